@@ -4,7 +4,7 @@ namespace Quillfern.Server.Core;
 
 /// <summary>
 /// The days of each player: they end at his own midnight, and his weeks with Sunday. Days are counted from 1970 on and never go back,
-/// whatever happens to the clock: nobody gets a day twice. What all players share has a <see cref="UtcWeek"/>.
+/// whatever happens to the clock: nobody gets a day twice. What all players share has <see cref="Rhythms"/>.
 /// </summary>
 public sealed class PlayerDays(Database database, ServerClock clock)
 {

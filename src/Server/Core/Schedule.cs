@@ -27,12 +27,12 @@ public sealed class Schedule(ServerClock clock, bool isEmpty)
         m_Plans[what] = (rhythm, suits ?? (static (_, _) => true));
     }
 
-    /// <summary>What goes on and what begins within seven days.</summary>
+    /// <summary>What goes on and what begins within seven days. Nothing of what nobody has planned.</summary>
     /// <param name="kept">What is over stays there for so many seconds.</param>
     public IReadOnlyList<Occasion> Of(string what, long kept = 0)
     {
         var now = clock.Seconds;
-        return [.. (m_Staged.GetValueOrDefault(what) ?? m_Plans[what].Rhythm(now)).Where(one => one.End + kept > now && one.Start < now + AHEAD)];
+        return [.. (m_Staged.GetValueOrDefault(what) ?? m_Plans.GetValueOrDefault(what).Rhythm?.Invoke(now) ?? []).Where(one => one.End + kept > now && one.Start < now + AHEAD)];
     }
 
     /// <summary>The one that goes on. Null when there is none.</summary>

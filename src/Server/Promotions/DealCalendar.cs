@@ -5,9 +5,11 @@ using Quillfern.Server.Core;
 namespace Quillfern.Server.Promotions;
 
 /// <summary>When the merchant has which deals. All players have the same, by UTC.</summary>
-internal static class DealCalendar
+internal sealed class DealCalendar(Schedule schedule)
 {
     private const long HOUR = 60 * 60, DAY = 24 * HOUR;
+
+    private const string OF_WEEK = "dealOfWeek", OF_WEEKEND = "dealOfWeekend", OF_MONTH = "dealOfMonth";
 
     private const int WEEKLY = 1_000_000, WEEKENDS = 2_000_000, MONTHLY = 3_000_000, BANK = 4_000_000;
 
@@ -25,29 +27,39 @@ internal static class DealCalendar
         FastPeriodMultiplier = 2,
     };
 
-    /// <summary>What there is on the day of this second, whose time may not have come yet or be over.</summary>
-    public static IEnumerable<PromotionMessageData> At(long second)
+    public void Begin()
     {
-        var week = UtcWeek.Of(second);
-        return [OfWeek(week), OfWeekend(week), OfMonth(DateTimeOffset.FromUnixTimeSeconds(second))];
+        schedule.Plan(OF_WEEK, Rhythms.Weekly(DayOfWeek.Monday, DayOfWeek.Sunday));
+        schedule.Plan(OF_WEEKEND, Rhythms.Weekly(DayOfWeek.Saturday, DayOfWeek.Sunday));
+        schedule.Plan(OF_MONTH, Rhythms.Monthly(7));
     }
 
+    /// <summary>What there is, and what comes soon.</summary>
+    /// <param name="lenience">Deals that are over are among them for so many seconds, for those who are paying.</param>
+    public IEnumerable<PromotionMessageData> Of(long lenience) =>
+    [
+        .. schedule.Of(OF_WEEK, lenience).Select(OfWeek),
+        .. schedule.Of(OF_WEEKEND, lenience).Select(OfWeekend),
+        .. schedule.Of(OF_MONTH, lenience).Select(OfMonth),
+        .. schedule.Of(GameEventKinds.VAULT_MULTIPLIER).Select(OfBank),
+    ];
+
     /// <summary>Tells each player once that everything counts more in his vault. The merchant's deals can wait: they are at his cart all the time.</summary>
-    public static PromotionMessageData OfBank(GameEventData generous) => new()
+    private static PromotionMessageData OfBank(Occasion generous) => new()
     {
-        MessageId = BANK + generous.GameEventID,
+        MessageId = BANK + (int)generous.Number,
         PanelType = PanelType.MESSAGE_PROMO,
         Title = "NEWS_VAULT_TITLE",
         Label = "NEWS_VAULT_BODY",
         ButtonText = "NEWS_VAULT_ACTION",
         Action = "OPEN_VAULT_POPUP",
-        StartTime = generous.StartDate,
-        EndTime = generous.EndDate,
+        StartTime = generous.Start,
+        EndTime = generous.End,
         Duration = (int)HOUR,
         Priority = 1,
     };
 
-    private static PromotionMessageData OfWeek(UtcWeek week) => new()
+    private static PromotionMessageData OfWeek(Occasion week) => new()
     {
         MessageId = WEEKLY + (int)week.Number,
         Title = "DEAL_DOUBLE",
@@ -59,41 +71,36 @@ internal static class DealCalendar
         Pictures = [new() { Url = "art/deals/double" }],
     };
 
-    private static PromotionMessageData OfWeekend(UtcWeek week) => new()
+    private static PromotionMessageData OfWeekend(Occasion weekend) => new()
     {
-        MessageId = WEEKENDS + (int)week.Number,
+        MessageId = WEEKENDS + (int)weekend.Number,
         PanelType = PanelType.LIMITED_AMOUNT,
         Title = "DEAL_WEEKEND",
         Label = "DEAL_WEEKEND_TEXT",
-        StartTime = week.At(DayOfWeek.Saturday),
-        EndTime = week.End,
+        StartTime = weekend.Start,
+        EndTime = weekend.End,
         Packages = [DealPackages.WEEKEND],
         LimitedTimeScheduleId = Weekends.Id,
         LimitedAmount = new() { Picture = new() { TextureUrl = "art/deals/weekend" } },
     };
 
-    /// <summary>In the first week of each.</summary>
-    private static PromotionMessageData OfMonth(DateTimeOffset day)
+    private static PromotionMessageData OfMonth(Occasion month) => new()
     {
-        var first = new DateTimeOffset(day.Year, day.Month, 1, 0, 0, 0, TimeSpan.Zero).ToUnixTimeSeconds();
-        return new()
+        MessageId = MONTHLY + (int)month.Number,
+        PanelType = PanelType.BUY_1_OR_BUY_ALL,
+        Title = "DEAL_ONE_OR_ALL",
+        StartTime = month.Start,
+        EndTime = month.End,
+        Packages = [DealPackages.TABLE, DealPackages.BOARD, DealPackages.ALBUM, DealPackages.ALL_THREE],
+        BuyOneOrAll = new()
         {
-            MessageId = MONTHLY + 12 * day.Year + day.Month,
-            PanelType = PanelType.BUY_1_OR_BUY_ALL,
-            Title = "DEAL_ONE_OR_ALL",
-            StartTime = first,
-            EndTime = first + 7 * DAY,
-            Packages = [DealPackages.TABLE, DealPackages.BOARD, DealPackages.ALBUM, DealPackages.ALL_THREE],
-            BuyOneOrAll = new()
-            {
-                FirstPackage = DealPackages.TABLE,
-                SecondPackage = DealPackages.BOARD,
-                ThirdPackage = DealPackages.ALBUM,
-                AllPackage = DealPackages.ALL_THREE,
-                FirstPicture = new() { TextureUrl = "art/deals/evening" },
-                SecondPicture = new() { TextureUrl = "art/deals/board" },
-                ThirdPicture = new() { TextureUrl = "art/deals/weekend" },
-            },
-        };
-    }
+            FirstPackage = DealPackages.TABLE,
+            SecondPackage = DealPackages.BOARD,
+            ThirdPackage = DealPackages.ALBUM,
+            AllPackage = DealPackages.ALL_THREE,
+            FirstPicture = new() { TextureUrl = "art/deals/evening" },
+            SecondPicture = new() { TextureUrl = "art/deals/board" },
+            ThirdPicture = new() { TextureUrl = "art/deals/weekend" },
+        },
+    };
 }

@@ -1,11 +1,9 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
-using Quillfern.Protocol.Calendar;
 using Quillfern.Protocol.Offers;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Promotions;
 using Quillfern.Server.Accounts;
-using Quillfern.Server.Calendar;
 using Quillfern.Server.Http;
 using Quillfern.Server.Items;
 using Quillfern.Server.News;
@@ -20,6 +18,7 @@ public sealed class PromotionsFeature(Services services) : Feature
 
     private readonly PromotionBook m_Book = new(services.Database);
     private readonly EveningOffer m_Evening = new(services);
+    private readonly DealCalendar m_Deals = new(services.Schedule);
 
     /// <summary>What a test wants to be cried out instead.</summary>
     private CurrentPromotions? m_Ordered;
@@ -50,9 +49,8 @@ public sealed class PromotionsFeature(Services services) : Feature
                 ? new(package) { IsFor = player => m_Evening.IsOpen(player.Id, Ware.SECONDS_TO_PAY), Sold = m_Evening.End }
                 : new(package) { IsFor = player => With(player, id).Any(), Sold = player => NoteSale(services.Accounts.Get(player), id) });
         }
-        // What has ended a moment ago is among them, for those who are paying.
-        Sources.Add(player => player.Level < FIRST_LEVEL ? [] : DealCalendar.At(services.Clock.Seconds).UnionBy(DealCalendar.At(services.Clock.Seconds - Ware.SECONDS_TO_PAY), static deal => deal.MessageId));
-        Sources.Add(player => player.Level < FIRST_LEVEL ? [] : EventsOfBank(player.Id).Select(DealCalendar.OfBank));
+        m_Deals.Begin();
+        Sources.Add(player => player.Level < FIRST_LEVEL ? [] : m_Deals.Of(Ware.SECONDS_TO_PAY));
     }
 
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig) => dataPairs["MIN_LEVEL_SHOW_DEALS"] = $"{FIRST_LEVEL}";
@@ -90,8 +88,6 @@ public sealed class PromotionsFeature(Services services) : Feature
     /// <summary>The first evening belongs to the village, and where the paper has a poster the merchant waits until tomorrow.</summary>
     private int MostByThemselves(Account player) =>
         services.Days.Since(player.Id, player.CreatedAt) == 0 || services.Get<NewsFeature>()?.HasPoster(player) == true ? 0 : 1;
-
-    private IReadOnlyList<GameEventData> EventsOfBank(int player) => services.Get<CalendarFeature>()?.Events.GetValueOrDefault(GameEventKinds.VAULT_MULTIPLIER)?.Invoke(player) ?? [];
 
     /// <summary>All that a player can still have.</summary>
     /// <param name="lenience">So many seconds longer.</param>

@@ -14,6 +14,7 @@ public sealed class DealSaleTests(ServerFixture server) : IClassFixture<ServerFi
     public async Task The_merchant_has_deals_by_the_calendar_and_sells_each_once_but_the_limited_one()
     {
         using var player = await server.NewGuest();
+        foreach (var deal in (string[])["dealOfWeek", "dealOfWeekend", "dealOfMonth"]) await server.Switch($$"""{"switch":"plan","kind":"{{deal}}"}""");
         await ForwardTo(static day => day is { Day: > 9, DayOfWeek: DayOfWeek.Wednesday });
         Assert.Empty(await Told(player));
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":50000,"level":5}""");
