@@ -14,6 +14,8 @@ public static class NoticesExhibits
             Showing("Friend", m_Friend),
             new ExhibitState("Call", static node => node.Add(Call())),
             Showing("Another table", new Notification { ID = "", Title = Text.Key("CASH_TABLE_3"), Message = Text.Key("AWAY_TOO_LONG") }),
+            BesideTable("In a hand", "BACK_IN_HAND"),
+            BesideTable("After a hand", "BACK_AFTER_VOID_HAND"),
             Showing("Plain", new Notification { ID = "", Title = Text.Key("GOLDEN_DOORS"), Message = Text.Key("GOLDEN_DOORS_READY") })),
         new("MessagesPopup", Build,
             new ExhibitState("Letters", static node =>
@@ -39,6 +41,9 @@ public static class NoticesExhibits
 
     /// <summary>Lies beside a table.</summary>
     internal static NotificationToast Request() => new(m_Friend, isAtTable: true);
+
+    private static ExhibitState BesideTable(string name, string words) =>
+        new(name, node => node.Add(new NotificationToast(new() { ID = "", Title = Text.Key("WELCOME_BACK"), Message = Text.Key(words) }, isAtTable: true)));
 
     private static IEnumerable<Notification> m_Letters =>
     [

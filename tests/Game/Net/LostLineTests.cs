@@ -110,8 +110,8 @@ public sealed class LostLineTests : GameTest
 
     /// <summary>Days later: after a sleep of the machine, after one of the game alone, and after the end of both in mid-hand.</summary>
     [Theory]
-    [InlineData(Absence.AllSlept, "Your seat")]
-    [InlineData(Absence.ServerStartedAnew, "If a hand was still running, it doesn't count")]
+    [InlineData(Absence.AllSlept, "Welcome back")]
+    [InlineData(Absence.ServerStartedAnew, "An unfinished hand is void")]
     [InlineData(Absence.GameSlept, "so your seat went to somebody else")]
     public void Who_comes_back_after_days_is_told_once_what_has_become_of_his_seat(Absence absence, string words)
     {
