@@ -33,7 +33,7 @@ public static class NoticesExhibits
     internal static NotificationToast Call(bool isAtTable = false) => new(m_Friend with
     {
         Title = Text.Key("X_CALLS_YOU", ("NAME", "Marigold")),
-        Message = Text.Key("TABLE_AND_BLINDS", ("TABLE", Text.Key("CASH_TABLE_3")), ("BLINDS", "2K / 4K")),
+        Message = Text.Key("TABLE_AND_BLINDS", ("TABLE", Text.Key("CASH_TABLE_3")), ("BLINDS", "2K\u00A0/\u00A04K")),
         Buttons = [Answer("JOIN", "green")],
         IsFleeting = true,
         DisplayTime = 30,

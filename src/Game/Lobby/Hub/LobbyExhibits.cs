@@ -1,6 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Gallery;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Calendar;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Player;
@@ -58,7 +59,7 @@ public static class LobbyExhibits
             }),
             new ExhibitState("Rich", static _ => (UserManager.Instance.Information.Chips, UserManager.Instance.Information.HalvestraMoney) = (912_345_678_901, 12_345_678)),
             Later("Reward", static popups =>
-                popups.Show(new Reward(RewardType.Chips, "Daily gift", 25_000, Wallet.Instance.Hold(25_000)) { Note = "with 2,500 from your Copper League" })),
+                popups.Show(new Reward(RewardType.Chips, Text.Key("VAULT_REWARD"), 25_000, Wallet.Instance.Hold(25_000)) { Note = Text.Key("LEAGUE_ADDS_X", ("LEAGUE", Text.Key("LEAGUE_0")), ("AMOUNT", "2,500")) })),
             Later("New level", static popups => popups.Show(new LevelUp(27, 50_000, []))),
             Later("Choosing", static popups => popups.Show(new CashGameChoice()))),
     ];

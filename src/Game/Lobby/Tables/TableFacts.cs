@@ -14,11 +14,11 @@ internal static class TableFacts
     /// <summary>What is played otherwise at a table of a day; empty for all others.</summary>
     public static Text RulesOf(Tournament table) => table.Template.IsGameEvent ? Text.Key(table.LanguageKeyName + "_RULES") : default;
 
-    /// <summary>500 / 1,000, or 5K / 10K where room is short: both in the same way.</summary>
+    /// <summary>500 / 1,000, or 5K / 10K where room is short: both in the same way, and never in two lines.</summary>
     public static Text Blinds(Tournament table)
     {
         var cut = table.BigBlind < 10_000 ? 10_000 : 1_000;
-        return $"{Short(table.SmallBlind, cut)} / {Short(table.BigBlind, cut)}";
+        return $"{Short(table.SmallBlind, cut)}\u00A0/\u00A0{Short(table.BigBlind, cut)}";
     }
 
     /// <summary>What is played for, with its name: blinds at poker, what can be laid down at blackjack.</summary>
