@@ -49,12 +49,12 @@ public static class PlacesExhibits
 
     private static IReadOnlyList<BaseHUDButton> Lobby() =>
     [
-        new VillageButton(VillageButton.Thing("wheel", 170), Nothing) { Place = HudPlace.Wheel, Plate = "Spin now", IsFree = true, Calls = true },
+        new VillageButton(VillageButton.Thing("wheel", 170), Nothing) { Place = HudPlace.Wheel, Plate = Text.Key("SPIN_NOW"), IsFree = true, Calls = true },
         new VillageButton(VillageButton.Thing("bank", 152), Nothing) { Place = HudPlace.Bank, Plate = "76 %" },
-        new VillageButton(VillageButton.Thing("cart", 166), Nothing) { Place = HudPlace.Cart, Plate = "2 deals" },
+        new VillageButton(VillageButton.Thing("cart", 166), Nothing) { Place = HudPlace.Cart, Plate = Text.Key("X_DEALS", ("AMOUNT", "2")) },
         new VillageButton(VillageButton.Thing("notices", 172), Nothing) { Place = HudPlace.Notices, Plate = "3 / 7", Waiting = 2 },
-        new VillageButton(VillageButton.Thing("tent", 156), Nothing) { Place = HudPlace.Tent, Plate = "Free roll", IsFree = true },
-        new LetterBoxButton(Nothing) { Place = HudPlace.LetterBox, Plate = "News", IsFree = true, HasNews = true },
+        new VillageButton(VillageButton.Thing("tent", 156), Nothing) { Place = HudPlace.Tent, Plate = Text.Key("FREE"), IsFree = true },
+        new LetterBoxButton(Nothing) { Place = HudPlace.LetterBox, Plate = Text.Key("NEWS"), IsFree = true, HasNews = true },
         Foot(HudPlace.Club, "icons/club", "Hedge Club", 12),
         Foot(HudPlace.Blackjack, "icons/blackjack", "Blackjack", 0),
         new RoundHUDButton("icons/friends", Nothing) { Place = HudPlace.Friends, People = 4 },
@@ -64,7 +64,7 @@ public static class PlacesExhibits
     [
         new VillageButton(VillageButton.Thing("bank", 116), Nothing) { Place = HudPlace.Bank, Plate = "76 %" },
         new VillageButton(VillageButton.Thing("notices", 122), Nothing) { Place = HudPlace.Notices, Plate = "3 / 7", Waiting = 2 },
-        new VillageButton(VillageButton.Thing("tent", 120), Nothing) { Place = HudPlace.Tent, Plate = "Free roll", IsFree = true },
+        new VillageButton(VillageButton.Thing("tent", 120), Nothing) { Place = HudPlace.Tent, Plate = Text.Key("FREE"), IsFree = true },
         new RoundHUDButton("icons/chat", Nothing) { Place = HudPlace.Chat, People = 1 },
         new RoundHUDButton("icons/emoji", Nothing) { Place = HudPlace.Emoticons },
         new RoundHUDButton("icons/friends", Nothing) { Place = HudPlace.Friends },
@@ -72,7 +72,7 @@ public static class PlacesExhibits
 
     private static FootButton Foot(HudPlace place, string picture, string title, int people)
     {
-        var button = new FootButton(new Image(picture, 100), title, Nothing) { Place = place, People = people, Words = "3 tables open" };
+        var button = new FootButton(new Image(picture, 100), title, Nothing) { Place = place, People = people, Words = Text.Key("X_TABLES_OPEN", ("TABLES", "3")) };
         if (people > 0) button.ShowWay(64, 100);
         return button;
     }
