@@ -11,7 +11,7 @@ namespace Quillfern.Game.Ui;
 /// Lists what is in an offer, beside the element that was pressed and towards the middle of its parent, never higher or lower than that.
 /// A press anywhere else closes it.
 /// </summary>
-public sealed class RewardInfoTooltip : Node
+public sealed class RewardInfoTooltip : Node, IUpdate
 {
     private const float TOOLTIP_SCREEN_SPACE_MARGIN_TOP = 15;
     private const float TOOLTIP_SCREEN_SPACE_MARGIN_BOTTOM = 50;
@@ -19,6 +19,8 @@ public sealed class RewardInfoTooltip : Node
     private const float WIDTH = 520;
 
     private readonly Node m_Paper = new() { Name = "Paper" };
+    private Image m_Tail = new();
+    private Func<Vector2> m_Target = static () => default;
 
     public RewardInfoTooltip()
     {
@@ -28,10 +30,13 @@ public sealed class RewardInfoTooltip : Node
         Add(m_Paper);
     }
 
-    /// <param name="target">The element it explains, in canvas units.</param>
+    /// <summary>What it explains may move, above all when the window changes.</summary>
+    public void Update() => Place();
+
+    /// <param name="target">Where the element is that it explains, in canvas units.</param>
     /// <param name="rows">Title and description of each thing in the offer.</param>
     /// <param name="helpPage">That of <see cref="HelpshiftConfigManager"/> which tells more. Without one there is no button.</param>
-    public void Show(Vector2 target, IReadOnlyList<(Text Title, Text Description)> rows, string helpPage = "")
+    public void Show(Func<Vector2> target, IReadOnlyList<(Text Title, Text Description)> rows, string helpPage = "")
     {
         if (rows.Count == 0) return;
         foreach (var old in m_Paper.Children.ToArray()) old.DestroyNow();
@@ -41,7 +46,9 @@ public sealed class RewardInfoTooltip : Node
         list.ArrangeNow();
         m_Paper.Size = list.Extent;
         Active = true;
-        Place(ToLocal(target));
+        m_Target = target;
+        m_Paper.Add(m_Tail = new Image("ui/balloon_tail", 44));
+        Place();
         m_Paper.Add(list);
         m_Paper.Insert(0, new Frame("ui/balloon") { Stretch = 0 });
         AnimateIn();
@@ -71,18 +78,16 @@ public sealed class RewardInfoTooltip : Node
         Content = { new Button("ui/btn_orange_small", Text.Key("MORE_INFO"), () => HelpshiftConfigManager.ShowPage(page), 28) { Name = "MoreInfoButton", Size = new Vector2(300, 72) } },
     };
 
-    private void Place(Vector2 target)
+    private void Place()
     {
+        var target = ToLocal(m_Target());
         var isRight = target.X >= 0;
         var (room, half) = (Extent.Y / 2, m_Paper.Size.Y / 2);
         var y = Math.Max(target.Y, -room + half + TOOLTIP_SCREEN_SPACE_MARGIN_BOTTOM);
         y = Math.Min(y, room - half - TOOLTIP_SCREEN_SPACE_MARGIN_TOP);
         m_Paper.Position = new Vector2(target.X + (isRight ? -TOOLTIP_SCREEN_SPACE_OFFSET_X : TOOLTIP_SCREEN_SPACE_OFFSET_X), y);
-        m_Paper.Add(new Image("ui/balloon_tail", 44)
-        {
-            Position = new Vector2((WIDTH / 2 + 11) * (isRight ? 1 : -1), Math.Clamp(target.Y - y, -half + 40, half - 40)),
-            Rotation = isRight ? 90 : -90,
-        });
+        m_Tail.Position = new Vector2((WIDTH / 2 + 11) * (isRight ? 1 : -1), Math.Clamp(target.Y - y, -half + 40, half - 40));
+        m_Tail.Rotation = isRight ? 90 : -90;
     }
 
     private void AnimateIn()

@@ -47,7 +47,7 @@ public static class UiExhibits
         protected override void OnStart() => FlyingReward.Throw(this, "icons/chest", 160, new Vector2(400, -200), new Vector2(-500, 250), 5);
     }
 
-    private static void Tell(RewardInfoTooltip tip, Vector2 target, string helpPage = "") => tip.Show(target,
+    private static void Tell(RewardInfoTooltip tip, Vector2 target, string helpPage = "") => tip.Show(() => target,
     [
         ("25,000 chips", "Straight into your purse"),
         ("Oak chest", "Open it in your bag"),
