@@ -5,10 +5,10 @@ using Quillfern.Desktop.Window;
 using Quillfern.Engine.Hosting;
 using Quillfern.Game.Gallery;
 
-Log.Written += static line =>
+Log.Written.Add(static line =>
 {
     if (line.Level >= LogLevel.Warning) Console.Error.WriteLine($"{line.Level}: {line}");
-};
+});
 // Whatever nobody has caught stands in the log and in the report of faults, also when it ends the program.
 AppDomain.CurrentDomain.UnhandledException += static (_, end) => Log.Error("The game has crashed.", end.ExceptionObject as Exception);
 TaskScheduler.UnobservedTaskException += static (_, task) => Log.Error("Something in the background has failed.", task.Exception);

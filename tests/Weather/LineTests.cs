@@ -45,13 +45,13 @@ public sealed class LineTests : RelayedGame
              "results":[{"cmd":"One","bank":{"chips":11,"number":1001}},{"cmd":"Error","messageCode":[],"bank":{"chips":[]}},{"cmd":"Three","bank":{"chips":33,"number":1002}}]}
             """);
         var balances = new List<long>();
-        UserEvents.OnChipsChanged += balances.Add;
-        ExternalCommunicationEvents.OnErrorReceived += Break;
+        UserEvents.OnChipsChanged.Add(balances.Add);
+        ExternalCommunicationEvents.OnErrorReceived.Add(Break);
         var reply = Client.Call("v1.0/user/get-friend-list.json");
         var next = Client.Call("v1.0/user/get-friend-list.json");
         Assert.Equal((ReplyKind.Empty, ReplyKind.Result), (Answer(reply).Kind, Answer(next).Kind));
-        ExternalCommunicationEvents.OnErrorReceived -= Break;
-        UserEvents.OnChipsChanged -= balances.Add;
+        ExternalCommunicationEvents.OnErrorReceived.Remove(Break);
+        UserEvents.OnChipsChanged.Remove(balances.Add);
         Assert.Equal([11, 33], balances);
         Expect(errors: 1);
 

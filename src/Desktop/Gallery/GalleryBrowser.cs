@@ -29,11 +29,9 @@ internal sealed class GalleryBrowser : Node
 
     protected override void OnStart()
     {
-        Stage.Current.Keyboard.Unanswered += Answer;
+        Hear(Stage.Current.Keyboard.Unanswered, Answer);
         Show(m_Page);
     }
-
-    protected override void OnDestroy() => Stage.Current.Keyboard.Unanswered -= Answer;
 
     private void Answer(InputEvent key)
     {

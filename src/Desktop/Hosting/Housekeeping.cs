@@ -23,7 +23,7 @@ internal sealed class Housekeeping
     public Housekeeping(Stage stage)
     {
         m_Stage = stage;
-        stage.Scenes.Loaded += _ => TidyIfGrown();
+        stage.Scenes.Loaded.Add(_ => TidyIfGrown());
     }
 
     /// <summary>Between two frames.</summary>

@@ -14,7 +14,7 @@ internal sealed class LogFile : IDisposable
     {
         KeepLast(path);
         m_Writer = new StreamWriter(path) { AutoFlush = true };
-        Log.Written += Write;
+        Log.Written.Add(Write);
     }
 
     private static void KeepLast(string path)
@@ -32,7 +32,7 @@ internal sealed class LogFile : IDisposable
 
     public void Dispose()
     {
-        Log.Written -= Write;
+        Log.Written.Remove(Write);
         lock (m_Gate)
         {
             try

@@ -17,6 +17,7 @@ public abstract class Live
 {
     private CancellationTokenSource? m_Destroyed;
     private List<Routine>? m_Routines;
+    private List<Hearing>? m_Hearings;
 
     public bool IsCreated { get; private set; }
     public bool IsEnabled { get; private set; }
@@ -70,6 +71,28 @@ public abstract class Live
         m_Routines.Clear();
     }
 
+    /// <summary>
+    /// Calls the handler whenever this happens, and ends by itself: what is heard from <see cref="OnEnable"/> on, or later, with the next
+    /// <see cref="OnDisable"/>; what was heard before, as from <see cref="OnCreate"/> on, with <see cref="OnDestroy"/>.
+    /// </summary>
+    public void Hear<THandler>(EventOf<THandler> happening, THandler handler) where THandler : Delegate
+    {
+        if (IsDestroyed) return;
+        happening.Add(handler);
+        (m_Hearings ??= []).Add(new(happening, handler, IsEnabled));
+    }
+
+    /// <summary>Ends all hearing at once.</summary>
+    protected void HearNoMore() => EndHearing(static _ => true);
+
+    private void EndHearing(Predicate<Hearing> which)
+    {
+        if (m_Hearings is null) return;
+        foreach (var hearing in m_Hearings)
+            if (which(hearing)) hearing.Happening.Remove(hearing.Handler);
+        m_Hearings.RemoveAll(which);
+    }
+
     internal void Enable()
     {
         if (IsEnabled || IsDestroyed) return;
@@ -97,6 +120,7 @@ public abstract class Live
         if (!IsEnabled) return;
         IsEnabled = false;
         StopRoutines();
+        EndHearing(static hearing => hearing.IsWhileEnabled);
         Stage.Current.Loop.Remove(this);
         Guard(this, static live => live.OnDisable());
     }
@@ -106,6 +130,7 @@ public abstract class Live
         if (IsDestroyed) return;
         Disable();
         IsDestroyed = true;
+        HearNoMore();
         if (IsCreated) Guard(this, static live => live.OnDestroy());
         m_Destroyed?.Cancel();
     }
@@ -122,4 +147,6 @@ public abstract class Live
             Log.Error($"{live.GetType().Name} failed.", fault);
         }
     }
+
+    private readonly record struct Hearing(IHeard Happening, Delegate Handler, bool IsWhileEnabled);
 }

@@ -26,7 +26,7 @@ public sealed class Scenes
     public Node? Root { get; private set; }
 
     /// <summary>Called with the name after each load. A faulty listener doesn't stop the others.</summary>
-    public event Action<string>? Loaded;
+    public readonly Event<string> Loaded = new();
 
     public void Register(Scene scene) => m_Known[scene.Name] = scene;
 

@@ -25,7 +25,7 @@ public sealed class Screen
     public float Ratio => Canvas.X / Canvas.Y;
 
     /// <summary>Called after the canvas has taken its new size.</summary>
-    public event Action? Resized;
+    public readonly Event Resized = new();
 
     /// <summary>Pixels per canvas unit in a window of this size.</summary>
     public static float ScaleOf(int width, int height) => Math.Min(width / Design.X, height / Design.Y);

@@ -56,7 +56,7 @@ public sealed class Stage
     public Node Kept { get; }
 
     /// <summary>Called when the game is about to end; the host waits for nothing.</summary>
-    public event Action? Quitting;
+    public readonly Event Quitting = new();
 
     public bool IsQuitting { get; private set; }
 

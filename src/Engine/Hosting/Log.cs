@@ -22,7 +22,8 @@ public static class Log
     private const string BLOT = "[secret]";
     private static readonly ConcurrentDictionary<string, bool> m_Secrets = [];
 
-    public static event Action<LogLine>? Written;
+    /// <summary>Raised on whichever thread has something to tell.</summary>
+    public static readonly Event<LogLine> Written = new();
 
     /// <summary>From now on this text is blotted out of whatever is logged, in every build.</summary>
     public static void KeepSecret(string secret)
@@ -44,7 +45,7 @@ public static class Log
     private static void Write(LogLevel level, string text, Exception? fault = null)
     {
         var line = new LogLine(level, Conceal(text), fault);
-        foreach (var listener in Delegate.EnumerateInvocationList(Written))
+        foreach (var listener in Delegate.EnumerateInvocationList(Written.Handlers))
         {
             try
             {
@@ -53,7 +54,7 @@ public static class Log
             catch (Exception broken)
             {
                 // A full disk, for instance, must not end the game because it has something to tell.
-                Written -= listener;
+                Written.Remove(listener);
                 Warning($"A listener of the log has failed and hears no more: {broken.Message}");
             }
         }

@@ -33,7 +33,7 @@ public sealed class Keyboard
     public Node? Focused { get; private set; }
 
     /// <summary>Keys that nobody else has answered.</summary>
-    public event Action<InputEvent>? Unanswered;
+    public readonly Event<InputEvent> Unanswered = new();
 
     /// <summary>Whether the key went down in this frame, also while a text field has the focus.</summary>
     public bool WentDown(Key key) => m_Frame == m_Stage.Time.Frame && m_WentDown.Contains(key);

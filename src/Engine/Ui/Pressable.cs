@@ -17,7 +17,7 @@ public abstract class Pressable : Node, IPress, IFocus, IUpdate
     protected Pressable() => MeetsPointer = true;
 
     /// <summary>Called with every press of any control, before its action: the place for the sound.</summary>
-    public static event Action<Pressable>? AnyPressed;
+    public static readonly Event<Pressable> AnyPressed = new();
 
     /// <summary>The moment in which the control goes down, whether that becomes a press or not.</summary>
     public event Action? WentDown;

@@ -72,8 +72,7 @@ public sealed class AdsController : PlayerManager<AdsController>
         return watched is not null;
     }
 
-    protected override void OnCreate() => GameEvents.OnLoginSuccessful += Begin;
-    protected override void OnDestroy() => GameEvents.OnLoginSuccessful -= Begin;
+    protected override void OnCreate() => Hear(GameEvents.OnLoginSuccessful, Begin);
 
     private static async Task<WatchedAd?> Watch(OrvaneAdsManager adverts, AdPlacement placement)
     {

@@ -51,8 +51,7 @@ public sealed class BailoutPopup : BasePopup<BailoutOffer>
     };
 
     protected override void OnShown() => CountDown();
-    protected override void OnEnable() => TimeEvents.OnSecondPassed += CountDown;
-    protected override void OnDisable() => TimeEvents.OnSecondPassed -= CountDown;
+    protected override void OnEnable() => Hear(TimeEvents.OnSecondPassed, CountDown);
 
     private void Claim()
     {

@@ -59,16 +59,9 @@ public sealed class FreeCurrencyManager : PlayerManager<FreeCurrencyManager>
 
     protected override void OnCreate()
     {
-        LoadEvents.OnGameDataRead += Take;
-        LoadEvents.OnMainFadeOutCompleted += OfferInLobby;
-        SceneLoadEvents.OnLoadingScreenEnded += OfferInLobby;
-    }
-
-    protected override void OnDestroy()
-    {
-        LoadEvents.OnGameDataRead -= Take;
-        LoadEvents.OnMainFadeOutCompleted -= OfferInLobby;
-        SceneLoadEvents.OnLoadingScreenEnded -= OfferInLobby;
+        Hear(LoadEvents.OnGameDataRead, Take);
+        Hear(LoadEvents.OnMainFadeOutCompleted, OfferInLobby);
+        Hear(SceneLoadEvents.OnLoadingScreenEnded, OfferInLobby);
     }
 
     private void Take(GameData data) => (BailoutCooldownTime, m_NextLimit) = (data.User.Long("bailoutNextClaimTime"), null);

@@ -60,16 +60,9 @@ public sealed class BoardwalkHUDButton : BaseHUDButton
 
     protected override void OnEnable()
     {
-        BoardwalkEvents.OnDataProcessed += Follow;
-        TimeEvents.OnSecondPassed += Follow;
+        Hear(BoardwalkEvents.OnDataProcessed, Follow);
+        Hear(TimeEvents.OnSecondPassed, Follow);
         Follow();
-    }
-
-    protected override void OnDisable()
-    {
-        base.OnDisable();
-        BoardwalkEvents.OnDataProcessed -= Follow;
-        TimeEvents.OnSecondPassed -= Follow;
     }
 
     protected override void OnClick() => PopupManager.Instance.Show<BoardwalkPopup>();

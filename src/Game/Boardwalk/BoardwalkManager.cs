@@ -166,8 +166,7 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
         BoardwalkEvents.OnDataProcessed.Raise();
     }
 
-    protected override void OnCreate() => LoadEvents.OnGameDataRead += Load;
-    protected override void OnDestroy() => LoadEvents.OnGameDataRead -= Load;
+    protected override void OnCreate() => Hear(LoadEvents.OnGameDataRead, Load);
 
     private void Load(GameData data) => Take(BoardwalkData.Read(data.All));
 

@@ -15,8 +15,7 @@ internal sealed class FirstCall : PlayerManager<FirstCall>
     private const string TOLD = "TIP_BoardwalkExplanation";
 
     // Nothing covers the first scene after a log-in: whoever sees this end comes back.
-    protected override void OnCreate() => SceneLoadEvents.OnLoadingScreenEnded += Tell;
-    protected override void OnDestroy() => SceneLoadEvents.OnLoadingScreenEnded -= Tell;
+    protected override void OnCreate() => Hear(SceneLoadEvents.OnLoadingScreenEnded, Tell);
 
     private static void Tell()
     {

@@ -1,4 +1,3 @@
-using Quillfern.Engine;
 using Quillfern.Game.Calendar;
 using Quillfern.Game.Core;
 using Quillfern.Protocol.Boardwalk;
@@ -21,15 +20,9 @@ public sealed class RollingParty : PlayerManager<RollingParty>
 
     protected override void OnCreate()
     {
-        GameEventsEvents.OnGameEventsLoaded += Look;
-        GameEventsEvents.OnGameEventUpdated += Follow;
+        Hear(GameEventsEvents.OnGameEventsLoaded, Look);
+        Hear(GameEventsEvents.OnGameEventUpdated, Follow);
         Look();
-    }
-
-    protected override void OnDestroy()
-    {
-        GameEventsEvents.OnGameEventsLoaded -= Look;
-        GameEventsEvents.OnGameEventUpdated -= Follow;
     }
 
     private static bool IsMeant(GameEventData party, BoardwalkTileData tile) =>

@@ -34,15 +34,9 @@ public sealed class BoosterClock : Node
 
     protected override void OnEnable()
     {
-        TimeEvents.OnSecondPassed += Show;
-        BoostersEvents.OnBoosterMultiplierActivated += Show;
+        Hear(TimeEvents.OnSecondPassed, Show);
+        Hear(BoostersEvents.OnBoosterMultiplierActivated, Show);
         Show();
-    }
-
-    protected override void OnDisable()
-    {
-        TimeEvents.OnSecondPassed -= Show;
-        BoostersEvents.OnBoosterMultiplierActivated -= Show;
     }
 
     private void Show()

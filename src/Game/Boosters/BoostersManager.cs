@@ -17,7 +17,7 @@ namespace Quillfern.Game.Boosters;
 public static class BoostersEvents
 {
     /// <summary>A booster begins, or has become longer.</summary>
-    public static Action? OnBoosterMultiplierActivated;
+    public static readonly Event OnBoosterMultiplierActivated = new();
 }
 
 /// <summary>While a booster runs, experience or points for the club or the league count several times. The server counts; this tells for how long.</summary>
@@ -48,13 +48,11 @@ public sealed class BoostersManager : PlayerManager<BoostersManager>
 
     protected override void OnCreate()
     {
-        LoadEvents.OnGameDataRead += Take;
+        Hear(LoadEvents.OnGameDataRead, Take);
         ExternalCommunicationManager.Instance.Listen<XpMultiplier>(told => Take(ref m_Experience, told));
         ExternalCommunicationManager.Instance.Listen<CommunityMultiplier>(told => Take(ref m_Community, told));
         ExternalCommunicationManager.Instance.Listen<LeagueMultiplier>(told => Take(ref m_League, told));
     }
-
-    protected override void OnDestroy() => LoadEvents.OnGameDataRead -= Take;
 
     private static long TimeLeft(BoosterMultiplier booster) => Math.Max(0, booster.EndTime - TimeManager.Instance.GetLongServerTimeSeconds());
 

@@ -70,8 +70,7 @@ public sealed class BreakPopup : BasePopup<Break>
         return new Node { Stretch = 0, Content = { new Sky(), m_Panel } };
     }
 
-    protected override void OnEnable() => TimeEvents.OnSecondPassed += CountDown;
-    protected override void OnDisable() => TimeEvents.OnSecondPassed -= CountDown;
+    protected override void OnEnable() => Hear(TimeEvents.OnSecondPassed, CountDown);
 
     protected override void Arrange() => m_Panel.Scale = new Vector2(WindowShape.Grown);
 

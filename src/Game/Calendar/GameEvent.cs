@@ -1,4 +1,3 @@
-using Quillfern.Engine;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Protocol.Calendar;
 

@@ -11,10 +11,10 @@ namespace Quillfern.Game.Calendar;
 
 public static class GameEventsEvents
 {
-    public static Action? OnGameEventsLoaded;
+    public static readonly Event OnGameEventsLoaded = new();
 
     /// <summary>One has begun or ended.</summary>
-    public static Action<GameEvent>? OnGameEventUpdated;
+    public static readonly Event<GameEvent> OnGameEventUpdated = new();
 }
 
 /// <summary>The server's timed events. Switched off, they count as loaded and empty.</summary>
@@ -44,14 +44,8 @@ public sealed class GameEventsManager : PlayerManager<GameEventsManager>
 
     protected override void OnCreate()
     {
-        LoadEvents.OnGameDataRead += Load;
-        TimeEvents.OnSecondPassed += UpdateEvents;
-    }
-
-    protected override void OnDestroy()
-    {
-        LoadEvents.OnGameDataRead -= Load;
-        TimeEvents.OnSecondPassed -= UpdateEvents;
+        Hear(LoadEvents.OnGameDataRead, Load);
+        Hear(TimeEvents.OnSecondPassed, UpdateEvents);
     }
 
     private void Load(GameData data) => LoadManager.Fetch(LoadState.GameEventsLoaded, async () =>

@@ -42,16 +42,10 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
 
     protected override void OnShown()
     {
-        MessagingManager.Instance.OnChatUpdated += Follow;
-        FriendsManager.Instance.OnFriendListUpdated += FollowName;
+        Hear(MessagingManager.Instance.OnChatUpdated, Follow);
+        Hear(FriendsManager.Instance.OnFriendListUpdated, FollowName);
         Select(Arguments.Chat ?? First);
         if (Arguments.ShowsPages) foreach (var conversation in m_Place.Find<Conversation>()) conversation.ShowPages(true);
-    }
-
-    protected override void OnHidden()
-    {
-        if (MessagingManager.HasInstance) MessagingManager.Instance.OnChatUpdated -= Follow;
-        if (FriendsManager.HasInstance) FriendsManager.Instance.OnFriendListUpdated -= FollowName;
     }
 
     /// <summary>In tall windows the talk has just room between the buttons above it and the player's answers.</summary>

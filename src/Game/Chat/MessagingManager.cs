@@ -24,16 +24,16 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
     public Dictionary<Channel, Func<long, Message, bool>> Carriers { get; } = [];
 
     /// <summary>Called when a conversation has got a line, has been read, or has come or gone.</summary>
-    public event Action<Chat>? OnChatUpdated;
+    public readonly Event<Chat> OnChatUpdated = new();
 
     /// <summary>Called with each line that comes while the game runs.</summary>
-    public event Action<Chat, Message>? OnMessageReceived;
+    public readonly Event<Chat, Message> OnMessageReceived = new();
 
     /// <summary>Called with a line that is over.</summary>
-    public event Action<Chat, Message>? OnMessageRemoved;
+    public readonly Event<Chat, Message> OnMessageRemoved = new();
 
     /// <summary>Called when the player has read what was new.</summary>
-    public event Action<Chat>? OnChatRead;
+    public readonly Event<Chat> OnChatRead = new();
 
     /// <summary>Server seconds until which the player may not write; 0 when he may.</summary>
     public long ChatBannedUntil { get; set; }
@@ -150,8 +150,7 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
         }
     }
 
-    protected override void OnCreate() => TimeEvents.OnSecondPassed += TakeBackLost;
-    protected override void OnDestroy() => TimeEvents.OnSecondPassed -= TakeBackLost;
+    protected override void OnCreate() => Hear(TimeEvents.OnSecondPassed, TakeBackLost);
 
     /// <summary>The line was lost on the way, or the server couldn't keep it.</summary>
     private void TakeBackLost()

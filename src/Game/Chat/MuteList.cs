@@ -15,7 +15,7 @@ public sealed class MuteList : PlayerManager<MuteList>
 {
     public IReadOnlyList<MutedPlayer> MutedPlayers { get; private set; } = [];
 
-    public event Action? OnMutedPlayersUpdated;
+    public readonly Event OnMutedPlayersUpdated = new();
 
     public bool IsPlayerMuted(long userId) => MutedPlayers.Any(muted => muted.UserId == userId);
 
@@ -45,8 +45,7 @@ public sealed class MuteList : PlayerManager<MuteList>
         OnMutedPlayersUpdated.Raise();
     }
 
-    protected override void OnCreate() => LoadEvents.OnGameDataRead += Load;
-    protected override void OnDestroy() => LoadEvents.OnGameDataRead -= Load;
+    protected override void OnCreate() => Hear(LoadEvents.OnGameDataRead, Load);
 
     private void Load(GameData data) => Take([.. data.User.Objects("muteList").Select(HttpRecord.Read<MutedPlayer>)]);
 

@@ -22,12 +22,7 @@ public sealed class MutedPlayersPopup : BasePopup
         return new PopupPanel(Text.Key("MUTED_PLAYERS"), Hide) { Size = new Vector2(1000, 700), Content = { m_Content } };
     }
 
-    protected override void OnShown() => MuteList.Instance.OnMutedPlayersUpdated += Fill;
-
-    protected override void OnHidden()
-    {
-        if (MuteList.HasInstance) MuteList.Instance.OnMutedPlayersUpdated -= Fill;
-    }
+    protected override void OnShown() => Hear(MuteList.Instance.OnMutedPlayersUpdated, Fill);
 
     private void Fill()
     {

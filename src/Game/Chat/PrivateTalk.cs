@@ -16,15 +16,13 @@ public sealed class PrivateTalk : PlayerManager<PrivateTalk>
     {
         var line = SocialLayerManager.Instance;
         MessagingManager.Instance.Carriers[Channel.Private] = Send;
-        MessagingManager.Instance.OnChatRead += MarkAsRead;
+        Hear(MessagingManager.Instance.OnChatRead, MarkAsRead);
         line.Joined += () => line.Send(PrivateChatCommands.INIT);
         line.Listen<PrivateChats>(PrivateChatCommands.INIT, Take);
         line.Listen<PrivateChatMessageReceived>(PrivateChatCommands.RECEIVED, Receive);
-        SocialLayerEvents.OnServerStatusChanged += FollowLine;
-        FriendsManager.Instance.OnFriendListUpdated += ForgetStrangers;
+        Hear(SocialLayerEvents.OnServerStatusChanged, FollowLine);
+        Hear(FriendsManager.Instance.OnFriendListUpdated, ForgetStrangers);
     }
-
-    protected override void OnDestroy() => SocialLayerEvents.OnServerStatusChanged -= FollowLine;
 
     private static void MarkAsRead(Chat chat)
     {

@@ -17,7 +17,7 @@ public sealed class RecentItems : PlayerManager<RecentItems>
     private readonly Dictionary<MessageType, List<int>> m_Recent = [];
 
     /// <summary>Called when something else comes first.</summary>
-    public event Action? Changed;
+    public readonly Event Changed = new();
 
     /// <summary>Stickers are used up, so only those that he has count as his.</summary>
     public static bool IsCollected(ItemData item) =>

@@ -30,14 +30,8 @@ public sealed class TableTalk : PlayerManager<TableTalk>
     {
         MessagingManager.Instance.Carriers[Channel.Table] = Send;
         GamesController.Instance.Listen<HeardMessage>(TableChatCommands.RECEIVED, Receive, atOnce: true);
-        GamesControllerEvents.OnGameStarted += Begin;
-        GamesControllerEvents.OnGameRemoved += Forget;
-    }
-
-    protected override void OnDestroy()
-    {
-        GamesControllerEvents.OnGameStarted -= Begin;
-        GamesControllerEvents.OnGameRemoved -= Forget;
+        Hear(GamesControllerEvents.OnGameStarted, Begin);
+        Hear(GamesControllerEvents.OnGameRemoved, Forget);
     }
 
     private static bool Send(long table, Message message)

@@ -46,10 +46,8 @@ public sealed class DebugLogWindow : PlayerManager<DebugLogWindow>, IUpdate
             Clips = true,
             Content = { new Shade("#0B1526C0") { Stretch = 0 }, m_Text },
         });
-        Log.Written += Note;
+        Hear(Log.Written, Note);
     }
-
-    protected override void OnDestroy() => Log.Written -= Note;
 
     /// <summary>Also from other threads.</summary>
     private void Note(LogLine line) => m_New.Enqueue(line.Text.Length > LONGEST ? line.Text[..LONGEST] : line.Text);

@@ -16,14 +16,8 @@ public sealed class RollingOffersDebug : DebugPanel
 
     protected override void OnEnable()
     {
-        TimeEvents.OnSecondPassed += UpdateDebug;
-        RollingOffersEvents.OnTrainsChanged += OnRollingOfferUpdated;
-    }
-
-    protected override void OnDisable()
-    {
-        TimeEvents.OnSecondPassed -= UpdateDebug;
-        RollingOffersEvents.OnTrainsChanged -= OnRollingOfferUpdated;
+        Hear(TimeEvents.OnSecondPassed, UpdateDebug);
+        Hear(RollingOffersEvents.OnTrainsChanged, OnRollingOfferUpdated);
     }
 
     protected override string Write()

@@ -15,12 +15,11 @@ public sealed class ChipStatusManager : PlayerManager<ChipStatusManager>
 {
     private bool m_HasStatusSet;
 
-    public event Action? Changed;
+    public readonly Event Changed = new();
 
     public ChipStatusTier? CurrentClientChipStatus { get; private set; }
 
-    protected override void OnCreate() => TimeEvents.OnSecondPassed += Follow;
-    protected override void OnDestroy() => TimeEvents.OnSecondPassed -= Follow;
+    protected override void OnCreate() => Hear(TimeEvents.OnSecondPassed, Follow);
 
     private void Follow()
     {

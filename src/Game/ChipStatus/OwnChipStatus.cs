@@ -10,11 +10,9 @@ public sealed class OwnChipStatus(float size) : Node
 {
     protected override void OnEnable()
     {
-        ChipStatusManager.Instance.Changed += Follow;
+        Hear(ChipStatusManager.Instance.Changed, Follow);
         Follow();
     }
-
-    protected override void OnDisable() => ChipStatusManager.Instance.Changed -= Follow;
 
     private void Follow()
     {

@@ -1,13 +1,15 @@
+using Quillfern.Engine;
+
 namespace Quillfern.Game.Community;
 
 public static class CommunityEvents
 {
     /// <summary>The player's club is another than before: somebody has come or gone, its banner has changed, or he has one or none now.</summary>
-    public static Action? OnCommunityUpdated;
+    public static readonly Event OnCommunityUpdated = new();
 
     /// <summary>The player or one of his mates has earned points, or a new week has begun.</summary>
-    public static Action? OnCommunityChallengeProgressUpdated;
+    public static readonly Event OnCommunityChallengeProgressUpdated = new();
 
     /// <summary>The player has asked a club to take him in, or that is over.</summary>
-    public static Action? OnCommunityApplied;
+    public static readonly Event OnCommunityApplied = new();
 }

@@ -30,10 +30,10 @@ public sealed class CommunityHUDButton : FootButton
     /// <summary>Also while it is hidden: it comes with the level.</summary>
     protected override void OnCreate()
     {
-        CommunityEvents.OnCommunityUpdated += Follow;
-        CommunityEvents.OnCommunityChallengeProgressUpdated += ShowFair;
-        UserEvents.OnLevelChanged += FollowLevel;
-        MessagingManager.Instance.OnChatUpdated += Count;
+        Hear(CommunityEvents.OnCommunityUpdated, Follow);
+        Hear(CommunityEvents.OnCommunityChallengeProgressUpdated, ShowFair);
+        Hear(UserEvents.OnLevelChanged, FollowLevel);
+        Hear(MessagingManager.Instance.OnChatUpdated, Count);
         Follow();
     }
 
@@ -42,14 +42,6 @@ public sealed class CommunityHUDButton : FootButton
     {
         if (CommunityManager.CanJoinOrCreateCommunity && CommunityManager.Instance.CommunityID <= 0 && MissionCollectionManager.Instance.Claimables == 0 && CommunityManager.Instance.TryRemind())
             m_TipBalloon.Show(Text.Key("JOIN_A_COMMUNITY_NOW"), delay: VaultManager.Instance.IsReminding ? 6.5f : 1.5f, displayTime: 3);
-    }
-
-    protected override void OnDestroy()
-    {
-        CommunityEvents.OnCommunityUpdated -= Follow;
-        CommunityEvents.OnCommunityChallengeProgressUpdated -= ShowFair;
-        UserEvents.OnLevelChanged -= FollowLevel;
-        if (MessagingManager.HasInstance) MessagingManager.Instance.OnChatUpdated -= Count;
     }
 
     private void Count(Chat.Chat chat) => Count();

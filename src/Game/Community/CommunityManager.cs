@@ -119,17 +119,10 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
     protected override void OnCreate()
     {
         m_Line = new CommunityLine(this);
-        ItemEvents.OnAllItemsLoaded += Load;
-        LoadEvents.OnGameDataRead += TakeNumber;
+        Hear(ItemEvents.OnAllItemsLoaded, Load);
+        Hear(LoadEvents.OnGameDataRead, TakeNumber);
         SocialLayerManager.Instance.Joined += OpenRoom;
-        UserEvents.OnLevelChanged += Announce;
-    }
-
-    protected override void OnDestroy()
-    {
-        ItemEvents.OnAllItemsLoaded -= Load;
-        LoadEvents.OnGameDataRead -= TakeNumber;
-        UserEvents.OnLevelChanged -= Announce;
+        Hear(UserEvents.OnLevelChanged, Announce);
     }
 
     /// <summary>He belongs to a club, or to none any more. What there is to know of it is on its way.</summary>

@@ -44,16 +44,10 @@ public sealed class CommunityPopup : BasePopup
 
     protected override void OnShown()
     {
-        CommunityEvents.OnCommunityApplied += ShowRequest;
-        UserEvents.OnLevelChanged += Unlock;
+        Hear(CommunityEvents.OnCommunityApplied, ShowRequest);
+        Hear(UserEvents.OnLevelChanged, Unlock);
         m_Lock.Active = !CommunityManager.CanJoinOrCreateCommunity;
         ShowRequest();
-    }
-
-    protected override void OnHidden()
-    {
-        CommunityEvents.OnCommunityApplied -= ShowRequest;
-        UserEvents.OnLevelChanged -= Unlock;
     }
 
     private static void Enter(CommunitySearchCreateEditState way) => PopupManager.Instance.Show(new CommunityTask(way));

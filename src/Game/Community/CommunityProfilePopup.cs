@@ -72,24 +72,16 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
 
     protected override void OnShown()
     {
-        CommunityEvents.OnCommunityUpdated += Follow;
-        CommunityEvents.OnCommunityApplied += Follow;
-        CommunityEvents.OnCommunityChallengeProgressUpdated += FollowFair;
-        MessagingManager.Instance.OnChatUpdated += Count;
+        Hear(CommunityEvents.OnCommunityUpdated, Follow);
+        Hear(CommunityEvents.OnCommunityApplied, Follow);
+        Hear(CommunityEvents.OnCommunityChallengeProgressUpdated, FollowFair);
+        Hear(MessagingManager.Instance.OnChatUpdated, Count);
         if (IsOwn)
         {
             CommunityChallengeManager.Instance.GetCommunityChallengeInfo(bypassCooldown: false);
             Follow();
         }
         _ = Visit();
-    }
-
-    protected override void OnHidden()
-    {
-        CommunityEvents.OnCommunityUpdated -= Follow;
-        CommunityEvents.OnCommunityApplied -= Follow;
-        CommunityEvents.OnCommunityChallengeProgressUpdated -= FollowFair;
-        if (MessagingManager.HasInstance) MessagingManager.Instance.OnChatUpdated -= Count;
     }
 
     /// <summary>The answer belongs to the panel that has asked for it, whichever club has been opened since.</summary>

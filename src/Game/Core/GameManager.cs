@@ -79,7 +79,7 @@ public sealed class GameManager : Singleton<GameManager>
         GameEvents.OnGameManagerStarted.Raise();
         MakeManagers();
         _ = SoundManager.Instance.MakeSounds();
-        Stage.Current.Scenes.Loaded += PlayTheme;
+        Hear(Stage.Current.Scenes.Loaded, PlayTheme);
         GameEvents.OnCacheMaintenanceStarted.Raise();
         var maintenance = CacheManager.Instance.StartMaintenance();
         Config = await config;
@@ -99,7 +99,7 @@ public sealed class GameManager : Singleton<GameManager>
         GameEvents.OnCacheMaintenanceCompleted.Raise();
         // The log-in lives there, and would miss that it is its turn.
         await Waits.WaitUntil(static () => Stage.Current.Scenes.Current == SceneNames.START_SCENE, DestroyToken);
-        GameEvents.OnRestartComplete += GoOn;
+        Hear(GameEvents.OnRestartComplete, GoOn);
         AskForConfiguration();
     }
 
@@ -109,12 +109,6 @@ public sealed class GameManager : Singleton<GameManager>
         var hasLost = m_HasLostGuest;
         m_HasLostGuest = false;
         return hasLost;
-    }
-
-    protected override void OnDestroy()
-    {
-        GameEvents.OnRestartComplete -= GoOn;
-        Stage.Current.Scenes.Loaded -= PlayTheme;
     }
 
     /// <summary>The lobby has music, quieter for those who are still being shown around.</summary>
@@ -169,7 +163,7 @@ public sealed class GameManager : Singleton<GameManager>
     {
         APIManager.Instance.AddAPIProxy(static () => new BreadcrumbBridge(), Config.BuildPlatform);
         APIManager.Instance.AddAPIProxy(static () => new KafkaAPIProxy(), Enum.GetValues<BuildPlatform>());
-        APIManager.Instance.AddAPIProxy(static () => new AppsFlyerAPIProxy(new RecordedAttribution()), BuildPlatform.GooglePlay, BuildPlatform.IOS, BuildPlatform.Steam, BuildPlatform.MicrosoftStore);
+        APIManager.Instance.AddAPIProxy(static () => new AppsFlyerAPIProxy(new RecordedAttribution(), APIManager.Instance), BuildPlatform.GooglePlay, BuildPlatform.IOS, BuildPlatform.Steam, BuildPlatform.MicrosoftStore);
         APIManager.Instance.AddAPIProxy(static () => new FirebaseAPIProxy(new RecordedAppAnalytics()), BuildPlatform.GooglePlay, BuildPlatform.IOS);
         APIManager.Instance.AddAPIProxy(static () => new HelpshiftAPIProxy(new RecordedHelpDesk()), BuildPlatform.GooglePlay, BuildPlatform.IOS);
         APIManager.Instance.Init(Config.BuildPlatform);

@@ -43,8 +43,7 @@ public sealed class CouponManager : PlayerManager<CouponManager>
         }));
     }
 
-    protected override void OnCreate() => TimeEvents.OnSecondPassed += CountDown;
-    protected override void OnDestroy() => TimeEvents.OnSecondPassed -= CountDown;
+    protected override void OnCreate() => Hear(TimeEvents.OnSecondPassed, CountDown);
 
     private void CountDown()
     {

@@ -70,8 +70,7 @@ public sealed partial class RedeemCouponPopup : BasePopup
 
     protected override void OnAppeared() => Stage.Current.Keyboard.Focus(m_InputField);
 
-    protected override void OnEnable() => TimeEvents.OnSecondPassed += ShowLock;
-    protected override void OnDisable() => TimeEvents.OnSecondPassed -= ShowLock;
+    protected override void OnEnable() => Hear(TimeEvents.OnSecondPassed, ShowLock);
 
     private void Judge()
     {

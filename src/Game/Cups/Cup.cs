@@ -113,10 +113,8 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
             Changed?.Invoke();
         };
         game.Events.OnUsersUpdated += () => Changed?.Invoke();
-        GameEventsEvents.OnGameEventUpdated += FollowEvent;
+        Hear(GameEventsEvents.OnGameEventUpdated, FollowEvent);
     }
-
-    protected override void OnDestroy() => GameEventsEvents.OnGameEventUpdated -= FollowEvent;
 
     /// <summary>Another table takes the place of this one, or gives it back: who still waits for players is led over.</summary>
     private void FollowEvent(GameEvent changed)

@@ -12,7 +12,7 @@ public sealed class CupTables : PlayerManager<CupTables>
 {
     protected override void OnCreate()
     {
-        GamesControllerEvents.OnGameStarted += Equip;
+        Hear(GamesControllerEvents.OnGameStarted, Equip);
         Pass<WaitStartStartedData>(TournamentCommands.ON_WAIT_START_STARTED, static (cup, start) => cup.CountDown(start.countdownTime), atOnce: true);
         Pass<WaitStartEndedData>(TournamentCommands.ON_WAIT_START_ENDED, static (cup, end) => cup.EndCountdown(end.cancelled), atOnce: true);
         Pass<RaiseBlindsData>(TournamentCommands.ON_BLINDS_RAISED, static (cup, blinds) => cup.RaiseBlinds(blinds));
@@ -22,8 +22,6 @@ public sealed class CupTables : PlayerManager<CupTables>
         // The purse has been told already what is left in it.
         Pass<SitNGoFeeData>(TournamentCommands.ON_ENTRY_FEE, static (_, _) => { });
     }
-
-    protected override void OnDestroy() => GamesControllerEvents.OnGameStarted -= Equip;
 
     private static void Pass<T>(string command, Action<Cup, T> take, bool atOnce = false) where T : SocketRecord, new() =>
         GamesController.Instance.Listen<T>(command, (game, told) =>

@@ -63,9 +63,7 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>
         };
     }
 
-    protected override void OnShown() => GameEventsEvents.OnGameEventUpdated += Close;
-
-    protected override void OnHidden() => GameEventsEvents.OnGameEventUpdated -= Close;
+    protected override void OnShown() => Hear(GameEventsEvents.OnGameEventUpdated, Close);
 
     /// <summary>Another table has taken the place of this one, or has got it back.</summary>
     private void Close(GameEvent changed)

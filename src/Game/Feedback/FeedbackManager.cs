@@ -37,16 +37,9 @@ public sealed class FeedbackManager : Singleton<FeedbackManager>
 
     protected override void OnCreate()
     {
-        GameEvents.OnGameDataProcessed += Judge;
-        GamesControllerEvents.OnGameStarted += NoteChips;
-        SceneLoadEvents.OnLoadingScreenEnded += AskAfterTable;
-    }
-
-    protected override void OnDestroy()
-    {
-        GameEvents.OnGameDataProcessed -= Judge;
-        GamesControllerEvents.OnGameStarted -= NoteChips;
-        SceneLoadEvents.OnLoadingScreenEnded -= AskAfterTable;
+        Hear(GameEvents.OnGameDataProcessed, Judge);
+        Hear(GamesControllerEvents.OnGameStarted, NoteChips);
+        Hear(SceneLoadEvents.OnLoadingScreenEnded, AskAfterTable);
     }
 
     private void Judge()

@@ -22,7 +22,7 @@ public enum FreeBonusChannel
 public static class FreeBonusEvents
 {
     /// <summary>One of them has become ready, was collected or is worth something else now.</summary>
-    public static Action? OnStatusUpdated;
+    public static readonly Event OnStatusUpdated = new();
 }
 
 /// <summary>Chips and board money that gather for the player by themselves, each in its own time.</summary>
@@ -75,16 +75,9 @@ public sealed class FreeBonusManager : PlayerManager<FreeBonusManager>
 
     protected override void OnCreate()
     {
-        LoadEvents.OnGameDataRead += Take;
-        TimeEvents.OnSecondPassed += NoteReady;
-        UserEvents.OnLevelChanged += Grow;
-    }
-
-    protected override void OnDestroy()
-    {
-        LoadEvents.OnGameDataRead -= Take;
-        TimeEvents.OnSecondPassed -= NoteReady;
-        UserEvents.OnLevelChanged -= Grow;
+        Hear(LoadEvents.OnGameDataRead, Take);
+        Hear(TimeEvents.OnSecondPassed, NoteReady);
+        Hear(UserEvents.OnLevelChanged, Grow);
     }
 
     private static long AmountOf(FreeBonusChannel channel, BonusReward reward) => channel == FreeBonusChannel.Chips ? reward.Chips : reward.Gold;

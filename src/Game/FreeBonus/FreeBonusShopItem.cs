@@ -32,15 +32,9 @@ public sealed class FreeBonusShopItem : Node
 
     protected override void OnEnable()
     {
-        FreeBonusEvents.OnStatusUpdated += Refresh;
-        TimeEvents.OnSecondPassed += CountDown;
+        Hear(FreeBonusEvents.OnStatusUpdated, Refresh);
+        Hear(TimeEvents.OnSecondPassed, CountDown);
         Refresh();
-    }
-
-    protected override void OnDisable()
-    {
-        FreeBonusEvents.OnStatusUpdated -= Refresh;
-        TimeEvents.OnSecondPassed -= CountDown;
     }
 
     private async Task Collect()

@@ -52,9 +52,9 @@ public sealed class FriendInviteToTablePopup : BasePopup<CallToTable>
 
     protected override void OnShown()
     {
-        FriendsManager.Instance.OnFriendListUpdated += Fill;
-        GameInvites.Instance.Changed += Fill;
-        PopupEvents.OnHideWaitingForPlayersPopup += Hide;
+        Hear(FriendsManager.Instance.OnFriendListUpdated, Fill);
+        Hear(GameInvites.Instance.Changed, Fill);
+        Hear(PopupEvents.OnHideWaitingForPlayersPopup, Hide);
         Fill();
     }
 
@@ -62,13 +62,6 @@ public sealed class FriendInviteToTablePopup : BasePopup<CallToTable>
     {
         m_Drawer.X = WIDTH;
         m_Drawer.TweenX(-MARGIN, SECONDS, Ease.OutExpo).Unscaled();
-    }
-
-    protected override void OnHidden()
-    {
-        PopupEvents.OnHideWaitingForPlayersPopup -= Hide;
-        if (FriendsManager.HasInstance) FriendsManager.Instance.OnFriendListUpdated -= Fill;
-        if (GameInvites.HasInstance) GameInvites.Instance.Changed -= Fill;
     }
 
     private void Fill()

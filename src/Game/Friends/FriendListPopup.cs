@@ -48,19 +48,11 @@ public sealed class FriendListPopup : BasePopup<FriendList>
 
     protected override void OnShown()
     {
-        FriendsManager.Instance.OnFriendListUpdated += FollowFriends;
-        GameInvites.Instance.Changed += FollowFriends;
-        MessagingManager.Instance.OnChatUpdated += FollowLetters;
-        ServerNotices.Instance.Changed += FollowRequests;
+        Hear(FriendsManager.Instance.OnFriendListUpdated, FollowFriends);
+        Hear(GameInvites.Instance.Changed, FollowFriends);
+        Hear(MessagingManager.Instance.OnChatUpdated, FollowLetters);
+        Hear(ServerNotices.Instance.Changed, FollowRequests);
         ShowPage();
-    }
-
-    protected override void OnHidden()
-    {
-        if (FriendsManager.HasInstance) FriendsManager.Instance.OnFriendListUpdated -= FollowFriends;
-        if (GameInvites.HasInstance) GameInvites.Instance.Changed -= FollowFriends;
-        if (MessagingManager.HasInstance) MessagingManager.Instance.OnChatUpdated -= FollowLetters;
-        if (ServerNotices.HasInstance) ServerNotices.Instance.Changed -= FollowRequests;
     }
 
     private static async Task Refresh()

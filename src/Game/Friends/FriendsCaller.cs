@@ -11,15 +11,9 @@ internal sealed class FriendsCaller : Component
 {
     protected override void OnEnable()
     {
-        ServerNotices.Instance.Changed += Count;
-        MessagingManager.Instance.OnChatUpdated += Count;
+        Hear(ServerNotices.Instance.Changed, Count);
+        Hear(MessagingManager.Instance.OnChatUpdated, Count);
         Count();
-    }
-
-    protected override void OnDisable()
-    {
-        if (ServerNotices.HasInstance) ServerNotices.Instance.Changed -= Count;
-        if (MessagingManager.HasInstance) MessagingManager.Instance.OnChatUpdated -= Count;
     }
 
     private void Count(Chat.Chat chat) => Count();

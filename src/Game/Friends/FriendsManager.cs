@@ -25,7 +25,7 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
     private int m_ToldOfPassing;
 
     /// <summary>Called when somebody has become a friend or is none any more, and when the order of the list may be another.</summary>
-    public event Action? OnFriendListUpdated;
+    public readonly Event OnFriendListUpdated = new();
 
     /// <summary>The code at the player's door, by which others find him. Written small.</summary>
     public string ReferrerKey { get; private set; } = "";
@@ -76,14 +76,12 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
 
     protected override void OnCreate()
     {
-        LoadEvents.OnGameDataRead += Load;
+        Hear(LoadEvents.OnGameDataRead, Load);
         // What has happened during a gap was told to nobody.
         SocialLayerManager.Instance.Joined += Refresh;
-        OnlineUsers.Instance.Changed += FollowFriend;
+        Hear(OnlineUsers.Instance.Changed, FollowFriend);
         SocialLayerManager.Instance.Listen<EmptyRecord>(FriendEvents.ON_UPDATED, _ => Refresh());
     }
-
-    protected override void OnDestroy() => LoadEvents.OnGameDataRead -= Load;
 
     internal void TakeCodes(string own, string neighbour, string neighboursCode) =>
         (ReferrerKey, Neighbour) = (own.ToLowerInvariant(), (neighbour, neighboursCode.ToLowerInvariant()));

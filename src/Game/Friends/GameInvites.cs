@@ -32,7 +32,7 @@ public sealed class GameInvites : PlayerManager<GameInvites>
     public bool KnowsSomebodyFor(BaseGame game) => FriendsManager.Instance.GetFriendList().Count > 0 || Groups.Any(group => group(game) is not null);
 
     /// <summary>Called when somebody has been called, and when he may be called again.</summary>
-    public event Action? Changed;
+    public readonly Event Changed = new();
 
     /// <summary>He has been called a moment ago.</summary>
     public bool IsCalled(int userId) => m_Called.Contains(userId);
@@ -48,11 +48,9 @@ public sealed class GameInvites : PlayerManager<GameInvites>
     protected override void OnCreate()
     {
         SocialLayerManager.Instance.Listen<GameInvite>(FriendEvents.GAME_INVITE, Receive);
-        PopupEvents.OnInviteFriends += ChooseFriends;
-        OnlineUsers.Instance.Changed += Withdraw;
+        Hear(PopupEvents.OnInviteFriends, ChooseFriends);
+        Hear(OnlineUsers.Instance.Changed, Withdraw);
     }
-
-    protected override void OnDestroy() => PopupEvents.OnInviteFriends -= ChooseFriends;
 
     private static void ChooseFriends()
     {

@@ -82,11 +82,9 @@ internal sealed class DayPanel : Node
 
     protected override void OnEnable()
     {
-        TimeEvents.OnSecondPassed += ShowTime;
+        Hear(TimeEvents.OnSecondPassed, ShowTime);
         ShowTime();
     }
-
-    protected override void OnDisable() => TimeEvents.OnSecondPassed -= ShowTime;
 
     private void Tell(string picture, Text name, Text heading, Text words = default)
     {

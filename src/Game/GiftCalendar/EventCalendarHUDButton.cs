@@ -22,8 +22,7 @@ public sealed class EventCalendarHUDButton : VillageButton
     {
         (m_Door, Name) = (door, "CalendarButton");
         // Also while it is hidden: the first calendar comes with a level.
-        EventCalendarEvents.OnCalendarChanged += Refresh;
-        DestroyToken.Register(() => EventCalendarEvents.OnCalendarChanged -= Refresh);
+        Hear(EventCalendarEvents.OnCalendarChanged, Refresh);
         Refresh();
     }
 

@@ -20,7 +20,7 @@ namespace Quillfern.Game.GiftCalendar;
 public static class EventCalendarEvents
 {
     /// <summary>A day has begun or counts more, a door has been opened, or a new calendar is there.</summary>
-    public static Action? OnCalendarChanged;
+    public static readonly Event OnCalendarChanged = new();
 }
 
 /// <summary>How a day stands.</summary>
@@ -125,17 +125,10 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
 
     protected override void OnCreate()
     {
-        LoadEvents.OnGameDataRead += Load;
-        TimeEvents.OnSecondPassed += FollowClock;
-        UserEvents.OnLevelChanged += Begin;
+        Hear(LoadEvents.OnGameDataRead, Load);
+        Hear(TimeEvents.OnSecondPassed, FollowClock);
+        Hear(UserEvents.OnLevelChanged, Begin);
         GamesController.Instance.Listen<GiftCalendarProgress>(GiftCalendarProgress.COMMAND, SetProgress);
-    }
-
-    protected override void OnDestroy()
-    {
-        LoadEvents.OnGameDataRead -= Load;
-        TimeEvents.OnSecondPassed -= FollowClock;
-        UserEvents.OnLevelChanged -= Begin;
     }
 
     private int Count(DayState state) => EventCalendarData?.Events.Count(day => StateOf(day) == state) ?? 0;

@@ -55,16 +55,9 @@ internal sealed class GiftLane : Node
 
     protected override void OnEnable()
     {
-        EventCalendarEvents.OnCalendarChanged += Refresh;
-        InventoryEvents.OnInventoryUpdated += Refresh;
-        ShopEvents.OnAllDataHandledPackagesLoaded += Refresh;
-    }
-
-    protected override void OnDisable()
-    {
-        EventCalendarEvents.OnCalendarChanged -= Refresh;
-        InventoryEvents.OnInventoryUpdated -= Refresh;
-        ShopEvents.OnAllDataHandledPackagesLoaded -= Refresh;
+        Hear(EventCalendarEvents.OnCalendarChanged, Refresh);
+        Hear(InventoryEvents.OnInventoryUpdated, Refresh);
+        Hear(ShopEvents.OnAllDataHandledPackagesLoaded, Refresh);
     }
 
     protected override bool Arranges => true;

@@ -12,7 +12,7 @@ namespace Quillfern.Game.GiftTrain;
 public static class RollingOffersEvents
 {
     /// <summary>A train has come or gone, or something has been taken of one.</summary>
-    public static Action? OnTrainsChanged;
+    public static readonly Event OnTrainsChanged = new();
 }
 
 /// <summary>Knows the trains of gifts that stand at the village's station.</summary>
@@ -35,17 +35,11 @@ public sealed class RollingOffersManager : PlayerManager<RollingOffersManager>
 
     protected override void OnCreate()
     {
-        PromotionMessageEvents.OnPromotionMessageAmountChanged += Take;
-        TimeEvents.OnSecondPassed += FollowClock;
+        Hear(PromotionMessageEvents.OnPromotionMessageAmountChanged, Take);
+        Hear(TimeEvents.OnSecondPassed, FollowClock);
         // Of what was bought they come beside the answer to the payment.
         ExternalCommunicationManager.Instance.Listen<OfferClaimed>(claimed => Find(train => train.Offer.RollingOfferId == claimed.RollingOfferId)?.Take(claimed));
         ExternalCommunicationManager.Instance.Listen<BonusMeterProgress>(told => Find(train => train.Promotion.MessageId == told.PromotionId)?.Take(told));
-    }
-
-    protected override void OnDestroy()
-    {
-        PromotionMessageEvents.OnPromotionMessageAmountChanged -= Take;
-        TimeEvents.OnSecondPassed -= FollowClock;
     }
 
     private RollingOfferController? Find(Predicate<RollingOfferController> isIt) => m_Controllers.Find(isIt);

@@ -23,8 +23,7 @@ internal sealed class TrainClock : Node
         Refresh();
     }
 
-    protected override void OnEnable() => TimeEvents.OnSecondPassed += Refresh;
-    protected override void OnDisable() => TimeEvents.OnSecondPassed -= Refresh;
+    protected override void OnEnable() => Hear(TimeEvents.OnSecondPassed, Refresh);
 
     private void Refresh() => m_Time.Text = m_Train.SecondsLeft < 1 ? Text.Key("ENDED") : Times.FormatTimeDays(m_Train.SecondsLeft);
 }

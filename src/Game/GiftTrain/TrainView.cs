@@ -87,15 +87,9 @@ internal sealed class TrainView : Node
 
     protected override void OnEnable()
     {
-        RollingOffersEvents.OnTrainsChanged += Follow;
-        TimeEvents.OnSecondPassed += Refresh;
+        Hear(RollingOffersEvents.OnTrainsChanged, Follow);
+        Hear(TimeEvents.OnSecondPassed, Refresh);
         Follow();
-    }
-
-    protected override void OnDisable()
-    {
-        RollingOffersEvents.OnTrainsChanged -= Follow;
-        TimeEvents.OnSecondPassed -= Refresh;
     }
 
     private bool IsEmpty(int wagon) => wagon < m_Offers.Count && m_Train.Offer.Offers.ElementAtOrDefault(wagon) is not { Claimed: false };

@@ -1,13 +1,15 @@
+using Quillfern.Engine;
+
 namespace Quillfern.Game.Hints;
 
 public static class TipEvents
 {
     /// <summary>A tip has been heard to its end.</summary>
-    public static Action<TipId>? OnTipShown;
+    public static readonly Event<TipId> OnTipShown = new();
 
     /// <summary>The player would like to learn poker.</summary>
-    public static Action? OnLessonsWanted;
+    public static readonly Event OnLessonsWanted = new();
 
     /// <summary>The new player has been welcomed.</summary>
-    public static Action? OnIntroDone;
+    public static readonly Event OnIntroDone = new();
 }

@@ -38,18 +38,10 @@ public sealed class TipManager : PlayerManager<TipManager>
 
     protected override void OnCreate()
     {
-        GameEvents.OnGameDataProcessed += Prepare;
-        LoadEvents.OnMainFadeOutCompleted += Welcome;
-        TipEvents.OnTipShown += Note;
-        PopupEvents.OnPopupOpened += Introduce;
-    }
-
-    protected override void OnDestroy()
-    {
-        GameEvents.OnGameDataProcessed -= Prepare;
-        LoadEvents.OnMainFadeOutCompleted -= Welcome;
-        TipEvents.OnTipShown -= Note;
-        PopupEvents.OnPopupOpened -= Introduce;
+        Hear(GameEvents.OnGameDataProcessed, Prepare);
+        Hear(LoadEvents.OnMainFadeOutCompleted, Welcome);
+        Hear(TipEvents.OnTipShown, Note);
+        Hear(PopupEvents.OnPopupOpened, Introduce);
     }
 
     private static string KeyOf(TipId id) => $"TIP_{id}";

@@ -27,19 +27,13 @@ public sealed class ConnectionMeterHUD : Node
 
     protected override void OnEnable()
     {
-        m_Reachability.StatusChanged += NetStatusChanged;
-        GamesControllerEvents.OnGameActivated += OnGameActivated;
-        GamesControllerEvents.OnAllGameSessionsEnded += OnAllGameSessionsEnded;
+        Hear(m_Reachability.StatusChanged, NetStatusChanged);
+        Hear(GamesControllerEvents.OnGameActivated, OnGameActivated);
+        Hear(GamesControllerEvents.OnAllGameSessionsEnded, OnAllGameSessionsEnded);
         if (GamesController.Instance.Active is { } game) OnGameActivated(game);
     }
 
-    protected override void OnDisable()
-    {
-        m_Reachability.StatusChanged -= NetStatusChanged;
-        GamesControllerEvents.OnGameActivated -= OnGameActivated;
-        GamesControllerEvents.OnAllGameSessionsEnded -= OnAllGameSessionsEnded;
-        Follow(null);
-    }
+    protected override void OnDisable() => Follow(null);
 
     private void NetStatusChanged(NetStatus status)
     {

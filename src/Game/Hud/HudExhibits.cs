@@ -25,7 +25,7 @@ public static class HudExhibits
     internal sealed class SteadyLine : IReachability
     {
         public NetStatus Status => NetStatus.NetVerified;
-        public event Action<NetStatus>? StatusChanged { add { } remove { } }
+        public Event<NetStatus> StatusChanged { get; } = new();
         public void Verify() { }
     }
 }

@@ -61,14 +61,8 @@ public sealed class ProfileHUDButton : Pressable
 
     protected override void OnEnable()
     {
-        UserEvents.OnExperienceChanged += Follow;
+        Hear(UserEvents.OnExperienceChanged, Follow);
         Show();
-    }
-
-    protected override void OnDisable()
-    {
-        base.OnDisable();
-        UserEvents.OnExperienceChanged -= Follow;
     }
 
     private void Follow(ExperienceData change) => Show();

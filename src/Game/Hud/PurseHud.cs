@@ -43,16 +43,9 @@ public sealed class PurseHud : Node
 
     protected override void OnEnable()
     {
-        PopupEvents.OnRewardShown += Receive;
-        PopupEvents.OnPopupOpened += Lift;
-        PopupEvents.OnCurrentOpenPopupUpdated += PutBack;
-    }
-
-    protected override void OnDisable()
-    {
-        PopupEvents.OnRewardShown -= Receive;
-        PopupEvents.OnPopupOpened -= Lift;
-        PopupEvents.OnCurrentOpenPopupUpdated -= PutBack;
+        Hear(PopupEvents.OnRewardShown, Receive);
+        Hear(PopupEvents.OnPopupOpened, Lift);
+        Hear(PopupEvents.OnCurrentOpenPopupUpdated, PutBack);
     }
 
     /// <summary>The counter grows when the first piece lands; the wallet knew before any of them flew.</summary>

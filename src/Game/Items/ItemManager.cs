@@ -1,4 +1,3 @@
-using Quillfern.Engine;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
@@ -30,8 +29,7 @@ public sealed class ItemManager : PlayerManager<ItemManager>
     public IReadOnlyList<ItemData> GetAllItemsByAppearanceType(string appearanceType) => [.. ItemList.Where(item => item.AppearanceType == appearanceType)];
     public IReadOnlyList<ItemData> GetAllItemsByTag(string tag) => [.. ItemList.Where(item => item.HasTag(tag))];
 
-    protected override void OnCreate() => LoadEvents.OnGameDataRead += Load;
-    protected override void OnDestroy() => LoadEvents.OnGameDataRead -= Load;
+    protected override void OnCreate() => Hear(LoadEvents.OnGameDataRead, Load);
 
     private async void Load(GameData data)
     {

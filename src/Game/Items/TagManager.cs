@@ -16,8 +16,7 @@ public sealed class TagManager : PlayerManager<TagManager>
     /// <summary>Those that are known.</summary>
     internal IReadOnlyList<string> NamesOf(IEnumerable<int> tags) => [.. tags.Select(GetTagData).OfType<TagData>().Select(static tag => tag.Name)];
 
-    protected override void OnCreate() => LoadEvents.OnGameDataRead += HandleTags;
-    protected override void OnDestroy() => LoadEvents.OnGameDataRead -= HandleTags;
+    protected override void OnCreate() => Hear(LoadEvents.OnGameDataRead, HandleTags);
 
     internal void HandleTags(IEnumerable<TagData> tags)
     {

@@ -16,16 +16,9 @@ public sealed class LeagueAnnouncer : PlayerManager<LeagueAnnouncer>
 
     protected override void OnCreate()
     {
-        LeagueEvents.OnDataProcessed += Begin;
-        LeagueEvents.OnLeagueUpdated += Follow;
-        SceneLoadEvents.OnLoadingScreenEnded += TryShowLeagueChange;
-    }
-
-    protected override void OnDestroy()
-    {
-        LeagueEvents.OnDataProcessed -= Begin;
-        LeagueEvents.OnLeagueUpdated -= Follow;
-        SceneLoadEvents.OnLoadingScreenEnded -= TryShowLeagueChange;
+        Hear(LeagueEvents.OnDataProcessed, Begin);
+        Hear(LeagueEvents.OnLeagueUpdated, Follow);
+        Hear(SceneLoadEvents.OnLoadingScreenEnded, TryShowLeagueChange);
     }
 
     private void Begin() => m_Announced = LeagueManager.Instance.Data.Place;

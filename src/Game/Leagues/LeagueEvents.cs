@@ -1,18 +1,20 @@
+using Quillfern.Engine;
+
 namespace Quillfern.Game.Leagues;
 
 /// <summary>What happens to the player's standing.</summary>
 public static class LeagueEvents
 {
     /// <summary>The log-in has told how he stands.</summary>
-    public static Action? OnDataProcessed;
+    public static readonly Event OnDataProcessed = new();
 
     /// <summary>Seconds until he falls back, unless he has reached the checkpoint.</summary>
-    public static Action<long>? OnLeagueTimerUpdated;
-    public static Action<LeagueUpdateData>? OnLeagueUpdated;
+    public static readonly Event<long> OnLeagueTimerUpdated = new();
+    public static readonly Event<LeagueUpdateData> OnLeagueUpdated = new();
 
     /// <summary>The league's chest has filled, or another one has begun.</summary>
-    public static Action? OnLeagueChallengeProgressUpdated;
+    public static readonly Event OnLeagueChallengeProgressUpdated = new();
 
     /// <summary>Seconds until the chest begins anew.</summary>
-    public static Action<long>? OnChallengeTimerUpdated;
+    public static readonly Event<long> OnChallengeTimerUpdated = new();
 }

@@ -36,11 +36,9 @@ internal sealed class LeagueFooter : Node
 
     protected override void OnEnable()
     {
-        LeagueEvents.OnLeagueTimerUpdated += Tell;
+        Hear(LeagueEvents.OnLeagueTimerUpdated, Tell);
         Tell(LeagueManager.Instance.LeagueTimeLeft);
     }
-
-    protected override void OnDisable() => LeagueEvents.OnLeagueTimerUpdated -= Tell;
 
     private Frame EveryHandCounts() => new("ui/frame_sheet")
     {

@@ -34,16 +34,9 @@ public sealed class LeagueHUDButton : BaseHUDButton
 
     protected override void OnEnable()
     {
-        LeagueEvents.OnLeagueUpdated += Follow;
-        LeagueEvents.OnLeagueChallengeProgressUpdated += Call;
+        Hear(LeagueEvents.OnLeagueUpdated, Follow);
+        Hear(LeagueEvents.OnLeagueChallengeProgressUpdated, Call);
         Follow(null);
-    }
-
-    protected override void OnDisable()
-    {
-        base.OnDisable();
-        LeagueEvents.OnLeagueUpdated -= Follow;
-        LeagueEvents.OnLeagueChallengeProgressUpdated -= Call;
     }
 
     protected override void OnClick() => PopupManager.Instance.Show<LeaguePopup>();

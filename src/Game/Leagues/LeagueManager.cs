@@ -1,4 +1,3 @@
-using Quillfern.Engine;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Events;
@@ -78,14 +77,8 @@ public sealed class LeagueManager : PlayerManager<LeagueManager>
         {
             foreach (var moved in told.Data) MoveAtTable(game.Table, moved);
         });
-        LoadEvents.OnGameDataRead += Load;
-        TimeEvents.OnSecondPassed += CountDown;
-    }
-
-    protected override void OnDestroy()
-    {
-        LoadEvents.OnGameDataRead -= Load;
-        TimeEvents.OnSecondPassed -= CountDown;
+        Hear(LoadEvents.OnGameDataRead, Load);
+        Hear(TimeEvents.OnSecondPassed, CountDown);
     }
 
     /// <summary>Of two tables the slower one may tell how he stood before he has moved at the other one.</summary>

@@ -84,8 +84,7 @@ public sealed class LeaguePerks : PlayerManager<LeaguePerks>
         }
     }
 
-    protected override void OnCreate() => LoadEvents.OnGameDataRead += Load;
-    protected override void OnDestroy() => LoadEvents.OnGameDataRead -= Load;
+    protected override void OnCreate() => Hear(LoadEvents.OnGameDataRead, Load);
 
     internal void Take(IReadOnlyList<LeagueOverrideData> perks)
     {

@@ -35,8 +35,7 @@ public sealed class LeaguePerksPopup : BasePopup
         return panel;
     }
 
-    protected override void OnShown() => LeagueEvents.OnLeagueUpdated += CloseWhenMoved;
-    protected override void OnHidden() => LeagueEvents.OnLeagueUpdated -= CloseWhenMoved;
+    protected override void OnShown() => Hear(LeagueEvents.OnLeagueUpdated, CloseWhenMoved);
 
     private void CloseWhenMoved(LeagueUpdateData update)
     {

@@ -40,8 +40,7 @@ public sealed class LeaguePopup : BasePopup
         return m_Panel;
     }
 
-    protected override void OnShown() => LeagueEvents.OnLeagueUpdated += Follow;
-    protected override void OnHidden() => LeagueEvents.OnLeagueUpdated -= Follow;
+    protected override void OnShown() => Hear(LeagueEvents.OnLeagueUpdated, Follow);
 
     private void Follow(LeagueUpdateData update)
     {

@@ -55,21 +55,12 @@ public sealed class TutorialManager : PlayerManager<TutorialManager>
 
     protected override void OnCreate()
     {
-        LoadEvents.OnGameDataRead += Load;
-        GamesControllerEvents.OnGameStarted += Teach;
-        GamesControllerEvents.OnGameRemoved += GoOn;
-        TipEvents.OnLessonsWanted += Choose;
-        SceneLoadEvents.OnLoadingScreenEnded += Praise;
+        Hear(LoadEvents.OnGameDataRead, Load);
+        Hear(GamesControllerEvents.OnGameStarted, Teach);
+        Hear(GamesControllerEvents.OnGameRemoved, GoOn);
+        Hear(TipEvents.OnLessonsWanted, Choose);
+        Hear(SceneLoadEvents.OnLoadingScreenEnded, Praise);
         GamesController.Instance.Listen<SitNGoResultData>(TournamentCommands.ON_SIT_N_GO_RESULT, End);
-    }
-
-    protected override void OnDestroy()
-    {
-        LoadEvents.OnGameDataRead -= Load;
-        GamesControllerEvents.OnGameStarted -= Teach;
-        GamesControllerEvents.OnGameRemoved -= GoOn;
-        TipEvents.OnLessonsWanted -= Choose;
-        SceneLoadEvents.OnLoadingScreenEnded -= Praise;
     }
 
     private void Load(GameData data) => m_Learnt.UnionWith(data.All.Array("finishedTutorials").Select(static lesson => lesson.ToInt()));

@@ -27,16 +27,9 @@ public sealed class TableStarter : Singleton<TableStarter>
 
     protected override void OnCreate()
     {
-        Stage.Current.Scenes.Loaded += Join;
-        GamesControllerEvents.OnAllGameSessionsEnded += LoadHUB;
-        GameEvents.OnRestart += Forget;
-    }
-
-    protected override void OnDestroy()
-    {
-        Stage.Current.Scenes.Loaded -= Join;
-        GamesControllerEvents.OnAllGameSessionsEnded -= LoadHUB;
-        GameEvents.OnRestart -= Forget;
+        Hear(Stage.Current.Scenes.Loaded, Join);
+        Hear(GamesControllerEvents.OnAllGameSessionsEnded, LoadHUB);
+        Hear(GameEvents.OnRestart, Forget);
     }
 
     private void Join(string scene)

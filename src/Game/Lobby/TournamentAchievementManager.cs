@@ -1,4 +1,3 @@
-using Quillfern.Engine;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
@@ -44,8 +43,7 @@ public sealed class TournamentAchievementManager : Singleton<TournamentAchieveme
     /// <returns>Whether he has got one more.</returns>
     public async Task<bool> Fetch(Tournament table) => GetProgressByTournament(table) is { Claimable: not null } due && await Fetch(due);
 
-    protected override void OnCreate() => LoadEvents.OnGameDataRead += Load;
-    protected override void OnDestroy() => LoadEvents.OnGameDataRead -= Load;
+    protected override void OnCreate() => Hear(LoadEvents.OnGameDataRead, Load);
 
     private async void Load(GameData data)
     {

@@ -1,36 +1,38 @@
+using Quillfern.Engine;
+
 namespace Quillfern.Game.Login;
 
 /// <summary>The log-in as it goes from the buttons to the server and back, whichever way the player chooses.</summary>
 public static class AuthenticationEvents
 {
-    public static Action? OnPlayAsGuestSelected;
+    public static readonly Event OnPlayAsGuestSelected = new();
 
-    public static Action? OnFacebookLoginSelected;
-    public static Action? OnAppleLoginSelected;
+    public static readonly Event OnFacebookLoginSelected = new();
+    public static readonly Event OnAppleLoginSelected = new();
 
     /// <summary>He wants to be known by his address: at once when this device remembers him, else he is asked.</summary>
-    public static Action? OnEmailLoginSelected;
+    public static readonly Event OnEmailLoginSelected = new();
 
     /// <summary>The address and the password that he has written.</summary>
-    public static Action<string, string>? OnUserEmailLogin;
+    public static readonly Event<string, string> OnUserEmailLogin = new();
 
     /// <inheritdoc cref="OnUserEmailLogin"/>
-    public static Action<string, string>? OnUserEmailRegister;
+    public static readonly Event<string, string> OnUserEmailRegister = new();
 
     /// <summary>What opens an e-mail account is ready, and nobody is signed in.</summary>
-    public static Action<string>? OnUserEmailLoginProviderTokenResponse;
+    public static readonly Event<string> OnUserEmailLoginProviderTokenResponse = new();
 
-    public static Action? OnUserLoginSuccessful;
+    public static readonly Event OnUserLoginSuccessful = new();
 
     /// <summary>With the reason: a word of the server, or a sentence.</summary>
-    public static Action<string>? OnUserLoginFailed;
+    public static readonly Event<string> OnUserLoginFailed = new();
 
     /// <inheritdoc cref="OnUserLoginFailed"/>
-    public static Action<string>? OnUserRegisterFailed;
+    public static readonly Event<string> OnUserRegisterFailed = new();
 
     /// <inheritdoc cref="OnUserLoginFailed"/>
-    public static Action<string>? OnCredentialValidationFailed;
+    public static readonly Event<string> OnCredentialValidationFailed = new();
 
     /// <summary>The player is in.</summary>
-    public static Action? LogInComplete;
+    public static readonly Event LogInComplete = new();
 }

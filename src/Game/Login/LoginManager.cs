@@ -34,24 +34,13 @@ public sealed class LoginManager : Component
 
     protected override void OnCreate()
     {
-        GameEvents.OnStartLogin += AskForAge;
-        AuthenticationEvents.OnPlayAsGuestSelected += HandleLoginAsGuest;
-        AuthenticationEvents.OnEmailLoginSelected += HandleEmailSelected;
-        AuthenticationEvents.OnFacebookLoginSelected += HandleLoginWithFacebook;
-        AuthenticationEvents.OnAppleLoginSelected += HandleAppleLoginSelected;
-        AuthenticationEvents.OnUserEmailLoginProviderTokenResponse += HandleLoginWithEmail;
-        AuthenticationEvents.OnUserLoginFailed += NoteRefusal;
-    }
-
-    protected override void OnDestroy()
-    {
-        GameEvents.OnStartLogin -= AskForAge;
-        AuthenticationEvents.OnPlayAsGuestSelected -= HandleLoginAsGuest;
-        AuthenticationEvents.OnEmailLoginSelected -= HandleEmailSelected;
-        AuthenticationEvents.OnFacebookLoginSelected -= HandleLoginWithFacebook;
-        AuthenticationEvents.OnAppleLoginSelected -= HandleAppleLoginSelected;
-        AuthenticationEvents.OnUserEmailLoginProviderTokenResponse -= HandleLoginWithEmail;
-        AuthenticationEvents.OnUserLoginFailed -= NoteRefusal;
+        Hear(GameEvents.OnStartLogin, AskForAge);
+        Hear(AuthenticationEvents.OnPlayAsGuestSelected, HandleLoginAsGuest);
+        Hear(AuthenticationEvents.OnEmailLoginSelected, HandleEmailSelected);
+        Hear(AuthenticationEvents.OnFacebookLoginSelected, HandleLoginWithFacebook);
+        Hear(AuthenticationEvents.OnAppleLoginSelected, HandleAppleLoginSelected);
+        Hear(AuthenticationEvents.OnUserEmailLoginProviderTokenResponse, HandleLoginWithEmail);
+        Hear(AuthenticationEvents.OnUserLoginFailed, NoteRefusal);
     }
 
     private async void AskForAge()

@@ -116,20 +116,11 @@ public sealed class StartScreen : Node
 
     protected override void OnCreate()
     {
-        GameEvents.OnShowLoginScreen += ShowLogin;
-        AuthenticationEvents.OnPlayAsGuestSelected += HideOptions;
-        AuthenticationEvents.OnUserEmailLoginProviderTokenResponse += HideOptions;
-        LoadEvents.OnShowLoadingScreen += HideLogin;
-        ExternalCommunicationEvents.OnErrorReceived += ShowAfterBan;
-    }
-
-    protected override void OnDestroy()
-    {
-        GameEvents.OnShowLoginScreen -= ShowLogin;
-        AuthenticationEvents.OnPlayAsGuestSelected -= HideOptions;
-        AuthenticationEvents.OnUserEmailLoginProviderTokenResponse -= HideOptions;
-        LoadEvents.OnShowLoadingScreen -= HideLogin;
-        ExternalCommunicationEvents.OnErrorReceived -= ShowAfterBan;
+        Hear(GameEvents.OnShowLoginScreen, ShowLogin);
+        Hear(AuthenticationEvents.OnPlayAsGuestSelected, HideOptions);
+        Hear(AuthenticationEvents.OnUserEmailLoginProviderTokenResponse, HideOptions);
+        Hear(LoadEvents.OnShowLoadingScreen, HideLogin);
+        Hear(ExternalCommunicationEvents.OnErrorReceived, ShowAfterBan);
     }
 
     private static void GuestLoginClicked() => AuthenticationEvents.OnPlayAsGuestSelected.Raise();

@@ -107,8 +107,7 @@ internal sealed class DiceScreen : Node, IDiceTable, IUpdate
 
     protected override void OnStart() => LuckyDiceManager.HasBeenShown = true;
 
-    protected override void OnEnable() => TimeEvents.OnSecondPassed += Refresh;
-    protected override void OnDisable() => TimeEvents.OnSecondPassed -= Refresh;
+    protected override void OnEnable() => Hear(TimeEvents.OnSecondPassed, Refresh);
     protected override void OnDestroy() => Leave();
 
     private static void Explain() => PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("DICE_HELP_TITLE"), Message = Text.Key("DICE_HELP_TEXT") });

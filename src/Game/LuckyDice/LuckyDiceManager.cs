@@ -81,12 +81,11 @@ public sealed class LuckyDiceManager : PlayerManager<LuckyDiceManager>
             // One that was given up may still be answered while the next is in the cup.
             if (roll.number == m_Number) m_Rolling?.TrySetResult(roll);
         });
-        SocialLayerEvents.OnServerStatusChanged += GiveUp;
+        Hear(SocialLayerEvents.OnServerStatusChanged, GiveUp);
     }
 
     protected override void OnDestroy()
     {
-        SocialLayerEvents.OnServerStatusChanged -= GiveUp;
         m_Rolling?.TrySetResult(null);
     }
 

@@ -45,8 +45,7 @@ public sealed class AccountDeletionManager : Singleton<AccountDeletionManager>
         return false;
     }
 
-    protected override void OnCreate() => GameEvents.OnShowLoginScreen += SayFarewell;
-    protected override void OnDestroy() => GameEvents.OnShowLoginScreen -= SayFarewell;
+    protected override void OnCreate() => Hear(GameEvents.OnShowLoginScreen, SayFarewell);
 
     private async Task RequestAccountDeletion()
     {

@@ -65,8 +65,7 @@ public sealed class ChangeNamePopup : BasePopup
 
     protected override void OnAppeared() => m_Name?.Write();
 
-    protected override void OnEnable() => TimeEvents.OnSecondPassed += ShowTimeLeft;
-    protected override void OnDisable() => TimeEvents.OnSecondPassed -= ShowTimeLeft;
+    protected override void OnEnable() => Hear(TimeEvents.OnSecondPassed, ShowTimeLeft);
 
     /// <summary>Too early for another name, or none is allowed at all: the field is deaf.</summary>
     private void ShowTimeLeft()

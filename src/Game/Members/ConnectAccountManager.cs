@@ -83,18 +83,10 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
     protected override void OnCreate()
     {
         Line.Listen<EmailLoginRefused>(Refuse);
-        GameEvents.OnLoginSuccessful += TellOfSigning;
-        GameEvents.OnGameDataProcessed += OfferConnection;
-        AuthenticationEvents.OnUserEmailLogin += CheckAndLogin;
-        AuthenticationEvents.OnUserEmailRegister += CheckAndRegister;
-    }
-
-    protected override void OnDestroy()
-    {
-        GameEvents.OnLoginSuccessful -= TellOfSigning;
-        GameEvents.OnGameDataProcessed -= OfferConnection;
-        AuthenticationEvents.OnUserEmailLogin -= CheckAndLogin;
-        AuthenticationEvents.OnUserEmailRegister -= CheckAndRegister;
+        Hear(GameEvents.OnLoginSuccessful, TellOfSigning);
+        Hear(GameEvents.OnGameDataProcessed, OfferConnection);
+        Hear(AuthenticationEvents.OnUserEmailLogin, CheckAndLogin);
+        Hear(AuthenticationEvents.OnUserEmailRegister, CheckAndRegister);
     }
 
     /// <summary>By a service of others, which may fail, or in which the player may change his mind.</summary>

@@ -63,18 +63,10 @@ public abstract class EmailPopup<TPage> : BasePopup<TPage> where TPage : GuestBo
 
     protected override void OnEnable()
     {
-        AuthenticationEvents.OnCredentialValidationFailed += Refuse;
-        AuthenticationEvents.OnUserLoginFailed += Refuse;
-        AuthenticationEvents.OnUserRegisterFailed += Refuse;
-        AuthenticationEvents.OnUserLoginSuccessful += Sign;
-    }
-
-    protected override void OnDisable()
-    {
-        AuthenticationEvents.OnCredentialValidationFailed -= Refuse;
-        AuthenticationEvents.OnUserLoginFailed -= Refuse;
-        AuthenticationEvents.OnUserRegisterFailed -= Refuse;
-        AuthenticationEvents.OnUserLoginSuccessful -= Sign;
+        Hear(AuthenticationEvents.OnCredentialValidationFailed, Refuse);
+        Hear(AuthenticationEvents.OnUserLoginFailed, Refuse);
+        Hear(AuthenticationEvents.OnUserRegisterFailed, Refuse);
+        Hear(AuthenticationEvents.OnUserLoginSuccessful, Sign);
     }
 
     protected override void Arrange()

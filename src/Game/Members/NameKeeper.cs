@@ -1,4 +1,3 @@
-using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
@@ -41,8 +40,7 @@ public sealed class NameKeeper : PlayerManager<NameKeeper>
         return changed;
     }
 
-    protected override void OnCreate() => LoadEvents.OnGameDataRead += Take;
-    protected override void OnDestroy() => LoadEvents.OnGameDataRead -= Take;
+    protected override void OnCreate() => Hear(LoadEvents.OnGameDataRead, Take);
 
     private void Take(GameData data) => m_NextNameChangeAllowedTime = data.User.Long("nextNameChangeAllowed");
 }

@@ -56,9 +56,9 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
 
     protected override void OnCreate()
     {
-        ItemEvents.OnAllItemsLoaded += Load;
-        TimeEvents.OnSecondPassed += Renew;
-        BoardwalkEvents.OnLastHouseBuilt += Exchange;
+        Hear(ItemEvents.OnAllItemsLoaded, Load);
+        Hear(TimeEvents.OnSecondPassed, Renew);
+        Hear(BoardwalkEvents.OnLastHouseBuilt, Exchange);
         ExternalCommunicationManager.Instance.Listen<MissionProgressTold>(told =>
         {
             foreach (var entry in told.ProgressList) UpdateMissionProgress(entry.MissionId, entry.Value);
@@ -69,13 +69,6 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
             GamesController.Instance.Listen<MissionProgressData>(name, (_, told) => UpdateMissionProgress(told.MissionId, told.Value));
             SocialLayerManager.Instance.Listen<MissionProgressData>(name, told => UpdateMissionProgress(told.MissionId, told.Value));
         }
-    }
-
-    protected override void OnDestroy()
-    {
-        ItemEvents.OnAllItemsLoaded -= Load;
-        TimeEvents.OnSecondPassed -= Renew;
-        BoardwalkEvents.OnLastHouseBuilt -= Exchange;
     }
 
     /// <summary>A list that doesn't come keeps nobody from the lobby: it is asked for again when somebody wants to see it.</summary>

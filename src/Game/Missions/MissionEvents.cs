@@ -1,3 +1,4 @@
+using Quillfern.Engine;
 using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Purse;
 
@@ -6,20 +7,20 @@ namespace Quillfern.Game.Missions;
 public static class MissionEvents
 {
     /// <summary>A list has come, for the first time or anew.</summary>
-    public static Action<MissionController>? OnMissionsRefreshed;
+    public static readonly Event<MissionController> OnMissionsRefreshed = new();
 
     /// <summary>Told with how much of it was done before.</summary>
-    public static Action<Mission, long>? OnMissionProgressUpdated;
+    public static readonly Event<Mission, long> OnMissionProgressUpdated = new();
 
     /// <summary>A mission is paid. Told with what it brought.</summary>
-    public static Action<Mission, IReadOnlyList<Prize>>? OnMissionClaimed;
+    public static readonly Event<Mission, IReadOnlyList<Prize>> OnMissionClaimed = new();
 
     /// <summary>A chest of a list has been opened.</summary>
-    public static Action<MissionController>? OnAchievementLevelClaimed;
+    public static readonly Event<MissionController> OnAchievementLevelClaimed = new();
 
     /// <summary>A list has begun or ended, or been replaced.</summary>
-    public static Action? OnListsChanged;
+    public static readonly Event OnListsChanged = new();
 
     /// <summary>After each of these: something may wait to be claimed that didn't before, or the other way round.</summary>
-    public static Action? OnClaimablesChanged;
+    public static readonly Event OnClaimablesChanged = new();
 }

@@ -55,14 +55,8 @@ public sealed class MissionNotes : PlayerManager<MissionNotes>, IUpdate
 
     protected override void OnCreate()
     {
-        MissionEvents.OnMissionProgressUpdated += Note;
-        PopupEvents.OnRewardShown += GiveWay;
-    }
-
-    protected override void OnDestroy()
-    {
-        MissionEvents.OnMissionProgressUpdated -= Note;
-        PopupEvents.OnRewardShown -= GiveWay;
+        Hear(MissionEvents.OnMissionProgressUpdated, Note);
+        Hear(PopupEvents.OnRewardShown, GiveWay);
     }
 
     private void Note(Mission mission, long before)

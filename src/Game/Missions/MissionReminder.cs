@@ -42,16 +42,9 @@ public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
 
     protected override void OnCreate()
     {
-        MissionEvents.OnMissionProgressUpdated += Note;
-        MissionEvents.OnMissionClaimed += PutAway;
-        TimeEvents.OnSecondPassed += PutOldAway;
-    }
-
-    protected override void OnDestroy()
-    {
-        MissionEvents.OnMissionProgressUpdated -= Note;
-        MissionEvents.OnMissionClaimed -= PutAway;
-        TimeEvents.OnSecondPassed -= PutOldAway;
+        Hear(MissionEvents.OnMissionProgressUpdated, Note);
+        Hear(MissionEvents.OnMissionClaimed, PutAway);
+        Hear(TimeEvents.OnSecondPassed, PutOldAway);
     }
 
     private static string IdOf(Mission mission) => $"{mission.MissionType}_{mission.MissionId}";

@@ -29,15 +29,9 @@ internal sealed class MissionUIHandler : Node
 
     protected override void OnEnable()
     {
-        MissionEvents.OnListsChanged += Follow;
-        MissionEvents.OnMissionProgressUpdated += Hop;
+        Hear(MissionEvents.OnListsChanged, Follow);
+        Hear(MissionEvents.OnMissionProgressUpdated, Hop);
         Follow();
-    }
-
-    protected override void OnDisable()
-    {
-        MissionEvents.OnListsChanged -= Follow;
-        MissionEvents.OnMissionProgressUpdated -= Hop;
     }
 
     private void Follow()

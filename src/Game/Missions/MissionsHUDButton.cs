@@ -21,7 +21,7 @@ public sealed class MissionsHUDButton : VillageButton
 
     protected override void OnEnable()
     {
-        MissionEvents.OnClaimablesChanged += Follow;
+        Hear(MissionEvents.OnClaimablesChanged, Follow);
         Follow();
     }
 
@@ -30,12 +30,6 @@ public sealed class MissionsHUDButton : VillageButton
         if (Lists.Claimables == 0 || UserManager.Instance.Information.Level < LEVEL_FOR_REMINDER || !MissionReminder.Instance.TryTake()) return;
         var hasMissions = Lists.Controllers.Any(static list => list.ClaimableCount > 0);
         Tip.Show(hasMissions ? Text.Key("UNCLAIMED_MISSIONS") : Text.Key("UNCLAIMED_CHESTS"), delay: 1.5f, displayTime: 3);
-    }
-
-    protected override void OnDisable()
-    {
-        MissionEvents.OnClaimablesChanged -= Follow;
-        base.OnDisable();
     }
 
     /// <summary>The side on which something waits.</summary>

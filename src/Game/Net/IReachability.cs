@@ -1,3 +1,5 @@
+using Quillfern.Engine;
+
 namespace Quillfern.Game.Net;
 
 public enum NetStatus
@@ -17,7 +19,7 @@ public interface IReachability
     NetStatus Status { get; }
 
     /// <summary>Every change, and the end of every forced check even when nothing has changed.</summary>
-    event Action<NetStatus>? StatusChanged;
+    Event<NetStatus> StatusChanged { get; }
 
     void Verify();
 }

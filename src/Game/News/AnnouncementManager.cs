@@ -1,5 +1,4 @@
 using System.Globalization;
-using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
@@ -55,8 +54,7 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
         _ => Ways.To(news.Action),
     };
 
-    protected override void OnCreate() => LoadEvents.OnGameDataRead += Load;
-    protected override void OnDestroy() => LoadEvents.OnGameDataRead -= Load;
+    protected override void OnCreate() => Hear(LoadEvents.OnGameDataRead, Load);
 
     private async void Load(GameData data)
     {

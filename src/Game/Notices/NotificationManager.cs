@@ -14,7 +14,7 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
     private bool m_IsLobbySeen;
 
     /// <summary>Called when the list has changed.</summary>
-    public event Action? Changed;
+    public readonly Event Changed = new();
 
     public IReadOnlyList<Notification> GetNotifications() => m_Notifications;
 
@@ -81,14 +81,8 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
     protected override void OnCreate()
     {
         Node.Stretch = 0;
-        LoadEvents.OnMainFadeOutCompleted += Begin;
-        Stage.Current.Scenes.Loaded += BeginAnew;
-    }
-
-    protected override void OnDestroy()
-    {
-        LoadEvents.OnMainFadeOutCompleted -= Begin;
-        Stage.Current.Scenes.Loaded -= BeginAnew;
+        Hear(LoadEvents.OnMainFadeOutCompleted, Begin);
+        Hear(Stage.Current.Scenes.Loaded, BeginAnew);
     }
 
     private void Begin() => m_IsLobbySeen = true;

@@ -23,7 +23,7 @@ public sealed class ServerNotices : PlayerManager<ServerNotices>
     public Dictionary<string, Func<Notice, Notification?>> Kinds { get; } = [];
 
     /// <summary>Called when there are other letters than before.</summary>
-    public event Action? Changed;
+    public readonly Event Changed = new();
 
     public IReadOnlyList<Notice> Of(string type) => [.. m_Notices.Where(notice => notice.Type == type)];
 
@@ -74,13 +74,11 @@ public sealed class ServerNotices : PlayerManager<ServerNotices>
 
     protected override void OnCreate()
     {
-        LoadEvents.OnGameDataRead += Load;
+        Hear(LoadEvents.OnGameDataRead, Load);
         // Also after a gap, in which nothing was told.
         SocialLayerManager.Instance.Joined += Refresh;
         SocialLayerManager.Instance.Listen<EmptyRecord>(NoticeEvents.ON_UPDATED, _ => Refresh());
     }
-
-    protected override void OnDestroy() => LoadEvents.OnGameDataRead -= Load;
 
     private void Load(GameData data) => Refresh();
 

@@ -32,8 +32,8 @@ public sealed class PlayersProfilePopup : BasePopup<PlayerToSee>
     /// <summary>The answer belongs to the panel that has asked for it, whoever has been opened since.</summary>
     protected override async void OnShown()
     {
-        FriendsManager.Instance.OnFriendListUpdated += Follow;
-        MuteList.Instance.OnMutedPlayersUpdated += Follow;
+        Hear(FriendsManager.Instance.OnFriendListUpdated, Follow);
+        Hear(MuteList.Instance.OnMutedPlayersUpdated, Follow);
         if (!ExternalCommunicationManager.Instance.TokenIsSet) return;
         var (panel, asked) = (m_Panel, Arguments);
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetProfile { UserId = (int)asked.UserId });
@@ -45,12 +45,6 @@ public sealed class PlayersProfilePopup : BasePopup<PlayerToSee>
         }
         (m_Profile, m_Shown) = (PlayerProfile.Of(told.Profile!), Standing);
         Show(panel, m_Profile, asked);
-    }
-
-    protected override void OnHidden()
-    {
-        if (FriendsManager.HasInstance) FriendsManager.Instance.OnFriendListUpdated -= Follow;
-        if (MuteList.HasInstance) MuteList.Instance.OnMutedPlayersUpdated -= Follow;
     }
 
     private void Follow()

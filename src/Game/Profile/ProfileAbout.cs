@@ -50,8 +50,7 @@ internal sealed class ProfileAbout : Frame
     /// <summary>The game doesn't know its own player's flag until the server has told.</summary>
     public void ShowFlag(PlayerProfile told) => m_Flag.Hoist(told.Flag);
 
-    protected override void OnCreate() => UserEvents.OnNameChanged += FollowName;
-    protected override void OnDestroy() => UserEvents.OnNameChanged -= FollowName;
+    protected override void OnCreate() => Hear(UserEvents.OnNameChanged, FollowName);
 
     private void FollowName(string name)
     {

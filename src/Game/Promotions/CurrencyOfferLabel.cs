@@ -21,13 +21,8 @@ public sealed class CurrencyOfferLabel : BaseHUDButton
         Face.Add(new Frame("ui/tag") { Size = Size, Tint = ShopLooks.Hurried });
         Face.Add(m_Time);
         // Also while it is hidden.
-        ShopEvents.OnOffersChanged += Refresh;
-        FreeBonusEvents.OnStatusUpdated += Refresh;
-        DestroyToken.Register(() =>
-        {
-            ShopEvents.OnOffersChanged -= Refresh;
-            FreeBonusEvents.OnStatusUpdated -= Refresh;
-        });
+        Hear(ShopEvents.OnOffersChanged, Refresh);
+        Hear(FreeBonusEvents.OnStatusUpdated, Refresh);
         Refresh();
     }
 

@@ -21,22 +21,15 @@ public sealed class DealButton : VillageButton
         Name = "CartButton";
         Add(m_Tiles);
         // Also while it is hidden: it comes with a level.
-        UserEvents.OnLevelChanged += Refresh;
-        DestroyToken.Register(() => UserEvents.OnLevelChanged -= Refresh);
+        Hear(UserEvents.OnLevelChanged, Refresh);
         Refresh(0, 0);
     }
 
     protected override void OnEnable()
     {
         base.OnEnable();
-        TimeEvents.OnSecondPassed += Follow;
+        Hear(TimeEvents.OnSecondPassed, Follow);
         Follow();
-    }
-
-    protected override void OnDisable()
-    {
-        TimeEvents.OnSecondPassed -= Follow;
-        base.OnDisable();
     }
 
     protected override void OnClick()

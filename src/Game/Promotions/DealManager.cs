@@ -70,20 +70,15 @@ public sealed class DealManager : PlayerManager<DealManager>
 
     protected override void OnCreate()
     {
-        LoadEvents.OnGameDataRead += Begin;
-        PromotionMessageEvents.OnPromotionsLoaded += NotePromotions;
-        ShopEvents.OnAllDataHandledPackagesLoaded += NotePackages;
-        ShopEvents.OnShopInitializeFailed += NotePackages;
-        ShopEvents.OnTransactionCompleted += EndPass;
+        Hear(LoadEvents.OnGameDataRead, Begin);
+        Hear(PromotionMessageEvents.OnPromotionsLoaded, NotePromotions);
+        Hear(ShopEvents.OnAllDataHandledPackagesLoaded, NotePackages);
+        Hear(ShopEvents.OnShopInitializeFailed, NotePackages);
+        Hear(ShopEvents.OnTransactionCompleted, EndPass);
     }
 
     protected override void OnDestroy()
     {
-        LoadEvents.OnGameDataRead -= Begin;
-        PromotionMessageEvents.OnPromotionsLoaded -= NotePromotions;
-        ShopEvents.OnAllDataHandledPackagesLoaded -= NotePackages;
-        ShopEvents.OnShopInitializeFailed -= NotePackages;
-        ShopEvents.OnTransactionCompleted -= EndPass;
         m_Hold?.Dispose();
     }
 

@@ -38,18 +38,10 @@ public sealed class OfferManager : PlayerManager<OfferManager>
 
     protected override void OnCreate()
     {
-        SceneLoadEvents.OnLoadingScreenEnded += CheckInLobby;
-        PopupEvents.OnPopupOpened += CheckWithMerchant;
-        ShopEvents.OnTransactionCompleted += NoteSale;
-        TimeEvents.OnSecondPassed += DropOld;
-    }
-
-    protected override void OnDestroy()
-    {
-        SceneLoadEvents.OnLoadingScreenEnded -= CheckInLobby;
-        PopupEvents.OnPopupOpened -= CheckWithMerchant;
-        ShopEvents.OnTransactionCompleted -= NoteSale;
-        TimeEvents.OnSecondPassed -= DropOld;
+        Hear(SceneLoadEvents.OnLoadingScreenEnded, CheckInLobby);
+        Hear(PopupEvents.OnPopupOpened, CheckWithMerchant);
+        Hear(ShopEvents.OnTransactionCompleted, NoteSale);
+        Hear(TimeEvents.OnSecondPassed, DropOld);
     }
 
     private async void CheckInLobby()

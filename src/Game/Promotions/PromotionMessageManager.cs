@@ -1,4 +1,3 @@
-using Quillfern.Engine;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Events;
@@ -54,16 +53,9 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
 
     protected override void OnCreate()
     {
-        ItemEvents.OnAllItemsLoaded += Load;
-        ShopEvents.OnTransactionCompleted += NoteSale;
-        UserEvents.OnLevelChanged += AskAgain;
-    }
-
-    protected override void OnDestroy()
-    {
-        ItemEvents.OnAllItemsLoaded -= Load;
-        ShopEvents.OnTransactionCompleted -= NoteSale;
-        UserEvents.OnLevelChanged -= AskAgain;
+        Hear(ItemEvents.OnAllItemsLoaded, Load);
+        Hear(ShopEvents.OnTransactionCompleted, NoteSale);
+        Hear(UserEvents.OnLevelChanged, AskAgain);
     }
 
     private async void Load()

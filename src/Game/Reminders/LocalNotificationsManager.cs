@@ -35,20 +35,11 @@ public sealed class LocalNotificationsManager : PlayerManager<LocalNotifications
 
     protected override void OnCreate()
     {
-        TimeEvents.OnSecondPassed += Follow;
-        LeagueEvents.OnLeagueUpdated += NotePromotion;
-        LoadEvents.OnMainFadeOutCompleted += PlanAnew;
-        UserEvents.OnBreakKnown += FollowBreak;
-        Stage.Current.Quitting += Plan;
-    }
-
-    protected override void OnDestroy()
-    {
-        TimeEvents.OnSecondPassed -= Follow;
-        LeagueEvents.OnLeagueUpdated -= NotePromotion;
-        LoadEvents.OnMainFadeOutCompleted -= PlanAnew;
-        UserEvents.OnBreakKnown -= FollowBreak;
-        Stage.Current.Quitting -= Plan;
+        Hear(TimeEvents.OnSecondPassed, Follow);
+        Hear(LeagueEvents.OnLeagueUpdated, NotePromotion);
+        Hear(LoadEvents.OnMainFadeOutCompleted, PlanAnew);
+        Hear(UserEvents.OnBreakKnown, FollowBreak);
+        Hear(Stage.Current.Quitting, Plan);
     }
 
     /// <summary>Who plays needs no reminder of last time's. If the game has begun anew while nobody looked, it plans at once.</summary>

@@ -23,16 +23,9 @@ public sealed class RescueNotice : PlayerManager<RescueNotice>
 
     protected override void OnCreate()
     {
-        LoadEvents.OnGameDataRead += Take;
-        LoadEvents.OnMainFadeOutCompleted += TellInLobby;
-        SceneLoadEvents.OnLoadingScreenEnded += TellInLobby;
-    }
-
-    protected override void OnDestroy()
-    {
-        LoadEvents.OnGameDataRead -= Take;
-        LoadEvents.OnMainFadeOutCompleted -= TellInLobby;
-        SceneLoadEvents.OnLoadingScreenEnded -= TellInLobby;
+        Hear(LoadEvents.OnGameDataRead, Take);
+        Hear(LoadEvents.OnMainFadeOutCompleted, TellInLobby);
+        Hear(SceneLoadEvents.OnLoadingScreenEnded, TellInLobby);
     }
 
     private void Take(GameData data)

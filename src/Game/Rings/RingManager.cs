@@ -22,7 +22,7 @@ public sealed class RingManager : PlayerManager<RingManager>
     private RingUpgradeConfig? m_Config;
 
     /// <summary>The player has another ring on, or another number of it.</summary>
-    public event Action? Changed;
+    public readonly Event Changed = new();
 
     /// <summary>-1 for none.</summary>
     public int Worn { get; private set; } = NONE;
@@ -65,16 +65,9 @@ public sealed class RingManager : PlayerManager<RingManager>
 
     protected override void OnCreate()
     {
-        LoadEvents.OnGameDataRead += Load;
-        InventoryEvents.OnInventoryUpdated += Refresh;
-        PopupEvents.OnPopupClosed += Send;
-    }
-
-    protected override void OnDestroy()
-    {
-        LoadEvents.OnGameDataRead -= Load;
-        InventoryEvents.OnInventoryUpdated -= Refresh;
-        PopupEvents.OnPopupClosed -= Send;
+        Hear(LoadEvents.OnGameDataRead, Load);
+        Hear(InventoryEvents.OnInventoryUpdated, Refresh);
+        Hear(PopupEvents.OnPopupClosed, Send);
     }
 
     private static bool IsEventRing(ItemData ring) => ring.HasTag(ItemTags.SPECIAL_RING);

@@ -28,11 +28,9 @@ internal sealed class RingTray : Frame
 
     protected override void OnEnable()
     {
-        RingManager.Instance.Changed += Fill;
+        Hear(RingManager.Instance.Changed, Fill);
         Fill();
     }
-
-    protected override void OnDisable() => RingManager.Instance.Changed -= Fill;
 
     private void Fill()
     {

@@ -29,8 +29,7 @@ public sealed class WornRing : Node
         if (won > 0 && ItemManager.Instance.GetItemData(ring) is { } item) Add(new RingView(item, won, m_Size, isLively: false));
     }
 
-    protected override void OnCreate() => UserEvents.OnRingIdChanged += Follow;
-    protected override void OnDestroy() => UserEvents.OnRingIdChanged -= Follow;
+    protected override void OnCreate() => Hear(UserEvents.OnRingIdChanged, Follow);
 
     private void Follow(AppearanceUpdateData told)
     {
@@ -50,11 +49,9 @@ public sealed class OwnRing(float size) : Node
 
     protected override void OnEnable()
     {
-        RingManager.Instance.Changed += Follow;
+        Hear(RingManager.Instance.Changed, Follow);
         Follow();
     }
-
-    protected override void OnDisable() => RingManager.Instance.Changed -= Follow;
 
     private void Follow() => m_Ring.Show(RingManager.Instance.Worn, RingManager.Instance.WornCount);
 }

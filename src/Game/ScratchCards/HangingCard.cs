@@ -34,11 +34,9 @@ internal sealed class HangingCard : Node
 
     protected override void OnEnable()
     {
-        TimeEvents.OnSecondPassed += CountDown;
+        Hear(TimeEvents.OnSecondPassed, CountDown);
         CountDown();
     }
-
-    protected override void OnDisable() => TimeEvents.OnSecondPassed -= CountDown;
 
     private void CountDown()
     {

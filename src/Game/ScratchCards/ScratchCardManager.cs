@@ -55,8 +55,7 @@ public sealed class ScratchCardManager : PlayerManager<ScratchCardManager>
 
     internal void Take(ScratchCardShopData shop) => m_Shop = shop;
 
-    protected override void OnCreate() => LoadEvents.OnGameDataRead += Read;
-    protected override void OnDestroy() => LoadEvents.OnGameDataRead -= Read;
+    protected override void OnCreate() => Hear(LoadEvents.OnGameDataRead, Read);
 
     private static long Now => TimeManager.Instance.GetLongServerTimeSeconds();
 

@@ -63,9 +63,9 @@ internal sealed class ScratchKiosk : Node
 
     protected override void OnEnable()
     {
-        InventoryEvents.OnInventoryUpdated += Fill;
-        ShopEvents.OnAllDataHandledPackagesLoaded += Fill;
-        TimeEvents.OnSecondPassed += FollowClock;
+        Hear(InventoryEvents.OnInventoryUpdated, Fill);
+        Hear(ShopEvents.OnAllDataHandledPackagesLoaded, Fill);
+        Hear(TimeEvents.OnSecondPassed, FollowClock);
         Fill();
         // Each swings about its pegs until it hangs still.
         foreach (var (i, card) in m_Cards.Children.Index())
@@ -74,13 +74,6 @@ internal sealed class ScratchKiosk : Node
             card.Rotation = rest + 6;
             card.TweenRotation(rest, 1.2f, Ease.OutElastic).Delay(i * BETWEEN_CARDS);
         }
-    }
-
-    protected override void OnDisable()
-    {
-        InventoryEvents.OnInventoryUpdated -= Fill;
-        ShopEvents.OnAllDataHandledPackagesLoaded -= Fill;
-        TimeEvents.OnSecondPassed -= FollowClock;
     }
 
     private static Button ButtonFor(ItemData coin, long owned)

@@ -30,14 +30,8 @@ internal sealed class GiftItem : ShelfItem
 
     protected override void OnEnable()
     {
-        FreeBonusEvents.OnStatusUpdated += Refresh;
-        TimeEvents.OnSecondPassed += CountDown;
-    }
-
-    protected override void OnDisable()
-    {
-        FreeBonusEvents.OnStatusUpdated -= Refresh;
-        TimeEvents.OnSecondPassed -= CountDown;
+        Hear(FreeBonusEvents.OnStatusUpdated, Refresh);
+        Hear(TimeEvents.OnSecondPassed, CountDown);
     }
 
     private async Task Collect()

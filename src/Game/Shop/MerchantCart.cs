@@ -72,23 +72,13 @@ internal sealed class MerchantCart : Node
 
     protected override void OnEnable()
     {
-        ShopEvents.OnAllDataHandledPackagesLoaded += Exchange;
-        ShopEvents.OnOffersChanged += Exchange;
-        ShopEvents.OnPurseChanged += ShowPrices;
-        FreeBonusEvents.OnStatusUpdated += ShowPrices;
-        FreeBonusEvents.OnStatusUpdated += TellOfPerk;
-        TimeEvents.OnSecondPassed += FollowClock;
+        Hear(ShopEvents.OnAllDataHandledPackagesLoaded, Exchange);
+        Hear(ShopEvents.OnOffersChanged, Exchange);
+        Hear(ShopEvents.OnPurseChanged, ShowPrices);
+        Hear(FreeBonusEvents.OnStatusUpdated, ShowPrices);
+        Hear(FreeBonusEvents.OnStatusUpdated, TellOfPerk);
+        Hear(TimeEvents.OnSecondPassed, FollowClock);
         FollowClock();
-    }
-
-    protected override void OnDisable()
-    {
-        ShopEvents.OnAllDataHandledPackagesLoaded -= Exchange;
-        ShopEvents.OnOffersChanged -= Exchange;
-        ShopEvents.OnPurseChanged -= ShowPrices;
-        FreeBonusEvents.OnStatusUpdated -= ShowPrices;
-        FreeBonusEvents.OnStatusUpdated -= TellOfPerk;
-        TimeEvents.OnSecondPassed -= FollowClock;
     }
 
     protected override void OnStart()

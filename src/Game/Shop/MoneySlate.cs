@@ -45,8 +45,7 @@ internal sealed class MoneySlate : Node
         m_Answer = Run(WriteLater());
     }
 
-    protected override void OnEnable() => ShopEvents.OnPurseChanged += Write;
-    protected override void OnDisable() => ShopEvents.OnPurseChanged -= Write;
+    protected override void OnEnable() => Hear(ShopEvents.OnPurseChanged, Write);
 
     private IEnumerator WriteLater()
     {

@@ -22,11 +22,9 @@ internal sealed class OfferClock : Node
 
     protected override void OnEnable()
     {
-        TimeEvents.OnSecondPassed += CountDown;
+        Hear(TimeEvents.OnSecondPassed, CountDown);
         CountDown();
     }
-
-    protected override void OnDisable() => TimeEvents.OnSecondPassed -= CountDown;
 
     private void CountDown() => m_Left.Text = Times.FormatTimeSeconds(m_EndsAt - TimeManager.Instance.GetLongServerTimeSeconds());
 }

@@ -90,16 +90,9 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
 
     protected override void OnShown()
     {
-        ShopEvents.OnOffersChanged += Fill;
-        HUDEvents.OnChipsHUDButtonClicked += OpenShopPopup;
-        HUDEvents.OnHalvestraMoneyHUDButtonClicked += OpenShopPopup;
-    }
-
-    protected override void OnHidden()
-    {
-        ShopEvents.OnOffersChanged -= Fill;
-        HUDEvents.OnChipsHUDButtonClicked -= OpenShopPopup;
-        HUDEvents.OnHalvestraMoneyHUDButtonClicked -= OpenShopPopup;
+        Hear(ShopEvents.OnOffersChanged, Fill);
+        Hear(HUDEvents.OnChipsHUDButtonClicked, OpenShopPopup);
+        Hear(HUDEvents.OnHalvestraMoneyHUDButtonClicked, OpenShopPopup);
     }
 
     private static void ComeDown(Node line, float delay)

@@ -1,3 +1,4 @@
+using Quillfern.Engine;
 using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Game.Shop;
@@ -5,17 +6,17 @@ namespace Quillfern.Game.Shop;
 public static class ShopEvents
 {
     /// <summary>The shelves are filled, for the first time or anew.</summary>
-    public static Action? OnAllDataHandledPackagesLoaded;
+    public static readonly Event OnAllDataHandledPackagesLoaded = new();
 
     /// <summary>An offer has come or gone.</summary>
-    public static Action? OnOffersChanged;
+    public static readonly Event OnOffersChanged = new();
 
     /// <summary>The store hasn't opened, so nothing can be bought.</summary>
-    public static Action? OnShopInitializeFailed;
+    public static readonly Event OnShopInitializeFailed = new();
 
     /// <summary>The player has more play money than before, or less.</summary>
-    public static Action? OnPurseChanged;
+    public static readonly Event OnPurseChanged = new();
 
     /// <summary>Goods have been handed over, also such as were paid earlier.</summary>
-    public static Action<PaymentLogged>? OnTransactionCompleted;
+    public static readonly Event<PaymentLogged> OnTransactionCompleted = new();
 }

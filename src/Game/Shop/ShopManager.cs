@@ -186,21 +186,12 @@ public sealed class ShopManager : PlayerManager<ShopManager>
 
     protected override void OnCreate()
     {
-        LoadEvents.OnGameDataRead += Take;
-        ItemEvents.OnAllItemsLoaded += Begin;
-        UserEvents.OnLevelChanged += WriteNewTags;
-        HUDEvents.OnChipsHUDButtonClicked += OpenAtChips;
-        HUDEvents.OnHalvestraMoneyHUDButtonClicked += OpenAtMoney;
+        Hear(LoadEvents.OnGameDataRead, Take);
+        Hear(ItemEvents.OnAllItemsLoaded, Begin);
+        Hear(UserEvents.OnLevelChanged, WriteNewTags);
+        Hear(HUDEvents.OnChipsHUDButtonClicked, OpenAtChips);
+        Hear(HUDEvents.OnHalvestraMoneyHUDButtonClicked, OpenAtMoney);
         PurchaseAndVerificationManager.Instance.PurchaseComplete += TakeLate;
-    }
-
-    protected override void OnDestroy()
-    {
-        LoadEvents.OnGameDataRead -= Take;
-        ItemEvents.OnAllItemsLoaded -= Begin;
-        UserEvents.OnLevelChanged -= WriteNewTags;
-        HUDEvents.OnChipsHUDButtonClicked -= OpenAtChips;
-        HUDEvents.OnHalvestraMoneyHUDButtonClicked -= OpenAtMoney;
     }
 
     private static void OpenAtChips() => OpenFromHud(ShopProductCurrencyType.Chips);

@@ -20,22 +20,13 @@ public sealed class ShopPopup : BasePopup<ShopVisit>
 
     protected override void OnShown()
     {
-        HUDEvents.OnChipsHUDButtonClicked += TurnToChips;
-        HUDEvents.OnHalvestraMoneyHUDButtonClicked += TurnToMoney;
-        PopupEvents.OnPopupOpened += MakeWay;
-        PopupEvents.OnCurrentOpenPopupUpdated += MakeWay;
-        ShopEvents.OnShopInitializeFailed += GiveUp;
+        Hear(HUDEvents.OnChipsHUDButtonClicked, TurnToChips);
+        Hear(HUDEvents.OnHalvestraMoneyHUDButtonClicked, TurnToMoney);
+        Hear(PopupEvents.OnPopupOpened, MakeWay);
+        Hear(PopupEvents.OnCurrentOpenPopupUpdated, MakeWay);
+        Hear(ShopEvents.OnShopInitializeFailed, GiveUp);
         // The purse may have grown over midnight.
         _ = ShopManager.Instance.Refresh();
-    }
-
-    protected override void OnHidden()
-    {
-        HUDEvents.OnChipsHUDButtonClicked -= TurnToChips;
-        HUDEvents.OnHalvestraMoneyHUDButtonClicked -= TurnToMoney;
-        PopupEvents.OnPopupOpened -= MakeWay;
-        PopupEvents.OnCurrentOpenPopupUpdated -= MakeWay;
-        ShopEvents.OnShopInitializeFailed -= GiveUp;
     }
 
     private void TurnToChips() => m_Cart?.Open(ShopProductCurrencyType.Chips);

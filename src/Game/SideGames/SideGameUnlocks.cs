@@ -7,8 +7,7 @@ namespace Quillfern.Game.SideGames;
 /// <summary>Shows a small game that has just been opened by a level, when the player is back in the lobby.</summary>
 public sealed class SideGameUnlocks : PlayerManager<SideGameUnlocks>
 {
-    protected override void OnCreate() => UserEvents.OnLevelChanged += Announce;
-    protected override void OnDestroy() => UserEvents.OnLevelChanged -= Announce;
+    protected override void OnCreate() => Hear(UserEvents.OnLevelChanged, Announce);
 
     private static void Announce(int level, int before)
     {

@@ -26,14 +26,8 @@ public sealed class SideGamesHUDButton : VillageButton
     protected override void OnEnable()
     {
         base.OnEnable();
-        TimeEvents.OnSecondPassed += Refresh;
+        Hear(TimeEvents.OnSecondPassed, Refresh);
         Refresh();
-    }
-
-    protected override void OnDisable()
-    {
-        TimeEvents.OnSecondPassed -= Refresh;
-        base.OnDisable();
     }
 
     private void Refresh()

@@ -10,7 +10,7 @@ public sealed class OnlineUsers : PlayerManager<OnlineUsers>
     private readonly Dictionary<int, SFSGameServerUser> m_Users = [];
 
     /// <summary>Called with the number of somebody who has come, gone, or is elsewhere now.</summary>
-    public event Action<int>? Changed;
+    public readonly Event<int> Changed = new();
 
     /// <summary>Null for everybody who isn't here.</summary>
     public SFSGameServerUser? GetGameServerUser(int userId) => m_Users.GetValueOrDefault(userId);

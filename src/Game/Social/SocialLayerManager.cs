@@ -61,11 +61,10 @@ public sealed class SocialLayerManager : PlayerManager<SocialLayerManager>
         return true;
     }
 
-    protected override void OnCreate() => LoadEvents.OnGameDataRead += TakeAddress;
+    protected override void OnCreate() => Hear(LoadEvents.OnGameDataRead, TakeAddress);
 
     protected override void OnDestroy()
     {
-        LoadEvents.OnGameDataRead -= TakeAddress;
         m_SocialLayer?.DestroySelf();
         SocialLayerEvents.OnServerStatusChanged.Raise();
     }

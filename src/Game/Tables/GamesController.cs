@@ -115,8 +115,7 @@ public sealed class GamesController : Singleton<GamesController>
         else Log.Debug($"Nobody knows the table command {command}.");
     }
 
-    protected override void OnCreate() => GameEvents.OnRestart += CloseAll;
-    protected override void OnDestroy() => GameEvents.OnRestart -= CloseAll;
+    protected override void OnCreate() => Hear(GameEvents.OnRestart, CloseAll);
 
     private async void LoadQueue()
     {

@@ -1,3 +1,4 @@
+using Quillfern.Engine;
 using Quillfern.Game.Net.Http;
 
 namespace Quillfern.Game.Tables;
@@ -5,24 +6,24 @@ namespace Quillfern.Game.Tables;
 /// <summary>What happens to the open tables as a whole.</summary>
 public static class GamesControllerEvents
 {
-    public static Action<BaseGame>? OnGameStarted;
+    public static readonly Event<BaseGame> OnGameStarted = new();
 
     /// <summary>Another table is on the screen.</summary>
-    public static Action<BaseGame>? OnGameActivated;
-    public static Action<BaseGame>? OnGameRemoved;
+    public static readonly Event<BaseGame> OnGameActivated = new();
+    public static readonly Event<BaseGame> OnGameRemoved = new();
 
     /// <summary>No table is open any more: back to the lobby.</summary>
-    public static Action? OnAllGameSessionsEnded;
+    public static readonly Event OnAllGameSessionsEnded = new();
 
     /// <summary>Something is being loaded, or that has ended.</summary>
-    public static Action<bool>? OnLoading;
+    public static readonly Event<bool> OnLoading = new();
 
     /// <summary>A join that the game refuses by itself, by the keys of title and message.</summary>
-    public static Action<string, string>? OnJoinRefused;
+    public static readonly Event<string, string> OnJoinRefused = new();
 
     /// <summary>A table's server refuses or removes the player.</summary>
-    public static Action<ErrorMessageObject, BaseGame>? OnTableError;
+    public static readonly Event<ErrorMessageObject, BaseGame> OnTableError = new();
 
     /// <summary>A table can't be reached. Call the action when the player has read it.</summary>
-    public static Action<Action>? OnConnectionFailed;
+    public static readonly Event<Action> OnConnectionFailed = new();
 }

@@ -19,10 +19,8 @@ public sealed class DealerTips : PlayerManager<DealerTips>
     protected override void OnCreate()
     {
         GamesController.Instance.Listen<TipTheDealerData>(TipCommands.GIVEN, Show);
-        GamesControllerEvents.OnGameStarted += Begin;
+        Hear(GamesControllerEvents.OnGameStarted, Begin);
     }
-
-    protected override void OnDestroy() => GamesControllerEvents.OnGameStarted -= Begin;
 
     /// <summary>Asks once whether that is meant.</summary>
     internal static void Offer(PokerGame game, Action given)

@@ -14,7 +14,7 @@ namespace Quillfern.Game.Tower;
 public static class TowerEvents
 {
     /// <summary>The tower's rules have come, and with them the climb that goes on, if there is one.</summary>
-    public static Action? OnTowerLoaded;
+    public static readonly Event OnTowerLoaded = new();
 }
 
 /// <summary>The player's climb, as the server last told it.</summary>
@@ -122,8 +122,7 @@ public sealed class TowerManager : PlayerManager<TowerManager>
         TowerEvents.OnTowerLoaded.Raise();
     }
 
-    protected override void OnCreate() => LoadEvents.OnGameDataRead += Load;
-    protected override void OnDestroy() => LoadEvents.OnGameDataRead -= Load;
+    protected override void OnCreate() => Hear(LoadEvents.OnGameDataRead, Load);
 
     private TowerDifficultyConfiguration? Find(int id) => Configuration?.Difficulties.FirstOrDefault(one => one.DifficultyId == id);
 

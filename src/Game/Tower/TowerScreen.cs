@@ -58,14 +58,8 @@ internal sealed class TowerScreen : Node
 
     protected override void OnEnable()
     {
-        TowerEvents.OnTowerLoaded += Refresh;
-        UserEvents.OnLevelChanged += Unlock;
-    }
-
-    protected override void OnDisable()
-    {
-        TowerEvents.OnTowerLoaded -= Refresh;
-        UserEvents.OnLevelChanged -= Unlock;
+        Hear(TowerEvents.OnTowerLoaded, Refresh);
+        Hear(UserEvents.OnLevelChanged, Unlock);
     }
 
     private static void Explain() => PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("TOWER_HELP_TITLE"), Message = Text.Key("TOWER_HELP_TEXT") });

@@ -21,15 +21,9 @@ internal sealed class VaultDebug : Node
 
     protected override void OnEnable()
     {
-        VaultEvents.OnVaultChanged += Refresh;
-        TimeEvents.OnSecondPassed += Refresh;
+        Hear(VaultEvents.OnVaultChanged, Refresh);
+        Hear(TimeEvents.OnSecondPassed, Refresh);
         Refresh();
-    }
-
-    protected override void OnDisable()
-    {
-        VaultEvents.OnVaultChanged -= Refresh;
-        TimeEvents.OnSecondPassed -= Refresh;
     }
 
     private void Refresh()

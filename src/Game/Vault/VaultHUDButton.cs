@@ -37,8 +37,7 @@ public sealed class VaultHUDButton : VillageButton
         Add(m_Gain);
         Tip = new() { Y = 140 };
         // Also while it is hidden: the server may tell of the vault later.
-        VaultEvents.OnVaultChanged += Refresh;
-        DestroyToken.Register(() => VaultEvents.OnVaultChanged -= Refresh);
+        Hear(VaultEvents.OnVaultChanged, Refresh);
         Refresh();
     }
 
@@ -51,16 +50,9 @@ public sealed class VaultHUDButton : VillageButton
     protected override void OnEnable()
     {
         base.OnEnable();
-        VaultEvents.OnVaultAmountUpdated += Receive;
-        TimeEvents.OnSecondPassed += ShowTimes;
+        Hear(VaultEvents.OnVaultAmountUpdated, Receive);
+        Hear(TimeEvents.OnSecondPassed, ShowTimes);
         ShowTimes();
-    }
-
-    protected override void OnDisable()
-    {
-        VaultEvents.OnVaultAmountUpdated -= Receive;
-        TimeEvents.OnSecondPassed -= ShowTimes;
-        base.OnDisable();
     }
 
     private static void Open() => PopupManager.Instance.Show<VaultPopup>();

@@ -22,10 +22,10 @@ namespace Quillfern.Game.Vault;
 public static class VaultEvents
 {
     /// <summary>It holds another amount or looks different, or its keys have changed.</summary>
-    public static Action? OnVaultChanged;
+    public static readonly Event OnVaultChanged = new();
 
     /// <summary>A hand at the table on the screen has put so much into it.</summary>
-    public static Action<long>? OnVaultAmountUpdated;
+    public static readonly Event<long> OnVaultAmountUpdated = new();
 }
 
 /// <summary>Knows what is in the player's vault. The tables tell how it fills; the server decides what comes out.</summary>
@@ -98,19 +98,11 @@ public sealed class VaultManager : PlayerManager<VaultManager>
 
     protected override void OnCreate()
     {
-        LoadEvents.OnGameDataRead += Take;
-        InventoryEvents.OnInventoryUpdated += Report;
-        ShopEvents.OnAllDataHandledPackagesLoaded += Report;
-        GameEventsEvents.OnGameEventUpdated += Follow;
+        Hear(LoadEvents.OnGameDataRead, Take);
+        Hear(InventoryEvents.OnInventoryUpdated, Report);
+        Hear(ShopEvents.OnAllDataHandledPackagesLoaded, Report);
+        Hear(GameEventsEvents.OnGameEventUpdated, Follow);
         GamesController.Instance.Listen<VaultUpdatedData>(VaultUpdatedData.COMMAND, Fill);
-    }
-
-    protected override void OnDestroy()
-    {
-        LoadEvents.OnGameDataRead -= Take;
-        InventoryEvents.OnInventoryUpdated -= Report;
-        ShopEvents.OnAllDataHandledPackagesLoaded -= Report;
-        GameEventsEvents.OnGameEventUpdated -= Follow;
     }
 
     private static GameEvent? Running(string kind) => GameEventsManager.Instance.GetEvents(kind).FirstOrDefault(static one => one.State == GameEventState.Active);

@@ -69,8 +69,7 @@ internal sealed class VaultRoom : Node
         SoundManager.Instance.PlaySound(SoundNames.VAULT_LANDING);
     }
 
-    protected override void OnEnable() => VaultEvents.OnVaultChanged += Refresh;
-    protected override void OnDisable() => VaultEvents.OnVaultChanged -= Refresh;
+    protected override void OnEnable() => Hear(VaultEvents.OnVaultChanged, Refresh);
 
     private static void Explain() => PopupManager.Instance.Show(new MessagePopupParams
     {

@@ -112,11 +112,9 @@ internal sealed class VaultSticker : Node
 
     protected override void OnEnable()
     {
-        TimeEvents.OnSecondPassed += Refresh;
+        Hear(TimeEvents.OnSecondPassed, Refresh);
         Refresh();
     }
-
-    protected override void OnDisable() => TimeEvents.OnSecondPassed -= Refresh;
 
     private void Refresh()
     {

@@ -13,22 +13,15 @@ public sealed class DailySpinningWheelHUDButton : VillageButton
         Name = "WheelButton";
         Tip = new() { Y = 150 };
         // Also while it is hidden: the wheel may come later than the lobby.
-        WheelEvents.OnWheelsChanged += Refresh;
-        DestroyToken.Register(() => WheelEvents.OnWheelsChanged -= Refresh);
+        Hear(WheelEvents.OnWheelsChanged, Refresh);
         Refresh();
     }
 
     protected override void OnEnable()
     {
         base.OnEnable();
-        TimeEvents.OnSecondPassed += Follow;
+        Hear(TimeEvents.OnSecondPassed, Follow);
         Follow();
-    }
-
-    protected override void OnDisable()
-    {
-        TimeEvents.OnSecondPassed -= Follow;
-        base.OnDisable();
     }
 
     protected override void OnClick()

@@ -26,16 +26,9 @@ public sealed class SpinningWheelIntroduction : PlayerManager<SpinningWheelIntro
 
     protected override void OnCreate()
     {
-        LoadEvents.OnGameDataRead += Take;
-        PopupEvents.OnPopupOpened += Welcome;
-        TipEvents.OnTipShown += Claim;
-    }
-
-    protected override void OnDestroy()
-    {
-        LoadEvents.OnGameDataRead -= Take;
-        PopupEvents.OnPopupOpened -= Welcome;
-        TipEvents.OnTipShown -= Claim;
+        Hear(LoadEvents.OnGameDataRead, Take);
+        Hear(PopupEvents.OnPopupOpened, Welcome);
+        Hear(TipEvents.OnTipShown, Claim);
     }
 
     /// <summary>Until he has heard everything the gift stays where it is.</summary>

@@ -1,4 +1,3 @@
-using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
@@ -70,8 +69,7 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
         WheelEvents.OnWheelsChanged.Raise();
     }
 
-    protected override void OnCreate() => ItemEvents.OnAllItemsLoaded += Load;
-    protected override void OnDestroy() => ItemEvents.OnAllItemsLoaded -= Load;
+    protected override void OnCreate() => Hear(ItemEvents.OnAllItemsLoaded, Load);
 
     private static (ReplyKind Kind, SpinDone? Spin) Of<T>(Reply<T> reply) where T : SpinDone => (reply.Kind, reply.Value);
 

@@ -122,14 +122,8 @@ internal sealed class SpinningWheelStage : Node
 
     protected override void OnEnable()
     {
-        TimeEvents.OnSecondPassed += Refresh;
-        InventoryEvents.OnInventoryUpdated += Refresh;
-    }
-
-    protected override void OnDisable()
-    {
-        TimeEvents.OnSecondPassed -= Refresh;
-        InventoryEvents.OnInventoryUpdated -= Refresh;
+        Hear(TimeEvents.OnSecondPassed, Refresh);
+        Hear(InventoryEvents.OnInventoryUpdated, Refresh);
     }
 
     private async Task Spin()

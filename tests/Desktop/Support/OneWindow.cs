@@ -42,7 +42,7 @@ internal sealed class OneWindow
             {
                 if (line.Level == LogLevel.Error) errors.Enqueue(line);
             }
-            Log.Written += Note;
+            Log.Written.Add(Note);
             try
             {
                 var stage = new Stage(new DesktopHost(window.Window, m_Data, []) { Pictures = m_Pictures });
@@ -56,7 +56,7 @@ internal sealed class OneWindow
             {
                 done.SetException(fault);
             }
-            Log.Written -= Note;
+            Log.Written.Remove(Note);
         });
         done.Task.GetAwaiter().GetResult();
     }

@@ -45,6 +45,35 @@ public sealed class LifeTests
         Assert.Null(node.Parent);
     }
 
+    private sealed class Listener(Event news, List<string> steps) : Node
+    {
+        protected override void OnCreate() => Hear(news, () => steps.Add("heard while alive"));
+        protected override void OnEnable() => Hear(news, () => steps.Add("heard while enabled"));
+    }
+
+    [Fact]
+    public void What_is_heard_ends_as_it_began()
+    {
+        var news = new Event();
+        var listener = new Listener(news, m_Steps);
+        void Expect(params string[] heard)
+        {
+            m_Steps.Clear();
+            news.Raise();
+            Assert.Equal(heard, m_Steps);
+        }
+
+        m_Stage.Root.Add(listener);
+        Expect("heard while alive", "heard while enabled");
+        listener.Active = false;
+        Expect("heard while alive");
+        listener.Active = true;
+        Expect("heard while alive", "heard while enabled");
+        listener.DestroyNow();
+        Expect();
+        Assert.False(news.IsHeard);
+    }
+
     private sealed class Closed(List<string> steps) : Node, IUpdate
     {
         protected override void OnCreate() => Active = false;
@@ -138,12 +167,12 @@ public sealed class LifeTests
     {
         var errors = 0;
         void Count(LogLine line) => errors += line.Level == LogLevel.Error ? 1 : 0;
-        Log.Written += Count;
-        m_Stage.Scenes.Loaded += static _ => throw new IOException("The disk is full.");
-        m_Stage.Scenes.Loaded += m_Steps.Add;
-        m_Stage.Screen.Resized += static () => throw new IOException("The disk is full.");
-        m_Stage.Screen.Resized += () => m_Steps.Add("resized");
-        m_Stage.Quitting += static () => throw new IOException("The disk is full.");
+        Log.Written.Add(Count);
+        m_Stage.Scenes.Loaded.Add(static _ => throw new IOException("The disk is full."));
+        m_Stage.Scenes.Loaded.Add(m_Steps.Add);
+        m_Stage.Screen.Resized.Add(static () => throw new IOException("The disk is full."));
+        m_Stage.Screen.Resized.Add(() => m_Steps.Add("resized"));
+        m_Stage.Quitting.Add(static () => throw new IOException("The disk is full."));
 
         m_Stage.Scenes.Register(new Scene("village", static () => new Node()));
         m_Stage.Scenes.Load("village");
@@ -151,7 +180,7 @@ public sealed class LifeTests
         m_Stage.Resize(1280, 720);
         m_Stage.Quit();
 
-        Log.Written -= Count;
+        Log.Written.Remove(Count);
         Assert.Equal(["village", "resized"], m_Steps);
         Assert.True(m_Host.HasQuit);
         Assert.Equal(3, errors);

@@ -37,12 +37,12 @@ public sealed class DrawOrderTests
     {
         var errors = 0;
         void Count(LogLine line) => errors += line.Level == LogLevel.Error ? 1 : 0;
-        Log.Written += Count;
+        Log.Written.Add(Count);
         m_Stage.Root.Add(new Written("before"));
         m_Stage.Root.Add(new Faulty(isOver));
         m_Stage.Root.Add(new Written("after"));
         for (var i = 0; i < 3; i++) Assert.Equal(["before", "after"], Draw());
-        Log.Written -= Count;
+        Log.Written.Remove(Count);
         Assert.Equal(1, errors);
     }
 

@@ -14,13 +14,13 @@ public sealed class LogTests
             throw new IOException("The disk is full.");
         }
         void Note(LogLine line) => heard.Add(line.Text);
-        Log.Written += Fail;
-        Log.Written += Note;
+        Log.Written.Add(Fail);
+        Log.Written.Add(Note);
 
         Log.Info("one");
         Log.Info("two");
 
-        Log.Written -= Note;
+        Log.Written.Remove(Note);
         Assert.Equal(1, failed);
         Assert.Equal(["one", "two"], heard.Where(static text => text.Length == 3));
         Assert.Contains(heard, static text => text.Contains("The disk is full.", StringComparison.Ordinal));

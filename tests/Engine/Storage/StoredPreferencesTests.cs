@@ -65,10 +65,10 @@ public sealed class StoredPreferencesTests : IDisposable
         var obstacle = Directory.CreateDirectory(File + ".new");
         var failed = new TaskCompletionSource();
         void Note(LogLine line) => failed.TrySetResult();
-        Log.Written += Note;
+        Log.Written.Add(Note);
         stored.Set("first", 1);
         await failed.Task.WaitAsync(m_Long);
-        Log.Written -= Note;
+        Log.Written.Remove(Note);
 
         obstacle.Delete();
         stored.Set("second", 2);

@@ -19,10 +19,10 @@ public sealed class ButtonTests : UiTest
     {
         var count = 0;
         var button = Show(new Button("ui/btn_blue", "Call", () => count++));
-        Pressable.AnyPressed += Fail;
+        Pressable.AnyPressed.Add(Fail);
         Click(button);
         Stage.Step();
-        Pressable.AnyPressed -= Fail;
+        Pressable.AnyPressed.Remove(Fail);
         Assert.Equal(1, count);
         ExpectErrors(1);
 

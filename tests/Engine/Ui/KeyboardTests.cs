@@ -77,7 +77,7 @@ public sealed class KeyboardTests : UiTest
     [Fact]
     public void Escape_that_is_held_answers_once()
     {
-        Stage.Keyboard.Unanswered += key => m_Seen.Add($"{key.Key} unanswered");
+        Stage.Keyboard.Unanswered.Add(key => m_Seen.Add($"{key.Key} unanswered"));
         var popup = Stage.Keyboard.OnEscape(() => m_Seen.Add("closed"));
         for (var i = 0; i < 3; i++) Post(new InputEvent(InputKind.KeyDown) { Key = Key.Escape });
         Stage.Step();

@@ -12,7 +12,7 @@ public abstract class UiTest : IDisposable
 
     protected UiTest()
     {
-        Log.Written += Note;
+        Log.Written.Add(Note);
         Stage = new Stage(Host);
     }
 
@@ -70,7 +70,7 @@ public abstract class UiTest : IDisposable
     {
         Stage.Root.DestroyNow();
         Engine.Ui.Texts.Find = static _ => null;
-        Log.Written -= Note;
+        Log.Written.Remove(Note);
         Assert.Empty(m_Errors);
         GC.SuppressFinalize(this);
     }

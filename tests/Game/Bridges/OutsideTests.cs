@@ -1,5 +1,4 @@
 using System.Globalization;
-using Quillfern.Engine;
 using Quillfern.Game.Bridges;
 using Quillfern.Game.Bridges.Outside;
 using Quillfern.Game.Core.Player;

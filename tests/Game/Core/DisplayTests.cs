@@ -25,7 +25,7 @@ public sealed class DisplayTests : StageTest
     public void A_size_is_told_once_and_kept_for_the_next_start()
     {
         var told = new List<Resolution>();
-        GameEvents.OnResolutionChanged += told.Add;
+        GameEvents.OnResolutionChanged.Add(told.Add);
 
         Start();
         Assert.Equal([new(2560, 1440, 60), new(1920, 1080, 60), new(1280, 720, 60)], ResolutionManager.Instance.Resolutions);
@@ -42,14 +42,14 @@ public sealed class DisplayTests : StageTest
 
         using (var stored = SaveAndLoadProxy.Open(Host.DataFolder)) Assert.Equal(new Resolution(1300, 700), ResolutionManager.LastSize(stored));
         Assert.True(Start().IsFullScreen);
-        GameEvents.OnResolutionChanged -= told.Add;
+        GameEvents.OnResolutionChanged.Remove(told.Add);
     }
 
     [Fact]
     public void Full_screen_is_watched_since_the_system_can_change_it()
     {
         var told = new List<bool>();
-        GameEvents.OnFullScreenChanged += told.Add;
+        GameEvents.OnFullScreenChanged.Add(told.Add);
         var display = Start();
         PopupManager.Instance.Show<SettingsPopup>();
         Stage.Current.Step();
@@ -60,7 +60,7 @@ public sealed class DisplayTests : StageTest
         ResolutionManager.Instance.SetFullScreen(false);
         Stage.Current.Step();
         Assert.Equal([true, false], told);
-        GameEvents.OnFullScreenChanged -= told.Add;
+        GameEvents.OnFullScreenChanged.Remove(told.Add);
     }
 
     [Fact]
@@ -79,7 +79,7 @@ public sealed class DisplayTests : StageTest
     public void Changes_of_the_safe_area_are_told_at_the_next_look_also_while_time_stands()
     {
         var told = new List<Box>();
-        SafeArea.OnSafeAreaChanged += told.Add;
+        SafeArea.OnSafeAreaChanged.Add(told.Add);
         SafeArea.StartMonitoring();
         SafeArea.StartMonitoring();
         Wait(0.2f);
@@ -92,7 +92,7 @@ public sealed class DisplayTests : StageTest
         Wait(0.2f);
         Assert.Equal([new Box(50, 0, 1870, 1080)], told);
         SafeArea.StopMonitoring();
-        SafeArea.OnSafeAreaChanged -= told.Add;
+        SafeArea.OnSafeAreaChanged.Remove(told.Add);
     }
 
     private FakeDisplay Start()

@@ -1,4 +1,3 @@
-using Quillfern.Engine;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
@@ -16,12 +15,12 @@ public sealed class LoadingTests : StageTest
     {
         var (shown, completed) = (new List<int>(), 0);
         _ = LoadManager.Instance;
-        LoadEvents.OnLoadPercentageUpdated += shown.Add;
-        LoadEvents.OnLoadCompleted += Complete;
+        LoadEvents.OnLoadPercentageUpdated.Add(shown.Add);
+        LoadEvents.OnLoadCompleted.Add(Complete);
         foreach (var state in Enum.GetValues<LoadState>())
             for (var i = 0; i < 2; i++) LoadEvents.OnLoadPercentageIncreased.Raise(state);
-        LoadEvents.OnLoadPercentageUpdated -= shown.Add;
-        LoadEvents.OnLoadCompleted -= Complete;
+        LoadEvents.OnLoadPercentageUpdated.Remove(shown.Add);
+        LoadEvents.OnLoadCompleted.Remove(Complete);
         Assert.Equal((100, 1), (shown[^1], completed));
         Assert.Equal(shown.Order(), shown);
 

@@ -55,13 +55,13 @@ public sealed partial class LocalisationTests : StageTest
         server.Start();
         _ = Task.Run(() => Serve(server, answer));
         var begun = 0;
-        GameEvents.OnStartLogin += Count;
+        GameEvents.OnStartLogin.Add(Count);
         SaveAndLoadProxy.Instance.Plain.Set(LanguageManager.LANGUAGE_SAVE_KEY, "German");
         ExternalCommunicationManager.Instance.Init(new BaseConfig(), new ConnectionBoxes());
 
         LanguageManager.Instance.LoadLocalization($"http://{server.LocalEndpoint}/localisation.csv", 12, "Local");
         Until(() => begun > 0);
-        GameEvents.OnStartLogin -= Count;
+        GameEvents.OnStartLogin.Remove(Count);
         Assert.StartsWith("GET /localisation.csv?v=Local12 ", m_Asked);
         Assert.Equal(yes, LanguageManager.GetTranslation("YES"));
         Assert.Equal(1, begun);

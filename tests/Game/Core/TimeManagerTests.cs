@@ -11,7 +11,7 @@ public sealed class TimeManagerTests : StageTest
     public TimeManagerTests()
     {
         TimeManager.Instance.Init();
-        TimeEvents.OnSecondPassed += Count;
+        TimeEvents.OnSecondPassed.Add(Count);
     }
 
     [Fact]
@@ -43,11 +43,11 @@ public sealed class TimeManagerTests : StageTest
     [Fact]
     public void A_faulty_listener_of_the_tick_stops_no_other()
     {
-        TimeEvents.OnSecondPassed -= Count;
-        TimeEvents.OnSecondPassed += Fail;
-        TimeEvents.OnSecondPassed += Count;
+        TimeEvents.OnSecondPassed.Remove(Count);
+        TimeEvents.OnSecondPassed.Add(Fail);
+        TimeEvents.OnSecondPassed.Add(Count);
         Wait(2.1f);
-        TimeEvents.OnSecondPassed -= Fail;
+        TimeEvents.OnSecondPassed.Remove(Fail);
         Assert.Equal(2, m_Ticks);
         Expect(errors: 2);
 
@@ -65,7 +65,7 @@ public sealed class TimeManagerTests : StageTest
 
     public override void Dispose()
     {
-        TimeEvents.OnSecondPassed -= Count;
+        TimeEvents.OnSecondPassed.Remove(Count);
         base.Dispose();
     }
 

@@ -13,8 +13,8 @@ public sealed class UserInformationTests : StageTest
     public UserInformationTests()
     {
         LevelManager.Instance.ProcessLevelData([.. Enumerable.Range(1, 4).Select(level => new LevelData(level, level * 100, []))]);
-        UserEvents.OnLevelChanged += NoteLevel;
-        UserEvents.OnExperienceChanged += NoteExperience;
+        UserEvents.OnLevelChanged.Add(NoteLevel);
+        UserEvents.OnExperienceChanged.Add(NoteExperience);
     }
 
     [Theory]
@@ -66,8 +66,8 @@ public sealed class UserInformationTests : StageTest
 
     public override void Dispose()
     {
-        UserEvents.OnLevelChanged -= NoteLevel;
-        UserEvents.OnExperienceChanged -= NoteExperience;
+        UserEvents.OnLevelChanged.Remove(NoteLevel);
+        UserEvents.OnExperienceChanged.Remove(NoteExperience);
         base.Dispose();
     }
 

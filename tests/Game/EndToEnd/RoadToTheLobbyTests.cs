@@ -74,9 +74,9 @@ public sealed class RoadToTheLobbyTests : GameTest
         Click("PlayAsGuestButton");
         Until(static () => LoadManager.Instance.Percentage > 45, "the first items", 10);
         ApplicationManager.Instance.RestartGame();
-        LoadEvents.OnLoadPercentageUpdated += told.Add;
+        LoadEvents.OnLoadPercentageUpdated.Add(told.Add);
         UntilLobby();
-        LoadEvents.OnLoadPercentageUpdated -= told.Add;
+        LoadEvents.OnLoadPercentageUpdated.Remove(told.Add);
         Assert.Equal(15, told.First(static percentage => percentage > 0));
     }
 

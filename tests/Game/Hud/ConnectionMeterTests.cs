@@ -1,3 +1,4 @@
+using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Hud;
 using Quillfern.Game.Net;
@@ -46,13 +47,13 @@ public sealed class ConnectionMeterTests : StageTest
     private sealed class Line : IReachability
     {
         public NetStatus Status { get; private set; }
-        public event Action<NetStatus>? StatusChanged;
+        public Event<NetStatus> StatusChanged { get; } = new();
         public void Verify() { }
 
         public void Tell(NetStatus status)
         {
             Status = status;
-            StatusChanged?.Invoke(status);
+            StatusChanged.Raise(status);
         }
     }
 }

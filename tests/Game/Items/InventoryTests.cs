@@ -24,13 +24,13 @@ public sealed class InventoryTests : GameTest
         SignIn();
         int[] before = [.. Owned];
         var gained = new List<int>();
-        ItemEvents.OnNewItemsAcquired += Note;
+        ItemEvents.OnNewItemsAcquired.Add(Note);
         Give(ItemIds.CLASSIC_CHEST, 3);
         Until(() => Inventory.GetInventoryAmount(ItemIds.CLASSIC_CHEST) == 3, "the chests", 5);
         Give(ItemIds.CLASSIC_CHEST, 1);
         Give(ItemIds.RINGS, 2);
         Until(() => Inventory.GetInventoryAmountForTag(ItemTags.CLASSIC_CHEST) == 4 && Inventory.IsItemOwned(ItemIds.RINGS), "the fourth", 5);
-        ItemEvents.OnNewItemsAcquired -= Note;
+        ItemEvents.OnNewItemsAcquired.Remove(Note);
         Assert.Equal([ItemIds.CLASSIC_CHEST, ItemIds.CLASSIC_CHEST, ItemIds.RINGS], gained);
 
         StartGame();

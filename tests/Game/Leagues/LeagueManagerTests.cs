@@ -12,14 +12,14 @@ public sealed class LeagueManagerTests : StageTest
     public LeagueManagerTests()
     {
         UserManager.Instance.Information.UserID = 7;
-        LeagueEvents.OnLeagueUpdated += m_Updates.Add;
+        LeagueEvents.OnLeagueUpdated.Add(m_Updates.Add);
     }
 
     private static LeaguesData Data => LeagueManager.Instance.Data;
 
     public override void Dispose()
     {
-        LeagueEvents.OnLeagueUpdated -= m_Updates.Add;
+        LeagueEvents.OnLeagueUpdated.Remove(m_Updates.Add);
         base.Dispose();
     }
 

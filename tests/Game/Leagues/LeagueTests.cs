@@ -94,7 +94,7 @@ public sealed class LeagueTests : GameTest
         // As the next answer would tell it.
         TimeManager.Instance.ServerTime += 1000.0 * (WEEK + 5);
         var answers = 0;
-        LeagueEvents.OnLeagueUpdated += _ => answers++;
+        LeagueEvents.OnLeagueUpdated.Add(_ => answers++);
         Until(() => Shows("Copper III"), "the fall", 10);
         Wait(5);
         Assert.InRange(LeagueManager.Instance.LeagueTimeLeft, WEEK - 60, WEEK);

@@ -50,7 +50,7 @@ public sealed class CatalogueTests : StageTest
         TimeManager.Instance.ServerTime = 198_000;
         Take(Table("a", 1, 0, 100, """, "limitedTime":true,"announcementTime":100,"startTime":200,"endTime":300"""));
         var changes = 0;
-        Tables.Changed += () => changes++;
+        Tables.Changed.Add(() => changes++);
         Wait(1.2f);
         Assert.Equal((TournamentState.AvailableSoon, 0), (Tables.Tournaments[0].State, changes));
         Wait(2);

@@ -139,13 +139,13 @@ public sealed class MissionTests : GameTest
         Until(() => Daily.ClaimableCount == 9, "the missions", 5);
         Click("MissionsButton");
         var (old, lists) = (Daily.Missions[0].MissionId, 0);
-        MissionEvents.OnMissionsRefreshed += Count;
+        MissionEvents.OnMissionsRefreshed.Add(Count);
         Server.Switch("""{"switch":"clock","forwardSeconds":86400}""");
         // The clock moves with the next answer.
         TimeManager.Instance.ServerTime += 86_400_000;
         Until(() => Daily.GetMission(old) is null, "the new list", 10);
         Wait(8);
-        MissionEvents.OnMissionsRefreshed -= Count;
+        MissionEvents.OnMissionsRefreshed.Remove(Count);
         Assert.Equal(1, lists);
         Assert.Equal(0, Daily.Achievement!.Progress);
         Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.DIAMOND_CHEST) == 1, "the chests of yesterday", 5);

@@ -201,7 +201,7 @@ public sealed class PokerConnectionTests : StageTest
         public IReachability Reachability => this;
         public bool IsTokenExpired => false;
         public NetStatus Status { get; private set; }
-        public event Action<NetStatus>? StatusChanged;
+        public Event<NetStatus> StatusChanged { get; } = new();
 
         public void CheckTokenExpired() { }
         public void Verify() => Asked++;
@@ -209,7 +209,7 @@ public sealed class PokerConnectionTests : StageTest
         public void Announce(NetStatus status)
         {
             Status = status;
-            StatusChanged?.Invoke(status);
+            StatusChanged.Raise(status);
         }
     }
 }

@@ -69,10 +69,10 @@ public sealed class DealPassTests : GameTest
 
     private void StartWithKinds()
     {
-        LoadEvents.OnGameDataRead += AddKinds;
+        LoadEvents.OnGameDataRead.Add(AddKinds);
         StartGame();
         UntilLobby();
-        LoadEvents.OnGameDataRead -= AddKinds;
+        LoadEvents.OnGameDataRead.Remove(AddKinds);
         CloseWheel();
     }
 

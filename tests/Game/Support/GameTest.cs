@@ -124,9 +124,9 @@ public abstract class GameTest : StageTest
     protected void UntilLobby()
     {
         var isSeen = false;
-        LoadEvents.OnMainFadeOutCompleted += See;
+        LoadEvents.OnMainFadeOutCompleted.Add(See);
         Until(() => isSeen, "the lobby", 30);
-        LoadEvents.OnMainFadeOutCompleted -= See;
+        LoadEvents.OnMainFadeOutCompleted.Remove(See);
         Assert.Equal(SceneNames.MAIN_SCENE, SceneName);
 
         void See() => isSeen = true;

@@ -25,7 +25,7 @@ public abstract class StageTest : IDisposable
 
     protected StageTest()
     {
-        Log.Written += Note;
+        Log.Written.Add(Note);
         Host = new HeadlessHost(ArtFolder);
         if (!OperatingSystem.IsWindows()) Directory.CreateSymbolicLink(Path.Combine(Host.DataFolder, "sounds"), m_Sounds);
         Stage = new Stage(Host);
@@ -112,7 +112,7 @@ public abstract class StageTest : IDisposable
     {
         // A test may have made another one.
         Engine.Stage.Current.Root.DestroyNow();
-        Log.Written -= Note;
+        Log.Written.Remove(Note);
         Clean(Host.DataFolder);
         Assert.Empty(m_Errors);
         GC.SuppressFinalize(this);

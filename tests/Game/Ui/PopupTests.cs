@@ -326,7 +326,7 @@ public sealed class PopupTests : StageTest
     public void A_table_that_closes_lets_go_of_all_that_its_popups_held()
     {
         var closed = new List<string>();
-        PopupEvents.OnPopupClosed += Note;
+        PopupEvents.OnPopupClosed.Add(Note);
         var popups = new PokerPopupManager("1");
         Stage.Root.Add(popups);
         m_Popups.TableOnScreen = new Table("1");
@@ -335,7 +335,7 @@ public sealed class PopupTests : StageTest
         popups.Show<QuitGamePopup>();
         Wait(0.1f);
         popups.DestroyNow();
-        PopupEvents.OnPopupClosed -= Note;
+        PopupEvents.OnPopupClosed.Remove(Note);
         Assert.Equal(["RewardPopup", "QuitGamePopup"], closed);
         Assert.Equal(300, Wallet.Instance.ShownChips);
 

@@ -16,7 +16,7 @@ public abstract class RelayedGame : GameTest
     protected RelayedGame()
     {
         Relay = new Relay(Server.Config);
-        Log.Written += Keep;
+        Log.Written.Add(Keep);
     }
 
     protected Relay Relay { get; }
@@ -28,7 +28,7 @@ public abstract class RelayedGame : GameTest
 
     public override void Dispose()
     {
-        Log.Written -= Keep;
+        Log.Written.Remove(Keep);
         base.Dispose();
         Relay.Dispose();
         GC.SuppressFinalize(this);

@@ -46,13 +46,7 @@ public sealed class BlackjackHUDButton : FootButton
     protected override void OnEnable()
     {
         base.OnEnable();
-        TournamentManager.Instance.Changed += Refresh;
-    }
-
-    protected override void OnDisable()
-    {
-        TournamentManager.Instance.Changed -= Refresh;
-        base.OnDisable();
+        Hear(TournamentManager.Instance.Changed, Refresh);
     }
 
     protected override void OnClick()

@@ -1,4 +1,3 @@
-using Quillfern.Engine;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;

@@ -100,8 +100,7 @@ internal sealed class DeluxeMode : Node
         SoundManager.Instance.FadeInSound(SoundNames.PAID_ROLL_MUSIC_LOOP, MUSIC_SECONDS);
     }
 
-    protected override void OnEnable() => InventoryEvents.OnInventoryUpdated += Show;
-    protected override void OnDisable() => InventoryEvents.OnInventoryUpdated -= Show;
+    protected override void OnEnable() => Hear(InventoryEvents.OnInventoryUpdated, Show);
 
     protected override bool Arranges => true;
 

@@ -56,14 +56,8 @@ internal sealed class DeluxeShelf : Node
 
     protected override void OnEnable()
     {
-        UserEvents.OnLevelChanged += Unlock;
-        BoardwalkEvents.OnStreetChosen += GiveWay;
-    }
-
-    protected override void OnDisable()
-    {
-        UserEvents.OnLevelChanged -= Unlock;
-        BoardwalkEvents.OnStreetChosen -= GiveWay;
+        Hear(UserEvents.OnLevelChanged, Unlock);
+        Hear(BoardwalkEvents.OnStreetChosen, GiveWay);
     }
 
     /// <summary>Who has to wait for the free dice may forget that he has others.</summary>

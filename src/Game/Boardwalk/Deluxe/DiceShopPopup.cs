@@ -73,9 +73,7 @@ public sealed class DiceShopPopup : BasePopup<DiceOffer>
         return new Stand(1320) { HasStampCard = true, Content = { stall } };
     }
 
-    protected override void OnShown() => GameEventsEvents.OnGameEventUpdated += Close;
-
-    protected override void OnHidden() => GameEventsEvents.OnGameEventUpdated -= Close;
+    protected override void OnShown() => Hear(GameEventsEvents.OnGameEventUpdated, Close);
 
     /// <summary>Its prices are no longer true.</summary>
     private void Close(GameEvent changed)

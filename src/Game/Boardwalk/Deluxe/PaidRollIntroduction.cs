@@ -1,4 +1,3 @@
-using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
@@ -45,14 +44,8 @@ public sealed class PaidRollIntroduction : PlayerManager<PaidRollIntroduction>
 
     protected override void OnCreate()
     {
-        UserEvents.OnLevelChanged += Tell;
-        LoadEvents.OnMainFadeOutCompleted += Tell;
-    }
-
-    protected override void OnDestroy()
-    {
-        UserEvents.OnLevelChanged -= Tell;
-        LoadEvents.OnMainFadeOutCompleted -= Tell;
+        Hear(UserEvents.OnLevelChanged, Tell);
+        Hear(LoadEvents.OnMainFadeOutCompleted, Tell);
     }
 
     private static void Tell(int level, int before) => Tell();

@@ -61,11 +61,9 @@ public sealed class BoardwalkJackpotRollPopup : BasePopup<RollRow>
 
     protected override void OnShown()
     {
-        TimeEvents.OnSecondPassed += ShowTime;
+        Hear(TimeEvents.OnSecondPassed, ShowTime);
         ShowTime();
     }
-
-    protected override void OnHidden() => TimeEvents.OnSecondPassed -= ShowTime;
 
     /// <summary>It flies to where the player will find it.</summary>
     private void Keep()

@@ -72,16 +72,10 @@ internal sealed class BoardControls : Node
 
     protected override void OnEnable()
     {
-        InventoryEvents.OnInventoryUpdated += CountPacks;
-        BoardwalkEvents.OnDataProcessed += ShowOwn;
+        Hear(InventoryEvents.OnInventoryUpdated, CountPacks);
+        Hear(BoardwalkEvents.OnDataProcessed, ShowOwn);
         CountPacks();
         ShowOwn();
-    }
-
-    protected override void OnDisable()
-    {
-        InventoryEvents.OnInventoryUpdated -= CountPacks;
-        BoardwalkEvents.OnDataProcessed -= ShowOwn;
     }
 
     protected override bool Arranges => true;

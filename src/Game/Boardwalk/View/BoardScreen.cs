@@ -137,31 +137,21 @@ internal sealed class BoardScreen : Node, IUpdate
 
     protected override void OnEnable()
     {
-        BoardwalkEvents.OnDataProcessed += Follow;
-        BoardwalkEvents.OnStartDiceRoll += Play;
-        BoardwalkEvents.OnLockBoardStateChanged += Lock;
-        BoardwalkEvents.OnTileUpgraded += Build;
-        BoardwalkEvents.OnPrestigeBoard += Rise;
-        BoardwalkEvents.OnDiceChosen += EnterDeluxe;
-        BoardwalkEvents.OnStreetChosen += GoTo;
-        InventoryEvents.OnInventoryUpdated += CountCards;
-        UserEvents.OnHalvestraMoneyChanged += CountMoney;
-        Wallet.Instance.Shown += m_Held.Refresh;
+        Hear(BoardwalkEvents.OnDataProcessed, Follow);
+        Hear(BoardwalkEvents.OnStartDiceRoll, Play);
+        Hear(BoardwalkEvents.OnLockBoardStateChanged, Lock);
+        Hear(BoardwalkEvents.OnTileUpgraded, Build);
+        Hear(BoardwalkEvents.OnPrestigeBoard, Rise);
+        Hear(BoardwalkEvents.OnDiceChosen, EnterDeluxe);
+        Hear(BoardwalkEvents.OnStreetChosen, GoTo);
+        Hear(InventoryEvents.OnInventoryUpdated, CountCards);
+        Hear(UserEvents.OnHalvestraMoneyChanged, CountMoney);
+        Hear(Wallet.Instance.Shown, m_Held.Refresh);
     }
 
     /// <summary>What was being played ends here, and the board is free for the next opening.</summary>
     protected override void OnDisable()
     {
-        BoardwalkEvents.OnDataProcessed -= Follow;
-        BoardwalkEvents.OnStartDiceRoll -= Play;
-        BoardwalkEvents.OnLockBoardStateChanged -= Lock;
-        BoardwalkEvents.OnTileUpgraded -= Build;
-        BoardwalkEvents.OnPrestigeBoard -= Rise;
-        BoardwalkEvents.OnDiceChosen -= EnterDeluxe;
-        BoardwalkEvents.OnStreetChosen -= GoTo;
-        InventoryEvents.OnInventoryUpdated -= CountCards;
-        UserEvents.OnHalvestraMoneyChanged -= CountMoney;
-        if (Wallet.HasInstance) Wallet.Instance.Shown -= m_Held.Refresh;
         if (BoardwalkManager.HasInstance && m_IsThrowing) BoardwalkManager.Instance.EndRoll();
     }
 

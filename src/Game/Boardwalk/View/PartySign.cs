@@ -34,8 +34,7 @@ internal sealed class PartySign : Node
         CountDown();
     }
 
-    protected override void OnEnable() => TimeEvents.OnSecondPassed += CountDown;
-    protected override void OnDisable() => TimeEvents.OnSecondPassed -= CountDown;
+    protected override void OnEnable() => Hear(TimeEvents.OnSecondPassed, CountDown);
 
     private void CountDown() => m_Time.Text = Times.FormatTimeSeconds(RollingParty.Instance.Running?.SecondsLeft ?? 0);
 }

@@ -25,15 +25,9 @@ internal sealed class RollButton : Node
 
     protected override void OnEnable()
     {
-        TimeEvents.OnSecondPassed += Show;
-        BoardwalkEvents.OnLockBoardStateChanged += Follow;
+        Hear(TimeEvents.OnSecondPassed, Show);
+        Hear(BoardwalkEvents.OnLockBoardStateChanged, Follow);
         Show();
-    }
-
-    protected override void OnDisable()
-    {
-        TimeEvents.OnSecondPassed -= Show;
-        BoardwalkEvents.OnLockBoardStateChanged -= Follow;
     }
 
     private void Follow(bool isLocked) => Show();

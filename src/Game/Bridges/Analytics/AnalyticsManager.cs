@@ -44,14 +44,8 @@ public sealed class AnalyticsManager : Singleton<AnalyticsManager>, IUpdate
 
     protected override void OnCreate()
     {
-        GameEvents.OnLoginSuccessful += Load;
-        LoadEvents.OnMainFadeOutCompleted += Upload;
-    }
-
-    protected override void OnDestroy()
-    {
-        GameEvents.OnLoginSuccessful -= Load;
-        LoadEvents.OnMainFadeOutCompleted -= Upload;
+        Hear(GameEvents.OnLoginSuccessful, Load);
+        Hear(LoadEvents.OnMainFadeOutCompleted, Upload);
     }
 
     /// <summary>What is left of this player. The server takes whatever comes for that of whoever is signed in.</summary>

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Quillfern.Engine;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Login.Consent;
@@ -8,7 +9,7 @@ using Quillfern.Protocol.Shop;
 namespace Quillfern.Game.Bridges.Outside;
 
 /// <summary>Tells the attribution service of log-ins, of some levels and of purchases, and what the player allows.</summary>
-public sealed class AppsFlyerAPIProxy(IAttributionSdk sdk) : IAPIProxy, IDisposable
+public sealed class AppsFlyerAPIProxy(IAttributionSdk sdk, Live owner) : IAPIProxy
 {
     private static readonly int[] m_Levels = [3, 7, 10, 13, 16, 20];
     private static readonly Dictionary<string, string> m_Nothing = [];
@@ -21,14 +22,8 @@ public sealed class AppsFlyerAPIProxy(IAttributionSdk sdk) : IAPIProxy, IDisposa
     public void Start()
     {
         sdk.Init();
-        ShopEvents.OnTransactionCompleted += OnTransactionCompleted;
-        GameEvents.OnRestart += SendSessionStartEvent;
-    }
-
-    public void Dispose()
-    {
-        ShopEvents.OnTransactionCompleted -= OnTransactionCompleted;
-        GameEvents.OnRestart -= SendSessionStartEvent;
+        owner.Hear(ShopEvents.OnTransactionCompleted, OnTransactionCompleted);
+        owner.Hear(GameEvents.OnRestart, SendSessionStartEvent);
     }
 
     public void ReportAction(string action, object?[] arguments)

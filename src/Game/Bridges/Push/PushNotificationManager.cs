@@ -30,18 +30,15 @@ public sealed class PushNotificationManager : Singleton<PushNotificationManager>
     {
         if (Service is not { } service) return;
         service.Received += Receive;
-        GameEvents.OnLoginSuccessful += NoteLogin;
-        GameEvents.OnGameDataProcessed += NoteCreationDate;
-        GameEvents.OnRestart += Forget;
+        Hear(GameEvents.OnLoginSuccessful, NoteLogin);
+        Hear(GameEvents.OnGameDataProcessed, NoteCreationDate);
+        Hear(GameEvents.OnRestart, Forget);
         _ = Register(service);
     }
 
     protected override void OnDestroy()
     {
         Service?.Received -= Receive;
-        GameEvents.OnLoginSuccessful -= NoteLogin;
-        GameEvents.OnGameDataProcessed -= NoteCreationDate;
-        GameEvents.OnRestart -= Forget;
     }
 
     private async Task Register(IPushSdk service)

@@ -16,8 +16,7 @@ internal sealed class BotManager : PlayerManager<BotManager>
 {
     private const int WON = 20, LOST = 12;
 
-    protected override void OnCreate() => GamesControllerEvents.OnGameStarted += Follow;
-    protected override void OnDestroy() => GamesControllerEvents.OnGameStarted -= Follow;
+    protected override void OnCreate() => Hear(GamesControllerEvents.OnGameStarted, Follow);
 
     private void Follow(BaseGame game)
     {

@@ -41,12 +41,7 @@ internal sealed class QuickChat : Node
         };
     }
 
-    protected override void OnCreate() => MessagingManager.Instance.OnMessageReceived += EndOffer;
-
-    protected override void OnDestroy()
-    {
-        if (MessagingManager.HasInstance) MessagingManager.Instance.OnMessageReceived -= EndOffer;
-    }
+    protected override void OnCreate() => Hear(MessagingManager.Instance.OnMessageReceived, EndOffer);
 
     public void Toggle()
     {

@@ -18,10 +18,8 @@ internal sealed class TableTalkView : PlayerManager<TableTalkView>
     protected override void OnCreate()
     {
         TableTalk.Instance.Said += static (gameId, message) => Show(GamesController.Instance.Find(gameId)?.View, message);
-        GamesControllerEvents.OnGameStarted += Begin;
+        Hear(GamesControllerEvents.OnGameStarted, Begin);
     }
-
-    protected override void OnDestroy() => GamesControllerEvents.OnGameStarted -= Begin;
 
     private static void Begin(BaseGame game)
     {

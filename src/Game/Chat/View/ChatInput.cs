@@ -36,17 +36,12 @@ internal sealed class ChatInput : Node
 
     protected override void OnEnable()
     {
-        MessagingManager.Instance.OnChatUpdated += TakeBack;
+        Hear(MessagingManager.Instance.OnChatUpdated, TakeBack);
         TakeBack(m_Chat);
     }
 
     /// <summary>Who opens a talk can write at once.</summary>
     protected override void OnStart() => Stage.Current.Keyboard.Focus(m_Field);
-
-    protected override void OnDisable()
-    {
-        if (MessagingManager.HasInstance) MessagingManager.Instance.OnChatUpdated -= TakeBack;
-    }
 
     public void Send(Message message)
     {

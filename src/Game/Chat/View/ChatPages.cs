@@ -35,15 +35,9 @@ internal sealed class ChatPages : Frame
 
     protected override void OnEnable()
     {
-        RecentItems.Instance.Changed += Show;
-        InventoryEvents.OnInventoryUpdated += Show;
+        Hear(RecentItems.Instance.Changed, Show);
+        Hear(InventoryEvents.OnInventoryUpdated, Show);
         Show();
-    }
-
-    protected override void OnDisable()
-    {
-        if (RecentItems.HasInstance) RecentItems.Instance.Changed -= Show;
-        InventoryEvents.OnInventoryUpdated -= Show;
     }
 
     private void Show()

@@ -47,15 +47,9 @@ internal sealed class ChatVeil : Node, IUpdate
 
     protected override void OnEnable()
     {
-        TimeEvents.OnSecondPassed += Judge;
-        MuteList.Instance.OnMutedPlayersUpdated += Judge;
+        Hear(TimeEvents.OnSecondPassed, Judge);
+        Hear(MuteList.Instance.OnMutedPlayersUpdated, Judge);
         Judge();
-    }
-
-    protected override void OnDisable()
-    {
-        TimeEvents.OnSecondPassed -= Judge;
-        if (MuteList.HasInstance) MuteList.Instance.OnMutedPlayersUpdated -= Judge;
     }
 
     private void Judge()

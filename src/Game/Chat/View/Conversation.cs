@@ -56,8 +56,8 @@ internal sealed class Conversation : Node
 
     protected override void OnEnable()
     {
-        MessagingManager.Instance.OnMessageReceived += Follow;
-        MessagingManager.Instance.OnMessageRemoved += Remove;
+        Hear(MessagingManager.Instance.OnMessageReceived, Follow);
+        Hear(MessagingManager.Instance.OnMessageRemoved, Remove);
         m_Lines.CatchUp();
         MessagingManager.Instance.MarkAsRead(m_Chat);
     }
@@ -65,8 +65,6 @@ internal sealed class Conversation : Node
     protected override void OnDisable()
     {
         if (!MessagingManager.HasInstance) return;
-        MessagingManager.Instance.OnMessageReceived -= Follow;
-        MessagingManager.Instance.OnMessageRemoved -= Remove;
     }
 
     private void Spread() => m_Lines.Size = new Vector2(Size.X, Size.Y - m_Top - INPUT_HEIGHT - (m_Pages is null ? 0 : PAGES_HEIGHT + 16));

@@ -32,13 +32,8 @@ internal sealed class ConversationHead : Node
 
     protected override void OnEnable()
     {
-        OnlineUsers.Instance.Changed += Follow;
+        Hear(OnlineUsers.Instance.Changed, Follow);
         Follow(m_Friend.UserId);
-    }
-
-    protected override void OnDisable()
-    {
-        if (OnlineUsers.HasInstance) OnlineUsers.Instance.Changed -= Follow;
     }
 
     private void Follow(int userId)

@@ -48,13 +48,8 @@ internal sealed class LetterRack : Frame
 
     protected override void OnEnable()
     {
-        MessagingManager.Instance.OnChatUpdated += Follow;
+        Hear(MessagingManager.Instance.OnChatUpdated, Follow);
         Show();
-    }
-
-    protected override void OnDisable()
-    {
-        if (MessagingManager.HasInstance) MessagingManager.Instance.OnChatUpdated -= Follow;
     }
 
     private void Follow(Chat chat) => Show();

@@ -41,15 +41,9 @@ internal sealed class ClubPointsMark : Node
 
     protected override void OnEnable()
     {
-        CommunityEvents.OnCommunityChallengeProgressUpdated += Follow;
-        PopupEvents.OnPopupOpened += Hide;
+        Hear(CommunityEvents.OnCommunityChallengeProgressUpdated, Follow);
+        Hear(PopupEvents.OnPopupOpened, Hide);
         Follow();
-    }
-
-    protected override void OnDisable()
-    {
-        CommunityEvents.OnCommunityChallengeProgressUpdated -= Follow;
-        PopupEvents.OnPopupOpened -= Hide;
     }
 
     private static int Points => CommunityChallengeManager.Instance.CurrentChallenge?.PointsForWin ?? 0;

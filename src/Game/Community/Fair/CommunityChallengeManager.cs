@@ -122,14 +122,8 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
         GamesController.Instance.Listen<CommunityChallengeProgress>(CommunityChallengeProgress.NAME, ShowAtSeat);
         ExternalCommunicationManager.Instance.Listen<CommunityReceivePointsResponseData>(static told => PopupManager.Instance.Show(
             new Reward(RewardType.Of(Prize.Item(ItemIds.COMMUNITY_POINTS_TOKEN)) with { Target = null }, Text.Key("PLUS_X_CLUB_POINTS", ("AMOUNT", $"{told.Amount}")), 1)));
-        CommunityEvents.OnCommunityUpdated += ForgetOther;
-        TimeEvents.OnSecondPassed += BeginNext;
-    }
-
-    protected override void OnDestroy()
-    {
-        CommunityEvents.OnCommunityUpdated -= ForgetOther;
-        TimeEvents.OnSecondPassed -= BeginNext;
+        Hear(CommunityEvents.OnCommunityUpdated, ForgetOther);
+        Hear(TimeEvents.OnSecondPassed, BeginNext);
     }
 
     /// <summary>Beside the experience, which comes with the same hand.</summary>

@@ -36,11 +36,9 @@ internal sealed class CommunityChallengeView : Node
 
     protected override void OnEnable()
     {
-        CommunityEvents.OnCommunityChallengeProgressUpdated += Play;
+        Hear(CommunityEvents.OnCommunityChallengeProgressUpdated, Play);
         m_IsPlaying = false;
     }
-
-    protected override void OnDisable() => CommunityEvents.OnCommunityChallengeProgressUpdated -= Play;
 
     protected override void OnStart() => Play();
 

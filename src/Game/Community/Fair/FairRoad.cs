@@ -84,11 +84,9 @@ internal sealed class FairRoad : Node
 
     protected override void OnEnable()
     {
-        TimeEvents.OnSecondPassed += ShowTime;
+        Hear(TimeEvents.OnSecondPassed, ShowTime);
         ShowTime();
     }
-
-    protected override void OnDisable() => TimeEvents.OnSecondPassed -= ShowTime;
 
     private void ShowTime()
     {

@@ -52,12 +52,7 @@ internal sealed class CommunityMembersView : Node
         foreach (var row in m_List.Children.OfType<CommunityMemberItem>()) row.ShowPoints(m_Club?.GetMember(row.Member.UserId)?.Contribution ?? 0);
     }
 
-    protected override void OnEnable() => OnlineUsers.Instance.Changed += Follow;
-
-    protected override void OnDisable()
-    {
-        if (OnlineUsers.HasInstance) OnlineUsers.Instance.Changed -= Follow;
-    }
+    protected override void OnEnable() => Hear(OnlineUsers.Instance.Changed, Follow);
 
     private static Node Line() => new()
     {

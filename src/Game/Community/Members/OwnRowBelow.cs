@@ -29,8 +29,6 @@ internal sealed class OwnRowBelow : Node
         m_Well.Foot = 0;
     }
 
-    protected override void OnDestroy() => m_Well.View.Moved -= Follow;
-
     protected override void OnStart() => this.ActionOnEndOfFrames(Follow, 2);
 
     private void Follow(System.Numerics.Vector2 moved) => Follow();

@@ -44,11 +44,9 @@ internal sealed class CommunitySearchItem : Node
 
     protected override void OnEnable()
     {
-        CommunityEvents.OnCommunityApplied += ShowWay;
+        Hear(CommunityEvents.OnCommunityApplied, ShowWay);
         ShowWay();
     }
-
-    protected override void OnDisable() => CommunityEvents.OnCommunityApplied -= ShowWay;
 
     private static Text Conditions(SearchedCommunity club) => club.MinimumLevel > CommunityManager.Instance.Config.Config.MinimumLevelRequiredJoiningCommunity
         ? Text.Key("CLUB_FROM_LEVEL", ("KIND", KindOf(club.CommunityType)), ("LEVEL", $"{club.MinimumLevel}"))

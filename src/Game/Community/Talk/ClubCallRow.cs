@@ -27,8 +27,7 @@ internal sealed class ClubCallRow : Frame
     /// <summary>Null without a club.</summary>
     public static Node? For(BaseGame game) => CommunityManager.Instance.UserCommunity is { } club ? new ClubCallRow(club.Name, game) : null;
 
-    protected override void OnEnable() => TimeEvents.OnSecondPassed += Show;
-    protected override void OnDisable() => TimeEvents.OnSecondPassed -= Show;
+    protected override void OnEnable() => Hear(TimeEvents.OnSecondPassed, Show);
 
     private void Call()
     {

@@ -41,18 +41,12 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
     {
         var messaging = MessagingManager.Instance;
         messaging.Carriers[Channel.Community] = static (_, message) => SocialLayerManager.Instance.Send(CommunityCommands.SAY, new SpokenMessage { Message = message });
-        messaging.OnChatRead += KeepRead;
+        Hear(messaging.OnChatRead, KeepRead);
         SocialLayerManager.Instance.Listen<CommunityInitData>(CommunityCommands.INIT, Take);
         SocialLayerManager.Instance.Listen<HeardMessage>(CommunityCommands.SAID, Receive);
         SocialLayerManager.Instance.Listen<CommunityLineRemoved>(CommunityCommands.LINE_REMOVED, Remove);
-        CommunityEvents.OnCommunityUpdated += ForgetOthers;
-        GamesControllerEvents.OnGameStarted += PutAway;
-    }
-
-    protected override void OnDestroy()
-    {
-        CommunityEvents.OnCommunityUpdated -= ForgetOthers;
-        GamesControllerEvents.OnGameStarted -= PutAway;
+        Hear(CommunityEvents.OnCommunityUpdated, ForgetOthers);
+        Hear(GamesControllerEvents.OnGameStarted, PutAway);
     }
 
     internal void Take(CommunityInitData told) => MessagingManager.Instance.Take(

@@ -35,15 +35,13 @@ internal sealed class TableCall : Node
 
     protected override void OnEnable()
     {
-        if (CommunityTalk.IsOpen(m_Call)) TimeEvents.OnSecondPassed += Expire;
+        if (CommunityTalk.IsOpen(m_Call)) Hear(TimeEvents.OnSecondPassed, Expire);
     }
-
-    protected override void OnDisable() => TimeEvents.OnSecondPassed -= Expire;
 
     private void Expire()
     {
         if (CommunityTalk.IsOpen(m_Call)) return;
-        TimeEvents.OnSecondPassed -= Expire;
+        HearNoMore();
         Clear();
         Show();
     }

@@ -34,16 +34,9 @@ public sealed class ApplicationLogger : Singleton<ApplicationLogger>
     {
         SetKeyValue("System", $"{RuntimeInformation.OSDescription}, {Environment.ProcessorCount} × {RuntimeInformation.ProcessArchitecture}");
         SetKeyValue("DeviceLanguage", CultureInfo.InstalledUICulture.EnglishName);
-        Log.Written += Take;
-        GameEvents.OnLoginSuccessful += NotePlayer;
-        Stage.Current.Scenes.Loaded += NoteScene;
-    }
-
-    protected override void OnDestroy()
-    {
-        Log.Written -= Take;
-        GameEvents.OnLoginSuccessful -= NotePlayer;
-        Stage.Current.Scenes.Loaded -= NoteScene;
+        Hear(Log.Written, Take);
+        Hear(GameEvents.OnLoginSuccessful, NotePlayer);
+        Hear(Stage.Current.Scenes.Loaded, NoteScene);
     }
 
     private void NotePlayer() => SetKeyValue("Player", UserManager.Instance.Information.UserID.ToString(CultureInfo.InvariantCulture));

@@ -12,8 +12,7 @@ internal sealed class DebugKeys : Component
     private static readonly long[] m_Amounts =
         [10_000, 15_000, 20_000, 50_000, 100_000, 250_000, 1_000_000, 10_000_000, 100_000_000, 1_000_000_000];
 
-    protected override void OnCreate() => Stage.Current.Keyboard.Unanswered += Answer;
-    protected override void OnDestroy() => Stage.Current.Keyboard.Unanswered -= Answer;
+    protected override void OnCreate() => Hear(Stage.Current.Keyboard.Unanswered, Answer);
 
     private static void Answer(InputEvent key)
     {

@@ -67,8 +67,7 @@ public sealed class ResolutionManager : Singleton<ResolutionManager>, IUpdate
         GameEvents.OnFullScreenChanged.Raise(m_FullScreenPreviousFrame);
     }
 
-    protected override void OnCreate() => Stage.Current.Screen.Resized += Tell;
-    protected override void OnDestroy() => Stage.Current.Screen.Resized -= Tell;
+    protected override void OnCreate() => Hear(Stage.Current.Screen.Resized, Tell);
 
     private void Tell()
     {

@@ -37,7 +37,7 @@ public static class SafeArea
     private static Watch? m_Watch;
 
     /// <summary>Told with the new area.</summary>
-    public static event Action<Box>? OnSafeAreaChanged;
+    public static readonly Event<Box> OnSafeAreaChanged = new();
 
     public static Box Current => Stage.Current.Screen.SafeArea;
     public static bool IsMonitoring => m_Watch is { IsDestroyed: false };

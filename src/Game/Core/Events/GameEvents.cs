@@ -1,3 +1,4 @@
+using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 
 namespace Quillfern.Game.Core.Events;
@@ -5,22 +6,22 @@ namespace Quillfern.Game.Core.Events;
 /// <summary>The steps of the game as a whole, from its start to a restart.</summary>
 public static class GameEvents
 {
-    public static Action? OnGameManagerStarted;
-    public static Action? OnCacheMaintenanceStarted;
-    public static Action? OnCacheMaintenanceCompleted;
-    public static Action? OnSetGameData;
-    public static Action? OnConfigRequested;
-    public static Action? OnConfigLoaded;
-    public static Action? OnGameLoadTimedOut;
-    public static Action? OnStartLoadLocalization;
-    public static Action? OnStartLogin;
-    public static Action? OnShowLoginScreen;
-    public static Action? OnLoginSuccessful;
-    public static Action? OnGameDataProcessed;
-    public static Action? OnRestart;
-    public static Action? OnRestartComplete;
+    public static readonly Event OnGameManagerStarted = new();
+    public static readonly Event OnCacheMaintenanceStarted = new();
+    public static readonly Event OnCacheMaintenanceCompleted = new();
+    public static readonly Event OnSetGameData = new();
+    public static readonly Event OnConfigRequested = new();
+    public static readonly Event OnConfigLoaded = new();
+    public static readonly Event OnGameLoadTimedOut = new();
+    public static readonly Event OnStartLoadLocalization = new();
+    public static readonly Event OnStartLogin = new();
+    public static readonly Event OnShowLoginScreen = new();
+    public static readonly Event OnLoginSuccessful = new();
+    public static readonly Event OnGameDataProcessed = new();
+    public static readonly Event OnRestart = new();
+    public static readonly Event OnRestartComplete = new();
 
     /// <summary>The window has another size now, whoever changed it.</summary>
-    public static Action<Resolution>? OnResolutionChanged;
-    public static Action<bool>? OnFullScreenChanged;
+    public static readonly Event<Resolution> OnResolutionChanged = new();
+    public static readonly Event<bool> OnFullScreenChanged = new();
 }

@@ -1,6 +1,8 @@
+using Quillfern.Engine;
+
 namespace Quillfern.Game.Core.Events;
 
 public static class TimeEvents
 {
-    public static Action? OnSecondPassed;
+    public static readonly Event OnSecondPassed = new();
 }

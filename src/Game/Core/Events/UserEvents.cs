@@ -1,3 +1,4 @@
+using Quillfern.Engine;
 using Quillfern.Game.Core.Player;
 using Quillfern.Protocol.Items;
 
@@ -6,27 +7,27 @@ namespace Quillfern.Game.Core.Events;
 /// <summary>Changes of the signed-in player, and of how others look.</summary>
 public static class UserEvents
 {
-    public static Action<ExperienceData>? OnExperienceChanged;
+    public static readonly Event<ExperienceData> OnExperienceChanged = new();
 
     /// <summary>With the id of the table where it was earned.</summary>
-    public static Action<ExperienceData, string>? OnExperienceChangedInPoker;
+    public static readonly Event<ExperienceData, string> OnExperienceChangedInPoker = new();
 
     /// <summary>The new level, then the one before.</summary>
-    public static Action<int, int>? OnLevelChanged;
+    public static readonly Event<int, int> OnLevelChanged = new();
 
     /// <summary>The new balance.</summary>
-    public static Action<long>? OnChipsChanged;
-    public static Action<long>? OnHalvestraMoneyChanged;
+    public static readonly Event<long> OnChipsChanged = new();
+    public static readonly Event<long> OnHalvestraMoneyChanged = new();
 
     /// <summary>The player has another name.</summary>
-    public static Action<string>? OnNameChanged;
+    public static readonly Event<string> OnNameChanged = new();
 
     /// <summary>After each log-in: whether he takes a break from the game.</summary>
-    public static Action<bool>? OnBreakKnown;
+    public static readonly Event<bool> OnBreakKnown = new();
 
     /// <summary>Somebody, he himself or another, wears the face of this picture.</summary>
-    public static Action<long, string>? OnAvatarChanged;
+    public static readonly Event<long, string> OnAvatarChanged = new();
 
     /// <summary>Somebody has put on another ring.</summary>
-    public static Action<AppearanceUpdateData>? OnRingIdChanged;
+    public static readonly Event<AppearanceUpdateData> OnRingIdChanged = new();
 }

@@ -97,14 +97,8 @@ public sealed class ApplicationManager : Singleton<ApplicationManager>, IUpdate
 
     protected override void OnCreate()
     {
-        Stage.Current.Scenes.Loaded += Complete;
-        ExternalCommunicationManager.Instance.Lost += RestartGame;
-    }
-
-    protected override void OnDestroy()
-    {
-        Stage.Current.Scenes.Loaded -= Complete;
-        if (ExternalCommunicationManager.HasInstance) ExternalCommunicationManager.Instance.Lost -= RestartGame;
+        Hear(Stage.Current.Scenes.Loaded, Complete);
+        Hear(ExternalCommunicationManager.Instance.Lost, RestartGame);
     }
 
     private void Complete(string scene)

@@ -95,14 +95,8 @@ public sealed class LoadManager : Singleton<LoadManager>, IUpdate
 
     protected override void OnCreate()
     {
-        GameEvents.OnRestart += Reset;
-        LoadEvents.OnLoadPercentageIncreased += Add;
-    }
-
-    protected override void OnDestroy()
-    {
-        GameEvents.OnRestart -= Reset;
-        LoadEvents.OnLoadPercentageIncreased -= Add;
+        Hear(GameEvents.OnRestart, Reset);
+        Hear(LoadEvents.OnLoadPercentageIncreased, Add);
     }
 
     private void Reset()

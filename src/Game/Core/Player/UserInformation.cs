@@ -1,4 +1,3 @@
-using Quillfern.Engine;
 using Quillfern.Game.Core.Events;
 
 namespace Quillfern.Game.Core.Player;

@@ -41,14 +41,8 @@ public sealed class UserManager : Singleton<UserManager>
 
     protected override void OnCreate()
     {
-        UserEvents.OnLevelChanged += FollowLevel;
-        Stage.Current.Quitting += StorePlayTime;
-    }
-
-    protected override void OnDestroy()
-    {
-        UserEvents.OnLevelChanged -= FollowLevel;
-        Stage.Current.Quitting -= StorePlayTime;
+        Hear(UserEvents.OnLevelChanged, FollowLevel);
+        Hear(Stage.Current.Quitting, StorePlayTime);
     }
 
     private void FollowLevel(int level, int before)

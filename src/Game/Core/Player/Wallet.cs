@@ -1,3 +1,4 @@
+using Quillfern.Engine;
 using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Core.Player;
@@ -23,10 +24,10 @@ public sealed class Wallet : Singleton<Wallet>
     public long ShownBoardMoney => Math.Max(0, User.HalvestraMoney - m_HeldMoney);
 
     /// <summary>Called when a win is held back. The counters may have heard of its balance a moment before.</summary>
-    public event Action? Held;
+    public readonly Event Held = new();
 
     /// <summary>Called when a win that was held back may be seen.</summary>
-    public event Action? Shown;
+    public readonly Event Shown = new();
 
     private static UserInformation User => UserManager.Instance.Information;
 
@@ -35,7 +36,7 @@ public sealed class Wallet : Singleton<Wallet>
     {
         m_HeldChips += chips;
         m_HeldMoney += boardMoney;
-        Held?.Invoke();
+        Held.Raise();
         return new Promise(this, chips, boardMoney);
     }
 
@@ -61,7 +62,7 @@ public sealed class Wallet : Singleton<Wallet>
             m_Kept = true;
             wallet.m_HeldChips = Math.Max(0, wallet.m_HeldChips - chips);
             wallet.m_HeldMoney = Math.Max(0, wallet.m_HeldMoney - boardMoney);
-            wallet.Shown?.Invoke();
+            wallet.Shown.Raise();
         }
     }
 }

@@ -44,22 +44,12 @@ public sealed class SceneLoadManager : Singleton<SceneLoadManager>
 
     protected override void OnCreate()
     {
-        SceneLoadEvents.OnLoadingScreenStarted += Change;
-        SceneLoadEvents.OnLoadingScreenEnded += Uncover;
-        LoadEvents.OnLoadCompleted += LoadFirst;
-        LoadEvents.OnMainFadeOutCompleted += NoteFirstSeen;
-        GameEvents.OnRestart += BeginAnew;
-        Stage.Current.Scenes.Loaded += NoteLoaded;
-    }
-
-    protected override void OnDestroy()
-    {
-        SceneLoadEvents.OnLoadingScreenStarted -= Change;
-        SceneLoadEvents.OnLoadingScreenEnded -= Uncover;
-        LoadEvents.OnLoadCompleted -= LoadFirst;
-        LoadEvents.OnMainFadeOutCompleted -= NoteFirstSeen;
-        GameEvents.OnRestart -= BeginAnew;
-        Stage.Current.Scenes.Loaded -= NoteLoaded;
+        Hear(SceneLoadEvents.OnLoadingScreenStarted, Change);
+        Hear(SceneLoadEvents.OnLoadingScreenEnded, Uncover);
+        Hear(LoadEvents.OnLoadCompleted, LoadFirst);
+        Hear(LoadEvents.OnMainFadeOutCompleted, NoteFirstSeen);
+        Hear(GameEvents.OnRestart, BeginAnew);
+        Hear(Stage.Current.Scenes.Loaded, NoteLoaded);
     }
 
     private void SetTarget(string name)

@@ -80,14 +80,12 @@ public sealed class SoundManager : Singleton<SoundManager>
         var book = new RecipeBook(Folder);
         foreach (var fault in book.Faults) Log.Error(fault.Message);
         foreach (var recipe in book.Recipes) m_Sources.Add(recipe.Name, new AudioSource(new Sound(recipe)));
-        GameEvents.OnGameDataProcessed += ApplySwitches;
-        Pressable.AnyPressed += SoundPress;
+        Hear(GameEvents.OnGameDataProcessed, ApplySwitches);
+        Hear(Pressable.AnyPressed, SoundPress);
     }
 
     protected override void OnDestroy()
     {
-        GameEvents.OnGameDataProcessed -= ApplySwitches;
-        Pressable.AnyPressed -= SoundPress;
         foreach (var source in m_Sources.Values) source.Stop();
     }
 

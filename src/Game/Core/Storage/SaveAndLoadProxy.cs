@@ -36,11 +36,10 @@ public sealed class SaveAndLoadProxy : Singleton<SaveAndLoadProxy>
     /// <summary>Everything of all players on this device.</summary>
     public void DeleteAll() => Plain.DeleteAll();
 
-    protected override void OnCreate() => Stage.Current.Quitting += Flush;
+    protected override void OnCreate() => Hear(Stage.Current.Quitting, Flush);
 
     protected override void OnDestroy()
     {
-        Stage.Current.Quitting -= Flush;
         m_Stored?.Dispose();
     }
 

@@ -20,15 +20,9 @@ public sealed class MenuButton : Node
 
     protected override void OnEnable()
     {
-        HUDEvents.OnMenuChanged += Call;
-        GamesControllerEvents.OnGameActivated += CallAt;
+        Hear(HUDEvents.OnMenuChanged, Call);
+        Hear(GamesControllerEvents.OnGameActivated, CallAt);
         Call();
-    }
-
-    protected override void OnDisable()
-    {
-        HUDEvents.OnMenuChanged -= Call;
-        GamesControllerEvents.OnGameActivated -= CallAt;
     }
 
     private void CallAt(BaseGame table) => Call();

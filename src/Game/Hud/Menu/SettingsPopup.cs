@@ -49,14 +49,8 @@ public sealed class SettingsPopup : BasePopup
 
     protected override void OnEnable()
     {
-        GameEvents.OnFullScreenChanged += FollowFullScreen;
-        PopupEvents.OnPopupClosed += FollowLanguage;
-    }
-
-    protected override void OnDisable()
-    {
-        GameEvents.OnFullScreenChanged -= FollowFullScreen;
-        PopupEvents.OnPopupClosed -= FollowLanguage;
+        Hear(GameEvents.OnFullScreenChanged, FollowFullScreen);
+        Hear(PopupEvents.OnPopupClosed, FollowLanguage);
     }
 
     /// <summary>F11 and the system change it too.</summary>

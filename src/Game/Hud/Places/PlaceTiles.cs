@@ -64,14 +64,12 @@ public sealed class PlaceTiles : Node, IUpdate
 
     protected override void OnEnable()
     {
-        PopupEvents.OnPopupOpened += Shut;
-        Pressable.AnyPressed += ShutFor;
+        Hear(PopupEvents.OnPopupOpened, Shut);
+        Hear(Pressable.AnyPressed, ShutFor);
     }
 
     protected override void OnDisable()
     {
-        PopupEvents.OnPopupOpened -= Shut;
-        Pressable.AnyPressed -= ShutFor;
         Shut();
     }
 

@@ -1,4 +1,3 @@
-using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
@@ -34,15 +33,9 @@ public sealed class AvatarManager : PlayerManager<AvatarManager>
 
     protected override void OnCreate()
     {
-        LoadEvents.OnGameDataRead += TakeOwn;
-        ItemEvents.OnAllItemsLoaded += TellLoaded;
+        Hear(LoadEvents.OnGameDataRead, TakeOwn);
+        Hear(ItemEvents.OnAllItemsLoaded, TellLoaded);
         SocialLayerManager.Instance.Listen<AppearanceUpdateData>(ItemCommands.ON_APPEARANCE_CHANGED, TellChange);
-    }
-
-    protected override void OnDestroy()
-    {
-        LoadEvents.OnGameDataRead -= TakeOwn;
-        ItemEvents.OnAllItemsLoaded -= TellLoaded;
     }
 
     private static void TakeOwn(GameData data) => Wear(data.User.Text("avatar"));

@@ -35,11 +35,10 @@ public sealed class InventoryPopup : BasePopup<Belongings>
         return new PopupPanel(Text.Key("BELONGINGS"), Hide) { Size = new Vector2(1480, 880), Y = -20, Content = { m_Body } };
     }
 
-    protected override void OnShown() => InventoryEvents.OnInventoryUpdated += Follow;
+    protected override void OnShown() => Hear(InventoryEvents.OnInventoryUpdated, Follow);
 
     protected override void OnHidden()
     {
-        InventoryEvents.OnInventoryUpdated -= Follow;
         // At the end of the game there is none any more.
         if (InventoryManager.HasInstance) Inventory.ForgetNewItems();
     }

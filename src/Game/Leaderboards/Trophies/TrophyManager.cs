@@ -29,12 +29,10 @@ public sealed class TrophyManager : PlayerManager<TrophyManager>
 
     protected override void OnCreate()
     {
-        LoadEvents.OnGameDataRead += Load;
+        Hear(LoadEvents.OnGameDataRead, Load);
         ServerNotices.Instance.Kinds[LeaderboardNotices.WEEKLY] = Celebrate;
         ServerNotices.Instance.Kinds[LeaderboardNotices.MONTHLY] = Celebrate;
     }
-
-    protected override void OnDestroy() => LoadEvents.OnGameDataRead -= Load;
 
     private void Load(GameData data)
     {

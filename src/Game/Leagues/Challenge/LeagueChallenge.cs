@@ -1,4 +1,3 @@
-using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
@@ -69,16 +68,9 @@ public sealed class LeagueChallenge : PlayerManager<LeagueChallenge>
         {
             if (told.userId == UserManager.Instance.Information.UserID && !IsOld(told.challengeProgress)) Take(told.challengeProgress);
         });
-        LoadEvents.OnGameDataRead += Load;
-        LoadEvents.OnMainFadeOutCompleted += Announce;
-        TimeEvents.OnSecondPassed += CountDown;
-    }
-
-    protected override void OnDestroy()
-    {
-        LoadEvents.OnGameDataRead -= Load;
-        LoadEvents.OnMainFadeOutCompleted -= Announce;
-        TimeEvents.OnSecondPassed -= CountDown;
+        Hear(LoadEvents.OnGameDataRead, Load);
+        Hear(LoadEvents.OnMainFadeOutCompleted, Announce);
+        Hear(TimeEvents.OnSecondPassed, CountDown);
     }
 
     /// <summary>What a table tells is seen after its hand. By then the chest may have been opened, or another table has told more.</summary>

@@ -31,14 +31,8 @@ internal sealed class LeagueChallengeSheet : Frame
 
     protected override void OnEnable()
     {
-        LeagueEvents.OnLeagueChallengeProgressUpdated += Fill;
-        LeagueEvents.OnChallengeTimerUpdated += CountDown;
-    }
-
-    protected override void OnDisable()
-    {
-        LeagueEvents.OnLeagueChallengeProgressUpdated -= Fill;
-        LeagueEvents.OnChallengeTimerUpdated -= CountDown;
+        Hear(LeagueEvents.OnLeagueChallengeProgressUpdated, Fill);
+        Hear(LeagueEvents.OnChallengeTimerUpdated, CountDown);
     }
 
     private void Fill()

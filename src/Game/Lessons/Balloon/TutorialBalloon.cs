@@ -103,8 +103,7 @@ public sealed class TutorialBalloon : Node, IUpdate
         (m_Leave.Position, m_Leave.Scale) = (new Vector2(62, -60) * WindowShape.Grown, new Vector2(WindowShape.Grown));
     }
 
-    protected override void OnEnable() => Stage.Current.Keyboard.Unanswered += Answer;
-    protected override void OnDisable() => Stage.Current.Keyboard.Unanswered -= Answer;
+    protected override void OnEnable() => Hear(Stage.Current.Keyboard.Unanswered, Answer);
 
     /// <summary>Reads on by key, too, unless something lies over the table.</summary>
     private void Answer(InputEvent key)

@@ -47,7 +47,7 @@ public sealed class TournamentManager : Singleton<TournamentManager>
     }
 
     /// <summary>Called when the catalogue or the state of a table has changed.</summary>
-    public event Action? Changed;
+    public readonly Event Changed = new();
 
     private static DataPairManager Pairs => DataPairManager.Instance;
 
@@ -125,34 +125,24 @@ public sealed class TournamentManager : Singleton<TournamentManager>
         UnlockedTournamentsDuringGameplay.Clear();
         User.UnlockedTournaments = data.UnlockedLocations;
         m_Data.UpdateTournamentStates();
-        Changed?.Invoke();
+        Changed.Raise();
     }
 
     /// <summary>Takes the states of single tables as the server has told them with a refused join.</summary>
     public void TakeStates(IEnumerable<LocationState> states)
     {
         m_Data.UpdateTournamentStates(states);
-        Changed?.Invoke();
+        Changed.Raise();
     }
 
     protected override void OnCreate()
     {
-        LoadEvents.OnGameDataRead += Load;
-        UserEvents.OnLevelChanged += RefreshStates;
-        TimeEvents.OnSecondPassed += OpenAnnounced;
-        TimeEvents.OnSecondPassed += AskForClosed;
-        GamesControllerEvents.OnGameActivated += NoteOpen;
-        GameEventsEvents.OnGameEventUpdated += Exchange;
-    }
-
-    protected override void OnDestroy()
-    {
-        LoadEvents.OnGameDataRead -= Load;
-        UserEvents.OnLevelChanged -= RefreshStates;
-        TimeEvents.OnSecondPassed -= OpenAnnounced;
-        TimeEvents.OnSecondPassed -= AskForClosed;
-        GamesControllerEvents.OnGameActivated -= NoteOpen;
-        GameEventsEvents.OnGameEventUpdated -= Exchange;
+        Hear(LoadEvents.OnGameDataRead, Load);
+        Hear(UserEvents.OnLevelChanged, RefreshStates);
+        Hear(TimeEvents.OnSecondPassed, OpenAnnounced);
+        Hear(TimeEvents.OnSecondPassed, AskForClosed);
+        Hear(GamesControllerEvents.OnGameActivated, NoteOpen);
+        Hear(GameEventsEvents.OnGameEventUpdated, Exchange);
     }
 
     private async void Load(GameData gameData)
@@ -171,7 +161,7 @@ public sealed class TournamentManager : Singleton<TournamentManager>
         if (!reply.IsResult(out var bought) || !bought.Result || !bought.UnlockedLocations.Contains(table.SaloonId)) return false;
         User.UnlockedTournaments = [.. User.UnlockedTournaments, table.SaloonId];
         m_Data.UpdateTournamentStates();
-        Changed?.Invoke();
+        Changed.Raise();
         return true;
     }
 
@@ -180,7 +170,7 @@ public sealed class TournamentManager : Singleton<TournamentManager>
         UnlockedTournamentsDuringGameplay.AddRange(Tournaments.Where(table => table is { IsKnockout: true, IsTutorial: false, IsActive: true, Template.IsGameEvent: false }
             && table.Template.Level > before && table.Template.Level <= level && !User.UnlockedTournaments.Contains(table.SaloonId)));
         m_Data.UpdateTournamentStates();
-        Changed?.Invoke();
+        Changed.Raise();
     }
 
     private void OpenAnnounced()
@@ -192,7 +182,7 @@ public sealed class TournamentManager : Singleton<TournamentManager>
             table.RefreshState();
             hasOpened = true;
         }
-        if (hasOpened) Changed?.Invoke();
+        if (hasOpened) Changed.Raise();
     }
 
     /// <summary>Nobody tells when a maintenance ends.</summary>
@@ -205,13 +195,13 @@ public sealed class TournamentManager : Singleton<TournamentManager>
             var reply = await ExternalCommunicationManager.Instance.Ask(new GetRegionData());
             if (IsDestroyed || !reply.IsResult(out var told)) return;
             m_Data.ReplaceStates(told.States);
-            Changed?.Invoke();
+            Changed.Raise();
         }
     }
 
     private void Exchange(GameEvent changed)
     {
-        if (GameEventKinds.OfTables.Contains(changed.Kind)) Changed?.Invoke();
+        if (GameEventKinds.OfTables.Contains(changed.Kind)) Changed.Raise();
     }
 
     /// <summary>Where somebody sits, the maintenance is over.</summary>

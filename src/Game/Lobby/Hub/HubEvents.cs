@@ -1,3 +1,4 @@
+using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Lobby.Hub;
@@ -5,11 +6,11 @@ namespace Quillfern.Game.Lobby.Hub;
 public static class HubEvents
 {
     /// <summary>The cards of the lobby wait until somebody has been welcomed.</summary>
-    public static Action? OnCardsHeldBack;
+    public static readonly Event OnCardsHeldBack = new();
 
     /// <summary>They come, one after the other.</summary>
-    public static Action? OnCardsDealt;
+    public static readonly Event OnCardsDealt = new();
 
     /// <summary>Mr Halvestra is to say one sentence in passing.</summary>
-    public static Action<Text>? OnWordsWanted;
+    public static readonly Event<Text> OnWordsWanted = new();
 }

@@ -36,22 +36,14 @@ public sealed class HubSelector : Node
 
     protected override void OnCreate()
     {
-        Tables.Changed += Fill;
-        ItemEvents.OnNewItemsAcquired += ShowTickets;
-        HubEvents.OnCardsHeldBack += HoldBack;
-        HubEvents.OnCardsDealt += Deal;
+        Hear(Tables.Changed, Fill);
+        Hear(ItemEvents.OnNewItemsAcquired, ShowTickets);
+        Hear(HubEvents.OnCardsHeldBack, HoldBack);
+        Hear(HubEvents.OnCardsDealt, Deal);
         Fill();
     }
 
     protected override void OnEnable() => Run(ShowUnlocked());
-
-    protected override void OnDestroy()
-    {
-        if (TournamentManager.HasInstance) Tables.Changed -= Fill;
-        ItemEvents.OnNewItemsAcquired -= ShowTickets;
-        HubEvents.OnCardsHeldBack -= HoldBack;
-        HubEvents.OnCardsDealt -= Deal;
-    }
 
     private void HoldBack() => (Alpha, Interactable) = (0, false);
 

@@ -76,16 +76,9 @@ public sealed class LobbyHub : Node
 
     protected override void OnEnable()
     {
-        LoadEvents.OnMainFadeOutCompleted += Greet;
-        SceneLoadEvents.OnLoadingScreenEnded += Greet;
-        HubEvents.OnWordsWanted += Say;
-    }
-
-    protected override void OnDisable()
-    {
-        LoadEvents.OnMainFadeOutCompleted -= Greet;
-        SceneLoadEvents.OnLoadingScreenEnded -= Greet;
-        HubEvents.OnWordsWanted -= Say;
+        Hear(LoadEvents.OnMainFadeOutCompleted, Greet);
+        Hear(SceneLoadEvents.OnLoadingScreenEnded, Greet);
+        Hear(HubEvents.OnWordsWanted, Say);
     }
 
     protected override void OnStart()

@@ -93,8 +93,7 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
         if (Missed > Wallet.Instance.Chips) Run(TellWhatIsMissing());
     }
 
-    protected override void OnEnable() => UserEvents.OnChipsChanged += ShowReach;
-    protected override void OnDisable() => UserEvents.OnChipsChanged -= ShowReach;
+    protected override void OnEnable() => Hear(UserEvents.OnChipsChanged, ShowReach);
 
     private Text Players => Rebuy?.Table.Seats is { } seats
         ? Text.Key("X_OF_Y", ("X", Written(seats.Players.Count)), ("Y", Written(seats.Size)))

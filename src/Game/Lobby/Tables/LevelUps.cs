@@ -35,18 +35,10 @@ public sealed class LevelUps : Singleton<LevelUps>
 
     protected override void OnCreate()
     {
-        UserEvents.OnLevelChanged += Note;
-        UserEvents.OnExperienceChanged += Follow;
-        Stage.Current.Scenes.Loaded += Celebrate;
-        GameEvents.OnRestart += Forget;
-    }
-
-    protected override void OnDestroy()
-    {
-        UserEvents.OnLevelChanged -= Note;
-        UserEvents.OnExperienceChanged -= Follow;
-        Stage.Current.Scenes.Loaded -= Celebrate;
-        GameEvents.OnRestart -= Forget;
+        Hear(UserEvents.OnLevelChanged, Note);
+        Hear(UserEvents.OnExperienceChanged, Follow);
+        Hear(Stage.Current.Scenes.Loaded, Celebrate);
+        Hear(GameEvents.OnRestart, Forget);
     }
 
     private void Note(int level, int before)

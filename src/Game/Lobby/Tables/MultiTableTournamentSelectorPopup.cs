@@ -49,9 +49,7 @@ public sealed class MultiTableTournamentSelectorPopup : BasePopup<MultiTableChoi
         };
     }
 
-    protected override void OnEnable() => GameEventsEvents.OnGameEventUpdated += Renew;
-
-    protected override void OnDisable() => GameEventsEvents.OnGameEventUpdated -= Renew;
+    protected override void OnEnable() => Hear(GameEventsEvents.OnGameEventUpdated, Renew);
 
     /// <summary>Another table may have taken the place of one of these.</summary>
     private void Renew(GameEvent changed)

@@ -39,11 +39,9 @@ internal sealed class TableBadge : Node
 
     protected override void OnEnable()
     {
-        TimeEvents.OnSecondPassed += Show;
+        Hear(TimeEvents.OnSecondPassed, Show);
         Show();
     }
-
-    protected override void OnDisable() => TimeEvents.OnSecondPassed -= Show;
 
     /// <summary>By the table's own emblem and colour.</summary>
     private static TableBadge? OfEvent(Tournament table)

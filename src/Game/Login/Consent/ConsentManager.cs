@@ -84,8 +84,7 @@ public sealed class ConsentManager : Singleton<ConsentManager>
     public void TermsClicked() => Open("GDPR_QUILLFERN_TERMS");
     public void PrivacyPolicyClicked() => Open("GDPR_QUILLFERN_PRIVACY");
 
-    protected override void OnCreate() => GameEvents.OnGameDataProcessed += SendChoice;
-    protected override void OnDestroy() => GameEvents.OnGameDataProcessed -= SendChoice;
+    protected override void OnCreate() => Hear(GameEvents.OnGameDataProcessed, SendChoice);
 
     private void Open(string dataPair)
     {

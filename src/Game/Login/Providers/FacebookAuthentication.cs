@@ -23,21 +23,29 @@ public sealed class FacebookAuthentication : Singleton<FacebookAuthentication>
     {
         if (m_Asked is not null) return m_Asked.Task;
         m_Asked = new();
-        FacebookEvents.OnInitSuccessful += Login;
-        FacebookEvents.OnLoginSuccessful += Finish;
-        FacebookEvents.OnLoginFailed += Fail;
         var asked = m_Asked.Task;
         if (FacebookManager.Instance.IsReady) Login();
         else FacebookManager.Instance.Init();
         return asked;
     }
 
+    protected override void OnCreate()
+    {
+        Hear(FacebookEvents.OnInitSuccessful, Login);
+        Hear(FacebookEvents.OnLoginSuccessful, Finish);
+        Hear(FacebookEvents.OnLoginFailed, Fail);
+    }
+
     protected override void OnDestroy() => End(null);
 
-    private static void Login() => FacebookManager.Instance.Login();
+    private void Login()
+    {
+        if (m_Asked is not null) FacebookManager.Instance.Login();
+    }
 
     private async void Finish()
     {
+        if (m_Asked is null) return;
         var friends = FacebookManager.Instance.GetFacebookFriendsList();
         await Task.WhenAny(friends, Waits.WaitForSeconds(LONGEST_WAIT_FOR_FRIENDS, DestroyToken));
         End(new(LoginProvider.Facebook, "facebook", FacebookManager.Instance.Network?.AccessToken ?? "", Friends: friends.IsCompleted ? await friends : []));
@@ -47,9 +55,6 @@ public sealed class FacebookAuthentication : Singleton<FacebookAuthentication>
 
     private void End(ProviderProof? proof)
     {
-        FacebookEvents.OnInitSuccessful -= Login;
-        FacebookEvents.OnLoginSuccessful -= Finish;
-        FacebookEvents.OnLoginFailed -= Fail;
         var asked = m_Asked;
         m_Asked = null;
         asked?.TrySetResult(proof);

@@ -1,10 +1,12 @@
+using Quillfern.Engine;
+
 namespace Quillfern.Game.Login.Providers;
 
 public static class FacebookEvents
 {
-    public static Action? OnInitSuccessful;
-    public static Action? OnLoginSuccessful;
+    public static readonly Event OnInitSuccessful = new();
+    public static readonly Event OnLoginSuccessful = new();
 
     /// <summary>With the reason.</summary>
-    public static Action<string>? OnLoginFailed;
+    public static readonly Event<string> OnLoginFailed = new();
 }

@@ -89,8 +89,7 @@ public sealed class FacebookManager : Singleton<FacebookManager>
         return asked.Task;
     }
 
-    protected override void OnCreate() => AuthenticationEvents.LogInComplete += PassConsent;
-    protected override void OnDestroy() => AuthenticationEvents.LogInComplete -= PassConsent;
+    protected override void OnCreate() => Hear(AuthenticationEvents.LogInComplete, PassConsent);
 
     private void PassConsent()
     {

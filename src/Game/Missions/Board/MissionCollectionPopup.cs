@@ -45,8 +45,7 @@ public sealed class MissionCollectionPopup : BasePopup<MissionBoard>
         return panel;
     }
 
-    protected override void OnShown() => MissionEvents.OnListsChanged += SetUpSigns;
-    protected override void OnHidden() => MissionEvents.OnListsChanged -= SetUpSigns;
+    protected override void OnShown() => Hear(MissionEvents.OnListsChanged, SetUpSigns);
 
     /// <summary>What has begun gets its sign, what is over loses it, and what is being looked at stays.</summary>
     private void SetUpSigns()

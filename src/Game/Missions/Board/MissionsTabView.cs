@@ -56,14 +56,8 @@ internal sealed class MissionsTabView : Pressable
 
     protected override void OnEnable()
     {
-        MissionEvents.OnClaimablesChanged += Follow;
+        Hear(MissionEvents.OnClaimablesChanged, Follow);
         Follow();
-    }
-
-    protected override void OnDisable()
-    {
-        MissionEvents.OnClaimablesChanged -= Follow;
-        base.OnDisable();
     }
 
     private void Follow() => m_State.Text = Controller is MansionHuntController { HasEnded: true } ? Text.Key("HUNT_ENDED")

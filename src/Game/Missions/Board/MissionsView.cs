@@ -55,18 +55,10 @@ internal abstract class MissionsView(MissionController controller, MissionListVi
 
     protected override void OnEnable()
     {
-        MissionEvents.OnMissionsRefreshed += TakeList;
-        MissionEvents.OnMissionProgressUpdated += Advance;
-        MissionEvents.OnMissionClaimed += Pay;
-        MissionEvents.OnAchievementLevelClaimed += TakeChest;
-    }
-
-    protected override void OnDisable()
-    {
-        MissionEvents.OnMissionsRefreshed -= TakeList;
-        MissionEvents.OnMissionProgressUpdated -= Advance;
-        MissionEvents.OnMissionClaimed -= Pay;
-        MissionEvents.OnAchievementLevelClaimed -= TakeChest;
+        Hear(MissionEvents.OnMissionsRefreshed, TakeList);
+        Hear(MissionEvents.OnMissionProgressUpdated, Advance);
+        Hear(MissionEvents.OnMissionClaimed, Pay);
+        Hear(MissionEvents.OnAchievementLevelClaimed, TakeChest);
     }
 
     /// <summary>Tells what is in a chest that isn't reached yet.</summary>

@@ -30,17 +30,10 @@ public sealed class MansionHuntHUDButton : VillageButton
 
     protected override void OnCreate()
     {
-        MissionEvents.OnListsChanged += Follow;
-        MissionEvents.OnClaimablesChanged += Follow;
-        MissionEvents.OnMissionProgressUpdated += Cheer;
+        Hear(MissionEvents.OnListsChanged, Follow);
+        Hear(MissionEvents.OnClaimablesChanged, Follow);
+        Hear(MissionEvents.OnMissionProgressUpdated, Cheer);
         Follow();
-    }
-
-    protected override void OnDestroy()
-    {
-        MissionEvents.OnListsChanged -= Follow;
-        MissionEvents.OnClaimablesChanged -= Follow;
-        MissionEvents.OnMissionProgressUpdated -= Cheer;
     }
 
     /// <summary>One of his missions is done.</summary>

@@ -75,13 +75,7 @@ internal sealed class MansionHuntView : PointsView
     protected override void OnEnable()
     {
         base.OnEnable();
-        TimeEvents.OnSecondPassed += ShowButton;
-    }
-
-    protected override void OnDisable()
-    {
-        TimeEvents.OnSecondPassed -= ShowButton;
-        base.OnDisable();
+        Hear(TimeEvents.OnSecondPassed, ShowButton);
     }
 
     protected override void Fill()

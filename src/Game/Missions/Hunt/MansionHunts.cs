@@ -1,4 +1,3 @@
-using Quillfern.Engine;
 using Quillfern.Game.Calendar;
 using Quillfern.Game.Core;
 using Quillfern.Game.Net.Http;
@@ -36,14 +35,8 @@ public sealed class MansionHunts : PlayerManager<MansionHunts>
 
     protected override void OnCreate()
     {
-        GameEventsEvents.OnGameEventsLoaded += Load;
-        GameEventsEvents.OnGameEventUpdated += Follow;
-    }
-
-    protected override void OnDestroy()
-    {
-        GameEventsEvents.OnGameEventsLoaded -= Load;
-        GameEventsEvents.OnGameEventUpdated -= Follow;
+        Hear(GameEventsEvents.OnGameEventsLoaded, Load);
+        Hear(GameEventsEvents.OnGameEventUpdated, Follow);
     }
 
     private void Load()

@@ -41,12 +41,10 @@ internal sealed class HUBManiaDiscoBall : Node
 
     protected override void OnEnable()
     {
-        TimeEvents.OnSecondPassed += Follow;
+        Hear(TimeEvents.OnSecondPassed, Follow);
         m_Glow.TweenAlpha(1, 1, Ease.InOutSine).Forever(Rounds.Yoyo).Replacing();
         Follow();
     }
-
-    protected override void OnDisable() => TimeEvents.OnSecondPassed -= Follow;
 
     private static void Open() => PopupManager.Instance.Show(new MissionBoard(
         ManiaMissions.Instance.Controllers.FirstOrDefault(static mania => mania.IsShown) ?? (MissionController)MissionCollectionManager.Instance.Daily));

@@ -1,4 +1,3 @@
-using Quillfern.Engine;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Net.Http;
@@ -39,8 +38,7 @@ public sealed class ManiaMissions : PlayerManager<ManiaMissions>
         MissionEvents.OnClaimablesChanged.Raise();
     }
 
-    protected override void OnCreate() => TimeEvents.OnSecondPassed += Follow;
-    protected override void OnDestroy() => TimeEvents.OnSecondPassed -= Follow;
+    protected override void OnCreate() => Hear(TimeEvents.OnSecondPassed, Follow);
 
     private int CountShown()
     {

@@ -1,7 +1,9 @@
+using Quillfern.Engine;
+
 namespace Quillfern.Game.Net.Http;
 
 public static class ExternalCommunicationEvents
 {
     /// <summary>Every refusal, whoever has asked.</summary>
-    public static Action<ErrorMessageObject>? OnErrorReceived;
+    public static readonly Event<ErrorMessageObject> OnErrorReceived = new();
 }

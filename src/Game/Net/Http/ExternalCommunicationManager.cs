@@ -42,7 +42,7 @@ public sealed class ExternalCommunicationManager : Singleton<ExternalCommunicati
     public bool IsTokenExpired => Open.Token.State != TokenState.Active;
 
     /// <summary>Called when only a restart of the game can bring the line back.</summary>
-    public event Action? Lost;
+    public readonly Event Lost = new();
 
     private Line Open => m_Line ?? throw new InvalidOperationException("The line to the server has not been opened yet.");
 
@@ -55,7 +55,7 @@ public sealed class ExternalCommunicationManager : Singleton<ExternalCommunicati
         token.Lost += () =>
         {
             Log.Warning($"The log-in can't be confirmed. The network's status is {reachability.Status}.");
-            Lost?.Invoke();
+            Lost.Raise();
         };
         m_Line = new Line(client, reachability, queue, token, new FileFetcher(config, client, CacheManager.Instance.Cache));
     }

@@ -18,7 +18,7 @@ public sealed class Reachability(ApiClient client, string address) : Component, 
     private double m_NextAt;
 
     public NetStatus Status { get; private set; } = NetStatus.PendingVerification;
-    public event Action<NetStatus>? StatusChanged;
+    public Event<NetStatus> StatusChanged { get; } = new();
 
     public void Verify()
     {
@@ -48,7 +48,7 @@ public sealed class Reachability(ApiClient client, string address) : Component, 
     private void Announce(NetStatus status)
     {
         Status = status;
-        StatusChanged?.Invoke(status);
+        StatusChanged.Raise(status);
     }
 
     private static NetStatus Judge(Attempt attempt) => attempt switch

@@ -77,8 +77,7 @@ internal sealed class TokenWatch(IReachability reachability, IConnectionBoxes bo
         }
     }
 
-    protected override void OnCreate() => reachability.StatusChanged += Judge;
-    protected override void OnDestroy() => reachability.StatusChanged -= Judge;
+    protected override void OnCreate() => Hear(reachability.StatusChanged, Judge);
 
     private void WatchPending()
     {

@@ -50,9 +50,7 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
 
     public void Init()
     {
-        m_Reachability?.StatusChanged -= NetStatusChanged;
-        m_Reachability = Session.Reachability;
-        m_Reachability.StatusChanged += NetStatusChanged;
+        if (m_Reachability is null) Hear((m_Reachability = Session.Reachability).StatusChanged, NetStatusChanged);
         m_Arrival.Begin();
         Connect();
     }
@@ -169,7 +167,7 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
     {
         if (m_IsOver) return;
         m_IsOver = true;
-        m_Reachability?.StatusChanged -= NetStatusChanged;
+        HearNoMore();
         m_Arrival.End();
         m_Pings.Stop();
         m_Held.Clear();

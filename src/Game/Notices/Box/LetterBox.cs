@@ -31,7 +31,7 @@ public sealed class LetterBox : PlayerManager<LetterBox>
     public int NewLetters => Letters.Count(letter => letter.FireTime > SeenUntil);
 
     /// <summary>Called when letters have come, gone or been seen.</summary>
-    public event Action? Changed;
+    public readonly Event Changed = new();
 
     public void MarkAsSeen()
     {
@@ -42,7 +42,7 @@ public sealed class LetterBox : PlayerManager<LetterBox>
 
     protected override void OnCreate()
     {
-        NotificationManager.Instance.Changed += () => Changed.Raise();
-        Changed += static () => HUDEvents.OnMenuChanged.Raise();
+        Hear(NotificationManager.Instance.Changed, Changed.Raise);
+        Hear(Changed, HUDEvents.OnMenuChanged.Raise);
     }
 }

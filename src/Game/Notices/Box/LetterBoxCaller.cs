@@ -8,13 +8,8 @@ internal sealed class LetterBoxCaller : Component
 {
     protected override void OnEnable()
     {
-        LetterBox.Instance.Changed += Count;
+        Hear(LetterBox.Instance.Changed, Count);
         Count();
-    }
-
-    protected override void OnDisable()
-    {
-        if (LetterBox.HasInstance) LetterBox.Instance.Changed -= Count;
     }
 
     private void Count()

@@ -36,7 +36,7 @@ public sealed class MessagesPopup : BasePopup
 
     protected override void OnShown()
     {
-        Post.Changed += Refresh;
+        Hear(Post.Changed, Refresh);
         m_Rows.Clear();
         Refresh();
     }
@@ -45,7 +45,6 @@ public sealed class MessagesPopup : BasePopup
     {
         m_Taking?.Stop();
         m_Taking = null;
-        if (LetterBox.HasInstance) Post.Changed -= Refresh;
     }
 
     private void Refresh()

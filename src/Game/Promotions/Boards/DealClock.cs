@@ -31,20 +31,14 @@ internal sealed class DealClock : Frame
     protected override void OnEnable()
     {
         base.OnEnable();
-        TimeEvents.OnSecondPassed += Follow;
-    }
-
-    protected override void OnDisable()
-    {
-        TimeEvents.OnSecondPassed -= Follow;
-        base.OnDisable();
+        Hear(TimeEvents.OnSecondPassed, Follow);
     }
 
     private void Follow()
     {
         Show();
         if (SecondsLeft > 0) return;
-        TimeEvents.OnSecondPassed -= Follow;
+        HearNoMore();
         m_Ended?.Invoke();
     }
 

@@ -76,8 +76,7 @@ public sealed class LimitedOffersPopup : BasePopup<LimitedOffer>
     }
 
     protected override void OnAppeared() => Follow();
-    protected override void OnEnable() => TimeEvents.OnSecondPassed += Follow;
-    protected override void OnDisable() => TimeEvents.OnSecondPassed -= Follow;
+    protected override void OnEnable() => Hear(TimeEvents.OnSecondPassed, Follow);
 
     private static Node Well(Prize prize, float x) => new()
     {

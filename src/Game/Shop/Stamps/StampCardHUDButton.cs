@@ -29,13 +29,8 @@ internal sealed class StampCardHUDButton : Pressable
 
     protected override void OnEnable()
     {
-        StampCardManager.Instance.Updated += Show;
+        Hear(StampCardManager.Instance.Updated, Show);
         Show(0);
-    }
-
-    protected override void OnDisable()
-    {
-        if (StampCardManager.HasInstance) StampCardManager.Instance.Updated -= Show;
     }
 
     private static Image Glow()

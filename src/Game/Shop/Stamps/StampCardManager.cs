@@ -1,3 +1,4 @@
+using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
@@ -15,7 +16,7 @@ public sealed class StampCardManager : PlayerManager<StampCardManager>
     public StampCardData StampCardData { get; private set; } = new();
 
     /// <summary>There are other stamps on it than before; with their number until then.</summary>
-    public event Action<int>? Updated;
+    public readonly Event<int> Updated = new();
 
     /// <summary>Hands in the full card.</summary>
     public async Task ClaimStampCard()
@@ -31,19 +32,13 @@ public sealed class StampCardManager : PlayerManager<StampCardManager>
     {
         var before = StampCardData.StampsEarned;
         StampCardData = card;
-        Updated?.Invoke(before);
+        Updated.Raise(before);
     }
 
     protected override void OnCreate()
     {
-        LoadEvents.OnGameDataRead += Take;
-        ShopEvents.OnTransactionCompleted += Stamp;
-    }
-
-    protected override void OnDestroy()
-    {
-        LoadEvents.OnGameDataRead -= Take;
-        ShopEvents.OnTransactionCompleted -= Stamp;
+        Hear(LoadEvents.OnGameDataRead, Take);
+        Hear(ShopEvents.OnTransactionCompleted, Stamp);
     }
 
     private void Take(GameData data) => Take(HttpRecord.Read<StampCardData>(data.All.Member(StampCardData.KEY)));

@@ -38,12 +38,7 @@ public sealed class StampCardPopup : BasePopup, IIntroduced
         };
     }
 
-    protected override void OnShown() => StampCardManager.Instance.Updated += Follow;
-
-    protected override void OnHidden()
-    {
-        if (StampCardManager.HasInstance) StampCardManager.Instance.Updated -= Follow;
-    }
+    protected override void OnShown() => Hear(StampCardManager.Instance.Updated, Follow);
 
     private void Follow(int before) => Fill();
 

@@ -45,14 +45,8 @@ public sealed class MultiTableSelector : Node
 
     protected override void OnEnable()
     {
-        GamesControllerEvents.OnGameActivated += OnGameActivated;
-        GamesControllerEvents.OnGameRemoved += OnGameRemoved;
-    }
-
-    protected override void OnDisable()
-    {
-        GamesControllerEvents.OnGameActivated -= OnGameActivated;
-        GamesControllerEvents.OnGameRemoved -= OnGameRemoved;
+        Hear(GamesControllerEvents.OnGameActivated, OnGameActivated);
+        Hear(GamesControllerEvents.OnGameRemoved, OnGameRemoved);
     }
 
     public void OnGameActivated(BaseGame game)

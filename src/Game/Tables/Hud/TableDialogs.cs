@@ -13,26 +13,14 @@ public sealed class TableDialogs : Singleton<TableDialogs>
 {
     protected override void OnCreate()
     {
-        GamesControllerEvents.OnGameStarted += AddPopups;
-        GamesControllerEvents.OnGameActivated += Place;
-        GamesControllerEvents.OnGameRemoved += Forget;
-        GamesControllerEvents.OnLoading += ShowLoader;
-        GamesControllerEvents.OnJoinRefused += TellRefusal;
-        GamesControllerEvents.OnTableError += TellError;
-        GamesControllerEvents.OnConnectionFailed += TellFailure;
-        Stage.Current.Scenes.Loaded += Place;
-    }
-
-    protected override void OnDestroy()
-    {
-        GamesControllerEvents.OnGameStarted -= AddPopups;
-        GamesControllerEvents.OnGameActivated -= Place;
-        GamesControllerEvents.OnGameRemoved -= Forget;
-        GamesControllerEvents.OnLoading -= ShowLoader;
-        GamesControllerEvents.OnJoinRefused -= TellRefusal;
-        GamesControllerEvents.OnTableError -= TellError;
-        GamesControllerEvents.OnConnectionFailed -= TellFailure;
-        Stage.Current.Scenes.Loaded -= Place;
+        Hear(GamesControllerEvents.OnGameStarted, AddPopups);
+        Hear(GamesControllerEvents.OnGameActivated, Place);
+        Hear(GamesControllerEvents.OnGameRemoved, Forget);
+        Hear(GamesControllerEvents.OnLoading, ShowLoader);
+        Hear(GamesControllerEvents.OnJoinRefused, TellRefusal);
+        Hear(GamesControllerEvents.OnTableError, TellError);
+        Hear(GamesControllerEvents.OnConnectionFailed, TellFailure);
+        Hear(Stage.Current.Scenes.Loaded, Place);
     }
 
     private static void AddPopups(BaseGame game)

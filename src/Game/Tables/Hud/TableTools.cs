@@ -42,11 +42,9 @@ public sealed class TableTools : Node
 
     protected override void OnEnable()
     {
-        GamesControllerEvents.OnGameActivated += Show;
+        Hear(GamesControllerEvents.OnGameActivated, Show);
         if (GamesController.Instance.Active is { } game) Show(game);
     }
-
-    protected override void OnDisable() => GamesControllerEvents.OnGameActivated -= Show;
 
     protected override bool Arranges => true;
 

@@ -16,14 +16,8 @@ public sealed class WelcomeBack : Singleton<WelcomeBack>
 
     protected override void OnCreate()
     {
-        LoadEvents.OnGameDataRead += Take;
-        GamesControllerEvents.OnGameStarted += Await;
-    }
-
-    protected override void OnDestroy()
-    {
-        LoadEvents.OnGameDataRead -= Take;
-        GamesControllerEvents.OnGameStarted -= Await;
+        Hear(LoadEvents.OnGameDataRead, Take);
+        Hear(GamesControllerEvents.OnGameStarted, Await);
     }
 
     private void Take(GameData data)

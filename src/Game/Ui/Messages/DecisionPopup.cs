@@ -50,8 +50,7 @@ public sealed class DecisionPopup : BasePopup<DecisionPopupParams>
         return true;
     }
 
-    protected override void OnCreate() => PopupEvents.OnHideWaitingForPlayersPopup += HideWithWaitingRoom;
-    protected override void OnDestroy() => PopupEvents.OnHideWaitingForPlayersPopup -= HideWithWaitingRoom;
+    protected override void OnShown() => Hear(PopupEvents.OnHideWaitingForPlayersPopup, HideWithWaitingRoom);
 
     protected override Node Build() => QuestionPanel.Make(
         Arguments.Title,

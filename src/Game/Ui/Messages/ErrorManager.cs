@@ -1,4 +1,3 @@
-using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
@@ -48,8 +47,7 @@ public sealed class ErrorManager : Singleton<ErrorManager>
         _ => null,
     };
 
-    protected override void OnCreate() => ExternalCommunicationEvents.OnErrorReceived += OnErrorReceived;
-    protected override void OnDestroy() => ExternalCommunicationEvents.OnErrorReceived -= OnErrorReceived;
+    protected override void OnCreate() => Hear(ExternalCommunicationEvents.OnErrorReceived, OnErrorReceived);
 
     private void OnErrorReceived(ErrorMessageObject error)
     {

@@ -89,6 +89,7 @@ public abstract class BasePopup : Node
         Active = false;
         m_Panel = null;
         Manager.NoteClosed(this);
+        HearNoMore();
         OnHidden();
         ShowNext();
     }
@@ -104,7 +105,7 @@ public abstract class BasePopup : Node
     /// <summary>Hides it, and with it whatever still waits for its turn.</summary>
     internal virtual void Forget() => Hide();
 
-    /// <summary>Called with every showing, when the panel has been built.</summary>
+    /// <summary>Called with every showing, when the panel has been built. What is heard from here on ends when it is hidden.</summary>
     protected virtual void OnShown() { }
 
     /// <summary>Called when it comes onto the screen, which may be a moment after it was shown.</summary>
@@ -137,6 +138,7 @@ public abstract class BasePopup : Node
             Add(panel);
             Active = false;
             IsOpen = true;
+            HearNoMore();
             OnShown();
         }
         catch (Exception fault)

@@ -14,14 +14,8 @@ public sealed class GivesWay(string figure = "") : Component
 
     protected override void OnCreate()
     {
-        PopupEvents.OnPopupOpened += Leave;
-        PopupEvents.OnPopupClosed += Return;
-    }
-
-    protected override void OnDestroy()
-    {
-        PopupEvents.OnPopupOpened -= Leave;
-        PopupEvents.OnPopupClosed -= Return;
+        Hear(PopupEvents.OnPopupOpened, Leave);
+        Hear(PopupEvents.OnPopupClosed, Return);
     }
 
     private void Leave(BasePopup popup)

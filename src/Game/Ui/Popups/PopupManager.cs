@@ -154,15 +154,13 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
         Node.Add(m_Notices);
         Node.Add(m_Loader);
         m_Escape = Stage.Current.Keyboard.OnEscape(Escape);
-        Stage.Current.Scenes.Loaded += HideForScene;
-        GameEvents.OnRestart += Reset;
+        Hear(Stage.Current.Scenes.Loaded, HideForScene);
+        Hear(GameEvents.OnRestart, Reset);
     }
 
     protected override void OnDestroy()
     {
         m_Escape?.Dispose();
-        Stage.Current.Scenes.Loaded -= HideForScene;
-        GameEvents.OnRestart -= Reset;
     }
 
     private void Place(PokerPopupManager table) => table.IsOnScreen = table.GameId == m_TableOnScreen?.GameId;

@@ -64,7 +64,7 @@ public sealed record Reward(RewardType Type, Text Title, long Amount, IDisposabl
     public void Fly()
     {
         // At a table nothing is there to which it could fly.
-        if (Stage.Current.Scenes.Current == SceneNames.POKER_SCENE || PopupEvents.OnRewardShown is null) Held?.Dispose();
+        if (Stage.Current.Scenes.Current == SceneNames.POKER_SCENE || !PopupEvents.OnRewardShown.IsHeard) Held?.Dispose();
         PopupEvents.OnRewardShown.Raise(this);
     }
 }

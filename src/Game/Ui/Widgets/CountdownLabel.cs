@@ -21,11 +21,9 @@ internal sealed class CountdownLabel : Node
 
     protected override void OnEnable()
     {
-        TimeEvents.OnSecondPassed += Show;
+        Hear(TimeEvents.OnSecondPassed, Show);
         Show();
     }
-
-    protected override void OnDisable() => TimeEvents.OnSecondPassed -= Show;
 
     private void Show() => m_Time.Text = m_TimeLeft();
 }

@@ -13,8 +13,7 @@ public sealed class Portrait : Image
     /// <param name="picture">A drawing of ours; empty for the one that goes with the number.</param>
     public Portrait(long userId, string picture, float size) : base(PlayerPictures.Of(userId, picture)) => (m_UserId, Size) = (userId, new Vector2(size));
 
-    protected override void OnCreate() => UserEvents.OnAvatarChanged += Follow;
-    protected override void OnDestroy() => UserEvents.OnAvatarChanged -= Follow;
+    protected override void OnCreate() => Hear(UserEvents.OnAvatarChanged, Follow);
 
     private void Follow(long userId, string picture)
     {

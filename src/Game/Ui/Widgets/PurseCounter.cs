@@ -49,20 +49,16 @@ public abstract class PurseCounter(string icon, float width) : CurrencyCounter(i
 
     protected override void OnEnable()
     {
-        UserEvents.OnChipsChanged += FollowWallet;
-        UserEvents.OnHalvestraMoneyChanged += FollowWallet;
-        Wallet.Instance.Shown += FollowWallet;
-        Wallet.Instance.Held += TakeBack;
+        Hear(UserEvents.OnChipsChanged, FollowWallet);
+        Hear(UserEvents.OnHalvestraMoneyChanged, FollowWallet);
+        Hear(Wallet.Instance.Shown, FollowWallet);
+        Hear(Wallet.Instance.Held, TakeBack);
         Show(Owned);
     }
 
     protected override void OnDisable()
     {
-        UserEvents.OnChipsChanged -= FollowWallet;
-        UserEvents.OnHalvestraMoneyChanged -= FollowWallet;
         if (!Wallet.HasInstance) return;
-        Wallet.Instance.Shown -= FollowWallet;
-        Wallet.Instance.Held -= TakeBack;
     }
 
     private void FollowWallet(long changed) => FollowWallet();

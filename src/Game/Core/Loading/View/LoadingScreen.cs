@@ -19,7 +19,6 @@ public sealed class LoadingScreen : Singleton<LoadingScreen>
 
     private readonly MainLoadingScreen m_Main = new() { Layer = UiLayers.Loading };
     private readonly SceneCover m_Cover = new() { Layer = UiLayers.LoadingCover };
-    private readonly Dictionary<string, Action> m_Steps = [];
 
     /// <summary>The look of today, which the log-in screen shares.</summary>
     public StartScreenVisual CurrentVisual => m_Main.Visual;
@@ -33,54 +32,35 @@ public sealed class LoadingScreen : Singleton<LoadingScreen>
         m_Main.Step = "s";
         // At the very first start its pictures have to be made. Later they lie ready, and it is up with the first frame.
         if (!CacheManager.HasStartedBefore) m_Main.AppearWhenReady();
-        Listen(true);
-        ListenToSteps(true);
-    }
-
-    protected override void OnDestroy()
-    {
-        Listen(false);
-        ListenToSteps(false);
-    }
-
-    private void Listen(bool on)
-    {
-        Set(ref GameEvents.OnShowLoginScreen, MakeWayForLogin, on);
-        Set(ref GameEvents.OnGameLoadTimedOut, TellTimedOut, on);
-        Set(ref GameEvents.OnRestart, ChooseVisual, on);
-        Set(ref GameEvents.OnRestartComplete, ShowStart, on);
-        Set(ref LoadEvents.OnShowLoadingScreen, ShowBar, on);
-        Set(ref LoadEvents.OnLoadPercentageUpdated, m_Main.ShowProgress, on);
-        Set(ref GameEventsEvents.OnGameEventsLoaded, ChooseVisual, on);
-        Set(ref SceneLoadEvents.OnStartLoadScene, CoverScene, on);
-        Set(ref PopupEvents.OnPopupOpened, GiveWay, on);
-        if (on) Stage.Current.Scenes.Loaded += ShowScene;
-        else Stage.Current.Scenes.Loaded -= ShowScene;
+        Hear(GameEvents.OnShowLoginScreen, MakeWayForLogin);
+        Hear(GameEvents.OnGameLoadTimedOut, TellTimedOut);
+        Hear(GameEvents.OnRestart, ChooseVisual);
+        Hear(GameEvents.OnRestartComplete, ShowStart);
+        Hear(LoadEvents.OnShowLoadingScreen, ShowBar);
+        Hear(LoadEvents.OnLoadPercentageUpdated, m_Main.ShowProgress);
+        Hear(GameEventsEvents.OnGameEventsLoaded, ChooseVisual);
+        Hear(SceneLoadEvents.OnStartLoadScene, CoverScene);
+        Hear(PopupEvents.OnPopupOpened, GiveWay);
+        Hear(Stage.Current.Scenes.Loaded, ShowScene);
+        HearSteps();
     }
 
     /// <summary>The codes by which a picture of the first screen tells how far the start had come.</summary>
-    private void ListenToSteps(bool on)
+    private void HearSteps()
     {
-        Set(ref GameEvents.OnGameManagerStarted, StepOf("gms"), on);
-        Set(ref GameEvents.OnCacheMaintenanceStarted, StepOf("cms"), on);
-        Set(ref GameEvents.OnCacheMaintenanceCompleted, StepOf("cmc"), on);
-        Set(ref GameEvents.OnSetGameData, StepOf("sgd"), on);
-        Set(ref GameEvents.OnConfigRequested, StepOf("cr"), on);
-        Set(ref GameEvents.OnConfigLoaded, StepOf("cl"), on);
-        Set(ref GameEvents.OnStartLoadLocalization, StepOf("sll"), on);
-        Set(ref GameEvents.OnStartLogin, StepOf("sl"), on);
-        Set(ref GameEvents.OnLoginSuccessful, StepOf("ls"), on);
-        Set(ref LoadEvents.OnShowLoadingScreen, StepOf("slds"), on);
+        ShowAt(GameEvents.OnGameManagerStarted, "gms");
+        ShowAt(GameEvents.OnCacheMaintenanceStarted, "cms");
+        ShowAt(GameEvents.OnCacheMaintenanceCompleted, "cmc");
+        ShowAt(GameEvents.OnSetGameData, "sgd");
+        ShowAt(GameEvents.OnConfigRequested, "cr");
+        ShowAt(GameEvents.OnConfigLoaded, "cl");
+        ShowAt(GameEvents.OnStartLoadLocalization, "sll");
+        ShowAt(GameEvents.OnStartLogin, "sl");
+        ShowAt(GameEvents.OnLoginSuccessful, "ls");
+        ShowAt(LoadEvents.OnShowLoadingScreen, "slds");
     }
 
-    private Action StepOf(string code)
-    {
-        if (!m_Steps.TryGetValue(code, out var show)) m_Steps[code] = show = () => m_Main.Step = code;
-        return show;
-    }
-
-    private static void Set<T>(ref T? handlers, T handler, bool on) where T : Delegate =>
-        handlers = (T?)(on ? Delegate.Combine(handlers, handler) : Delegate.Remove(handlers, handler));
+    private void ShowAt(Event step, string code) => Hear(step, () => m_Main.Step = code);
 
     private void ChooseVisual() => m_Main.Visual = StartScreenSchedule.VisualAt(DateTimeOffset.UtcNow.ToUnixTimeSeconds());
 

@@ -1,4 +1,3 @@
-using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;

@@ -77,16 +77,9 @@ public sealed class PokerUserView : PokerPlayerView
 
     protected override void OnEnable()
     {
-        UserEvents.OnExperienceChangedInPoker += GainExperience;
-        UserEvents.OnNameChanged += ShowName;
-        LeagueEvents.OnLeagueUpdated += FollowLeague;
-    }
-
-    protected override void OnDisable()
-    {
-        UserEvents.OnExperienceChangedInPoker -= GainExperience;
-        UserEvents.OnNameChanged -= ShowName;
-        LeagueEvents.OnLeagueUpdated -= FollowLeague;
+        Hear(UserEvents.OnExperienceChangedInPoker, GainExperience);
+        Hear(UserEvents.OnNameChanged, ShowName);
+        Hear(LeagueEvents.OnLeagueUpdated, FollowLeague);
     }
 
     private void FollowLeague(LeagueUpdateData update)
