@@ -184,7 +184,7 @@ public sealed class OldDataTests
         var now = noon.ToUnixTimeSeconds();
         Fill(server, A_TABLE_EACH, noon);
         await server.InitializeAsync();
-        await server.Switch($$"""{"switch":"clock","forwardSeconds":{{(long)(noon - server.Now).TotalSeconds}}}""");
+        await server.Switch($$"""{"switch":"clock","forwardSeconds":{{(long)(noon - server.Now).TotalSeconds + 1}}}""");
         using (var ada = new HttpPlayer(server.Address, server.CertificateFile) { Secret = SECRET })
         using (var bea = new HttpPlayer(server.Address, server.CertificateFile) { Secret = OTHER_SECRET })
         {
