@@ -186,17 +186,22 @@ public sealed class TournamentManager : Singleton<TournamentManager>
     }
 
     /// <summary>Nobody tells when a maintenance ends.</summary>
-    private async void AskForClosed()
+    private void AskForClosed()
     {
         if (!m_Data.HasMaintenance || Stage.Current.Scenes.Current != SceneNames.MAIN_SCENE) m_SecondsClosed = 0;
         else if (++m_SecondsClosed >= MAINTENANCE_PAUSE)
         {
             m_SecondsClosed = 0;
-            var reply = await ExternalCommunicationManager.Instance.Ask(new GetRegionData());
-            if (IsDestroyed || !reply.IsResult(out var told)) return;
-            m_Data.ReplaceStates(told.States);
-            Changed.Raise();
+            _ = AskForStates();
         }
+    }
+
+    private async Task AskForStates()
+    {
+        var reply = await ExternalCommunicationManager.Instance.Ask(new GetRegionData());
+        if (IsDestroyed || !reply.IsResult(out var told)) return;
+        m_Data.ReplaceStates(told.States);
+        Changed.Raise();
     }
 
     private void Exchange(GameEvent changed)
