@@ -1,5 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
@@ -9,7 +10,7 @@ namespace Quillfern.Game.Items;
 
 public static class ItemsExhibits
 {
-    private static readonly Reward m_Pack = new(new RewardType("items/pack_golden") { IsThing = true, Name = "Golden pack" }, default, 1);
+    private static readonly Reward m_Pack = new(new RewardType("items/pack_golden") { IsThing = true, Name = Text.Key("CARD_PACK_GOLDEN") }, default, 1);
 
     /// <summary>Picture, type, name and how many.</summary>
     private static readonly (string Picture, string Type, string Name, long Amount)[] m_Things =
