@@ -13,7 +13,7 @@ public sealed class Announcer(int room, Func<IEnumerable<Seat>> seats, Pace pace
 {
     private const double PAUSE = 0.25;
 
-    private readonly Queue<((TableLine Line, Outgoing Message)[] Messages, TimeSpan Pause)> m_Waiting = [];
+    private readonly Queue<(List<(TableLine Line, Outgoing Message)> Messages, TimeSpan Pause, bool IsGain)> m_Waiting = [];
     private Task m_Sending = Task.CompletedTask;
     private TimeSpan m_FreeAt;
 
@@ -59,27 +59,38 @@ public sealed class Announcer(int room, Func<IEnumerable<Seat>> seats, Pace pace
     /// <summary>What the features have added to a hand.</summary>
     public void Tell(PlayedHand played)
     {
-        foreach (var (player, command, message) in played.Messages) TellEach(command, seat => player is null || seat.PlayerId == player ? message : null, 0);
+        foreach (var (player, command, message) in played.Messages) Add(seat => player is null || seat.PlayerId == player ? Message(room, command, message) : null, 0, isGain: true);
     }
 
-    private void Add(Func<Seat, Outgoing?> message, double? pause)
+    /// <summary>Who leaves hears at once what a hand has brought him: the others look at its winners first.</summary>
+    public void TellGains(TableLine line)
+    {
+        foreach (var (messages, _, _) in m_Waiting.Where(static waiting => waiting.IsGain))
+        {
+            foreach (var (_, message) in messages.Where(one => one.Line == line)) line.Tell(message);
+            messages.RemoveAll(one => one.Line == line);
+        }
+    }
+
+    private void Add(Func<Seat, Outgoing?> message, double? pause, bool isGain = false)
     {
         var messages = (from seat in seats()
                         let line = seat.Line
                         where line is not null
                         let own = message(seat)
                         where own is not null
-                        select (line, own)).ToArray();
-        if (messages.Length == 0) return;
-        m_Waiting.Enqueue((messages, TimeSpan.FromSeconds(pause ?? PAUSE)));
+                        select (line, own)).ToList();
+        if (messages.Count == 0) return;
+        m_Waiting.Enqueue((messages, TimeSpan.FromSeconds(pause ?? PAUSE), isGain));
         if (m_Sending.IsCompleted) m_Sending = SendAll();
     }
 
     private async Task SendAll()
     {
-        while (m_Waiting.TryDequeue(out var next))
+        while (m_Waiting.Count > 0)
         {
             await UntilFree();
+            var next = m_Waiting.Dequeue();
             foreach (var (line, message) in next.Messages) line.Tell(message);
             m_FreeAt = Uptime.Now + next.Pause / pace.Speed;
         }

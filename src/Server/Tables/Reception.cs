@@ -84,6 +84,7 @@ public abstract class Reception(Table table, TableServices services)
     {
         table.Drop(seat);
         if (!seat.IsBot) table.Bank.CashOut(seat);
+        if (seat.Line is { } line) table.Announcer.TellGains(line);
         table.Seats.Free(seat);
         seat.Line = null;
         var (command, message) = Farewell(seat, null);

@@ -45,6 +45,20 @@ public sealed class SitDownTests : GameTest
         Assert.InRange(User.Chips, 45_000, 49_999);
     }
 
+    /// <summary>The winners are still being looked at.</summary>
+    [Fact]
+    public void Who_leaves_right_after_a_hand_knows_what_it_has_brought_him()
+    {
+        SitDown();
+        Click("FoldButton");
+        Until(() => Experience() > 0, "the end of the hand", 30);
+        Table!.RequestLeave();
+        UntilBackInLobby();
+        Assert.Equal(Experience(), User.GetExperience());
+
+        long Experience() => Server.Ask(server => server.Accounts.Get((int)User.UserID).Xp);
+    }
+
     [Fact]
     public void While_the_server_looks_for_a_seat_the_player_stands_in_the_garden()
     {
