@@ -54,6 +54,8 @@ public sealed class FeatureTests
         }
         var log = server.Log;
         Assert.All(["Zones", "AddTo", "Configure", "Tell", "Describe", "Introduce", "Count", "Audit", "Work"], hook => Assert.Contains($"hook {hook}", log));
+        Assert.DoesNotContain(log.Split('\n'), static line => line.Contains("fails and is passed over", StringComparison.Ordinal)
+            && !line.Contains("failing", StringComparison.Ordinal) && !line.Contains("half", StringComparison.Ordinal) && !line.Contains("A feature", StringComparison.Ordinal));
         Assert.Equal(0, await server.Ask(_ => Services.Database.Number($"SELECT count(*) FROM failing")));
         Assert.Equal(0, await server.Ask(_ => Services.Database.Number($"SELECT count(*) FROM sqlite_schema WHERE name IN ('half_stored', 'half_begun')")));
         await server.DisposeAsync();

@@ -42,8 +42,11 @@ public sealed class TournamentFeature(Services services) : Feature
     }
 
     /// <summary>What the lobby offers by itself costs a tenth of the purse at most.</summary>
-    public override void Configure(JsonObject dataPairs, JsonObject gameConfig) =>
-        dataPairs["HIDE_SIT_N_GO_FACTOR"] = dataPairs["SPIN_AND_PLAY_RECOMMENDED_MULTIPLIER"] = dataPairs["SPIN_AND_PLAY_RECOMMENDED_ID_MULTIPLIER"] = "10";
+    public override void Configure(JsonObject dataPairs, JsonObject gameConfig)
+    {
+        foreach (var factor in (ReadOnlySpan<string>)["HIDE_SIT_N_GO_FACTOR", "SPIN_AND_PLAY_RECOMMENDED_MULTIPLIER", "SPIN_AND_PLAY_RECOMMENDED_ID_MULTIPLIER"])
+            dataPairs[factor] = "10";
+    }
 
     public override void Tell(Account player, JsonObject gameData) =>
         gameData["achievementList"] = new JsonArray([.. m_WithRing.Select(kind => Rings.WayOf(player.Id, kind).ToJson())]);
