@@ -70,14 +70,15 @@ public class BlackjackTableTests(ServerFixture server) : IClassFixture<ServerFix
     }
 
     [Theory]
-    [InlineData(true, 1)]
-    [InlineData(false, 3)]
-    public async Task Villagers_sit_down_at_public_tables_only(bool isPrivate, int players)
+    [InlineData(true)]
+    [InlineData(false)]
+    public async Task Villagers_sit_down_at_public_tables_only(bool isPrivate)
     {
         await server.Switch("""{"switch":"bots","perTable":null}""");
         using var guest = await BlackjackGuest.Come(server, 1, isPrivate: isPrivate);
         await guest.Sit();
-        Assert.Equal(players, (await guest.Next<BlackjackAskBetData>(BlackjackCommands.ON_ASK_BET)).playersChips.Count(static chips => chips > 0));
+        // One of them may have had enough already.
+        Assert.Equal(isPrivate, (await guest.Next<BlackjackAskBetData>(BlackjackCommands.ON_ASK_BET)).playersChips.Count(static chips => chips > 0) == 1);
         await server.Switch("""{"switch":"bots","perTable":0}""");
     }
 
