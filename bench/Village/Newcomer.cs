@@ -126,7 +126,7 @@ internal sealed class Newcomer : IDisposable
 
     private async Task ReadLetters()
     {
-        foreach (var letter in (await m_Player.Ask(new GetNotifications())).Notifications.Where(static letter => letter.Type == Notice.FRIEND_REQUEST))
+        foreach (var letter in (await m_Player.Ask(new GetNotifications())).Notifications.Where(static letter => letter.Type == FriendNotices.REQUEST))
         {
             Requests++;
             await m_Player.Ask(new AcceptRequest { Id = letter.Id });

@@ -1,6 +1,7 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Community;
 using Quillfern.Protocol.Notices;
 
 namespace Quillfern.Game.Community;
@@ -10,7 +11,7 @@ internal static class CommunityLetters
 {
     public static void AddTo(ServerNotices notices)
     {
-        notices.Kinds[Notice.CLUB_INVITE] = static notice => Of(notice, "CLUB_INVITES_YOU") with
+        notices.Kinds[ClubNotices.INVITE] = static notice => Of(notice, "CLUB_INVITES_YOU") with
         {
             Importance = ImportanceLevel.High,
             Action = () => PopupManager.Instance.Show(new CommunityToSee(notice.User.CommunityId)),
@@ -20,13 +21,13 @@ internal static class CommunityLetters
                 new(Text.Key("ACCEPT"), "ui/btn_green_small", () => CommunityManager.Instance.AcceptCommunityInvite(notice.Id)),
             ],
         };
-        notices.Kinds[Notice.CLUB_APPROVED] = static notice => Of(notice, "CLUB_TAKES_YOU_IN") with
+        notices.Kinds[ClubNotices.APPROVED] = static notice => Of(notice, "CLUB_TAKES_YOU_IN") with
         {
             Action = CommunityPopups.Open,
             Shown = notice.User.CommunityId == CommunityManager.Instance.SeenFromInside,
         };
-        notices.Kinds[Notice.CLUB_DECLINED] = static notice => Of(notice, "CLUB_DECLINES");
-        notices.Kinds[Notice.CLUB_KICKED] = static notice => Of(notice, "CLUB_SENDS_YOU_AWAY");
+        notices.Kinds[ClubNotices.DECLINED] = static notice => Of(notice, "CLUB_DECLINES");
+        notices.Kinds[ClubNotices.KICKED] = static notice => Of(notice, "CLUB_SENDS_YOU_AWAY");
     }
 
     private static Notification Of(Notice notice, string message) => new()

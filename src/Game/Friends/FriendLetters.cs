@@ -1,6 +1,7 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Notices;
 
 namespace Quillfern.Game.Friends;
@@ -10,8 +11,8 @@ internal static class FriendLetters
 {
     public static void AddTo(ServerNotices notices)
     {
-        notices.Kinds[Notice.FRIEND_REQUEST] = Request;
-        notices.Kinds[Notice.FRIEND_REQUEST_ACCEPTED] = Accepted;
+        notices.Kinds[FriendNotices.REQUEST] = Request;
+        notices.Kinds[FriendNotices.REQUEST_ACCEPTED] = Accepted;
     }
 
     /// <summary>Says yes, and tells the player when that can't be done.</summary>

@@ -6,6 +6,7 @@ using Quillfern.Game.Chat;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Notices;
 
 namespace Quillfern.Game.Friends;
@@ -24,7 +25,7 @@ public sealed class FriendListPopup : BasePopup<FriendList>
     private HudBadge m_Knocking = HudBadge.Waiting(new Vector2(545, 342));
     private FriendRows? m_Rows;
 
-    private static IReadOnlyList<Notice> Requests => ServerNotices.Instance.Of(Notice.FRIEND_REQUEST);
+    private static IReadOnlyList<Notice> Requests => ServerNotices.Instance.Of(FriendNotices.REQUEST);
 
     protected override Node Build()
     {

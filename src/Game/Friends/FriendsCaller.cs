@@ -2,7 +2,7 @@ using Quillfern.Engine;
 using Quillfern.Game.Chat;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Notices;
-using Quillfern.Protocol.Notices;
+using Quillfern.Protocol.Friends;
 
 namespace Quillfern.Game.Friends;
 
@@ -21,6 +21,6 @@ internal sealed class FriendsCaller : Component
     private void Count()
     {
         if (Node is RoundHUDButton button)
-            button.People = ServerNotices.Instance.Of(Notice.FRIEND_REQUEST).Count + MessagingManager.Instance.GetUnreadMessagesByChannel(Channel.Private);
+            button.People = ServerNotices.Instance.Of(FriendNotices.REQUEST).Count + MessagingManager.Instance.GetUnreadMessagesByChannel(Channel.Private);
     }
 }

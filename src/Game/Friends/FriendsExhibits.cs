@@ -75,7 +75,7 @@ public static class FriendsExhibits
     private static Notice Knocks(int id, string name, string picture, int level) => new()
     {
         Id = id,
-        Type = Notice.FRIEND_REQUEST,
+        Type = FriendNotices.REQUEST,
         User = new NotificationUserDetails { ID = 3000 + id, Name = name, AvatarURL = picture, Level = level },
     };
 

@@ -3,14 +3,14 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Items;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Ui;
-using Quillfern.Protocol.Notices;
+using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Missions;
 
 /// <summary>Tells where the chests are that were reached and not opened in time, and leads to them.</summary>
 internal static class MissionLetters
 {
-    public static void AddTo(ServerNotices notices) => notices.Kinds[Notice.MISSIONS_OVER] = static notice => new Notification
+    public static void AddTo(ServerNotices notices) => notices.Kinds[MissionNotices.OVER] = static notice => new Notification
     {
         ID = ServerNotices.NameOf(notice),
         FireTime = notice.Time,

@@ -2,14 +2,14 @@ using System.Numerics;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Ui;
-using Quillfern.Protocol.Notices;
+using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Game.Shop;
 
 /// <summary>The merchant's receipts. They lie in the letter box only: he has thanked the player already.</summary>
 internal static class OrderLetters
 {
-    public static void AddTo(ServerNotices notices) => notices.Kinds[Notice.PAYMENT] = static notice => new Notification
+    public static void AddTo(ServerNotices notices) => notices.Kinds[ShopNotices.PAYMENT] = static notice => new Notification
     {
         ID = ServerNotices.NameOf(notice),
         FireTime = notice.Time,

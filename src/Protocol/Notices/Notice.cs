@@ -8,21 +8,12 @@ namespace Quillfern.Protocol.Notices;
 /// <summary>A letter that waits for a player on the server, until he has answered it or put it away.</summary>
 public sealed class Notice : HttpRecord
 {
-    public const string FRIEND_REQUEST = "friendreq";
-    public const string FRIEND_REQUEST_ACCEPTED = "friend_request_accepted";
+    /// <summary>Brings something. The letters of features have their types there.</summary>
     public const string CUSTOM_GIFT = "custom_gift";
-    public const string PAYMENT = "payment";
-
-    /// <summary>Chests that were reached and not opened lie among the player's things now.</summary>
-    public const string MISSIONS_OVER = "missions_over";
-    public const string CLUB_INVITE = "team_invite";
-    public const string CLUB_APPROVED = "team_approved";
-    public const string CLUB_DECLINED = "team_declined";
-    public const string CLUB_KICKED = "team_kicked";
 
     public int Id = -1;
 
-    /// <summary>What it is about. Each feature has types of its own.</summary>
+    /// <summary>What it is about.</summary>
     public string Type = "";
 
     /// <summary>Server milliseconds. They travel as a text.</summary>

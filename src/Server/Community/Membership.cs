@@ -74,15 +74,15 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
         if (!isAccepted && Villager.Find(applicant) is not null) m_Store.Refuse(applicant, club);
         clubs.Tell(club, CommunityCommands.APPLICATION_HANDLED, new CommunityHandleApplicationData { IsDone = true, CommunityId = club, IsAccepted = isAccepted, UserId = applicant });
         clubs.Answer(applicant, CommunityCommands.APPLICATION_ANSWERED, new CommunityApplicationResponseData { IsDone = true, CommunityId = club, IsAccepted = isAccepted });
-        Write(applicant, isAccepted ? Notice.CLUB_APPROVED : Notice.CLUB_DECLINED, m_Store.Find(club)!);
+        Write(applicant, isAccepted ? ClubNotices.APPROVED : ClubNotices.DECLINED, m_Store.Find(club)!);
         talk.TellOf(club, isAccepted ? MessageType.PlayerAccepted : MessageType.PlayerRejected, by, applicant);
     }
 
     public void Invite(int player, int receiver)
     {
         var isDone = m_Store.MateOf(player) is { } own && m_Store.MateOf(receiver) is null && clubs.Social.People.Find(receiver) is not null
-            && Letters(receiver, Notice.CLUB_INVITE).All(letter => letter.User.CommunityId != own.Club);
-        if (isDone) Write(receiver, Notice.CLUB_INVITE, m_Store.Find(m_Store.MateOf(player)!.Club)!);
+            && Letters(receiver, ClubNotices.INVITE).All(letter => letter.User.CommunityId != own.Club);
+        if (isDone) Write(receiver, ClubNotices.INVITE, m_Store.Find(m_Store.MateOf(player)!.Club)!);
         clubs.Answer(player, CommunityCommands.INVITED, new() { IsDone = isDone });
         if (isDone && Villager.Find(receiver) is { } villager) Invited?.Invoke(m_Store.NumberFor(player), villager);
     }
@@ -98,7 +98,7 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
     /// <summary>Who has been invited needs to fulfil no condition.</summary>
     public void Accept(int player, int letter)
     {
-        var club = Letters(player, Notice.CLUB_INVITE).FirstOrDefault(invitation => invitation.Id == letter)?.User.CommunityId ?? 0;
+        var club = Letters(player, ClubNotices.INVITE).FirstOrDefault(invitation => invitation.Id == letter)?.User.CommunityId ?? 0;
         var why = m_Store.MateOf(player) is { } own ? own.Club == club ? CommunityRefusal.MEMBER_HERE : CommunityRefusal.IN_A_CLUB
             : m_Store.Find(club) is null ? CommunityRefusal.GONE
             : IsFull(club) ? CommunityRefusal.FULL
@@ -134,7 +134,7 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
         }
         clubs.Tell(own.Club, CommunityCommands.KICKED, new CommunityKickMemberData { IsDone = true, CommunityId = own.Club, UserId = member });
         GoOut(other, wasKicked: true);
-        Write(member, Notice.CLUB_KICKED, m_Store.Find(own.Club)!);
+        Write(member, ClubNotices.KICKED, m_Store.Find(own.Club)!);
         talk.TellOf(own.Club, MessageType.PlayerKicked, player, member);
         clubs.Social.Presence.Change(member);
     }
@@ -197,7 +197,7 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
         talk.Forget(club);
         clubs.Points.End(club);
         m_Store.End(club);
-        services.Get<NoticesFeature>()?.WithdrawAll(Notice.CLUB_INVITE, club);
+        services.Get<NoticesFeature>()?.WithdrawAll(ClubNotices.INVITE, club);
     }
 
     /// <summary>That he was taken in is no news any more.</summary>
@@ -205,7 +205,7 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
     {
         fair.Leave(mate);
         m_Store.Leave(mate, wasKicked);
-        foreach (var letter in Letters(mate.Player, Notice.CLUB_APPROVED).Where(letter => letter.User.CommunityId == mate.Club)) services.Get<NoticesFeature>()?.Withdraw(mate.Player, letter.Id);
+        foreach (var letter in Letters(mate.Player, ClubNotices.APPROVED).Where(letter => letter.User.CommunityId == mate.Club)) services.Get<NoticesFeature>()?.Withdraw(mate.Player, letter.Id);
     }
 
     /// <summary>He asks no club any more.</summary>

@@ -25,7 +25,7 @@ internal sealed class FriendRequests(FriendStore friends, NoticesFeature notices
 
     public void Begin()
     {
-        notices.Kinds[Notice.FRIEND_REQUEST] = new(
+        notices.Kinds[FriendNotices.REQUEST] = new(
             // Who has asked may have left for good.
             Accept: (player, notice) => friends.RequestOf(notice.User.ID, player) is not null && Join(notice.User.ID, player),
             Decline: (player, notice) => friends.RefuseRequest(notice.User.ID, player));
@@ -74,7 +74,7 @@ internal sealed class FriendRequests(FriendStore friends, NoticesFeature notices
         foreach (var request in (FriendRequest?[])[friends.RequestOf(sender, receiver), friends.RequestOf(receiver, sender)])
             if (request is { Notice: > 0 }) notices.Withdraw(request.Receiver, request.Notice);
         friends.Join(sender, receiver);
-        notices.Send(sender, Letter(Notice.FRIEND_REQUEST_ACCEPTED, receiver));
+        notices.Send(sender, Letter(FriendNotices.REQUEST_ACCEPTED, receiver));
         social.Line.Tell([sender, receiver], FriendEvents.ON_UPDATED, new EmptyRecord());
         social.Presence.Tell([sender], receiver);
         social.Presence.Tell([receiver], sender);
@@ -88,7 +88,7 @@ internal sealed class FriendRequests(FriendStore friends, NoticesFeature notices
     private void Ask(int sender, int receiver)
     {
         var isVillager = Villager.Find(receiver) is not null;
-        friends.KeepRequest(sender, receiver, isVillager ? 0 : notices.Send(receiver, Letter(Notice.FRIEND_REQUEST, sender)));
+        friends.KeepRequest(sender, receiver, isVillager ? 0 : notices.Send(receiver, Letter(FriendNotices.REQUEST, sender)));
         if (isVillager) GameLoop.Start(async () =>
         {
             await services.Clock.Wait(TimeSpan.FromSeconds(Random.Shared.Next(3, 11)));

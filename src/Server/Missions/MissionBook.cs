@@ -180,6 +180,6 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
     private void Tell(int player, IReadOnlyList<Prize> paid)
     {
         m_Store.AddUntold(player, paid.Where(static prize => prize.Type == Prize.EXPERIENCE).Sum(static prize => prize.Value));
-        if (paid.LastOrDefault(static prize => prize.Type == Prize.ITEM) is { } best) services.Get<NoticesFeature>()?.Send(player, new Notice { Type = Notice.MISSIONS_OVER, Request = new(best) });
+        if (paid.LastOrDefault(static prize => prize.Type == Prize.ITEM) is { } best) services.Get<NoticesFeature>()?.Send(player, new Notice { Type = MissionNotices.OVER, Request = new(best) });
     }
 }

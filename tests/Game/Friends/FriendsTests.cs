@@ -40,7 +40,7 @@ public sealed class FriendsTests : GameTest
         Assert.True(Shows(bo.Name));
         Click("OkButton");
 
-        var request = bo.Ask(new GetNotifications()).Notifications.Single(static letter => letter.Type == Notice.FRIEND_REQUEST);
+        var request = bo.Ask(new GetNotifications()).Notifications.Single(static letter => letter.Type == FriendNotices.REQUEST);
         Assert.True(bo.Ask(new AcceptRequest { Id = request.Id }).IsDone);
         Until(() => Shows("Online"), "the friend in the list", 3);
         Assert.Equal([User.UserID], bo.Ask(new GetFriendList()).FriendsList.Select(friend => (long)friend.UserId));
@@ -99,7 +99,7 @@ public sealed class FriendsTests : GameTest
         using var cleo = new Neighbour(Server);
         Assert.True(cleo.Ask(new SendFriendRequest { Code = FriendsManager.Instance.ReferrerKey }).IsDone);
         Befriend();
-        Until(() => ServerNotices.Instance.Of(Notice.FRIEND_REQUEST).Count > 0, "the request", 10);
+        Until(() => ServerNotices.Instance.Of(FriendNotices.REQUEST).Count > 0, "the request", 10);
         PopupManager.Instance.Show(new ChatOpening(MessagingManager.Instance.GetChat(bo.Id, Channel.Private)));
         Until(() => Shows(bo.Name), "the letter", 5);
         Line().Value = "Half a line";
@@ -107,7 +107,7 @@ public sealed class FriendsTests : GameTest
         Assert.True(cleo.Ask(new ChangeCharacter { Nickname = "Cleo Ashgrove" }).NameAllowed);
         Until(() => Shows("Bo Ashgrove") && !Shows(bo.Name), "his new name", 10);
         Assert.Equal("Half a line", Line().Value);
-        Until(() => ServerNotices.Instance.Of(Notice.FRIEND_REQUEST).Single().User.Name == "Cleo Ashgrove", "her new name", 10);
+        Until(() => ServerNotices.Instance.Of(FriendNotices.REQUEST).Single().User.Name == "Cleo Ashgrove", "her new name", 10);
 
         bo.Ask(new DeleteFriend { FriendId = (int)User.UserID });
         Until(() => Shows("You aren't friends any more"), "the end", 10);

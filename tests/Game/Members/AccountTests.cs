@@ -212,7 +212,7 @@ public sealed class AccountTests : GameTest
         var code = Neighbour.Finish(() => neighbour.Player.Ask("config/get-game-data")).Member("user").Text("referrerKey");
         var asked = ExternalCommunicationManager.Instance.Ask(new SendFriendRequest { Code = code });
         Until(() => asked.IsCompleted, "the request", 10);
-        var letter = neighbour.Ask(new GetNotifications()).Notifications.Single(static letter => letter.Type == Notice.FRIEND_REQUEST);
+        var letter = neighbour.Ask(new GetNotifications()).Notifications.Single(static letter => letter.Type == FriendNotices.REQUEST);
         Assert.True(neighbour.Ask(new AcceptRequest { Id = letter.Id }).IsDone);
     }
 

@@ -9,7 +9,6 @@ using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Missions;
-using Quillfern.Protocol.Notices;
 
 namespace Quillfern.Game.Tests.Missions;
 
@@ -70,7 +69,7 @@ public sealed class MissionTests : GameTest
         var account = Server.Ask(game => game.Accounts.Get((int)User.UserID));
         Assert.Equal((account.Level, account.Xp), (User.Level, User.GetExperience()));
         Assert.Equal(1, InventoryManager.Instance.GetInventoryAmount(ItemIds.DIAMOND_CHEST));
-        Until(() => ServerNotices.Instance.Of(Notice.MISSIONS_OVER).Count == 1, "the letter", 5);
+        Until(() => ServerNotices.Instance.Of(MissionNotices.OVER).Count == 1, "the letter", 5);
     }
 
     [Fact]

@@ -62,7 +62,7 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         using var back = await Connect(cleo.Player);
         var own = (await back.Wait<PlayerStatusUpdate>(PlayerStatusUpdate.NAME)).userUpdateList.Last();
         Assert.Equal((cleo.Player.Id, club, -1), (own.userId, own.teamId, own.appliedTeamId));
-        Assert.Contains((await back.Player.Ask(new GetNotifications())).Notifications, letter => letter.Type == Notice.CLUB_APPROVED && letter.User.CommunityId == club);
+        Assert.Contains((await back.Player.Ask(new GetNotifications())).Notifications, letter => letter.Type == ClubNotices.APPROVED && letter.User.CommunityId == club);
     }
 
     [Fact]
@@ -118,7 +118,7 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         Assert.False((await Join(bo, club)).IsDone);
         Assert.True((await Ask<CommunityBaseData>(ada, CommunityCommands.INVITE, new InviteForCommunity { ReceiverId = bo.Player.Id }, CommunityCommands.INVITED)).IsDone);
         Assert.False((await Ask<CommunityBaseData>(ada, CommunityCommands.INVITE, new InviteForCommunity { ReceiverId = bo.Player.Id }, CommunityCommands.INVITED)).IsDone);
-        var letter = (await bo.Player.Ask(new GetNotifications())).Notifications.Single(letter => letter.Type == Notice.CLUB_INVITE).Id;
+        var letter = (await bo.Player.Ask(new GetNotifications())).Notifications.Single(letter => letter.Type == ClubNotices.INVITE).Id;
         using var cleo = await Come();
         Assert.False((await Accept(cleo)).IsDone);
         Assert.True((await Accept(bo)).IsDone);
@@ -136,7 +136,7 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         using var bo = await Come();
         await Ask<CommunityBaseData>(bo, CommunityCommands.APPLY, new CommunityRequest { CommunityId = club }, CommunityCommands.APPLIED);
         await Answer(ada, bo.Player.Id);
-        Assert.Equal(Notice.CLUB_APPROVED, Assert.Single(await Letters(bo)).Type);
+        Assert.Equal(ClubNotices.APPROVED, Assert.Single(await Letters(bo)).Type);
         await Leave(bo);
         Assert.Empty(await Letters(bo));
 
@@ -324,7 +324,7 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         for (var hand = 0; hand < 30 && letter is null; hand++)
         {
             await table.CallToTheEnd();
-            letter = (await ada.Player.Ask(new GetNotifications())).Notifications.FirstOrDefault(static letter => letter.Type == Notice.CLUB_INVITE);
+            letter = (await ada.Player.Ask(new GetNotifications())).Notifications.FirstOrDefault(static letter => letter.Type == ClubNotices.INVITE);
         }
         Assert.True((await Ask<CommunityBaseData>(ada, CommunityCommands.ACCEPT_INVITE, new AcceptCommunityInvite { NotificationId = letter!.Id }, CommunityCommands.INVITE_ACCEPTED)).IsDone);
         Assert.Contains((await Open(ada, letter.User.CommunityId)).Members, member => member.UserId == friend.Id);

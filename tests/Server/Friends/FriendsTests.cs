@@ -29,7 +29,7 @@ public sealed class FriendsTests(ServerFixture server) : IClassFixture<ServerFix
 
         await bo.Wait(NoticeEvents.ON_UPDATED);
         var letter = (await Letters(bo)).Single();
-        Assert.Equal((Notice.FRIEND_REQUEST, ada.Player.Id), (letter.Type, letter.User.ID));
+        Assert.Equal((FriendNotices.REQUEST, ada.Player.Id), (letter.Type, letter.User.ID));
         // Nobody else can answer it.
         Assert.False((await Ask(ada, new AcceptRequest { Id = letter.Id })).IsDone);
         Assert.True((await Ask(bo, new AcceptRequest { Id = letter.Id })).IsDone);
@@ -230,7 +230,7 @@ public sealed class FriendsTests(ServerFixture server) : IClassFixture<ServerFix
             await table.CallToTheEnd();
             letter = (await Letters(ada)).FirstOrDefault();
         }
-        Assert.Equal(Notice.FRIEND_REQUEST, letter?.Type);
+        Assert.Equal(FriendNotices.REQUEST, letter?.Type);
         Assert.True((await Ask(ada, new AcceptRequest { Id = letter!.Id })).IsDone);
         Assert.Equal([letter.User.ID], (await FriendsOf(ada)).Select(friend => friend.UserId));
         await server.Switch("""{"switch":"bots","perTable":0,"delay":0,"pauses":false}""");

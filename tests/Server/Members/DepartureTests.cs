@@ -43,7 +43,7 @@ public sealed class DepartureTests(ServerFixture server) : IClassFixture<ServerF
         await server.WaitForLog($"Player {gone} has left for good");
         Assert.Empty(await server.Ask(running => new FriendStore(running.Database, new ServerClock()).FriendsOf(next)));
         Assert.Empty(await server.Ask(running => RowsNaming(running, gone)));
-        var letter = Assert.Single((await asked.Ask(new GetNotifications())).Notifications, static letter => letter.Type == Notice.FRIEND_REQUEST);
+        var letter = Assert.Single((await asked.Ask(new GetNotifications())).Notifications, static letter => letter.Type == FriendNotices.REQUEST);
         Assert.False((await asked.Ask(new AcceptRequest { Id = letter.Id })).IsDone);
         var back = await player.LogIn();
         Assert.True(back.Bool("isUserNew"));

@@ -79,7 +79,7 @@ public sealed class MissionTests(ServerFixture server) : IClassFixture<ServerFix
         Assert.Equal((old.Achievements[0].AchievementId, 0, false), (now.Achievements[0].AchievementId, now.Achievements[0].Progress, now.Achievements[0].Levels[0].Claimed));
         var owned = HttpRecord.Read<ItemsTold>(await player.Ask("item/get-items")).Inventory!;
         Assert.Equal([(ItemIds.CLASSIC_CHEST, 1), (ItemIds.GOLDEN_CHEST, 1)], owned.Select(static row => (row.ItemId, row.Amount)));
-        Assert.Single(HttpRecord.Read<NotificationsTold>(await player.Ask("notification/get-notifications")).Notifications, static letter => letter.Type == Notice.MISSIONS_OVER);
+        Assert.Single(HttpRecord.Read<NotificationsTold>(await player.Ask("notification/get-notifications")).Notifications, static letter => letter.Type == MissionNotices.OVER);
     }
 
     [Fact]

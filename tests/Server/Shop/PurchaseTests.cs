@@ -32,7 +32,7 @@ public sealed class PurchaseTests(ServerFixture server) : IClassFixture<ServerFi
         Assert.False((await Log(player, PaymentState.COMPLETED, receipt)).Status);
         Assert.Empty((await player.Ask(new GetPending()))!.Receipts);
         Assert.Equal(301_000, (await Owned(player)).Chips);
-        Assert.Equal(1, (await player.Ask(new GetNotifications()))!.Notifications.Single(static letter => letter.Type == Notice.PAYMENT).User.OrderId);
+        Assert.Equal(1, (await player.Ask(new GetNotifications()))!.Notifications.Single(static letter => letter.Type == ShopNotices.PAYMENT).User.OrderId);
         Assert.Equal(5_01, (await player.Ask(new GetProducts()))!.Purse.Cents);
     }
 

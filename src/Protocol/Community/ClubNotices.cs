@@ -1,0 +1,10 @@
+namespace Quillfern.Protocol.Community;
+
+/// <summary>Types of letters from clubs.</summary>
+public static class ClubNotices
+{
+    public const string INVITE = "team_invite";
+    public const string APPROVED = "team_approved";
+    public const string DECLINED = "team_declined";
+    public const string KICKED = "team_kicked";
+}

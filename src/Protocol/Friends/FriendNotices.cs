@@ -1,0 +1,8 @@
+namespace Quillfern.Protocol.Friends;
+
+/// <summary>Types of letters about friendships.</summary>
+public static class FriendNotices
+{
+    public const string REQUEST = "friendreq";
+    public const string REQUEST_ACCEPTED = "friend_request_accepted";
+}
