@@ -70,15 +70,15 @@ public class BlackjackTableTests(ServerFixture server) : IClassFixture<ServerFix
     }
 
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public async Task Villagers_sit_down_at_public_tables_only(bool isPrivate)
+    [InlineData(true, 1)]
+    [InlineData(false, 3)]
+    public async Task Villagers_sit_down_at_public_tables_only(bool isPrivate, int players)
     {
         await server.Switch("""{"switch":"bots","perTable":null}""");
         using var guest = await BlackjackGuest.Come(server, 1, isPrivate: isPrivate);
         await guest.Sit();
         // One of them may have had enough already.
-        Assert.Equal(isPrivate, (await guest.Next<BlackjackAskBetData>(BlackjackCommands.ON_ASK_BET)).playersChips.Count(static chips => chips > 0) == 1);
+        Assert.InRange((await guest.Next<BlackjackAskBetData>(BlackjackCommands.ON_ASK_BET)).playersChips.Count(static chips => chips > 0), Math.Min(players, 2), players);
         await server.Switch("""{"switch":"bots","perTable":0}""");
     }
 
