@@ -32,7 +32,7 @@ public sealed class BreakPopup : BasePopup<Break>
     protected override Node Build()
     {
         m_Left = new Label("", TextLook.Gold, 76) { Name = "TimeLeft", Y = 28, MaxWidth = 960 };
-        var end = DateTimeOffset.FromUnixTimeSeconds(Arguments.Until).LocalDateTime;
+        var end = PlayerDays.ClockAt(Arguments.Until);
         m_Night = new Node
         {
             Name = "Night",

@@ -1,5 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
+using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Friends;
 using Quillfern.Game.Items;
@@ -79,7 +80,8 @@ public static class ChatExhibits
             ],
             Inventory = [.. Enumerable.Range(0, 5).Select(static i => new OwnedItem { ItemId = ItemIds.STICKERS + i, Amount = 12 - 2 * i })],
         });
-        var now = DateTimeOffset.Now.ToUnixTimeSeconds();
+        // Noon: whatever was said a moment ago was said today.
+        var now = new DateTimeOffset(PlayerDays.Today.AddHours(12)).ToUnixTimeSeconds();
         Write(MARIGOLD, now,
             Line(MARIGOLD, now - 90_000, "That was a lovely hand, dear."), Line(MARIGOLD, now - 89_990, STICKER, MessageType.Sticker),
             Line(MARIGOLD, now - 300, "Shall we play tonight? I keep you a seat at Fernhill Green until eight."),

@@ -44,9 +44,8 @@ public sealed class FeedbackManager : Singleton<FeedbackManager>
 
     private void Judge()
     {
-        if (!Store.HasKey(FEEDBACK_TIME_SHOWN)) Store.SaveLong(FEEDBACK_TIME_SHOWN, UserManager.Instance.Information.CreationDate);
         m_ShowFeedbackPopup = !Store.HasKey(FEEDBACK_CLICKED_SAVE_KEY)
-            && Math.Abs(TimeManager.Instance.GetServerTimeSeconds() - Store.LoadLong(FEEDBACK_TIME_SHOWN)) > TimeManager.TIME_ONE_DAY_IN_SECONDS;
+            && Seldom.IsDue(FEEDBACK_TIME_SHOWN, TimeManager.TIME_ONE_DAY_IN_SECONDS, UserManager.Instance.Information.CreationDate);
     }
 
     /// <summary>Who comes back to his seat has left chips there, and counts from when he first sat down.</summary>
@@ -68,7 +67,7 @@ public sealed class FeedbackManager : Singleton<FeedbackManager>
         var seen = Store.LoadInt(FEEDBACK_POPUP_SEEN_COUNT) + 1;
         Store.SaveInt(FEEDBACK_POPUP_SEEN_COUNT, seen);
         if (seen >= MAXIMUM_TIMES_SHOW_POPUP) FeedbackClicked();
-        Store.SaveLong(FEEDBACK_TIME_SHOWN, (long)TimeManager.Instance.GetServerTimeSeconds());
+        Seldom.Note(FEEDBACK_TIME_SHOWN);
         m_ShowFeedbackPopup = false;
         PopupManager.Instance.Show<FeedbackPopup>();
     }

@@ -1,4 +1,5 @@
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Protocol.GiftCalendar;
 
@@ -7,14 +8,12 @@ namespace Quillfern.Game.GiftCalendar;
 /// <summary>What a day is called: by its number, unless it has a better name.</summary>
 internal static class DayNames
 {
-    private const int HALF_DAY = 12 * 60 * 60;
-
     /// <param name="day">From 0 on.</param>
     public static Text Of(EventCalendarEvent data, int day, bool isToday)
     {
         if (isToday) return Text.Key("CALENDAR_TODAY");
         // Noon is the same date wherever the player has been since.
-        var date = DateTimeOffset.FromUnixTimeSeconds(data.StartTime + HALF_DAY).ToLocalTime();
+        var date = PlayerDays.Of(data.StartTime + TimeManager.TIME_ONE_DAY_IN_SECONDS / 2);
         if (DataPairManager.Instance.GetRecords<PublicHoliday>(PublicHoliday.KEY).FirstOrDefault(holiday => holiday.Day == date.Day && holiday.Month == date.Month) is { } holiday) return Text.Key(holiday.Holiday);
         return date.DayOfWeek switch
         {

@@ -38,7 +38,6 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
 {
     private const string EVENT_CALENDAR_SHOWN_ON_START_SAVE_KEY = "eventCalendarShownOnStartSaveKey";
     private const int MINIMUM_LEVEL_TO_SHOW_CALENDAR_AT_START = 3;
-    private const long DAY = 24 * 60 * 60;
     private const float TOAST_SECONDS = 4;
 
     private long m_Day = -1;
@@ -73,7 +72,7 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
     private long Day => DaysOver > 0 ? -1 - DaysOver : Today;
 
     /// <summary>How many days have begun since the last one of the lane.</summary>
-    private long DaysOver => EventCalendarData is { Events: [.., var last] } && Now >= last.EndTime ? 1 + (Now - last.EndTime) / DAY : 0;
+    private long DaysOver => EventCalendarData is { Events: [.., var last] } && Now >= last.EndTime ? 1 + PlayerDays.Since(last.EndTime) : 0;
 
     private static long Now => TimeManager.Instance.GetLongServerTimeSeconds();
 

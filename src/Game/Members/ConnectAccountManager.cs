@@ -24,7 +24,6 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
     private const string EMAIL_CREDENTIALS_SAVE_KEY = "emailCredentialsSaveKey";
 
     private const string CONNECT_ACCOUNT_UPSELL_TIME_SHOWN = "connectAccountUpsellTimeShownSaveKey";
-    private const long ONE_WEEK = 7 * 24 * 60 * 60;
 
     private ProviderProof? m_LastConnectProvider;
     private readonly Busy m_Proving = new();
@@ -102,11 +101,10 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
     /// <summary>Once a week, for those who are known by the social network alone.</summary>
     private static void OfferConnection()
     {
-        var (store, connected) = (SaveAndLoadProxy.Instance, ConnectProviderManager.Instance);
-        var last = store.LoadLong(CONNECT_ACCOUNT_UPSELL_TIME_SHOWN, UserManager.Instance.Information.CreationDate);
-        var now = TimeManager.Instance.GetLongServerTimeSeconds();
-        if (now <= last + ONE_WEEK || connected.IsProviderConnected(EmailCredentials.PROVIDER) || !connected.IsProviderConnected("facebook")) return;
-        store.SaveLong(CONNECT_ACCOUNT_UPSELL_TIME_SHOWN, now);
+        var connected = ConnectProviderManager.Instance;
+        if (connected.IsProviderConnected(EmailCredentials.PROVIDER) || !connected.IsProviderConnected("facebook")) return;
+        if (!Seldom.IsDue(CONNECT_ACCOUNT_UPSELL_TIME_SHOWN, TimeManager.TIME_ONE_WEEK_IN_SECONDS, UserManager.Instance.Information.CreationDate)) return;
+        Seldom.Note(CONNECT_ACCOUNT_UPSELL_TIME_SHOWN);
         PopupManager.Instance.EnqueuePopup<ConnectAccountPopup>(Arrival.Announcement);
     }
 

@@ -38,7 +38,7 @@ public abstract class SuitcasePopup<T> : BasePopup<T> where T : class
         },
     };
 
-    protected static Text DayOf(long seconds) => Times.Date(DateTimeOffset.FromUnixTimeSeconds(seconds).LocalDateTime);
+    protected static Text DayOf(long seconds) => Times.Date(PlayerDays.ClockAt(seconds));
 }
 
 public sealed record DeletionQuestion(Action Go) : IPopupArguments<DeletionPopup>;
@@ -86,8 +86,6 @@ public sealed record PendingDeletion(long DeletedAt, Action Stays) : IPopupArgum
 /// <summary>Bars the way for who has asked to be deleted, until he takes it back.</summary>
 public sealed class PendingDeletionPopup : SuitcasePopup<PendingDeletion>
 {
-    private const long DAY = 24 * 60 * 60;
-
     private bool m_Stays;
 
     public override bool DontHideOnQuit => true;
@@ -95,7 +93,7 @@ public sealed class PendingDeletionPopup : SuitcasePopup<PendingDeletion>
     protected override Node Build()
     {
         if (m_Stays) return Welcome();
-        var days = (Arguments.DeletedAt - TimeManager.Instance.GetLongServerTimeSeconds() + DAY - 1) / DAY;
+        var days = (Arguments.DeletedAt - TimeManager.Instance.GetLongServerTimeSeconds() + TimeManager.TIME_ONE_DAY_IN_SECONDS - 1) / TimeManager.TIME_ONE_DAY_IN_SECONDS;
         var left = new Node
         {
             X = 174,

@@ -2,6 +2,7 @@ using System.Numerics;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.News;
 
@@ -27,7 +28,7 @@ internal sealed class AnnouncementItem : Pressable
 
     public Announcement News { get; }
 
-    public static Text DateOf(Announcement news) => Times.ConvertedDateTime(DateTimeOffset.FromUnixTimeSeconds(news.StartTime).LocalDateTime, "m");
+    public static Text DateOf(Announcement news) => Times.ConvertedDateTime(PlayerDays.ClockAt(news.StartTime), "m");
 
     public void SetHighlightedState(bool isChosen, float seconds)
     {

@@ -24,7 +24,6 @@ namespace Quillfern.Game.News;
 public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
 {
     private const int MINIMUM_LEVEL_TO_SHOW_ANNOUNCEMENTS = 3;
-    private const int DAY = 24 * 60 * 60;
 
     private IReadOnlyList<Announcement> m_Announcements = [];
 
@@ -37,7 +36,7 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
 
     /// <summary>When it was read, in server seconds. Some are news again later.</summary>
     public bool IsRead(Announcement news) => SaveAndLoadProxy.Instance.LoadLong(KeyOf(news)) is > 0 and var at
-        && (news.Frequency != Announcement.DAILY || (Now - news.StartTime) / DAY <= (at - news.StartTime) / DAY);
+        && (news.Frequency != Announcement.DAILY || (Now - news.StartTime) / TimeManager.TIME_ONE_DAY_IN_SECONDS <= (at - news.StartTime) / TimeManager.TIME_ONE_DAY_IN_SECONDS);
 
     public void MarkAsRead(Announcement news)
     {

@@ -27,7 +27,7 @@ public static class NewsExhibits
     private static Announcement Of(int days, string key, string picture) => new()
     {
         Id = days,
-        StartTime = TimeManager.Instance.GetLongServerTimeSeconds() - days * 24 * 60 * 60,
+        StartTime = TimeManager.Instance.GetLongServerTimeSeconds() - days * TimeManager.TIME_ONE_DAY_IN_SECONDS,
         EndTime = long.MaxValue,
         Headline = key,
         Title = key + "_TITLE",

@@ -5,6 +5,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Chat;
 using Quillfern.Game.ChipStatus;
+using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Items;
@@ -77,5 +78,5 @@ internal sealed class ProfileAbout : Frame
     };
 
     private static Text SinceOf(PlayerProfile profile) =>
-        Times.Month(DateTimeOffset.FromUnixTimeSeconds(profile.CreationDate).LocalDateTime);
+        Times.Month(PlayerDays.ClockAt(profile.CreationDate));
 }

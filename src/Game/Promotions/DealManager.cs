@@ -1,5 +1,6 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
+using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
@@ -20,6 +21,7 @@ public sealed class DealManager : PlayerManager<DealManager>
 {
     private const string MIN_LEVEL_SHOW_DEALS = "MIN_LEVEL_SHOW_DEALS";
     private const string CLIENT_MAX_PROMOS_TO_SHOW = "CLIENT_MAX_PROMOS_TO_SHOW";
+    private const string DEALS_SHOWN = "DEALS_SHOWN";
 
     /// <summary>Those with a popup of their own, in the order in which they come by themselves.</summary>
     private static readonly PanelType[] m_Special = [PanelType.ROLLING_OFFER, PanelType.BUY_1_OR_BUY_ALL, PanelType.LIMITED_AMOUNT];
@@ -102,15 +104,15 @@ public sealed class DealManager : PlayerManager<DealManager>
     /// <summary>Of each special kind only the best one, and every message after them unless it is more important; then all boards at once.</summary>
     private Action? NextNew()
     {
-        if (OnceADay.Count >= PromotionMessageManager.Instance.MostByThemselves) return null;
+        if (Seldom.CountToday(DEALS_SHOWN) >= PromotionMessageManager.Instance.MostByThemselves) return null;
         var special = m_Special.SelectMany(type => DealsOf(type).Take(1)).Concat(DealsOf(PanelType.MESSAGE_PROMO));
         foreach (var (promotion, deal) in special.OrderByDescending(static one => one.Promotion.Priority))
             if (TryTake(promotion)) return deal.Open;
-        Bargain[] bargains = [.. Bargains.Where(static bargain => bargain.Promotion is { } promotion ? TryTake(promotion) : OnceADay.TryTake($"package{bargain.Product.PackageId}"))];
+        Bargain[] bargains = [.. Bargains.Where(static bargain => bargain.Promotion is { } promotion ? TryTake(promotion) : Seldom.TryTakeToday(DEALS_SHOWN, $"package{bargain.Product.PackageId}"))];
         return bargains.Length > 0 ? () => DealPopup.Open(bargains) : null;
     }
 
-    private static bool TryTake(PromotionMessageData promotion) => OnceADay.TryTake($"{promotion.MessageId}");
+    private static bool TryTake(PromotionMessageData promotion) => Seldom.TryTakeToday(DEALS_SHOWN, $"{promotion.MessageId}");
 
     private void Begin(GameData data)
     {

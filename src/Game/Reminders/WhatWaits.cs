@@ -13,7 +13,7 @@ namespace Quillfern.Game.Reminders;
 /// <summary>Looks through the village for what will be worth coming back for, and when.</summary>
 internal static class WhatWaits
 {
-    private const int HOUR = 60 * 60, DAY = 24 * HOUR;
+    private const int HOUR = 60 * 60;
     private const int BOOSTER_WORTH_IT = 600, SOON = 30, NEARLY_READY = 2;
 
     /// <summary>So that not everything comes at the same minute.</summary>
@@ -27,8 +27,8 @@ internal static class WhatWaits
     {
         if (MissionCollectionManager.Instance.Daily is not { Achievement: not null, SecondsLeft: var left }) yield break;
         yield return (NotificationType.MissionsReady, left + SomeMinutes);
-        yield return (NotificationType.MissionsReady2, left + DAY + SomeMinutes);
-        yield return (NotificationType.MissionsReady3, left + 3 * DAY + SomeMinutes);
+        yield return (NotificationType.MissionsReady2, left + TimeManager.TIME_ONE_DAY_IN_SECONDS + SomeMinutes);
+        yield return (NotificationType.MissionsReady3, left + 3 * TimeManager.TIME_ONE_DAY_IN_SECONDS + SomeMinutes);
     }
 
     private static IEnumerable<(NotificationType, double)> League(long? promotedAt)

@@ -5,7 +5,6 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk.View;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Events;
-using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Items;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Boardwalk;
@@ -16,7 +15,6 @@ namespace Quillfern.Game.Boardwalk.Deluxe;
 internal sealed class DeluxeShelf : Node
 {
     private const string HOUSE_TIP_SHOWN = "DeluxeHouseTipShown";
-    private const long HOUSE_TIP_SECONDS = 48 * 60 * 60;
 
     private readonly Action<int> m_Throw;
     private readonly BoardTile[] m_Tiles;
@@ -72,12 +70,12 @@ internal sealed class DeluxeShelf : Node
         m_IsQuiet = false;
         Show();
         if (PaidRollIntroduction.HasGift) return;
-        var (owned, now) = (Owned, TimeManager.Instance.GetLongServerTimeSeconds());
-        if (owned >= 0 && now < SaveAndLoadProxy.Instance.LoadLong(HOUSE_TIP_SHOWN) + HOUSE_TIP_SECONDS) return;
+        var owned = Owned;
+        if (owned >= 0 && !Seldom.IsDue(HOUSE_TIP_SHOWN, TimeManager.TIME_TWO_DAYS_IN_SECONDS)) return;
         var praised = owned >= 0 ? owned : Array.FindIndex(DeluxeDice.Kinds, static kind => DiceOffer.IsOpenFor(kind.Die));
         if (praised < 0) return;
         Invite(praised, Text.Key("DELUXE_DICE_HOUSE_TIP"), 0.33f);
-        if (owned >= 0) SaveAndLoadProxy.Instance.SaveLong(HOUSE_TIP_SHOWN, now);
+        if (owned >= 0) Seldom.Note(HOUSE_TIP_SHOWN);
     }
 
     private void Invite(int kind, Text words, float delay)

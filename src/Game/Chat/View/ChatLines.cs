@@ -2,6 +2,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Clock;
 using Quillfern.Protocol.Chat;
 
 namespace Quillfern.Game.Chat;
@@ -72,7 +73,7 @@ internal sealed class ChatLines : Frame
     {
         var happened = m_EventOf?.Invoke(message);
         if (happened is null && Said.PictureOf(message) is null && Said.WordsOf(message).IsEmpty) return;
-        var day = Days.Of(message.Timestamp);
+        var day = PlayerDays.Of(message.Timestamp);
         // At a table everything is of tonight.
         if (day != m_Day && m_Chat.Channel != Channel.Table) m_Lines.Add(Plate(day));
         var goesOn = happened is null && m_Last is not null && day == m_Day && m_Last.Message.Sender == message.Sender;

@@ -9,7 +9,9 @@ namespace Quillfern.Game.Core.Clock;
 /// </summary>
 public sealed class TimeManager : Singleton<TimeManager>, IUpdate
 {
-    public const int TIME_ONE_DAY_IN_SECONDS = 86400;
+    public const int TIME_ONE_DAY_IN_SECONDS = 24 * 60 * 60;
+    public const int TIME_TWO_DAYS_IN_SECONDS = 2 * TIME_ONE_DAY_IN_SECONDS;
+    public const int TIME_ONE_WEEK_IN_SECONDS = 7 * TIME_ONE_DAY_IN_SECONDS;
 
     /// <summary>More than a slow answer can account for.</summary>
     private const double MOST_BEHIND = 30_000;

@@ -11,8 +11,6 @@ namespace Quillfern.Game.Wheels.Shop;
 /// <summary>Some tokens in a fan, with their price.</summary>
 internal sealed class SpinningWheelShopItem : Node
 {
-    private const long SOON = 7 * 24 * 60 * 60;
-
     /// <param name="endsAt">Server seconds. When it is soon, a clock tells.</param>
     public SpinningWheelShopItem(ShopProduct product, long endsAt, bool isPopular, Action buy)
     {
@@ -34,7 +32,7 @@ internal sealed class SpinningWheelShopItem : Node
     }
 
     private Node? Foot(ShopProduct product, long endsAt, bool isPopular) =>
-        endsAt - TimeManager.Instance.GetLongServerTimeSeconds() <= SOON ? new DealClock(endsAt, 24, Destroy)
+        endsAt - TimeManager.Instance.GetLongServerTimeSeconds() <= TimeManager.TIME_ONE_WEEK_IN_SECONDS ? new DealClock(endsAt, 24, Destroy)
         : product.Package.DiscountPercentage > 0 ? ShopLooks.FormerPrice(product, TextLook.Light, 30)
         : isPopular ? new Frame("shop/ribbon") { Size = new Vector2(270, 58), Tint = "#E3B6FF", Content = { ShopLooks.Words(Text.Key("MOST_POPULAR"), TextLook.DarkBold, 26, 222, 50) } }
         : null;

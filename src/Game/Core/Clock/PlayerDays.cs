@@ -1,0 +1,16 @@
+namespace Quillfern.Game.Core.Clock;
+
+/// <summary>The player's own days: they end at midnight where he is, by the servers' clock. The server counts them in the same way.</summary>
+public static class PlayerDays
+{
+    /// <summary>Its first moment.</summary>
+    public static DateTime Today => Of(TimeManager.Instance.GetLongServerTimeSeconds());
+
+    /// <summary>What clocks where he is show at a moment in server seconds.</summary>
+    public static DateTime ClockAt(long seconds) => DateTimeOffset.FromUnixTimeSeconds(seconds).LocalDateTime;
+
+    public static DateTime Of(long seconds) => ClockAt(seconds).Date;
+
+    /// <summary>How many days have begun since then: 0 on the same day.</summary>
+    public static int Since(long seconds) => (Today - Of(seconds)).Days;
+}

@@ -1,0 +1,46 @@
+using System.Globalization;
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Tests.Support;
+
+namespace Quillfern.Game.Tests.Core;
+
+public sealed class SeldomTests : StageTest
+{
+    private const string KEY = "seldom";
+
+    private static readonly DateTime m_Evening = new(2028, 2, 28, 23, 0, 0, DateTimeKind.Local);
+
+    public SeldomTests() => TurnTo(m_Evening);
+
+    [Fact]
+    public void What_came_comes_again_after_its_pause_also_when_the_clock_ran_ahead()
+    {
+        var now = TimeManager.Instance.GetLongServerTimeSeconds();
+        Assert.True(Seldom.IsDue(KEY, 100));
+        Assert.False(Seldom.IsDue(KEY, 100, since: now - 100));
+        SaveAndLoadProxy.Instance.SaveLong(KEY, now - 101);
+        Assert.True(Seldom.IsDue(KEY, 100, since: now));
+        Seldom.Note(KEY);
+        Assert.False(Seldom.IsDue(KEY, 100));
+        SaveAndLoadProxy.Instance.SaveLong(KEY, now + 1_000_000);
+        Assert.True(Seldom.IsDue(KEY, 100));
+    }
+
+    [Fact]
+    public void What_comes_once_a_day_comes_again_after_the_players_midnight()
+    {
+        var day = DateOnly.FromDateTime(m_Evening).DayNumber.ToString(CultureInfo.InvariantCulture);
+        SaveAndLoadProxy.Instance.Save(KEY, day + " 7 package3");
+        Assert.False(Seldom.TryTakeToday(KEY, "7"));
+        Assert.True(Seldom.TryTakeToday(KEY, "8"));
+        Assert.Equal(3, Seldom.CountToday(KEY));
+
+        TurnTo(m_Evening.AddMinutes(61));
+        Assert.Equal(0, Seldom.CountToday(KEY));
+        Assert.True(Seldom.TryTakeToday(KEY, "7"));
+        Assert.False(Seldom.TryTakeToday(KEY, "7"));
+    }
+
+    private static void TurnTo(DateTime time) => TimeManager.Instance.ServerTime = new DateTimeOffset(time).ToUnixTimeMilliseconds();
+}
