@@ -77,7 +77,7 @@ public sealed class BillPopup : BasePopup<Bill>
             bill.End(false);
             return;
         }
-        await ShopManager.Instance.Pay(bill, () =>
+        await ShopManager.Instance.Till.Pay(bill, () =>
         {
             m_Paying = null;
             coins.Stop();

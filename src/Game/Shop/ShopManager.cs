@@ -4,11 +4,9 @@ using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Core.Player;
-using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Hud;
 using Quillfern.Game.Items;
 using Quillfern.Game.Purchases;
-using Quillfern.Game.Shop.Outside;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Purse;
@@ -17,14 +15,13 @@ using Quillfern.Protocol.Shop;
 namespace Quillfern.Game.Shop;
 
 /// <summary>
-/// Knows what is sold and sells it: whatever has a price tag, wherever it hangs, is bought by <see cref="PurchaseProduct"/>. The server hands
-/// over the goods; here they are only shown.
+/// Knows what is sold, and what the player has to pay with. Whatever has a price tag, wherever it hangs, is bought by
+/// <see cref="PurchaseProduct"/>. The server hands over the goods; here they are only shown.
 /// </summary>
 public sealed class ShopManager : PlayerManager<ShopManager>
 {
     private readonly PurchaseAndVerificationAPIProxy m_Bridge = new();
     private IReadOnlyList<PackageData> m_Packages = [];
-    private readonly Busy m_Purchase = new();
     private Task<bool>? m_Opening;
 
     /// <summary>Other things that the merchant sells, beside the tabs of his cart. Features add theirs.</summary>
@@ -55,8 +52,10 @@ public sealed class ShopManager : PlayerManager<ShopManager>
     public string PaymentBlockedWarningLanguageKey =>
         GameManager.Instance.Configuration.Game.Text("paymentBlockedWarningLanguageKey") is { Length: > 0 } key ? key : "PAYMENTS_BLOCKED";
 
-    /// <summary>From the bill until it is paid or put away.</summary>
-    public bool PurchaseInProgress => m_Purchase.IsOn;
+    /// <inheritdoc cref="Till.IsBusy"/>
+    public bool PurchaseInProgress => Till.IsBusy;
+
+    internal Till Till => field ??= new(this);
 
     public bool IsShopReady => Purse is not null && ShopProductList.Count > 0;
 
@@ -72,21 +71,7 @@ public sealed class ShopManager : PlayerManager<ShopManager>
     /// <param name="paymentPoint">Where he found it.</param>
     /// <param name="isUsedAtOnce">The caller goes on with the goods by himself: nobody thanks for them.</param>
     /// <returns>When it is over: whether he has got it.</returns>
-    public async Task<bool> PurchaseProduct(ShopProduct product, string paymentPoint = "", bool isUsedAtOnce = false)
-    {
-        if (PurchaseInProgress) return false;
-        if (PaymentBlocked || !await OpenStore(product.Cents) || IsDestroyed)
-        {
-            if (!IsDestroyed) PurchaseFailures.Tell(PaymentBlocked ? PurchaseFailedReason.Blocked : PurchaseFailedReason.NoInternet);
-            return false;
-        }
-        return !PurchaseInProgress && await m_Purchase.During(async () => await AskHowToPay(product) switch
-        {
-            PaymentMethod.Store => await PayHere(new(product, paymentPoint, isUsedAtOnce)),
-            PaymentMethod.Browser => await PayOutside(new(product, paymentPoint, isUsedAtOnce)),
-            _ => false,
-        });
-    }
+    public Task<bool> PurchaseProduct(ShopProduct product, string paymentPoint = "", bool isUsedAtOnce = false) => Till.Sell(product, paymentPoint, isUsedAtOnce);
 
     /// <summary>Lets the merchant help out a player who has too little for something. False when he can't, or needn't.</summary>
     public bool HelpOut(OutOfCurrency need)
@@ -94,17 +79,6 @@ public sealed class ShopManager : PlayerManager<ShopManager>
         if (!IsShopReady || PaymentBlocked || need.Missing <= 0 || GetProductList(need.Type).Count == 0) return false;
         PopupManager.Instance.Show(need);
         return true;
-    }
-
-    /// <summary>Pays a bill. Whatever comes of it is told to the player by then, save that he has changed his mind.</summary>
-    /// <param name="putAway">Takes the bill off the screen before anything else comes.</param>
-    internal async Task Pay(Bill bill, Action putAway)
-    {
-        var result = await PurchaseAndVerificationManager.Instance.DoPurchase(new(bill.Product.Package, bill.Product.Level, bill.PaymentPoint));
-        bill.End(result.Delivery is not null);
-        putAway();
-        if (IsDestroyed) return;
-        Tell(bill, result);
     }
 
     /// <summary>Whether the merchant has something now. When he was away he is called again, and the player is told if he still doesn't answer.</summary>
@@ -148,42 +122,6 @@ public sealed class ShopManager : PlayerManager<ShopManager>
         Fill();
     }
 
-    /// <summary>Most platforms know one way only.</summary>
-    private static async Task<PaymentMethod> AskHowToPay(ShopProduct product)
-    {
-        if (PurchaseAndVerificationManager.Instance.Outside is not { } outside) return PaymentMethod.Store;
-        if (!outside.IsChoice) return PaymentMethod.Browser;
-        if (!CorvellaPaymentConfig.Current.IsFor(product)) return PaymentMethod.Store;
-        var choice = new PaymentChoice(CorvellaPaymentConfig.BonusFor(product));
-        PopupManager.Instance.Show(choice);
-        return await choice.Chosen;
-    }
-
-    private static async Task<bool> PayHere(Bill bill)
-    {
-        PopupManager.Instance.Show(bill);
-        return await bill.Ended;
-    }
-
-    private async Task<bool> PayOutside(Bill bill)
-    {
-        using var waiting = CancellationTokenSource.CreateLinkedTokenSource(DestroyToken);
-        PopupManager.Instance.Show(new PaymentInfo(waiting.Cancel));
-        var result = await PurchaseAndVerificationManager.Instance.PayOutside(bill.Product.Package, waiting.Token);
-        PopupManager.Instance.Hide<PaymentInfoPopup>();
-        if (IsDestroyed) return false;
-        Tell(bill, result);
-        return result.Delivery is not null;
-    }
-
-    private void Tell(Bill bill, PurchaseResult result)
-    {
-        ShopEvents.OnPurseChanged.Raise();
-        if (result.Delivery is not { } delivery) PurchaseFailures.Tell(result.Reason, () => _ = PurchaseProduct(bill.Product, bill.PaymentPoint));
-        else if (bill.IsUsedAtOnce) Note(delivery);
-        else Take(delivery);
-    }
-
     protected override void OnCreate()
     {
         Hear(LoadEvents.OnGameDataRead, Take);
@@ -191,7 +129,8 @@ public sealed class ShopManager : PlayerManager<ShopManager>
         Hear(UserEvents.OnLevelChanged, WriteNewTags);
         Hear(HUDEvents.OnChipsHUDButtonClicked, OpenAtChips);
         Hear(HUDEvents.OnHalvestraMoneyHUDButtonClicked, OpenAtMoney);
-        PurchaseAndVerificationManager.Instance.PurchaseComplete += TakeLate;
+        Hear(ShopEvents.OnTransactionCompleted, NoteComfortPrice);
+        PurchaseAndVerificationManager.Instance.PurchaseComplete += Till.TakeLate;
     }
 
     private static void OpenAtChips() => OpenFromHud(ShopProductCurrencyType.Chips);
@@ -209,33 +148,7 @@ public sealed class ShopManager : PlayerManager<ShopManager>
         ComfortPrice = new PackageData { DollarPrice = data.All.Text("comfortPrice") }.PriceInCents;
     }
 
-    /// <summary>The store took its price without saying so.</summary>
-    private void TakeLate(PaymentLogged delivery)
-    {
-        PopupManager.Instance.Hide<StillCountingPopup>();
-        Take(delivery);
-        _ = Refresh();
-    }
-
-    /// <summary>Shows what has been handed over.</summary>
-    private void Take(PaymentLogged delivery)
-    {
-        Note(delivery);
-        if (delivery.Rewards.Count > 0) Thank(new PurchaseThanks(delivery.Rewards, GetProductByPackageId(delivery.PackageId)?.Picture));
-    }
-
-    /// <summary>When nothing is in the way of being seen.</summary>
-    private async void Thank(PurchaseThanks thanks)
-    {
-        if (!SceneLoadManager.Instance.IsLoadingScene || await Waits.WaitUntil(static () => !SceneLoadManager.Instance.IsLoadingScene, DestroyToken)) PopupManager.Instance.Show(thanks);
-        else thanks.Release();
-    }
-
-    private void Note(PaymentLogged delivery)
-    {
-        ComfortPrice = new PackageData { DollarPrice = delivery.ComfortPrice }.PriceInCents;
-        ShopEvents.OnTransactionCompleted.Raise(delivery);
-    }
+    private void NoteComfortPrice(PaymentLogged delivery) => ComfortPrice = new PackageData { DollarPrice = delivery.ComfortPrice }.PriceInCents;
 
     /// <summary>Some are for trying things out.</summary>
     private static bool IsForPlayer(PackageData package) => UserManager.Instance.Information.Developer || !package.Sku.Contains("test", StringComparison.Ordinal);
