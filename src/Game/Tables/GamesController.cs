@@ -16,8 +16,7 @@ namespace Quillfern.Game.Tables;
 public sealed class GamesController : Singleton<GamesController>
 {
     private readonly Dictionary<TournamentType, TableGame> m_Offered = [];
-    private readonly Dictionary<string, Action<BaseGame, SocketObject>> m_Listeners = [];
-    private readonly HashSet<string> m_AtOnce = [];
+    private readonly TableListeners m_Listeners = new();
     private readonly List<BaseGame> m_Games = [];
     private readonly Queue<TournamentRequest> m_GameLoadQueue = new();
     private readonly Dictionary<BaseGame, TournamentRequest> m_Moves = [];
@@ -47,11 +46,7 @@ public sealed class GamesController : Singleton<GamesController>
     /// seen, also when the player leaves meanwhile.
     /// </summary>
     /// <param name="atOnce">It has nothing to do with the game, and comes as soon as it is told.</param>
-    public void Listen<T>(string command, Action<BaseGame, T> take, bool atOnce = false) where T : SocketRecord, new()
-    {
-        m_Listeners[command] = m_Listeners.GetValueOrDefault(command) + ((game, payload) => take(game, SocketRecord.Read<T>(payload)));
-        if (atOnce) m_AtOnce.Add(command);
-    }
+    public void Listen<T>(string command, Action<BaseGame, T> take, bool atOnce = false) where T : SocketRecord, new() => m_Listeners.Add(command, take, atOnce);
 
     /// <summary>What is played at such a table. Null when nobody offers it.</summary>
     public TableGame? GameOf(Tournament table) => m_Offered.GetValueOrDefault(table.Type);
@@ -105,15 +100,7 @@ public sealed class GamesController : Singleton<GamesController>
         m_Listeners.Clear();
     }
 
-    internal void Tell(BaseGame game, string command, SocketObject payload)
-    {
-        if (m_Listeners.TryGetValue(command, out var takers))
-        {
-            if (m_AtOnce.Contains(command)) takers.Raise(game, payload);
-            else game.Table.Queue.WhenShown(() => takers.Raise(game, payload));
-        }
-        else Log.Debug($"Nobody knows the table command {command}.");
-    }
+    internal void Tell(BaseGame game, string command, SocketObject payload) => m_Listeners.Tell(game, command, payload);
 
     protected override void OnCreate() => Hear(GameEvents.OnRestart, CloseAll);
 
