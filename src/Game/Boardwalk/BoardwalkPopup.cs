@@ -19,6 +19,9 @@ public sealed class BoardwalkPopup : BasePopup, IIntroduced
     public override bool HidesLobby => true;
     public TipId? Introduction => TipId.BoardwalkIntro;
 
+    /// <summary>The player comes for something, and is told nothing else.</summary>
+    public static bool HasErrand => m_Errand is not null;
+
     /// <summary>What is being played is seen to its end.</summary>
     public override bool DontHideOnQuit => BoardwalkManager.Instance.DoingDiceRoll || m_Screen is { IsDestroyed: false, IsPlaying: true };
 

@@ -112,7 +112,7 @@ internal sealed class TrainView : Node
         foreach (var wagon in m_Wagons.Values) wagon.Refresh();
     }
 
-    private void Explain(Wagon wagon) => m_Tooltip.Show(() => wagon.LoadPosition, [.. wagon.Goods.Select(static prize => (ShopLooks.Of(prize), default(Text)))]);
+    private void Explain(Wagon wagon) => m_Tooltip.Show(() => wagon.LoadPosition, [.. wagon.Goods.Select(static prize => (ShopLooks.Of(prize), default(Text)))], "rolling_offer_rewards_faq");
 
     private async Task Take(Wagon wagon)
     {

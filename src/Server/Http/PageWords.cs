@@ -48,6 +48,7 @@ public sealed class PlainPage(string path, string title, string text) : IPage
         new("/manias.html", "PAGE_MANIAS", "PAGE_MANIAS_TEXT"),
         new("/hunts.html", "PAGE_HUNTS", "PAGE_HUNTS_TEXT"),
         new("/deals.html", "PAGE_DEALS", "PAGE_DEALS_TEXT"),
+        new("/train.html", "GIFT_TRAIN", "PAGE_TRAIN_TEXT"),
     ];
 
     public string Path => path;

@@ -4,6 +4,7 @@ using Quillfern.Game.Boardwalk;
 using Quillfern.Game.Boardwalk.Collection;
 using Quillfern.Game.Boardwalk.Deluxe;
 using Quillfern.Game.Boardwalk.Street;
+using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Items;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
@@ -81,22 +82,29 @@ public sealed class OwnBoardTests : GameTest
     }
 
     [Fact]
-    public void Who_reaches_the_level_is_told_of_deluxe_dice_once_and_finds_them_on_the_board_later()
+    public void Who_has_reached_the_level_is_told_of_deluxe_dice_when_he_opens_the_board_and_only_once()
     {
         StartGame();
         SignIn();
+        SaveAndLoadProxy.Instance.SaveBool(PaidRollIntroduction.TOLD, false);
         Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"type":"xp","value":600}""");
         User.SetExperience(User.GetExperience() + 600);
-        Assert.True(IsTold());
+        Assert.False(IsTold());
+        Click("BoardButton");
+        Until(() => Reachable("TakeDiceButton") is not null, "the introduction", 10);
+        PopupManager.Instance.Top!.Dismiss();
 
         StartGame();
         UntilLobby();
-        Assert.False(IsTold());
+        PutNewsAway();
         // The cupboard has them already, and leads there.
         PopupManager.Instance.Show(new Belongings(ItemManager.Instance.GetItemData(ItemIds.JADE_DICE)));
         Until(() => Shows("You have 3"), "the dice in the cupboard", 10);
         Click("UseButton");
         Until(() => Shows("Three jade dice for you!"), "the gift", 30);
+        PopupManager.Instance.Top!.Dismiss();
+        Click("BoardButton");
+        Assert.False(IsTold());
     }
 
     [Fact]

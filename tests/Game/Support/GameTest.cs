@@ -2,6 +2,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Boardwalk.Deluxe;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
@@ -117,7 +118,9 @@ public abstract class GameTest : StageTest
         UntilLobby();
         // As if he had come for some days already.
         if (Server.Ask(static game => game.Features.Get<StoreFeature>()) is not null) Server.Switch($$"""{"switch":"store","userId":{{User.UserID}},"cents":1000}""");
-        if (knowsPlaces) foreach (var tip in m_Introductions) SaveAndLoadProxy.Instance.SaveInt($"TIP_{tip}", 1);
+        if (!knowsPlaces) return;
+        foreach (var tip in m_Introductions) SaveAndLoadProxy.Instance.SaveInt($"TIP_{tip}", 1);
+        SaveAndLoadProxy.Instance.SaveBool(PaidRollIntroduction.TOLD, true);
     }
 
     /// <summary>Until the loading screen has gone and the lobby is seen.</summary>

@@ -6,7 +6,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Boardwalk.Deluxe;
 
-/// <summary>There are dice for the night, and the first ones wait on the board.</summary>
+/// <summary>There are dice for the night, and the first ones are a gift.</summary>
 public sealed class PaidDiceRollIntroductionPopup : BasePopup
 {
     protected override Node Build() => new PopupPanel(Text.Key("DELUXE_DICE"), Hide)
@@ -30,13 +30,13 @@ public sealed class PaidDiceRollIntroductionPopup : BasePopup
                 },
             },
             new Label(Text.Key("DELUXE_DICE_INTRODUCTION"), TextLook.Read, 29) { Y = -126, Size = new Vector2(900, 150), Align = Anchors.Centre, Wraps = true, LineHeight = 1.35f },
-            new Button("ui/btn_orange", Text.Key("TO_THE_BOARD"), GoToBoard, 44) { Name = "ToBoardButton", Size = new Vector2(460, 116), Y = -290 },
+            new Button("ui/btn_orange", Text.Key("CLAIM"), TakeGift, 44) { Name = "TakeDiceButton", Size = new Vector2(460, 116), Y = -290 },
         },
     };
 
-    private void GoToBoard()
+    private void TakeGift()
     {
         Hide();
-        PopupManager.Instance.Show<BoardwalkPopup>();
+        _ = PaidRollIntroduction.Instance.ClaimGift();
     }
 }

@@ -11,10 +11,11 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Boardwalk.Deluxe;
 
-/// <summary>Tells of deluxe dice as soon as the player has come far enough, and keeps his first ones ready until he takes them.</summary>
+/// <summary>Tells who has come far enough of deluxe dice, and keeps his first ones ready until he takes them.</summary>
 public sealed class PaidRollIntroduction : PlayerManager<PaidRollIntroduction>
 {
-    private const string TOLD = "PaidRollIntroduced";
+    /// <summary>Stored for the player who has been told.</summary>
+    public const string TOLD = "PaidRollIntroduced";
 
     private readonly Busy m_Claiming = new();
 
@@ -42,21 +43,14 @@ public sealed class PaidRollIntroduction : PlayerManager<PaidRollIntroduction>
         BoardwalkEvents.OnDataProcessed.Raise();
     }
 
-    protected override void OnCreate()
-    {
-        Hear(UserEvents.OnLevelChanged, Tell);
-        Hear(LoadEvents.OnMainFadeOutCompleted, Tell);
-    }
+    protected override void OnCreate() => Hear(PopupEvents.OnPopupOpened, Tell);
 
-    private static void Tell(int level, int before) => Tell();
-
-    /// <summary>
-    /// Once, in the lobby, also when he has come so far elsewhere, and only to who knows the board. From then on that itself tells of the gift.
-    /// </summary>
-    private static void Tell()
+    /// <summary>Once, when the player comes to the board and Mr Halvestra has nothing to say there. From then on the board itself tells of the gift.</summary>
+    private static void Tell(BasePopup popup)
     {
-        if (!HasGift || !TipManager.IsKnown(TipId.BoardwalkIntro) || SaveAndLoadProxy.Instance.LoadBool(TOLD)) return;
+        if (popup is not BoardwalkPopup || BoardwalkPopup.HasErrand || !HasGift || SaveAndLoadProxy.Instance.LoadBool(TOLD)) return;
+        if (!TipManager.IsKnown(TipId.BoardwalkIntro) || PopupManager.Instance.Top != popup) return;
         SaveAndLoadProxy.Instance.SaveBool(TOLD, true);
-        PopupManager.Instance.EnqueuePopup<PaidDiceRollIntroductionPopup>(Arrival.Announcement);
+        PopupManager.Instance.Show<PaidDiceRollIntroductionPopup>();
     }
 }

@@ -27,6 +27,9 @@ public sealed record DrawnCard(ItemData Item, int Amount, BoardwalkStreetColor C
 
     internal string Picture => $"streets/{(Color == BoardwalkStreetColor.None ? "brown" : BoardwalkConverter.WordOf(Color))}";
 
+    /// <summary>As the player's board draws something.</summary>
+    internal static string DrawingOf(string picture) => BoardwalkManager.Instance.BoardwalkData?.Edition.PictureOf(picture) ?? picture;
+
     internal static DrawnCard Of(ItemData card, int amount)
     {
         var street = BoardwalkManager.Instance.BoardwalkData?.Streets.FirstOrDefault(street => street.ItemID == card.ItemId);

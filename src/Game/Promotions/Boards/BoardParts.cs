@@ -59,9 +59,10 @@ internal static class BoardParts
     }
 
     /// <summary>Names each thing in a package, and tells what it is good for.</summary>
-    public static void Explain(this RewardInfoTooltip balloon, ShopProduct product, Node asked) => balloon.Show(() => asked.WorldPosition,
+    /// <param name="helpPage">That for deals of its kind.</param>
+    public static void Explain(this RewardInfoTooltip balloon, ShopProduct product, Node asked, string helpPage = "limited_offers_rewards_faq") => balloon.Show(() => asked.WorldPosition,
     [
         .. product.Contents.Select(static prize => (ShopLooks.Of(prize) + (Reward.Preview(prize).Type.IsThing ? "" : " " + Reward.Preview(prize).Type.Name),
             prize.Type == Prize.ITEM && ItemManager.Instance.GetItemData(prize.Value) is { Description.Length: > 0 } item ? Text.Key(item.Description) : default)),
-    ], "limited_offers_rewards_faq");
+    ], helpPage);
 }
