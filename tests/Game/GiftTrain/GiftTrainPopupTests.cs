@@ -69,6 +69,17 @@ public sealed class GiftTrainPopupTests : GameTest
     }
 
     [Fact]
+    public void A_press_on_a_wagon_tells_what_is_in_it_and_leads_to_a_page_that_tells_more()
+    {
+        Begin(Wagon(0), Wagon(1));
+        Until(() => Reachable("TakeWagon0") is not null, "the train", 20);
+        ClickAt(Stage.Screen.ToPixels(Stage.Root.Find("TakeWagon0")!.Parent!.ToWorld(new(0, 200))));
+        Click("MoreInfoButton");
+        using var browser = new HttpClient();
+        Assert.Contains("wagon", Neighbour.Finish(() => browser.GetStringAsync(Host.Opened.Single())), StringComparison.Ordinal);
+    }
+
+    [Fact]
     public void Twelve_tickets_pay_both_gifts_in_order_also_when_the_game_ends_between_them()
     {
         Begin(Wagon(0, """ "bonusMeterTokenAmount":12,"""), Wagon(1));
