@@ -161,10 +161,8 @@ public sealed class StreetTests : GameTest
         Server.Switch($$"""{"switch":"board","userId":{{User.UserID}},"allLevels":5}""");
         StartGame();
         UntilLobby();
-        Server.Switch("""{"switch":"hold","path":"boardwalk/upgrade-board","times":1}""");
+        // As if he had pressed it on the board, which is closed by now.
         _ = BoardwalkManager.Instance.PrestigeBoard();
-        Wait(1);
-        Server.Switch("""{"switch":"release","path":"boardwalk/upgrade-board"}""");
         Until(() => Shows("For a finished board"), "the chest", 10);
         Until(() => InventoryManager.Instance.GetShownAmount(ItemIds.BOARD_CHESTS) == 1, "the chest in the cupboard", 20);
     }
