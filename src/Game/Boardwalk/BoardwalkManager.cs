@@ -65,7 +65,7 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
         var reply = await ExternalCommunicationManager.Instance.Ask(new ThrowDice());
         if (IsDestroyed) return false;
         if (reply.IsResult(out var thrown)) BoardwalkData!.UpdateDataAfterRoll(thrown);
-        if (thrown is { Success: true, Rolls.Count: > 0 } && BoardwalkEvents.OnStartDiceRoll is not null)
+        if (thrown is { Success: true, Rolls.Count: > 0 } && BoardwalkEvents.OnStartDiceRoll.IsHeard)
         {
             BoardwalkEvents.OnStartDiceRoll.Raise(thrown);
             return true;
@@ -120,7 +120,7 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
         {
             board.ApplyPrestigeData(rise);
             Reward[] rewards = [.. rise.Rewards.Select(static prize => Reward.Of(prize, Text.Key("PRESTIGE_REWARD")))];
-            if (BoardwalkEvents.OnPrestigeBoard is not null) BoardwalkEvents.OnPrestigeBoard.Raise(rewards);
+            if (BoardwalkEvents.OnPrestigeBoard.IsHeard) BoardwalkEvents.OnPrestigeBoard.Raise(rewards);
             else TellElsewhere(rewards);
         }
         else if (reply.Kind is ReplyKind.Result or ReplyKind.Empty) Regret("PRESTIGE_FAILED", "PRESTIGE_FAILED_NOT_FULLY_UPGRADED");
@@ -134,7 +134,7 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
         {
             street.SetLevel(built.TileLevel);
             Reward[] rewards = [.. built.Rewards.Select(static prize => Reward.Of(prize, default))];
-            if (BoardwalkEvents.OnTileUpgraded is not null) BoardwalkEvents.OnTileUpgraded.Raise(street, rewards);
+            if (BoardwalkEvents.OnTileUpgraded.IsHeard) BoardwalkEvents.OnTileUpgraded.Raise(street, rewards);
             else TellElsewhere(rewards.Select(static reward => reward with { Title = Text.Key("RECEIVED") }));
             if (BoardwalkData is { IsFinished: true, CanPrestige: false }) BoardwalkEvents.OnLastHouseBuilt.Raise();
         }

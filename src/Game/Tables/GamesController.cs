@@ -202,7 +202,7 @@ public sealed class GamesController : Singleton<GamesController>
         switch (end)
         {
             case TableEnd.ConnectionFailed:
-                if (GamesControllerEvents.OnConnectionFailed is null) Close(game);
+                if (!GamesControllerEvents.OnConnectionFailed.IsHeard) Close(game);
                 // A seat that may be his is not given up: each start of the game leads him back to it.
                 else GamesControllerEvents.OnConnectionFailed.Raise(game.MayHaveSeat ? ApplicationManager.Instance.RestartGame : () => Close(game));
                 return;
