@@ -94,6 +94,7 @@ public sealed class ThrowTests : GameTest
         Click("RollButton");
         Wait(1);
         PopupManager.Instance.HideAllPopups(closeAll: true);
+        Wait(1);
         Server.Switch("""{"switch":"release","path":"boardwalk/throw-dice"}""");
         Until(() => !Board.DoingDiceRoll, "the late answer", 5);
         AssertAgreed(7);
