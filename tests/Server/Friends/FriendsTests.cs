@@ -1,4 +1,5 @@
 using Quillfern.Players;
+using Quillfern.Protocol.Catalogue;
 using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Notices;
@@ -182,7 +183,10 @@ public sealed class FriendsTests(ServerFixture server) : IClassFixture<ServerFix
     public async Task Friends_call_to_their_tables_now_and_then_but_never_away_from_a_hand()
     {
         using var ada = await Come();
-        foreach (var friend in Villager.All.Take(2)) await server.Switch($$"""{"switch":"friend","userId":{{ada.Player.Id}},"friendId":{{friend.Id}}}""");
+        // When they call her for the second time they play poker, or nothing yet.
+        var then = server.Now.ToUnixTimeSeconds() + 310 + 880 + 1000;
+        foreach (var friend in Villager.All.Where(villager => Evening.GameOf(villager, then) is null or SaloonTypes.CASH_GAME).Take(2))
+            await server.Switch($$"""{"switch":"friend","userId":{{ada.Player.Id}},"friendId":{{friend.Id}}}""");
         await Forward(310);
         var first = await ada.Wait<GameInvite>(FriendEvents.GAME_INVITE);
         await Forward(880);
