@@ -86,8 +86,16 @@ public class VillageTests(ServerFixture server) : IClassFixture<ServerFixture>
         await server.Switch($$"""{"switch":"friend","userId":{{player.Id}},"friendId":{{friend.Id}}}""");
         foreach (var isHere in (bool[])[true, false])
         {
-            while (await server.Ask(server => server.Floor.Village.IsHere(friend)) != isHere) await server.Switch("""{"switch":"clock","forwardSeconds":1800}""");
-            await line.Wait(PlayerStatusUpdate.NAME, told => SocketRecord.Read<PlayerStatusUpdate>(told) is var update && update.removeUser != isHere && update.userUpdateList.Any(user => user.userId == friend.Id));
+            // He may call to his table just when he was about to leave, and stays.
+            for (var halfHours = 0; !line.Received.Any(Tells); halfHours++)
+            {
+                Assert.True(halfHours < 7 * 48);
+                await PassTime(line, 1800);
+            }
+            line.Received.Clear();
+
+            bool Tells(ExtensionMessage told) => told.Command == PlayerStatusUpdate.NAME
+                && SocketRecord.Read<PlayerStatusUpdate>(told.Payload) is var update && update.removeUser != isHere && update.userUpdateList.Any(user => user.userId == friend.Id);
         }
     }
 
@@ -102,10 +110,7 @@ public class VillageTests(ServerFixture server) : IClassFixture<ServerFixture>
         for (var hours = 0; climbs == 0; hours += 2)
         {
             Assert.True(hours < 7 * 24);
-            await server.Switch("""{"switch":"clock","forwardSeconds":7200}""");
-            await line.Ping();
-            await line.Ask(TableRequest.PING_PONG, new PingRequest());
-            await line.Wait(TableCommands.ON_PING_PONG);
+            await PassTime(line, 7200);
             foreach (var user in line.Received.Where(static told => told.Command == PlayerStatusUpdate.NAME).SelectMany(static told => SocketRecord.Read<PlayerStatusUpdate>(told.Payload).userUpdateList))
             {
                 if (user.league is not { } place) continue;
@@ -114,6 +119,15 @@ public class VillageTests(ServerFixture server) : IClassFixture<ServerFixture>
             }
             line.Received.Clear();
         }
+    }
+
+    /// <summary>Whatever a player is told by then has been received.</summary>
+    private async Task PassTime(SocialPlayer line, int seconds)
+    {
+        await server.Switch($$"""{"switch":"clock","forwardSeconds":{{seconds}}}""");
+        await line.Ping();
+        await line.Ask(TableRequest.PING_PONG, new PingRequest());
+        await line.Wait(TableCommands.ON_PING_PONG);
     }
 
     private static SFSPlayerRoomData? RoomOf(SocketObject told, Villager villager) =>
