@@ -15,7 +15,7 @@ namespace Quillfern.Server;
 /// <summary>What every feature may use.</summary>
 /// <param name="Sockets">Where clients reach the socket server.</param>
 public sealed record Services(
-    Database Database, AccountStore Accounts, Purse Purse, Statistics Statistics, Floor Floor, ServerClock Clock, PlayerDays Days, Rations Rations, Schedule Schedule,
+    Database Database, AccountStore Accounts, Purse Purse, Floor Floor, ServerClock Clock, PlayerDays Days, Rations Rations, Schedule Schedule,
     IPEndPoint Sockets, ILogger Log, Admission Admission)
 {
     /// <summary>Another feature, where one builds on it. Those that stand before it in the list are there, unless they have failed.</summary>

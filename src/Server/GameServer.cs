@@ -38,7 +38,7 @@ public sealed class GameServer : IAsyncDisposable
         Features = new(m_Database, log);
         Floor = new(new(m_Database, Accounts, Purse, tables, statistics, world.Clock, world.Pace, Features, logs.CreateLogger("Table")), world.Catalogue);
         var admission = new Admission(m_Database, Accounts, days, Features);
-        Features.Begin(new(m_Database, Accounts, Purse, statistics, Floor, world.Clock, days, new(m_Database, world.Clock, days), world.Schedule, Sockets, log, admission)
+        Features.Begin(new(m_Database, Accounts, Purse, Floor, world.Clock, days, new(m_Database, world.Clock, days), world.Schedule, Sockets, log, admission)
         {
             Settings = settings,
             Pages = () => Pages,

@@ -65,7 +65,6 @@ public sealed class Slider : Node, IPress, IDrag, IFocus
         }
     }
 
-    public double Least { get => m_Least; set => SetRange(value, m_Most); }
     public double Most { get => m_Most; set => SetRange(m_Least, value); }
 
     /// <summary>The value as a part of the way, 0 to 1. Where both ends are the same, the knob stands at the far one.</summary>

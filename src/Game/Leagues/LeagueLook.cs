@@ -9,8 +9,6 @@ public static class LeagueLook
     private static readonly string[] m_Shields = ["copper", "bronze", "silver", "gold", "jade", "sapphire", "ruby", "diamond"];
     private static readonly string[] m_Numerals = ["I", "II", "III"];
 
-    public static int Count => m_Shields.Length;
-
     /// <summary>The shield without the mark of its rank.</summary>
     public static string ShieldOf(LeaguePlace place) =>
         "prizes/league_" + (place.IsUnranked ? "unranked" : m_Shields[Math.Clamp(place.LeagueIndex, 0, m_Shields.Length - 1)]);

@@ -4,7 +4,7 @@ using Quillfern.Protocol.Shop;
 namespace Quillfern.Game.Purchases;
 
 /// <param name="SignedRequest">Proves the payment to the game's server; null when the player didn't pay.</param>
-public sealed record CanvasPayment(string? SignedRequest, string PaymentId);
+public sealed record CanvasPayment(string? SignedRequest);
 
 /// <summary>The page of the social network in which a game runs. Null stands for an answer that never came.</summary>
 public interface ICanvas

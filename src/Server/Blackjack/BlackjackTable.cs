@@ -91,7 +91,7 @@ public sealed class BlackjackTable : Table
     /// <param name="gains">Takes the experience, by seat.</param>
     internal PlayedHand EndRound(RoundSettled end, IReadOnlyList<Seat?> players, Dictionary<int, XpData> gains)
     {
-        var played = new PlayedHand(Id, Kind.Saloon, Kind.Template, Kind.Unit, Kind.XpMultiplier, 0, false,
+        var played = new PlayedHand(Id, Kind.Saloon, Kind.Template, Kind.Unit, 0,
             [.. players.OfType<Seat>().Where(static seat => !seat.IsBot).Select(seat => Record(seat, end.Hands.Where(hand => hand.Seat == seat.Number).ToArray()))]);
         StoreHand(() => Bank.EndHand(played, (seat, gain) => gains[seat.Number] = gain));
         return played;
@@ -130,7 +130,7 @@ public sealed class BlackjackTable : Table
     private static PlayerHand Record(Seat seat, IReadOnlyList<BlackjackHand> hands)
     {
         var (stake, won) = (hands.Sum(static hand => hand.Stake), hands.Sum(static hand => hand.Won));
-        return new(seat.PlayerId, seat.Number, seat.Line is not null, false, false, stake, won > stake ? won : 0, seat.Stack, null, hands.FirstOrDefault()?.Cards ?? [])
+        return new(seat.PlayerId, seat.Number, seat.Line is not null, false, stake, won > stake ? won : 0, seat.Stack, null)
         {
             IsBlackjack = hands.Any(static hand => hand.IsBlackjack),
         };

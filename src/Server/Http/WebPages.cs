@@ -5,7 +5,7 @@ namespace Quillfern.Server.Http;
 
 /// <param name="Fields">Those of the address and of the form, when there is one.</param>
 /// <param name="Body">What has been posted and is no form.</param>
-public sealed record PageCall(bool IsPost, IReadOnlyDictionary<string, string> Fields, string Body, string Sender)
+public sealed record PageCall(bool IsPost, IReadOnlyDictionary<string, string> Fields, string Body)
 {
     public string this[string field] => Fields.GetValueOrDefault(field, "");
 
@@ -70,6 +70,6 @@ public sealed class WebPages(GameLoop loop, IReadOnlyList<IPage> all, ICommandFi
             foreach (var (name, value) in form) fields[name] = $"{value}";
         }
         else if (request.Method == HttpMethods.Post) body = await new StreamReader(request.Body).ReadToEndAsync(context.RequestAborted);
-        return new(request.Method == HttpMethods.Post, fields, body, $"{context.Connection.RemoteIpAddress}");
+        return new(request.Method == HttpMethods.Post, fields, body);
     }
 }

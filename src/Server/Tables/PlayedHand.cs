@@ -6,10 +6,8 @@ namespace Quillfern.Server.Tables;
 /// <summary>A hand that is over, as features count it: who was there and how he fared.</summary>
 /// <param name="Saloon">The type of the table: one of <see cref="Protocol.Catalogue.SaloonTypes"/>.</param>
 /// <param name="Template">The number of the table's template.</param>
-/// <param name="HasFlop">The table cards were dealt.</param>
 /// <param name="Players">The persons who have taken part, without the villagers and without who was away all the time.</param>
-public sealed record PlayedHand(
-    int Table, string Saloon, int Template, long BigBlind, int XpMultiplier, int LeagueMultiplier, bool HasFlop, IReadOnlyList<PlayerHand> Players)
+public sealed record PlayedHand(int Table, string Saloon, int Template, long BigBlind, int LeagueMultiplier, IReadOnlyList<PlayerHand> Players)
 {
     /// <summary>False in tournaments, whose chips are worth nothing outside: whatever counts chips leaves such a hand out.</summary>
     public bool IsForMoney { get; init; } = true;
@@ -27,8 +25,7 @@ public sealed record PlayedHand(
 /// <param name="PutIn">What went from him into the pots, without what was given back.</param>
 /// <param name="Won">From all pots.</param>
 /// <param name="Category">Null when his cards were not shown.</param>
-public sealed record PlayerHand(
-    int Player, int Seat, bool IsConnected, bool HasFolded, bool SawFlop, long PutIn, long Won, long Stack, HandCategory? Category, IReadOnlyList<Card> Cards)
+public sealed record PlayerHand(int Player, int Seat, bool IsConnected, bool SawFlop, long PutIn, long Won, long Stack, HandCategory? Category)
 {
     public bool HasWon => Won > 0;
 

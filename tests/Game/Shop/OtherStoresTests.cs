@@ -108,6 +108,6 @@ public sealed class OtherStoresTests : StageTest
 
         public Task<string?> GetUserCurrency() => Task.FromResult(currency);
         public Task<string?> GetProductPage(string sku) => Task.FromResult(sku == "chips3" ? PAGE : null);
-        public Task<CanvasPayment?> Pay(string sku, string reference) => Task.FromResult<CanvasPayment?>(new("signed", "7"));
+        public Task<CanvasPayment?> Pay(string sku, string reference) => Task.FromResult<CanvasPayment?>(new("signed"));
     }
 }

@@ -36,7 +36,6 @@ internal sealed class StreetPlan
     public int Version { get; private set; }
 
     /// <summary>How far a tile has given way, or risen.</summary>
-    public float HeightOf(int tile) => m_Heights[tile];
     public void SetHeight(int tile, float height)
     {
         m_Heights[tile] = height;

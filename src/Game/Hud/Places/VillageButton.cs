@@ -26,7 +26,7 @@ public class VillageButton : BaseHUDButton
     private readonly CallingLight m_Light = new(new Vector2(330)) { Y = 74 };
     private readonly Frame m_Plate = new("ui/label") { Y = -8, Active = false };
     private readonly Label m_Words = new("", TextLook.Light, 23) { MaxWidth = MOST_WORDS };
-    private readonly HudBadge m_Waiting, m_People;
+    private readonly HudBadge m_Waiting;
     private bool m_ShowsPlate = true;
     private TipBalloon? m_Tip;
     private float m_TipHeight;
@@ -36,14 +36,12 @@ public class VillageButton : BaseHUDButton
     public VillageButton(Node thing, Action open, Vector2? badge = null, float figureSize = 168)
     {
         (m_Thing, m_Open, m_FigureSize) = (thing, open, figureSize);
-        var corner = badge ?? Room * new Vector2(0.39f, 0.76f);
-        (m_Waiting, m_People) = (HudBadge.Waiting(corner), HudBadge.Talk(corner));
+        m_Waiting = HudBadge.Waiting(badge ?? Room * new Vector2(0.39f, 0.76f));
         m_Plate.Add(m_Words);
         Insert(0, m_Light);
         Face.Add(thing);
         Face.Add(m_Plate);
         Face.Add(m_Waiting);
-        Face.Add(m_People);
     }
 
     /// <summary>What the plate says.</summary>
@@ -62,9 +60,6 @@ public class VillageButton : BaseHUDButton
 
     /// <summary>Red: so many things wait to be collected.</summary>
     public int Waiting { set => m_Waiting.Count = value; }
-
-    /// <summary>Green: so many people have something to say.</summary>
-    public int People { set => m_People.Count = value; }
 
     internal override bool IsLit { set => m_Light.Active = value; }
 
@@ -90,7 +85,7 @@ public class VillageButton : BaseHUDButton
         }
     }
 
-    protected float BadgeScale { set => m_Waiting.Scale = m_People.Scale = new Vector2(value); }
+    protected float BadgeScale { set => m_Waiting.Scale = new Vector2(value); }
 
     protected bool ShowsPlate
     {

@@ -45,9 +45,6 @@ public sealed class TipBalloon : Node, IPress
         if (IsActiveInTree) Run(Appear(delay, displayTime));
     }
 
-    /// <summary>Exchanges the line while the balloon stays as it is.</summary>
-    public void Change(Text text) => m_Text.Text = text;
-
     public void Hide()
     {
         IsAnimating = false;

@@ -7,14 +7,14 @@ internal static class HandRecord
 {
     /// <param name="dealtIn">By seat; some may have left since.</param>
     public static PlayedHand Of(PokerTable table, Divided end, IReadOnlyList<Seat?> dealtIn) => new(
-        table.Id, table.Kind.Saloon, table.Kind.Template, table.Blinds.Big, table.XpMultiplier, table.XpMultiplier, end.TableCards.Count > 0,
+        table.Id, table.Kind.Saloon, table.Kind.Template, table.Blinds.Big, table.XpMultiplier,
         [
             .. from result in end.Results
                let seat = dealtIn[result.Seat]
                let hand = seat?.Hand as HandPlayer
                where seat is { IsBot: false, TakesPart: true } && hand is not null
-               select new PlayerHand(seat.PlayerId, seat.Number, seat.Line is not null, hand.HasFolded, hand.SawFlop, result.Betted,
-                   result.Wins.Sum(static share => share.Amount), seat.Stack, result.Category, hand.Cards),
+               select new PlayerHand(seat.PlayerId, seat.Number, seat.Line is not null, hand.SawFlop, result.Betted,
+                   result.Wins.Sum(static share => share.Amount), seat.Stack, result.Category),
         ])
     {
         IsForMoney = table.Kind.IsForMoney,

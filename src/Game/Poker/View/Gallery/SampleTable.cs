@@ -38,9 +38,6 @@ internal sealed class SampleTable : Component, IUpdate
 
     public SampleHand? Hand { get; }
 
-    /// <summary>Everything has been told and shown.</summary>
-    public bool IsOver => m_Told == m_Messages.Count && m_Game.Table.Queue.IsIdle;
-
     /// <param name="kind">A cash table unless given.</param>
     public static PokerGame Make(PokerRoomData room, SampleHand? hand = null, Tournament? kind = null)
     {
