@@ -33,7 +33,7 @@ public sealed class LimitedTimeScheduleTests
     public void Who_has_bought_one_of_150_never_sees_more_than_149()
     {
         LimitedTimeSchedule[] schedules = [new() { Id = 1, StartingCount = 150, MinimalCount = 5 }];
-        var promotion = new PromotionMessageData { PanelType = PanelType.LIMITED_AMOUNT, LimitedTimeScheduleId = 1, StartTime = START, EndTime = START + 145 * HOUR };
+        var promotion = new PromotionMessageData { PanelType = PanelType.LIMITED_AMOUNT, LimitedAmount = new() { ScheduleId = 1 }, StartTime = START, EndTime = START + 145 * HOUR };
         promotion.NoteSale(START, schedules);
         Assert.Equal((149, 149, 148, 5), (promotion.CountAt(START, schedules), promotion.CountAt(START + HOUR, schedules), promotion.CountAt(START + 2 * HOUR, schedules), promotion.CountAt(START + 200 * HOUR, schedules)));
         for (var sold = 0; sold < 149; sold++) promotion.NoteSale(START, schedules);

@@ -17,7 +17,7 @@ public sealed record Bargain(ShopProduct Product, Text Title, Text Words, string
     /// <summary>Null while nobody sells it.</summary>
     public static Bargain? Of(PromotionMessageData promotion) => ShopManager.Instance.GetProductByPackageId(promotion.PackageId) is not { } product
         ? null
-        : new(product, TextOf(promotion.Title), TextOf(promotion.Label), PictureOf(promotion), EndOf(promotion), promotion);
+        : new(product, TextOf(promotion.Title), TextOf(promotion.Sign.Label), PictureOf(promotion), EndOf(promotion), promotion);
 
     /// <inheritdoc cref="Of(PromotionMessageData)"/>
     public static Bargain? Of(OfferData offer) => ShopManager.Instance.GetProductByPackageId(offer.PackageId) is not { } product
@@ -40,11 +40,11 @@ public sealed record Bargain(ShopProduct Product, Text Title, Text Words, string
 
     /// <summary>That in the player's language, if there is one.</summary>
     internal static PromoLocalized? OwnPictureOf(PromotionMessageData promotion) =>
-        promotion.Pictures.FirstOrDefault(static picture => picture.LanguageKey.Contains($"[{LanguageManager.Instance.CurrentLanguageCode}", StringComparison.Ordinal));
+        promotion.Sign.Pictures.FirstOrDefault(static picture => picture.LanguageKey.Contains($"[{LanguageManager.Instance.CurrentLanguageCode}", StringComparison.Ordinal));
 
     private static Text TextOf(string key) => key.Length > 0 ? Text.Key(key) : default;
 
     /// <summary>Else the one for everybody.</summary>
     private static string PictureOf(PromotionMessageData promotion) =>
-        (OwnPictureOf(promotion) ?? promotion.Pictures.FirstOrDefault(static picture => picture.LanguageKey == PromoLocalized.DEFAULT))?.Url ?? promotion.LimitedAmount?.Picture?.TextureUrl ?? "";
+        (OwnPictureOf(promotion) ?? promotion.Sign.Pictures.FirstOrDefault(static picture => picture.LanguageKey == PromoLocalized.DEFAULT))?.Url ?? promotion.LimitedAmount?.Picture?.TextureUrl ?? "";
 }

@@ -70,7 +70,15 @@ public sealed class JsonKeys
         return m_From.Member(key).ValueKind == JsonValueKind.Object ? HttpRecord.Read<T>(m_From.Member(key)) : value;
     }
 
-    /// <summary>A record whose members stand among the others of this object, if the one that tells of it is there.</summary>
+    /// <summary>A record whose members stand among the others of this object.</summary>
+    public T Among<T>(T value) where T : HttpRecord, new()
+    {
+        if (m_To is null) return HttpRecord.Read<T>(m_From);
+        value.AddTo(m_To);
+        return value;
+    }
+
+    /// <summary>The same, if the member that tells of it is there.</summary>
     public T? Among<T>(string telling, T? value) where T : HttpRecord, new()
     {
         if (m_To is null) return m_From.Has(telling) ? HttpRecord.Read<T>(m_From) : value;

@@ -3,17 +3,17 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Promotions;
 
-/// <summary>Something that the merchant cries out, for a while.</summary>
+/// <summary>
+/// Something that the merchant cries out, for a while. Here stands what all have in common; what belongs to some of the kinds only has a
+/// record of its own.
+/// </summary>
 public sealed class PromotionMessageData : HttpRecord
 {
     public int MessageId;
     public PanelType PanelType;
 
-    /// <summary>Keys of texts: what it is called, a sentence under it, and the button of a message.</summary>
-    public string Title = "", Label = "", ButtonText = "";
-
-    /// <summary>What the button of a message does, by name.</summary>
-    public string Action = "";
+    /// <summary>The key of what it is called.</summary>
+    public string Title = "";
 
     /// <summary>In which it is cried out at all; server seconds.</summary>
     public long StartTime, EndTime;
@@ -31,21 +31,20 @@ public sealed class PromotionMessageData : HttpRecord
     /// <summary>What it sells.</summary>
     public IReadOnlyList<int> Packages = [];
 
-    /// <summary>One for each language.</summary>
-    public IReadOnlyList<PromoLocalized> Pictures = [];
-
-    /// <summary>Of a train of gifts.</summary>
-    public RollingOfferData? RollingOffer;
-
-    /// <summary>Of three packages.</summary>
-    public BuyOneOrAllTheme? BuyOneOrAll;
-
-    /// <summary>Of a package of which there are only so many, with the <see cref="LimitedTimeSchedule"/> by which they go.</summary>
-    public LimitedAmountTheme? LimitedAmount;
-    public int LimitedTimeScheduleId;
-
     /// <summary>How many this player can have at most, after what he has bought.</summary>
     public int AmountLeft = int.MaxValue;
+
+    /// <summary>Of DIRECT_PURCHASE, BOTH, LIMITED_AMOUNT and MESSAGE_PROMO.</summary>
+    public PromotionSign Sign = new();
+
+    /// <summary>Of ROLLING_OFFER.</summary>
+    public RollingOfferData? RollingOffer;
+
+    /// <summary>Of BUY_1_OR_BUY_ALL.</summary>
+    public BuyOneOrAllTheme? BuyOneOrAll;
+
+    /// <summary>Of LIMITED_AMOUNT.</summary>
+    public LimitedAmountTheme? LimitedAmount;
 
     /// <summary>Trains, and what waits for a moment, are there for everybody until the same second.</summary>
     public bool HasOwnTime => Duration > 0 && RollingOffer is null && Trigger.Length == 0;
@@ -57,7 +56,7 @@ public sealed class PromotionMessageData : HttpRecord
 
     /// <summary>How many he can have now. Both sides count here: the server sells no more than the player sees.</summary>
     public int CountAt(long now, IEnumerable<LimitedTimeSchedule> schedules) =>
-        schedules.FirstOrDefault(schedule => schedule.Id == LimitedTimeScheduleId) is { } schedule ? Math.Min(AmountLeft, schedule.CountAt(StartTime, EndTime, now)) : AmountLeft;
+        schedules.FirstOrDefault(schedule => schedule.Id == LimitedAmount?.ScheduleId) is { } schedule ? Math.Min(AmountLeft, schedule.CountAt(StartTime, EndTime, now)) : AmountLeft;
 
     /// <summary>He has bought one of its packages: of what is limited there is one fewer, and everything else he can have once.</summary>
     public void NoteSale(long now, IEnumerable<LimitedTimeSchedule> schedules) =>
@@ -68,9 +67,6 @@ public sealed class PromotionMessageData : HttpRecord
         MessageId = keys.Int("messageId", MessageId);
         PanelType = Enum.TryParse<PanelType>(keys.Text("panelType", $"{PanelType}"), out var type) && Enum.IsDefined(type) ? type : PanelType.DIRECT_PURCHASE;
         Title = keys.Text("title", Title);
-        Label = keys.Text("languageKeyLabel", Label);
-        ButtonText = keys.Text("languageKeyButtonText", ButtonText);
-        Action = keys.Text("action", Action);
         StartTime = keys.Long("startTime", StartTime);
         EndTime = keys.Long("endTime", EndTime);
         Duration = keys.Int("duration", Duration);
@@ -79,12 +75,11 @@ public sealed class PromotionMessageData : HttpRecord
         Trigger = keys.Text("trigger", Trigger);
         // Written as texts.
         Packages = keys.List("packages", Packages, static one => int.TryParse($"{one}", out var package) ? package : 0, static package => $"{package}");
-        Pictures = keys.List("promoMultiLangImage", Pictures);
+        AmountLeft = keys.Int("amountLeft", AmountLeft, unless: int.MaxValue);
+        Sign = keys.Among(Sign);
         RollingOffer = keys.Among(RollingOfferData.KEY, RollingOffer);
         BuyOneOrAll = keys.Record("buy1OrAll", BuyOneOrAll);
-        LimitedAmount = keys.Record("limitedAmount", LimitedAmount);
-        LimitedTimeScheduleId = keys.Int("limitedTimeScheduleId", LimitedTimeScheduleId, unless: 0);
-        AmountLeft = keys.Int("amountLeft", AmountLeft, unless: int.MaxValue);
+        LimitedAmount = keys.Among(LimitedAmountTheme.KEY, LimitedAmount);
     }
 }
 

@@ -30,6 +30,27 @@ public sealed class PromoLocalized : HttpRecord
     }
 }
 
+/// <summary>What a board says, or a message.</summary>
+public sealed class PromotionSign : HttpRecord
+{
+    /// <summary>Keys of texts: a sentence under the title, and the button of a message.</summary>
+    public string Label = "", ButtonText = "";
+
+    /// <summary>What the button of a message does, by name. Who has bought from a board that hung alone is led there, too.</summary>
+    public string Action = "";
+
+    /// <summary>Of a board, one for each language.</summary>
+    public IReadOnlyList<PromoLocalized> Pictures = [];
+
+    protected override void Fields(JsonKeys keys)
+    {
+        Label = keys.Text("languageKeyLabel", Label);
+        ButtonText = keys.Text("languageKeyButtonText", ButtonText);
+        Action = keys.Text("action", Action);
+        Pictures = keys.List("promoMultiLangImage", Pictures);
+    }
+}
+
 /// <summary>Three packages, and one that holds exactly what they hold together.</summary>
 public sealed class BuyOneOrAllTheme : HttpRecord
 {
@@ -48,9 +69,21 @@ public sealed class BuyOneOrAllTheme : HttpRecord
     }
 }
 
+/// <summary>A package of which there are only so many.</summary>
 public sealed class LimitedAmountTheme : HttpRecord
 {
+    /// <summary>The member by which a promotion is known to be limited.</summary>
+    public const string KEY = "limitedAmount";
+
+    /// <summary>The <see cref="LimitedTimeSchedule"/> by which they go.</summary>
+    public int ScheduleId;
+
+    /// <summary>For a board without a picture of its own.</summary>
     public GraphicData? Picture;
 
-    protected override void Fields(JsonKeys keys) => Picture = keys.Record("backgroundImage", Picture);
+    protected override void Fields(JsonKeys keys)
+    {
+        keys.Inside(KEY, theme => Picture = theme.Record("backgroundImage", Picture));
+        ScheduleId = keys.Int("limitedTimeScheduleId", ScheduleId, unless: 0);
+    }
 }

@@ -50,9 +50,7 @@ internal sealed class DealCalendar(Schedule schedule)
         MessageId = BANK + (int)generous.Number,
         PanelType = PanelType.MESSAGE_PROMO,
         Title = "NEWS_VAULT_TITLE",
-        Label = "NEWS_VAULT_BODY",
-        ButtonText = "NEWS_VAULT_ACTION",
-        Action = "OPEN_VAULT_POPUP",
+        Sign = new() { Label = "NEWS_VAULT_BODY", ButtonText = "NEWS_VAULT_ACTION", Action = "OPEN_VAULT_POPUP" },
         StartTime = generous.Start,
         EndTime = generous.End,
         Duration = (int)HOUR,
@@ -63,12 +61,11 @@ internal sealed class DealCalendar(Schedule schedule)
     {
         MessageId = WEEKLY + (int)week.Number,
         Title = "DEAL_DOUBLE",
-        Label = "DEAL_DOUBLE_TEXT",
+        Sign = new() { Label = "DEAL_DOUBLE_TEXT", Pictures = [new() { Url = "art/deals/double" }] },
         StartTime = week.Start,
         EndTime = week.End,
         Duration = (int)(2 * DAY),
         Packages = [DealPackages.DOUBLE],
-        Pictures = [new() { Url = "art/deals/double" }],
     };
 
     private static PromotionMessageData OfWeekend(Occasion weekend) => new()
@@ -76,12 +73,11 @@ internal sealed class DealCalendar(Schedule schedule)
         MessageId = WEEKENDS + (int)weekend.Number,
         PanelType = PanelType.LIMITED_AMOUNT,
         Title = "DEAL_WEEKEND",
-        Label = "DEAL_WEEKEND_TEXT",
+        Sign = new() { Label = "DEAL_WEEKEND_TEXT" },
         StartTime = weekend.Start,
         EndTime = weekend.End,
         Packages = [DealPackages.WEEKEND],
-        LimitedTimeScheduleId = Weekends.Id,
-        LimitedAmount = new() { Picture = new() { TextureUrl = "art/deals/weekend" } },
+        LimitedAmount = new() { ScheduleId = Weekends.Id, Picture = new() { TextureUrl = "art/deals/weekend" } },
     };
 
     private static PromotionMessageData OfMonth(Occasion month) => new()

@@ -16,7 +16,7 @@ public sealed record LimitedOffer(Bargain Bargain, int MessageId) : IPopupArgume
 {
     public int Left => PromotionMessageManager.Instance.CountOf(MessageId);
 
-    public static Deal? Make(PromotionMessageData promotion) => promotion.LimitedAmount is null || promotion.LimitedTimeScheduleId == 0 || Bargain.Of(promotion) is not { } bargain
+    public static Deal? Make(PromotionMessageData promotion) => promotion.LimitedAmount is null or { ScheduleId: 0 } || Bargain.Of(promotion) is not { } bargain
         ? null
         : new(bargain.Title, bargain.Picture, bargain.EndsAt, () => PopupManager.Instance.Show(new LimitedOffer(bargain, promotion.MessageId)));
 }
