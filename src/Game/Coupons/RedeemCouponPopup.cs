@@ -1,5 +1,4 @@
 using System.Numerics;
-using System.Text.RegularExpressions;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
@@ -11,7 +10,7 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Coupons;
 
 /// <summary>A ticket on which the player writes his code. After three wrong ones it takes a rest, whether or not it is open.</summary>
-public sealed partial class RedeemCouponPopup : BasePopup
+public sealed class RedeemCouponPopup : BasePopup
 {
     private static readonly Vector2 m_LineSize = new(590, 104);
 
@@ -75,7 +74,8 @@ public sealed partial class RedeemCouponPopup : BasePopup
     private void Judge()
     {
         if (m_InputField is null) return;
-        var clean = Blanks().Replace(m_InputField.Value, "");
+        // What comes along when a code is copied out of a letter.
+        var clean = Words.ReplaceMultipleSpacesAndTabs(m_InputField.Value, "");
         if (clean != m_InputField.Value) m_InputField.Value = clean;
         m_Wrong?.Active = false;
         ShowLock();
@@ -116,8 +116,4 @@ public sealed partial class RedeemCouponPopup : BasePopup
         ShowLock();
         Stage.Current.Keyboard.Focus(field);
     }
-
-    /// <summary>What comes along when a code is copied out of a letter.</summary>
-    [GeneratedRegex(@"\t| {2,}")]
-    private static partial Regex Blanks();
 }

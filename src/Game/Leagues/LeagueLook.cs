@@ -1,4 +1,5 @@
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
 using Quillfern.Protocol.Leagues;
 
 namespace Quillfern.Game.Leagues;
@@ -7,7 +8,6 @@ namespace Quillfern.Game.Leagues;
 public static class LeagueLook
 {
     private static readonly string[] m_Shields = ["copper", "bronze", "silver", "gold", "jade", "sapphire", "ruby", "diamond"];
-    private static readonly string[] m_Numerals = ["I", "II", "III"];
 
     /// <summary>The shield without the mark of its rank.</summary>
     public static string ShieldOf(LeaguePlace place) =>
@@ -19,6 +19,5 @@ public static class LeagueLook
 
     public static Text LeagueName(League league) => Text.Key(league.languageKeyName);
 
-    public static Text RankName(League league) =>
-        Text.Key(league.languageKeyRank, ("RANKINDEX", league.rankIndex >= 0 && league.rankIndex < m_Numerals.Length ? m_Numerals[league.rankIndex] : ""));
+    public static Text RankName(League league) => Text.Key(league.languageKeyRank, ("RANKINDEX", LanguageKeys.ConvertToRoman(league.rankIndex)));
 }
