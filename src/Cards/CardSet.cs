@@ -11,7 +11,6 @@ public readonly record struct CardSet(ulong Bits)
 
     public static CardSet Of(params IEnumerable<Card> cards) => cards.Aggregate(default(CardSet), (set, card) => set | card);
 
-    /// <summary>All cards under that value.</summary>
     public static CardSet Below(int value) => new(Full.Bits & 0x0001_0001_0001_0001UL * ((1UL << value) - 1));
 
     public bool Contains(Card card) => (Bits & BitOf(card)) != 0;

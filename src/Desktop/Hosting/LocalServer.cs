@@ -84,7 +84,6 @@ internal sealed class LocalServer : ILocalServer, IDisposable
         }
     }
 
-    /// <summary>Returns whether it has listened.</summary>
     private async Task<(bool Listened, ServerEnd End)> RunOnce()
     {
         try

@@ -91,7 +91,6 @@ internal static unsafe partial class Sdl
     /// <summary>Looks for new events between two frames. Only on the thread of the window.</summary>
     public static void TakeEvents() => SDL_PumpEvents();
 
-    /// <summary>Whether drawing waits for the display.</summary>
     public static void WaitForDisplay(bool wait) => _ = SDL_GL_SetSwapInterval(wait ? 1 : 0);
 
     /// <summary>

@@ -35,7 +35,6 @@ public sealed class Pointer
     /// <summary>The button that is held, 0 when none is.</summary>
     public int Held => m_Button;
 
-    /// <summary>How many presses there have been.</summary>
     public int Presses { get; private set; }
 
     /// <summary>Whether the player has done something that the next frame will answer.</summary>

@@ -23,7 +23,6 @@ public readonly record struct Text
     /// <summary>Whether tags in <see cref="Value"/> count.</summary>
     public bool IsMarked { get; }
 
-    /// <summary>The same text in capitals.</summary>
     public Text InCapitals => this with { IsInCapitals = true };
     private bool IsInCapitals { get; init; }
 

@@ -12,7 +12,6 @@ public static class ItemsExhibits
 {
     private static readonly Reward m_Pack = new(new RewardType("items/pack_golden") { IsThing = true, Name = Text.Key("CARD_PACK_GOLDEN") }, default, 1);
 
-    /// <summary>Picture, type, name and how many.</summary>
     private static readonly (string Picture, string Type, string Name, long Amount)[] m_Things =
     [
         ("items/spin_token", ItemTypes.SPIN_TOKEN, "SPIN_TOKEN", 2), ("scratch/coin_diamond", ItemTypes.SCRATCH_COIN, "SCRATCH_COIN_DIAMOND", 3),

@@ -7,7 +7,6 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Profile;
 
-/// <summary>One page of a profile.</summary>
 /// <param name="Build">Made anew each time the player turns to it.</param>
 public sealed record ProfilePage(Text Name, Func<Node> Build);
 

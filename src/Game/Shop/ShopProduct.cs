@@ -6,6 +6,7 @@ using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Game.Shop;
 
+/// <summary>The kinds of goods that are sold for play money, not what is paid with: chips and board money are only two of them.</summary>
 public enum ShopProductCurrencyType
 {
     None,

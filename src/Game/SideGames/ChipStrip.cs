@@ -65,7 +65,6 @@ public sealed class ChipStrip : Node
         set => (Interactable, Alpha) = (!value, value ? LOCKED : 1);
     }
 
-    /// <summary>The drawing of a chip of that value.</summary>
     public static string PictureOf(long value) => m_Pictures.GetValueOrDefault(value, "chips/chip_01_50");
 
     private int IndexOf(long stake) => Math.Max(0, m_Stakes.ToList().IndexOf(stake));

@@ -8,7 +8,6 @@ using Quillfern.Game.Net.Socket;
 
 namespace Quillfern.Game.Tables;
 
-/// <summary>Why a table has ended.</summary>
 public enum TableEnd
 {
     /// <summary>The player has left, or the table was closed.</summary>

@@ -95,7 +95,6 @@ public sealed class BlackjackSplitData : SocketRecord
     }
 }
 
-/// <summary>The round is over.</summary>
 public sealed class BlackjackEndRoundData : SocketRecord
 {
     /// <summary>Those of the players who are still there, with what each has won.</summary>

@@ -3,7 +3,7 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Protocol.GiftTrain;
 
-/// <summary>A wagon of a gift train.</summary>
+/// <summary>A wagon of a gift train, for sale or for nothing. What the merchant offers to one player is another thing.</summary>
 public sealed class OfferData : HttpRecord
 {
     public int Id;

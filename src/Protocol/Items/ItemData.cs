@@ -37,7 +37,6 @@ public sealed class ItemData : HttpRecord
     /// <summary>It can be bought singly, for board money.</summary>
     public bool ShopActive;
 
-    /// <summary>What is in a chest.</summary>
     public IReadOnlyList<Prize> ChestRewards = [];
 
     /// <summary>Of all in these one is drawn for each prize of the type <see cref="Prize.RANDOM"/>.</summary>

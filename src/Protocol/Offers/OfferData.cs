@@ -2,7 +2,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Offers;
 
-/// <summary>A package for less, for one player and a while.</summary>
+/// <summary>A package for less, for one player and a while. The one of <see cref="GiftTrain"/> is another thing.</summary>
 public sealed class OfferData : HttpRecord
 {
     /// <summary>Keys of texts.</summary>

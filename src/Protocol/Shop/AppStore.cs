@@ -45,7 +45,6 @@ public sealed class StoreProduct : HttpRecord
     public string Sku = "";
     public int Cents;
 
-    /// <summary>The price as it is to be shown.</summary>
     public string PriceString = "";
     public string Currency = AppStore.CURRENCY;
 

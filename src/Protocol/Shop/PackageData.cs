@@ -16,7 +16,6 @@ public sealed class PackageData : HttpRecord
     /// <summary>By which the store knows it. Its words tell what kind of thing it is.</summary>
     public string Sku = "";
 
-    /// <summary>What is in it.</summary>
     public IReadOnlyList<ItemWithAmount> Items = [];
 
     /// <summary>With a point, such as 4.99.</summary>

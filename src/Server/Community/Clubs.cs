@@ -18,12 +18,10 @@ internal sealed class Clubs(ClubStore store, PointStore points, SocialFeature so
     /// <summary>Those who know each other by their club.</summary>
     public IEnumerable<int> CircleOf(int player) => store.MateOf(player) is { } own ? MembersOf(own.Club).Where(mate => mate != player) : [];
 
-    /// <summary>Tells all members.</summary>
     public void Tell(int club, string command, SocketRecord message) => social.Line.Tell(MembersOf(club), command, message);
 
     public void Answer(int player, string command, CommunityBaseData answer) => social.Line.Tell(player, command, answer);
 
-    /// <summary>The whole club.</summary>
     public CommunityData Describe(Club club)
     {
         var (mates, done) = (store.MatesIn(club.Id), points.In(club.Id));

@@ -3,7 +3,6 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Server.Items;
 
-/// <summary>The chests, and what lies in each.</summary>
 internal static class Chests
 {
     /// <summary>For whoever owns everything that could be drawn.</summary>

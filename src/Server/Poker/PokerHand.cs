@@ -38,7 +38,6 @@ public sealed class PokerHand
     /// <summary>All chips put in during the hand, 0 when they have been divided.</summary>
     public long Pot => m_Players.Sum(player => player.PutIn);
 
-    /// <summary>The running turn.</summary>
     public TurnStarted? Turn { get; private set; }
 
     /// <summary>The running question whether the last player in the hand shows his cards.</summary>

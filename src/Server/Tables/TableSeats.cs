@@ -77,7 +77,6 @@ public sealed class TableSeats(int count, Pace pace)
         Changed?.Invoke(seat.PlayerId);
     }
 
-    /// <summary>The first free seat from that one on.</summary>
     public int? FreeNumber(int from = 0) => Enumerable.Range(from, m_Seats.Length).Select(number => number % m_Seats.Length)
         .Where(number => m_Seats[number] is null && Holds.All(hold => hold.Number != number)).Select(number => (int?)number).FirstOrDefault();
 

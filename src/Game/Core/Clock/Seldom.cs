@@ -23,7 +23,6 @@ public static class Seldom
         return true;
     }
 
-    /// <summary>How many have come today.</summary>
     public static int CountToday(string key) => Read(key).Length - 1;
 
     /// <summary>The day, and after it what has come.</summary>

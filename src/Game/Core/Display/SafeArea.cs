@@ -36,7 +36,6 @@ public static class SafeArea
 
     private static Watch? m_Watch;
 
-    /// <summary>Told with the new area.</summary>
     public static readonly Event<Box> OnSafeAreaChanged = new();
 
     public static Box Current => Stage.Current.Screen.SafeArea;

@@ -17,7 +17,6 @@ public sealed class LevelManager : Singleton<LevelManager>
         return null;
     }
 
-    /// <summary>No level follows it.</summary>
     public bool IsHighest(int level) => GetLevelData(level) is not null && GetLevelData(level + 1) is null;
 
     /// <summary>What the player is paid on his way from one level to a higher one.</summary>

@@ -10,7 +10,6 @@ namespace Quillfern.Game.Hud.Menu;
 /// </summary>
 public sealed record HamburgerEntry(string Icon, Text Title, Action Open, Func<string>? Badge = null)
 {
-    /// <summary>What the menu offers, in groups.</summary>
     public static IReadOnlyList<HamburgerEntry[]> Groups =>
     [
         [

@@ -44,7 +44,6 @@ public class VillageButton : BaseHUDButton
         Face.Add(m_Waiting);
     }
 
-    /// <summary>What the plate says.</summary>
     public Text Plate
     {
         get => m_Words.Text;

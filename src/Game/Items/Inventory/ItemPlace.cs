@@ -33,7 +33,6 @@ internal sealed class ItemPlace : Pressable
         Add(new Node { Anchor = Anchors.Top, Content = { new Image("items/shadow", WIDTH - 26) { Y = BOARD + 1 }, m_Thing, m_Plate, m_New } });
     }
 
-    /// <summary>Shows how things are.</summary>
     public void Show(ItemState state)
     {
         var amount = state.Amount;

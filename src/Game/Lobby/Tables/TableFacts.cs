@@ -38,7 +38,6 @@ internal static class TableFacts
     /// <summary>The more is played for, the larger the pile of chips.</summary>
     public static string PileOf(Tournament table) => table.MinBuyin switch { < 20_000 => "lobby/pile_1", < 200_000 => "lobby/pile_2", _ => "lobby/pile_3" };
 
-    /// <summary>A sheet with a fact and its name.</summary>
     public static Frame Sheet(Vector2 size, Text name, Label value) => new("ui/frame_sheet")
     {
         Size = size,

@@ -53,7 +53,6 @@ internal sealed class LevelChest : Pressable
         }
     }
 
-    /// <summary>Shows how things are.</summary>
     public void Show()
     {
         m_IsReady = IsReached && !Level.Claimed;

@@ -54,7 +54,6 @@ internal sealed class MissionListItemView : Node
     /// <summary>Where its rewards fly from.</summary>
     public IEnumerable<Node> RewardIcons => m_Rewards.Children;
 
-    /// <summary>Shows how things are.</summary>
     /// <param name="isFirst">Of all that can be claimed it is the uppermost, and asks to be pressed.</param>
     public void Show(bool isFirst)
     {

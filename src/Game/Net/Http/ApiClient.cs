@@ -4,7 +4,6 @@ using Quillfern.Game.Core.Configuration;
 
 namespace Quillfern.Game.Net.Http;
 
-/// <summary>How an attempt ended.</summary>
 public enum AttemptState
 {
     Finished,

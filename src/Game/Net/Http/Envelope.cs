@@ -6,7 +6,6 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Net.Http;
 
-/// <summary>One result of a reply.</summary>
 /// <param name="CmdId">The command that it answers.</param>
 /// <param name="Bank">What the player owns now, where the server tells it.</param>
 /// <param name="Error">Why the server refuses.</param>

@@ -4,7 +4,6 @@ using Quillfern.Game.Core.Lifecycle;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>Asks whether to quit the game.</summary>
 public sealed class QuitGamePopup : BasePopup
 {
     public override bool IsUrgent => true;

@@ -67,7 +67,6 @@ public abstract class BasePopup : Node
 
     public bool IsOpen { get; private set; }
 
-    /// <summary>The manager that has shown it.</summary>
     public IPopupManager ParentPopupManager => Manager;
 
     internal PopupLayer Manager

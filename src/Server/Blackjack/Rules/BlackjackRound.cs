@@ -28,7 +28,6 @@ public sealed class BlackjackRound
     /// <summary>As everybody may see it: with one card until the players have decided.</summary>
     public BlackjackHand Dealer => IsOver ? m_Dealer : m_Dealer with { Cards = [.. m_Dealer.Cards.Take(1)] };
 
-    /// <summary>Whose turn it is.</summary>
     public HandAsked? Turn { get; private set; }
 
     public bool IsOver { get; private set; }

@@ -28,7 +28,6 @@ public abstract class PokerTable : Table
 
     public override bool WaitsForScreens => true;
 
-    /// <summary>The running hand.</summary>
     internal HandRunner? Hand { get; private set; }
 
     internal SeatMarks Marks { get; }

@@ -23,7 +23,6 @@ public sealed class CacheManager : Singleton<CacheManager>
     /// <summary>Whether the game has run on this device, as far as it remembers.</summary>
     public static bool HasStartedBefore => SaveAndLoadProxy.Instance.Plain.Has(SAVE_KEY_FORCE_CLEAR);
 
-    /// <summary>Has the whole cache cleared at the next start.</summary>
     public static void ClearAtNextStart() => SaveAndLoadProxy.Instance.Plain.Set(SAVE_KEY_FORCE_CLEAR, 1);
 
     /// <summary>The task ends when the cache is in order. It never fails.</summary>

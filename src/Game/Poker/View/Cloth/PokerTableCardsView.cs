@@ -31,7 +31,6 @@ public sealed class PokerTableCardsView : Node
     /// <summary>Where the cards lie, or will.</summary>
     public IReadOnlyList<Image> Slots => m_Slots;
 
-    /// <summary>How many cards lie there.</summary>
     public int Count { get; private set; }
 
     public void Place(TableLayout layout)
