@@ -39,6 +39,7 @@ internal sealed class DeluxeMode : Node
     private readonly DigitWindows m_Amount;
     private readonly Label m_Title;
     private readonly Label m_Hint = new(Text.Key("HOLD_TO_ROLL_ALL"), TextLook.Light, 24) { Name = "HoldHint", X = -430, Size = new Vector2(300, 70), Align = Anchors.Centre, Wraps = true, PrefersOneLine = true };
+    private readonly TipBalloon m_Tip = new() { Position = new Vector2(0, 60) };
     private bool m_IsRolling, m_IsAuto, m_IsNewWin, m_HadTheme;
     private long m_Won;
 
@@ -76,6 +77,7 @@ internal sealed class DeluxeMode : Node
                 new Image($"dice/{config.DiceType}", 92) { Position = new Vector2(210, 34), Rotation = -14 },
                 new Frame($"board/factor_{config.DiceType}") { Size = new Vector2(210, 92), X = 420, Content = { m_Left } },
                 m_Hint,
+                m_Tip,
             },
         };
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
@@ -95,6 +97,8 @@ internal sealed class DeluxeMode : Node
         m_Street.TokenPlace = Math.Max(0, m_Config.Position);
         m_Street.GoTo(m_Street.TokenTile);
         Show();
+        // Who has never walked by night is shown how it begins.
+        if (Dice > 0 && m_Board.PaidRollPlaces.Count == 0) m_Tip.Show(Text.Key("DELUXE_THROW_TIP"), ThrowOrBuy, delay: 1, displayTime: 3);
         m_HadTheme = SoundManager.Instance.IsPlaying(SoundNames.THEME);
         SoundManager.Instance.FadeOutSound(SoundNames.THEME, MUSIC_SECONDS);
         SoundManager.Instance.FadeInSound(SoundNames.PAID_ROLL_MUSIC_LOOP, MUSIC_SECONDS);
@@ -155,6 +159,7 @@ internal sealed class DeluxeMode : Node
     {
         if (m_IsRolling) return;
         m_IsRolling = true;
+        m_Tip.Hide();
         Show();
         BoardwalkPaidRollResponseData? thrown = null;
         try

@@ -13,9 +13,12 @@ using Quillfern.Protocol.Missions;
 namespace Quillfern.Game.Missions;
 
 /// <summary>Hangs over the cards of the lobby while a mania goes on, and tells for how long.</summary>
-internal sealed class HUBManiaDiscoBall : Node
+internal sealed class HUBManiaDiscoBall : Node, IUpdate
 {
     private const string HUB_MANIA_DISCO_BALL_EFFECT_CONFIG = "HUB_MANIA_DISCO_BALL_EFFECT_CONFIG";
+
+    /// <summary>Between the purse and the menu of tall windows, from the middle and from above.</summary>
+    private static readonly Vector2 m_InTallWindows = new(440, -124);
 
     private static readonly TextLook m_Alert = TextLook.Light with { Name = "LastDay", Top = "#FFB0A0", Bottom = "#FF6A5A" };
 
@@ -34,10 +37,8 @@ internal sealed class HUBManiaDiscoBall : Node
         Content = { m_Glow, new Image("missions/mirror_ball", 132), new Frame("ui/label") { Size = new Vector2(172, 38), Y = -52, Content = { m_Left } } },
     });
 
-    protected override bool Arranges => true;
-
-    /// <summary>In tall windows the purse takes the room over the cards.</summary>
-    protected override void Arrange() => Alpha = WindowShape.IsTall ? 0 : 1;
+    /// <summary>In tall windows the purse takes the room over the cards, which stand further down.</summary>
+    public void Update() => m_Ball.Position = WindowShape.IsTall ? ToLocal(m_InTallWindows + new Vector2(0, Stage.Current.Screen.Canvas.Y / 2)) : default;
 
     protected override void OnEnable()
     {
