@@ -41,7 +41,7 @@ public sealed class SpinAndPlaySpinnerPopup : BasePopup<PrizeSpin>
 
     protected override Node Build()
     {
-        m_Wheel = new MerryWheel(Arguments.Data.prizes.Select(static slice => slice.prize).Append(Arguments.Data.prize)) { IsSilent = !IsHeard, Y = BELOW, Scale = new Vector2(0.93f) };
+        m_Wheel = new MerryWheel(Arguments.Data.prizes.Select(static slice => slice.prize).Append(Arguments.Data.prize)) { IsSilent = !IsHeard, Y = BELOW, Scale = new Vector2(0.675f) };
         m_Rays = new Image("fx/rays", 1500) { Active = false, Y = HEIGHT, Light = true, Alpha = 0.6f };
         m_Sign = new Frame("ui/title_sign")
         {
@@ -67,6 +67,7 @@ public sealed class SpinAndPlaySpinnerPopup : BasePopup<PrizeSpin>
         var token = group.DestroyToken;
         var end = 360 * ROUNDS + wheel.TurnTo(Arguments.Data.prize);
         var before = end - wheel.Slice / 2;
+        wheel.Begin();
         wheel.TweenY(HEIGHT, RISE, Ease.OutBack);
         if (IsHeard) SoundManager.Instance.PlaySound(SoundNames.SPIN_WHEEL);
         if (!await Tween.Between(0, before, RUN, turn => wheel.Turn = turn, Ease.OutQuad).Of(wheel).Ended(token)) return;
@@ -78,7 +79,7 @@ public sealed class SpinAndPlaySpinnerPopup : BasePopup<PrizeSpin>
 
     private void Land(MerryWheel wheel)
     {
-        wheel.Land(Arguments.Data.prize);
+        wheel.Land();
         SoundManager.Instance.FadeOutSound(SoundNames.SPIN_WHEEL, 0.5f);
         if (IsHeard) SoundManager.Instance.PlaySound(SoundNames.SPINNING_WHEEL_LANDS);
         m_Sign?.Active = false;

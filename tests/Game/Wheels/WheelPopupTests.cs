@@ -42,7 +42,8 @@ public sealed class WheelPopupTests : GameTest
         Click("WheelButton");
         Click("SpinButton");
         Until(() => PopupManager.Instance.Top!.Find<SpinningWheelView>().Single().SliceUnderFlipper != 0, "the turn", 5);
-        Wait(1);
+        Wait(1.5f);
+        Assert.False(Stage.IsCalm, "The wheel turns in half as many pictures.");
         PopupManager.Instance.Top!.Dismiss();
         Until(() => Shows("Big win"), "the banner", 3);
         Assert.Equal(4, Stage.Root.Find<SpinningWheelView>().Single().SliceUnderFlipper);

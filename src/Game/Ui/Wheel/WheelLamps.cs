@@ -1,13 +1,11 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 
-namespace Quillfern.Game.Wheels;
+namespace Quillfern.Game.Ui;
 
 /// <summary>The lamps on the rim: they take turns, run round with the wheel, and celebrate.</summary>
 internal sealed class WheelLamps : Node, IUpdate
 {
-    private const int COUNT = 20;
-    private const float RADIUS = 398;
     private const double RESTING_SECONDS = 0.6, STEPS_A_SECOND = 12, BLINK_SECONDS = 0.2;
     private const int BLINKS = 3;
 
@@ -15,15 +13,15 @@ internal sealed class WheelLamps : Node, IUpdate
     private long m_Shown = -1;
     private double m_Since;
 
-    public WheelLamps()
+    public WheelLamps(int count, float radius)
     {
-        for (var i = 0; i < COUNT; i++)
+        for (var i = 0; i < count; i++)
         {
-            var at = -(i + 0.5f) * 360 / COUNT;
-            var glow = new Image("fx/glow", 130) { Y = RADIUS, Light = true, Tint = "#FFB84A90" };
-            var bulb = new Image("wheel/bulb_lit") { Y = RADIUS, Rotation = -at };
+            var at = -(i + 0.5f) * 360 / count;
+            var glow = new Image("fx/glow", 130) { Y = radius, Light = true, Tint = "#FFB84A90" };
+            var bulb = new Image("wheel/bulb_lit") { Y = radius, Rotation = -at };
             m_Lamps.Add((glow, bulb));
-            Add(new Node { Rotation = at, Content = { new Image("wheel/bulb") { Y = RADIUS, Rotation = -at }, glow, bulb } });
+            Add(new Node { Rotation = at, Content = { new Image("wheel/bulb") { Y = radius, Rotation = -at }, glow, bulb } });
         }
     }
 
@@ -46,10 +44,7 @@ internal sealed class WheelLamps : Node, IUpdate
         var step = (long)(Plays switch { Play.Turning => seconds * STEPS_A_SECOND, Play.Won => Math.Min(seconds / BLINK_SECONDS, 2 * BLINKS), _ => seconds / RESTING_SECONDS });
         if (step == m_Shown) return;
         m_Shown = step;
-        for (var i = 0; i < COUNT; i++)
-        {
-            var (glow, bulb) = m_Lamps[i];
-            glow.Active = bulb.Active = Plays switch { Play.Turning => (i + COUNT - step % COUNT) % 4 < 2, Play.Won => step % 2 == 0, _ => (i + step) % 2 == 0 };
-        }
+        foreach (var (i, (glow, bulb)) in m_Lamps.Index())
+            glow.Active = bulb.Active = Plays switch { Play.Turning => (i + m_Lamps.Count - step % m_Lamps.Count) % 4 < 2, Play.Won => step % 2 == 0, _ => (i + step) % 2 == 0 };
     }
 }

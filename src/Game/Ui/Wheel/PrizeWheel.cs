@@ -1,0 +1,120 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+
+namespace Quillfern.Game.Ui;
+
+/// <summary>A wheel with any number of slices. Its disc turns; rim, light, lamps and flipper stand still.</summary>
+public abstract class PrizeWheel<T> : Node, IUpdate where T : PrizeSlice
+{
+    private const int PINS_A_SLICE = 3, TRAILS = 6;
+    private const float PINS_AT = 350;
+    private const float BETWEEN_TRAILS = 5, SECONDS_BETWEEN_DIMMING = 0.067f;
+
+    /// <summary>Faster than that, in degrees a second, it can't be read.</summary>
+    private const float BLURS_FROM = 400;
+
+    private readonly List<Image> m_Pins = [];
+    private readonly Node m_Disc = new(), m_Trails = new() { Active = false };
+    private readonly WheelLamps m_Lamps;
+    private readonly WheelFlipper m_Flipper = new();
+    private float m_Shown;
+
+    /// <param name="slices">Clockwise.</param>
+    /// <param name="rim">Its picture.</param>
+    /// <param name="lamps">They stand on the rim.</param>
+    private protected PrizeWheel(IReadOnlyList<T> slices, Image rim, WheelLamps lamps)
+    {
+        (Slices, m_Lamps) = (slices, lamps);
+        Lay(m_Disc, slices);
+        for (var i = 0; i < slices.Count; i++)
+            m_Disc.Add(new Node { Rotation = -(i + 0.5f) * Slice, Content = { new Image("wheel/divider") { Pivot = Anchors.Bottom } } });
+        for (var i = 0; i < PINS_A_SLICE * slices.Count; i++)
+        {
+            var at = -(i + 0.5f) * Slice / PINS_A_SLICE;
+            m_Pins.Add(new Image("wheel/pin") { Y = PINS_AT, Rotation = -at });
+            m_Disc.Add(new Node { Rotation = at, Content = { m_Pins[^1] } });
+        }
+        for (var i = 1; i <= TRAILS; i++)
+        {
+            var trail = new Node { Rotation = i * BETWEEN_TRAILS, Alpha = 1 / (i + 1f) };
+            Lay(trail, slices.Select(static slice => slice.Bare));
+            m_Trails.Add(trail);
+        }
+        foreach (var part in (Node[])[m_Disc, m_Trails, new Image("wheel/shade"), rim, m_Lamps, m_Flipper]) Add(part);
+    }
+
+    /// <summary>How far the disc has turned, in degrees, clockwise.</summary>
+    public virtual float Turn
+    {
+        get;
+        set
+        {
+            field = value;
+            m_Disc.Rotation = m_Trails.Rotation = -value;
+            // Light falls on every pin from the same side, wherever it is just now.
+            foreach (var pin in m_Pins) pin.Rotation = value - pin.Parent!.Rotation;
+        }
+    }
+
+    /// <summary>How wide a slice is, in degrees.</summary>
+    public float Slice => 360f / Slices.Count;
+
+    /// <summary>The number of the slice under the flipper.</summary>
+    public int SliceUnderFlipper => ((int)MathF.Round(-Turn / Slice) % Slices.Count + Slices.Count) % Slices.Count;
+
+    /// <summary>It lies where it has been stopped; the winner is lit up.</summary>
+    public bool HasLanded { get; private set; }
+
+    public bool IsSilent { set => m_Flipper.IsSilent = value; }
+
+    protected IReadOnlyList<T> Slices { get; }
+
+    /// <summary>From now on it turns.</summary>
+    public void Begin()
+    {
+        Reset();
+        HasLanded = false;
+        m_Lamps.Plays = WheelLamps.Play.Turning;
+    }
+
+    public void Land()
+    {
+        HasLanded = true;
+        m_Lamps.Plays = WheelLamps.Play.Won;
+        var winner = SliceUnderFlipper;
+        foreach (var (i, slice) in Slices.Index())
+        {
+            var away = Math.Min((i - winner + Slices.Count) % Slices.Count, (winner - i + Slices.Count) % Slices.Count);
+            if (i == winner) slice.Win();
+            else slice.Dim((Slices.Count / 2 - away) * SECONDS_BETWEEN_DIMMING);
+        }
+    }
+
+    public void Reset()
+    {
+        foreach (var slice in Slices) slice.Light();
+        m_Lamps.Plays = WheelLamps.Play.Resting;
+    }
+
+    public virtual void Update()
+    {
+        if (Stage.Current.Time.Delta == 0) return;
+        m_Trails.Active = Turn - m_Shown > BLURS_FROM * Stage.Current.Time.Delta;
+        if (Turn != m_Shown) Stage.Current.Stir();
+        // Slipping onto the middle it isn't held by any pin.
+        m_Flipper.Follow(HasLanded ? Turn : m_Shown, Turn, Slice / PINS_A_SLICE);
+        m_Shown = Turn;
+    }
+
+    protected override void OnStart() => m_Shown = Turn;
+
+    private void Lay(Node disc, IEnumerable<PrizeSlice> slices)
+    {
+        foreach (var (i, slice) in slices.Index())
+        {
+            slice.Lay(i, Slice);
+            disc.Add(slice);
+        }
+    }
+}
