@@ -51,6 +51,9 @@ public abstract class Table
     /// <summary>Clients ask for their seats when they have the table on the screen. Until then they are told nothing but how it stands.</summary>
     public virtual bool WaitsForScreens => false;
 
+    /// <summary>False while players gather who have paid nothing yet.</summary>
+    public virtual bool HasBegun => true;
+
     /// <summary>Nobody new can sit down with so many chips.</summary>
     public virtual bool IsClosedTo(long buyIn) => false;
 

@@ -34,7 +34,7 @@ public class TournamentTable : PokerTable
     public override Blinds Blinds => m_Clock.Blinds;
 
     /// <summary>Everybody has paid, and nobody new can come.</summary>
-    public bool HasBegun => m_Contest is not null;
+    public override bool HasBegun => m_Contest is not null;
 
     /// <summary>What everybody has paid.</summary>
     public long BuyIn { get; private set; }

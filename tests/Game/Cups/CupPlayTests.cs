@@ -109,6 +109,36 @@ public sealed class CupPlayTests : GameTest
     }
 
     [Fact]
+    public void Who_still_waits_when_the_server_begins_anew_hears_that_he_has_paid_nothing()
+    {
+        Server.Switch("""{"switch":"bots","perTable":0}""");
+        SitDown();
+        var chips = User.Chips;
+        Server.Stop();
+        Server.Start();
+        Until(() => Shows("The game didn't begin"), "what has become of the cup", 60);
+        Until(() => SceneName == SceneNames.MAIN_SCENE, "the lobby", 20);
+        Assert.Equal(chips, User.Chips);
+    }
+
+    /// <summary>The winners are still being looked at.</summary>
+    [Fact]
+    public void Who_leaves_right_after_a_hand_knows_what_it_has_brought_him()
+    {
+        SitDown();
+        var cup = Table;
+        var before = Experience();
+        PlayOneHand(cup, [1_500, 100, 2_000, 1_900, 2_000]);
+        Until(() => Experience() > before, "the end of the hand", 30);
+        cup.RequestLeave();
+        Until(() => cup.IsFinished, "the result", 20);
+        Wait(1);
+        Assert.Equal(Experience(), User.GetExperience());
+
+        long Experience() => Server.Ask(server => server.Accounts.Get((int)User.UserID).Xp);
+    }
+
+    [Fact]
     public void After_a_break_the_blinds_are_counted_down_as_before()
     {
         SitDown();

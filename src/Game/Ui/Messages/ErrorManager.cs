@@ -15,6 +15,7 @@ public sealed class ErrorManager : Singleton<ErrorManager>
     private const string HELP = "faq";
     private const string TABLE_IS_FULL = "sorry_game_table_is_full";
     private const string NO_CHIPS_LEFT = "REFUSED_NO_CHIPS_LEFT";
+    private const string NOT_BEGUN = "REFUSED_NOT_BEGUN";
 
     /// <summary>Shows whatever refusal has no words of its own.</summary>
     public void ShowSomethingWentWrong(Text buttonText = default, Action? buttonAction = null) =>
@@ -71,6 +72,7 @@ public sealed class ErrorManager : Singleton<ErrorManager>
         801 => new("NOT_ENOUGH_CHIPS_TITLE", error.MessageKey),
         805 when error.MessageKey == TABLE_IS_FULL => new("TABLE_FULL", error.MessageKey),
         805 => new("INACTIVE", error.MessageKey),
+        810 when error.MessageKey == NOT_BEGUN => new("GAME_NOT_BEGUN", error.MessageKey),
         810 => new("GAME_EXPIRED", error.MessageKey),
         910 => new("NAME_CHANGE_COOLDOWN_TITLE", "NAME_CHANGE_COOLDOWN_MESSAGE"),
         1100 => new("NAME_CHANGE_EDIT_DISABLED_TITLE", "NAME_CHANGE_EDIT_DISABLED_MESSAGE"),
