@@ -59,11 +59,15 @@ public sealed class GiftTrainFeature(Services services) : Feature
         foreach (var early in trains.Where(train => DailyTrain.Is(train) && !services.Clock.HasCome(train.StartTime))) SetRight(player.Id, early);
         foreach (var old in trains.Where(train => !IsRunning(train)))
         {
-            SendGifts(player.Id, old.RollingOffer!.BonusMeter);
-            m_Store.Drop(player.Id, old);
+            if (old.RollingOffer!.BonusMeter.IsClaimable)
+            {
+                SendGifts(player.Id, old.RollingOffer.BonusMeter);
+                m_Store.Keep(player.Id, old);
+            }
+            if (!IsRunning(old, Ware.SECONDS_TO_PAY)) m_Store.Drop(player.Id, old);
         }
         var day = (int)services.Days.Today(player.Id);
-        var running = trains.Where(IsRunning);
+        var running = trains.Where(train => IsRunning(train));
         if (player.Level < LEVEL || trains.Any(train => train.RollingOffer!.RollingOfferId == day)) return running;
         return running.Append(DailyTrain.For(day, services.Days.StartOf(player.Id, day), services.Days.StartOf(player.Id, day + 1), PrizeUnit.For(player)));
     }
@@ -85,7 +89,7 @@ public sealed class GiftTrainFeature(Services services) : Feature
         return train;
     }
 
-    private bool IsRunning(PromotionMessageData train) => services.Clock.Seconds <= train.EndTime + GRACE_SECONDS;
+    private bool IsRunning(PromotionMessageData train, long grace = GRACE_SECONDS) => services.Clock.Seconds <= train.EndTime + grace;
 
     private OfferClaimed Claim(CommandCall call, ClaimOffer request)
     {
@@ -144,7 +148,9 @@ public sealed class GiftTrainFeature(Services services) : Feature
         return target.Rewards;
     }
 
-    private PromotionMessageData? TrainWithNext(int player, int package) => m_Store.Of(player).FirstOrDefault(train => IsRunning(train) && train.RollingOffer!.FirstUnclaimed?.PackageId == package);
+    /// <summary>The train whose next wagon is sold with that package. One that has left stands behind those that run.</summary>
+    private PromotionMessageData? TrainWithNext(int player, int package) => m_Store.Of(player)
+        .Where(train => IsRunning(train, Ware.SECONDS_TO_PAY) && train.RollingOffer!.FirstUnclaimed?.PackageId == package).MaxBy(train => IsRunning(train));
 
     private BonusMeterTargetClaimed ClaimTarget(int player, int promotion)
     {

@@ -66,6 +66,22 @@ public sealed class GiftTrainTests(ServerFixture server) : IClassFixture<ServerF
     }
 
     [Fact]
+    public async Task Who_reads_a_wagons_bill_when_the_train_leaves_can_pay_for_another_hour()
+    {
+        using var player = await NewPlayer(level: 3);
+        var train = await TrainOf(player);
+        foreach (var _ in train.RollingOffer!.Offers.TakeWhile(static wagon => wagon.IsFree)) await player.Ask(new ClaimOffer { RollingOfferId = train.RollingOffer.RollingOfferId });
+        var first = train.RollingOffer.Offers[8].PackageId;
+        await server.Switch($$"""{"switch":"clock","forwardSeconds":{{train.EndTime - server.Now.ToUnixTimeSeconds() + 1_800}}}""");
+        // The next one is there already.
+        Assert.Equal(0, (await TrainOf(player)).RollingOffer!.Offers.Count(static wagon => wagon.Claimed));
+        Assert.True(await Buy(player, first));
+        Assert.False(await Buy(player, first));
+        await server.Switch("""{"switch":"clock","forwardSeconds":1801}""");
+        Assert.False(await Buy(player, first + 1));
+    }
+
+    [Fact]
     public async Task A_gift_for_which_he_had_the_tickets_follows_by_letter_when_the_train_has_left()
     {
         using var player = await NewPlayer(level: 3);
