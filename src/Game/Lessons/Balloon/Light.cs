@@ -121,7 +121,7 @@ internal sealed class Light : Node, IPress, IUpdate
 
     private static float Start(in Box place, bool upright) => upright ? place.Bottom : place.Left;
     private static float End(in Box place, bool upright) => upright ? place.Top : place.Right;
-    private static bool Meet(in Box one, in Box other) => one.Left < other.Right && other.Left < one.Right && one.Bottom < other.Top && other.Bottom < one.Top;
+    internal static bool Meet(in Box one, in Box other) => one.Left < other.Right && other.Left < one.Right && one.Bottom < other.Top && other.Bottom < one.Top;
 
     private static void Ring(Painter painter, Box lit, float from, float to, Colour inner, Colour outer)
     {

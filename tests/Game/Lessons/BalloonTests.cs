@@ -1,0 +1,40 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Lessons;
+using Quillfern.Game.Lessons.Balloon;
+using Quillfern.Game.Poker.View;
+using Quillfern.Game.Tests.Support;
+
+namespace Quillfern.Game.Tests.Lessons;
+
+public sealed class BalloonTests : StageTest
+{
+    [Theory]
+    [InlineData(1920, 1080)]
+    [InlineData(800, 1200)]
+    public void What_is_said_of_open_cards_hides_none_of_them(int width, int height)
+    {
+        Stage.Resize(width, height);
+        var exhibit = LessonsExhibits.All.Single(static exhibit => exhibit.Name == "TutorialBalloon, open cards");
+        foreach (var state in exhibit.States)
+        {
+            var node = exhibit.Build();
+            state.Show(node);
+            Stage.Root.Add(node);
+            Until(() => node.Find<TutorialBalloon>().Any(static balloon => balloon.IsActiveInTree), "the speech", 20);
+            Wait(2);
+            var speech = PlaceOf(node.Find<TutorialBalloon>().Single().Find<Label>().Single(static label => label.Name == "Title").Parent!);
+            var cards = node.Find<PokerCardView>().Where(static card => card.IsActiveInTree && card.Parent is not PokerTableCardsView).ToArray();
+            Assert.InRange(cards.Length, 10, 13);
+            Assert.DoesNotContain(cards, card => PlaceOf(card) is var place && place.Left < speech.Right && speech.Left < place.Right && place.Bottom < speech.Top && speech.Bottom < place.Top);
+            node.DestroyNow();
+        }
+    }
+
+    private static Box PlaceOf(Node node)
+    {
+        var corner = node.ToWorld(node.Box.Corner);
+        return new Box(corner, node.ToWorld(node.Box.Corner + node.Box.Size) - corner);
+    }
+}
