@@ -12,15 +12,13 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Tables;
 
-/// <summary>Owns the open tables. Joins are loaded one at a time, each until its answer has come, whatever that is.</summary>
+/// <summary>Owns the open tables.</summary>
 public sealed class GamesController : Singleton<GamesController>
 {
     private readonly Dictionary<TournamentType, TableGame> m_Offered = [];
     private readonly TableListeners m_Listeners = new();
     private readonly List<BaseGame> m_Games = [];
-    private readonly Queue<TournamentRequest> m_GameLoadQueue = new();
     private readonly Dictionary<BaseGame, TournamentRequest> m_Moves = [];
-    private bool m_LoadingGame;
 
     /// <summary>The table scene brings it.</summary>
     public PokerGamesHolder Holder { get; set; } = new();
@@ -28,7 +26,9 @@ public sealed class GamesController : Singleton<GamesController>
     /// <summary>The table on the screen.</summary>
     public BaseGame? Active { get; private set; }
     public IReadOnlyList<BaseGame> Games => m_Games;
-    public bool IsPlaying => m_Games.Count > 0 || m_LoadingGame;
+    public bool IsPlaying => m_Games.Count > 0 || Joins.IsLoading;
+
+    private TableJoins Joins => field ??= new(this);
 
     /// <summary>Without those of tournaments, which are worth nothing outside.</summary>
     public long GetTotalUserChipsInGames() => m_Games.Where(static game => !game.Tournament.IsKnockout).Sum(static game => game.UserChips);
@@ -61,11 +61,7 @@ public sealed class GamesController : Singleton<GamesController>
     public bool MaxTablesReached(TournamentType kind) =>
         m_Offered.TryGetValue(kind, out var game) && OpenOf(game) >= DataPairManager.Instance.GetInt(game.MostTables, 0);
 
-    public void EnqueueGame(TournamentRequest request)
-    {
-        m_GameLoadQueue.Enqueue(request);
-        if (!m_LoadingGame) LoadQueue();
-    }
+    public void EnqueueGame(TournamentRequest request) => Joins.Enqueue(request);
 
     /// <summary>Gets up at one table and then sits down at another, also where no more may be open.</summary>
     public void Move(BaseGame from, TournamentRequest to)
@@ -94,7 +90,7 @@ public sealed class GamesController : Singleton<GamesController>
     /// <summary>Closes all tables without asking, for a restart of the game.</summary>
     public void CloseAll()
     {
-        m_GameLoadQueue.Clear();
+        Joins.Clear();
         m_Moves.Clear();
         foreach (var game in m_Games.ToArray()) Remove(game);
         m_Listeners.Clear();
@@ -104,73 +100,18 @@ public sealed class GamesController : Singleton<GamesController>
 
     protected override void OnCreate() => Hear(GameEvents.OnRestart, CloseAll);
 
-    private async void LoadQueue()
-    {
-        m_LoadingGame = true;
-        GamesControllerEvents.OnLoading.Raise(true);
-        while (m_GameLoadQueue.TryDequeue(out var request) && !IsDestroyed)
-        {
-            try
-            {
-                await Load(request);
-            }
-            catch (Exception fault)
-            {
-                Log.Error("A table can't be opened.", fault);
-            }
-        }
-        m_LoadingGame = false;
-        if (IsDestroyed) return;
-        GamesControllerEvents.OnLoading.Raise(false);
-        EndWhenEmpty();
-    }
-
-    private async Task Load(TournamentRequest request)
-    {
-        if (request.GameID.Length > 0 && Find(request.GameID) is not null)
-            GamesControllerEvents.OnJoinRefused.Raise("JOIN_TABLE_FAILED_TITLE", "JOIN_TABLE_FAILED_MESSAGE");
-        else if (GameOf(request.Tournament) is not { } game)
-            TellFailure();
-        else if (!AllowedToPlay(game, request.Tournament))
-            GamesControllerEvents.OnJoinRefused.Raise("MAX_POKER_TABLES_REACHED", "MAX_POKER_TABLES_REACHED_MESSAGE");
-        else
-            Take(game, request, await TableService.Join(game.JoinPath, request));
-    }
-
-    private void Take(TableGame game, TournamentRequest request, Reply<TableJoined> reply)
-    {
-        if (IsDestroyed) return;
-        if (reply.IsResult(out var place))
-        {
-            if (place.States.Count == 0)
-            {
-                Open(game, request, place);
-                return;
-            }
-            TournamentManager.Instance.TakeStates(place.States);
-            TellFailure();
-        }
-        // Refusals and a lost line have their own words already.
-        else if (reply.Kind == ReplyKind.Empty)
-        {
-            if (request.GameID.Length > 0) GamesControllerEvents.OnConnectionFailed.Raise(ApplicationManager.Instance.RestartGame);
-            else TellFailure();
-        }
-    }
-
-    private static void TellFailure() => GamesControllerEvents.OnJoinRefused.Raise("SOMETHING_WENT_WRONG_TITLE", "SOMETHING_WENT_WRONG_MESSAGE");
-
     /// <summary>Where the player only looks at how it has ended he keeps no seat.</summary>
     private int OpenOf(TableGame game) => m_Games.Count(open => !open.IsFinished && GameOf(open.Tournament) == game);
 
-    private bool AllowedToPlay(TableGame game, Tournament tournament)
+    internal bool AllowedToPlay(TableGame game, Tournament tournament)
     {
         if (OpenOf(game) == 0) return true;
         var ofThisKind = m_Games.Count(game => !game.IsFinished && game.Tournament.SaloonId == tournament.SaloonId);
         return !MaxTablesReached(tournament.Type) && ofThisKind < tournament.Template.MaxTablesForMultitable;
     }
 
-    private void Open(TableGame kind, TournamentRequest request, TableJoined place)
+    /// <summary>The player has got a place there.</summary>
+    internal void Open(TableGame kind, TournamentRequest request, TableJoined place)
     {
         var gameId = $"{place.GameId}";
         var game = kind.Open(new Seating(gameId, request.Tournament, place.ServerIp, RememberBuyIn(request, gameId), kind.TopsOff())
@@ -238,7 +179,7 @@ public sealed class GamesController : Singleton<GamesController>
         if (m_Games.Count > 0) ActivateView(m_Games[0]);
     }
 
-    private void EndWhenEmpty()
+    internal void EndWhenEmpty()
     {
         if (!IsPlaying) GamesControllerEvents.OnAllGameSessionsEnded.Raise();
     }

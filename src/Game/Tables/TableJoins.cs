@@ -1,0 +1,79 @@
+using Quillfern.Engine.Hosting;
+using Quillfern.Game.Core.Lifecycle;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Net.Http;
+using Quillfern.Protocol.Tables;
+
+namespace Quillfern.Game.Tables;
+
+/// <summary>The player's wishes to sit down. They are loaded one at a time, each until its answer has come, whatever that is.</summary>
+internal sealed class TableJoins(GamesController tables)
+{
+    private readonly Queue<TournamentRequest> m_Waiting = new();
+
+    public bool IsLoading { get; private set; }
+
+    public void Enqueue(TournamentRequest request)
+    {
+        m_Waiting.Enqueue(request);
+        if (!IsLoading) LoadAll();
+    }
+
+    public void Clear() => m_Waiting.Clear();
+
+    private async void LoadAll()
+    {
+        IsLoading = true;
+        GamesControllerEvents.OnLoading.Raise(true);
+        while (m_Waiting.TryDequeue(out var request) && !tables.IsDestroyed)
+        {
+            try
+            {
+                await Load(request);
+            }
+            catch (Exception fault)
+            {
+                Log.Error("A table can't be opened.", fault);
+            }
+        }
+        IsLoading = false;
+        if (tables.IsDestroyed) return;
+        GamesControllerEvents.OnLoading.Raise(false);
+        tables.EndWhenEmpty();
+    }
+
+    private async Task Load(TournamentRequest request)
+    {
+        if (request.GameID.Length > 0 && tables.Find(request.GameID) is not null)
+            GamesControllerEvents.OnJoinRefused.Raise("JOIN_TABLE_FAILED_TITLE", "JOIN_TABLE_FAILED_MESSAGE");
+        else if (tables.GameOf(request.Tournament) is not { } game)
+            TellFailure();
+        else if (!tables.AllowedToPlay(game, request.Tournament))
+            GamesControllerEvents.OnJoinRefused.Raise("MAX_POKER_TABLES_REACHED", "MAX_POKER_TABLES_REACHED_MESSAGE");
+        else
+            Take(game, request, await TableService.Join(game.JoinPath, request));
+    }
+
+    private void Take(TableGame game, TournamentRequest request, Reply<TableJoined> reply)
+    {
+        if (tables.IsDestroyed) return;
+        if (reply.IsResult(out var place))
+        {
+            if (place.States.Count == 0)
+            {
+                tables.Open(game, request, place);
+                return;
+            }
+            TournamentManager.Instance.TakeStates(place.States);
+            TellFailure();
+        }
+        // Refusals and a lost line have their own words already.
+        else if (reply.Kind == ReplyKind.Empty)
+        {
+            if (request.GameID.Length > 0) GamesControllerEvents.OnConnectionFailed.Raise(ApplicationManager.Instance.RestartGame);
+            else TellFailure();
+        }
+    }
+
+    private static void TellFailure() => GamesControllerEvents.OnJoinRefused.Raise("SOMETHING_WENT_WRONG_TITLE", "SOMETHING_WENT_WRONG_MESSAGE");
+}
