@@ -207,30 +207,20 @@ internal sealed class BoardScreen : Node, IUpdate
         Run(RiseToEnd(rewards));
     }
 
-    /// <summary>Tile after tile jumps, from the middle outwards, and all turn into the next board. A press anywhere hurries it.</summary>
     private IEnumerator RiseToEnd(IReadOnlyList<Reward> rewards)
     {
-        const int FARTHEST = 8;
-        var isHurried = false;
-        var over = new Blocker(0, () => isHurried = true);
-        Add(over);
-        SoundManager.Instance.PlaySound(SoundNames.UPGRADE_BOARD);
-        for (var way = 0; way <= FARTHEST; way++)
+        var show = new RiseShow(m_Street, m_Board)
         {
-            foreach (var tile in way == 0 ? [0] : (int[])[way, -way]) m_Street.GiveWay((m_Street.CentreTile + tile + m_Board.Tiles.Count) % m_Board.Tiles.Count, -1.2f);
-            yield return new WaitForSecondsOrUntil(0.075f, () => isHurried);
-        }
-        var flash = new Shade(Colour.White) { Stretch = 0 };
-        Add(flash);
-        flash.TweenAlpha(0, 0.5f, Ease.OutQuad).OnComplete(flash.Destroy);
-        m_Backdrop.Lay();
-        m_Street.Lay();
-        m_Street.TokenPlace = m_Board.CurrentIndex;
-        m_Street.GoTo(m_Board.CurrentIndex);
-        m_Progress.Show();
-        FireworkManager.Instance.Celebrate(3);
-        yield return new WaitForSecondsOrUntil(1.5f, () => isHurried);
-        over.Destroy();
+            Stretch = 0,
+            Turned = () =>
+            {
+                m_Backdrop.Lay();
+                m_Progress.Show();
+            },
+        };
+        Add(show);
+        yield return show.Run(show.Play());
+        show.Destroy();
         foreach (var reward in rewards) PopupManager.Instance.Show(reward);
         Away(false);
     }

@@ -1,0 +1,43 @@
+using System.Collections;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Boardwalk.Street;
+using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Boardwalk.Build;
+
+/// <summary>Tile after tile jumps, from the middle outwards, and all turn into the next board. A press anywhere hurries it.</summary>
+internal sealed class RiseShow(BoardView street, BoardwalkData board) : Node
+{
+    private const int FARTHEST = 8;
+    private const float JUMP = 1.2f, BETWEEN_TILES = 0.075f, FLASH_SECONDS = 0.5f, CHEER_SECONDS = 1.5f;
+
+    private bool m_IsHurried;
+
+    /// <summary>Called when the next board lies there.</summary>
+    public required Action Turned { private get; init; }
+
+    public IEnumerator Play()
+    {
+        Add(new Blocker(0, () => m_IsHurried = true));
+        SoundManager.Instance.PlaySound(SoundNames.UPGRADE_BOARD);
+        for (var way = 0; way <= FARTHEST; way++)
+        {
+            foreach (var tile in way == 0 ? [0] : (int[])[way, -way]) street.GiveWay((street.CentreTile + tile + board.Tiles.Count) % board.Tiles.Count, -JUMP);
+            yield return new WaitForSecondsOrUntil(BETWEEN_TILES, () => m_IsHurried);
+        }
+        // However soon this ends, the flash fades.
+        var flash = new Shade(Colour.White) { Stretch = 0 };
+        Parent!.Add(flash);
+        flash.TweenAlpha(0, FLASH_SECONDS, Ease.OutQuad).OnComplete(flash.Destroy);
+        street.Lay();
+        street.TokenPlace = board.CurrentIndex;
+        street.GoTo(board.CurrentIndex);
+        Turned();
+        FireworkManager.Instance.Celebrate(3);
+        yield return new WaitForSecondsOrUntil(CHEER_SECONDS, () => m_IsHurried);
+    }
+}
