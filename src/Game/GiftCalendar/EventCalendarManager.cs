@@ -8,7 +8,6 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Items;
 using Quillfern.Game.Net.Http;
-using Quillfern.Game.Notices;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
@@ -38,7 +37,6 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
 {
     private const string EVENT_CALENDAR_SHOWN_ON_START_SAVE_KEY = "eventCalendarShownOnStartSaveKey";
     private const int MINIMUM_LEVEL_TO_SHOW_CALENDAR_AT_START = 3;
-    private const float TOAST_SECONDS = 4;
 
     private long m_Day = -1;
     private readonly Busy m_Asking = new(), m_Claiming = new();
@@ -87,7 +85,7 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
             new ClaimGiftCalendarDay { GiftCalendarEventId = day.GiftCalendarEventId, CalendarId = EventCalendarData?.GiftCalendarId ?? 0 }));
         if (IsDestroyed || !reply.IsResult(out var claimed)) return null;
         day.IsClaimed |= claimed.Success;
-        if (day.IsClaimed) NotificationManager.Instance.RemoveNotification(NameOf(day));
+        if (day.IsClaimed) DoorNotices.Forget(day);
         AnnounceBonus();
         AskForNext();
         return Show(claimed.Success, claimed.Rewards);
@@ -107,8 +105,7 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
         if (EventCalendarData is { } data)
         {
             data.BonusClaimed |= claimed.Success;
-            if (data.BonusClaimed)
-                foreach (var name in data.Events.Select(NameOf).Append(NameOf(data))) NotificationManager.Instance.RemoveNotification(name);
+            if (data.BonusClaimed) DoorNotices.Forget(data);
         }
         AskForNext();
         return Show(claimed.Success, claimed.Rewards);
@@ -194,33 +191,11 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
         var wasDone = day.Progress >= day.Target;
         day.Progress = told.value;
         EventCalendarEvents.OnCalendarChanged.Raise();
-        if (!wasDone && day.Progress >= day.Target) Announce(day);
+        if (!wasDone && day.Progress >= day.Target) DoorNotices.Tell(day);
     }
 
-    private static void Announce(EventCalendarEvent day) => Announce(NameOf(day), isFleeting: true, Text.Key("CALENDAR_DONE"), Text.Key("CALENDAR_GIFT_WAITS"), "calendar/gift");
-
-    /// <summary>Told once: it stays known until the doors have been opened.</summary>
     private void AnnounceBonus()
     {
-        if (IsBonusReady) Announce(NameOf(EventCalendarData!), isFleeting: false, Text.Key("GOLDEN_DOORS"), Text.Key("GOLDEN_DOORS_READY"), "calendar/gift_gold");
+        if (IsBonusReady) DoorNotices.Tell(EventCalendarData!);
     }
-
-    private static string NameOf(EventCalendarEvent day) => $"calendar{day.GiftCalendarEventId}";
-    private static string NameOf(EventCalendarData calendar) => $"goldenDoors{calendar.GiftCalendarId}";
-
-    private static void Announce(string id, bool isFleeting, Text title, Text message, string picture) => NotificationManager.Instance.EnqueueNotification(new()
-    {
-        ID = id,
-        Title = title,
-        Message = message,
-        Icon = size => new Image(picture, size),
-        Action = static () => PopupManager.Instance.Show<EventCalendarPopup>(),
-        Buttons = [new(Text.Key("CALENDAR_OPEN"), "ui/btn_orange_small", static () =>
-        {
-            PopupManager.Instance.Show<EventCalendarPopup>();
-            return Task.CompletedTask;
-        })],
-        DisplayTime = TOAST_SECONDS,
-        IsFleeting = isFleeting,
-    });
 }

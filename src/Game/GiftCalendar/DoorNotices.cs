@@ -1,0 +1,45 @@
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Notices;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.GiftCalendar;
+
+namespace Quillfern.Game.GiftCalendar;
+
+/// <summary>Tells the player, wherever he is, which doors he can open.</summary>
+internal static class DoorNotices
+{
+    private const float TOAST_SECONDS = 4;
+
+    public static void Tell(EventCalendarEvent day) => Tell(NameOf(day), isFleeting: true, Text.Key("CALENDAR_DONE"), Text.Key("CALENDAR_GIFT_WAITS"), "calendar/gift");
+
+    /// <summary>Of the golden doors. Told once: it stays known until they have been opened.</summary>
+    public static void Tell(EventCalendarData calendar) => Tell(NameOf(calendar), isFleeting: false, Text.Key("GOLDEN_DOORS"), Text.Key("GOLDEN_DOORS_READY"), "calendar/gift_gold");
+
+    public static void Forget(EventCalendarEvent day) => NotificationManager.Instance.RemoveNotification(NameOf(day));
+
+    /// <summary>With all its doors.</summary>
+    public static void Forget(EventCalendarData calendar)
+    {
+        foreach (var day in calendar.Events) Forget(day);
+        NotificationManager.Instance.RemoveNotification(NameOf(calendar));
+    }
+
+    private static string NameOf(EventCalendarEvent day) => $"calendar{day.GiftCalendarEventId}";
+    private static string NameOf(EventCalendarData calendar) => $"goldenDoors{calendar.GiftCalendarId}";
+
+    private static void Tell(string id, bool isFleeting, Text title, Text message, string picture) => NotificationManager.Instance.EnqueueNotification(new()
+    {
+        ID = id,
+        Title = title,
+        Message = message,
+        Icon = size => new Image(picture, size),
+        Action = static () => PopupManager.Instance.Show<EventCalendarPopup>(),
+        Buttons = [new(Text.Key("CALENDAR_OPEN"), "ui/btn_orange_small", static () =>
+        {
+            PopupManager.Instance.Show<EventCalendarPopup>();
+            return Task.CompletedTask;
+        })],
+        DisplayTime = TOAST_SECONDS,
+        IsFleeting = isFleeting,
+    });
+}
