@@ -27,9 +27,6 @@ public sealed record CupOffer(Tournament Tournament, BaseGame? Last = null) : IP
 /// <summary>A table with a cup: the stage on which the prizes already stand, and the stairs that the blinds climb.</summary>
 public sealed class SitNGoPopup : BasePopup<CupOffer>
 {
-    private const int MOST_STAIRS = 7;
-    private const float STAIR = 124;
-
     private Button? m_Button;
     private Node? m_Fee;
     private CupStage? m_Stage;
@@ -54,7 +51,7 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>
             Content =
             {
                 new Node { Y = 190, Content = { new Image("cups/stage", 1340), m_Stage } },
-                Stairs(),
+                new BlindStairs(Table.Template) { Name = "Stairs", Position = new Vector2(-236, -218) },
                 Way(),
                 m_Fee,
                 new RoundButton("ui/btn_round_blue", "icons/help", static () => TipManager.Instance.ShowTip(TipId.SitNGo, force: true), 112) { Name = "HelpButton", Position = new Vector2(-708, 438) },
@@ -81,54 +78,6 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>
         var way = HasRing ? RingWay.Explained(Table) : TableBadge.Of(Table) ?? new Node();
         way.Position = new Vector2(472, HasRing ? -112 : -96);
         return way;
-    }
-
-    private Node Stairs()
-    {
-        var template = Table.Template;
-        var stairs = new Node
-        {
-            Name = "Stairs",
-            Position = new Vector2(-236, -218),
-            Content =
-            {
-                new Candle(0.8f) { Position = new Vector2(-396, 108), Scale = new Vector2(0.62f) },
-                new Label(Text.Key("BLINDS_CLIMB_EVERY_X", ("MINUTES", Written(template.BlindRaiseAfterSeconds / 60))), TextLook.DarkBold, 28)
-                {
-                    Pivot = Anchors.Left,
-                    Position = new Vector2(-352, 122),
-                    MaxWidth = 740,
-                },
-                new Label(Text.Key("EVERYBODY_BEGINS_WITH_X", ("CHIPS", Written(template.TournamentStartingChips))), TextLook.Faint, 24)
-                {
-                    Pivot = Anchors.Left,
-                    Position = new Vector2(-352, 86),
-                    MaxWidth = 740,
-                },
-            },
-        };
-        foreach (var (i, level) in template.BlindLevels.Take(MOST_STAIRS).Index())
-        {
-            var height = 66 + i * 30;
-            var step = new Frame(i == 0 ? "cups/step_lit" : "cups/step")
-            {
-                Pivot = Anchors.Bottom,
-                Size = new Vector2(STAIR, height),
-                Position = new Vector2((i - MOST_STAIRS / 2) * STAIR, -190),
-                Content =
-                {
-                    new Label($"{Written(level.SmallBlind)} / {Written(level.BigBlind)}", TextLook.Light, 24) { Anchor = Anchors.Top, Pivot = Anchors.Centre, Y = -45, MaxWidth = 112 },
-                },
-            };
-            step.Scale = new Vector2(1, 0);
-            step.TweenScale(1, 0.3f, Ease.OutBack).Delay(0.35f + i * 0.04f);
-            stairs.Add(step);
-        }
-        var pawn = new Image("board/pawn_ember", 76) { Position = new Vector2(-372, 60), Alpha = 0 };
-        pawn.TweenAlpha(1, 0.1f, Ease.Linear).Delay(0.7f);
-        pawn.TweenY(-76, 0.33f, Ease.OutBounce).Delay(0.7f);
-        stairs.Add(pawn);
-        return stairs;
     }
 
     private Node Fee()

@@ -1,0 +1,45 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Catalogue;
+
+namespace Quillfern.Game.Cups;
+
+/// <summary>The stairs that the blinds of a cup climb, with a pawn at their foot.</summary>
+internal sealed class BlindStairs : Node
+{
+    private const int MOST = 7;
+    private const float WIDTH = 124, LOWEST = 66, RISE = 30;
+
+    public BlindStairs(TournamentTemplate cup)
+    {
+        Add(new Candle(0.8f) { Position = new Vector2(-396, 108), Scale = new Vector2(0.62f) });
+        Add(new Label(Text.Key("BLINDS_CLIMB_EVERY_X", ("MINUTES", Written(cup.BlindRaiseAfterSeconds / 60))), TextLook.DarkBold, 28) { Pivot = Anchors.Left, Position = new Vector2(-352, 122), MaxWidth = 740 });
+        Add(new Label(Text.Key("EVERYBODY_BEGINS_WITH_X", ("CHIPS", Written(cup.TournamentStartingChips))), TextLook.Faint, 24) { Pivot = Anchors.Left, Position = new Vector2(-352, 86), MaxWidth = 740 });
+        foreach (var (i, level) in cup.BlindLevels.Take(MOST).Index())
+        {
+            var step = new Frame(i == 0 ? "cups/step_lit" : "cups/step")
+            {
+                Pivot = Anchors.Bottom,
+                Size = new Vector2(WIDTH, LOWEST + i * RISE),
+                Position = new Vector2((i - MOST / 2) * WIDTH, -190),
+                Scale = new Vector2(1, 0),
+                Content =
+                {
+                    new Label($"{Written(level.SmallBlind)} / {Written(level.BigBlind)}", TextLook.Light, 24) { Anchor = Anchors.Top, Pivot = Anchors.Centre, Y = -45, MaxWidth = 112 },
+                },
+            };
+            step.TweenScale(1, 0.3f, Ease.OutBack).Delay(0.35f + i * 0.04f);
+            Add(step);
+        }
+        var pawn = new Image("board/pawn_ember", 76) { Position = new Vector2(-372, 60), Alpha = 0 };
+        pawn.TweenAlpha(1, 0.1f, Ease.Linear).Delay(0.7f);
+        pawn.TweenY(-76, 0.33f, Ease.OutBounce).Delay(0.7f);
+        Add(pawn);
+    }
+
+    private static string Written(long amount) => Amounts.StringFormatCurrencyWithoutSymbol(amount);
+}
