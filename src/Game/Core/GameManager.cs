@@ -4,13 +4,9 @@ using System.Text.Json;
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 using Quillfern.Game.Bridges;
-using Quillfern.Game.Bridges.Analytics;
-using Quillfern.Game.Bridges.Outside;
 using Quillfern.Game.Bridges.Push;
-using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Diagnostics;
-using Quillfern.Game.Core.Display;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Loading;
@@ -19,15 +15,10 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Core.Storage;
-using Quillfern.Game.Lobby;
-using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Login;
 using Quillfern.Game.Login.Consent;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Net.Http.Cache;
-using Quillfern.Game.Poker;
-using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Configuration;
 using Quillfern.Protocol.Http;
@@ -77,7 +68,7 @@ public sealed class GameManager : Singleton<GameManager>
         Run(TellWhenLate(config));
         SetCulture();
         GameEvents.OnGameManagerStarted.Raise();
-        MakeManagers();
+        Managers.Make();
         _ = SoundManager.Instance.MakeSounds();
         Hear(Stage.Current.Scenes.Loaded, PlayTheme);
         GameEvents.OnCacheMaintenanceStarted.Raise();
@@ -89,7 +80,7 @@ public sealed class GameManager : Singleton<GameManager>
         var identity = DeviceIdentity.Load(Stage.Current.Host.DataFolder);
         UserManager.Instance.DeviceID = identity.DeviceId;
         m_HasLostGuest = identity.ReplacesLost || identity.IsNew && LoginProvider.Last is not null;
-        AddBridges();
+        KnownBridges.Add(Config.BuildPlatform);
         ExternalCommunicationManager.Instance.Init(Config, boxes);
         _ = PushNotificationManager.Instance;
         _ = ApplicationManager.Instance;
@@ -126,47 +117,6 @@ public sealed class GameManager : Singleton<GameManager>
         var culture = CultureInfo.GetCultureInfo("en-US");
         (CultureInfo.CurrentCulture, CultureInfo.CurrentUICulture) = (culture, culture);
         (CultureInfo.DefaultThreadCurrentCulture, CultureInfo.DefaultThreadCurrentUICulture) = (culture, culture);
-    }
-
-    /// <summary>Every manager of the app's life, in the order in which it is made. Each finds those above it ready.</summary>
-    private static void MakeManagers()
-    {
-        _ = ApplicationLogger.Instance;
-        _ = SaveAndLoadProxy.Instance;
-        _ = LoadManager.Instance;
-        _ = LevelManager.Instance;
-        _ = UserManager.Instance;
-        _ = Wallet.Instance;
-        _ = ExternalCommunicationManager.Instance;
-        TimeManager.Instance.Init();
-        _ = SceneLoadManager.Instance;
-        _ = PopupManager.Instance;
-        _ = ErrorManager.Instance;
-        _ = DataPairManager.Instance;
-        _ = ConsentManager.Instance;
-        _ = DataProcessManager.Instance;
-        _ = TournamentAchievementManager.Instance;
-        // Asks for its list first: tables matter more than things.
-        _ = TournamentManager.Instance;
-        PokerTables.Offer();
-        _ = AnalyticsManager.Instance;
-        _ = TableDialogs.Instance;
-        _ = WelcomeBack.Instance;
-        _ = TableStarter.Instance;
-        _ = LevelUps.Instance;
-        ResolutionManager.Instance.Init();
-        SafeArea.StartMonitoring();
-    }
-
-    /// <summary>To the services outside that this build knows.</summary>
-    private void AddBridges()
-    {
-        APIManager.Instance.AddAPIProxy(static () => new BreadcrumbBridge(), Config.BuildPlatform);
-        APIManager.Instance.AddAPIProxy(static () => new KafkaAPIProxy(), Enum.GetValues<BuildPlatform>());
-        APIManager.Instance.AddAPIProxy(static () => new AppsFlyerAPIProxy(new RecordedAttribution(), APIManager.Instance), BuildPlatform.GooglePlay, BuildPlatform.IOS, BuildPlatform.Steam, BuildPlatform.MicrosoftStore);
-        APIManager.Instance.AddAPIProxy(static () => new FirebaseAPIProxy(new RecordedAppAnalytics()), BuildPlatform.GooglePlay, BuildPlatform.IOS);
-        APIManager.Instance.AddAPIProxy(static () => new HelpshiftAPIProxy(new RecordedHelpDesk()), BuildPlatform.GooglePlay, BuildPlatform.IOS);
-        APIManager.Instance.Init(Config.BuildPlatform);
     }
 
     private void GoOn()

@@ -1,4 +1,3 @@
-using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Configuration;

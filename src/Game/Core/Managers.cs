@@ -1,0 +1,52 @@
+using Quillfern.Game.Bridges.Analytics;
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Core.Diagnostics;
+using Quillfern.Game.Core.Display;
+using Quillfern.Game.Core.Loading;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Lobby;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Lobby.Tables;
+using Quillfern.Game.Login.Consent;
+using Quillfern.Game.Net.Http;
+using Quillfern.Game.Poker;
+using Quillfern.Game.Tables;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Core;
+
+/// <summary>Every manager of the app's life, in the order in which it is made. Each finds those above it ready.</summary>
+internal static class Managers
+{
+    public static void Make()
+    {
+        _ = ApplicationLogger.Instance;
+        _ = SaveAndLoadProxy.Instance;
+        _ = LoadManager.Instance;
+        _ = LevelManager.Instance;
+        _ = UserManager.Instance;
+        _ = Wallet.Instance;
+        _ = ExternalCommunicationManager.Instance;
+        TimeManager.Instance.Init();
+        _ = SceneLoadManager.Instance;
+        _ = PopupManager.Instance;
+        _ = ErrorManager.Instance;
+        _ = DataPairManager.Instance;
+        _ = ConsentManager.Instance;
+        _ = DataProcessManager.Instance;
+        _ = TournamentAchievementManager.Instance;
+        // Asks for its list first: tables matter more than things.
+        _ = TournamentManager.Instance;
+        PokerTables.Offer();
+        _ = AnalyticsManager.Instance;
+        _ = TableDialogs.Instance;
+        _ = WelcomeBack.Instance;
+        _ = TableStarter.Instance;
+        _ = LevelUps.Instance;
+        ResolutionManager.Instance.Init();
+        SafeArea.StartMonitoring();
+    }
+}
