@@ -22,6 +22,18 @@ public sealed class OneADayTests(ServerFixture server) : IClassFixture<ServerFix
         Assert.Equal([(0, 0), (1, 0), (1, 0), (1, 0), (0, 1), (0, 1)], told);
     }
 
-    private static async Task<int> Posters(HttpPlayer player) =>
-        HttpRecord.Read<AnnouncementsTold>(await player.Ask(new GetAnnouncements().Path)).Announcements.Count(static news => news.HasPriority);
+    [Theory]
+    [InlineData(1, 1)]
+    [InlineData(3, 0)]
+    public async Task Only_a_beginner_is_welcomed(int level, int welcomes)
+    {
+        using var player = await server.NewGuest();
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":50000,"level":{{level}}}""");
+        Assert.Equal(welcomes, (await News(player)).Count(static news => news.Headline == "NEWS_WELCOME"));
+    }
+
+    private static async Task<int> Posters(HttpPlayer player) => (await News(player)).Count(static news => news.HasPriority);
+
+    private static async Task<IReadOnlyList<Announcement>> News(HttpPlayer player) =>
+        HttpRecord.Read<AnnouncementsTold>(await player.Ask(new GetAnnouncements().Path)).Announcements;
 }
