@@ -7,7 +7,7 @@ using Quillfern.Server.Poker.Bots;
 using Quillfern.Server.Poker.Tables;
 using Quillfern.Server.Tables;
 using Quillfern.Server.Tests.Poker.Evenings;
-using Quillfern.Server.Tournaments;
+using Quillfern.Server.Cups;
 
 using Guest = System.Func<Quillfern.Server.Poker.Bots.BotView, (Quillfern.Server.Poker.HandAction Action, long Value)>;
 

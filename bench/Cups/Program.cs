@@ -2,7 +2,7 @@
 //   dotnet run --project bench/Cups -c Release [CUPS] [SPINS] [SEED]
 using Quillfern.Server.Tables;
 using Quillfern.Server.Tests.Poker.Evenings;
-using Quillfern.Server.Tournaments;
+using Quillfern.Server.Cups;
 
 var (cups, spins, seed) = (Argument(0, 1_000), Argument(1, 1_000_000), Argument(2, 1));
 var chances = Enumerable.Range(seed, Math.Max(1, cups)).Select(static one => new TableChance(new() { Seed = one })).ToArray();

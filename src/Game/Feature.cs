@@ -4,7 +4,7 @@ using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Net.Http;
-using Quillfern.Game.Profile;
+using Quillfern.Game.Profiles;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game;

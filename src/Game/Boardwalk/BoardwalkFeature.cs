@@ -8,7 +8,7 @@ using Quillfern.Game.Boardwalk.Packs;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
-using Quillfern.Game.Profile;
+using Quillfern.Game.Profiles;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
 

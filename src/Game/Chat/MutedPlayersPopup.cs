@@ -2,7 +2,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Profile;
+using Quillfern.Game.Profiles;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Chat;
 

@@ -6,7 +6,7 @@ using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Notices;
-using Quillfern.Game.Profile;
+using Quillfern.Game.Profiles;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
 

@@ -2,8 +2,8 @@ using Quillfern.Game.Core;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Cups;
 using Quillfern.Protocol.Sockets;
-using Quillfern.Protocol.Tournaments;
 
 namespace Quillfern.Game.Cups;
 

@@ -5,7 +5,7 @@ using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Catalogue;
-using Quillfern.Protocol.Tournaments;
+using Quillfern.Protocol.Cups;
 
 namespace Quillfern.Game.Cups;
 

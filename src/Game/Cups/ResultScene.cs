@@ -4,7 +4,7 @@ using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Ui;
-using Quillfern.Protocol.Tournaments;
+using Quillfern.Protocol.Cups;
 
 namespace Quillfern.Game.Cups;
 

@@ -11,7 +11,7 @@ using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Rings;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
-using Quillfern.Protocol.Tournaments;
+using Quillfern.Protocol.Cups;
 
 namespace Quillfern.Game.Cups;
 

@@ -7,7 +7,7 @@ using Quillfern.Game.Chat;
 using Quillfern.Game.ChipStatus;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Leagues;
-using Quillfern.Game.Profile;
+using Quillfern.Game.Profiles;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Friends;

@@ -3,7 +3,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Notices;
-using Quillfern.Game.Profile;
+using Quillfern.Game.Profiles;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Friends;

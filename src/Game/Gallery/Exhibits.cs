@@ -11,7 +11,7 @@ using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Login;
 using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Poker.View;
-using Quillfern.Game.Profile;
+using Quillfern.Game.Profiles;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Gallery;

@@ -7,7 +7,7 @@ using Quillfern.Game.Boosters;
 using Quillfern.Game.ChipStatus;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
-using Quillfern.Game.Profile;
+using Quillfern.Game.Profiles;
 using Quillfern.Game.Rings;
 using Quillfern.Game.Ui;
 

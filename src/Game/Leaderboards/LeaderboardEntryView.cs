@@ -6,7 +6,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Community;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Leagues;
-using Quillfern.Game.Profile;
+using Quillfern.Game.Profiles;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Leaderboards;
 

@@ -12,8 +12,8 @@ using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Cups;
 using Quillfern.Protocol.Http;
-using Quillfern.Protocol.Tournaments;
 
 namespace Quillfern.Game.Lessons;
 

@@ -4,7 +4,7 @@ using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Items;
-using Quillfern.Game.Profile;
+using Quillfern.Game.Profiles;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;

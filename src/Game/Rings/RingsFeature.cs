@@ -1,7 +1,7 @@
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
-using Quillfern.Game.Profile;
+using Quillfern.Game.Profiles;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
 

@@ -23,7 +23,7 @@ internal sealed class BoardGame(Services services, ItemsFeature items, BoardStor
         var player = call.Player.Id;
         var board = boards.Of(player);
         if (!services.Clock.HasCome(NextThrow(board, party.Shorten(board.Pause)))) return Told(board);
-        var perk = services.Get<LeagueFeature>()?.PerksOf(player).boardwalkRollChipsMultiplier ?? 1;
+        var perk = services.Get<LeaguesFeature>()?.PerksOf(player).boardwalkRollChipsMultiplier ?? 1;
         var isFirst = board.Throws == 0;
         var walk = new Walk(board, luckOf(player), (tile, chips) => (long)Math.Round(chips * party.FactorOf(tile) * (double)perk));
         var rolls = walk.Go(isFirst);

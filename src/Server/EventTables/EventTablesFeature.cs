@@ -4,9 +4,9 @@ using Quillfern.Protocol.Items;
 using Quillfern.Server.Calendar;
 using Quillfern.Server.Catalogue;
 using Quillfern.Server.Core;
+using Quillfern.Server.Cups;
 using Quillfern.Server.Poker;
 using Quillfern.Server.Poker.Tables;
-using Quillfern.Server.Tournaments;
 
 namespace Quillfern.Server.EventTables;
 
@@ -29,7 +29,7 @@ public sealed class EventTablesFeature(Services services) : Feature
     public override void Begin()
     {
         services.Floor.Catalogue.Offer(m_Tables.Select(static one => one.Table).OfType<CashKind>());
-        services.Get<TournamentFeature>()?.Offer([.. m_Tables.Select(static one => one.Table).OfType<TournamentKind>()]);
+        services.Get<CupsFeature>()?.Offer([.. m_Tables.Select(static one => one.Table).OfType<TournamentKind>()]);
         foreach (var (table, day, original) in m_Tables)
         {
             services.Schedule.Plan(table.Event!, Rhythms.Weekly(day));

@@ -32,7 +32,7 @@ public sealed class FreeBonusFeature(Services services) : Feature
     // With these bonuses there is something for a rank to raise.
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig)
     {
-        if (services.Get<LeagueFeature>() is not null) dataPairs["LEAGUE_PERKS_AVAILABLE"] = "true";
+        if (services.Get<LeaguesFeature>() is not null) dataPairs["LEAGUE_PERKS_AVAILABLE"] = "true";
     }
 
     public override void Tell(Account player, JsonObject gameData) => new FreeBonusTold
@@ -66,7 +66,7 @@ public sealed class FreeBonusFeature(Services services) : Feature
 
     private BonusReward Raised(int player, BonusReward bonus)
     {
-        if (services.Get<LeagueFeature>()?.PerksOf(player) is not { } perks) return bonus;
+        if (services.Get<LeaguesFeature>()?.PerksOf(player) is not { } perks) return bonus;
         return new()
         {
             Chips = Protocol.Leagues.GeneralLeagueOverrideData.Raise(bonus.Chips, perks.bonusCollectChipsMultiplier),

@@ -105,7 +105,7 @@ public sealed class FriendsFeature : Feature
             Chips = person.Chips,
             Avatar = person.Picture,
             AvatarId = person.Avatar,
-            League = m_Services.Get<LeagueFeature>()?.PlaceOf(id) ?? LeaguePlace.Unranked,
+            League = m_Services.Get<LeaguesFeature>()?.PlaceOf(id) ?? LeaguePlace.Unranked,
         }
         : null;
 }

@@ -22,7 +22,7 @@ public sealed class RingBoards(Database database, ServerClock clock)
 
     private int Today => Period.DayAt(clock.Seconds);
 
-    /// <summary>The same for ever, since cups remember it.</summary>
+    /// <summary>The same for ever, since trophies remember it.</summary>
     public static int NumberOf(int ring, int kind) => 10 * ring + kind;
 
     public void Count(int player, ItemData thing, int amount)
@@ -67,7 +67,7 @@ public sealed class RingBoards(Database database, ServerClock clock)
     }
 
     /// <summary>What a villager has won since the beginning, counted among his own kind.</summary>
-    public IEnumerable<UserTrophyData> CupsOf(Villager villager) =>
+    public IEnumerable<UserTrophyData> TrophiesOf(Villager villager) =>
         from ring in VillagerRings.Of(villager, clock.Seconds).Select(static own => own.Ring)
         from kind in Enumerable.Range(0, Kinds.Count)
         from period in Before(Today, Kinds[kind].PeriodOf)
@@ -76,8 +76,8 @@ public sealed class RingBoards(Database database, ServerClock clock)
         let rank = 1 + Villager.All.Count(other => WonIn(other, ring, period) is var won && (won > own || won == own && other.Id < villager.Id))
         let trophy = Trophies.Of(rank)
         where trophy is not null
-        group trophy by (Board: NumberOf(ring, kind), trophy.TrophyID) into cups
-        select new UserTrophyData { LeaderboardID = cups.Key.Board, TrophyID = cups.Key.TrophyID, Amount = cups.Count() };
+        group trophy by (Board: NumberOf(ring, kind), trophy.TrophyID) into won
+        select new UserTrophyData { LeaderboardID = won.Key.Board, TrophyID = won.Key.TrophyID, Amount = won.Count() };
 
     private static IEnumerable<Period> Before(int day, Func<int, Period> periodOf)
     {

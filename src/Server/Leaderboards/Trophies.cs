@@ -2,7 +2,7 @@ using Quillfern.Protocol.Leaderboards;
 
 namespace Quillfern.Server.Leaderboards;
 
-/// <summary>The cups that a board awards when its time is over.</summary>
+/// <summary>The trophies that a board awards when its time is over.</summary>
 public static class Trophies
 {
     /// <summary>The most precious one last.</summary>

@@ -1,7 +1,7 @@
+using Quillfern.Protocol.Cups;
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
-using Quillfern.Protocol.Tournaments;
 using Quillfern.Server.Poker.Tables;
 using Quillfern.Server.Tables;
 

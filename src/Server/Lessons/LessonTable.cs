@@ -1,6 +1,6 @@
+using Quillfern.Protocol.Cups;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
-using Quillfern.Protocol.Tournaments;
 using Quillfern.Server.Poker;
 using Quillfern.Server.Poker.Tables;
 using Quillfern.Server.Tables;

@@ -129,7 +129,7 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
 
     /// <summary>Who stands higher on the ladder gets more for coming.</summary>
     public IReadOnlyList<Prize> RewardsOf(int player, MissionTask task) =>
-        task.Keyword == MissionKeywords.DAILY_LOGIN && services.Get<LeagueFeature>()?.LoginPointsOf(player) is > 0 and var points
+        task.Keyword == MissionKeywords.DAILY_LOGIN && services.Get<LeaguesFeature>()?.LoginPointsOf(player) is > 0 and var points
             ? [new(MissionRewards.ACTIVITY_POINTS, points), .. task.Rewards.Skip(1)]
             : task.Rewards;
 

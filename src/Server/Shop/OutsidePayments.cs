@@ -25,7 +25,7 @@ internal sealed class OutsidePayments(Services services, ShopFeature shop, Order
 
     public string Path => "/pay.html";
 
-    private StoreBook Store => services.Get<StoreFeature>()?.Book ?? throw new InvalidOperationException("Without the store nothing can be paid.");
+    private StoreBook Store => services.Get<LocalStoreFeature>()?.Book ?? throw new InvalidOperationException("Without the store nothing can be paid.");
 
     public void AddTo(Commands commands)
     {

@@ -40,7 +40,7 @@ public sealed class ShopFeature : Feature
     /// <summary>Somebody has paid for something, within the transaction in which he did.</summary>
     public event Action<int, PackageData>? Sold;
 
-    private StoreFeature Store => m_Services.Get<StoreFeature>() ?? throw new InvalidOperationException("Without the store nothing can be sold.");
+    private LocalStoreFeature Store => m_Services.Get<LocalStoreFeature>() ?? throw new InvalidOperationException("Without the store nothing can be sold.");
     private ItemCatalogue Items => m_Services.Get<ItemsFeature>()?.Catalogue ?? throw new InvalidOperationException("Without things there is nothing to sell.");
 
     public override void Begin()

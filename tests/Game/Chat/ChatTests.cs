@@ -3,7 +3,7 @@ using Quillfern.Game.Chat;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Missions;
-using Quillfern.Game.Profile;
+using Quillfern.Game.Profiles;
 using Quillfern.Game.Social;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;

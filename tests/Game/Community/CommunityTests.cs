@@ -7,7 +7,7 @@ using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Notices;
-using Quillfern.Game.Profile;
+using Quillfern.Game.Profiles;
 using Quillfern.Game.Social;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;

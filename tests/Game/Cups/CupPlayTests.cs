@@ -15,8 +15,8 @@ using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Catalogue;
+using Quillfern.Protocol.Cups;
 using Quillfern.Protocol.Tables;
-using Quillfern.Protocol.Tournaments;
 
 namespace Quillfern.Game.Tests.Cups;
 
@@ -290,7 +290,7 @@ public sealed class CupPlayTests : GameTest
     {
         var wins = stacks[0] > stacks[1];
         var begun = false;
-        Until(() => begun = begun || Server.Ask(server => server.Floor.Find(int.Parse(game.GameId)) is Server.Tournaments.TournamentTable { HasBegun: true }), "the first hand", 40);
+        Until(() => begun = begun || Server.Ask(server => server.Floor.Find(int.Parse(game.GameId)) is Server.Cups.TournamentTable { HasBegun: true }), "the first hand", 40);
         game.Events.OnTurnStart += (_, turn, player) =>
         {
             if (player.IsClientUser) game.Decisions.Answer(PokerPlayer.Action.RAISE, turn.ChipsAmount);

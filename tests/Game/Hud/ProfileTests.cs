@@ -1,5 +1,5 @@
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Profile;
+using Quillfern.Game.Profiles;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 

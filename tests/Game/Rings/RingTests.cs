@@ -2,7 +2,7 @@ using Quillfern.Game.Items;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Net.Http;
-using Quillfern.Game.Profile;
+using Quillfern.Game.Profiles;
 using Quillfern.Game.Rings;
 using Quillfern.Game.Social;
 using Quillfern.Game.Tables;

@@ -185,7 +185,7 @@ public sealed class PurchaseTests : GameTest
         return Server.Ask(game =>
         {
             var ledger = new JsonObject();
-            game.Features.Get<StoreFeature>()!.Audit(player, ledger);
+            game.Features.Get<LocalStoreFeature>()!.Audit(player, ledger);
             return (game.Purse.Of(player).Chips, (long)ledger["payments"]!, (int)ledger["playMoney"]!);
         });
     }

@@ -117,7 +117,7 @@ public abstract class GameTest : StageTest
         Click("PlayAsGuestButton");
         UntilLobby();
         // As if he had come for some days already.
-        if (Server.Ask(static game => game.Features.Get<StoreFeature>()) is not null) Server.Switch($$"""{"switch":"store","userId":{{User.UserID}},"cents":1000}""");
+        if (Server.Ask(static game => game.Features.Get<LocalStoreFeature>()) is not null) Server.Switch($$"""{"switch":"store","userId":{{User.UserID}},"cents":1000}""");
         if (!knowsPlaces) return;
         foreach (var tip in m_Introductions) SaveAndLoadProxy.Instance.SaveInt($"TIP_{tip}", 1);
         SaveAndLoadProxy.Instance.SaveBool(PaidRollIntroduction.TOLD, true);

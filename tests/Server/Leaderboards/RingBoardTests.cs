@@ -21,15 +21,15 @@ public class RingBoardTests(ServerFixture server) : IClassFixture<ServerFixture>
         var (first, now) = (await Week(player), server.Now.ToUnixTimeSeconds());
         Assert.Equal((player.Id, 40L, TrophyKeys.DIAMOND), (first.Players[0].UserID, first.Players[0].Score, first.Players[0].TrophyKey));
         Assert.InRange(first.ResetTime, now + 1, now + WEEK);
-        Assert.Empty(await Cups(player, player.Id));
+        Assert.Empty(await Trophies(player, player.Id));
 
         await server.Switch($$"""{"switch":"clock","forwardSeconds":{{first.ResetTime - now + 5}}}""");
         var next = await Week(player);
         Assert.Equal(first.ResetTime + WEEK, next.ResetTime);
         Assert.Equal(0, next.Players.Single(row => row.UserID == player.Id).Score);
         var weekly = new[] { (RingBoards.NumberOf(ItemIds.RINGS, 0), 4, 1) };
-        Assert.Equal(weekly, (await Cups(await server.NewGuest(), player.Id)).Where(static cup => cup.Item1 % 10 == 0));
-        Assert.Equal(weekly, (await Cups(player, player.Id)).Where(static cup => cup.Item1 % 10 == 0));
+        Assert.Equal(weekly, (await Trophies(await server.NewGuest(), player.Id)).Where(static trophy => trophy.Item1 % 10 == 0));
+        Assert.Equal(weekly, (await Trophies(player, player.Id)).Where(static trophy => trophy.Item1 % 10 == 0));
         var letters = HttpRecord.Read<NotificationsTold>(await player.Ask(new GetNotifications().Path)).Notifications;
         Assert.Equal((TrophyKeys.DIAMOND, "RING_LANTERN"), letters.Where(static letter => letter.Type == LeaderboardNotices.WEEKLY).Select(static letter => (letter.User.TrophyKey, letter.User.LeaderboardLanguageKey)).Single());
     }
@@ -39,7 +39,7 @@ public class RingBoardTests(ServerFixture server) : IClassFixture<ServerFixture>
     {
         var player = await server.NewGuest();
         var best = (await Board(player, LeaderboardTypes.ITEM_ALL_TIME)).Players.First(static row => Villager.Find(row.UserID) is not null);
-        Assert.NotEmpty(await Cups(player, best.UserID));
+        Assert.NotEmpty(await Trophies(player, best.UserID));
     }
 
     [Theory]
@@ -60,7 +60,7 @@ public class RingBoardTests(ServerFixture server) : IClassFixture<ServerFixture>
     private static async Task<Leaderboard> Board(HttpPlayer player, string type) =>
         HttpRecord.Read<LeaderboardsTold>(await player.Ask(new GetLeaderboards().Path)).Leaderboards.Single(board => board.Type == type && board.ItemID == ItemIds.RINGS);
 
-    private static async Task<(int, int, int)[]> Cups(HttpPlayer asker, int player) =>
+    private static async Task<(int, int, int)[]> Trophies(HttpPlayer asker, int player) =>
         [.. (await asker.Ask("user/get-profile", new() { ["queriedUserId"] = player })).Member("profile").Member("gameStatistics").Objects("trophies")
-            .Select(HttpRecord.Read<UserTrophyData>).Select(static cup => (cup.LeaderboardID, cup.TrophyID, cup.Amount))];
+            .Select(HttpRecord.Read<UserTrophyData>).Select(static trophy => (trophy.LeaderboardID, trophy.TrophyID, trophy.Amount))];
 }

@@ -1,6 +1,6 @@
 using Quillfern.Protocol.Missions;
+using Quillfern.Server.Tests.Cups;
 using Quillfern.Server.Tests.Support;
-using Quillfern.Server.Tests.Tournaments;
 
 namespace Quillfern.Server.Tests.Missions;
 

@@ -2,8 +2,8 @@ using Quillfern.Players;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Tables;
+using Quillfern.Server.Tests.Cups;
 using Quillfern.Server.Tests.Support;
-using Quillfern.Server.Tests.Tournaments;
 
 namespace Quillfern.Server.Tests.Tables;
 

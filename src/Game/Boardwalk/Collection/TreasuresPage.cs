@@ -4,7 +4,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Items;
-using Quillfern.Game.Profile;
+using Quillfern.Game.Profiles;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;

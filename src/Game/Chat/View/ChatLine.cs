@@ -4,7 +4,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Profile;
+using Quillfern.Game.Profiles;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Chat;
 

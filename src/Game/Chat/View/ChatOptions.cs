@@ -3,7 +3,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Lifecycle;
-using Quillfern.Game.Profile;
+using Quillfern.Game.Profiles;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Chat;

@@ -12,7 +12,7 @@ using Quillfern.Game.Net.Http;
 using Quillfern.Game.Tables;
 using Quillfern.Protocol.Calendar;
 using Quillfern.Protocol.Catalogue;
-using Quillfern.Protocol.Tournaments;
+using Quillfern.Protocol.Cups;
 
 namespace Quillfern.Game.Lobby.Catalogue;
 

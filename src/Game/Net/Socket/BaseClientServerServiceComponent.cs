@@ -19,7 +19,7 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
     private const string REQUEST_TOKEN = "table";
     private const string REQUEST_CHECKSUM = "quillfern";
 
-    private readonly Arrival m_Arrival = new();
+    private readonly Approach m_Approach = new();
     private readonly List<Action> m_Held = [];
     private SocketClient? m_SFS;
     private IReachability? m_Reachability;
@@ -51,7 +51,7 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
     public void Init()
     {
         if (m_Reachability is null) Hear((m_Reachability = Session.Reachability).StatusChanged, NetStatusChanged);
-        m_Arrival.Begin();
+        m_Approach.Begin();
         Connect();
     }
 
@@ -87,28 +87,28 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
         // Given up or failed: there is nothing left to watch.
         if (m_SFS is null) return;
         Watch();
-        switch (m_Arrival.Step(Stage.Current.Time.RealDelta))
+        switch (m_Approach.Step(Stage.Current.Time.RealDelta))
         {
-            case ArrivalStep.TryAgain: Connect(); break;
-            case ArrivalStep.GiveUp: Fail(m_Arrival.Problem); break;
+            case ApproachStep.TryAgain: Connect(); break;
+            case ApproachStep.GiveUp: Fail(m_Approach.Problem); break;
         }
     }
 
     protected override void OnDestroy() => End();
 
     /// <summary>Called by the derived connection when everything needed is there.</summary>
-    protected void Arrived() => m_Arrival.End();
+    protected void Arrived() => m_Approach.End();
 
     private void Connect()
     {
         Drop();
         m_SFS = new SocketClient();
         m_SFS.Connected += LoginToZone;
-        m_SFS.ConnectionFailed += m_Arrival.Stumble;
+        m_SFS.ConnectionFailed += m_Approach.Stumble;
         m_SFS.ConnectionLost += OnConnectionLostEvent;
         m_SFS.LoggedIn += () =>
         {
-            m_Arrival.Progress();
+            m_Approach.Progress();
             HandleLogin();
         };
         m_SFS.LoginRefused += refusal => Fail($"log-in refused: {refusal}");
@@ -120,7 +120,7 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
     // What is sent here is never logged: it holds the token that opens the account.
     private void LoginToZone()
     {
-        m_Arrival.Progress();
+        m_Approach.Progress();
         m_SFS?.LogIn(Zone, new PlayerLogin
         {
             UserId = UserID,
@@ -139,7 +139,7 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
     /// <summary>Requests are taken from now on, and pings keep the line open.</summary>
     protected void Enter()
     {
-        m_Arrival.Progress();
+        m_Approach.Progress();
         SFSConnectionState = ConnectionState.Online;
         SendCustomPingPong();
         m_HasJoinedRoom = true;
@@ -151,7 +151,7 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
     {
         LastError = reason;
         Log.Warning($"{Title} can't be reached: {reason}.");
-        m_Arrival.End();
+        m_Approach.End();
         Drop();
         OnConnectionFailed.Raise();
     }
@@ -168,7 +168,7 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
         if (m_IsOver) return;
         m_IsOver = true;
         HearNoMore();
-        m_Arrival.End();
+        m_Approach.End();
         m_Pings.Stop();
         m_Held.Clear();
         Drop();

@@ -1,7 +1,7 @@
+using Quillfern.Server.Cups;
 using Quillfern.Server.Poker;
 using Quillfern.Server.Poker.Bots;
 using Quillfern.Server.Tables;
-using Quillfern.Server.Tournaments;
 
 namespace Quillfern.Server.Tests.Poker.Evenings;
 

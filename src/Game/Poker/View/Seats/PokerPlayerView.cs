@@ -7,7 +7,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.ChipStatus;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Leagues;
-using Quillfern.Game.Profile;
+using Quillfern.Game.Profiles;
 using Quillfern.Game.Rings;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Tables;

@@ -1,14 +1,14 @@
-using Quillfern.Game.Boosters;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Boosters;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Leagues;
 using Quillfern.Game.Lobby.Tables;
-using Quillfern.Game.Profile;
+using Quillfern.Game.Profiles;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Tables;
 

@@ -1,0 +1,21 @@
+using Quillfern.Engine.Gallery;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Hud.Menu;
+using Quillfern.Game.Leaderboards.Trophies;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Leaderboards;
+
+public sealed class LeaderboardsFeature : Feature
+{
+    public override void Begin()
+    {
+        _ = LeaderboardManager.Instance;
+        _ = TrophyManager.Instance;
+    }
+
+    public override IEnumerable<HamburgerEntry> InMenu =>
+        [new("icons/podium", Text.Key("LEADERBOARDS"), static () => PopupManager.Instance.Show(new LeaderboardToSee()))];
+
+    public override IReadOnlyList<Exhibit> Exhibits => LeaderboardExhibits.All;
+}

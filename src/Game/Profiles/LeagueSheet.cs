@@ -1,0 +1,65 @@
+using System.Globalization;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Leagues;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Leagues;
+
+namespace Quillfern.Game.Profiles;
+
+/// <summary>Where on the ladder a player stands, and where that is from one's own place. Opens the hill of leagues.</summary>
+internal sealed class LeagueSheet : Node
+{
+    /// <param name="isNarrow">Something else stands beside it.</param>
+    public LeagueSheet(PlayerProfile profile, bool isNarrow)
+    {
+        var (data, place) = (LeagueManager.Instance.Data, profile.League ?? LeaguePlace.Unranked);
+        var isOwn = profile.UserId == UserManager.Instance.Information.UserID;
+        var most = isNarrow ? 284 : 400;
+        var lift = isNarrow && isOwn ? 20 : 0;
+        var shield = new ImageLeagueView(112, showRank: false) { Anchor = Anchors.Left, Pivot = Anchors.Centre, X = 78 };
+        shield.SetLeague(place);
+        Add(new Sheet(static () => PopupManager.Instance.Show<LeaguePopup>())
+        {
+            Name = "LeagueSheet",
+            Stretch = 0,
+            Content =
+            {
+                shield,
+                new Label(place.IsUnranked || data.Find(place) is not { } league ? Text.Key("LEAGUES_UNRANKED") : LeagueLook.RankName(league), TextLook.DarkBold, 29)
+                {
+                    Anchor = Anchors.Left,
+                    Position = new Vector2(154, 18 + lift),
+                    MaxWidth = most,
+                },
+                new Label(isOwn ? WayOf(data) : Compare(place, data.Place), TextLook.Faint, 22) { Anchor = Anchors.Left, Pivot = Anchors.TopLeft, Position = new Vector2(154, lift > 0 ? 20 : -4), MaxWidth = most, Wraps = true, PrefersOneLine = true, LineHeight = 1.05f },
+                !isOwn ? new Node() : isNarrow ? SmallBar(data) : new LeagueProgressBar(300) { Anchor = Anchors.Right, X = -186 },
+            },
+        });
+    }
+
+    /// <summary>Without the flag, for which there is no room.</summary>
+    private static ProgressBar SmallBar(LeaguesData data)
+    {
+        var bar = new ProgressBar(284, 22) { Anchor = Anchors.Left, Position = new Vector2(152, -46), ShowsText = false };
+        bar.SetProgress(data.Progress.Done, data.Progress.Needed);
+        return bar;
+    }
+
+    private static Text WayOf(LeaguesData data)
+    {
+        if (data.IsAtTop) return Text.Key("HIGHEST_RANK");
+        var left = Math.Max(0, data.Progress.Needed - data.Progress.Done).ToString(CultureInfo.InvariantCulture);
+        return data.Place.IsUnranked ? Text.Key("X_HANDS_TO_GO", ("HANDS", left)) : Text.Key("X_POINTS_TO_GO", ("POINTS", left));
+    }
+
+    private static Text Compare(LeaguePlace his, LeaguePlace own)
+    {
+        if (his.IsUnranked || own.IsUnranked) return Text.Key("LEAGUE_UNKNOWN_WAY");
+        return Text.Key((his.LeagueIndex - own.LeagueIndex) switch { > 1 => "LEAGUES_ABOVE", 1 => "LEAGUE_ABOVE", 0 => "LEAGUE_SAME", -1 => "LEAGUE_BELOW", _ => "LEAGUES_BELOW" },
+            ("LEAGUES", Math.Abs(his.LeagueIndex - own.LeagueIndex).ToString(CultureInfo.InvariantCulture)));
+    }
+}

@@ -1,0 +1,72 @@
+using System.Text.Json;
+using Quillfern.Game.Core.Player;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Leaderboards;
+using Quillfern.Protocol.Leagues;
+using Quillfern.Protocol.Profiles;
+
+namespace Quillfern.Game.Profiles;
+
+/// <summary>What everybody may know of a player. Features read their own part of <see cref="All"/>.</summary>
+public sealed record PlayerProfile
+{
+    public JsonElement All { get; init; }
+    public long UserId { get; init; }
+    public string Name { get; init; } = "";
+    public int Level { get; init; }
+    public long Chips { get; init; }
+
+    /// <summary>The address of his picture.</summary>
+    public string Avatar { get; init; } = "";
+    public long CreationDate { get; init; }
+
+    /// <summary>The address of the picture of his country's flag; empty where nobody knows.</summary>
+    public string Flag { get; init; } = "";
+
+    /// <summary>Null where there are no leagues.</summary>
+    public LeaguePlace? League { get; init; }
+    public UserStatistics Statistics { get; init; } = new();
+    public IReadOnlyList<UserTrophyData> Trophies { get; init; } = [];
+
+    /// <summary>How many friends he has; null where nobody tells.</summary>
+    public int? Friends { get; init; }
+
+    public static PlayerProfile Of(Protocol.Profiles.Profile told)
+    {
+        var (profile, user) = (told.All, told.User!);
+        var standing = profile.Member("user");
+        return new()
+        {
+            All = profile,
+            UserId = user.UserId,
+            Name = user.NickName,
+            Level = user.Level,
+            Chips = user.Chips,
+            Avatar = user.Avatar,
+            CreationDate = user.CreatedAt,
+            Flag = user.CountryFlag,
+            League = standing.Has("league") && standing.Has("unranked")
+                ? new(standing.Member("league").Int("leagueIndex"), standing.Member("league").Int("rankIndex"), standing.Member("unranked").Bool("isUnranked"))
+                : null,
+            Statistics = told.Statistics!,
+            Trophies = [.. profile.Member("gameStatistics").Objects("trophies").Select(HttpRecord.Read<UserTrophyData>)],
+            Friends = profile.Has("buddyCount") ? profile.Int("buddyCount") : null,
+        };
+    }
+
+    /// <summary>What the game knows of its own player, before anybody is asked.</summary>
+    public static PlayerProfile OfUser()
+    {
+        var user = UserManager.Instance.Information;
+        return new()
+        {
+            UserId = user.UserID,
+            Name = user.Name,
+            Level = user.Level,
+            Chips = user.Chips,
+            CreationDate = user.CreationDate,
+            League = Leagues.LeagueManager.Instance is { LeaguesAvailable: true } leagues ? leagues.Data.Place : null,
+            Statistics = UserManager.Instance.Statistics,
+        };
+    }
+}

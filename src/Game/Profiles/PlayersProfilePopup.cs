@@ -1,0 +1,103 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Chat;
+using Quillfern.Game.Friends;
+using Quillfern.Game.Net.Http;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Profiles;
+
+namespace Quillfern.Game.Profiles;
+
+/// <param name="GameId">The table at which he was met; empty elsewhere.</param>
+public sealed record PlayerToSee(long UserId, string GameId = "") : IPopupArguments<PlayersProfilePopup>;
+
+/// <summary>Somebody else: who he is, how he has fared, and what one can do about him.</summary>
+public sealed class PlayersProfilePopup : BasePopup<PlayerToSee>
+{
+    private PopupPanel? m_Panel;
+    private PlayerProfile? m_Profile;
+    private (bool IsFriend, bool IsMuted) m_Shown;
+
+    /// <summary>How the player stands to him.</summary>
+    private (bool IsFriend, bool IsMuted) Standing => (FriendsManager.Instance.IsFriend((int)Arguments.UserId), MuteList.Instance.IsPlayerMuted(Arguments.UserId));
+
+    protected override Node Build()
+    {
+        m_Profile = null;
+        return m_Panel = new PopupPanel(" ", Hide) { Size = new Vector2(1440, 860), Y = -12, Content = { new Loader(120) { Name = "Loader" } } };
+    }
+
+    /// <summary>The answer belongs to the panel that has asked for it, whoever has been opened since.</summary>
+    protected override async void OnShown()
+    {
+        Hear(FriendsManager.Instance.OnFriendListUpdated, Follow);
+        Hear(MuteList.Instance.OnMutedPlayersUpdated, Follow);
+        if (!ExternalCommunicationManager.Instance.TokenIsSet) return;
+        var (panel, asked) = (m_Panel, Arguments);
+        var reply = await ExternalCommunicationManager.Instance.Ask(new GetProfile { UserId = (int)asked.UserId });
+        if (panel is not { IsDestroyed: false } || panel != m_Panel) return;
+        if (!reply.IsResult(out var told))
+        {
+            Hide();
+            return;
+        }
+        (m_Profile, m_Shown) = (PlayerProfile.Of(told.Profile!), Standing);
+        Show(panel, m_Profile, asked);
+    }
+
+    private void Follow()
+    {
+        if (m_Panel is not { IsDestroyed: false } panel || m_Profile is not { } profile || m_Shown == Standing) return;
+        m_Shown = Standing;
+        panel.Find<ProfileAbout>().Single().DestroyNow();
+        panel.Add(About(profile, Arguments));
+    }
+
+    internal static void Show(PopupPanel panel, PlayerProfile profile, PlayerToSee asked)
+    {
+        panel.Find("Loader")?.Destroy();
+        panel.TurnTitle(Words.ReformatName(profile.Name), 0);
+        panel.Add(About(profile, asked));
+        panel.Add(new ProfilePages(profile) { Position = new Vector2(218, -3) });
+    }
+
+    private static ProfileAbout About(PlayerProfile profile, PlayerToSee asked) => new(profile, Tools(profile, asked)) { Position = new Vector2(-468, -3) };
+
+    private static Node Tools(PlayerProfile profile, PlayerToSee asked)
+    {
+        ProfileTool[] tools =
+        [
+            .. Features.Bring(feature => feature.ForPlayer(profile)),
+            new("icons/warning", Text.Key("REPORT"), () => PopupManager.Instance.Show(new PlayerToReport(profile, asked.GameId))),
+        ];
+        var row = new Row { Y = -158 };
+        foreach (var tool in tools.Where(static tool => !tool.IsMain)) row.Add(Round(tool));
+        var end = new Node { row };
+        if (tools.FirstOrDefault(static tool => tool.IsMain) is { } main)
+            end.Add(Large(main));
+        return end;
+    }
+
+    private static Button Large(ProfileTool tool)
+    {
+        Button? button = null;
+        return button = new Button("ui/btn_" + tool.Colour, tool.Word, () =>
+        {
+            tool.Press();
+            if (tool.IsDoneOnce) button!.Active = false;
+        }, 38)
+        { Name = "MainTool", Size = new Vector2(344, 96), Y = -290 };
+    }
+
+    private static Node Round(ProfileTool tool) => new()
+    {
+        Size = new Vector2(132, 130),
+        Content =
+        {
+            new RoundButton("ui/btn_round_" + tool.Colour, tool.Icon, tool.Press, 96) { Name = Path.GetFileName(tool.Icon) + "Button", Y = 16 },
+            new Label(tool.Word, TextLook.Dark, 20) { Y = -50, Wraps = true, PrefersOneLine = true, LineHeight = 1, MaxWidth = 168 },
+        },
+    };
+}

@@ -1,0 +1,82 @@
+using System.Globalization;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Chat;
+using Quillfern.Game.ChipStatus;
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Items;
+using Quillfern.Game.Members;
+using Quillfern.Game.Rings;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Http;
+
+namespace Quillfern.Game.Profiles;
+
+/// <summary>The sheet on the left of each profile: face, name and chips. What stands under them depends on whose profile it is.</summary>
+internal sealed class ProfileAbout : Frame
+{
+    private const float WIDTH = 360, FACE = 264;
+    private static readonly Vector2 m_Hand = new(-104, 138);
+
+    private readonly Label m_Name;
+    private readonly CountryFlag m_Flag;
+    private readonly bool m_IsOwn;
+
+    public ProfileAbout(PlayerProfile profile, Node end) : base("ui/frame_sheet")
+    {
+        var isOwn = m_IsOwn = profile.UserId == UserManager.Instance.Information.UserID;
+        var badge = new ChipStatusBadge(profile.Chips);
+        var chips = new Vector2(badge.Active ? -4 : 12, -48);
+        Size = new Vector2(408, 732);
+        Add(new Image("fx/rays", 380) { Y = 218, Alpha = 0.35f, Tint = "#F2C264" });
+        var border = new ChipStatusBorder(ChipStatusTier.Of(profile.Chips), FACE);
+        Add(isOwn ? new OwnFaceButton(FACE, border) { Y = 218 } : new Face(profile.UserId, profile.Avatar, FACE) { Y = 218, IsAway = MuteList.Instance.IsPlayerMuted(profile.UserId), Content = { border } });
+        Add(isOwn ? new OwnRing(100) { Position = m_Hand } : RingOf(profile));
+        Add(m_Flag = new CountryFlag(66, profile.Flag) { Position = new Vector2(92, 296) });
+        Add(new Image("ui/level_mark", 90) { Position = new Vector2(82, 147) });
+        Add(new Label(profile.Level.ToString(CultureInfo.InvariantCulture), TextLook.Light, 38) { Position = new Vector2(82, 146) });
+        Add(m_Name = new Label(Words.ReformatName(profile.Name), TextLook.DarkBold, 38) { Name = "PlayerName", Y = 52, MaxWidth = isOwn ? WIDTH - 120 : WIDTH });
+        if (isOwn) Add(new RoundButton("ui/btn_round_naked", "icons/pencil", PopupManager.Instance.Show<ChangeNamePopup>, 56) { Name = "ChangeNameButton", Position = new Vector2(162, 52) });
+        Add(new Label(Text.Key("AT_THE_TABLES_SINCE", ("DATE", SinceOf(profile))), TextLook.Faint, 22) { Y = 12, MaxWidth = WIDTH });
+        Add(isOwn ? new PopupChipCounter(308) { Position = chips } : ChipsOf(profile, chips));
+        Add(end);
+        badge.Position = chips + new Vector2(148, 4);
+        Add(badge);
+    }
+
+    /// <summary>The game doesn't know its own player's flag until the server has told.</summary>
+    public void ShowFlag(PlayerProfile told) => m_Flag.Hoist(told.Flag);
+
+    protected override void OnCreate() => Hear(UserEvents.OnNameChanged, FollowName);
+
+    private void FollowName(string name)
+    {
+        if (m_IsOwn) m_Name.Text = Words.ReformatName(name);
+    }
+
+    private static WornRing RingOf(PlayerProfile profile)
+    {
+        var worn = profile.All.Member("user").Member("looks").Int("ringId", -1);
+        var ring = new WornRing(100) { Position = m_Hand };
+        ring.Show(worn, profile.All.Objects("inventory").Where(own => own.Int("itemId") == worn).Sum(static own => own.Long("amount")));
+        return ring;
+    }
+
+    private static Frame ChipsOf(PlayerProfile profile, Vector2 place) => new("ui/hud_counter")
+    {
+        Size = new Vector2(308, 62),
+        Position = place,
+        Content =
+        {
+            new Image("icons/chips", 84) { Anchor = Anchors.Left, Pivot = Anchors.Centre, X = 14 },
+            new Label(Amounts.StringFormatCurrencyWithoutSymbol(profile.Chips), TextLook.Gold, 32) { Name = "PlayerChips", X = 20, MaxWidth = 210 },
+        },
+    };
+
+    private static Text SinceOf(PlayerProfile profile) =>
+        Times.Month(PlayerDays.ClockAt(profile.CreationDate));
+}

@@ -1,0 +1,58 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Profiles;
+
+/// <param name="Build">Made anew each time the player turns to it.</param>
+public sealed record ProfilePage(Text Name, Func<Node> Build);
+
+/// <summary>The right side of each profile: pages under their tabs. A single page needs none.</summary>
+internal sealed class ProfilePages : Node
+{
+    public const float WIDTH = 924;
+
+    private const float HEIGHT = 732, TABS = 84;
+    private const float TURN_SECONDS = 0.15f, STEP = 20;
+
+    private readonly Node m_Page = new() { Anchor = Anchors.Bottom };
+    private ProfilePage[] m_Pages = [];
+    private int m_Shown;
+
+    public ProfilePages(PlayerProfile player)
+    {
+        Size = new Vector2(WIDTH, HEIGHT);
+        Add(m_Page);
+        Show(player);
+        m_Page.Size = new Vector2(WIDTH, m_Pages.Length > 1 ? HEIGHT - TABS : HEIGHT);
+        if (m_Pages.Length < 2) return;
+        var tabs = new OptionsSlider(WIDTH, [.. m_Pages.Select(static page => page.Name)]) { Anchor = Anchors.Top };
+        tabs.OnSelectedSliderOptionIndexChanged += Turn;
+        Add(tabs);
+    }
+
+    /// <summary>Takes newer numbers, and stays where the player is.</summary>
+    public void Show(PlayerProfile player)
+    {
+        m_Pages = [new(Text.Key("POKER"), () => new PokerPage(player)), .. Features.Bring(feature => feature.InProfile(player))];
+        Build(m_Shown);
+    }
+
+    private void Build(int page)
+    {
+        m_Shown = page;
+        m_Page.Clear();
+        m_Page.Add(m_Pages[page].Build());
+    }
+
+    private void Turn(int page)
+    {
+        Build(page);
+        (m_Page.Alpha, m_Page.X) = (0, STEP);
+        m_Page.TweenAlpha(1, TURN_SECONDS, Ease.Linear).Replacing();
+        m_Page.TweenX(0, TURN_SECONDS, Ease.OutQuad).Replacing();
+    }
+}

@@ -1,0 +1,91 @@
+using System.Globalization;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Friends;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Lobby.Tables;
+using Quillfern.Game.Net.Http;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Profiles;
+
+namespace Quillfern.Game.Profiles;
+
+/// <summary>The signed-in player: who he is, how far he has come, and how he has fared at the tables.</summary>
+public sealed class ProfilePopup : BasePopup
+{
+    private ProfileAbout? m_About;
+    private ProfilePages? m_Pages;
+
+    private static UserInformation User => UserManager.Instance.Information;
+
+    protected override Node Build()
+    {
+        var profile = PlayerProfile.OfUser();
+        m_Pages = new ProfilePages(profile) { Position = new Vector2(218, -3) };
+        m_About = new ProfileAbout(profile, End()) { Position = new Vector2(-468, -3) };
+        return new PopupPanel(Text.Key("YOUR_PROFILE"), Hide)
+        {
+            Size = new Vector2(1440, 860),
+            Y = -12,
+            Content = { m_About, m_Pages },
+        };
+    }
+
+    /// <summary>Numbers of the log-in may be some hands old.</summary>
+    protected override async void OnShown()
+    {
+        if (!ExternalCommunicationManager.Instance.TokenIsSet) return;
+        var (about, pages) = (m_About!, m_Pages);
+        var reply = await ExternalCommunicationManager.Instance.Ask(new GetProfile { UserId = (int)User.UserID });
+        if (pages is not { IsDestroyed: false } || !reply.IsResult(out var told)) return;
+        var profile = PlayerProfile.Of(told.Profile!);
+        about.ShowFlag(profile);
+        pages.Show(profile);
+    }
+
+    private static Node End()
+    {
+        var end = new Node { Level() };
+        if (FriendsManager.Instance.ReferrerKey.Length == 0) return end;
+        var code = FriendCode.InWell();
+        code.Y = -300;
+        end.Add(code);
+        return end;
+    }
+
+    /// <summary>How far it is to the next level, and what that pays.</summary>
+    private static Node Level()
+    {
+        var level = new Node { Y = -150 };
+        if (LevelManager.Instance.GetLevelData(User.Level) is not { ExperienceNeeded: > 0 } data) return level;
+        var isLast = LevelManager.Instance.IsHighest(User.Level);
+        var bar = new ProgressBar(344) { FillPicture = "ui/progress_fill_fern", ShowsText = false };
+        bar.SetProgress(User.GetExperience(), data.ExperienceNeeded);
+        level.Add(bar);
+        level.Add(new Label(Text.Key("LEVEL_X", ("LEVEL", (User.Level + (isLast ? 0 : 1)).ToString(CultureInfo.InvariantCulture))), TextLook.DarkBold, 24)
+        { Pivot = Anchors.Left, Position = new Vector2(-172, 34) });
+        var experience = Written(User.GetExperience()) + " / " + Written(data.ExperienceNeeded);
+        level.Add(new Label(isLast ? Text.Key("HIGHEST_LEVEL") : experience, TextLook.Faint, 22) { Pivot = Anchors.Right, Position = new Vector2(172, 34), MaxWidth = 230 });
+        if (isLast || data.Rewards is not [var reward, ..]) return level;
+        var waits = data.Chips > 0 ? Text.Key("X_CHIPS_WAIT_THERE", ("AMOUNT", Written(data.Chips))) : Text.Key("X_WAITS_THERE", ("NAME", RewardType.Of(reward).Name));
+        level.Add(new Image("icons/gift", 48) { Position = new Vector2(-146, -56) });
+        if (NextTable is not { } opens)
+        {
+            level.Add(new Label(waits, TextLook.Faint, 22) { Pivot = Anchors.Left, Position = new Vector2(-112, -56), MaxWidth = 284, Wraps = true, LineHeight = 1.15f });
+            return level;
+        }
+        level.Add(new Label(waits, TextLook.Faint, 22) { Pivot = Anchors.Left, Position = new Vector2(-112, -43), MaxWidth = 284 });
+        level.Add(new Label(Text.Key("X_OPENS_THERE", ("NAME", TableFacts.NameOf(opens))), TextLook.DarkBold, 22) { Name = "OpensNext", Pivot = Anchors.Left, Position = new Vector2(-112, -71), MaxWidth = 284 });
+        return level;
+    }
+
+    /// <summary>A tournament that the next level opens.</summary>
+    private static Tournament? NextTable => TournamentManager.Instance.GetTournamentsByType(TournamentType.SitNGo)
+        .Concat(TournamentManager.Instance.GetTournamentsByType(TournamentType.SpinAndPlay))
+        .FirstOrDefault(static table => table.Template.Level == User.Level + 1 && !table.Template.IsGameEvent && !User.UnlockedTournaments.Contains(table.SaloonId));
+
+    private static string Written(long amount) => Amounts.StringFormatCurrencyWithoutSymbol(amount);
+}

@@ -1,0 +1,81 @@
+using Quillfern.Protocol.Purse;
+using Quillfern.Protocol.Sockets;
+
+namespace Quillfern.Protocol.Cups;
+
+/// <summary>All chairs are taken: the tournament is about to begin.</summary>
+public sealed class WaitStartStartedData : SocketRecord
+{
+    /// <summary>Seconds.</summary>
+    public int countdownTime = -1;
+
+    public WaitStartStartedData() { }
+    public WaitStartStartedData(SocketObject payload) => ParseDict(payload);
+
+    protected override void Fields(SocketKeys keys) => countdownTime = keys.Int("countdownTime", countdownTime);
+}
+
+/// <summary>The tournament begins, or somebody has left before it could.</summary>
+public sealed class WaitStartEndedData : SocketRecord
+{
+    public bool cancelled;
+
+    public WaitStartEndedData() { }
+    public WaitStartEndedData(SocketObject payload) => ParseDict(payload);
+
+    protected override void Fields(SocketKeys keys) => cancelled = keys.Bool("cancelled", cancelled);
+}
+
+/// <summary>What the receiver has paid to take part.</summary>
+public sealed class SitNGoFeeData : SocketRecord
+{
+    public List<SitNGoFee> fees = [];
+    public Balance? bank;
+
+    public SitNGoFeeData() { }
+    public SitNGoFeeData(SocketObject payload) => ParseDict(payload);
+
+    protected override void Fields(SocketKeys keys)
+    {
+        fees = keys.List("fees", fees);
+        bank = Balance.Of(keys, bank);
+    }
+}
+
+public sealed class SitNGoFee : SocketRecord
+{
+    /// <summary>"chips", or "item" for a ticket.</summary>
+    public string type = "";
+
+    /// <summary>How many chips, or the number of the ticket's kind.</summary>
+    public long value;
+
+    public SitNGoFee() { }
+    public SitNGoFee(string type, long value) => (this.type, this.value) = (type, value);
+
+    protected override void Fields(SocketKeys keys)
+    {
+        type = keys.Text("type", type);
+        value = keys.Long("value", value);
+    }
+}
+
+/// <summary>From the next hand on everybody has to put in more.</summary>
+public sealed class RaiseBlindsData : SocketRecord
+{
+    public long smallBlind;
+    public long bigBlind;
+
+    /// <summary>Counts from 0.</summary>
+    public int blindLevel;
+
+    public RaiseBlindsData() { }
+    public RaiseBlindsData(SocketObject payload) => ParseDict(payload);
+
+    protected override void Fields(SocketKeys keys)
+    {
+        smallBlind = keys.Long("smallBlind", smallBlind);
+        bigBlind = keys.Long("bigBlind", bigBlind);
+        blindLevel = keys.Int("blindLevel", blindLevel);
+    }
+}

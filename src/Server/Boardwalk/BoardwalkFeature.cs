@@ -1,0 +1,177 @@
+using System.Globalization;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Quillfern.Protocol.Boardwalk;
+using Quillfern.Protocol.Calendar;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Missions;
+using Quillfern.Protocol.Purse;
+using Quillfern.Server.Accounts;
+using Quillfern.Server.Calendar;
+using Quillfern.Server.Core;
+using Quillfern.Server.Http;
+using Quillfern.Server.Items;
+using Quillfern.Server.Missions;
+using Quillfern.Server.Shop;
+using Quillfern.Server.Villagers;
+
+namespace Quillfern.Server.Boardwalk;
+
+/// <summary>A street round the green for every player: he throws, walks, is paid, and builds.</summary>
+public sealed class BoardwalkFeature(Services services) : Feature
+{
+    private const int GIFT = 9001;
+
+    private readonly BoardStore m_Boards = new(services.Database);
+    private readonly RollingParty m_Party = new(services.Schedule);
+
+    /// <summary>Whoever has come far enough for deluxe dice gets his first ones; each is a reward of its own.</summary>
+    private readonly GiftMission m_Gift = new(services, GIFT, "boardwalk", [.. Enumerable.Repeat(Prize.Item(ItemIds.JADE_DICE), 3)])
+    {
+        Title = "MISSION_DELUXE_GIFT",
+        Description = "MISSION_DELUXE_GIFT_INFO",
+    };
+
+    private BoardGame? m_Game;
+    private DeluxeDice? m_Deluxe;
+
+    /// <summary>What tests want to happen next, by player.</summary>
+    private readonly Dictionary<int, Luck> m_Chosen = [];
+
+    public override string Name => "board";
+
+    public override IReadOnlyList<string> Storage => [.. BoardStore.Storage, DeluxeDice.STORAGE, .. GiftMission.StorageFor(GIFT, "board_gift")];
+
+    private BoardGame Game => m_Game ??= new BoardGame(services, Items, m_Boards, m_Party, LuckOf);
+
+    private DeluxeDice Deluxe => m_Deluxe ??= new DeluxeDice(services, m_Boards.Of, LuckOf, m_Party.FactorOf);
+
+    private ItemsFeature Items => services.Get<ItemsFeature>() ?? throw new InvalidOperationException("Without things there is no board.");
+
+    public override void Begin()
+    {
+        Items.Catalogue.Add([.. CardPacks.Catalogue, .. BoardChests.All]);
+        CardPacks.Label(Items.Catalogue);
+        foreach (var package in DicePacks.All) services.Get<ShopFeature>()?.Sell(new(package));
+        services.Get<ShopFeature>()?.Sell(new(DiceSale.Package) { IsFor = _ => services.Schedule.Now(GameEventKinds.DICE_SALE, Ware.SECONDS_TO_PAY) is not null });
+        Items.Uses[ItemTags.TOKEN] = (call, token) => Change(call.PlayerId, board => board.Token = token.ItemId);
+        services.Schedule.Plan(GameEventKinds.ROLLING_PARTY, Rhythms.Weekly(DayOfWeek.Sunday), static (number, wish) => RollingParty.ColourOf(number) == wish.Text("streetColor"));
+        services.Schedule.Plan(GameEventKinds.DICE_SALE, Rhythms.Weekly(DayOfWeek.Saturday, DayOfWeek.Sunday));
+        services.Get<CalendarFeature>()?.Add(GameEventKinds.ROLLING_PARTY, RollingParty.Tell);
+        services.Get<CalendarFeature>()?.Add(GameEventKinds.DICE_SALE, static _ => DiceSale.Tell());
+        services.Get<MissionsFeature>()?.Abilities[MissionKeywords.UPGRADE_STREETS] = player => m_Boards.Of(player) is not { IsFinished: true, IsLast: true };
+        m_Gift.Begin();
+    }
+
+    public override void Configure(JsonObject dataPairs, JsonObject gameConfig) => dataPairs["BOARDWALK_PAID_ROLL_AVAILABLE"] = "true";
+
+    public override void AddTo(Commands commands)
+    {
+        var packs = new CardPacks(services, Items, m_Boards.Of);
+        commands.On<GetPaidRollConfigs, PaidRollConfigsTold>(Deluxe.Tell);
+        commands.On<ThrowPaidDice, BoardwalkPaidRollResponseData>(Deluxe.Throw);
+        commands.On<ThrowDice, BoardwalkThrowDiceResultData>((call, _) => Game.Throw(call));
+        commands.On<UpgradeTile, TileUpgraded>((call, request) => Game.Build(call, request.TileId));
+        commands.On<UpgradeBoard, BoardUpgraded>((call, _) => Game.Rise(call.Player.Id));
+        commands.On<ChooseLocalization, LocalizationChosen>((call, choice) => new() { Success = Editions.Has(choice) && Change(call.Player.Id, board => board.Edition = choice.LocalizationID) });
+        commands.On<OpenCardPack, CardPackOpened>(packs.Open);
+    }
+
+    public override void Tell(Account player, JsonObject gameData)
+    {
+        var board = m_Boards.Of(player.Id);
+        var user = gameData["user"]!.AsObject();
+        user[PlayerBoard.KEY] = new PlayerBoard
+        {
+            BoardwalkLevel = board.Number,
+            PositionIndex = board.Position,
+            NextDiceRoll = Game.NextThrow(board),
+            DiceRollUsed = board.ThrownAt,
+            NumRolls = board.Place,
+            FirstRoll = board.Throws == 0,
+            LocalisationId = board.Edition,
+            Tiles = [.. board.Streets.Where(static street => street.Level > 0).Select(static street => new BuiltTile { TileId = street.ID, Level = street.Level })],
+        }.ToJson();
+        Describe(player.Id, gameData);
+        gameData["boardwalkData"] = new JsonObject { ["tiles"] = new JsonArray([.. board.Tiles.Select(static tile => tile.ToJson())]) };
+        gameData["boardwalkConfig"] = new JsonObject { ["jackpotRollNum"] = BoardGame.CHEST_PLACE, ["jackpotRollItemId"] = ItemIds.ROLL_CHEST, ["boardwalkMission"] = m_Gift.Of(player).ToJson() };
+        gameData["boardwalkLocalisations"] = Editions.ToJson();
+        gameData["boardwalkPaidDiceRollStatus"] = Deluxe.PlacesOf(player.Id);
+        gameData["boardwalkPrestigeRewardsConfig"] = Marks.ToJson();
+    }
+
+    /// <summary>Everybody may see which piece walks for him, and how far he has built.</summary>
+    public override void Describe(int player, JsonObject profile)
+    {
+        if (profile["user"] is not JsonObject user || user["looks"] is not JsonObject looks) return;
+        if (Villager.Find(player) is { } villager)
+        {
+            var built = VillagerBoard.Of(villager, services.Clock.Seconds);
+            looks["tokenId"] = built.Piece;
+            user[PlayerBoard.KEY] = new JsonObject { ["boardwalkLevel"] = built.Number, ["numOfHouses"] = built.Houses };
+            foreach (var piece in built.Won) (profile["inventory"] as JsonArray)?.Add(new OwnedItem { ItemId = piece, Amount = 1 }.ToJson());
+            return;
+        }
+        var board = m_Boards.Of(player);
+        looks["tokenId"] = board.Token is > 0 and var token ? token : ItemIds.TOKENS + player % ItemIds.FREE_TOKENS;
+        if (!user.ContainsKey(PlayerBoard.KEY)) user[PlayerBoard.KEY] = new JsonObject { ["boardwalkLevel"] = board.Number, ["numOfHouses"] = board.Upgrades };
+    }
+
+    public override void Audit(int player, JsonObject ledger)
+    {
+        var board = m_Boards.Of(player);
+        ledger["board"] = new JsonObject { ["number"] = board.Number, ["position"] = board.Position, ["upgrades"] = board.Upgrades, ["throws"] = board.Throws, ["place"] = board.Place };
+    }
+
+    /// <summary>"dice" chooses the next throws and cards, "board" puts a player's board into a state.</summary>
+    public override JsonObject? Turn(string name, JsonElement order)
+    {
+        var player = order.Int("userId");
+        switch (name)
+        {
+            case "dice":
+                m_Chosen[player] = new(Random.Shared)
+                {
+                    Rolls = new(order.Array("rolls").Select(static roll => roll.EnumerateArray().Select(static eyes => eyes.GetInt32()).ToArray())),
+                    Factors = order.Member("factors") is { ValueKind: JsonValueKind.Object } factors
+                        ? factors.EnumerateObject().ToDictionary(static tile => int.Parse(tile.Name, CultureInfo.InvariantCulture), static tile => tile.Value.GetInt32())
+                        : [],
+                    Cards = new(order.Array("cards").Select(static card => new BoardwalkThrowDiceActionData($"{card[0]}" == "move" ? ThrowDiceAction.Move : ThrowDiceAction.ReceiveChips, card[1].GetInt64()))),
+                };
+                return [];
+            case "board":
+                Set(player, order);
+                return [];
+            default:
+                return null;
+        }
+    }
+
+    private Luck LuckOf(int player) => m_Chosen.GetValueOrDefault(player) ?? new Luck(Random.Shared);
+
+    private bool Change(int player, Action<Board> change)
+    {
+        var board = m_Boards.Of(player);
+        change(board);
+        m_Boards.Keep(player, board);
+        return true;
+    }
+
+    private void Set(int player, JsonElement order)
+    {
+        var old = m_Boards.Of(player);
+        var board = new Board(order.Int("prestige", old.Number))
+        {
+            Position = order.Int("position", old.Position) is var position && position >= 0 && position < BoardPlan.Size ? position : throw new FormatException("There is no such tile."),
+            Throws = Math.Max(1, old.Throws),
+            Place = order.Int("numRolls", old.Place),
+            ThrownAt = order.Has("nextDiceRoll") ? 0 : old.ThrownAt,
+            Edition = old.Edition,
+            Token = old.Token,
+        };
+        foreach (var street in board.Streets)
+            street.SetLevel(Math.Clamp(order.Member("levels").Int($"{street.ID}", order.Int("allLevels", old.Tiles[street.Index].Level)), 0, BoardPlan.TOP_LEVEL));
+        m_Boards.Keep(player, board);
+    }
+}

@@ -1,0 +1,43 @@
+using Quillfern.Protocol.Missions;
+using Quillfern.Protocol.Purse;
+
+namespace Quillfern.Server.Cups;
+
+/// <summary>Ten cups won at a table make a ring. Each player fetches his when it is due; what he doesn't fetch stays his.</summary>
+public sealed class CupRings(Services services)
+{
+    private const int CUPS = 10;
+
+    public const string STORAGE =
+        "CREATE TABLE ring_point (account INTEGER NOT NULL REFERENCES account (id), ring INTEGER NOT NULL, cups INTEGER NOT NULL, fetched INTEGER NOT NULL DEFAULT 0, PRIMARY KEY (account, ring)) STRICT, WITHOUT ROWID";
+
+    /// <summary>One more cup. Called in the transaction that pays for it.</summary>
+    public void Count(int player, int ring) =>
+        services.Database.Execute($"INSERT INTO ring_point (account, ring, cups) VALUES ({player}, {ring}, 1) ON CONFLICT DO UPDATE SET cups = cups + 1");
+
+    /// <summary>How near the player is to the next ring of a table.</summary>
+    public AchievementData WayOf(int player, TournamentKind kind)
+    {
+        var (cups, fetched) = services.Database.Query($"SELECT cups, fetched FROM ring_point WHERE account = {player} AND ring = {kind.Ring}", static row => (row.GetInt64(0), row.GetInt32(1))).SingleOrDefault();
+        return new()
+        {
+            AchievementId = kind.RingAchievement,
+            Type = MissionTypes.RING,
+            Locations = [kind.SaloonId],
+            Progress = cups,
+            Levels = [new() { Level = fetched + 1, PreviousLevelTarget = fetched * CUPS, Target = (fetched + 1) * CUPS, Rewards = [Prize.Item(RingAfter(kind, fetched))] }],
+        };
+    }
+
+    /// <summary>Hands over a ring that is due. Null when none is.</summary>
+    public AchievementClaimed? Fetch(int player, TournamentKind kind)
+    {
+        if (WayOf(player, kind).Claimable is not { } due) return null;
+        services.Database.Execute($"UPDATE ring_point SET fetched = fetched + 1 WHERE account = {player} AND ring = {kind.Ring}");
+        foreach (var ring in due.Rewards) services.Purse.Give(player, ring);
+        return new() { ClaimedAchievementId = kind.RingAchievement, Rewards = due.Rewards, NextAchievement = WayOf(player, kind) };
+    }
+
+    private static int RingAfter(TournamentKind kind, int fetched) =>
+        fetched % (kind.LaterRings.Count + 1) is > 0 and var later ? kind.LaterRings[later - 1] : kind.Ring ?? 0;
+}

@@ -1,0 +1,93 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Quillfern.Protocol.Catalogue;
+using Quillfern.Protocol.Cups;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Purse;
+using Quillfern.Server.Accounts;
+using Quillfern.Server.Http;
+using Quillfern.Server.Missions;
+using Quillfern.Server.Tables;
+
+namespace Quillfern.Server.Cups;
+
+/// <summary>Tables where a cup is played for, and the keys to those that can be bought.</summary>
+public sealed class CupsFeature(Services services) : Feature
+{
+    public override string Name => "tournaments";
+
+    public override IReadOnlyList<string> Storage =>
+    [
+        .. TournamentStore.Storage,
+        "CREATE TABLE unlocked (account INTEGER NOT NULL REFERENCES account (id), location INTEGER NOT NULL, PRIMARY KEY (account, location)) STRICT, WITHOUT ROWID",
+        CupRings.STORAGE,
+    ];
+
+    private readonly List<TournamentKind> m_WithRing = [];
+
+    public CupRings Rings { get; } = new(services);
+
+    public override void Begin() => Offer([.. SitNGoKind.All, new SpinAndPlayKind { Ticket = ItemIds.SPIN_AND_PLAY_TICKET, Ring = ItemIds.RINGS + 2 }]);
+
+    /// <summary>Puts tables into the lobby, and tells how near everybody is to their rings.</summary>
+    public void Offer(IReadOnlyList<TournamentKind> kinds)
+    {
+        services.Floor.Catalogue.Offer(kinds);
+        foreach (var kind in kinds.Where(static kind => kind.Ring is not null))
+        {
+            m_WithRing.Add(kind);
+            services.Get<MissionsFeature>()?.Chests[kind.RingAchievement] = player => Rings.Fetch(player, kind);
+        }
+    }
+
+    /// <summary>What the lobby offers by itself costs a tenth of the purse at most.</summary>
+    public override void Configure(JsonObject dataPairs, JsonObject gameConfig)
+    {
+        foreach (var factor in (ReadOnlySpan<string>)["HIDE_SIT_N_GO_FACTOR", "SPIN_AND_PLAY_RECOMMENDED_MULTIPLIER", "SPIN_AND_PLAY_RECOMMENDED_ID_MULTIPLIER"])
+            dataPairs[factor] = "10";
+    }
+
+    public override void Tell(Account player, JsonObject gameData) =>
+        gameData["achievementList"] = new JsonArray([.. m_WithRing.Select(kind => Rings.WayOf(player.Id, kind).ToJson())]);
+
+    /// <summary>How many of his tickets are spoken for by cups that still wait for players.</summary>
+    /// <param name="except">A table that doesn't count.</param>
+    public int CountPromised(int player, int ticket, Table? except) => services.Floor.Tables.OfType<TournamentTable>()
+        .Count(table => table != except && !table.HasBegun && table.Kind.Ticket == ticket && table.Seats.IsPaidFor(player));
+
+    /// <summary>The locations that a player has bought.</summary>
+    public IReadOnlyList<int> UnlockedBy(int player) => services.Database.Query($"SELECT location FROM unlocked WHERE account = {player}", static row => row.GetInt32(0));
+
+    public override void AddTo(Commands commands)
+    {
+        commands.On<GetRegionData, RegionData>((call, _) =>
+        {
+            var region = services.Floor.Catalogue.Tell();
+            region.Unlocked = UnlockedBy(call.Player.Id);
+            return region;
+        });
+        commands.On<BuyUnlock, UnlockBought>((call, request) =>
+        {
+            call.TellsBank = true;
+            return Unlock(call.Player.Id, request) ? new() { Result = true, UnlockedLocations = [request.LocationId] } : new();
+        });
+    }
+
+    /// <summary>For tests: cups that were won long ago.</summary>
+    public override JsonObject? Turn(string name, JsonElement order)
+    {
+        if (name != "cups") return null;
+        for (var i = 0; i < order.Int("won"); i++) Rings.Count(order.Int("userId"), order.Int("ring"));
+        return [];
+    }
+
+    private bool Unlock(int player, BuyUnlock request)
+    {
+        if (services.Floor.Catalogue.Find(request.LocationId) is not TournamentKind { UnlockPrice: > 0 } kind || kind.UnlockPrice != request.UnlockPrice) return false;
+        if (services.Accounts.Get(player).Level >= kind.Level || UnlockedBy(player).Contains(kind.SaloonId)) return false;
+        if (!services.Purse.TryTake(player, Prize.BoardMoney(kind.UnlockPrice))) return false;
+        services.Database.Execute($"INSERT INTO unlocked (account, location) VALUES ({player}, {kind.SaloonId})");
+        return true;
+    }
+}

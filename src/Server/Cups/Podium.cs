@@ -1,0 +1,71 @@
+using Quillfern.Protocol.Tables;
+using Quillfern.Server.Missions;
+using Quillfern.Server.Tables;
+
+namespace Quillfern.Server.Cups;
+
+/// <summary>
+/// How the players of a tournament have ended. Each of them is told once, at once or when he comes back, and once more when his line was lost
+/// on the way.
+/// </summary>
+internal sealed class Podium(TournamentTable table, TableServices services)
+{
+    private static readonly TimeSpan m_DaysToCome = TimeSpan.FromDays(1);
+    private static readonly TimeSpan m_TimeToAskAgain = TimeSpan.FromMinutes(1);
+
+    private readonly Dictionary<int, Result> m_Results = [];
+
+    /// <summary>There is something to tell him that he hasn't heard.</summary>
+    public bool Awaits(int player) => m_Results.GetValueOrDefault(player) is { ToldAt: null };
+
+    public StoredResult? Of(int player) => m_Results.GetValueOrDefault(player)?.Stored;
+
+    public void Restore(IEnumerable<StoredResult> results)
+    {
+        foreach (var result in results) m_Results[result.Player] = new(result);
+    }
+
+    /// <summary>Pays and stores a place, in one transaction.</summary>
+    public void Place(Seat seat, Placing placing, bool hasGivenUp)
+    {
+        var result = new StoredResult(seat.PlayerId, placing, services.Clock.Seconds, TimeSpan.FromSeconds(services.Clock.Seconds - table.BegunAt));
+        services.Database.Atomically(() =>
+        {
+            table.Store.Place(result);
+            if (seat.IsBot) return;
+            m_Results[seat.PlayerId] = new(result) { Gain = table.Bank.Reward(seat, placing, hasGivenUp) };
+            if (placing.Place == 0) services.Statistics.Add(seat.PlayerId, table.Kind.WinName);
+            services.Features.Get<MissionsFeature>()?.CountCup(seat.PlayerId, table.Kind.Saloon, hasWon: placing.Place == 0);
+        });
+    }
+
+    /// <summary>Nothing follows it: the client closes the line.</summary>
+    public void Tell(Seat seat, TableLine line)
+    {
+        if (m_Results.GetValueOrDefault(seat.PlayerId) is not { } result) return;
+        // Who was away has it in his account already.
+        if (result is { Gain: { xpAdded: > 0 } gain, ToldAt: null }) line.Tell(table.Message(TableCommands.ON_XP_GAINED, gain));
+        var (command, message) = table.Kind.TellResult(result.Stored.Placing, result.Stored.Duration);
+        message.bank = table.Bank.BalanceOf(seat);
+        line.Tell(table.Message(command, message));
+        result.ToldAt = services.Clock.Steady;
+        table.Store.Forget(seat.PlayerId);
+    }
+
+    /// <summary>Waits until everybody has heard how he has ended, or has stayed away for too long.</summary>
+    public async Task Finish()
+    {
+        while (m_Results.Values.Select(TimeLeft).DefaultIfEmpty().Max() is var left && left > TimeSpan.Zero) await table.Changes(left);
+    }
+
+    private TimeSpan TimeLeft(Result result) => result.ToldAt is { } told
+        ? told + m_TimeToAskAgain - services.Clock.Steady
+        : TimeSpan.FromSeconds(result.Stored.EndedAt - services.Clock.Seconds) + m_DaysToCome;
+
+    private sealed record Result(StoredResult Stored)
+    {
+        /// <summary>The experience that came with it, while he hasn't been told.</summary>
+        public XpData? Gain { get; init; }
+        public TimeSpan? ToldAt { get; set; }
+    }
+}

@@ -1,0 +1,43 @@
+using Quillfern.Protocol.Purse;
+using Quillfern.Protocol.Tables;
+using Quillfern.Server.Tables;
+
+namespace Quillfern.Server.Cups;
+
+/// <summary>
+/// The chips of a tournament are worth nothing outside it: none of them ever reaches a bank. What moves is the fee, once, and the prize, once.
+/// </summary>
+public sealed class TournamentBank(TournamentTable table, TableServices services) : TableBank(table, services)
+{
+    /// <summary>Nobody pays before the tournament begins.</summary>
+    public override Seat? BuyIn(Hold hold)
+    {
+        var player = Services.Accounts.Get(hold.PlayerId);
+        return new(hold.Number, player.Id, player.Nickname, player.Level, table.Kind.StartingChips) { BuyIn = hold.BuyIn, IsPaidFor = hold.IsPaidFor };
+    }
+
+    public override bool Add(Seat seat, long chips) => false;
+
+    public override void Store(Seat seat) => table.Store.StoreChips(seat);
+
+    public override void CashOut(Seat seat) { }
+
+    /// <summary>What taking part costs somebody now: a ticket if he has one. Null when he can't pay; who wanted to pay by ticket never pays chips.</summary>
+    public Prize? FeeOf(Seat seat)
+    {
+        if (table.Kind.IsPaidFor(seat.PlayerId, seat.BuyIn, Services, table)) return Prize.Item(table.Kind.Ticket ?? 0);
+        return !seat.IsPaidFor && BalanceOf(seat).Chips >= seat.BuyIn ? Prize.Chips(seat.BuyIn) : null;
+    }
+
+    /// <summary>Pays what a place is worth, in the transaction that stores the place. Who gets up before he is paid has learnt nothing.</summary>
+    public XpData Reward(Seat seat, Placing placing, bool hasGivenUp)
+    {
+        if (placing.Prize > 0) Services.Purse.Give(seat.PlayerId, Prize.Chips(placing.Prize));
+        if (placing.Place == 0 && table.Kind.Ring is { } ring) Services.Features.Get<CupsFeature>()?.Rings.Count(seat.PlayerId, ring);
+        var gained = GainXp(seat, hasGivenUp && placing.Prize == 0 ? 0 : table.XpMultiplier * TournamentKind.XpFor(placing.Place), "placement");
+        gained.xpForPlacement = true;
+        return gained;
+    }
+
+    protected override void StoreStacks(IReadOnlyList<Seat> players) => table.Settle(players);
+}

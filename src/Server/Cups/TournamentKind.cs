@@ -1,0 +1,92 @@
+using Quillfern.Protocol.Catalogue;
+using Quillfern.Protocol.Cups;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Sockets;
+using Quillfern.Server.Accounts;
+using Quillfern.Server.Catalogue;
+using Quillfern.Server.Items;
+using Quillfern.Server.Poker.Tables;
+using Quillfern.Server.Tables;
+using Quillfern.Server.Villagers;
+
+namespace Quillfern.Server.Cups;
+
+/// <summary>Tables where everybody pays the same and plays until one of them has all chips. The first places are paid.</summary>
+public abstract record TournamentKind(int SaloonId, int Level, long MinBuyIn, long MaxBuyIn, int SeatCount, int XpMultiplier)
+    : TableKind(SaloonId, Level, MinBuyIn, MaxBuyIn, SeatCount, XpMultiplier)
+{
+    protected static readonly IReadOnlyList<Blinds> AllBlinds =
+        [new(10, 20), new(15, 30), new(25, 50), new(50, 100), new(75, 150), new(100, 200), new(200, 400), new(300, 600), new(500, 1_000), new(1_000, 2_000)];
+
+    /// <summary>The stack that everybody begins with.</summary>
+    public abstract long StartingChips { get; }
+
+    /// <summary>From one level of blinds to the next.</summary>
+    public abstract TimeSpan BlindTime { get; }
+
+    public virtual IReadOnlyList<Blinds> Levels => AllBlinds;
+
+    /// <summary>Board money that opens the table to players whose level is too low; 0 when it can't be bought.</summary>
+    public int UnlockPrice { get; init; }
+
+    /// <summary>The thing that pays for the cheapest seat in place of chips, if there is one.</summary>
+    public int? Ticket { get; init; }
+
+    /// <summary>The ring that ten cups bring here, if there is one.</summary>
+    public int? Ring { get; init; }
+
+    /// <summary>What ten more cups bring each time, before the first ring comes again.</summary>
+    public IReadOnlyList<int> LaterRings { get; init; } = [];
+
+    /// <summary>By which the way to it is known.</summary>
+    public int RingAchievement => 401 + (Ring ?? 0) - ItemIds.RINGS;
+
+    /// <summary>By which the statistics count its winners.</summary>
+    public abstract string WinName { get; }
+
+    /// <summary>Nobody knows the prize before the players sit there.</summary>
+    public virtual bool IsDrawn => false;
+
+    public override string Zone => CashKind.ZONE;
+
+    public override long Unit => Levels[0].Big;
+
+    public override bool IsForMoney => false;
+
+    public override bool IsOpenTo(Account player, TableServices services) =>
+        base.IsOpenTo(player, services) || services.Features.Get<CupsFeature>()?.UnlockedBy(player.Id).Contains(SaloonId) == true;
+
+    public override bool IsPaidFor(int player, long buyIn, TableServices services, Table? here = null) => Ticket is { } ticket && buyIn == MinBuyIn
+        && services.Features.Get<ItemsFeature>()?.AmountOf(player, ticket) > (services.Features.Get<CupsFeature>()?.CountPromised(player, ticket, here) ?? 0);
+
+    public override Table Open(int id, bool isPrivate, TableServices services, Village village) => new TournamentTable(id, this, isPrivate, services, village);
+
+    /// <summary>Settles what the places are worth, from the first; those behind get nothing.</summary>
+    public abstract IReadOnlyList<long> DrawPrizes(long buyIn, TableChance chance);
+
+    /// <summary>What is told of the prizes before the first hand, and the seconds that it needs on the screen; nothing where everybody knows them.</summary>
+    public virtual (string Command, SocketRecord Message, double Seconds)? TellPrizes(long buyIn, IReadOnlyList<long> prizes) => null;
+
+    public abstract (string Command, TournamentResultBaseData Message) TellResult(Placing placing, TimeSpan duration);
+
+    /// <summary>How many times experience counts where so much has been paid.</summary>
+    public virtual int XpMultiplierFor(long buyIn) => XpMultiplier;
+
+    /// <summary>What a place adds to the experience of the hands, once.</summary>
+    public static int XpFor(int place) => place switch { 0 => 240, 1 => 120, _ => 60 };
+
+    protected bool IsNearerToRing(Placing placing) => placing.Place == 0 && Ring is not null;
+
+    protected override void Describe(TournamentTemplate template)
+    {
+        template.MinPlayersRequired = SeatCount;
+        template.LpMultiplier = XpMultiplier;
+        template.AverageWaitTime = 10;
+        template.UnlockPrice = UnlockPrice;
+        template.FeeItemId = Ticket ?? -1;
+        template.RingPoints = Ring is null ? 0 : 1;
+        template.TournamentStartingChips = StartingChips;
+        template.BlindRaiseAfterSeconds = (int)BlindTime.TotalSeconds;
+        template.BlindLevels = [.. Levels.Select(static level => new BlindLevel(level.Small, level.Big))];
+    }
+}

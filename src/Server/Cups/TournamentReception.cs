@@ -1,0 +1,64 @@
+using Quillfern.Protocol.Purse;
+using Quillfern.Protocol.Sockets;
+using Quillfern.Protocol.Tables;
+using Quillfern.Server.Poker.Tables;
+using Quillfern.Server.Tables;
+
+namespace Quillfern.Server.Cups;
+
+/// <summary>Who comes to a tournament, and who goes. Once it has begun nobody loses his seat before his chips, however long he is away.</summary>
+public sealed class TournamentReception(TournamentTable table, TableServices services) : PokerReception(table, services)
+{
+    private readonly HashSet<int> m_GivenUp = [];
+
+    /// <summary>Nobody who plays here has been seen for a long time.</summary>
+    public bool IsDeserted => table.Seats.Humans.All(seat => m_GivenUp.Contains(seat.PlayerId));
+
+    /// <summary>Who has ended while he was away sees the table once more, and how he has fared.</summary>
+    public override Seat Sit(TableLine line, bool topsOff)
+    {
+        if (table.Podium.Of(line.PlayerId) is not { } result) return base.Sit(line, topsOff: false);
+        var player = Services.Accounts.Get(line.PlayerId);
+        var seat = new Seat(result.Placing.Seat, player.Id, player.Nickname, player.Level, 0);
+        line.Send(table.Message(TableCommands.INIT_ROOM, table.RoomFor(seat, 0)));
+        table.Podium.Tell(seat, line);
+        return seat;
+    }
+
+    /// <summary>Before the beginning that is free. Later he takes the lowest place that is left, and what it is worth.</summary>
+    public override void Leave(Seat seat)
+    {
+        if (!table.HasBegun)
+        {
+            base.Leave(seat);
+            return;
+        }
+        table.GiveUp(seat);
+        var line = seat.Line;
+        StandUp(seat);
+        if (line is not null) table.Podium.Tell(seat, line);
+    }
+
+    protected override void Welcome(Seat seat, TableLine line, long deducted)
+    {
+        m_GivenUp.Remove(seat.PlayerId);
+        base.Welcome(seat, line, 0);
+    }
+
+    protected override void GiveUp(Seat seat)
+    {
+        if (!table.HasBegun) Leave(seat);
+        else if (m_GivenUp.Add(seat.PlayerId)) table.Wake();
+    }
+
+    protected override (string, SocketRecord) Farewell(Seat seat, Balance? bank) => (TableCommands.ON_PLAYER_REMOVED_FROM_SEAT, new PokerPlayerRemoveData
+    {
+        index = seat.Number,
+        userId = seat.PlayerId,
+        name = seat.Name,
+        finalPosition = table.PlaceOf(seat) ?? 0,
+        reason = "left",
+        type = "left",
+        bank = bank,
+    });
+}

@@ -1,0 +1,65 @@
+using Quillfern.Protocol.Cups;
+using Quillfern.Server.Core;
+using Quillfern.Server.Tables;
+using Quillfern.Server.Villagers;
+
+namespace Quillfern.Server.Cups;
+
+/// <summary>Gathers players around a tournament's table. Villagers take the chairs that stay free.</summary>
+internal sealed class WaitingRoom(TournamentTable table, Village village, Pace pace)
+{
+    private const int COUNTDOWN_SECONDS = 5;
+    private static readonly TimeSpan m_ToTheFirst = TimeSpan.FromSeconds(2);
+
+    private TimeSpan m_NextAt;
+
+    /// <summary>Everybody sits there and can see it.</summary>
+    private bool IsComplete => table.Seats.All.All(static seat => seat is { IsBot: true } or { Line: not null });
+
+    /// <summary>Returns when the tournament has begun, or false when nobody wants to play any more.</summary>
+    public async Task<bool> Gather()
+    {
+        m_NextAt = Uptime.Now + m_ToTheFirst / pace.Speed;
+        while (table.Seats.HasPlayers && !table.IsClosing)
+        {
+            if (!IsComplete) await Invite();
+            else if (await CountDown() && Begin()) return true;
+        }
+        return false;
+    }
+
+    private async Task Invite()
+    {
+        // Whoever is on his way finds the others waiting.
+        var isWanted = table.Seats.Humans.Any(static seat => seat.Line is not null) && table.Seats.HasRoom
+            && !(pace.BotsPerTable <= table.Seats.Taken.Count(static seat => seat.IsBot));
+        var wait = isWanted ? m_NextAt - Uptime.Now : table.Seats.NextExpiry;
+        if (isWanted && (!pace.HasPauses || wait <= TimeSpan.Zero))
+        {
+            table.Welcome(village.Invite(table));
+            m_NextAt = Uptime.Now + TimeSpan.FromSeconds(1 + table.Chance.Random.NextDouble()) / pace.Speed;
+        }
+        else await table.Changes(wait);
+    }
+
+    /// <summary>False when somebody has left meanwhile.</summary>
+    private async Task<bool> CountDown()
+    {
+        table.Announcer.TellAtOnce(TournamentCommands.ON_WAIT_START_STARTED, new WaitStartStartedData { countdownTime = COUNTDOWN_SECONDS });
+        var end = Uptime.Now + (pace.HasPauses ? TimeSpan.FromSeconds(COUNTDOWN_SECONDS) / pace.Speed : TimeSpan.Zero);
+        while (IsComplete && Uptime.Now < end) await table.Changes(end - Uptime.Now);
+        if (!IsComplete) Cancel();
+        return IsComplete;
+    }
+
+    private bool Begin()
+    {
+        if (table.Begin() is not { } broke) return true;
+        broke.Line?.Refuse(Refusal.NotEnoughChips());
+        table.Reception.Leave(broke);
+        Cancel();
+        return false;
+    }
+
+    private void Cancel() => table.Announcer.TellAtOnce(TournamentCommands.ON_WAIT_START_ENDED, new WaitStartEndedData { cancelled = true });
+}

@@ -1,0 +1,60 @@
+using Quillfern.Protocol.Leaderboards;
+using Quillfern.Server.Core;
+using Quillfern.Server.Items;
+using Quillfern.Server.Notices;
+using Quillfern.Server.Villagers;
+
+namespace Quillfern.Server.Leaderboards;
+
+/// <summary>
+/// The trophies that players have won. Places of a week or month that is over don't change any more, so each player's are counted when he or
+/// somebody else asks for them.
+/// </summary>
+internal sealed class TrophyShelf(Services services, RingBoards boards)
+{
+    /// <summary>Days.</summary>
+    private const int LONGEST_PERIOD = 31;
+    private const string COUNTED = "trophy_counted";
+
+    public static IReadOnlyList<string> Storage { get; } =
+    [
+        """
+        CREATE TABLE trophy (
+            account INTEGER NOT NULL REFERENCES account (id), board INTEGER NOT NULL, trophy INTEGER NOT NULL, amount INTEGER NOT NULL,
+            PRIMARY KEY (account, board, trophy)) STRICT, WITHOUT ROWID
+        """,
+        "CREATE TABLE trophy_counted (account INTEGER PRIMARY KEY REFERENCES account (id), day INTEGER NOT NULL) STRICT",
+        .. Rations.TakeOver(COUNTED, "day"),
+    ];
+
+    public IEnumerable<UserTrophyData> Of(int player)
+    {
+        if (Villager.Find(player) is { } villager) return boards.TrophiesOf(villager);
+        Count(player);
+        return services.Database.Query($"SELECT board, trophy, amount FROM trophy WHERE account = {player} ORDER BY board, trophy",
+            static row => new UserTrophyData { LeaderboardID = row.GetInt32(0), TrophyID = row.GetInt32(1), Amount = row.GetInt32(2) });
+    }
+
+    public void Count(int player)
+    {
+        var (today, counted) = (Period.DayAt(services.Clock.Seconds), (int)services.Rations.LastOf(player, COUNTED));
+        // Further ahead was written by a clock that ran ahead.
+        if (counted >= today && counted < today + LONGEST_PERIOD) return;
+        services.Rations.Note(player, COUNTED, today);
+        foreach (var (ring, kind, rank) in boards.Ended(player, counted))
+            if (Trophies.Of(rank) is { } trophy) Award(player, ring, kind, trophy);
+    }
+
+    private void Award(int player, int ring, int kind, TrophyData trophy)
+    {
+        services.Database.Execute($"""
+            INSERT INTO trophy (account, board, trophy, amount) VALUES ({player}, {RingBoards.NumberOf(ring, kind)}, {trophy.TrophyID}, 1)
+            ON CONFLICT (account, board, trophy) DO UPDATE SET amount = amount + 1
+            """);
+        services.Get<NoticesFeature>()?.Send(player, new()
+        {
+            Type = kind == 0 ? LeaderboardNotices.WEEKLY : LeaderboardNotices.MONTHLY,
+            User = new() { TrophyKey = trophy.TrophyKey, LeaderboardLanguageKey = services.Get<ItemsFeature>()?.Catalogue.Find(ring)?.LanguageKeyName ?? "" },
+        });
+    }
+}

@@ -1,0 +1,152 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Leagues;
+using Quillfern.Protocol.Tables;
+using Quillfern.Server.Accounts;
+using Quillfern.Server.Boosters;
+using Quillfern.Server.Http;
+using Quillfern.Server.Items;
+using Quillfern.Server.Social;
+using Quillfern.Server.Tables;
+
+namespace Quillfern.Server.Leagues;
+
+/// <summary>The ladder on which every hand counts.</summary>
+public sealed class LeaguesFeature : Feature
+{
+    private const int HAND_POINTS = 2;
+    private const int WIN_POINTS = 8;
+
+    private readonly Services m_Services;
+    private readonly StandingStore m_Standings;
+    private readonly ChallengeKeeper? m_Challenges;
+
+    public LeaguesFeature(Services services)
+    {
+        m_Services = services;
+        m_Standings = new(services.Database, services.Clock);
+        if (services.Get<ItemsFeature>() is { } items) m_Challenges = new(services, items, m_Standings);
+    }
+
+    public override string Name => "leagues";
+
+    public override IReadOnlyList<string> Storage => [.. StandingStore.Storage, ChallengeKeeper.STORAGE];
+
+    /// <summary>By what a player's rank raises his bonuses. Whoever pays such a bonus asks here, as the client counts along.</summary>
+    public GeneralLeagueOverrideData PerksOf(int player) => Perks.Of(m_Standings.Of(player));
+
+    /// <inheritdoc cref="Perks.LoginPointsOf"/>
+    public int LoginPointsOf(int player) => Perks.LoginPointsOf(m_Standings.Of(player));
+
+    /// <summary>Villagers stand on the ladder, too.</summary>
+    public LeaguePlace PlaceOf(int player) => m_Standings.Of(player).Place;
+
+    public override void Begin() => m_Services.Get<SocialFeature>()?.Presence.Describing += user => user.league = PlaceOf(user.userId);
+
+    public override void Configure(JsonObject dataPairs, JsonObject gameConfig)
+    {
+        if (m_Challenges is not null) dataPairs["LEAGUE_CHALLENGE_AVAILABLE"] = "true";
+    }
+
+    public override void AddTo(Commands commands)
+    {
+        commands.On<GetLeague, LeagueTold>((call, _) =>
+        {
+            var standing = m_Standings.Settle(call.Player.Id);
+            return new() { League = standing.ToLeague(), Unranked = standing.ToUnranked() };
+        });
+        commands.On<GetLeagueOverrides, LeagueOverridesTold>(static (_, _) => new() { Data = Perks.All });
+        if (m_Challenges is null) return;
+        commands.On<GetLeagueChallengeProgress, LeagueChallengeProgress>((call, _) => new() { Challenge = m_Challenges.Of(call.PlayerId)?.ToData() });
+        commands.On<ClaimLeagueChallengeChest, LeagueChallengeChestClaimed>(m_Challenges.Claim);
+    }
+
+    public override void Tell(Account player, JsonObject gameData)
+    {
+        var standing = m_Standings.Settle(player.Id);
+        Describe(standing, gameData["user"]!.AsObject());
+        gameData["leagues"] = Ladder.ToJson();
+        gameData["leagueConfig"] = new LeagueConfig
+        {
+            numHandsLeaveUnranked = Standing.HANDS_TO_RANK,
+            timeBeforeUnrankedReset = Standing.WEEK,
+            numDemotionsUntilUnranked = Standing.MOST_FALLS,
+        }.ToJson();
+        if (m_Challenges?.Of(player.Id) is { } challenge) gameData["leagueChallengeProgress"] = challenge.ToData().ToJson();
+    }
+
+    public override void Describe(int player, JsonObject profile) => Describe(m_Standings.Of(player), profile["user"]!.AsObject());
+
+    public override void Introduce(PokerPlayerData seated) => seated.League = PlaceOf(seated.UserID);
+
+    public override void Count(PlayedHand hand)
+    {
+        if (hand.LeagueMultiplier == 0) return;
+        var told = hand.Players.Select(player => Count(hand, player)).ToArray();
+        foreach (var own in told) hand.Tell(own.userId, LeagueCommands.ON_PLAYER_UPDATED, own);
+        var moved = told.Where(static own => own.HasMoved).ToList();
+        if (moved.Count == 0) return;
+        hand.TellAll(LeagueCommands.ON_PLAYERS_MOVED, new PlayersLeagueData { Data = moved });
+        foreach (var own in moved) m_Services.Get<SocialFeature>()?.Presence.Change(own.userId);
+    }
+
+    public override void Audit(int player, JsonObject ledger)
+    {
+        var standing = m_Standings.Of(player);
+        ledger["league"] = new JsonObject { ["rank"] = standing.Rank, ["points"] = standing.Points, ["isUnranked"] = standing.IsUnranked, ["hands"] = standing.Hands };
+    }
+
+    public override JsonObject? Turn(string name, JsonElement order)
+    {
+        if (name != "league") return null;
+        var player = order.Int("userId");
+        var rank = Ladder.RankAt(order.Int("leagueIndex"), order.Int("rankIndex"));
+        if (rank < 0 || rank > Ladder.Last) throw new FormatException("There is no such rank.");
+        var isUnranked = order.Has("handsPlayed");
+        m_Standings.Keep(player, Standing.New(m_Services.Clock.Seconds) with
+        {
+            Rank = rank,
+            Points = order.Long("points"),
+            Highest = isUnranked ? -1 : rank,
+            IsUnranked = isUnranked,
+            Hands = order.Int("handsPlayed"),
+        });
+        m_Challenges?.Add(player, order.Long("chestPoints"));
+        return [];
+    }
+
+    private static void Describe(Standing standing, JsonObject user)
+    {
+        user["league"] = standing.ToLeague().ToJson();
+        user["unranked"] = standing.ToUnranked().ToJson();
+    }
+
+    private LeagueUpdateDataSFS Count(PlayedHand hand, PlayerHand player)
+    {
+        var points = player.PutIn == 0 ? 0 : (HAND_POINTS + (player.HasWon ? WIN_POINTS : 0)) * hand.LeagueMultiplier * (m_Services.Get<BoostersFeature>()?.LeagueFactorOf(player.Player) ?? 1);
+        var before = m_Standings.Stored(player.Player) ?? Standing.New(m_Services.Clock.Seconds);
+        var settled = before.At(m_Services.Clock.Seconds);
+        var after = settled.Play(points, m_Services.Clock.Seconds);
+        m_Standings.Keep(player.Player, after);
+        var challenge = m_Challenges?.Add(player.Player, settled.IsUnranked ? 0 : points);
+        return new()
+        {
+            playerSeatIndex = player.Seat,
+            userId = player.Player,
+            totalLeaguePoints = (int)after.Points,
+            addedLeaguePoints = settled.IsUnranked ? 0 : points,
+            totalHandsPlayed = after.IsUnranked ? after.Hands : Standing.HANDS_TO_RANK,
+            addedHandsPlayed = settled.IsUnranked ? 1 : 0,
+            leagueIndex = after.Place.LeagueIndex,
+            rankIndex = after.Place.RankIndex,
+            previousLeagueIndex = before.Place.LeagueIndex,
+            previousRankIndex = before.Place.RankIndex,
+            newUnrankedState = after.IsUnranked,
+            leagueResetTime = (int)after.Deadline,
+            unrankedResetTime = after.IsUnranked ? (int)after.Deadline : 0,
+            challengeProgress = challenge?.ToData() ?? new(),
+            HasMoved = after.Place != before.Place,
+        };
+    }
+}

@@ -1,0 +1,113 @@
+using System.Globalization;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Shop;
+using Quillfern.Server.Accounts;
+using Quillfern.Server.Http;
+
+namespace Quillfern.Server.LocalStore;
+
+/// <param name="Cents">The price in hundredths.</param>
+/// <param name="IsFor">Whether it is sold to a player now.</param>
+/// <param name="Paid">Called with who has paid for it, in the same transaction.</param>
+/// <param name="Awaited">What a player has paid for it and still waits for.</param>
+public sealed record StoreEntry(int Cents, Func<Account, bool> IsFor, Action<int> Paid, Func<int, StorePayment?> Awaited);
+
+/// <summary>
+/// A store as other programs have one outside, but for play money. It takes payments and keeps a book of them; what is sold, and whether the
+/// goods are handed over, is the game's business.
+/// </summary>
+public sealed class LocalStoreFeature(Services services) : Feature, IDesk
+{
+    private const int MOST_TEXT = 100;
+
+    private const string SILENT = "silent";
+
+    /// <summary>Paid, but the buyer isn't told.</summary>
+    private const string LATE = "late";
+
+    /// <summary>Where tests want it otherwise: the next answers, by how often.</summary>
+    private (string Answer, int Times) m_Wanted;
+
+    public override string Name => "store";
+
+    public override IReadOnlyList<string> Storage => StoreBook.Storage;
+
+    public override IEnumerable<IDesk> Desks => [this];
+
+    public StoreBook Book { get; } = new(services.Database, services.Days);
+
+    /// <summary>By the names under which the sellers have entered them.</summary>
+    public Dictionary<string, StoreEntry> Products { get; } = [];
+
+    string IDesk.Path => AppStore.PATH;
+
+    JsonObject? IDesk.Answer(string question, JsonElement request)
+    {
+        var player = services.Accounts.OfToken(request.Text("token")) ?? throw Refusal.UnknownToken();
+        return question switch
+        {
+            "products" => Tell(player).ToJson(),
+            "buy" => Sell(player, HttpRecord.Read<BuyProduct>(request))?.ToJson(),
+            "pending" => new PendingReceipts { Receipts = [.. Book.OpenOf(player.Id).Select(static payment => payment.Receipt)] }.ToJson(),
+            "confirm" => new ReceiptConfirmed { IsDone = Book.Close(player.Id, request.Text("receipt")) }.ToJson(),
+            _ => throw Refusal.Unreadable("The store doesn't know what this is."),
+        };
+    }
+
+    public override void Audit(int player, JsonObject ledger)
+    {
+        ledger["playMoney"] = Book.PurseOf(player).Cents;
+        ledger["payments"] = services.Database.Number($"SELECT count(*) FROM store_payment WHERE account = {player}");
+    }
+
+    /// <summary>"store" chooses what it answers next, or fills somebody's purse.</summary>
+    public override JsonObject? Turn(string name, JsonElement order)
+    {
+        if (name != "store") return null;
+        if (order.Has("cents")) Book.Fill(order.Int("userId"), order.Int("cents"));
+        if (order.Text("answer") is not { Length: > 0 } answer) return [];
+        string[] known = ["buy", "cancel", "fail", SILENT, LATE];
+        m_Wanted = known.Contains(answer) ? (answer, order.Int("times", int.MaxValue)) : throw new FormatException($"The store doesn't answer \"{answer}\".");
+        return [];
+    }
+
+    private StoreShelf Tell(Account player) => new()
+    {
+        Products = [.. Products.Select(static entry => new StoreProduct { Sku = entry.Key, Cents = entry.Value.Cents, PriceString = (entry.Value.Cents / 100m).ToString("0.00", CultureInfo.InvariantCulture) })],
+        Purse = Book.PurseOf(player.Id),
+    };
+
+    private StoreAnswer? Sell(Account player, BuyProduct request)
+    {
+        if (request.Reference.Length is 0 or > MOST_TEXT || request.Payload.Length > MOST_TEXT) throw Refusal.Unreadable("The purchase has no name.");
+        var paid = Book.Find(player.Id, request.Reference);
+        var wanted = paid is null ? TakeWanted() : "";
+        if (wanted == SILENT) return null;
+        if (wanted == "cancel") return Answer(StoreAnswer.CANCELLED);
+        if (wanted == "fail") return Answer(StoreAnswer.FAILED);
+        if (paid is null)
+        {
+            if (Products.GetValueOrDefault(request.Sku) is not { } product) return Answer(StoreAnswer.FAILED);
+            if (!product.IsFor(player))
+            {
+                // Nobody pays for what he can't have. Perhaps he has paid for it a moment ago, and didn't hear of that.
+                paid = product.Awaited(player.Id);
+                return Answer(paid is null ? StoreAnswer.FAILED : StoreAnswer.BOUGHT);
+            }
+            paid = Book.Pay(player.Id, product.Cents, new() { Receipt = Secret.Create(), Sku = request.Sku, Reference = request.Reference, Payload = request.Payload });
+            if (paid is not null) product.Paid(player.Id);
+        }
+        return wanted == LATE ? null : Answer(paid is null ? StoreAnswer.TOO_LITTLE : StoreAnswer.BOUGHT);
+
+        StoreAnswer Answer(string outcome) => new() { Outcome = outcome, Receipt = paid?.Receipt, Purse = Book.PurseOf(player.Id) };
+    }
+
+    private string TakeWanted()
+    {
+        if (m_Wanted.Times < 1) return "";
+        m_Wanted.Times--;
+        return m_Wanted.Answer;
+    }
+}

@@ -1,0 +1,22 @@
+using Quillfern.Protocol.Sockets;
+using Quillfern.Protocol.Tips;
+using Quillfern.Server.Poker.Tables;
+using Quillfern.Server.Tables;
+
+namespace Quillfern.Server.Tips;
+
+/// <summary>Thank-yous for the dealer.</summary>
+public sealed class TipsFeature : Feature
+{
+    public override string Name => "tips";
+
+    public override bool Take(Table table, Seat seat, string command, SocketObject payload)
+    {
+        if (command != TipCommands.GIVE || table is not CashTable poker) return false;
+        var tip = poker.Kind.SmallBlind;
+        if (poker.TryTip(seat, tip))
+            poker.Announcer.Tell(TipCommands.GIVEN, new TipTheDealerData { seatIndex = seat.Number, isTaken = true, tipAmount = tip, updatedChipsBankValue = seat.Stack }, pause: 0);
+        else seat.Line?.Tell(poker.Message(TipCommands.GIVEN, new TipTheDealerData { seatIndex = seat.Number, updatedChipsBankValue = seat.Stack }));
+        return true;
+    }
+}

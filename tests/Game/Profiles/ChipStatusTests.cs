@@ -1,0 +1,70 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.ChipStatus;
+using Quillfern.Game.Poker.View;
+using Quillfern.Game.Profiles;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Tests.Profiles;
+
+public sealed class ChipStatusTests : GameTest
+{
+    [Fact]
+    public void A_purse_that_has_grown_is_celebrated_once_when_nothing_else_is_open()
+    {
+        StartGame();
+        SignIn();
+        PutNewsAway();
+        PopupManager.Instance.Show(new MessagePopupParams { Title = "Something", Message = "else" });
+        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"type":"chips","value":600000}""");
+        Wait(4);
+        Assert.False(PopupManager.Instance.IsPopupOpen<ChipStatusChangePopup>());
+        PopupManager.Instance.HideAllPopups(closeAll: true);
+        Until(() => Shows("It holds 500K chips or more."), "the purse", 100);
+        Click("OnwardButton");
+        Wait(5);
+        Assert.False(PopupManager.Instance.IsAPopupOpen);
+        // It isn't news any more at the next start.
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
+        Assert.Equal(500_000, ChipStatusManager.Instance.CurrentClientChipStatus?.MinimumChipAmount);
+        Assert.False(PopupManager.Instance.IsPopupOpen<ChipStatusChangePopup>());
+        // A lighter one goes with a press beside the words.
+        PopupManager.Instance.EnqueuePopup(new ChipStatusChange(ChipStatusTier.All[0], IsPromoted: false));
+        Until(() => Shows("Your purse is lighter"), "the lighter purse", 20);
+        Wait(1);
+        ClickAt(Stage.Screen.ToPixels(new Vector2(0, -400)));
+        Until(() => !PopupManager.Instance.IsAPopupOpen, "the lobby", 5);
+    }
+
+    [Fact]
+    public void At_a_table_each_seat_wears_the_badge_of_its_players_purse()
+    {
+        Server.Switch("""{"switch":"bots","perTable":4,"delay":0,"seed":7,"speed":5}""");
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"type":"chips","value":451000}""");
+        Until(() => Shows("It holds 500K chips or more."), "the purse", 100);
+        Click("OnwardButton");
+        Click("PlayButton");
+        Click("SelectButton");
+        Click("PlayButton");
+        Until(() => Stage.Root.Find<PokerPlayerView>().Count() == 5, "the others", 20);
+        // His buy-in lies on the table, and still is his.
+        Assert.Equal("chips/chip_07_500k", BadgeOf(Stage.Root.Find<PokerUserView>().Single()));
+        foreach (var seat in Stage.Root.Find<PokerPlayerView>().Where(static seat => !seat.Player.IsClientUser).ToArray())
+        {
+            var atTable = BadgeOf(seat);
+            PopupManager.Instance.Show(new PlayerToSee(seat.Player.UserID));
+            Until(() => Stage.Root.Find<ChipStatusBadge>().Any(), "the profile", 10);
+            Assert.Equal(BadgeOf(Stage.Root.Find<ChipStatusBadge>().Single()), atTable);
+            PopupManager.Instance.HideAllPopups(closeAll: true);
+            Until(() => !Stage.Root.Find<ChipStatusBadge>().Any());
+        }
+    }
+
+    private static string? BadgeOf(Node shown) => shown.Find<Image>().FirstOrDefault(static image => image.Active && image.Picture?.Name.StartsWith("chips/", StringComparison.Ordinal) == true)?.Picture!.Name;
+}

@@ -1,0 +1,71 @@
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Friends;
+using Quillfern.Game.Profiles;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
+using Quillfern.Server.Villagers;
+
+namespace Quillfern.Game.Tests.Profiles;
+
+public sealed class PlayersProfileTests : GameTest
+{
+    public PlayersProfileTests()
+    {
+        StartGame();
+        SignIn();
+    }
+
+    [Fact]
+    public void A_late_answer_is_not_shown_as_somebody_elses_profile()
+    {
+        var (first, second) = (Villager.All[0], Villager.All[1]);
+        Server.Switch("""{"switch":"hold","path":"user/get-profile"}""");
+        PopupManager.Instance.Show(new PlayerToSee(first.Id));
+        Wait(1);
+        Click("CloseButton");
+        Until(() => !PopupManager.Instance.IsAPopupOpen);
+        PopupManager.Instance.Show(new PlayerToSee(second.Id));
+        Wait(0.5f);
+        Server.Switch("""{"switch":"release","path":"user/get-profile"}""");
+        Until(() => Shows(second.Name), "the second profile", 10);
+        Wait(1);
+        Assert.False(Shows(first.Name));
+        Assert.Equal(second.Name, Stage.Root.Find("PlayerName")!.Find<Label>().First().Shown);
+    }
+
+    [Fact]
+    public void The_flags_of_all_villagers_are_drawn() =>
+        Assert.All(Villager.All.Where(static villager => villager.Country.Length > 0), villager => Assert.True(Stage.Host.Pictures.Has("flags/" + villager.Country), villager.Name));
+
+    [Fact]
+    public void A_friendship_ends_where_it_can_begin_anew()
+    {
+        var friend = Villager.All[0];
+        Server.Switch($$"""{"switch":"friend","userId":{{User.UserID}},"friendId":{{friend.Id}}}""");
+        Until(() => FriendsManager.Instance.IsFriend(friend.Id), "the friendship", 20);
+        PopupManager.Instance.Show(new PlayerToSee(friend.Id));
+        Until(() => Shows("End friendship"), "the profile", 10);
+        Click("MainTool");
+        Click("YesButton");
+        Until(() => !FriendsManager.Instance.IsFriend(friend.Id) && Shows("Add friend"), "the end", 10);
+    }
+
+    [Fact]
+    public void A_player_is_reported_once_an_evening()
+    {
+        PopupManager.Instance.Show(new PlayerToSee(Villager.All[0].Id));
+        Report();
+        Until(() => Shows("Thank you"), "the thanks", 10);
+        Click("OkButton");
+        Report();
+        Until(() => Shows("We know already"), "the second answer", 10);
+
+        void Report()
+        {
+            Until(() => Reachable("warningButton") is not null, "the profile", 10);
+            Click("warningButton");
+            Until(() => Shows("Spam"), "the reasons", 5);
+            Click("SPAM");
+        }
+    }
+}

@@ -1,0 +1,125 @@
+using System.Text.Json;
+using Quillfern.Players;
+using Quillfern.Protocol.Cups;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Missions;
+using Quillfern.Protocol.Tables;
+using Quillfern.Server.Tests.Support;
+
+namespace Quillfern.Server.Tests.Cups;
+
+public class SitNGoTests(ServerFixture server) : IClassFixture<ServerFixture>
+{
+    [Theory]
+    [InlineData(0, 32_000, 240, new long[] { 7_100, 100, 100, 100, 100 })]
+    [InlineData(1, 13_000, 120, new long[] { 2_000, 5_000, 200, 200, 100 })]
+    [InlineData(2, 0, 60, new long[] { 1_000, 5_000, 1_300, 100, 100 })]
+    [InlineData(4, 0, 60, new long[] { 100, 6_500, 300, 300, 300 })]
+    public async Task Every_place_is_paid_what_it_is_worth_and_no_more(int place, long prize, int xp, long[] stacks)
+    {
+        using var table = await CupTable.Begin(server);
+        Assert.Equal(40_000, await table.Chips());
+
+        await table.PlayOneHand(stacks, wins: place == 0);
+        var result = await table.PlayToTheEnd();
+
+        Assert.Equal((place, prize, 40_000 + prize), (result.place, result.prize, result.bank?.Chips));
+        Assert.Equal(40_000 + prize, await table.Chips());
+        Assert.Equal(xp, table.Line.Received.Select(static message => message.Command == TableCommands.ON_XP_GAINED ? new XpData(message.Payload) : new()).Single(static gain => gain.xpForPlacement).xpAdded);
+        Assert.Empty((await table.Player.Ask("config/get-game-data")).Array("userMultiPlayerRoomInfo"));
+    }
+
+    [Fact]
+    public async Task Who_gets_up_at_once_is_the_last_and_has_learnt_nothing()
+    {
+        using var table = await CupTable.Begin(server);
+        await table.Line.Ask(TableRequest.LEAVE);
+        var result = await table.PlayToTheEnd();
+        Assert.Equal((4, 0, 40_000), (result.place, result.prize, result.bank?.Chips));
+        Assert.Equal(0, (await server.Switch($$"""{"switch":"ledger","userId":{{table.Player.Id}}}"""))["xp"]!.GetValue<long>());
+    }
+
+    [Fact]
+    public async Task The_blinds_stay_for_three_minutes()
+    {
+        using var table = await CupTable.Begin(server);
+        await server.Switch("""{"switch":"bots","break":false}""");
+        await table.Line.Wait(TableCommands.ON_TURN_START, turn => turn.Int("index") == table.Line.Seat);
+        Assert.DoesNotContain(table.Line.Received, static told => told.Command == TournamentCommands.ON_BLINDS_RAISED);
+        // His time to think is over, too, and the next hand begins.
+        await server.Switch("""{"switch":"clock","forwardSeconds":180}""");
+        Assert.Equal(1, new RaiseBlindsData((await table.Line.Wait(TournamentCommands.ON_BLINDS_RAISED)).Payload).blindLevel);
+    }
+
+    [Theory]
+    [InlineData(2001, 10_000, ItemIds.SIT_N_GO_TICKET, 32_000)]
+    [InlineData(3001, 2_000, ItemIds.SPIN_AND_PLAY_TICKET, 4_000)]
+    public async Task A_ticket_pays_for_one_seat_in_place_of_chips(int saloon, long buyIn, int ticket, long prize)
+    {
+        await server.Switch("""{"switch":"prize","saloonId":3001,"multi":2}""");
+        using var table = await CupTable.Begin(server, saloon, buyIn, ticket);
+        Assert.Equal(801, (await table.Player.Ask("poker/play-game", new() { ["locationId"] = saloon, ["buyin"] = buyIn })).Int("messageCode"));
+
+        await table.PlayOneHand(saloon == 2001 ? [7_100, 100, 100, 100, 100] : [1_300, 100, 100], wins: true);
+        Assert.Equal((prize, prize), ((await table.PlayToTheEnd()).bank?.Chips, await table.Chips()));
+    }
+
+    [Fact]
+    public async Task The_last_ticket_is_promised_to_one_cup_and_the_others_say_what_they_cost()
+    {
+        await server.Switch("""{"switch":"bots","perTable":0,"break":true}""");
+        using var player = await server.NewGuest();
+        await server.Switch($$"""{"switch":"give","userId":{{player.Id}},"itemId":{{ItemIds.SIT_N_GO_TICKET}}}""");
+        var promised = await Join(withTicket: true);
+        Assert.Equal(831, (await Join(withTicket: true)).Int("messageCode"));
+        var paid = await Join(withTicket: false);
+
+        // Whichever begins first.
+        await server.Switch("""{"switch":"bots","perTable":8,"break":true}""");
+        Assert.Equal([("chips", 10_000L), ("item", ItemIds.SIT_N_GO_TICKET)], [await FeeAt(paid), await FeeAt(promised)]);
+        Assert.Equal(40_000, (await server.Ask(game => game.Purse.Of(player.Id))).Chips);
+
+        Task<JsonElement> Join(bool withTicket) => player.Ask("poker/play-game", new() { ["locationId"] = 2001, ["buyin"] = 10_000, ["ticket"] = withTicket });
+
+        async Task<(string, long)> FeeAt(JsonElement joined)
+        {
+            using var line = new TablePlayer(server.Address, player);
+            await line.Sit(joined.Int("id"));
+            var fee = new SitNGoFeeData((await line.Wait(TournamentCommands.ON_ENTRY_FEE)).Payload).fees.Single();
+            return (fee.type, fee.value);
+        }
+    }
+
+    [Theory]
+    [InlineData(2001, 10_000, ItemIds.RINGS, new long[] { 7_100, 100, 100, 100, 100 })]
+    [InlineData(3001, 2_000, ItemIds.RINGS + 2, new long[] { 1_300, 100, 100 })]
+    [InlineData(2101, 10_000, ItemIds.RINGS + 3, new long[] { 12_700, 100, 100, 100, 100, 100, 100, 100, 100 })]
+    public async Task The_tenth_cup_brings_one_ring_and_no_second(int saloon, long buyIn, int ring, long[] stacks)
+    {
+        await server.Switch("""{"switch":"event","kind":"pokerParty","startsIn":0,"seconds":600}""");
+        using var table = await CupTable.Begin(server, saloon, buyIn);
+        await server.Switch($$"""{"switch":"cups","userId":{{table.Player.Id}},"ring":{{ring}},"won":9}""");
+        var way = (await table.Player.Ask("config/get-game-data")).Objects("achievementList").Select(HttpRecord.Read<AchievementData>).Single(way => way.Locations.Contains(saloon));
+        var claim = new ClaimAchievement { AchievementId = way.AchievementId };
+        Assert.Equal(ClaimAchievement.REFUSED, (await table.Player.Ask(claim.Path, new() { ["achievementId"] = way.AchievementId })).Int("messageCode"));
+
+        await table.PlayOneHand(stacks, wins: true);
+        Assert.True((await table.PlayToTheEnd()).badgeProgressionMade);
+
+        var fetched = await table.Player.Ask(claim);
+        Assert.Equal((ring, 10, 20), (fetched.Rewards.Single().Value, fetched.NextAchievement!.Progress, fetched.NextAchievement.Levels.Single().Target));
+        Assert.Equal(ClaimAchievement.REFUSED, (await table.Player.Ask(claim.Path, new() { ["achievementId"] = way.AchievementId })).Int("messageCode"));
+        Assert.Equal(1, (await server.Switch($$"""{"switch":"ledger","userId":{{table.Player.Id}}}"""))["items"]![$"{ring}"]!.GetValue<long>());
+    }
+    [Fact]
+    public async Task The_party_has_three_rings_one_after_the_other()
+    {
+        using var player = await server.NewGuest();
+        await server.Switch($$"""{"switch":"cups","userId":{{player.Id}},"ring":{{ItemIds.RINGS + 3}},"won":40}""");
+        var way = (await player.Ask("config/get-game-data")).Objects("achievementList").Select(HttpRecord.Read<AchievementData>).Single(static way => way.Locations.Contains(2101));
+        var won = new List<int>();
+        for (var i = 0; i < 4; i++) won.Add((int)(await player.Ask(new ClaimAchievement { AchievementId = way.AchievementId })).Rewards.Single().Value);
+        Assert.Equal([ItemIds.RINGS + 3, ItemIds.RINGS + 4, ItemIds.RINGS + 5, ItemIds.RINGS + 3], won);
+    }
+}
