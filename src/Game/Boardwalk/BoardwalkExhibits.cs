@@ -1,8 +1,8 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
-using Quillfern.Game.Boardwalk.Deluxe;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk.Collection;
+using Quillfern.Game.Boardwalk.Deluxe;
 using Quillfern.Game.Boardwalk.Editions;
 using Quillfern.Game.Boardwalk.Packs;
 using Quillfern.Game.Boardwalk.Prestige;
@@ -52,7 +52,7 @@ public static class BoardwalkExhibits
                 // As in a throw, in which all this makes room for the win.
                 popups.Find("Jackpot")!.Parent!.Active = false;
                 popups.Find<BoardView>().Single().Factors!.Pay(3);
-                popups.Find<DeluxeMode>().Single().ShowCounter(false);
+                popups.Find<JackpotBoard>().Single().Show(false);
                 var win = new DeluxeWin(Reward.Preview(Prize.Chips(1_090_000)), 155_000, WinSize.Ultra, 1, isFirst: true);
                 popups.Find<BoardScreen>().Single().Add(win);
                 win.Run(win.Play());

@@ -17,7 +17,7 @@ namespace Quillfern.Game.Boardwalk.Deluxe;
 /// <summary>The street at night, lit by the dice. Held down, the button throws one after the other until it is stopped.</summary>
 internal sealed class DeluxeMode : Node
 {
-    private const float DARK_SECONDS = 0.5f, DROP_SECONDS = 0.66f, DROP = 250;
+    private const float DARK_SECONDS = 0.5f;
     private const float UNTIL_DICE = 1, UNTIL_STOP = 0.5f, BETWEEN_STOPS = 0.2f;
     private const float AUTO_PACE = 1.5f;
     private const float MUSIC_SECONDS = 1;
@@ -29,38 +29,23 @@ internal sealed class DeluxeMode : Node
     private readonly BoardwalkData m_Board;
     private readonly BoardwalkPaidRollConfigData m_Config;
     private readonly Node m_OnStreet;
-    private readonly Node m_Jackpot;
+    private readonly JackpotBoard m_Jackpot;
     private readonly HoldButton m_Roll;
     private readonly Button m_Stop;
     private readonly RoundButton m_Close, m_Help;
     private readonly Label m_Left = new("", TextLook.Gold, 36) { Name = "DiceLeft", MaxWidth = 158 };
     private readonly Node m_Controls;
     private readonly FactorWindows m_Windows;
-    private readonly DigitWindows m_Amount;
-    private readonly Label m_Title;
     private readonly Label m_Hint = new(Text.Key("HOLD_TO_ROLL_ALL"), TextLook.Light, 24) { Name = "HoldHint", X = -430, Size = new Vector2(300, 70), Align = Anchors.Centre, Wraps = true, PrefersOneLine = true };
     private readonly TipBalloon m_Tip = new() { Position = new Vector2(0, 60) };
-    private bool m_IsRolling, m_IsAuto, m_IsNewWin, m_HadTheme;
-    private long m_Won;
+    private bool m_IsRolling, m_IsAuto, m_HadTheme;
 
     public DeluxeMode(BoardView street, BoardwalkData board, BoardwalkPaidRollConfigData config, Node onStreet, Action leave)
     {
         (m_Street, m_Board, m_Config, m_OnStreet, Stretch) = (street, board, config, onStreet, 0);
         var glow = DeluxeDice.GlowOf(config.DiceType);
         m_Windows = new FactorWindows(config.DiceType, board.Tiles.Count, config.TileMultiplierValues);
-        m_Amount = new DigitWindows($"board/factor_{config.DiceType}", config.JackpotAmount) { Name = "Jackpot", Y = -24 };
-        m_Title = new Label(Text.Key("PAID_ROLL_TITLE_" + config.DiceType.ToUpperInvariant()), TextLook.Title, 38) { Y = 2, MaxWidth = 342 };
-        m_Jackpot = new Node
-        {
-            Anchor = Anchors.Top,
-            Y = DROP,
-            Content =
-            {
-                new Image("fx/glow", 1300) { Scale = new Vector2(1, 0.4f), Tint = glow, Light = true, Alpha = 0.8f },
-                m_Amount,
-                new Frame("ui/title_sign") { Size = new Vector2(520, 84), Y = 82, Content = { m_Title } },
-            },
-        };
+        m_Jackpot = new JackpotBoard(config);
         m_Roll = new HoldButton("ui/btn_orange", Text.Key("ROLL_NOW"), ThrowOrBuy, ThrowAll, 46) { Name = "DeluxeRollButton", Size = new Vector2(430, 116), Ends = 50 };
         m_Stop = new Button("ui/btn_red", Text.Key("STOP"), Stop, 46) { Name = "StopButton", Size = new Vector2(430, 116), Active = false };
         m_Close = new RoundButton("ui/btn_round_red", "icons/close", leave) { Name = "LeaveDeluxe", Anchor = Anchors.TopRight, Pivot = Anchors.Centre };
@@ -91,7 +76,7 @@ internal sealed class DeluxeMode : Node
     {
         Alpha = 0;
         this.TweenAlpha(1, DARK_SECONDS, Ease.Linear);
-        ShowCounter(true);
+        m_Jackpot.Show(true);
         m_Street.FadeTo(1, DARK_SECONDS);
         m_Street.Factors = m_Windows;
         m_Street.TokenPlace = Math.Max(0, m_Config.Position);
@@ -180,10 +165,9 @@ internal sealed class DeluxeMode : Node
     private IEnumerator Play(BoardwalkPaidRollResponseData thrown)
     {
         var pace = m_IsAuto ? AUTO_PACE : 1;
-        var show = new ThrowShow(m_Street, m_Board.Tiles, m_Street.TokenTile, thrown.Rolls, m_OnStreet, new DeluxeThrow(m_Config.DiceType, thrown.TileMultipliers, m_Config.JackpotAmount, pace, () => ShowCounter(false), Count));
+        var show = new ThrowShow(m_Street, m_Board.Tiles, m_Street.TokenTile, thrown.Rolls, m_OnStreet, new DeluxeThrow(m_Config.DiceType, thrown.TileMultipliers, m_Config.JackpotAmount, pace, () => m_Jackpot.Show(false), m_Jackpot.Count));
         Add(show);
-        m_IsNewWin = true;
-        ShowCounter(false);
+        m_Jackpot.BeginThrow();
         Show();
         Run(StopWindows(thrown.TileMultipliers, pace));
         yield return new Seconds(UNTIL_DICE / pace);
@@ -191,7 +175,7 @@ internal sealed class DeluxeMode : Node
         show.Destroy();
         m_Board.PaidRollPlaces[m_Config.ItemId] = m_Street.TokenTile;
         m_IsRolling = false;
-        ShowCounter(true);
+        m_Jackpot.Show(true);
         BoardwalkManager.Instance.EndRoll();
         if (m_IsAuto && Dice > 0)
         {
@@ -216,19 +200,6 @@ internal sealed class DeluxeMode : Node
             m_Windows.Stop(tile, factors[tile], i);
             if (i < IN_SIGHT) yield return new Seconds(BETWEEN_STOPS / pace);
         }
-    }
-
-    /// <summary>It leaves room for what is won, and comes back to count it.</summary>
-    internal void ShowCounter(bool isShown) => m_Jackpot.TweenY(isShown ? -DROP : DROP, DROP_SECONDS, isShown ? Ease.OutBack : Ease.InQuad).Replacing();
-
-    /// <summary>The jackpot's board tells what has been won since the last throw.</summary>
-    private void Count(long won)
-    {
-        ShowCounter(true);
-        if (m_IsNewWin) m_Won = 0;
-        m_IsNewWin = false;
-        m_Title.Text = Text.Key("CHIPS_WON");
-        m_Amount.CountTo(m_Won, m_Won += won, 0.5f);
     }
 }
 

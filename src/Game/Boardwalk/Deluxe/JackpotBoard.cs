@@ -1,0 +1,49 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Protocol.Boardwalk;
+
+namespace Quillfern.Game.Boardwalk.Deluxe;
+
+/// <summary>Hangs over the street and tells the jackpot; after a throw, what that has won.</summary>
+internal sealed class JackpotBoard : Node
+{
+    private const float DROP_SECONDS = 0.66f, DROP = 250, COUNT_SECONDS = 0.5f;
+
+    private readonly DigitWindows m_Amount;
+    private readonly Label m_Title;
+    private bool m_IsNewWin;
+    private long m_Won;
+
+    public JackpotBoard(BoardwalkPaidRollConfigData config)
+    {
+        (Anchor, Y) = (Anchors.Top, DROP);
+        m_Amount = new DigitWindows($"board/factor_{config.DiceType}", config.JackpotAmount) { Name = "Jackpot", Y = -24 };
+        m_Title = new Label(Text.Key("PAID_ROLL_TITLE_" + config.DiceType.ToUpperInvariant()), TextLook.Title, 38) { Y = 2, MaxWidth = 342 };
+        Add(new Image("fx/glow", 1300) { Scale = new Vector2(1, 0.4f), Tint = DeluxeDice.GlowOf(config.DiceType), Light = true, Alpha = 0.8f });
+        Add(m_Amount);
+        Add(new Frame("ui/title_sign") { Size = new Vector2(520, 84), Y = 82, Content = { m_Title } });
+    }
+
+    /// <summary>It leaves room for what is won, and comes back to count it.</summary>
+    public void Show(bool isShown) => this.TweenY(isShown ? -DROP : DROP, DROP_SECONDS, isShown ? Ease.OutBack : Ease.InQuad).Replacing();
+
+    /// <summary>The next throw counts from nothing.</summary>
+    public void BeginThrow()
+    {
+        m_IsNewWin = true;
+        Show(false);
+    }
+
+    /// <summary>Adds a win to what has been won since the last throw.</summary>
+    public void Count(long won)
+    {
+        Show(true);
+        if (m_IsNewWin) m_Won = 0;
+        m_IsNewWin = false;
+        m_Title.Text = Text.Key("CHIPS_WON");
+        m_Amount.CountTo(m_Won, m_Won += won, COUNT_SECONDS);
+    }
+}
