@@ -14,26 +14,18 @@ namespace Quillfern.Game.Boardwalk.Street;
 public sealed class BoardView : Node, IPress, IDrag
 {
     private const float OPENING_SECONDS = 1;
-    private const float STEP_SECONDS = 0.35f, LONGEST_WAY = 1.2f;
-
-    /// <summary>For how long a fling would run on at its speed.</summary>
-    private const float FLING_SECONDS = 0.3f;
-
-    /// <summary>A finger that has rested for so long before it lets go flings nothing.</summary>
-    private const double REST_SECONDS = 0.1;
 
     private readonly StreetPlan m_Plan;
+    private readonly StreetRoll m_Roll;
     private readonly StreetPainter m_Painter;
     private readonly TileLook[] m_Looks;
     private readonly BoardwalkData m_Board;
-    private float m_Aim;
-    private float m_Speed;
-    private double m_LastDrag;
 
     public BoardView(BoardwalkData board)
     {
         (Stretch, MeetsPointer, m_Board) = (0, true, board);
         m_Plan = new StreetPlan(board.Tiles.Count);
+        m_Roll = new StreetRoll(this, m_Plan);
         m_Painter = new StreetPainter(m_Plan) { Look = board.BoardwalkLevel };
         m_Looks = [.. board.Tiles.Select(LookOf)];
     }
@@ -53,8 +45,8 @@ public sealed class BoardView : Node, IPress, IDrag
 
     public int CentreTile => m_Plan.Around((int)MathF.Round(Centre));
 
-    /// <summary>Where the street is going to rest.</summary>
-    public int AimedTile => m_Plan.Around((int)m_Aim);
+    /// <inheritdoc cref="StreetRoll.AimedTile"/>
+    public int AimedTile => m_Roll.AimedTile;
 
     /// <summary>Taken out of the row, because it is held up; -1 for none.</summary>
     public int Lifted { get; set; } = -1;
@@ -111,22 +103,13 @@ public sealed class BoardView : Node, IPress, IDrag
     public void FadeTo(float night, float seconds) =>
         Tween.To(m_Painter, static painter => painter.Night, static (painter, value) => painter.Night = value, night, seconds, Ease.Linear).Of(this);
 
-    public void Jump(int tile)
-    {
-        Tween.Kill(m_Plan);
-        Centre = m_Aim = tile;
-    }
+    public void Jump(int tile) => m_Roll.Jump(tile);
 
-    /// <summary>One tile on, or back, from where it is going to rest.</summary>
-    public void Step(int side) => RollTo(m_Aim + side, STEP_SECONDS);
+    /// <inheritdoc cref="StreetRoll.Step"/>
+    public void Step(int side) => m_Roll.Step(side);
 
-    /// <summary>Brings a tile to the middle by the shorter way.</summary>
-    public Tween GoTo(int tile)
-    {
-        var way = m_Plan.Around(tile - (int)MathF.Round(Centre));
-        if (way > m_Plan.Count / 2) way -= m_Plan.Count;
-        return RollTo(MathF.Round(Centre) + way, Math.Min(LONGEST_WAY, STEP_SECONDS + 0.05f * Math.Abs(way)));
-    }
+    /// <inheritdoc cref="StreetRoll.GoTo"/>
+    public Tween GoTo(int tile) => m_Roll.GoTo(tile);
 
     /// <summary>Gives way under a piece that lands, or under a new house.</summary>
     public void GiveWay(int tile, float depth)
@@ -211,37 +194,9 @@ public sealed class BoardView : Node, IPress, IDrag
 
     bool IDrag.Takes(in PointerEvent start) => IsFree;
 
-    void IDrag.BeginDrag(in PointerEvent at)
-    {
-        Tween.Kill(m_Plan);
-        m_Speed = 0;
-        m_LastDrag = Stage.Current.Time.Real;
-        Moved.Raise();
-    }
-
-    void IDrag.Drag(in PointerEvent at)
-    {
-        var way = -at.Moved.X / (m_Plan.ScaleOf(CentreTile) * StreetPlan.WIDTH * WorldScale);
-        var seconds = (float)(Stage.Current.Time.Real - m_LastDrag);
-        if (seconds > 0) m_Speed = float.Lerp(m_Speed, way / seconds, 0.5f);
-        m_LastDrag = Stage.Current.Time.Real;
-        Centre += way;
-    }
-
-    void IDrag.EndDrag(in PointerEvent at)
-    {
-        var fling = Stage.Current.Time.Real - m_LastDrag > REST_SECONDS ? 0 : m_Speed * FLING_SECONDS;
-        RollTo(MathF.Round(Centre + fling), Math.Min(LONGEST_WAY, STEP_SECONDS + 0.1f * MathF.Abs(fling)));
-    }
+    void IDrag.BeginDrag(in PointerEvent at) => m_Roll.BeginDrag();
+    void IDrag.Drag(in PointerEvent at) => m_Roll.Drag(-at.Moved.X / (m_Plan.ScaleOf(CentreTile) * StreetPlan.WIDTH * WorldScale));
+    void IDrag.EndDrag(in PointerEvent at) => m_Roll.EndDrag();
 
     private TileLook LookOf(BoardwalkTileData tile) => new(tile, m_Board.Edition, RollingParty.Instance.FactorOf(tile), InventoryManager.Instance.GetInventoryAmount(tile.ItemID));
-
-    private Tween RollTo(float aim, float seconds)
-    {
-        m_Aim = aim;
-        Moved.Raise();
-        Tween.Kill(m_Plan);
-        // Back to the first round, so that parts of tiles stay exact after days of rolling.
-        return Tween.Between(Centre, aim, seconds, centre => Centre = centre, Ease.OutCubic).Id(m_Plan).Of(this).OnComplete(() => Centre = m_Aim = m_Plan.Around((int)aim));
-    }
 }

@@ -1,0 +1,72 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Motion;
+
+namespace Quillfern.Game.Boardwalk.Street;
+
+/// <summary>Rolls the street: to a tile, step by step, and with the player's finger.</summary>
+internal sealed class StreetRoll(BoardView street, StreetPlan plan)
+{
+    private const float STEP_SECONDS = 0.35f, LONGEST_WAY = 1.2f;
+
+    /// <summary>For how long a fling would run on at its speed.</summary>
+    private const float FLING_SECONDS = 0.3f;
+
+    /// <summary>A finger that has rested for so long before it lets go flings nothing.</summary>
+    private const double REST_SECONDS = 0.1;
+
+    private float m_Aim;
+    private float m_Speed;
+    private double m_LastDrag;
+
+    /// <summary>Where the street is going to rest.</summary>
+    public int AimedTile => plan.Around((int)m_Aim);
+
+    public void Jump(int tile)
+    {
+        Tween.Kill(plan);
+        street.Centre = m_Aim = tile;
+    }
+
+    /// <summary>One tile on, or back, from where it is going to rest.</summary>
+    public void Step(int side) => RollTo(m_Aim + side, STEP_SECONDS);
+
+    /// <summary>Brings a tile to the middle by the shorter way.</summary>
+    public Tween GoTo(int tile)
+    {
+        var way = plan.Around(tile - (int)MathF.Round(street.Centre));
+        if (way > plan.Count / 2) way -= plan.Count;
+        return RollTo(MathF.Round(street.Centre) + way, Math.Min(LONGEST_WAY, STEP_SECONDS + 0.05f * Math.Abs(way)));
+    }
+
+    public void BeginDrag()
+    {
+        Tween.Kill(plan);
+        m_Speed = 0;
+        m_LastDrag = Stage.Current.Time.Real;
+        street.Moved.Raise();
+    }
+
+    /// <param name="way">In tiles.</param>
+    public void Drag(float way)
+    {
+        var seconds = (float)(Stage.Current.Time.Real - m_LastDrag);
+        if (seconds > 0) m_Speed = float.Lerp(m_Speed, way / seconds, 0.5f);
+        m_LastDrag = Stage.Current.Time.Real;
+        street.Centre += way;
+    }
+
+    public void EndDrag()
+    {
+        var fling = Stage.Current.Time.Real - m_LastDrag > REST_SECONDS ? 0 : m_Speed * FLING_SECONDS;
+        RollTo(MathF.Round(street.Centre + fling), Math.Min(LONGEST_WAY, STEP_SECONDS + 0.1f * MathF.Abs(fling)));
+    }
+
+    private Tween RollTo(float aim, float seconds)
+    {
+        m_Aim = aim;
+        street.Moved.Raise();
+        Tween.Kill(plan);
+        // Back to the first round, so that parts of tiles stay exact after days of rolling.
+        return Tween.Between(street.Centre, aim, seconds, centre => street.Centre = centre, Ease.OutCubic).Id(plan).Of(street).OnComplete(() => street.Centre = m_Aim = plan.Around((int)aim));
+    }
+}
