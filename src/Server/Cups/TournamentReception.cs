@@ -1,5 +1,3 @@
-using Quillfern.Protocol.Purse;
-using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 using Quillfern.Server.Poker.Tables;
 using Quillfern.Server.Tables;
@@ -51,14 +49,5 @@ public sealed class TournamentReception(TournamentTable table, TableServices ser
         else if (m_GivenUp.Add(seat.PlayerId)) table.Wake();
     }
 
-    protected override (string, SocketRecord) Farewell(Seat seat, Balance? bank) => (TableCommands.ON_PLAYER_REMOVED_FROM_SEAT, new PokerPlayerRemoveData
-    {
-        index = seat.Number,
-        userId = seat.PlayerId,
-        name = seat.Name,
-        finalPosition = table.PlaceOf(seat) ?? 0,
-        reason = "left",
-        type = "left",
-        bank = bank,
-    });
+    protected override void SumUp(Seat seat, PokerPlayerRemoveData leaving) => leaving.finalPosition = table.PlaceOf(seat) ?? 0;
 }

@@ -1,7 +1,4 @@
 using Quillfern.Protocol.Cups;
-using Quillfern.Protocol.Purse;
-using Quillfern.Protocol.Sockets;
-using Quillfern.Protocol.Tables;
 using Quillfern.Server.Poker.Tables;
 using Quillfern.Server.Tables;
 
@@ -19,14 +16,4 @@ public sealed class LessonReception(LessonTable table, TableServices services) :
         result.bank = table.Bank.BalanceOf(seat);
         line?.Tell(table.Message(TournamentCommands.ON_SIT_N_GO_RESULT, result));
     }
-
-    protected override (string, SocketRecord) Farewell(Seat seat, Balance? bank) => (TableCommands.ON_PLAYER_REMOVED_FROM_SEAT, new PokerPlayerRemoveData
-    {
-        index = seat.Number,
-        userId = seat.PlayerId,
-        name = seat.Name,
-        reason = "left",
-        type = "left",
-        bank = bank,
-    });
 }

@@ -1,5 +1,3 @@
-using Quillfern.Protocol.Purse;
-using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 using Quillfern.Server.Core;
 using Quillfern.Server.Tables;
@@ -70,17 +68,7 @@ public sealed class CashReception(CashTable table, TableServices services) : Pok
         else base.Dismiss(seat, line);
     }
 
-    protected override (string, SocketRecord) Farewell(Seat seat, Balance? bank) => (TableCommands.ON_PLAYER_REMOVED_FROM_SEAT, new PokerPlayerRemoveData
-    {
-        index = seat.Number,
-        userId = seat.PlayerId,
-        name = seat.Name,
-        chipsLeft = seat.Stack,
-        chipsResult = seat.Stack - seat.Brought,
-        reason = "left",
-        type = "left",
-        bank = bank,
-    });
+    protected override void SumUp(Seat seat, PokerPlayerRemoveData leaving) => (leaving.chipsLeft, leaving.chipsResult) = (seat.Stack, seat.Stack - seat.Brought);
 
     private void AskForRebuy(Seat seat)
     {

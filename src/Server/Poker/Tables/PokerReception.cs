@@ -1,3 +1,5 @@
+using Quillfern.Protocol.Purse;
+using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 using Quillfern.Server.Tables;
 
@@ -20,4 +22,14 @@ public abstract class PokerReception(PokerTable table, TableServices services) :
         table.Marks.TellAll(line);
         Back(seat);
     }
+
+    protected sealed override (string, SocketRecord) Farewell(Seat seat, Balance? bank)
+    {
+        var leaving = new PokerPlayerRemoveData { index = seat.Number, userId = seat.PlayerId, name = seat.Name, reason = "left", type = "left", bank = bank };
+        SumUp(seat, leaving);
+        return (TableCommands.ON_PLAYER_REMOVED_FROM_SEAT, leaving);
+    }
+
+    /// <summary>Adds how it went for him who leaves.</summary>
+    protected virtual void SumUp(Seat seat, PokerPlayerRemoveData leaving) { }
 }
