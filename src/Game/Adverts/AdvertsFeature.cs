@@ -1,4 +1,3 @@
-using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Ui;
@@ -14,7 +13,6 @@ public sealed class AdvertsFeature : Feature
 
     public override IReadOnlyList<Exhibit> Exhibits { get; } =
     [
-        new("AdsPrivacyPopup", static () => new Node { Stretch = 0, Content = { new Backdrop(), new PopupLayer() } },
-            new ExhibitState("Asking", static node => node.Find<PopupLayer>().First().Show<AdsPrivacyPopup>())),
+        PopupExhibits.Of("AdsPrivacyPopup", ("Asking", static popups => popups.Show<AdsPrivacyPopup>())),
     ];
 }

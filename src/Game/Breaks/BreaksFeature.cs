@@ -1,4 +1,3 @@
-using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Lifecycle;
@@ -22,8 +21,8 @@ public sealed class BreaksFeature : Feature
 
     public override IReadOnlyList<Exhibit> Exhibits { get; } =
     [
-        new("BreakPopup", static () => new Node { Stretch = 0, Content = { new Backdrop(), new PopupLayer() } },
-            new ExhibitState("While it lasts", static node => node.Find<PopupLayer>().First().Show(new Break(TimeManager.Instance.GetLongServerTimeSeconds() + 2_549_073))),
-            new ExhibitState("Over", static node => node.Find<PopupLayer>().First().Show(new Break(1)))),
+        PopupExhibits.Of("BreakPopup",
+            ("While it lasts", static popups => popups.Show(new Break(TimeManager.Instance.GetLongServerTimeSeconds() + 2_549_073))),
+            ("Over", static popups => popups.Show(new Break(1)))),
     ];
 }

@@ -1,4 +1,3 @@
-using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Hud.Menu;
@@ -13,10 +12,10 @@ public sealed class CheatsFeature : Feature
 
     public override IReadOnlyList<Exhibit> Exhibits { get; } =
     [
-        new("CheatPopup", static () => new Node { Stretch = 0, Content = { new Backdrop(), new PopupLayer() } }, new ExhibitState("Large", static node =>
+        PopupExhibits.Of("CheatPopup", ("Large", static popups =>
         {
             UserManager.Instance.Information = new UserInformation { UserID = 1, Developer = true };
-            node.Find<PopupLayer>().First().Show<CheatPopup>();
+            popups.Show<CheatPopup>();
         })),
     ];
 

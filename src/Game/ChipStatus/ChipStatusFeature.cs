@@ -1,4 +1,3 @@
-using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Game.Ui;
 
@@ -10,8 +9,8 @@ public sealed class ChipStatusFeature : Feature
 
     public override IReadOnlyList<Exhibit> Exhibits { get; } =
     [
-        new("ChipStatusChangePopup", static () => new Node { Stretch = 0, Content = { new Backdrop(), new PopupLayer() } }, Change("Heavier", 2, isUp: true), Change("Lighter", 1, isUp: false)),
+        PopupExhibits.Of("ChipStatusChangePopup",
+            ("Heavier", static popups => popups.Show(new ChipStatusChange(ChipStatusTier.All[2], true))),
+            ("Lighter", static popups => popups.Show(new ChipStatusChange(ChipStatusTier.All[1], false)))),
     ];
-
-    private static ExhibitState Change(string name, int tier, bool isUp) => new(name, node => node.Find<PopupLayer>().Single().Show(new ChipStatusChange(ChipStatusTier.All[tier], isUp)));
 }

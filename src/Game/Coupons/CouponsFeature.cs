@@ -1,4 +1,3 @@
-using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Hud.Places;
@@ -18,7 +17,6 @@ public sealed class CouponsFeature : Feature
 
     public override IReadOnlyList<Exhibit> Exhibits { get; } =
     [
-        new("RedeemCouponPopup", static () => new Node { Stretch = 0, Content = { new Backdrop(), new PopupLayer() } },
-            new ExhibitState("Writing", static node => node.Find<PopupLayer>().First().Show<RedeemCouponPopup>())),
+        PopupExhibits.Of("RedeemCouponPopup", ("Writing", static popups => popups.Show<RedeemCouponPopup>())),
     ];
 }

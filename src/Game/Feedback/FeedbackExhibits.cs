@@ -1,4 +1,3 @@
-using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Game.Ui;
 
@@ -8,14 +7,7 @@ public static class FeedbackExhibits
 {
     public static IReadOnlyList<Exhibit> All { get; } =
     [
-        Popup("FeedbackPopup", static popups => popups.Show<FeedbackPopup>()),
-        Popup("FeedbackFormPopup", static popups => popups.Show<FeedbackFormPopup>()),
+        PopupExhibits.Open("FeedbackPopup", static popups => popups.Show<FeedbackPopup>()),
+        PopupExhibits.Open("FeedbackFormPopup", static popups => popups.Show<FeedbackFormPopup>()),
     ];
-
-    private static Exhibit Popup(string name, Action<IPopupManager> show) => new(name, () =>
-    {
-        var popups = new PopupLayer();
-        show(popups);
-        return new Node { Stretch = 0, Content = { new Backdrop { Shade = 0.1f }, popups } };
-    });
 }

@@ -1,4 +1,3 @@
-using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Ui;
@@ -13,7 +12,6 @@ public sealed class RemindersFeature : Feature
 
     public override IReadOnlyList<Exhibit> Exhibits { get; } =
     [
-        new("LocalNotificationsSettingsPopup", static () => new Node { Stretch = 0, Content = { new Backdrop(), new PopupLayer() } },
-            new ExhibitState("Open", static node => node.Find<PopupLayer>().Single().Show<LocalNotificationsSettingsPopup>())),
+        PopupExhibits.Of("LocalNotificationsSettingsPopup", ("Open", static popups => popups.Show<LocalNotificationsSettingsPopup>())),
     ];
 }

@@ -62,6 +62,17 @@ public static class PopupExhibits
         Over("village", "QuitGamePopup", ("Question", static popups => popups.Show<QuitGamePopup>())),
     ];
 
+    /// <summary>A popup over the evening outside, in each of its states.</summary>
+    public static Exhibit Of(string name, params (string Name, Action<IPopupManager> Show)[] states) => Over(static () => new Backdrop(), name, states);
+
+    /// <summary>A popup that needs no more than to be open.</summary>
+    public static Exhibit Open(string name, Action<IPopupManager> show) => new(name, () =>
+    {
+        var popups = new PopupLayer();
+        show(popups);
+        return new Node { Stretch = 0, Content = { new Backdrop { Shade = 0.1f }, popups } };
+    });
+
     private static DecisionPopupParams Question => new()
     {
         Title = Text.Key("LEAVE_TABLE"),
@@ -71,12 +82,11 @@ public static class PopupExhibits
         YesPicture = "ui/btn_red",
     };
 
-    private static Exhibit Over(string scene, string name, params (string Name, Action<IPopupManager> Show)[] states) => new(
+    private static Exhibit Over(string scene, string name, params (string Name, Action<IPopupManager> Show)[] states) =>
+        Over(() => new Image("scenes/" + scene) { Stretch = 0, Scaling = Scaling.Cover }, name, states);
+
+    private static Exhibit Over(Func<Node> scene, string name, (string Name, Action<IPopupManager> Show)[] states) => new(
         name,
-        () => new Node
-        {
-            Stretch = 0,
-            Content = { new Image("scenes/" + scene) { Stretch = 0, Scaling = Scaling.Cover }, new PopupLayer { Name = "Popups" } },
-        },
+        () => new Node { Stretch = 0, Content = { scene(), new PopupLayer { Name = "Popups" } } },
         [.. states.Select(static state => new ExhibitState(state.Name, node => state.Show((PopupLayer)node.Children[1])))]);
 }

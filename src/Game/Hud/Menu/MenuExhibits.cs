@@ -1,4 +1,3 @@
-using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Ui;
@@ -9,8 +8,8 @@ public static class MenuExhibits
 {
     public static IReadOnlyList<Exhibit> All { get; } =
     [
-        Popup("HamburgerPopup", static popups => popups.Show<HamburgerPopup>()),
-        Popup("SettingsPopup", static popups => popups.Show<SettingsPopup>()) with
+        PopupExhibits.Open("HamburgerPopup", static popups => popups.Show<HamburgerPopup>()),
+        PopupExhibits.Open("SettingsPopup", static popups => popups.Show<SettingsPopup>()) with
         {
             States = [new ExhibitState("Developer", static node =>
             {
@@ -19,13 +18,6 @@ public static class MenuExhibits
                 UserManager.Instance.Information.Developer = false;
             })],
         },
-        Popup("LanguageSelectPopup", static popups => popups.Show<LanguageSelectPopup>()),
+        PopupExhibits.Open("LanguageSelectPopup", static popups => popups.Show<LanguageSelectPopup>()),
     ];
-
-    private static Exhibit Popup(string name, Action<IPopupManager> show) => new(name, () =>
-    {
-        var popups = new PopupLayer();
-        show(popups);
-        return new Node { Stretch = 0, Content = { new Backdrop { Shade = 0.1f }, popups } };
-    });
 }
