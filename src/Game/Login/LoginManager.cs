@@ -9,7 +9,6 @@ using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Core.Storage;
-using Quillfern.Game.Login.Age;
 using Quillfern.Game.Login.Consent;
 using Quillfern.Game.Login.Providers;
 using Quillfern.Game.Members;
@@ -27,46 +26,18 @@ namespace Quillfern.Game.Login;
 /// </summary>
 public sealed class LoginManager : Component
 {
-    private const string AGE_GATE_NOT_REQUIRED_SENT = "ageGateNotRequiredSent";
-
     private readonly Busy m_LoggingIn = new();
     private string m_Refusal = "";
 
     protected override void OnCreate()
     {
-        Hear(GameEvents.OnStartLogin, AskForAge);
+        Hear(GameEvents.OnStartLogin, new EntryQuestions(this, StartLogin).Ask);
         Hear(AuthenticationEvents.OnPlayAsGuestSelected, HandleLoginAsGuest);
         Hear(AuthenticationEvents.OnEmailLoginSelected, HandleEmailSelected);
         Hear(AuthenticationEvents.OnFacebookLoginSelected, HandleLoginWithFacebook);
         Hear(AuthenticationEvents.OnAppleLoginSelected, HandleAppleLoginSelected);
         Hear(AuthenticationEvents.OnUserEmailLoginProviderTokenResponse, HandleLoginWithEmail);
         Hear(AuthenticationEvents.OnUserLoginFailed, NoteRefusal);
-    }
-
-    private async void AskForAge()
-    {
-        var store = PlatformAgeVerificationController.Instance;
-        var asked = store.RunAsync(DestroyToken);
-        if (!asked.IsCompleted && !PlatformAgeVerificationController.DontWait) await asked;
-        // The store's answer about who is too young holds at every start.
-        if (IsDestroyed) return;
-        if (!GameManager.Instance.AgeGateRequired) NoteOnce();
-        if (!store.VerificationPassed && GameManager.Instance.AgeGateRequired && !AgeMemory.IsConfirmed) PopupManager.Instance.Show(new AgeQuestion(AskForConsent));
-        else AskForConsent();
-    }
-
-    private static void NoteOnce()
-    {
-        if (SaveAndLoadProxy.Instance.LoadBool(AGE_GATE_NOT_REQUIRED_SENT)) return;
-        APIManager.Instance.ReportAPIAction(APIActionList.FIREBASE_LOG_EVENT, "AgeGateNotRequired");
-        SaveAndLoadProxy.Instance.SaveBool(AGE_GATE_NOT_REQUIRED_SENT, true);
-    }
-
-    private void AskForConsent()
-    {
-        if (IsDestroyed) return;
-        if (ConsentManager.Instance.IsNewPrivacyPolicyAvailable) PopupManager.Instance.Show(new ConsentQuestion(StartLogin));
-        else StartLogin();
     }
 
     private void StartLogin()

@@ -1,0 +1,41 @@
+using Quillfern.Game.Bridges;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Login.Age;
+using Quillfern.Game.Login.Consent;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Login;
+
+/// <summary>What has to be known before anybody logs in: whether he is old enough, and that he agrees.</summary>
+/// <param name="goOn">Called when he has answered, or needn't.</param>
+internal sealed class EntryQuestions(LoginManager login, Action goOn)
+{
+    private const string AGE_GATE_NOT_REQUIRED_SENT = "ageGateNotRequiredSent";
+
+    public async void Ask()
+    {
+        var store = PlatformAgeVerificationController.Instance;
+        var asked = store.RunAsync(login.DestroyToken);
+        if (!asked.IsCompleted && !PlatformAgeVerificationController.DontWait) await asked;
+        // The store's answer about who is too young holds at every start.
+        if (login.IsDestroyed) return;
+        if (!GameManager.Instance.AgeGateRequired) NoteOnce();
+        if (!store.VerificationPassed && GameManager.Instance.AgeGateRequired && !AgeMemory.IsConfirmed) PopupManager.Instance.Show(new AgeQuestion(AskForConsent));
+        else AskForConsent();
+    }
+
+    private static void NoteOnce()
+    {
+        if (SaveAndLoadProxy.Instance.LoadBool(AGE_GATE_NOT_REQUIRED_SENT)) return;
+        APIManager.Instance.ReportAPIAction(APIActionList.FIREBASE_LOG_EVENT, "AgeGateNotRequired");
+        SaveAndLoadProxy.Instance.SaveBool(AGE_GATE_NOT_REQUIRED_SENT, true);
+    }
+
+    private void AskForConsent()
+    {
+        if (login.IsDestroyed) return;
+        if (ConsentManager.Instance.IsNewPrivacyPolicyAvailable) PopupManager.Instance.Show(new ConsentQuestion(goOn));
+        else goOn();
+    }
+}
