@@ -1,7 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Game.Calendar;
 using Quillfern.Game.Core;
-using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Core.Player;
@@ -16,20 +15,14 @@ using Quillfern.Protocol.Cups;
 
 namespace Quillfern.Game.Lobby.Catalogue;
 
-/// <summary>Owns the catalogue of tables, says which one suits the player, and remembers what he brought to each.</summary>
+/// <summary>Owns the catalogue of tables, and remembers what the player brought to each.</summary>
 public sealed class TournamentManager : Singleton<TournamentManager>
 {
     private const string BUY_IN_SAVE_KEY = "buyInSaveKey";
     private const string AUTO_TOP_OFF_ENABLED = "autoTopOffEnabled";
 
-    /// <summary>Players below this level are offered the first table.</summary>
-    private const int STARTING_USER_LEVEL = 3;
-
     /// <summary>Seconds after which the server is asked whether the tables in maintenance are open again.</summary>
     private const int MAINTENANCE_PAUSE = 60;
-
-    /// <summary>Nobody is advised to put all he has on one wheel.</summary>
-    private const float SPARE_BUY_INS = 1.5f;
 
     private TournamentsData m_Data = new(new());
     private int m_SecondsClosed;
@@ -49,14 +42,10 @@ public sealed class TournamentManager : Singleton<TournamentManager>
     /// <summary>Called when the catalogue or the state of a table has changed.</summary>
     public readonly Event Changed = new();
 
-    private static DataPairManager Pairs => DataPairManager.Instance;
-
     private static UserInformation User => UserManager.Instance.Information;
 
     /// <summary>Those that bring tables of their own.</summary>
     private static IReadOnlyList<GameEvent> Events => Features.Ask<IReadOnlyList<GameEvent>>(static () => [.. GameEventKinds.OfTables.SelectMany(GameEventsManager.Instance.GetEvents)], []);
-
-    private static long ReferenceChips => User.NeedsTutorial ? User.StartChips : User.Chips;
 
     public Tournament? GetTournamentByUid(string uid) => Tournaments.FirstOrDefault(one => one.Uid == uid);
 
@@ -91,22 +80,10 @@ public sealed class TournamentManager : Singleton<TournamentManager>
         .Where(one => one is { Locked: false, State: TournamentState.Open, IsActive: true }).OrderBy(one => one.MinBuyin);
 
     /// <summary>The cash table that suits the player's chips, of some or of all.</summary>
-    public Tournament? GetRecommendedCashGameTournament(IEnumerable<Tournament>? among = null)
-    {
-        var reached = (among ?? GetTournamentsByType(TournamentType.CashGame)).Where(one => User.Level >= one.Template.Level).ToArray();
-        if (reached.Length == 0) return null;
-        if (User.Level < STARTING_USER_LEVEL) return reached[0];
-        var chips = ReferenceChips;
-        // What is special today comes first, if he can pay for it.
-        if (!Pairs.GetBool("EXCLUDE_GAME_EVENT_FROM_HUB_SCROLL_LOGIC") && Array.FindLast(reached, one => one.Template.IsGameEvent && one.MinBuyin <= chips) is { } special) return special;
-        if (Array.Find(reached, one => one.Template.PlayNowBrLow <= chips && chips < one.Template.PlayNowBrHigh) is { } fitting) return fitting;
-        return chips >= reached[^1].Template.PlayNowBrHigh ? reached[^1] : reached[0];
-    }
+    public Tournament? GetRecommendedCashGameTournament(IEnumerable<Tournament>? among = null) => TableAdvice.CashTable(among ?? GetTournamentsByType(TournamentType.CashGame));
 
     /// <summary>The number of the buy-in that suits the player's chips, where there are several to choose from.</summary>
-    public int GetSpinAndPlayRecommendedJackpotID(Tournament tournament) => User.Level < STARTING_USER_LEVEL
-        ? 0
-        : Math.Max(0, tournament.Template.SpinAndPlayConfigs.Count(static level => ReferenceChips >= level.Buyin * Pairs.GetFloat("SPIN_AND_PLAY_RECOMMENDED_ID_MULTIPLIER", SPARE_BUY_INS)) - 1);
+    public int GetSpinAndPlayRecommendedJackpotID(Tournament tournament) => TableAdvice.BuyInAt(tournament);
 
     /// <summary>A running table has its own; without one the kind's is meant.</summary>
     public void SaveBuyInForTournament(Tournament tournament, long buyIn, string gameId = "") =>

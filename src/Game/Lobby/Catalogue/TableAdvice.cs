@@ -1,0 +1,37 @@
+using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Core.Player;
+
+namespace Quillfern.Game.Lobby.Catalogue;
+
+/// <summary>Says what suits the player's chips.</summary>
+internal static class TableAdvice
+{
+    /// <summary>Players below this level are offered the first table.</summary>
+    private const int STARTING_USER_LEVEL = 3;
+
+    /// <summary>Nobody is advised to put all he has on one wheel.</summary>
+    private const float SPARE_BUY_INS = 1.5f;
+
+    private static DataPairManager Pairs => DataPairManager.Instance;
+    private static UserInformation User => UserManager.Instance.Information;
+    private static long ReferenceChips => User.NeedsTutorial ? User.StartChips : User.Chips;
+
+    /// <param name="among">In the order of their stakes.</param>
+    /// <returns>Null when his level has reached none of them.</returns>
+    public static Tournament? CashTable(IEnumerable<Tournament> among)
+    {
+        var reached = among.Where(static one => User.Level >= one.Template.Level).ToArray();
+        if (reached.Length == 0) return null;
+        if (User.Level < STARTING_USER_LEVEL) return reached[0];
+        var chips = ReferenceChips;
+        // What is special today comes first, if he can pay for it.
+        if (!Pairs.GetBool("EXCLUDE_GAME_EVENT_FROM_HUB_SCROLL_LOGIC") && Array.FindLast(reached, one => one.Template.IsGameEvent && one.MinBuyin <= chips) is { } special) return special;
+        if (Array.Find(reached, one => one.Template.PlayNowBrLow <= chips && chips < one.Template.PlayNowBrHigh) is { } fitting) return fitting;
+        return chips >= reached[^1].Template.PlayNowBrHigh ? reached[^1] : reached[0];
+    }
+
+    /// <summary>The number of a buy-in, where there are several to choose from.</summary>
+    public static int BuyInAt(Tournament wheel) => User.Level < STARTING_USER_LEVEL
+        ? 0
+        : Math.Max(0, wheel.Template.SpinAndPlayConfigs.Count(static level => ReferenceChips >= level.Buyin * Pairs.GetFloat("SPIN_AND_PLAY_RECOMMENDED_ID_MULTIPLIER", SPARE_BUY_INS)) - 1);
+}
