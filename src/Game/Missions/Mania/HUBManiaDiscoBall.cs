@@ -17,8 +17,11 @@ internal sealed class HUBManiaDiscoBall : Node, IUpdate
 {
     private const string HUB_MANIA_DISCO_BALL_EFFECT_CONFIG = "HUB_MANIA_DISCO_BALL_EFFECT_CONFIG";
 
+    /// <summary>So far from above it is clear of the purse and of what hangs there.</summary>
+    private const float UNDER_PURSE = 400;
+
     /// <summary>Between the purse and the menu of tall windows, from the middle and from above.</summary>
-    private static readonly Vector2 m_InTallWindows = new(440, -124);
+    private static readonly Vector2 m_BesidePurse = new(440, -124);
 
     private static readonly TextLook m_Alert = TextLook.Light with { Name = "LastDay", Top = "#FFB0A0", Bottom = "#FF6A5A" };
 
@@ -37,8 +40,12 @@ internal sealed class HUBManiaDiscoBall : Node, IUpdate
         Content = { m_Glow, new Image("missions/mirror_ball", 132), new Frame("ui/label") { Size = new Vector2(172, 38), Y = -52, Content = { m_Left } } },
     });
 
-    /// <summary>In tall windows the purse takes the room over the cards, which stand further down.</summary>
-    public void Update() => m_Ball.Position = WindowShape.IsTall ? ToLocal(m_InTallWindows + new Vector2(0, Stage.Current.Screen.Canvas.Y / 2)) : default;
+    /// <summary>In tall windows the purse is larger, and may take the room over the cards.</summary>
+    public void Update()
+    {
+        var top = Stage.Current.Screen.Canvas.Y / 2;
+        m_Ball.Position = WindowShape.IsTall && WorldPosition.Y > top - UNDER_PURSE ? ToLocal(m_BesidePurse + new Vector2(0, top)) : default;
+    }
 
     protected override void OnEnable()
     {
