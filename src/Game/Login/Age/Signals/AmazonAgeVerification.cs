@@ -25,20 +25,12 @@ public interface IUserAgeDataBridge
 }
 
 /// <summary>What the device knows of its user.</summary>
-public sealed class AmazonAgeVerification(IUserAgeDataBridge? bridge = null, double? queryTimeout = null) : IAgeVerification
+public sealed class AmazonAgeVerification(IUserAgeDataBridge? bridge = null, double? queryTimeout = null)
+    : OneAnswer<UserAgeDataResponse>((bridge ?? new UserAgeDataBridge()).GetUserAgeDataAsync, queryTimeout)
 {
-    private readonly IUserAgeDataBridge m_Bridge = bridge ?? new UserAgeDataBridge();
+    protected override bool KnowsPlayer(UserAgeDataResponse answer) => answer.UserStatus is not null;
 
-    public async Task<AgeVerificationResult> VerifyIsAdultAsync(CancellationToken cancelled = default) => Map(await Query(cancelled));
-
-    public Task<(bool ShouldBlock, AgeVerificationResult Result)> VerifyShouldBlockUserAsync(CancellationToken cancelled = default) =>
-        CallWithTimeout.AskOnce(async () => await Query(cancelled) is { UserStatus: not null } answer ? Map(answer) : null);
-
-    public async Task<bool> IsEligibleForVerificationAsync(CancellationToken cancelled = default) => (await Query(cancelled)).UserStatus is not null;
-
-    private Task<UserAgeDataResponse> Query(CancellationToken cancelled) => CallWithTimeout.CallWithTimeoutAsync(m_Bridge.GetUserAgeDataAsync, cancelled, queryTimeout);
-
-    private static AgeVerificationResult Map(UserAgeDataResponse answer) => new(answer.UserStatus switch
+    protected override AgeVerificationResult Map(UserAgeDataResponse answer) => new(answer.UserStatus switch
     {
         UserAgeDataUserStatus.Verified => AgeVerificationStatus.VerifiedAdult,
         UserAgeDataUserStatus.Supervised or UserAgeDataUserStatus.ConsentNotGranted => AgeVerificationStatus.VerifiedMinor,

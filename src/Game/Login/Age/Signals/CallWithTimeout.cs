@@ -42,17 +42,4 @@ internal static class CallWithTimeout
             return (false, AgeVerificationResult.Failed(AgeVerificationStatus.EligibleAgeUnknown, fault));
         }
     }
-
-    /// <summary>The rule of those who ask once. Null stands for an answer without the player's status.</summary>
-    public static async Task<(bool, AgeVerificationResult)> AskOnce(Func<Task<AgeVerificationResult?>> query)
-    {
-        try
-        {
-            return await query() is { } result ? (result.ShouldBlock, result) : (false, new(AgeVerificationStatus.NotEligible));
-        }
-        catch (AgeVerificationNativeException fault)
-        {
-            return (false, AgeVerificationResult.Failed(AgeVerificationStatus.Error, fault));
-        }
-    }
 }

@@ -20,23 +20,14 @@ public interface IAgeSignalsBridge
     Task<AgeSignalsResult> CheckAgeSignalsAsync(CancellationToken cancelled);
 }
 
-/// <summary>One question to the store tells everything: whether it knows the player, how old he is, and whether he may come in.</summary>
-public sealed class GoogleAgeVerification(IAgeSignalsBridge? bridge = null, double? queryTimeout = null) : IAgeVerification
+public sealed class GoogleAgeVerification(IAgeSignalsBridge? bridge = null, double? queryTimeout = null)
+    : OneAnswer<AgeSignalsResult>((bridge ?? new AgeSignalsBridge()).CheckAgeSignalsAsync, queryTimeout)
 {
     private const int ADULT = 18;
 
-    private readonly IAgeSignalsBridge m_Bridge = bridge ?? new AgeSignalsBridge();
+    protected override bool KnowsPlayer(AgeSignalsResult answer) => answer.UserStatus is not null;
 
-    public async Task<AgeVerificationResult> VerifyIsAdultAsync(CancellationToken cancelled = default) => Map(await Query(cancelled));
-
-    public Task<(bool ShouldBlock, AgeVerificationResult Result)> VerifyShouldBlockUserAsync(CancellationToken cancelled = default) =>
-        CallWithTimeout.AskOnce(async () => await Query(cancelled) is { UserStatus: not null } answer ? Map(answer) : null);
-
-    public async Task<bool> IsEligibleForVerificationAsync(CancellationToken cancelled = default) => (await Query(cancelled)).UserStatus is not null;
-
-    private Task<AgeSignalsResult> Query(CancellationToken cancelled) => CallWithTimeout.CallWithTimeoutAsync(m_Bridge.CheckAgeSignalsAsync, cancelled, queryTimeout);
-
-    private static AgeVerificationResult Map(AgeSignalsResult answer) =>
+    protected override AgeVerificationResult Map(AgeSignalsResult answer) =>
         new(StatusOf(answer), answer.AgeLower >= 0 ? answer.AgeLower : null, answer.AgeUpper >= 0 ? answer.AgeUpper : null) { Raw = answer };
 
     /// <summary>The upper end of the range never decides.</summary>
