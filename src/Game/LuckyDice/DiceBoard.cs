@@ -1,7 +1,6 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
-using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.SideGames;
 using Quillfern.Game.Ui;
@@ -53,33 +52,4 @@ internal sealed class DiceBoard : Node
         for (var i = 0; i < left; i++) m_Pile.Add(new Image(ChipStrip.PictureOf(free.chipsValue), 104) { Y = i * 104 * 13 / 128f });
         m_LeftToLay.Text = left == 0 ? Text.Key("FREE_ROLL_READY") : Text.Key("FREE_ROLL_LAY", ("AMOUNT", $"{left}"));
     }
-}
-
-/// <summary>How often the same bet is to be thrown. A press elsewhere folds it in.</summary>
-internal sealed class AutoRollList : Node
-{
-    private const float STEP = 84;
-
-    private IDisposable? m_Escape;
-
-    public AutoRollList(IReadOnlyList<int> counts, Action<int> choose)
-    {
-        (Anchor, Position) = (Anchors.Bottom, new Vector2(266, 144));
-        var sheet = new Frame("ui/frame_sheet") { Pivot = Anchors.Bottom, Size = new Vector2(210, counts.Count * STEP + 30) };
-        Add(new Node { Size = new Vector2(9_000), With = { new PointerEvents { Clicked = _ => Destroy() } } });
-        Add(sheet);
-        for (var i = 0; i < counts.Count; i++)
-        {
-            var count = counts[i];
-            sheet.Add(new Button("ui/btn_blue_small", $"{count}×", () =>
-            {
-                Destroy();
-                choose(count);
-            }, 34)
-            { Name = $"Auto{count}", Size = new Vector2(178, 76), Y = ((counts.Count - 1) / 2f - i) * STEP });
-        }
-    }
-
-    protected override void OnEnable() => m_Escape = Stage.Current.Keyboard.OnEscape(Destroy);
-    protected override void OnDisable() => m_Escape?.Dispose();
 }

@@ -171,7 +171,13 @@ internal sealed class DiceScreen : Node, IDiceTable, IUpdate
         Refresh();
     }
 
-    private void ChooseAuto() => m_Panel.Inside.Add(new AutoRollList(Dice.Config?.autoplayOptions ?? [], count => Game.Play([.. Bets], isFree: false, count)));
+    /// <summary>How often the same bet is to be thrown.</summary>
+    private void ChooseAuto() => m_Panel.Inside.Add(new FoldOutList<int>(
+        Dice.Config?.autoplayOptions ?? [],
+        new Vector2(210, 84),
+        static (count, press) => new Button("ui/btn_blue_small", $"{count}×", press, 34) { Name = $"Auto{count}", Size = new Vector2(178, 76) },
+        count => Game.Play([.. Bets], isFree: false, count))
+    { Position = new Vector2(266, 144) });
 
     /// <summary>Throws, lays the last bet again, or ends a series.</summary>
     private void Press()

@@ -111,11 +111,16 @@ internal sealed class TowerScreen : Node
 
     private void ChooseBet() => m_Board.Offer(Tower.Difficulty);
 
-    private void ChooseDifficulty() => m_Panel.Inside.Add(new TowerDifficultyList(difficulty =>
-    {
-        Tower.Difficulty = difficulty;
-        Rebuild();
-    }));
+    private void ChooseDifficulty() => m_Panel.Inside.Add(new FoldOutList<TowerDifficultyConfiguration>(
+        [.. (Tower.Configuration?.Difficulties ?? []).OrderBy(static one => one.DifficultyIndex)],
+        new Vector2(470, 102),
+        static (difficulty, press) => new TowerDifficultyLine(difficulty, difficulty == Tower.Difficulty, press),
+        difficulty =>
+        {
+            Tower.Difficulty = difficulty;
+            Rebuild();
+        })
+    { Position = new Vector2(166, 262) });
 
     /// <summary>The one large button: begins a climb, or leaves it with the win.</summary>
     private async Task GoOn()

@@ -1,0 +1,40 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Input;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+
+namespace Quillfern.Game.SideGames;
+
+/// <summary>Things to choose from, folded out over the board. A press elsewhere folds them in, and so does Escape.</summary>
+internal sealed class FoldOutList<T> : Node
+{
+    private const float EDGE = 24;
+
+    private IDisposable? m_Escape;
+
+    /// <param name="line">How wide the list is, and how high each of its lines.</param>
+    /// <param name="make">Makes a line, which calls the action when it is pressed.</param>
+    public FoldOutList(IReadOnlyList<T> all, Vector2 line, Func<T, Action, Node> make, Action<T> choose)
+    {
+        Anchor = Anchors.Bottom;
+        var sheet = new Frame("ui/frame_sheet") { Pivot = Anchors.Bottom, Size = new Vector2(line.X, all.Count * line.Y + EDGE), Scale = new Vector2(1, 0.2f) };
+        Add(new Node { Size = new Vector2(9_000), With = { new PointerEvents { Clicked = _ => Destroy() } } });
+        Add(sheet);
+        foreach (var (i, one) in all.Index())
+        {
+            var made = make(one, () =>
+            {
+                Destroy();
+                choose(one);
+            });
+            made.Y = ((all.Count - 1) / 2f - i) * line.Y;
+            sheet.Add(made);
+        }
+        sheet.TweenScale(1, 0.2f, Ease.OutBack);
+    }
+
+    protected override void OnEnable() => m_Escape = Stage.Current.Keyboard.OnEscape(Destroy);
+    protected override void OnDisable() => m_Escape?.Dispose();
+}
