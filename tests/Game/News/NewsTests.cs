@@ -3,7 +3,7 @@ using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.News;
 
-namespace Quillfern.Game.Tests.Notices;
+namespace Quillfern.Game.Tests.News;
 
 public sealed class NewsTests : GameTest
 {

@@ -4,7 +4,7 @@ using Quillfern.Protocol.Tables;
 using Quillfern.Protocol.Tips;
 using Quillfern.Server.Tests.Support;
 
-namespace Quillfern.Server.Tests.Chat;
+namespace Quillfern.Server.Tests.Tips;
 
 public sealed class TipTests(ServerFixture server) : IClassFixture<ServerFixture>
 {
