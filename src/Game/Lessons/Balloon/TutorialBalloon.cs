@@ -15,12 +15,8 @@ namespace Quillfern.Game.Lessons.Balloon;
 /// <summary>Lights one thing at a table and tells what there is to see or to do. Time stands still meanwhile.</summary>
 public sealed class TutorialBalloon : Node, IUpdate
 {
-    private const float GAP = 92, EDGE = 24, LOOK_SECONDS = 0.2f;
-    private const float STEP = 32;
+    private const float LOOK_SECONDS = 0.2f;
     private const float NOD = 10, HOP = 34, HOP_SECONDS = 0.4f;
-
-    // His head looks out of the balloon at the left and above.
-    private static readonly Vector2 m_Head = new(56, 50);
 
     private readonly PokerGame m_Game;
     private readonly Light m_Light;
@@ -138,7 +134,7 @@ public sealed class TutorialBalloon : Node, IUpdate
         else m_Hop = 1;
     }
 
-    /// <summary>Beside what is lit, on the side where it hides least of the open cards, or in the middle.</summary>
+    /// <summary>Beside what is lit, or in the middle.</summary>
     private void Place(Box? lit)
     {
         if (lit is not { } place)
@@ -146,41 +142,9 @@ public sealed class TutorialBalloon : Node, IUpdate
             m_Speech.Position = m_Params.ShowMrHalvestra ? new Vector2(120, 60) : Vector2.Zero;
             return;
         }
-        var side = m_Params.Target?.Side ?? (Math.Abs(place.Centre.X) > 240 ? new Vector2(-Math.Sign(place.Centre.X), 0) : new Vector2(0, -Math.Sign(place.Centre.Y)));
-        var free = LessonPlace.BoxOf(m_Free, this) ?? place;
-        var least = int.MaxValue;
-        foreach (var way in (ReadOnlySpan<Vector2>)[side, Vector2.UnitY, -Vector2.UnitY, Vector2.UnitX, -Vector2.UnitX])
-        {
-            var along = new Vector2(Math.Abs(way.Y), Math.Abs(way.X));
-            // The arrow between both still has the speech behind it.
-            var most = (int)(Vector2.Dot(m_Speech.Size / 2, along) / STEP);
-            for (var step = 0; step <= 2 * most && least > 0; step++)
-            {
-                var shift = (step % 2 == 0 ? step / 2 : -(step + 1) / 2) * STEP;
-                var at = InWindow(Beside(free, way, free == place ? GAP : EDGE) + along * shift);
-                if (CountHidden(at, place) is var hidden && hidden >= least) continue;
-                (least, m_Way, m_Speech.Position) = (hidden, way, at);
-            }
-        }
-        m_Arrow.Position = place.Centre + m_Way * (place.Size / 2 + new Vector2(GAP / 2));
+        (m_Speech.Position, m_Way) = new SpeechPlace(Box, m_Speech.Size, place, m_Light.Free).Find(LessonPlace.BoxOf(m_Free, this) ?? place, m_Params.Target?.Side);
+        m_Arrow.Position = place.Centre + m_Way * (place.Size / 2 + new Vector2(SpeechPlace.GAP / 2));
         // It is drawn pointing down.
         m_Arrow.Rotation = m_Way.Y > 0 ? 0 : m_Way.Y < 0 ? 180 : m_Way.X > 0 ? -90 : 90;
-    }
-
-    private Vector2 Beside(in Box free, Vector2 way, float gap) => free.Centre + way * (free.Size / 2 + m_Speech.Size / 2 + new Vector2(gap));
-
-    private Vector2 InWindow(Vector2 at)
-    {
-        var (half, room) = (m_Speech.Size / 2, Box.Size / 2 - new Vector2(EDGE));
-        return Vector2.Clamp(at, half - room + m_Head * Vector2.UnitX, room - half - m_Head * Vector2.UnitY);
-    }
-
-    private int CountHidden(Vector2 at, in Box lit)
-    {
-        var speech = new Box(at - m_Speech.Size / 2 - m_Head * Vector2.UnitX, m_Speech.Size + m_Head);
-        var count = Light.Meet(speech, lit) ? 1 : 0;
-        foreach (var cards in m_Light.Free)
-            if (Light.Meet(speech, cards)) count++;
-        return count;
     }
 }

@@ -1,0 +1,58 @@
+using System.Numerics;
+using Quillfern.Engine.Drawing;
+
+namespace Quillfern.Game.Lessons.Balloon;
+
+/// <summary>Where a balloon of words lies: beside what is lit, on the side where it hides least of the open cards.</summary>
+/// <param name="window">Both must stay in it.</param>
+/// <param name="speech">The size of the balloon.</param>
+internal readonly struct SpeechPlace(Box window, Vector2 speech, Box lit, IReadOnlyList<Box> cards)
+{
+    /// <summary>Between the balloon and what is lit, where the arrow is.</summary>
+    public const float GAP = 92;
+
+    private const float EDGE = 24, STEP = 32;
+
+    // His head looks out of the balloon at the left and above.
+    private static readonly Vector2 m_Head = new(56, 50);
+
+    /// <param name="free">What is lit, with what has to be seen beside it.</param>
+    /// <param name="wish">The side that is tried first.</param>
+    /// <returns>The balloon's middle, and the way to it from what is lit.</returns>
+    public (Vector2 At, Vector2 Way) Find(in Box free, Vector2? wish)
+    {
+        var side = wish ?? (Math.Abs(lit.Centre.X) > 240 ? new Vector2(-Math.Sign(lit.Centre.X), 0) : new Vector2(0, -Math.Sign(lit.Centre.Y)));
+        var (least, found) = (int.MaxValue, (Vector2.Zero, side));
+        foreach (var way in (ReadOnlySpan<Vector2>)[side, Vector2.UnitY, -Vector2.UnitY, Vector2.UnitX, -Vector2.UnitX])
+        {
+            var along = new Vector2(Math.Abs(way.Y), Math.Abs(way.X));
+            // The arrow between both still has the speech behind it.
+            var most = (int)(Vector2.Dot(speech / 2, along) / STEP);
+            for (var step = 0; step <= 2 * most && least > 0; step++)
+            {
+                var shift = (step % 2 == 0 ? step / 2 : -(step + 1) / 2) * STEP;
+                var at = InWindow(Beside(free, way, free == lit ? GAP : EDGE) + along * shift);
+                if (CountHidden(at) is var hidden && hidden >= least) continue;
+                (least, found) = (hidden, (at, way));
+            }
+        }
+        return found;
+    }
+
+    private Vector2 Beside(in Box free, Vector2 way, float gap) => free.Centre + way * (free.Size / 2 + speech / 2 + new Vector2(gap));
+
+    private Vector2 InWindow(Vector2 at)
+    {
+        var (half, room) = (speech / 2, window.Size / 2 - new Vector2(EDGE));
+        return Vector2.Clamp(at, half - room + m_Head * Vector2.UnitX, room - half - m_Head * Vector2.UnitY);
+    }
+
+    private int CountHidden(Vector2 at)
+    {
+        var words = new Box(at - speech / 2 - m_Head * Vector2.UnitX, speech + m_Head);
+        var count = Light.Meet(words, lit) ? 1 : 0;
+        for (var i = 0; i < cards.Count; i++)
+            if (Light.Meet(words, cards[i])) count++;
+        return count;
+    }
+}
