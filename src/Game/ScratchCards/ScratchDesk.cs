@@ -15,7 +15,7 @@ namespace Quillfern.Game.ScratchCards;
 /// <summary>A card and a coin to scratch it with.</summary>
 internal sealed class ScratchDesk : Node
 {
-    private const float FALL_SECONDS = 0.33f, HELP_AFTER = 2.5f, HELP_SECONDS = 0.33f, HINT_RISES = 170, AUTO_SECONDS = 0.75f, ENOUGH = 0.95f, UNTIL_BANNER = 0.5f;
+    private const float FALL_SECONDS = 0.33f, AUTO_SECONDS = 0.75f, ENOUGH = 0.95f, UNTIL_BANNER = 0.5f;
     private const float TILT = 24, BETWEEN_CRUMBS = 30, CRUMB_SECONDS = 0.8f, BETWEEN_SOUNDS = 0.11f;
 
     /// <summary>How far the card goes after the coin, and how long it takes back.</summary>
@@ -31,10 +31,10 @@ internal sealed class ScratchDesk : Node
     private readonly Node m_Group, m_Crumbs = new(), m_Corner, m_Corners;
     private readonly Vector2 m_Rest;
     private readonly Image m_Coin;
-    private readonly Node m_Hand, m_Hint;
-    private readonly Button m_Help;
+    private readonly Node m_Hand;
+    private readonly ScratchHelp m_Help;
     private float m_SinceCrumb;
-    private double m_NextSound, m_LastStroke;
+    private double m_NextSound;
     private int m_Cheered;
     private bool m_HasPaid;
 
@@ -45,12 +45,7 @@ internal sealed class ScratchDesk : Node
         m_Card = new ScratchCardView(look, opening.Used);
         m_Rest = m_Card.Position;
         m_Coin = new Image("scratch/coin_" + look, 210) { Alpha = 0 };
-        m_Hint = new Node
-        {
-            Position = new Vector2(-260, 210),
-            Content = { new Image("scratch/coin_" + look, 230) { Rotation = -10 }, new Label(Text.Key("SCRATCH_WITH_COIN"), TextLook.Light, 28) { Y = -142, MaxWidth = 460 } },
-        };
-        m_Help = new Button("ui/btn_naked", Text.Key("SCRATCH_FOR_ME"), () => Run(ScratchByItself()), 32) { Name = "ScratchForMe", Active = false, Pivot = Anchors.Centre, Position = new Vector2(-218, 160), Size = new Vector2(330, 96) };
+        m_Help = new ScratchHelp("scratch/coin_" + look, () => Run(ScratchByItself()));
         m_Hand = new Node
         {
             Name = "ScratchField",
@@ -67,7 +62,7 @@ internal sealed class ScratchDesk : Node
             },
         };
         m_Group = new Node { Content = { new Image("fx/rays", 1700) { Light = true, Alpha = 0.22f }, m_Card, m_Crumbs, m_Coin, m_Hand } };
-        m_Corner = new Node { Anchor = Anchors.BottomRight, Content = { m_Hint, m_Help } };
+        m_Corner = new Node { Anchor = Anchors.BottomRight, Content = { m_Help } };
         m_Corners = new SceneCorners("ScratchCard", Explain, close) { Active = false };
         foreach (var part in (Node[])[new Blocker(0, () =>
         {
@@ -113,37 +108,11 @@ internal sealed class ScratchDesk : Node
         var rest = m_Card.Y;
         m_Card.Y = 1_100;
         m_Card.TweenY(rest, FALL_SECONDS, Ease.OutBack);
-        m_LastStroke = Stage.Current.Time.Scaled;
-        Run(OfferHelp());
-    }
-
-    /// <summary>Whenever the coin has rested for a while.</summary>
-    private IEnumerator OfferHelp()
-    {
-        while (true)
-        {
-            yield return new Until(() => !m_Hand.Active || Stage.Current.Time.Scaled - m_LastStroke >= HELP_AFTER);
-            if (!m_Hand.Active) yield break;
-            m_Help.Active = true;
-            m_Help.Scale = default;
-            m_Help.TweenScale(1, HELP_SECONDS, Ease.OutExpo);
-            if (!m_Hint.IsDestroyed) MakeRoom();
-            yield return new Until(() => !m_Hand.Active || Stage.Current.Time.Scaled - m_LastStroke < HELP_AFTER);
-            if (!m_Hand.Active) yield break;
-            m_Help.Active = false;
-        }
-    }
-
-    /// <summary>The hint rises above the button, or goes where it would lie on the card.</summary>
-    private void MakeRoom()
-    {
-        if (WindowShape.IsTall) m_Hint.TweenAlpha(0, HELP_SECONDS);
-        else m_Hint.TweenY(m_Hint.Y + HINT_RISES, HELP_SECONDS, Ease.OutQuad);
     }
 
     private void Scratch(Vector2 from, Vector2 to)
     {
-        m_LastStroke = Stage.Current.Time.Scaled;
+        m_Help.NoteStroke();
         var (start, end) = (m_Card.Foil.ToLocal(from), m_Card.Foil.ToLocal(to));
         Draw(start, end);
         m_Card.Look();
@@ -169,7 +138,6 @@ internal sealed class ScratchDesk : Node
         Tween.Kill(m_Card);
         m_Card.Position = m_Rest + LEANS * end / m_Card.Foil.Size.X;
         m_Coin.Alpha = 1;
-        if (!m_Hint.IsDestroyed) m_Hint.Destroy();
         var at = end + m_Card.Position + m_Card.Foil.Position;
         m_Coin.Position = at + new Vector2(60, -50);
         m_Coin.Rotation = Math.Clamp((end.X - start.X) * -0.8f, -TILT, TILT);

@@ -1,0 +1,66 @@
+using System.Collections;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.ScratchCards;
+
+/// <summary>Says how to scratch, and offers to do it whenever the coin has rested for a while.</summary>
+internal sealed class ScratchHelp : Node
+{
+    private const float OFFERED_AFTER = 2.5f, COMES_SECONDS = 0.33f, HINT_RISES = 170;
+
+    private readonly Node m_Hint;
+    private readonly Button m_Offer;
+    private double m_LastStroke;
+
+    /// <param name="coin">The picture of the one that lies there.</param>
+    public ScratchHelp(string coin, Action scratch)
+    {
+        m_Hint = new Node
+        {
+            Position = new Vector2(-260, 210),
+            Content = { new Image(coin, 230) { Rotation = -10 }, new Label(Text.Key("SCRATCH_WITH_COIN"), TextLook.Light, 28) { Y = -142, MaxWidth = 460 } },
+        };
+        m_Offer = new Button("ui/btn_naked", Text.Key("SCRATCH_FOR_ME"), scratch, 32) { Name = "ScratchForMe", Active = false, Pivot = Anchors.Centre, Position = new Vector2(-218, 160), Size = new Vector2(330, 96) };
+        Add(m_Hint);
+        Add(m_Offer);
+    }
+
+    /// <summary>The player scratches by himself.</summary>
+    public void NoteStroke()
+    {
+        m_LastStroke = Stage.Current.Time.Scaled;
+        if (!m_Hint.IsDestroyed) m_Hint.Destroy();
+    }
+
+    protected override void OnStart()
+    {
+        m_LastStroke = Stage.Current.Time.Scaled;
+        Run(Offer());
+    }
+
+    private IEnumerator Offer()
+    {
+        while (true)
+        {
+            yield return new Until(() => Stage.Current.Time.Scaled - m_LastStroke >= OFFERED_AFTER);
+            m_Offer.Active = true;
+            m_Offer.Scale = default;
+            m_Offer.TweenScale(1, COMES_SECONDS, Ease.OutExpo);
+            if (!m_Hint.IsDestroyed) MakeRoom();
+            yield return new Until(() => Stage.Current.Time.Scaled - m_LastStroke < OFFERED_AFTER);
+            m_Offer.Active = false;
+        }
+    }
+
+    /// <summary>The hint rises above the button, or goes where it would lie on the card.</summary>
+    private void MakeRoom()
+    {
+        if (WindowShape.IsTall) m_Hint.TweenAlpha(0, COMES_SECONDS);
+        else m_Hint.TweenY(m_Hint.Y + HINT_RISES, COMES_SECONDS, Ease.OutQuad);
+    }
+}
