@@ -1,10 +1,8 @@
-using System.Collections;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
-using Quillfern.Game.Bailout;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Shop;
 using Quillfern.Game.SideGames;
@@ -13,11 +11,9 @@ using Quillfern.Protocol.LuckyDice;
 
 namespace Quillfern.Game.LuckyDice;
 
-/// <summary>The dice beside the table. What is won is the player's before the cup tips over.</summary>
-internal sealed class DiceScreen : Node, IDiceTable, IUpdate
+/// <summary>The dice beside the table, where the player lays his chips. What is won is his before the cup tips over.</summary>
+internal sealed class DiceScreen : Node, IDiceTable
 {
-    private const float RESULT_SECONDS = 0.83f, WIN_SECONDS = 2.4f, AUTO_WIN_SECONDS = 1.2f, UNSEEN_SECONDS = 1;
-
     private static readonly Dictionary<string, string> m_Refusals = new()
     {
         [LuckyDiceErrors.NOT_ENOUGH_CHIPS] = "DICE_NOT_ENOUGH_CHIPS",
@@ -29,17 +25,11 @@ internal sealed class DiceScreen : Node, IDiceTable, IUpdate
     private readonly DiceBoard m_Board;
     private readonly PanelMessage m_Message = new(300) { Anchor = Anchors.Bottom };
     private readonly SidePanel m_Panel;
+    private readonly RollShow m_Show;
     private readonly Image m_Lock = new("icons/lock", 190) { Anchor = new Vector2(0.5f, 1 / 3f), Position = new Vector2(-150, 430), Active = false };
 
     /// <summary>Free chips are laid before others; null when there are none.</summary>
     private FreeRollLevel? m_Free;
-    private Reward? m_Won;
-    private TaskCompletionSource? m_Seen;
-
-    /// <summary>The roll that is being shown.</summary>
-    private LuckyDiceRoll? m_Flying;
-    private Routine? m_Playing;
-    private Node? m_Banner;
 
     public DiceScreen(Action close)
     {
@@ -49,10 +39,11 @@ internal sealed class DiceScreen : Node, IDiceTable, IUpdate
         m_Board = new DiceBoard(Press, Clear, ChooseAuto);
         foreach (var part in (Node[])[m_Tray, m_Board, m_Lock, m_Message]) m_Panel.Inside.Add(part);
         Add(m_Panel);
+        Add(m_Show = new RollShow(m_Tray, m_Board, m_Panel));
         m_Tray.Remember(Game.Rolls);
         Game.Table = this;
         if (Game.IsBusy) Begin();
-        else if (Game.Rolls.Count > 0) ShowLast(Game.Rolls[0]);
+        else if (Game.Rolls.Count > 0) m_Show.ShowLast(Game.Rolls[0]);
         Refresh();
         if (Dice.Locked) TellLevel();
     }
@@ -67,8 +58,7 @@ internal sealed class DiceScreen : Node, IDiceTable, IUpdate
     public void Leave()
     {
         if (Game.Table == this) Game.Table = null;
-        Pay();
-        m_Seen?.TrySetResult();
+        m_Show.Leave();
     }
 
     public void Begin()
@@ -83,17 +73,8 @@ internal sealed class DiceScreen : Node, IDiceTable, IUpdate
 
     public Task Show(LuckyDiceRoll roll, Reward? won)
     {
-        (m_Won, m_Seen, m_Flying) = (won, new TaskCompletionSource(), roll);
         ShowSeries();
-        m_Playing = Run(Play(roll));
-        return m_Seen.Task;
-    }
-
-    public void Update()
-    {
-        if (m_Flying is null || !Stage.Current.Host.IsOutOfSight) return;
-        m_Playing?.Stop();
-        m_Playing = Run(ShowEnd(m_Flying));
+        return m_Show.Show(roll, won);
     }
 
     public void End(bool isFailed, LuckyDiceRoll? failed)
@@ -199,57 +180,6 @@ internal sealed class DiceScreen : Node, IDiceTable, IUpdate
         }
     }
 
-    private IEnumerator Play(LuckyDiceRoll roll)
-    {
-        yield return m_Tray.Throw(roll.rolls);
-        m_Tray.Remember(Game.Rolls);
-        SoundManager.Instance.PlaySound(roll.winnings.Count > 0 ? SoundNames.LUCKY_DICE_WIN : SoundNames.LUCKY_DICE_LOSE);
-        m_Board.Win = m_Won?.Amount ?? 0;
-        foreach (var (sign, area) in m_Tray.Areas.Index())
-        {
-            var isWon = roll.winnings.Exists(won => won.index == sign);
-            area.ShowResult(isWon);
-            if (!isWon) area.Clear(isSwept: true);
-        }
-        yield return new Seconds(RESULT_SECONDS);
-        if (m_Won is { } won)
-        {
-            m_Banner = m_Panel.ShowWin(won, 432);
-            yield return new Seconds(Game.Left > 0 ? AUTO_WIN_SECONDS : WIN_SECONDS);
-        }
-        Finish();
-    }
-
-    /// <summary>Nobody can see the dice fly: they lie there at once.</summary>
-    private IEnumerator ShowEnd(LuckyDiceRoll roll)
-    {
-        m_Flying = null;
-        m_Tray.Reset();
-        m_Tray.Remember(Game.Rolls);
-        ShowLast(roll);
-        if (Game.Left > 0) yield return new Seconds(UNSEEN_SECONDS);
-        Finish();
-    }
-
-    private void Finish()
-    {
-        m_Flying = null;
-        m_Banner?.Destroy();
-        m_Banner = null;
-        Pay();
-        foreach (var area in m_Tray.Areas) area.Clear();
-        m_Seen?.TrySetResult();
-        if (Game.Left == 0) FreeCurrencyManager.Instance.OfferBailout();
-    }
-
-    /// <summary>The dice still lie there from the last time.</summary>
-    private void ShowLast(LuckyDiceRoll roll)
-    {
-        m_Tray.Show(roll.rolls);
-        m_Board.Win = roll.winnings.Sum(static won => won.winAmount);
-        foreach (var (sign, area) in m_Tray.Areas.Index()) area.ShowResult(roll.winnings.Exists(won => won.index == sign));
-    }
-
     /// <summary>While dice fly the large button rests, or ends the series.</summary>
     private void ShowSeries()
     {
@@ -258,11 +188,5 @@ internal sealed class DiceScreen : Node, IDiceTable, IUpdate
         m_Board.Play.Text = Text.Key("DICE_STOP");
         m_Board.Play.Paint("ui/btn_red");
         m_Board.Auto.Text = $"{Game.Left}×";
-    }
-
-    private void Pay()
-    {
-        m_Won?.Fly();
-        m_Won = null;
     }
 }

@@ -1,0 +1,104 @@
+using System.Collections;
+using Quillfern.Engine;
+using Quillfern.Game.Bailout;
+using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.SideGames;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.LuckyDice;
+
+namespace Quillfern.Game.LuckyDice;
+
+/// <summary>Shows one roll after the other, from the cup to what flies to the player.</summary>
+internal sealed class RollShow(DiceTray tray, DiceBoard board, SidePanel panel) : Node, IUpdate
+{
+    private const float RESULT_SECONDS = 0.83f, WIN_SECONDS = 2.4f, AUTO_WIN_SECONDS = 1.2f, UNSEEN_SECONDS = 1;
+
+    private Reward? m_Won;
+    private TaskCompletionSource? m_Seen;
+
+    /// <summary>The roll that is being shown.</summary>
+    private LuckyDiceRoll? m_Flying;
+    private Routine? m_Playing;
+    private Node? m_Banner;
+
+    private static DiceGame Game => LuckyDiceManager.Instance.Game;
+
+    /// <returns>When it has been seen.</returns>
+    public Task Show(LuckyDiceRoll roll, Reward? won)
+    {
+        (m_Won, m_Seen, m_Flying) = (won, new TaskCompletionSource(), roll);
+        m_Playing = Run(Play(roll));
+        return m_Seen.Task;
+    }
+
+    /// <summary>The dice still lie there from the last time.</summary>
+    public void ShowLast(LuckyDiceRoll roll)
+    {
+        tray.Show(roll.rolls);
+        board.Win = roll.winnings.Sum(static won => won.winAmount);
+        foreach (var (sign, area) in tray.Areas.Index()) area.ShowResult(roll.winnings.Exists(won => won.index == sign));
+    }
+
+    /// <summary>Nobody looks any more; what has been won flies now at the latest.</summary>
+    public void Leave()
+    {
+        Pay();
+        m_Seen?.TrySetResult();
+    }
+
+    public void Update()
+    {
+        if (m_Flying is null || !Stage.Current.Host.IsOutOfSight) return;
+        m_Playing?.Stop();
+        m_Playing = Run(ShowEnd(m_Flying));
+    }
+
+    private IEnumerator Play(LuckyDiceRoll roll)
+    {
+        yield return tray.Throw(roll.rolls);
+        tray.Remember(Game.Rolls);
+        SoundManager.Instance.PlaySound(roll.winnings.Count > 0 ? SoundNames.LUCKY_DICE_WIN : SoundNames.LUCKY_DICE_LOSE);
+        board.Win = m_Won?.Amount ?? 0;
+        foreach (var (sign, area) in tray.Areas.Index())
+        {
+            var isWon = roll.winnings.Exists(won => won.index == sign);
+            area.ShowResult(isWon);
+            if (!isWon) area.Clear(isSwept: true);
+        }
+        yield return new Seconds(RESULT_SECONDS);
+        if (m_Won is { } won)
+        {
+            m_Banner = panel.ShowWin(won, 432);
+            yield return new Seconds(Game.Left > 0 ? AUTO_WIN_SECONDS : WIN_SECONDS);
+        }
+        Finish();
+    }
+
+    /// <summary>Nobody can see the dice fly: they lie there at once.</summary>
+    private IEnumerator ShowEnd(LuckyDiceRoll roll)
+    {
+        m_Flying = null;
+        tray.Reset();
+        tray.Remember(Game.Rolls);
+        ShowLast(roll);
+        if (Game.Left > 0) yield return new Seconds(UNSEEN_SECONDS);
+        Finish();
+    }
+
+    private void Finish()
+    {
+        m_Flying = null;
+        m_Banner?.Destroy();
+        m_Banner = null;
+        Pay();
+        foreach (var area in tray.Areas) area.Clear();
+        m_Seen?.TrySetResult();
+        if (Game.Left == 0) FreeCurrencyManager.Instance.OfferBailout();
+    }
+
+    private void Pay()
+    {
+        m_Won?.Fly();
+        m_Won = null;
+    }
+}
