@@ -54,7 +54,9 @@ public sealed class ErrorManager : Singleton<ErrorManager>
     {
         if (error.MessageCode is 109 or 817) ExternalCommunicationManager.Instance.StopTokenWatch();
         if (error is { MessageCode: 402, ServiceMethod: "search" }) return;
-        Show(Features.Bring<ErrorBox>(feature => feature.WordsFor(error) is { } words ? [words] : []).FirstOrDefault() ?? BoxOf(error), error, PopupManager.Instance);
+        // A seat that can't be had back may be told while he plays at another table.
+        IPopupManager popups = error.MessageCode is 805 or 810 ? PopupManager.Instance.Notices : PopupManager.Instance;
+        Show(Features.Bring<ErrorBox>(feature => feature.WordsFor(error) is { } words ? [words] : []).FirstOrDefault() ?? BoxOf(error), error, popups);
     }
 
     private static ErrorBox BoxOf(ErrorMessageObject error) => error.MessageCode switch
