@@ -1,4 +1,5 @@
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Items;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Community;
@@ -28,6 +29,7 @@ internal static class CommunityLetters
         };
         notices.Kinds[ClubNotices.DECLINED] = static notice => Of(notice, "CLUB_DECLINES");
         notices.Kinds[ClubNotices.KICKED] = static notice => Of(notice, "CLUB_SENDS_YOU_AWAY");
+        notices.Kinds[ClubNotices.CHEST_KEPT] = KeptChests.Tell;
     }
 
     private static Notification Of(Notice notice, string message) => new()

@@ -23,7 +23,7 @@ public sealed class MissionsFeature : Feature
         _ = MissionClaims.Instance;
         _ = MissionReminder.Instance;
         _ = MissionNotes.Instance;
-        MissionLetters.AddTo(ServerNotices.Instance);
+        ServerNotices.Instance.Kinds[MissionNotices.OVER] = KeptChests.Tell;
         ItemAction.Sources[ItemTypes.CHEST] = new(Text.Key("MISSIONS"), static _ =>
         {
             PopupManager.Instance.Show(new MissionBoard(MissionCollectionManager.Instance.Daily));

@@ -7,4 +7,7 @@ public static class ClubNotices
     public const string APPROVED = "team_approved";
     public const string DECLINED = "team_declined";
     public const string KICKED = "team_kicked";
+
+    /// <summary>A chest from the fair that nobody has opened lies among the player's things now.</summary>
+    public const string CHEST_KEPT = "team_chest_kept";
 }

@@ -5,6 +5,7 @@ using Quillfern.Protocol.Community;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Leaderboards;
+using Quillfern.Protocol.Notices;
 using Quillfern.Protocol.Profiles;
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Sockets;
@@ -86,6 +87,8 @@ public sealed class FairTests(ServerFixture server) : IClassFixture<ServerFixtur
         await server.Switch($$"""{"switch":"clock","forwardSeconds":{{WEEK}}}""");
         await Info(bo);
         Assert.Equal(1, (long)(await Ledger(bo))["items"]![$"{ItemIds.CLUB_CHESTS + 3 * 6 + 1}"]!);
+        Assert.Single((await bo.Player.Ask(new GetNotifications())).Notifications, static letter => letter.Type == ClubNotices.CHEST_KEPT);
+        Assert.DoesNotContain((await ada.Player.Ask(new GetNotifications())).Notifications, static letter => letter.Type == ClubNotices.CHEST_KEPT);
     }
 
     [Fact]

@@ -1,9 +1,11 @@
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Community;
+using Quillfern.Protocol.Notices;
 using Quillfern.Protocol.Purse;
 using Quillfern.Server.Boosters;
 using Quillfern.Server.Items;
 using Quillfern.Server.Leaderboards;
+using Quillfern.Server.Notices;
 using Quillfern.Server.Tables;
 using Quillfern.Server.Villagers;
 
@@ -187,7 +189,10 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
         {
             var (tier, level) = (FairPlan.TierAt(member.Points), FairPlan.LevelAt(members.Where(mate => mate.Club == member.Club).Sum(static mate => mate.Points)));
             if (tier < 0 || level < 0 || services.Accounts.Find(member.Player) is null) continue;
-            services.Purse.Give(member.Player, Prize.Item(FairPlan.ChestOf(tier, level)));
+            var chest = Prize.Item(FairPlan.ChestOf(tier, level));
+            services.Purse.Give(member.Player, chest);
+            // Who leaves his club has been told before.
+            if (only is null) services.Get<NoticesFeature>()?.Send(member.Player, new Notice { Type = ClubNotices.CHEST_KEPT, Request = new(chest) });
         }
     }
 

@@ -1,16 +1,15 @@
 using System.Numerics;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Items;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Ui;
-using Quillfern.Protocol.Missions;
+using Quillfern.Protocol.Notices;
 
-namespace Quillfern.Game.Missions;
+namespace Quillfern.Game.Items;
 
-/// <summary>Tells where the chests are that were reached and not opened in time, and leads to them.</summary>
-internal static class MissionLetters
+/// <summary>The letter that tells where chests are that were reached and not opened in time, and leads to them.</summary>
+public static class KeptChests
 {
-    public static void AddTo(ServerNotices notices) => notices.Kinds[MissionNotices.OVER] = static notice => new Notification
+    public static Notification Tell(Notice notice) => new()
     {
         ID = ServerNotices.NameOf(notice),
         FireTime = notice.Time,
