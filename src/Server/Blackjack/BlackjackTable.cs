@@ -97,11 +97,7 @@ public sealed class BlackjackTable : Table
         return played;
     }
 
-    protected override void Prepare()
-    {
-        if (Script?.Stacks is { } stacks) m_Bots.Arrange(stacks);
-        else m_Bots.ComeAndGo();
-    }
+    protected override void Prepare() => m_Bots.Prepare(Script?.Stacks);
 
     protected override async Task Play()
     {

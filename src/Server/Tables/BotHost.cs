@@ -11,7 +11,14 @@ public sealed class BotHost(Table table, Village village, Pace pace, int most, l
 
     private Seat[] Bots => [.. table.Seats.Taken.Where(seat => seat.IsBot)];
 
-    public void ComeAndGo()
+    /// <param name="stacks">What a test wants at each seat; null leaves it to the bots who comes and who goes.</param>
+    public void Prepare(IReadOnlyList<long>? stacks)
+    {
+        if (stacks is null) ComeAndGo();
+        else Arrange(stacks);
+    }
+
+    private void ComeAndGo()
     {
         SendBrokeHome();
         FollowCalls();
@@ -31,8 +38,7 @@ public sealed class BotHost(Table table, Village village, Pace pace, int most, l
         if (table.Seats.FreeNumber() is { } number) Sit(villager, number, Math.Min(table.Kind.MaxBuyIn, table.Kind.Unit * table.Chance.Random.Next(50, 101)));
     }
 
-    /// <summary>Gives every seat the stack that a test wants there.</summary>
-    public void Arrange(IReadOnlyList<long> stacks)
+    private void Arrange(IReadOnlyList<long> stacks)
     {
         for (var number = 0; number < Math.Min(stacks.Count, table.Kind.SeatCount); number++)
         {

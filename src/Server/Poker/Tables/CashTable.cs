@@ -51,11 +51,7 @@ public sealed class CashTable : PokerTable
 
     public override void Welcome(Villager villager) => m_Bots.Welcome(villager);
 
-    protected override void Prepare()
-    {
-        if (Script?.Stacks is { } stacks) m_Bots.Arrange(stacks);
-        else m_Bots.ComeAndGo();
-    }
+    protected override void Prepare() => m_Bots.Prepare(Script?.Stacks);
 
     protected override async Task Play()
     {
