@@ -69,7 +69,7 @@ public static class BoardwalkExhibits
                 BoardwalkSamples.Lay(3, 5, isReady: true);
                 return new Node { Stretch = 0, Content = { new Backdrop(), new PopupLayer { Name = "Popups" } } };
             },
-            Packs("One", 1, 4), Packs("Several", 3, 12)),
+            Packs("One", 1, 4), Packs("Several", 3, 12), Packs("Mountains", 3, 22, "snowpeak")),
         ShopExhibits.Popup("DiceShopPopup", ("Jade", static popups => ShowDice(popups, isCheaper: false)), ("Sale", static popups => ShowDice(popups, isCheaper: true))),
         new("CollectionPopup", static () => new Node { Stretch = 0, Content = { new Backdrop(), new PopupLayer { Name = "Popups" } } },
             Shelves("Pieces", AppearanceTypes.TOKEN), Shelves("Emoticons", AppearanceTypes.EMOTICON), Shelves("Stickers", ItemTags.CHAT_STICKER)),
@@ -119,8 +119,9 @@ public static class BoardwalkExhibits
         ((PopupLayer)node.Children[1]).Show(new CollectionToSee(kind));
     })));
 
-    private static ExhibitState Packs(string name, int count, int streets) => new(name, node => node.AddComponent(new OnceAlive(() =>
+    private static ExhibitState Packs(string name, int count, int streets, string place = "harbour") => new(name, node => node.AddComponent(new OnceAlive(() =>
     {
+        BoardwalkManager.Instance.BoardwalkData!.Edition = EditionOf(place);
         var names = BoardwalkSamples.Tiles.Where(static tile => tile.Type == "street").Take(streets).ToArray();
         ((PopupLayer)node.Children[1]).Show(new OpenedPacks(
             new ItemData { Type = ItemTypes.CARD_PACK, ImageUrl = "art/items/pack_golden" },

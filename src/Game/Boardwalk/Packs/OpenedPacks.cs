@@ -25,7 +25,7 @@ public sealed record DrawnCard(ItemData Item, int Amount, BoardwalkStreetColor C
     /// <summary>As the player's board names the street.</summary>
     internal Text Name => BoardwalkManager.Instance.BoardwalkData?.Edition.NameOf(Item.LanguageKeyName) ?? Text.Key(Item.LanguageKeyName);
 
-    internal string Picture => $"streets/{(Color == BoardwalkStreetColor.None ? "brown" : BoardwalkConverter.WordOf(Color))}";
+    internal string Picture => DrawingOf($"streets/{(Color == BoardwalkStreetColor.None ? "brown" : BoardwalkConverter.WordOf(Color))}");
 
     /// <summary>As the player's board draws something.</summary>
     internal static string DrawingOf(string picture) => BoardwalkManager.Instance.BoardwalkData?.Edition.PictureOf(picture) ?? picture;

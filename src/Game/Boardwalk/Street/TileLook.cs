@@ -93,7 +93,7 @@ public sealed class TileLook
     public float Progress { get; }
     public string Bar { get; }
     public bool CanBuild { get; }
-    public string Card => "board/street_" + BoardwalkConverter.WordOf(Tile.Color);
+    public string Card => Edition.PictureOf("board/street_" + BoardwalkConverter.WordOf(Tile.Color));
 
     public bool IsStreet => Tile.Type == BoardwalkTileType.Street;
 
