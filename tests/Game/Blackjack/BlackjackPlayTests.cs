@@ -72,6 +72,28 @@ public sealed class BlackjackPlayTests : GameTest
     }
 
     [Fact]
+    public void What_is_offered_to_say_after_a_round_hides_no_neighbours_face()
+    {
+        Server.Switch("""{"switch":"bots","perTable":4,"speed":2}""");
+        SitDown(2, LOST_ROUND);
+        Until(() =>
+        {
+            foreach (var answer in (ReadOnlySpan<string>)["Bet 100", "StandButton"])
+                if (Reachable(answer) is { } button) ClickAt(Stage.Screen.ToPixels(button.ToWorld(button.Box.Centre)));
+            return Word() is not null;
+        }, "something to say", 60);
+        Wait(0.5f);
+        var panel = Word()!.Parent!;
+        while (panel is not Fit) panel = panel.Parent!;
+        var edge = panel.ToWorld(panel.Box.Corner + panel.Box.Size);
+        var faces = View.Find<Portrait>().Where(static face => face.IsActiveInTree).Select(static face => face.ToWorld(face.Box.Corner)).ToArray();
+        Assert.Equal(5, faces.Length);
+        Assert.DoesNotContain(faces, face => face.X < edge.X && face.Y < edge.Y);
+
+        Pressable? Word() => Stage.Root.Find<Pressable>().FirstOrDefault(static item => item.Name.StartsWith("Say ", StringComparison.Ordinal));
+    }
+
+    [Fact]
     public void A_stake_beyond_the_stack_is_not_laid_but_leads_to_more_chips_paid_once()
     {
         Server.Switch("""{"switch":"bots","perTable":0}""");

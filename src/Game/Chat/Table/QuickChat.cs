@@ -6,6 +6,7 @@ using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Poker.View;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Chat;
@@ -20,7 +21,10 @@ namespace Quillfern.Game.Chat;
 internal sealed class QuickChat : Node
 {
     private const float WIDTH = 604, SMALL_WIDTH = 430, PADDING = 22;
-    private const int MOST_SEATS_FAR_AWAY = 6;
+
+    /// <summary>How high a few words reach, and what a neighbour takes beside and below the middle of his seat.</summary>
+    private const float SMALL_HEIGHT = 230, BESIDE_SEAT = 110, BELOW_SEAT = 130;
+
     private const float SECONDS_BEFORE = 1, SECONDS_SHOWN = 4;
 
     private readonly BaseGame m_Game;
@@ -73,11 +77,18 @@ internal sealed class QuickChat : Node
         if (m_IsOffer && chat.Channel == Channel.Table && message.Sender == UserManager.Instance.Information.UserID) Hide();
     }
 
-    /// <summary>Offered are a few only, in so little room that all faces and cards stay in sight: at large tables a neighbour sits close by.</summary>
+    /// <summary>A panel of the usual width would lie over him.</summary>
+    private bool IsClose(PokerPlayerView seat)
+    {
+        var (place, size) = (ToLocal(seat.WorldPosition), seat.WorldScale / WorldScale);
+        return place.X - BESIDE_SEAT * size < WIDTH && place.Y - BELOW_SEAT * size < SMALL_HEIGHT;
+    }
+
+    /// <summary>Offered are a few only, in so little room that all faces and cards stay in sight: at some tables a neighbour sits close by.</summary>
     private void Show(bool isOffer, string tag)
     {
         m_IsOffer = isOffer;
-        var isSmall = isOffer && m_Game.Table.Seats.Size > MOST_SEATS_FAR_AWAY;
+        var isSmall = isOffer && m_Game.View is TableView view && view.Seats.Any(IsClose);
         var list = new Column { Padding = PADDING, Spacing = 12, Size = new Vector2(isSmall ? SMALL_WIDTH : WIDTH, 0), Anchor = Anchors.Bottom };
         if (isOffer)
         {
