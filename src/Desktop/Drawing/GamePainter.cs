@@ -105,7 +105,7 @@ internal sealed partial class GamePainter(GraphicsDevice device, Atlas atlas, Ar
         return m_PixelsPerUnit * (ratio <= 1 ? ratio > 0.5f ? 1 : 0.5f : MathF.Pow(2, MathF.Ceiling(2 * MathF.Log2(ratio)) / 2));
     }
 
-    private float PixelsPerUnit => m_PixelsPerUnit * MathF.Sqrt(MathF.Abs(Transform.GetDeterminant()));
+    private float PixelsPerUnit => m_PixelsPerUnit * (IsUpright && Transform.M11 == Transform.M22 ? Transform.M11 : MathF.Sqrt(MathF.Abs(Transform.GetDeterminant())));
 
     /// <summary>Every page has a white corner, so plain colour goes on with the one in use.</summary>
     private Texture2D White => m_Batch.Texture is { } page && atlas.IsPage(page) ? page : atlas.Any;
@@ -121,11 +121,12 @@ internal sealed partial class GamePainter(GraphicsDevice device, Atlas atlas, Ar
 
     private void Put(ref Corner corner, Vector2 canvas, float u, float v, Color colour, in Slant? slant)
     {
-        var at = slant.HasValue ? slant.GetValueOrDefault().At(canvas) : new Vector3(canvas, 1);
-        corner.Position.X = at.X;
-        corner.Position.Y = at.Y;
-        corner.Position.Z = Grey;
-        corner.Position.W = at.Z;
+        if (slant.HasValue)
+        {
+            var at = slant.GetValueOrDefault().At(canvas);
+            corner.Position = new Vector4(at.X, at.Y, Grey, at.Z);
+        }
+        else corner.Position = new Vector4(canvas, Grey, 1);
         corner.Color = colour;
         corner.TextureCoordinate.X = u;
         corner.TextureCoordinate.Y = v;

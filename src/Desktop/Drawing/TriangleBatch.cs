@@ -48,6 +48,7 @@ internal sealed class TriangleBatch : IDisposable
     // Where the run begins that grows now, and what it covers but for the vertices from the last place on, which are being written.
     private int m_FirstVertex, m_FirstIndex, m_LastVertex;
     private Cells m_Cells;
+    private Cells.Area? m_LastArea;
 
     // One call's triangles side by side.
     private readonly Corner[] m_Joined = new Corner[MOST_VERTICES];
@@ -183,8 +184,12 @@ internal sealed class TriangleBatch : IDisposable
     private void Cover()
     {
         if (m_LastVertex == m_VertexCount) return;
-        m_Cells |= Cells.Under(m_Vertices.AsSpan(m_LastVertex, m_VertexCount - m_LastVertex), m_Canvas);
+        var area = new Cells.Area(m_Vertices.AsSpan(m_LastVertex, m_VertexCount - m_LastVertex), m_Canvas);
         m_LastVertex = m_VertexCount;
+        // Letters of a word lie in the same cells.
+        if (m_LastArea is { } last && last.Holds(area)) return;
+        m_LastArea = area;
+        m_Cells |= area.Cells;
     }
 
     private void EndRun()
@@ -195,7 +200,7 @@ internal sealed class TriangleBatch : IDisposable
             m_Runs.Add(new Run(m_FirstVertex, m_FirstIndex, m_VertexCount - m_FirstVertex, m_IndexCount - m_FirstIndex));
             Assign(new State(m_Texture, m_Clip, IsBackground));
         }
-        (m_FirstVertex, m_FirstIndex, m_Cells) = (m_VertexCount, m_IndexCount, default);
+        (m_FirstVertex, m_FirstIndex, m_Cells, m_LastArea) = (m_VertexCount, m_IndexCount, default, null);
     }
 
     /// <summary>Finds a call for the latest run: an earlier one if nothing lies between, else a new one.</summary>
