@@ -25,7 +25,8 @@ public sealed class BoardwalkData
         PaidRollPlaces = gameData.Objects("boardwalkPaidDiceRollStatus").Select(HttpRecord.Read<BoardwalkPaidRollConfigData>)
             .Where(dice => dice.Position > 0 && dice.Position < tiles.Count).DistinctBy(static dice => dice.ItemId).ToDictionary(static dice => dice.ItemId, static dice => dice.Position);
         Edition = Editions.FirstOrDefault(edition => edition.Place.LocalizationID == own.LocalisationId && edition.Language.LanguageID == own.LanguageId) ?? Editions[0];
-        if (DataPairManager.Instance.GetBool("BOARDWALK_PAID_ROLL_AVAILABLE") && config.Has("boardwalkMission")) PaidRollIntroductionMission = HttpRecord.Read<Mission>(config.Member("boardwalkMission"));
+        if (DataPairManager.Instance.GetBool("BOARDWALK_PAID_ROLL_AVAILABLE") && config.Has("boardwalkMission"))
+            PaidRollIntroductionMission = HttpRecord.Read<Mission>(config.Member("boardwalkMission"));
         (BoardwalkLevel, CurrentIndex, NextDiceRoll, DiceRollUsed, BoardwalkRollNumber, BoardwalkFirstRoll) =
             (own.BoardwalkLevel, own.PositionIndex, own.NextDiceRoll, own.DiceRollUsed, own.NumRolls, own.FirstRoll);
         (BoardwalkJackpotRollNumber, BoardwalkJackpotRollItemID) = (config.Int("jackpotRollNum", -1), config.Int("jackpotRollItemId", -1));

@@ -44,11 +44,25 @@ public static class BoardwalkExhibits
             State("Chest won", 3, 5, isReady: false, static popups => popups.Show(new RollRow(7, 7, 0))),
             State("Deluxe", 3, 5, isReady: true, static popups =>
             {
-                popups.Find<BoardScreen>().Single().Show(new BoardwalkPaidRollConfigData { DiceType = "jade", JackpotAmount = 756_000, Position = 34, ItemId = ItemIds.JADE_DICE, TileMultiplierValues = [2, 3, 4, 6] });
+                popups.Find<BoardScreen>().Single().Show(new BoardwalkPaidRollConfigData
+                {
+                    DiceType = "jade",
+                    JackpotAmount = 756_000,
+                    Position = 34,
+                    ItemId = ItemIds.JADE_DICE,
+                    TileMultiplierValues = [2, 3, 4, 6],
+                });
             }),
             State("Deluxe win", 3, 5, isReady: true, static popups =>
             {
-                popups.Find<BoardScreen>().Single().Show(new BoardwalkPaidRollConfigData { DiceType = "jade", JackpotAmount = 756_000, Position = 3, ItemId = ItemIds.JADE_DICE, TileMultiplierValues = [2, 3, 4, 6] });
+                popups.Find<BoardScreen>().Single().Show(new BoardwalkPaidRollConfigData
+                {
+                    DiceType = "jade",
+                    JackpotAmount = 756_000,
+                    Position = 3,
+                    ItemId = ItemIds.JADE_DICE,
+                    TileMultiplierValues = [2, 3, 4, 6],
+                });
                 // As in a throw, in which all this makes room for the win.
                 popups.Find("Jackpot")!.Parent!.Active = false;
                 popups.Find<BoardView>().Single().Factors!.Pay(3);
@@ -139,6 +153,10 @@ public static class BoardwalkExhibits
     private static void Throw(int[] dice, int end, BoardwalkThrowDiceActionData action)
     {
         BoardwalkManager.Instance.Lock(true);
-        BoardwalkEvents.OnStartDiceRoll.Raise(new BoardwalkThrowDiceResultData { Success = true, Rolls = [new() { RollResult = dice, TileIndex = end, Actions = [action], CanCountDoubleRoll = dice[0] == dice[1] }] });
+        BoardwalkEvents.OnStartDiceRoll.Raise(new BoardwalkThrowDiceResultData
+        {
+            Success = true,
+            Rolls = [new() { RollResult = dice, TileIndex = end, Actions = [action], CanCountDoubleRoll = dice[0] == dice[1] }],
+        });
     }
 }

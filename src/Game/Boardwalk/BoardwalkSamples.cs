@@ -63,7 +63,11 @@ internal static class BoardwalkSamples
         UserManager.Instance.Information = new UserInformation { UserID = 0, Name = "Thistledown", Level = 27, Chips = 1_284_350, HalvestraMoney = 462 };
         RewardType.Add(Prize.ITEM, ItemsFeature.LookOf);
         TagManager.Instance.HandleTags([new TagData { TagId = 1, Name = ItemTags.CHAT_STICKER }]);
-        ItemManager.Instance.Take(new ItemsTold { ItemList = m_Things, Inventory = [.. m_Things.Where(static thing => thing.ItemId % 3 > 0).Select(static thing => new OwnedItem { ItemId = thing.ItemId, Amount = 1 + thing.ItemId % 5 })] });
+        ItemManager.Instance.Take(new ItemsTold
+        {
+            ItemList = m_Things,
+            Inventory = [.. m_Things.Where(static thing => thing.ItemId % 3 > 0).Select(static thing => new OwnedItem { ItemId = thing.ItemId, Amount = 1 + thing.ItemId % 5 })],
+        });
         var isFinished = board == 10;
         var data = new JsonObject
         {

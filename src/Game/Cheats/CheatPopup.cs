@@ -62,7 +62,13 @@ public sealed class CheatPopup : BasePopup
             Content =
             {
                 new Head(() => m_Panel),
-                new Engine.Ui.Row { Anchor = Anchors.TopRight, Position = new Vector2(-20, -8), Spacing = 10, Content = { m_Shrink, new RoundButton("ui/btn_round_red", "icons/close", Hide, 76) { Name = "CloseButton" } } },
+                new Engine.Ui.Row
+                {
+                    Anchor = Anchors.TopRight,
+                    Position = new Vector2(-20, -8),
+                    Spacing = 10,
+                    Content = { m_Shrink, new RoundButton("ui/btn_round_red", "icons/close", Hide, 76) { Name = "CloseButton" } },
+                },
                 categories,
                 lists,
                 new Label("Opacity", TextLook.Soft, 22) { Anchor = Anchors.BottomLeft, Position = new Vector2(24, 30) },

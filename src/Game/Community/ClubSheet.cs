@@ -30,14 +30,20 @@ internal sealed class ClubSheet : Node
             Content =
             {
                 new CommunityBadgeView(88, club.Badge) { Anchor = Anchors.Left, Pivot = Anchors.Centre, X = 66 },
-                new Label(hasClub ? club.Name : Text.Key("NO_CLUB_YET"), TextLook.DarkBold, 29) { Anchor = Anchors.Left, Position = new Vector2(146, hasChest ? 32 : hasClub ? 18 : 0), MaxWidth = MOST },
+                new Label(hasClub ? club.Name : Text.Key("NO_CLUB_YET"), TextLook.DarkBold, 29)
+                { Anchor = Anchors.Left, Position = new Vector2(146, hasChest ? 32 : hasClub ? 18 : 0), MaxWidth = MOST },
                 hasClub ? new Label(Text.Key("PLACE_X_THIS_WEEK", ("PLACE", $"{club.Rank}")), TextLook.Faint, 22) { Anchor = Anchors.Left, Position = new Vector2(146, hasChest ? -2 : -20), MaxWidth = MOST } : new Node(),
                 hasChest ? new Row
                 {
                     Spacing = 8,
                     Anchor = Anchors.Left,
                     Position = new Vector2(146, -35),
-                    Content = { new Image(Fair.ChestOf(club.LastTier), 38), new Label(Text.Key("CHEST_X_LAST_WEEK", ("NAME", Text.Key("CHEST_CLUB_" + club.LastTier.ToUpperInvariant()))), TextLook.DarkBold, 20) { MaxWidth = MOST - 46, Wraps = true, PrefersOneLine = true, LineHeight = 1 } },
+                    Content =
+                    {
+                        new Image(Fair.ChestOf(club.LastTier), 38),
+                        new Label(Text.Key("CHEST_X_LAST_WEEK", ("NAME", Text.Key("CHEST_CLUB_" + club.LastTier.ToUpperInvariant()))), TextLook.DarkBold, 20)
+                        { MaxWidth = MOST - 46, Wraps = true, PrefersOneLine = true, LineHeight = 1 },
+                    },
                 } : new Node(),
             },
         });

@@ -155,7 +155,10 @@ public static class CommunityExhibits
                 Tiers = [.. metals.Select(static metal => new CommunityChallengeTier { LanguageKeyTierName = metal.Item1, Target = metal.Item2 })],
             },
         });
-        OnlineUsers.Instance.Take(new PlayerStatusUpdate { userUpdateList = [.. m_Members.Where(static one => one.IsHere).Select(static one => new SFSGameServerUser { userId = one.Id, teamId = 1 })] });
+        OnlineUsers.Instance.Take(new PlayerStatusUpdate
+        {
+            userUpdateList = [.. m_Members.Where(static one => one.IsHere).Select(static one => new SFSGameServerUser { userId = one.Id, teamId = 1 })],
+        });
     }
 
     private static void Talk()

@@ -40,7 +40,8 @@ internal sealed class CommunityHouse : Frame
         Add(Fact("icons/chips", Amounts.StringFormatCurrencyWithoutSymbol(club.TotalChips), -162));
         Add(Rosettes(club));
         Add(isOwn ? OwnButtons() : WayIn());
-        if (isOwn && Manager.UserCommunityRank == RankType.Founder) Add(new RoundButton("ui/btn_round_blue", "icons/globe", LookAround, 80) { Name = "OtherClubsButton", Position = new Vector2(142, 116) });
+        if (isOwn && Manager.UserCommunityRank == RankType.Founder)
+            Add(new RoundButton("ui/btn_round_blue", "icons/globe", LookAround, 80) { Name = "OtherClubsButton", Position = new Vector2(142, 116) });
     }
 
     private static CommunityManager Manager => CommunityManager.Instance;
@@ -54,7 +55,13 @@ internal sealed class CommunityHouse : Frame
     /// <summary>What the club has won at the ends of weeks. They lead to the board where that is decided.</summary>
     private static Row Rosettes(CommunityData club)
     {
-        var row = new Row { Name = "Rosettes", Spacing = 14, Y = -224, With = { new PointerEvents { Clicked = static _ => PopupManager.Instance.Show(new LeaderboardToSee { Type = LeaderboardTypes.COMMUNITY_POINTS }) } } };
+        var row = new Row
+        {
+            Name = "Rosettes",
+            Spacing = 14,
+            Y = -224,
+            With = { new PointerEvents { Clicked = static _ => PopupManager.Instance.Show(new LeaderboardToSee { Type = LeaderboardTypes.COMMUNITY_POINTS }) } },
+        };
         foreach (var key in (string[])[TrophyKeys.BRONZE, TrophyKeys.SILVER, TrophyKeys.GOLD, TrophyKeys.DIAMOND])
         {
             var amount = club.Trophies.FirstOrDefault(trophy => trophy.TrophyKey == key)?.Amount ?? 0;
@@ -64,7 +71,12 @@ internal sealed class CommunityHouse : Frame
                 Content =
                 {
                     new Image("prizes/rosette_" + key.ToLowerInvariant(), 78) { Alpha = amount == 0 ? 0.35f : 1, Grey = amount == 0 ? 1 : 0 },
-                    amount == 0 ? new Node() : new Frame("ui/label") { Size = new Vector2(42, 34), Position = new Vector2(24, -26), Content = { new Label($"{amount}", TextLook.Plain, 20) { MaxWidth = 36 } } },
+                    amount == 0 ? new Node() : new Frame("ui/label")
+                    {
+                        Size = new Vector2(42, 34),
+                        Position = new Vector2(24, -26),
+                        Content = { new Label($"{amount}", TextLook.Plain, 20) { MaxWidth = 36 } },
+                    },
                 },
             });
         }
@@ -77,7 +89,11 @@ internal sealed class CommunityHouse : Frame
     {
         var buttons = new Row { Spacing = 12, Y = -318 };
         if (Manager.UserCommunityRank == RankType.Founder)
-            buttons.Add(new Button("ui/btn_blue_small", Text.Key("EDIT"), () => PopupManager.Instance.Show(new CommunityTask(CommunitySearchCreateEditState.Edit)), 28) { Name = "EditClubButton", Size = new Vector2(170, 76) });
+            buttons.Add(new Button("ui/btn_blue_small", Text.Key("EDIT"), () => PopupManager.Instance.Show(new CommunityTask(CommunitySearchCreateEditState.Edit)), 28)
+            {
+                Name = "EditClubButton",
+                Size = new Vector2(170, 76),
+            });
         buttons.Add(new Button("ui/btn_naked_small", Text.Key("LEAVE_CLUB"), AskToLeave, 28) { Name = "LeaveClubButton", Size = new Vector2(170, 76) });
         if (buttons.Children.Count == 1)
             buttons.Add(new Button("ui/btn_blue_small", Text.Key("OTHER_CLUBS"), LookAround, 26) { Name = "OtherClubsButton", Size = new Vector2(186, 76) });

@@ -53,7 +53,8 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
             Y = -14,
             Content =
             {
-                new RoundButton("ui/btn_round_blue", "icons/help", static () => PopupManager.Instance.Show<CommunityTutorialPopup>(), 112) { Name = "ClubHelpButton", Position = new Vector2(-698, 418), Active = IsOwn },
+                new RoundButton("ui/btn_round_blue", "icons/help", static () => PopupManager.Instance.Show<CommunityTutorialPopup>(), 112)
+                { Name = "ClubHelpButton", Position = new Vector2(-698, 418), Active = IsOwn },
                 (m_House = new Node { Position = new Vector2(-468, -3) }),
                 new Node
                 {

@@ -17,8 +17,18 @@ internal sealed class BlindStairs : Node
     public BlindStairs(TournamentTemplate cup)
     {
         Add(new Candle(0.8f) { Position = new Vector2(-396, 108), Scale = new Vector2(0.62f) });
-        Add(new Label(Text.Key("BLINDS_CLIMB_EVERY_X", ("MINUTES", Written(cup.BlindRaiseAfterSeconds / 60))), TextLook.DarkBold, 28) { Pivot = Anchors.Left, Position = new Vector2(-352, 122), MaxWidth = 740 });
-        Add(new Label(Text.Key("EVERYBODY_BEGINS_WITH_X", ("CHIPS", Written(cup.TournamentStartingChips))), TextLook.Faint, 24) { Pivot = Anchors.Left, Position = new Vector2(-352, 86), MaxWidth = 740 });
+        Add(new Label(Text.Key("BLINDS_CLIMB_EVERY_X", ("MINUTES", Written(cup.BlindRaiseAfterSeconds / 60))), TextLook.DarkBold, 28)
+        {
+            Pivot = Anchors.Left,
+            Position = new Vector2(-352, 122),
+            MaxWidth = 740,
+        });
+        Add(new Label(Text.Key("EVERYBODY_BEGINS_WITH_X", ("CHIPS", Written(cup.TournamentStartingChips))), TextLook.Faint, 24)
+        {
+            Pivot = Anchors.Left,
+            Position = new Vector2(-352, 86),
+            MaxWidth = 740,
+        });
         foreach (var (i, level) in cup.BlindLevels.Take(MOST).Index())
         {
             var step = new Frame(i == 0 ? "cups/step_lit" : "cups/step")

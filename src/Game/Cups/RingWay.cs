@@ -26,7 +26,8 @@ internal sealed class RingWay : Node
         m_Table = table;
         var (size, ring) = isLarge ? (new Vector2(548, 156), 132) : (new Vector2(396, 124), 104);
         m_Bar = isLarge ? new ProgressBar(330, 32) { X = 74, Y = -24 } : new ProgressBar(248, 30) { X = 54, Y = -20 };
-        m_Ring = new Image(TournamentAchievementManager.Instance.GetItemByTournament(table) is { } item ? Stage.Current.Host.Pictures[item.Drawing] : null) { Size = new Vector2(ring), X = isLarge ? -186 : -132 };
+        m_Ring = new Image(TournamentAchievementManager.Instance.GetItemByTournament(table) is { } item ? Stage.Current.Host.Pictures[item.Drawing] : null)
+        { Size = new Vector2(ring), X = isLarge ? -186 : -132 };
         Add(new Frame("ui/frame_sheet")
         {
             Name = "RingWay",

@@ -83,7 +83,9 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>
     private Node Fee()
     {
         var ticket = Ticket;
-        if (IsForSale) return new Label(Text.Key("OPENS_AT_LEVEL_OR_NOW", ("LEVEL", Written(Table.Template.Level))), TextLook.Faint, 26) { Position = new Vector2(472, -226 + Lift), MaxWidth = 396, Wraps = true };
+        if (IsForSale)
+            return new Label(Text.Key("OPENS_AT_LEVEL_OR_NOW", ("LEVEL", Written(Table.Template.Level))), TextLook.Faint, 26)
+            { Position = new Vector2(472, -226 + Lift), MaxWidth = 396, Wraps = true };
         return new Node
         {
             Position = new Vector2(472, -226 + Lift),

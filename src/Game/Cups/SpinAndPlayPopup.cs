@@ -79,7 +79,8 @@ public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>
                     LineHeight = 1.25f,
                 },
                 new Label(Text.Key("WHEEL_TURNS_FIRST"), TextLook.Faint, 24) { Pivot = Anchors.Left, Position = new Vector2(-136, -312), MaxWidth = 380, Wraps = true },
-                new RoundButton("ui/btn_round_blue", "icons/help", static () => TipManager.Instance.ShowTip(TipId.SpinAndPlay, force: true), 112) { Name = "HelpButton", Position = new Vector2(-718, 408) },
+                new RoundButton("ui/btn_round_blue", "icons/help", static () => TipManager.Instance.ShowTip(TipId.SpinAndPlay, force: true), 112)
+                { Name = "HelpButton", Position = new Vector2(-718, 408) },
                 m_Play,
             },
         };

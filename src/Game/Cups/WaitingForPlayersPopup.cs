@@ -77,7 +77,8 @@ public sealed class WaitingForPlayersPopup : BasePopup<WaitingRoom>
         var usual = Math.Max(STEP, MathF.Round((Arguments.Game.Tournament.Template.AverageWaitTime + 15 * (Random.Shared.NextSingle() - 0.5f)) / STEP) * STEP);
         m_Call = !PopupEvents.OnInviteFriends.IsHeard || !GameInvites.Instance.KnowsSomebodyFor(Arguments.Game)
             ? null
-            : new Button("ui/btn_blue", Text.Key("CALL_FRIENDS"), static () => PopupEvents.OnInviteFriends.Raise(), 38) { Name = "CallFriendsButton", Size = new Vector2(290, 108), Position = new Vector2(250, -24) };
+            : new Button("ui/btn_blue", Text.Key("CALL_FRIENDS"), static () => PopupEvents.OnInviteFriends.Raise(), 38)
+            { Name = "CallFriendsButton", Size = new Vector2(290, 108), Position = new Vector2(250, -24) };
         // What stands at its left keeps its distance to the edge.
         var (width, left) = m_Call is null ? (740, -290) : (860, -350);
         var sheet = new Frame("ui/frame_popup")

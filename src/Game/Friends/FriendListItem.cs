@@ -31,7 +31,8 @@ internal sealed class FriendListItem : Frame
     public FriendListItem(PlayerData friend) : base("ui/frame_sheet")
     {
         (m_Friend, Name) = (friend, $"Friend {friend.UserId}");
-        m_Face = new Face(friend.UserId, friend.Avatar, 104, friend.Level) { Name = "FriendFace", X = -292, With = { new PointerEvents { Clicked = _ => PopupManager.Instance.Show(new PlayerToSee(friend.UserId)) } } };
+        m_Face = new Face(friend.UserId, friend.Avatar, 104, friend.Level)
+        { Name = "FriendFace", X = -292, With = { new PointerEvents { Clicked = _ => PopupManager.Instance.Show(new PlayerToSee(friend.UserId)) } } };
         m_Join = new Button("ui/btn_green_small", Text.Key("JOIN"), Join, 30) { Name = "JoinFriendButton", Size = new Vector2(150, 72), X = 288 };
         m_Call = new Button("ui/btn_blue_small", Text.Key("CALL_TO_TABLE"), Call, 28) { Name = "CallFriendButton", Size = new Vector2(150, 72), X = 288 };
         foreach (var part in (Node[])

@@ -27,7 +27,13 @@ internal sealed class FriendRows : Node
         {
             var y = -MARGIN - i * STEP;
             var isNew = !m_Rows.TryGetValue(friends[i].UserId, out var row);
-            if (row is null) Add(m_Rows[friends[i].UserId] = row = new FriendListItem(friends[i]) { Size = new Vector2(Size.X - 2 * MARGIN, STEP - 8), Anchor = Anchors.TopLeft, Position = new Vector2(MARGIN, y) });
+            if (row is null)
+                Add(m_Rows[friends[i].UserId] = row = new FriendListItem(friends[i])
+                {
+                    Size = new Vector2(Size.X - 2 * MARGIN, STEP - 8),
+                    Anchor = Anchors.TopLeft,
+                    Position = new Vector2(MARGIN, y),
+                });
             Tween.Kill(row);
             if (!isNew) row.TweenY(y, SECONDS, Ease.InOutSine);
             row.Follow(friends[i]);

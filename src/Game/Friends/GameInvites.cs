@@ -77,7 +77,8 @@ public sealed class GameInvites : PlayerManager<GameInvites>
 
     private void Receive(GameInvite invite)
     {
-        if (MuteList.Instance.IsPlayerMuted(invite.sender) || FriendsManager.Instance.GetFriend(invite.sender) is not { } friend || FriendStatus.TournamentOf(invite.locationId) is not { } table) return;
+        if (MuteList.Instance.IsPlayerMuted(invite.sender) || FriendsManager.Instance.GetFriend(invite.sender) is not { } friend || FriendStatus.TournamentOf(invite.locationId) is not { } table)
+            return;
         // Who learns isn't called away.
         if (GamesController.Instance.Active is { Tournament.IsTutorial: true }) return;
         if (GamesController.Instance.MaxTablesReached(table.Type) || GamesController.Instance.Find(invite.gameId) is not null) return;

@@ -96,7 +96,16 @@ internal sealed class DayPanel : Node
             Spacing = 20,
             Content = { new Label(name, TextLook.Gold, 38) { MaxWidth = 300 }, new Label(heading, TextLook.Light, 32) { MaxWidth = 360 } },
         });
-        m_Panel.Add(new Label(words, TextLook.Soft, 28) { Pivot = Anchors.Left, Align = Anchors.Left, Position = new Vector2(-410, -30), Size = new Vector2(650, 72), Wraps = true, PrefersOneLine = true, LineHeight = 1.1f });
+        m_Panel.Add(new Label(words, TextLook.Soft, 28)
+        {
+            Pivot = Anchors.Left,
+            Align = Anchors.Left,
+            Position = new Vector2(-410, -30),
+            Size = new Vector2(650, 72),
+            Wraps = true,
+            PrefersOneLine = true,
+            LineHeight = 1.1f,
+        });
     }
 
     private Button Offer(Text words, Func<Task> action)

@@ -32,10 +32,18 @@ internal sealed class GiftLane : Node
     public GiftLane(Action close)
     {
         (m_Close, Stretch) = (close, 0);
-        m_Signs.Add(new Frame("ui/title_sign") { Anchor = Anchors.Top, Pivot = Anchors.Top, Y = -22, Size = new Vector2(660, 92), Content = { new Label(Text.Key("GIFT_CALENDAR"), TextLook.Title, 44) { Y = 2, MaxWidth = 450 } } });
+        m_Signs.Add(new Frame("ui/title_sign")
+        {
+            Anchor = Anchors.Top,
+            Pivot = Anchors.Top,
+            Y = -22,
+            Size = new Vector2(660, 92),
+            Content = { new Label(Text.Key("GIFT_CALENDAR"), TextLook.Title, 44) { Y = 2, MaxWidth = 450 } },
+        });
         m_Signs.Add(new RoundButton("ui/btn_round_blue", "icons/help", Explain, 94) { Name = "CalendarHelp", Anchor = Anchors.TopLeft, Pivot = Anchors.TopLeft, Position = new Vector2(24, -24) });
         m_Signs.Add(new RoundButton("ui/btn_round_red", "icons/close", close, 94) { Name = "CloseCalendar", Anchor = Anchors.TopRight, Pivot = Anchors.TopRight, Position = new Vector2(-24, -24) });
-        foreach (var part in (Node[])[new Blocker(), new Shade(m_Night) { Stretch = 0 }, m_Village, new Shade("#0B152600", "#0B1526B0") { Anchor = Anchors.Bottom, Sides = (0, 0), Height = 230 }, m_Signs, m_Panels]) Add(part);
+        foreach (var part in (Node[])[new Blocker(), new Shade(m_Night) { Stretch = 0 }, m_Village, new Shade("#0B152600", "#0B1526B0") { Anchor = Anchors.Bottom, Sides = (0, 0), Height = 230 }, m_Signs, m_Panels])
+            Add(part);
         Refresh();
     }
 
@@ -83,7 +91,10 @@ internal sealed class GiftLane : Node
         for (var day = m_Page * IN_SIGHT; day < Math.Min(data.Events.Count, (m_Page + 1) * IN_SIGHT); day++)
         {
             var (own, place) = (day, day % IN_SIGHT);
-            m_Village.Add(new DayHouse(data.Events[day], day, day == today, day == m_Chosen, () => Choose(own)) { Position = new Vector2(FIRST + place % IN_ROW * STEP, place < IN_ROW ? UPPER : LOWER) });
+            m_Village.Add(new DayHouse(data.Events[day], day, day == today, day == m_Chosen, () => Choose(own))
+            {
+                Position = new Vector2(FIRST + place % IN_ROW * STEP, place < IN_ROW ? UPPER : LOWER),
+            });
         }
         // Lamps stand where two houses meet.
         foreach (var (x, y) in (ReadOnlySpan<(float, float)>)[(-495, UPPER), (-85, UPPER), (325, UPPER), (-700, LOWER), (-290, LOWER), (120, LOWER)])
@@ -154,7 +165,12 @@ internal sealed class GiftLane : Node
     private Task OpenBonus()
     {
         if (!Calendar.CanLightStar) return ClaimBonus();
-        PopupManager.Instance.Show(new DecisionPopupParams { Title = Text.Key("GOLDEN_DOORS"), Message = Text.Key(Calendar.HasClaimableDay ? "GOLDEN_DOORS_SURE" : "GOLDEN_DOORS_SURE_KEY"), YesAction = () => _ = ClaimBonus() });
+        PopupManager.Instance.Show(new DecisionPopupParams
+        {
+            Title = Text.Key("GOLDEN_DOORS"),
+            Message = Text.Key(Calendar.HasClaimableDay ? "GOLDEN_DOORS_SURE" : "GOLDEN_DOORS_SURE_KEY"),
+            YesAction = () => _ = ClaimBonus(),
+        });
         return Task.CompletedTask;
     }
 

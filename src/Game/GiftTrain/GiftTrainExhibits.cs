@@ -48,7 +48,11 @@ public static class GiftTrainExhibits
     private static RollingOfferController Show(PopupLayer popups, int empty, string layout = "", int level = 0, int progress = 3)
     {
         RewardType.Add(Prize.ITEM, ItemsFeature.LookOf);
-        ItemManager.Instance.Take(new ItemsTold { ItemList = [.. m_Things.Select(static thing => new ItemData { ItemId = thing.Id, Type = thing.Type, LanguageKeyName = thing.Name, ImageUrl = "art/items/" + thing.Picture })], Inventory = [] });
+        ItemManager.Instance.Take(new ItemsTold
+        {
+            ItemList = [.. m_Things.Select(static thing => new ItemData { ItemId = thing.Id, Type = thing.Type, LanguageKeyName = thing.Name, ImageUrl = "art/items/" + thing.Picture })],
+            Inventory = [],
+        });
         var train = new RollingOfferController(Train(empty, layout, level, progress));
         popups.Show(new TrainVisit(train));
         return train;

@@ -91,7 +91,8 @@ internal sealed class TicketMeter : Node
         while (!IsDestroyed && Math.Abs(m_Shown - Progress) > 0.01f)
         {
             var to = Progress;
-            if (!await Tween.To(this, static meter => meter.m_Shown, static (meter, shown) => meter.Show(shown), to, Math.Abs(m_Shown - to) * FILL_SECONDS / Target, Ease.Linear).Ended(DestroyToken)) return;
+            if (!await Tween.To(this, static meter => meter.m_Shown, static (meter, shown) => meter.Show(shown), to, Math.Abs(m_Shown - to) * FILL_SECONDS / Target, Ease.Linear).Ended(DestroyToken))
+                return;
         }
     }
 

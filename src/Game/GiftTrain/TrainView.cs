@@ -63,7 +63,12 @@ internal sealed class TrainView : Node
         Add(m_Scene);
         Add(new Frame("ui/frame_well") { Size = new Vector2(1620, 130), Y = -318 });
         Add(new Node { Y = -312, Content = { m_Meter } });
-        Add(new Label(Text.Key(train.Offer.Look.SubtitleKey is { Length: > 0 } own ? own : "TRAIN_SUBTITLE"), TextLook.DarkBold, 32) { Position = new Vector2(-80, -314), MaxWidth = 1100, Active = !m_Meter.Active });
+        Add(new Label(Text.Key(train.Offer.Look.SubtitleKey is { Length: > 0 } own ? own : "TRAIN_SUBTITLE"), TextLook.DarkBold, 32)
+        {
+            Position = new Vector2(-80, -314),
+            MaxWidth = 1100,
+            Active = !m_Meter.Active,
+        });
         Add(new TrainClock(train) { Position = new Vector2(684, -314) });
         Add(m_Tooltip);
         while (IsEmpty(m_Front)) m_Front++;

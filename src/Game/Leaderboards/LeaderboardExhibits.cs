@@ -73,7 +73,14 @@ public static class LeaderboardExhibits
             new() { ID = 1, Type = LeaderboardTypes.ALL_TIME, Players = players, Friends = [.. players.TakeLast(2)] },
             .. from item in Enumerable.Range(1, 8)
                from type in new[] { LeaderboardTypes.ITEM_WEEKLY, LeaderboardTypes.ITEM_MONTHLY, LeaderboardTypes.ITEM_ALL_TIME }
-               select new Leaderboard { Type = type, ItemID = item, ResetTime = TimeManager.Instance.GetLongServerTimeSeconds() + 224_400, Players = [.. players.Take(9).Select(AsRings)], Friends = [.. players.TakeLast(2)] },
+               select new Leaderboard
+               {
+                   Type = type,
+                   ItemID = item,
+                   ResetTime = TimeManager.Instance.GetLongServerTimeSeconds() + 224_400,
+                   Players = [.. players.Take(9).Select(AsRings)],
+                   Friends = [.. players.TakeLast(2)],
+               },
         ]);
         node.Find<PopupLayer>().First().Show(new LeaderboardToSee(ring));
     });

@@ -60,7 +60,8 @@ internal sealed class LeagueFooter : Node
         return new Node
         {
             new Image(IsSafe ? "icons/check" : "icons/clock", 56) { X = -140 },
-            new Label(Text.Key(IsSafe ? "SAFE_FOR" : "FALLS_BACK_IN"), TextLook.Faint, 22) { Wraps = true, PrefersOneLine = true, LineHeight = 1.05f, Pivot = m_Left, Position = new Vector2(-98, 18), MaxWidth = 250 },
+            new Label(Text.Key(IsSafe ? "SAFE_FOR" : "FALLS_BACK_IN"), TextLook.Faint, 22)
+            { Wraps = true, PrefersOneLine = true, LineHeight = 1.05f, Pivot = m_Left, Position = new Vector2(-98, 18), MaxWidth = 250 },
             m_Time,
         };
     }

@@ -14,7 +14,16 @@ public sealed class LeagueHUDButton : BaseHUDButton
 {
     private readonly ImageLeagueView m_Shield = new(66, showRank: false);
     private readonly ProgressBar m_Bar = new(150, 22) { FillPicture = "ui/progress_fill_ink", Position = new Vector2(111, -4), ShowsText = false };
-    private readonly Label m_Name = new("", TextLook.Light, 20) { Name = "LeagueName", Pivot = Anchors.Left, Position = new Vector2(196, -4), Wraps = true, PrefersOneLine = true, LineHeight = 1.05f, MaxWidth = 150 };
+    private readonly Label m_Name = new("", TextLook.Light, 20)
+    {
+        Name = "LeagueName",
+        Pivot = Anchors.Left,
+        Position = new Vector2(196, -4),
+        Wraps = true,
+        PrefersOneLine = true,
+        LineHeight = 1.05f,
+        MaxWidth = 150,
+    };
 
     private readonly Node m_Alert = new Frame("ui/badge") { Size = new Vector2(38), Position = new Vector2(24, 22), Content = { new Label("!", TextLook.Light, 22) { Y = 1 } } };
 

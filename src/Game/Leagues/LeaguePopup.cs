@@ -72,7 +72,10 @@ public sealed class LeaguePopup : BasePopup
         }
         m_Ladder.Clear();
         m_Ladder.Add(pages);
-        m_Ladder.Add(m_Row = new LeagueShieldRow(m_Leagues.Select(static ranks => ranks[0]), Data.Place.IsUnranked ? -1 : Data.Place.LeagueIndex, league => pages.LerpToPage(league + first)) { Y = -138 });
+        m_Ladder.Add(m_Row = new LeagueShieldRow(m_Leagues.Select(static ranks => ranks[0]), Data.Place.IsUnranked ? -1 : Data.Place.LeagueIndex, league => pages.LerpToPage(league + first))
+        {
+            Y = -138,
+        });
         m_Ladder.Add(new LeagueFooter(Hide) { Y = -302 });
         m_Page = first > 0 ? -1 : Math.Max(0, Array.FindIndex(m_Leagues, static ranks => ranks[0].leagueIndex == Data.Place.LeagueIndex));
         pages.SetToPage(m_Page + first);
@@ -106,7 +109,14 @@ public sealed class LeaguePopup : BasePopup
         if (friends.Count == 0) return;
         var faces = new FriendsInLeagues(friends, 3, 72, name) { Pivot = side < 0 ? Anchors.Left : Anchors.Right, X = side * 680 };
         m_Others.Add(faces);
-        m_Others.Add(new Label(name, TextLook.Faint, 22) { Pivot = side < 0 ? Anchors.Left : Anchors.Right, X = side * (668 - faces.Size.X), MaxWidth = 340 - faces.Size.X, Wraps = true, LineHeight = 1.1f });
+        m_Others.Add(new Label(name, TextLook.Faint, 22)
+        {
+            Pivot = side < 0 ? Anchors.Left : Anchors.Right,
+            X = side * (668 - faces.Size.X),
+            MaxWidth = 340 - faces.Size.X,
+            Wraps = true,
+            LineHeight = 1.1f,
+        });
     }
 
     private Text TitleOf(int page) => page < 0 ? Text.Key("YOUR_FIRST_HANDS") : LeagueLook.LeagueName(m_Leagues[page][0]);

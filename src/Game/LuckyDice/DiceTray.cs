@@ -26,7 +26,12 @@ internal sealed class DiceTray : Node
         foreach (var area in Areas) Add(area);
         Add(m_History);
         Add(m_Dice);
-        Add(m_Cup = new Node { Position = new Vector2(160, 188), Scale = new Vector2(0.86f), Content = { Waiting(3, new Vector2(-34, 74), 24), Waiting(0, new Vector2(40, 82), -16), new Image("dice/cup") { Y = -4 } } });
+        Add(m_Cup = new Node
+        {
+            Position = new Vector2(160, 188),
+            Scale = new Vector2(0.86f),
+            Content = { Waiting(3, new Vector2(-34, 74), 24), Waiting(0, new Vector2(40, 82), -16), new Image("dice/cup") { Y = -4 } },
+        });
     }
 
     public IReadOnlyList<DiceArea> Areas { get; }

@@ -91,7 +91,8 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
     private void Exchange()
     {
         // All hunts come with one answer, and so do all manias.
-        foreach (var list in Controllers.Where(static list => list.Missions.Any(static mission => mission.Keyword == MissionKeywords.UPGRADE_STREETS && mission.Progress < mission.Target)).DistinctBy(static list => list.Type)) _ = Refresh(list);
+        foreach (var list in Controllers.Where(static list => list.Missions.Any(static mission => mission.Keyword == MissionKeywords.UPGRADE_STREETS && mission.Progress < mission.Target)).DistinctBy(static list => list.Type))
+            _ = Refresh(list);
     }
 
     private void UpdateMissionProgress(int missionId, long progress)

@@ -148,7 +148,8 @@ public static class MissionsExhibits
         Rewards = rewards,
     };
 
-    private static AchievementLevelData Level(int level, long target, int chest, bool isClaimed = false) => new() { Level = level, Target = target, Claimed = isClaimed, Rewards = [Prize.Item(chest)] };
+    private static AchievementLevelData Level(int level, long target, int chest, bool isClaimed = false) =>
+        new() { Level = level, Target = target, Claimed = isClaimed, Rewards = [Prize.Item(chest)] };
 
     private static ItemData Chest(int id, string look) => new()
     {

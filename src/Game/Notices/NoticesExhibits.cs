@@ -50,8 +50,23 @@ public static class NoticesExhibits
         Gift("gift", 12, Text.Key("GIFT_FOR_YOU"), Text.Key("GIFT_FROM_VILLAGE", ("GIFT", Chips)), "calendar/gift"),
         Gift("token", 75, Text.Key("GIFT_GOOD_TO_SEE_YOU"), Text.Key("GIFT_FOR_COMING_BACK", ("GIFT", Chips)), "icons/gift"),
         m_Friend with { ID = "club", IsInBox = true, FireTime = Ago(200), Title = "Hedge Club", Message = Text.Key("CLUB_INVITES_YOU"), Icon = null },
-        new() { ID = "order", IsInBox = true, FireTime = Ago(1_500), Title = Text.Key("ORDER_IS_PAID", ("ORDER", "20418")), Message = Text.Key("ORDER_IS_PAID_MESSAGE"), Icon = static size => new Image("icons/chips", size) },
-        .. Enumerable.Range(1, 3).Select(static i => new Notification { ID = $"{i}", IsInBox = true, FireTime = Ago(1_440 * i + 1_500), Title = "Marigold", Message = Text.Key("COMMUNITY_ACCEPT_INVITE_FAILED") }),
+        new()
+        {
+            ID = "order",
+            IsInBox = true,
+            FireTime = Ago(1_500),
+            Title = Text.Key("ORDER_IS_PAID", ("ORDER", "20418")),
+            Message = Text.Key("ORDER_IS_PAID_MESSAGE"),
+            Icon = static size => new Image("icons/chips", size),
+        },
+        .. Enumerable.Range(1, 3).Select(static i => new Notification
+        {
+            ID = $"{i}",
+            IsInBox = true,
+            FireTime = Ago(1_440 * i + 1_500),
+            Title = "Marigold",
+            Message = Text.Key("COMMUNITY_ACCEPT_INVITE_FAILED"),
+        }),
     ];
 
     private static Node Build()

@@ -17,7 +17,8 @@ public sealed class NoticesFeature : Feature
 
     public override IEnumerable<BaseHUDButton> InLobby =>
     [
-        new LetterBoxButton(static () => PopupManager.Instance.Show<MessagesPopup>()) { Name = "LetterBoxButton", Place = HudPlace.LetterBox, Plate = Text.Key("MESSAGES"), With = { new LetterBoxCaller() } },
+        new LetterBoxButton(static () => PopupManager.Instance.Show<MessagesPopup>())
+        { Name = "LetterBoxButton", Place = HudPlace.LetterBox, Plate = Text.Key("MESSAGES"), With = { new LetterBoxCaller() } },
     ];
 
     /// <summary>Also for a table, where the letter box is out of reach.</summary>

@@ -35,7 +35,16 @@ internal sealed class LeagueSheet : Node
                     Position = new Vector2(154, 18 + lift),
                     MaxWidth = most,
                 },
-                new Label(isOwn ? WayOf(data) : Compare(place, data.Place), TextLook.Faint, 22) { Anchor = Anchors.Left, Pivot = Anchors.TopLeft, Position = new Vector2(154, lift > 0 ? 20 : -4), MaxWidth = most, Wraps = true, PrefersOneLine = true, LineHeight = 1.05f },
+                new Label(isOwn ? WayOf(data) : Compare(place, data.Place), TextLook.Faint, 22)
+                {
+                    Anchor = Anchors.Left,
+                    Pivot = Anchors.TopLeft,
+                    Position = new Vector2(154, lift > 0 ? 20 : -4),
+                    MaxWidth = most,
+                    Wraps = true,
+                    PrefersOneLine = true,
+                    LineHeight = 1.05f,
+                },
                 !isOwn ? new Node() : isNarrow ? SmallBar(data) : new LeagueProgressBar(300) { Anchor = Anchors.Right, X = -186 },
             },
         });

@@ -77,7 +77,15 @@ internal sealed class PokerPage : Node
         {
             var place = new Vector2(i < 3 ? -228 : 228, (1 - i % 3) * ROW);
             if (i % 3 == 1) well.Add(new Frame("ui/frame_sheet") { Size = new Vector2(436, ROW + 2), Position = place, Alpha = 0.5f });
-            well.Add(new Label(Text.Key(rows[i].Key), TextLook.Faint, 24) { Pivot = Anchors.Left, Position = place - new Vector2(200, 0), Wraps = true, PrefersOneLine = true, LineHeight = 1.05f, MaxWidth = 230 });
+            well.Add(new Label(Text.Key(rows[i].Key), TextLook.Faint, 24)
+            {
+                Pivot = Anchors.Left,
+                Position = place - new Vector2(200, 0),
+                Wraps = true,
+                PrefersOneLine = true,
+                LineHeight = 1.05f,
+                MaxWidth = 230,
+            });
             well.Add(new Label(rows[i].Value.ToString("N0", CultureInfo.InvariantCulture), TextLook.DarkBold, 27)
             {
                 Name = rows[i].Key,

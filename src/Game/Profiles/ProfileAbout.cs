@@ -34,7 +34,12 @@ internal sealed class ProfileAbout : Frame
         Size = new Vector2(408, 732);
         Add(new Image("fx/rays", 380) { Y = 218, Alpha = 0.35f, Tint = "#F2C264" });
         var border = new ChipStatusBorder(ChipStatusTier.Of(profile.Chips), FACE);
-        Add(isOwn ? new OwnFaceButton(FACE, border) { Y = 218 } : new Face(profile.UserId, profile.Avatar, FACE) { Y = 218, IsAway = MuteList.Instance.IsPlayerMuted(profile.UserId), Content = { border } });
+        Add(isOwn ? new OwnFaceButton(FACE, border) { Y = 218 } : new Face(profile.UserId, profile.Avatar, FACE)
+        {
+            Y = 218,
+            IsAway = MuteList.Instance.IsPlayerMuted(profile.UserId),
+            Content = { border },
+        });
         Add(isOwn ? new OwnRing(100) { Position = m_Hand } : RingOf(profile));
         Add(m_Flag = new CountryFlag(66, profile.Flag) { Position = new Vector2(92, 296) });
         Add(new Image("ui/level_mark", 90) { Position = new Vector2(82, 147) });

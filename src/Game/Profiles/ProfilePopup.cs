@@ -78,7 +78,13 @@ public sealed class ProfilePopup : BasePopup
             return level;
         }
         level.Add(new Label(waits, TextLook.Faint, 22) { Pivot = Anchors.Left, Position = new Vector2(-112, -43), MaxWidth = 284 });
-        level.Add(new Label(Text.Key("X_OPENS_THERE", ("NAME", TableFacts.NameOf(opens))), TextLook.DarkBold, 22) { Name = "OpensNext", Pivot = Anchors.Left, Position = new Vector2(-112, -71), MaxWidth = 284 });
+        level.Add(new Label(Text.Key("X_OPENS_THERE", ("NAME", TableFacts.NameOf(opens))), TextLook.DarkBold, 22)
+        {
+            Name = "OpensNext",
+            Pivot = Anchors.Left,
+            Position = new Vector2(-112, -71),
+            MaxWidth = 284,
+        });
         return level;
     }
 

@@ -64,7 +64,8 @@ public static class PromotionsExhibits
         foreach (var info in popups.Find<RoundButton>().Where(static button => button.Name == "DealInfo").ToArray()) info.Press();
     }
 
-    private static Exhibit Popup(string name, params (string Name, Action<PopupLayer> Show)[] states) => ShopExhibits.Popup(name, [.. states.Select(static state => (state.Name, (Action<PopupLayer>)(popups =>
+    private static Exhibit Popup(string name, params (string Name, Action<PopupLayer> Show)[] states) =>
+        ShopExhibits.Popup(name, [.. states.Select(static state => (state.Name, (Action<PopupLayer>)(popups =>
     {
         RewardType.Add(Prize.ITEM, ItemsFeature.LookOf);
         ItemManager.Instance.Take(new ItemsTold { ItemList = m_Items, Inventory = [] });

@@ -38,7 +38,14 @@ public sealed class LocalNotificationsSettingsPopup : BasePopup
                 {
                     Size = new Vector2(1184, 150),
                     Y = 280,
-                    Content = { m_Glow, m_Bell, new Label(Text.Key("MAY_REMIND_ME"), TextLook.Title, 38) { Pivot = Anchors.Left, Position = new Vector2(-410, 20), MaxWidth = 780 }, m_Count, m_AllSwitch },
+                    Content =
+                    {
+                        m_Glow,
+                        m_Bell,
+                        new Label(Text.Key("MAY_REMIND_ME"), TextLook.Title, 38) { Pivot = Anchors.Left, Position = new Vector2(-410, 20), MaxWidth = 780 },
+                        m_Count,
+                        m_AllSwitch,
+                    },
                 },
             },
         };

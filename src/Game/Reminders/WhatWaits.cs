@@ -64,7 +64,8 @@ internal static class WhatWaits
     private static IEnumerable<(NotificationType, double)> Free()
     {
         if (BoardwalkManager.Instance is { BoardwalkData: not null, TimeUntilClaim: > NEARLY_READY and var roll }) yield return (NotificationType.BoardwalkRollReady, roll);
-        if (LuckyDiceManager.Instance is { Locked: false, Config: { } dice } && dice.userFreeRollCooldown - Now is > NEARLY_READY and var throwing) yield return (NotificationType.LuckyDiceFreeRollReady, throwing);
+        if (LuckyDiceManager.Instance is { Locked: false, Config: { } dice } && dice.userFreeRollCooldown - Now is > NEARLY_READY and var throwing)
+            yield return (NotificationType.LuckyDiceFreeRollReady, throwing);
         if (SpinningWheelManager.Instance.GetDailySpinCooldownTimeLeft() is > 0 and var turning) yield return (NotificationType.FreeDailyWheelReady, turning + SomeMinutes);
         if (!FreeBonusManager.Instance.Initialized) yield break;
         if (FreeBonusManager.Instance.SecondsLeft(FreeBonusChannel.Chips) is > NEARLY_READY and var chips) yield return (NotificationType.FreeChipsReady, chips);

@@ -51,7 +51,8 @@ public sealed class RingEquipPopup : BasePopup<RingToWear>
                     },
                 },
                 Steps(ring, won),
-                new Button(isWorn ? "ui/btn_grey" : "ui/btn_orange", Text.Key(isWorn ? "ON_YOUR_HAND" : "PUT_IT_ON"), PutOn, 44) { Name = "PutOnButton", Size = new Vector2(420, 112), Y = -318, Interactable = !isWorn },
+                new Button(isWorn ? "ui/btn_grey" : "ui/btn_orange", Text.Key(isWorn ? "ON_YOUR_HAND" : "PUT_IT_ON"), PutOn, 44)
+                { Name = "PutOnButton", Size = new Vector2(420, 112), Y = -318, Interactable = !isWorn },
                 (m_Ring = new RingView(ring, won, RING) { Position = new Vector2(-180, 162) }),
             },
         };
@@ -95,7 +96,8 @@ public sealed class RingEquipPopup : BasePopup<RingToWear>
                 Content =
                 {
                     new Image(tier == RingTier.Default ? ring.Drawing : RingView.PictureOf(tier), 82) { Y = 18 },
-                    new Label(from == 1 ? Text.Key("ONE_WIN") : Text.Key("X_WINS", ("WINS", from.ToString(CultureInfo.InvariantCulture))), tier == now ? TextLook.DarkBold : TextLook.Faint, 23) { Y = -50, MaxWidth = 136 },
+                    new Label(from == 1 ? Text.Key("ONE_WIN") : Text.Key("X_WINS", ("WINS", from.ToString(CultureInfo.InvariantCulture))), tier == now ? TextLook.DarkBold : TextLook.Faint, 23)
+                    { Y = -50, MaxWidth = 136 },
                     tier < now ? new Image("icons/check", 52) { Position = new Vector2(56, 56) } : new Node(),
                 },
             });

@@ -81,7 +81,8 @@ public sealed class RingManager : PlayerManager<RingManager>
     private async void Send(BasePopup closed)
     {
         // In the profile he may change his mind until he closes it.
-        if (closed is not (ProfilePopup or RingEquipPopup) || closed is RingEquipPopup && PopupManager.Instance.IsPopupOpen<ProfilePopup>() || Worn == m_Told || ItemManager.Instance.GetItemData(Worn) is not { } ring) return;
+        if (closed is not (ProfilePopup or RingEquipPopup) || closed is RingEquipPopup && PopupManager.Instance.IsPopupOpen<ProfilePopup>() || Worn == m_Told || ItemManager.Instance.GetItemData(Worn) is not { } ring)
+            return;
         var before = m_Told;
         m_Told = Worn;
         if (!await InventoryManager.Instance.UseItem(ring) && !IsDestroyed) Take(before);

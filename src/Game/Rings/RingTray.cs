@@ -82,8 +82,24 @@ internal sealed class RingTray : Frame
             Interactable = isOwn && (won > 0 || TournamentAchievementManager.Instance.GetTournamentsByRing(ring).Any());
             Add(new Frame(isWorn ? "ui/frame_lit" : "ui/frame_row") { Stretch = 0, Alpha = isWorn ? 1 : won > 0 ? 0.85f : 0.4f });
             Add(new RingView(ring, won, 186) { Y = 34 });
-            Add(new Label(Text.Key(ring.LanguageKeyName), isWorn ? TextLook.DarkBold : TextLook.Plain, 25) { Y = -80, Wraps = true, PrefersOneLine = true, LineHeight = 0.95f, MaxWidth = 204, Alpha = won > 0 ? 1 : 0.6f });
-            Add(new Label(isWorn ? Text.Key("ON_YOUR_HAND") : WonText(won), isWorn ? TextLook.Faint : TextLook.Soft, 20) { Y = -118, Wraps = true, PrefersOneLine = true, LineHeight = 0.95f, MaxWidth = 204, Alpha = won > 0 ? 1 : 0.7f });
+            Add(new Label(Text.Key(ring.LanguageKeyName), isWorn ? TextLook.DarkBold : TextLook.Plain, 25)
+            {
+                Y = -80,
+                Wraps = true,
+                PrefersOneLine = true,
+                LineHeight = 0.95f,
+                MaxWidth = 204,
+                Alpha = won > 0 ? 1 : 0.6f,
+            });
+            Add(new Label(isWorn ? Text.Key("ON_YOUR_HAND") : WonText(won), isWorn ? TextLook.Faint : TextLook.Soft, 20)
+            {
+                Y = -118,
+                Wraps = true,
+                PrefersOneLine = true,
+                LineHeight = 0.95f,
+                MaxWidth = 204,
+                Alpha = won > 0 ? 1 : 0.7f,
+            });
         }
 
         public ItemData Ring { get; }

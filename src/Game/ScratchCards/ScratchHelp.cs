@@ -25,7 +25,8 @@ internal sealed class ScratchHelp : Node
             Position = new Vector2(-260, 210),
             Content = { new Image(coin, 230) { Rotation = -10 }, new Label(Text.Key("SCRATCH_WITH_COIN"), TextLook.Light, 28) { Y = -142, MaxWidth = 460 } },
         };
-        m_Offer = new Button("ui/btn_naked", Text.Key("SCRATCH_FOR_ME"), scratch, 32) { Name = "ScratchForMe", Active = false, Pivot = Anchors.Centre, Position = new Vector2(-218, 160), Size = new Vector2(330, 96) };
+        m_Offer = new Button("ui/btn_naked", Text.Key("SCRATCH_FOR_ME"), scratch, 32)
+        { Name = "ScratchForMe", Active = false, Pivot = Anchors.Centre, Position = new Vector2(-218, 160), Size = new Vector2(330, 96) };
         Add(m_Hint);
         Add(m_Offer);
     }

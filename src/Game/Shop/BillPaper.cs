@@ -46,7 +46,11 @@ internal sealed class BillPaper : Image
         {
             Y = y,
             Alpha = 0,
-            Content = { new Label(what, look ?? TextLook.Read, type) { Pivot = Anchors.Left, X = -208, MaxWidth = 290 }, new Label(much, TextLook.DarkBold, 32) { Pivot = Anchors.Right, X = 208, MaxWidth = 120 } },
+            Content =
+            {
+                new Label(what, look ?? TextLook.Read, type) { Pivot = Anchors.Left, X = -208, MaxWidth = 290 },
+                new Label(much, TextLook.DarkBold, 32) { Pivot = Anchors.Right, X = 208, MaxWidth = 120 },
+            },
         };
         Add(line);
         line.TweenAlpha(1, 0.15f).Delay(0.25f + BETWEEN_LINES * m_Lines++);

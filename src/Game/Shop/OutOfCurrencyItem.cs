@@ -22,9 +22,17 @@ internal sealed class OutOfCurrencyItem : Node
             Size = new Vector2(270, 60),
             Y = 330,
             Tint = isOffer ? ShopLooks.Hurried : isFirst ? "#F2C264" : "#E3B6FF",
-            Content = { ShopLooks.Words(Text.Key(isOffer ? "ONLY_TONIGHT" : product.ProductAmount < missing ? "BEST_VALUE" : isFirst ? "JUST_ENOUGH" : "SOME_TO_SPARE"), TextLook.DarkBold, 28, 222, 52) },
+            Content =
+            {
+                ShopLooks.Words(Text.Key(isOffer ? "ONLY_TONIGHT" : product.ProductAmount < missing ? "BEST_VALUE" : isFirst ? "JUST_ENOUGH" : "SOME_TO_SPARE"), TextLook.DarkBold, 28, 222, 52),
+            },
         });
-        Add(new Label(Amounts.StringFormatCurrencyWithoutSymbol(product.ProductAmount), product.CurrencyType == ShopProductCurrencyType.HalvestraMoney ? ShopLooks.Silver : ShopLooks.Gilt, 50) { Name = "PackAmount", Y = -76, MaxWidth = 340 });
+        Add(new Label(Amounts.StringFormatCurrencyWithoutSymbol(product.ProductAmount), product.CurrencyType == ShopProductCurrencyType.HalvestraMoney ? ShopLooks.Silver : ShopLooks.Gilt, 50)
+        {
+            Name = "PackAmount",
+            Y = -76,
+            MaxWidth = 340,
+        });
         var tag = new PriceTag(product.PriceString, buy, new Box(-150, -60, 300, 340)) { Name = $"Buy{product.PackageId}", Pivot = Anchors.Top, Y = -117, Scale = new Vector2(1.3f) };
         if (isNext) tag.Paint("shop/price_orange");
         if (isOffer)

@@ -62,9 +62,15 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
             {
                 new Image("fx/glow", 1500) { Y = 60, Light = true, Tint = "#FFB84A", Alpha = 0.35f },
                 (m_Title = new Label(Text.Key(ShowsBoardMoney ? "NOT_ENOUGH_HMONEY_TITLE" : "NOT_ENOUGH_CHIPS_TITLE"), TextLook.Title, type) { Position = title, MaxWidth = 1000 }),
-                (m_Missing = new Label(Text.Key(Subtitle, ("VALUE", Amounts.StringFormatCurrencyWithoutSymbol(Arguments.Missing))), TextLook.Light, 34) { Name = "MissingAmount", Position = missing, MaxWidth = 1000 }),
+                (m_Missing = new Label(Text.Key(Subtitle, ("VALUE", Amounts.StringFormatCurrencyWithoutSymbol(Arguments.Missing))), TextLook.Light, 34)
+                {
+                    Name = "MissingAmount",
+                    Position = missing,
+                    MaxWidth = 1000,
+                }),
                 m_Tray,
-                new Button("ui/btn_naked", Text.Key("SEE_THE_WHOLE_CART"), OpenShopPopup, 34) { Name = "WholeCartButton", Size = m_ButtonSize, Position = new Vector2(Arguments.Instead is null ? 0 : -250, -422) },
+                new Button("ui/btn_naked", Text.Key("SEE_THE_WHOLE_CART"), OpenShopPopup, 34)
+                { Name = "WholeCartButton", Size = m_ButtonSize, Position = new Vector2(Arguments.Instead is null ? 0 : -250, -422) },
                 new RoundButton("ui/btn_round_red", "icons/close", Hide, 112) { Name = "CloseButton", Position = new Vector2(826, 394) },
                 new Label(Text.Key("PLAY_MONEY_TO_SPEND", ("AMOUNT", ShopManager.Instance.WrittenPurse)), TextLook.Soft, 24) { Y = -506, MaxWidth = 1100 },
             },

@@ -115,7 +115,16 @@ public static class ShopExhibits
         PackageData[] packages =
         [
             .. m_Chips.Select(static (pack, i) => Package(1001 + i, "chips", pack.Cents, $"SHOP_CHIPS_{i + 1}", ItemIds.CHIP_PACKS + i)),
-            new PackageData { PackageId = 3201, Sku = "offer3201", Name = "OFFER_EVENING", DollarPrice = "9.99", DiscountPercentage = 50, ImageUrl = "art/shop/chips_4", Items = [new() { ItemId = OFFER_CHIPS }] },
+            new PackageData
+            {
+                PackageId = 3201,
+                Sku = "offer3201",
+                Name = "OFFER_EVENING",
+                DollarPrice = "9.99",
+                DiscountPercentage = 50,
+                ImageUrl = "art/shop/chips_4",
+                Items = [new() { ItemId = OFFER_CHIPS }],
+            },
             .. m_Dice.Select(static (pack, i) => Package(2201 + i, "paidroll", pack.Cents, "", ItemIds.JADE_DICE, pack.Amount)),
             new PackageData { PackageId = 2241, Sku = "deal2241", DollarPrice = "2.49", DiscountPercentage = 100, Items = [new() { ItemId = ItemIds.JADE_DICE, Amount = 10 }] },
             .. m_Turns.Select(static (pack, i) => Package(2101 + i, "wheel", pack.Cents, "", ItemIds.SPIN_TOKEN, pack.Amount)),

@@ -64,7 +64,15 @@ internal sealed class DeluxeDice(Services services, Func<int, Board> boardOf, Fu
     private BoardwalkPaidRollConfigData Describe(int player, Kind kind)
     {
         var (position, jackpot) = StateOf(player, kind);
-        return new() { BoardwalkPaidRollConfigId = kind.Id, DiceType = kind.Type, ItemId = kind.Die, JackpotAmount = jackpot, Position = position > 0 ? position : -1, TileMultiplierValues = kind.Factors };
+        return new()
+        {
+            BoardwalkPaidRollConfigId = kind.Id,
+            DiceType = kind.Type,
+            ItemId = kind.Die,
+            JackpotAmount = jackpot,
+            Position = position > 0 ? position : -1,
+            TileMultiplierValues = kind.Factors,
+        };
     }
 
     private (int Position, long Jackpot) StateOf(int player, Kind kind) => services.Database.Query(

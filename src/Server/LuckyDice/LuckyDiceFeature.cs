@@ -55,7 +55,8 @@ public sealed class LuckyDiceFeature(Services services) : Feature
 
     private LuckyDiceRoll Roll(int player, RollLuckyDice request)
     {
-        if (Refuse(player, request) is { } reason) return new() { number = request.number, message = reason, isFreeRoll = request.freeRoll, freeRollCooldownEndTime = NextFreeRoll(player), bank = services.Purse.Of(player) };
+        if (Refuse(player, request) is { } reason)
+            return new() { number = request.number, message = reason, isFreeRoll = request.freeRoll, freeRollCooldownEndTime = NextFreeRoll(player), bank = services.Purse.Of(player) };
         if (request.freeRoll) services.Rations.TryTake(player, FREE_ROLL, PAUSE_SECONDS);
         var rolls = m_Chosen.Remove(player, out var chosen) ? chosen : DiceTable.Throw(Random.Shared);
         var winnings = DiceTable.Winnings(request.bets, rolls);

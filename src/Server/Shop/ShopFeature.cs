@@ -127,7 +127,12 @@ public sealed class ShopFeature : Feature
         m_Services.Purse.Give(player.Id, order.Goods);
         m_Orders.NotePaid(player.Id, paid.Receipt.Reference);
         m_Stamps.Stamp(player.Id);
-        m_Services.Get<NoticesFeature>()?.Send(player.Id, new() { Type = ShopNotices.PAYMENT, User = new() { OrderId = m_Orders.CountPaid(player.Id) }, Request = order.Goods is [var first, ..] ? new(first) : new() });
+        m_Services.Get<NoticesFeature>()?.Send(player.Id, new()
+        {
+            Type = ShopNotices.PAYMENT,
+            User = new() { OrderId = m_Orders.CountPaid(player.Id) },
+            Request = order.Goods is [var first, ..] ? new(first) : new(),
+        });
         return new() { Status = true, Credited = true, PackageId = order.Package, Rewards = order.Goods, StampCard = m_Stamps.Of(player.Id) };
     }
 

@@ -36,8 +36,10 @@ internal static class Places
             if (words.Right < window.Left || words.Left > window.Right || words.Top < window.Bottom || words.Bottom > window.Top) continue;
             // Lines are higher than their letters.
             var air = label.Type * 0.4f * label.WorldScale;
-            if (words.Left < window.Left - 1 || words.Right > window.Right + 1 || words.Bottom < window.Bottom - air || words.Top > window.Top + air) yield return $"{label.Shown} is cut by the window";
-            else if (HolderOf(label) is { } holder && In(holder, holder.Box) is var sign && (words.Left < sign.Left - 1 || words.Right > sign.Right + 1)) yield return $"{label.Shown} is wider than what holds it";
+            if (words.Left < window.Left - 1 || words.Right > window.Right + 1 || words.Bottom < window.Bottom - air || words.Top > window.Top + air)
+                yield return $"{label.Shown} is cut by the window";
+            else if (HolderOf(label) is { } holder && In(holder, holder.Box) is var sign && (words.Left < sign.Left - 1 || words.Right > sign.Right + 1))
+                yield return $"{label.Shown} is wider than what holds it";
         }
     }
 

@@ -66,7 +66,8 @@ public abstract class GameTest : StageTest
     private void ScrollTo(string name)
     {
         foreach (var list in Stage.Root.Find<ScrollView>().ToArray())
-            if (list is { IsVertical: true, IsActiveInTree: true } && list.Find<Pressable>().FirstOrDefault(button => button.Name == name && button.IsActiveInTree) is { } button && !list.Shows(button)) list.JumpTo(button, 0.5f);
+            if (list is { IsVertical: true, IsActiveInTree: true } && list.Find<Pressable>().FirstOrDefault(button => button.Name == name && button.IsActiveInTree) is { } button && !list.Shows(button))
+                list.JumpTo(button, 0.5f);
     }
 
     /// <param name="link">How it begins.</param>

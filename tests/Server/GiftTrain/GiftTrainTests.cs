@@ -110,7 +110,8 @@ public sealed class GiftTrainTests(ServerFixture server) : IClassFixture<ServerF
         {"target":8,"index":1,"bonusMeterTargetRewards":[{"type":"item","value":{{{ItemIds.GOLDEN_CHEST}}},"amount":1}]}]}}]}
         """);
 
-    private static async Task<PromotionMessageData> TrainOf(HttpPlayer player) => (await player.Ask(new GetCurrentPromotions())).Promotions.Single(static promotion => promotion.RollingOffer is not null);
+    private static async Task<PromotionMessageData> TrainOf(HttpPlayer player) =>
+        (await player.Ask(new GetCurrentPromotions())).Promotions.Single(static promotion => promotion.RollingOffer is not null);
 
     private static async Task<IReadOnlyList<(bool Success, int Progress, int Level)>> ClaimGifts(HttpPlayer player, PromotionMessageData train, int times)
     {

@@ -76,7 +76,8 @@ public class BotTests
     [Fact]
     public void Bots_play_as_their_temperament_says_and_beat_who_calls_everything()
     {
-        var place = new Place(Villagers: 5, BigBlind: 100, Depth: 100) { Hosts = [.. Temperament.All.Select(static temperament => Villager.All.First(villager => villager.Temperament == temperament))] };
+        var place = new Place(Villagers: 5, BigBlind: 100, Depth: 100)
+        { Hosts = [.. Temperament.All.Select(static temperament => Villager.All.First(villager => villager.Temperament == temperament))] };
         var habits = Play(16, seed => new Evening(seed, Guests.Caller, place).Play(90));
 
         Habits Of(Temperament temperament) => habits[Temperament.All.ToList().IndexOf(temperament)];

@@ -55,7 +55,11 @@ public sealed class SelectBlackjackPopup : BasePopup<BlackjackChoice>
             cards.Y = -50;
             panel.Add(cards);
         }
-        panel.Add(new RoundButton("ui/btn_round_blue", "icons/help", static () => TipManager.Instance.ShowTip(TipId.BlackjackExplanation, force: true), 112) { Name = "HelpButton", Position = new Vector2(-688, 388) });
+        panel.Add(new RoundButton("ui/btn_round_blue", "icons/help", static () => TipManager.Instance.ShowTip(TipId.BlackjackExplanation, force: true), 112)
+        {
+            Name = "HelpButton",
+            Position = new Vector2(-688, 388),
+        });
         return panel;
     }
 

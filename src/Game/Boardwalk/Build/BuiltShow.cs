@@ -72,7 +72,12 @@ internal sealed class BuiltShow(BoardView street, BoardwalkTileData tile, Node o
         var light = new Node
         {
             Position = house + new Vector2(0, 50),
-            Content = { new Image("fx/rays", 900) { Light = true, Alpha = 0.75f, Tint = "#FFE08A" }, new Image("fx/glow", 620) { Light = true, Tint = "#FFC65A" }, Celebration.Burst(new Vector2(240, 60)) },
+            Content =
+            {
+                new Image("fx/rays", 900) { Light = true, Alpha = 0.75f, Tint = "#FFE08A" },
+                new Image("fx/glow", 620) { Light = true, Tint = "#FFC65A" },
+                Celebration.Burst(new Vector2(240, 60)),
+            },
         };
         onStreet.Add(light);
         light.TweenAlpha(0, 0.6f, Ease.InQuad).Delay(RIBBON_SECONDS - 0.6f).OnComplete(light.Destroy);
@@ -83,7 +88,8 @@ internal sealed class BuiltShow(BoardView street, BoardwalkTileData tile, Node o
             Content =
             {
                 new Frame("fx/ribbon") { Size = new Vector2(760, 124) },
-                new Label(Text.Key("X_PAYS_Y_NOW", ("STREET", street.LookOf(tile.Index).Name), ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(street.LookOf(tile.Index).Paid(tile.Current?.Reward ?? 0)))), TextLook.Title, 40) { Y = 6, MaxWidth = 560 },
+                new Label(Text.Key("X_PAYS_Y_NOW", ("STREET", street.LookOf(tile.Index).Name), ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(street.LookOf(tile.Index).Paid(tile.Current?.Reward ?? 0)))), TextLook.Title, 40)
+                { Y = 6, MaxWidth = 560 },
             },
         };
         Add(ribbon);

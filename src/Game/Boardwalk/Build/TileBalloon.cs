@@ -45,7 +45,8 @@ internal sealed class TileBalloon : Node
         var (hasCards, hasMoney) = (look.Cards >= price.CardsRequired, money >= price.UpgradePrice);
         foreach (var part in (Node[])
         [
-            new Label(isInn ? Text.Key("BUILD_INN") : Text.Key("BUILD_HOUSE_X", ("AMOUNT", $"{tile.Level + 1}")), TextLook.DarkBold, 34) { Pivot = Anchors.Left, Position = new Vector2(-414, 30), MaxWidth = 320 },
+            new Label(isInn ? Text.Key("BUILD_INN") : Text.Key("BUILD_HOUSE_X", ("AMOUNT", $"{tile.Level + 1}")), TextLook.DarkBold, 34)
+            { Pivot = Anchors.Left, Position = new Vector2(-414, 30), MaxWidth = 320 },
             new Label(Text.Key("PAYS_X_INSTEAD_OF_Y", ("NEW", Amounts.StringFormatCurrencyWithoutSymbol(look.Paid(tile.Levels[tile.Level + 1].Reward))), ("OLD", Amounts.StringFormatCurrencyWithoutSymbol(look.Paid(price.Reward)))), TextLook.Faint, 24)
             { Pivot = Anchors.Left, Position = new Vector2(-414, -26), Size = new Vector2(330, 66), Wraps = true, PrefersOneLine = true, LineHeight = 1.2f },
             new Image("ui/divider", 4) { X = -74 },

@@ -45,7 +45,8 @@ internal sealed class TreasuresPage : Node
     {
         var sheet = new Frame("ui/frame_sheet") { Name = "Village", Size = m_Whole, Anchor = Anchors.Bottom };
         sheet.Add(new Image($"board/level_{Math.Clamp(level, 1, 10)}", 160) { Y = 68 });
-        foreach (var (house, x) in (ReadOnlySpan<(string, float)>)[("blue", -250), ("red", -150), ("green", 150), ("yellow", 250)]) sheet.Add(new Image("board/house_" + house, 110) { Position = new Vector2(x, 50) });
+        foreach (var (house, x) in (ReadOnlySpan<(string, float)>)[("blue", -250), ("red", -150), ("green", 150), ("yellow", 250)])
+            sheet.Add(new Image("board/house_" + house, 110) { Position = new Vector2(x, 50) });
         AddProgress(sheet, Text.Key("VILLAGE_ON_BOARD_X", ("LEVEL", $"{level}")), houses, whole);
         return sheet;
     }

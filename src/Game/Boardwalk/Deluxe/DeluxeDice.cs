@@ -23,5 +23,6 @@ internal static class DeluxeDice
 
     /// <summary>Tells how one wins with them.</summary>
     public static RoundButton Help(float size) =>
-        new("ui/btn_round_blue", "icons/help", static () => PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("DELUXE_DICE"), Message = Text.Key("DELUXE_DICE_HELP") }), size) { Name = "DeluxeHelpButton" };
+        new("ui/btn_round_blue", "icons/help", static () => PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("DELUXE_DICE"), Message = Text.Key("DELUXE_DICE_HELP") }), size)
+        { Name = "DeluxeHelpButton" };
 }

@@ -36,7 +36,8 @@ internal sealed class DeluxeMode : Node
     private readonly Label m_Left = new("", TextLook.Gold, 36) { Name = "DiceLeft", MaxWidth = 158 };
     private readonly Node m_Controls;
     private readonly FactorWindows m_Windows;
-    private readonly Label m_Hint = new(Text.Key("HOLD_TO_ROLL_ALL"), TextLook.Light, 24) { Name = "HoldHint", X = -430, Size = new Vector2(300, 70), Align = Anchors.Centre, Wraps = true, PrefersOneLine = true };
+    private readonly Label m_Hint = new(Text.Key("HOLD_TO_ROLL_ALL"), TextLook.Light, 24)
+    { Name = "HoldHint", X = -430, Size = new Vector2(300, 70), Align = Anchors.Centre, Wraps = true, PrefersOneLine = true };
     private readonly TipBalloon m_Tip = new() { Position = new Vector2(0, 60) };
     private bool m_IsRolling, m_IsAuto, m_HadTheme;
 
@@ -66,7 +67,16 @@ internal sealed class DeluxeMode : Node
             },
         };
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
-            Add(new Image("fx/glow", 900) { Anchor = new Vector2(0.5f + side / 2f, 0.5f), Pivot = Anchors.Centre, X = 60 * side, Scale = new Vector2(0.62f, 1.7f), Tint = glow, Light = true, Alpha = 0.8f });
+            Add(new Image("fx/glow", 900)
+            {
+                Anchor = new Vector2(0.5f + side / 2f, 0.5f),
+                Pivot = Anchors.Centre,
+                X = 60 * side,
+                Scale = new Vector2(0.62f, 1.7f),
+                Tint = glow,
+                Light = true,
+                Alpha = 0.8f,
+            });
         foreach (var part in (Node[])[m_Jackpot, m_Controls, m_Close, m_Help]) Add(part);
     }
 

@@ -23,7 +23,8 @@ internal sealed class DicePack : Frame
     {
         Size = new Vector2(352, isPopular ? 484 : 464);
         var pile = new Node();
-        foreach (var (left, up, size) in m_Piles[Math.Min(place, m_Piles.Length - 1)]) pile.Add(new Image(offer.Die.ImageUrl.Replace("art/items/die_", "dice/"), size) { Position = new Vector2(left, up) });
+        foreach (var (left, up, size) in m_Piles[Math.Min(place, m_Piles.Length - 1)])
+            pile.Add(new Image(offer.Die.ImageUrl.Replace("art/items/die_", "dice/"), size) { Position = new Vector2(left, up) });
         Add(new Frame("ui/frame_felt")
         {
             Anchor = Anchors.Top,
@@ -32,8 +33,20 @@ internal sealed class DicePack : Frame
             Content = { new Node { Stretch = 9, Clips = true, Content = { new Image("fx/rays", 460) { Light = true, Alpha = 0.4f, Tint = "#B8F7D0" } } }, pile },
         });
         Add(new Label(Text.Key("X_DICE", ("AMOUNT", $"{pack.ProductAmount}")), TextLook.DarkBold, 36) { Anchor = Anchors.Top, Y = -232, MaxWidth = 316 });
-        Add(new Label(Text.Key("WIN_UP_TO", ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(pack.ProductAmount * offer.Jackpot))), TextLook.Faint, 26) { Anchor = Anchors.Top, Y = -284, MaxWidth = 316 });
-        Add(new Button(isPopular ? "ui/btn_orange" : "ui/btn_green", pack.PriceString, buy, 38) { Name = $"Buy{pack.PackageId}", Icon = "icons/play_money", Anchor = Anchors.Top, Size = new Vector2(304, 100), Y = -338 });
+        Add(new Label(Text.Key("WIN_UP_TO", ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(pack.ProductAmount * offer.Jackpot))), TextLook.Faint, 26)
+        {
+            Anchor = Anchors.Top,
+            Y = -284,
+            MaxWidth = 316,
+        });
+        Add(new Button(isPopular ? "ui/btn_orange" : "ui/btn_green", pack.PriceString, buy, 38)
+        {
+            Name = $"Buy{pack.PackageId}",
+            Icon = "icons/play_money",
+            Anchor = Anchors.Top,
+            Size = new Vector2(304, 100),
+            Y = -338,
+        });
         var former = ShopLooks.FormerPrice(pack, TextLook.Faint, 24);
         (former.Anchor, former.Y) = (Anchors.Top, -444);
         Add(former);

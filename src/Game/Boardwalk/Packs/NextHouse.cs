@@ -14,7 +14,13 @@ internal sealed class NextHouse : Frame
     private readonly DrawnCard m_Card;
     private readonly long m_Owned;
     private readonly ProgressBar m_Bar = new(384, 40) { Y = 2 };
-    private readonly Frame m_Ready = new("fx/ribbon") { Size = new Vector2(440, 108), Y = -142, Scale = new Vector2(0, 1), Content = { new Label(Text.Key("READY_TO_BUILD"), TextLook.Title, 34) { Y = 4, MaxWidth = 270 } } };
+    private readonly Frame m_Ready = new("fx/ribbon")
+    {
+        Size = new Vector2(440, 108),
+        Y = -142,
+        Scale = new Vector2(0, 1),
+        Content = { new Label(Text.Key("READY_TO_BUILD"), TextLook.Title, 34) { Y = 4, MaxWidth = 270 } },
+    };
 
     /// <param name="owned">How many of its cards the player has with this one.</param>
     public NextHouse(DrawnCard card, long owned) : base("ui/frame_panel")

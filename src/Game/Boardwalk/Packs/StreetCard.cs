@@ -25,7 +25,14 @@ internal sealed class StreetCard : Node
         {
             Size = new Vector2(width * 0.78f, width * 0.22f),
             Y = width * -0.83f,
-            Content = { new Row { Spacing = width * 0.03f, Content = { new Image("icons/chips", width * 0.17f), new Label(Text.Marked("+" + Amounts.FormatNumber(card.Worth, 10_000)), TextLook.Gold, width * 0.13f) } } },
+            Content =
+            {
+                new Row
+                {
+                    Spacing = width * 0.03f,
+                    Content = { new Image("icons/chips", width * 0.17f), new Label(Text.Marked("+" + Amounts.FormatNumber(card.Worth, 10_000)), TextLook.Gold, width * 0.13f) },
+                },
+            },
         });
     }
 }

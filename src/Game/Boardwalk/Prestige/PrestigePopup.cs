@@ -32,7 +32,8 @@ public sealed class PrestigePopup : BasePopup
                 m_Page,
                 Arrow(-1),
                 Arrow(1),
-                new RoundButton("ui/btn_round_blue", "icons/help", static () => TipManager.Instance.ShowTip(TipId.Prestige, force: true), 112) { Name = "HelpButton", Position = new Vector2(-628, 393) },
+                new RoundButton("ui/btn_round_blue", "icons/help", static () => TipManager.Instance.ShowTip(TipId.Prestige, force: true), 112)
+                { Name = "HelpButton", Position = new Vector2(-628, 393) },
             },
         };
     }

@@ -40,7 +40,8 @@ internal sealed class BoardProgress : Pressable
         bar.SetProgress(done, whole);
         foreach (var mark in m_Board.Marks)
         {
-            var tick = new Image(done >= mark.Upgrades ? "board/mark_on" : "board/mark_off", mark.Upgrades == whole ? 54 : 42) { Anchor = Anchors.Left, Pivot = Anchors.Centre, X = PlaceOf(mark, whole) };
+            var tick = new Image(done >= mark.Upgrades ? "board/mark_on" : "board/mark_off", mark.Upgrades == whole ? 54 : 42)
+            { Anchor = Anchors.Left, Pivot = Anchors.Centre, X = PlaceOf(mark, whole) };
             bar.Add(tick);
             if (mark.Upgrades > m_Seen && mark.Upgrades <= done) Reach(tick);
         }

@@ -36,7 +36,8 @@ internal sealed class PlayerChatView : Node
     }
 
     private BalloonPaper Around(Picture? picture, Text words) =>
-        new(picture is null ? new Label(Short(words), TextLook.DarkBold, 26) : new Image(picture) { Size = new Vector2(EMOTICON) }, new Edges(picture is null ? 26 : 18, 18), leansLeft: m_Side < 0) { Y = -32 };
+        new(picture is null ? new Label(Short(words), TextLook.DarkBold, 26) : new Image(picture) { Size = new Vector2(EMOTICON) }, new Edges(picture is null ? 26 : 18, 18), leansLeft: m_Side < 0)
+        { Y = -32 };
 
     private static Text Short(Text words) => words.Value is { Length: > MOST_LETTERS } all && !words.IsMarked ? all[..MOST_LETTERS] + "..." : words;
 

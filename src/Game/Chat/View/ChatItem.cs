@@ -27,7 +27,14 @@ internal sealed class ChatItem : Pressable
         {
             var look = isOnPanel ? isCollected ? TextLook.Plain : TextLook.Soft : isCollected ? TextLook.DarkBold : TextLook.Faint;
             m_Face.Add(new Frame(isOnPanel ? "ui/frame_row" : "ui/frame_sheet") { Stretch = 0 });
-            m_Face.Add(new Label(Text.Key(item.LanguageKeyName), look, 24) { Wraps = true, PrefersOneLine = true, LineHeight = 1.05f, MaxWidth = Size.X - (isCollected ? 28 : 126), X = isCollected ? 0 : -48 });
+            m_Face.Add(new Label(Text.Key(item.LanguageKeyName), look, 24)
+            {
+                Wraps = true,
+                PrefersOneLine = true,
+                LineHeight = 1.05f,
+                MaxWidth = Size.X - (isCollected ? 28 : 126),
+                X = isCollected ? 0 : -48,
+            });
         }
         else m_Face.Add(new Image(Said.PictureOf(item))
         {

@@ -43,7 +43,12 @@ internal sealed class ChatLine : Node
         if (showsTime) Add(new Label(Days.Time(message.Timestamp), TextLook.Faint, 20) { Anchor = side, Position = new Vector2((isOwn ? -1 : 1) * (Math.Abs(content.X) + content.Size.X + 10), 6) });
         if (!isOwn && speaker is not null)
         {
-            m_Face = new Face(speaker.UserId, speaker.Picture, FACE) { Anchor = Anchors.BottomLeft, X = 8, With = { new PointerEvents { Clicked = _ => PopupManager.Instance.Show(new PlayerToSee(speaker.UserId)) } } };
+            m_Face = new Face(speaker.UserId, speaker.Picture, FACE)
+            {
+                Anchor = Anchors.BottomLeft,
+                X = 8,
+                With = { new PointerEvents { Clicked = _ => PopupManager.Instance.Show(new PlayerToSee(speaker.UserId)) } },
+            };
             Add(m_Face);
         }
         Size = new Vector2(width, content.Size.Y + (hasName ? NAME_HEIGHT : 0) + (goesOn ? BETWEEN : BETWEEN_GROUPS));

@@ -26,7 +26,8 @@ internal sealed class LetterRack : Frame
         Add(m_View);
         Add(isFolded
             ? new RoundButton("ui/btn_round_blue", "icons/pencil", ChooseFriend, 96) { Name = "NewLetterButton", Anchor = Anchors.Bottom, Y = 6 }
-            : new Button("ui/btn_blue_small", Text.Key("NEW_LETTER"), ChooseFriend, 30) { Name = "NewLetterButton", Icon = "icons/pencil", Anchor = Anchors.Bottom, Y = 16, Size = new Vector2(size.X - 36, 84) });
+            : new Button("ui/btn_blue_small", Text.Key("NEW_LETTER"), ChooseFriend, 30)
+            { Name = "NewLetterButton", Icon = "icons/pencil", Anchor = Anchors.Bottom, Y = 16, Size = new Vector2(size.X - 36, 84) });
     }
 
     /// <summary>The conversation that is being read.</summary>

@@ -70,7 +70,8 @@ public sealed class CommunityChallengeResultPopup : BasePopup<FairResult>
             new Image("fx/glow", 640) { Y = 70, Light = true, Tint = Result.IsEarned ? "#FFE9A099" : "#FFE9A033" },
             new Label(Text.Key("CHEST_X_OF_SIZE_Y", ("NAME", Text.Key("CHEST_CLUB_" + Result.Tier.ToUpperInvariant())), ("SIZE", Result.Level)), TextLook.Title, 44) { Y = 266, MaxWidth = 560 },
             new FairChest(Result) { Y = 70 },
-            new Label(Text.Key("X_FROM_YOU_Y_FROM_ALL", ("OWN", Written(Result.TotalIndividualContribution)), ("ALL", Written(Result.TotalCommunityPoints))), TextLook.Plain, 25) { Y = -124, MaxWidth = 560 },
+            new Label(Text.Key("X_FROM_YOU_Y_FROM_ALL", ("OWN", Written(Result.TotalIndividualContribution)), ("ALL", Written(Result.TotalCommunityPoints))), TextLook.Plain, 25)
+            { Y = -124, MaxWidth = 560 },
             Result.IsEarned ? new Node() : new Image("icons/lock", 150) { Y = 60 },
             Result.IsEarned ? new Node() : new Label(Text.Key("CHEST_NOT_EARNED"), TextLook.Soft, 26) { Y = -226, Size = new Vector2(520, 90), Wraps = true },
             Result.IsChestClaimable ? new Button("ui/btn_orange", Text.Key("OPEN"), Hide, 48) { Name = "OpenFairChestButton", IsArmed = true, Size = new Vector2(380, 118), Y = -232 } : new Node(),
@@ -85,8 +86,17 @@ public sealed class CommunityChallengeResultPopup : BasePopup<FairResult>
             Content =
             {
                 new CommunityBadgeView(104, club?.Badge) { Position = new Vector2(-240, 268) },
-                new Label(Text.Key("CLUB_CAME_IN", ("NAME", club?.Name ?? ""), ("PLACE", Result.CommunityRank.ToString(CultureInfo.InvariantCulture))), TextLook.DarkBold, 32) { Pivot = Anchors.Left, Position = new Vector2(-172, 284), MaxWidth = 460 },
-                new Label(Result.TrophyKey.Length == 0 ? Text.Key("OF_ALL_CLUBS") : Text.Key("AND_WON_A_ROSETTE"), TextLook.Faint, 23) { Pivot = Anchors.Left, Position = new Vector2(-172, 244), Wraps = true, PrefersOneLine = true, LineHeight = 1.05f, MaxWidth = Result.TrophyKey.Length == 0 ? 460 : 370 },
+                new Label(Text.Key("CLUB_CAME_IN", ("NAME", club?.Name ?? ""), ("PLACE", Result.CommunityRank.ToString(CultureInfo.InvariantCulture))), TextLook.DarkBold, 32)
+                { Pivot = Anchors.Left, Position = new Vector2(-172, 284), MaxWidth = 460 },
+                new Label(Result.TrophyKey.Length == 0 ? Text.Key("OF_ALL_CLUBS") : Text.Key("AND_WON_A_ROSETTE"), TextLook.Faint, 23)
+                {
+                    Pivot = Anchors.Left,
+                    Position = new Vector2(-172, 244),
+                    Wraps = true,
+                    PrefersOneLine = true,
+                    LineHeight = 1.05f,
+                    MaxWidth = Result.TrophyKey.Length == 0 ? 460 : 370,
+                },
                 Result.TrophyKey.Length == 0 ? new Node() : new Image("prizes/rosette_" + Result.TrophyKey.ToLowerInvariant(), 70) { Position = new Vector2(252, 262) },
             },
         };

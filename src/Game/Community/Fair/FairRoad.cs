@@ -53,7 +53,11 @@ internal sealed class FairRoad : Node
     }
 
     /// <summary>The way back to what the last week has brought.</summary>
-    public void OfferLast(CommunityChallengeResult last) => Add(new RoundButton("ui/btn_round_naked", "icons/chest", () => PopupManager.Instance.Show(new FairResult(last)), 80) { Name = "LastFairButton", Position = new Vector2(404, 112) });
+    public void OfferLast(CommunityChallengeResult last) => Add(new RoundButton("ui/btn_round_naked", "icons/chest", () => PopupManager.Instance.Show(new FairResult(last)), 80)
+    {
+        Name = "LastFairButton",
+        Position = new Vector2(404, 112),
+    });
 
     /// <summary>Stands there at once.</summary>
     public void Show(int points)

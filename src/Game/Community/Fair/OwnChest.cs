@@ -28,9 +28,18 @@ internal sealed class OwnChest : Frame
     public OwnChest(CommunityChallenge way) : base("ui/frame_well")
     {
         (m_Way, Size) = (way, new Vector2(WIDTH, 322));
-        m_Open = new Button("ui/btn_orange", Text.Key("OPEN"), CommunityChallengeManager.Instance.ClaimChallengeReward, 30) { Name = "OpenClubChestButton", Size = new Vector2(240, 84), Position = new Vector2(318, -96), IsArmed = true };
+        m_Open = new Button("ui/btn_orange", Text.Key("OPEN"), CommunityChallengeManager.Instance.ClaimChallengeReward, 30)
+        { Name = "OpenClubChestButton", Size = new Vector2(240, 84), Position = new Vector2(318, -96), IsArmed = true };
         foreach (var part in (Node[])[m_Title, m_Ladder, m_Bar, m_ToNext, m_Club, m_Open]) Add(part);
-        Add(new Label(Text.Key("EACH_HAND_COUNTS"), TextLook.Faint, 21) { Pivot = Anchors.Right, Position = new Vector2(438, 136), Wraps = true, PrefersOneLine = true, LineHeight = 1, MaxWidth = 400 });
+        Add(new Label(Text.Key("EACH_HAND_COUNTS"), TextLook.Faint, 21)
+        {
+            Pivot = Anchors.Right,
+            Position = new Vector2(438, 136),
+            Wraps = true,
+            PrefersOneLine = true,
+            LineHeight = 1,
+            MaxWidth = 400,
+        });
     }
 
     /// <param name="personal">The player's own points.</param>

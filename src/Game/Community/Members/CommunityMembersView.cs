@@ -57,7 +57,12 @@ internal sealed class CommunityMembersView : Node
     private static Node Line() => new()
     {
         Size = new Vector2(0, 34),
-        Content = { new Shade("#B8935F80") { Size = new Vector2(846, 2) }, new Frame("ui/frame_well") { Size = new Vector2(430, 34) }, new Label(Text.Key("STILL_TO_COME"), TextLook.Faint, 20) { MaxWidth = 410 } },
+        Content =
+        {
+            new Shade("#B8935F80") { Size = new Vector2(846, 2) },
+            new Frame("ui/frame_well") { Size = new Vector2(430, 34) },
+            new Label(Text.Key("STILL_TO_COME"), TextLook.Faint, 20) { MaxWidth = 410 },
+        },
     };
 
     private void Follow(int userId)

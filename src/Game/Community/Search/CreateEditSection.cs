@@ -41,8 +41,25 @@ internal sealed class CreateEditSection : Node
             LocationId = club?.LocationId ?? manager.Config.Locations.FirstOrDefault()?.CommunityLocationId ?? 0,
         };
         m_Sewing = new BadgeSewing(club?.Badge) { Position = new Vector2(-362, -10) };
-        m_Name = new TextField(Text.Key("CLUB_NAME_LENGTH")) { Name = "NewClubName", Size = new Vector2(688, 80), Position = new Vector2(328, 292), Limit = LONGEST_NAME, Takes = PlainText.Takes, Value = m_Plan.Name, Interactable = isNew };
-        m_About = new TextField(Text.Key("CLUB_ABOUT_HINT"), type: 26) { Name = "NewClubAbout", Size = new Vector2(688, 80), Position = new Vector2(328, 162), Limit = LONGEST_DESCRIPTION, Takes = PlainText.Takes, Value = m_Plan.Description };
+        m_Name = new TextField(Text.Key("CLUB_NAME_LENGTH"))
+        {
+            Name = "NewClubName",
+            Size = new Vector2(688, 80),
+            Position = new Vector2(328, 292),
+            Limit = LONGEST_NAME,
+            Takes = PlainText.Takes,
+            Value = m_Plan.Name,
+            Interactable = isNew,
+        };
+        m_About = new TextField(Text.Key("CLUB_ABOUT_HINT"), type: 26)
+        {
+            Name = "NewClubAbout",
+            Size = new Vector2(688, 80),
+            Position = new Vector2(328, 162),
+            Limit = LONGEST_DESCRIPTION,
+            Takes = PlainText.Takes,
+            Value = m_Plan.Description,
+        };
         m_Save = new Button("ui/btn_orange", Text.Key(isNew ? "FOUND_IT" : "SAVE"), Save, 42) { Name = "SaveClubButton", Size = new Vector2(400, 112), Position = new Vector2(472, -334) };
         m_Name.Changed += Judge;
         m_About.Changed += Judge;
@@ -79,7 +96,8 @@ internal sealed class CreateEditSection : Node
     {
         Content =
         {
-            new Label(Text.Key("BANNER_COSTS"), TextLook.Faint, 24) { Pivot = Anchors.Left, Position = new Vector2(-12, -300), MaxWidth = 274, Wraps = true, PrefersOneLine = true, LineHeight = 1.05f },
+            new Label(Text.Key("BANNER_COSTS"), TextLook.Faint, 24)
+            { Pivot = Anchors.Left, Position = new Vector2(-12, -300), MaxWidth = 274, Wraps = true, PrefersOneLine = true, LineHeight = 1.05f },
             new Row
             {
                 Spacing = 10,

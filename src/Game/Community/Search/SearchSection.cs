@@ -26,7 +26,8 @@ internal sealed class SearchSection : Node
     public SearchSection()
     {
         m_Location = CommunityManager.Instance.Config.Locations.FirstOrDefault() ?? new();
-        m_Name = new TextField(Text.Key("CLUB_NAME_HINT"), type: 28) { Name = "ClubNameField", Size = new Vector2(396, 84), Position = new Vector2(-472, 326), Limit = LONGEST_NAME, Takes = PlainText.Takes };
+        m_Name = new TextField(Text.Key("CLUB_NAME_HINT"), type: 28)
+        { Name = "ClubNameField", Size = new Vector2(396, 84), Position = new Vector2(-472, 326), Limit = LONGEST_NAME, Takes = PlainText.Takes };
         m_Name.Submitted += _ => m_Search?.Press();
         m_Place = new Button("ui/btn_naked_small", Text.Key(m_Location.NameLanguageKey), ChoosePlace, 28) { Icon = "icons/globe", Size = new Vector2(272, 84), Position = new Vector2(-130, 326) };
         m_Members = new Button("ui/btn_naked_small", WordsFor(0), ChooseSize, 28) { Name = "ClubSizeButton", Icon = "icons/friends", Size = new Vector2(186, 84), Position = new Vector2(107, 326) };
@@ -35,7 +36,8 @@ internal sealed class SearchSection : Node
         foreach (var part in (Node[])
         [
             m_Name, m_Place, m_Members, m_Eligible, m_Search,
-            new Label(Text.Key("ONLY_WHERE_I_MAY_JOIN"), TextLook.DarkBold, 23) { Size = new Vector2(150, 70), Wraps = true, LineHeight = 1.15f, Pivot = Anchors.Left, Position = new Vector2(332, 326) },
+            new Label(Text.Key("ONLY_WHERE_I_MAY_JOIN"), TextLook.DarkBold, 23)
+            { Size = new Vector2(150, 70), Wraps = true, LineHeight = 1.15f, Pivot = Anchors.Left, Position = new Vector2(332, 326) },
             m_Found,
         ]) Add(part);
     }
@@ -62,7 +64,14 @@ internal sealed class SearchSection : Node
     {
         m_Found.Clear();
         m_Found.Add(new Loader(120));
-        var found = await CommunityManager.Instance.SearchCommunity(new() { Name = m_Name.Value, LocationId = m_Location.CommunityLocationId, MinMemberCount = m_Sizes[m_Size].From, MaxMemberCount = m_Sizes[m_Size].To, OnlyEligibleTeams = m_Eligible.IsOn });
+        var found = await CommunityManager.Instance.SearchCommunity(new()
+        {
+            Name = m_Name.Value,
+            LocationId = m_Location.CommunityLocationId,
+            MinMemberCount = m_Sizes[m_Size].From,
+            MaxMemberCount = m_Sizes[m_Size].To,
+            OnlyEligibleTeams = m_Eligible.IsOn,
+        });
         if (!IsDestroyed) Show(found);
     }
 

@@ -22,13 +22,25 @@ internal sealed class JoinRequest : Node
             Size = new Vector2(868, 104),
             Content =
             {
-                new Face(who, request.Args.Text(TalkArguments.SENDER_FACE), 88, int.TryParse(request.Args.Text(TalkArguments.SENDER_LEVEL), out var level) ? level : 0) { X = -376, With = { new PointerEvents { Clicked = _ => PopupManager.Instance.Show(new PlayerToSee(who)) } } },
-                new Label(Text.Key("X_WOULD_LIKE_TO_JOIN", ("NAME", request.Args.Text(TalkArguments.SENDER))), TextLook.DarkBold, 26) { Pivot = Anchors.Left, X = -316, MaxWidth = 440, Wraps = true, PrefersOneLine = true },
+                new Face(who, request.Args.Text(TalkArguments.SENDER_FACE), 88, int.TryParse(request.Args.Text(TalkArguments.SENDER_LEVEL), out var level) ? level : 0)
+                { X = -376, With = { new PointerEvents { Clicked = _ => PopupManager.Instance.Show(new PlayerToSee(who)) } } },
+                new Label(Text.Key("X_WOULD_LIKE_TO_JOIN", ("NAME", request.Args.Text(TalkArguments.SENDER))), TextLook.DarkBold, 26)
+                { Pivot = Anchors.Left, X = -316, MaxWidth = 440, Wraps = true, PrefersOneLine = true },
             },
         };
         Add(sheet);
         if (CommunityManager.Instance.UserCommunityRank is not (RankType.Founder or RankType.Manager)) return;
-        sheet.Add(new Button("ui/btn_naked_small", Text.Key("NO"), () => CommunityManager.Instance.HandleApplication(who, accept: false), 28) { Name = "RejectButton", Size = new Vector2(130, 72), X = 206 });
-        sheet.Add(new Button("ui/btn_green_small", Text.Key("YES"), () => CommunityManager.Instance.HandleApplication(who, accept: true), 30) { Name = "LetInButton", Size = new Vector2(130, 72), X = 348 });
+        sheet.Add(new Button("ui/btn_naked_small", Text.Key("NO"), () => CommunityManager.Instance.HandleApplication(who, accept: false), 28)
+        {
+            Name = "RejectButton",
+            Size = new Vector2(130, 72),
+            X = 206,
+        });
+        sheet.Add(new Button("ui/btn_green_small", Text.Key("YES"), () => CommunityManager.Instance.HandleApplication(who, accept: true), 30)
+        {
+            Name = "LetInButton",
+            Size = new Vector2(130, 72),
+            X = 348,
+        });
     }
 }

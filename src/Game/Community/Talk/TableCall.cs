@@ -63,7 +63,8 @@ internal sealed class TableCall : Node
             Content =
             {
                 new Face(m_Call.Sender, member?.AvatarUrl ?? "", 92, member?.Level ?? 0) { X = -374 },
-                new Label(Text.Key("X_CALLS_TO_Y", ("NAME", Caller), ("TABLE", TableFacts.NameOf(table))), TextLook.Light, 27) { Pivot = Anchors.Left, Position = new Vector2(-312, 18), MaxWidth = 510 },
+                new Label(Text.Key("X_CALLS_TO_Y", ("NAME", Caller), ("TABLE", TableFacts.NameOf(table))), TextLook.Light, 27)
+                { Pivot = Anchors.Left, Position = new Vector2(-312, 18), MaxWidth = 510 },
                 new Label(TableFacts.Stakes(table).Value, TextLook.Soft, 22) { Pivot = Anchors.Left, Position = new Vector2(-312, -20), MaxWidth = 510 },
                 new Button("ui/btn_green_small", Text.Key("JOIN"), () => Join(table, member), 30) { Name = "FollowCallButton", Size = new Vector2(170, 76), X = 322 },
             },

@@ -74,7 +74,14 @@ public sealed class AvatarSelectorPopup : BasePopup
         if (IsOwned(face))
         {
             var isWorn = Avatars.IsWorn(face);
-            m_Below.Add(new Button("ui/btn_orange", Text.Key(isWorn ? "YOU_WEAR_IT" : "WEAR_IT"), Wear, 46) { Name = "SelectButton", Size = new Vector2(400, 116), Y = -330, Interactable = !isWorn, IsArmed = !isWorn });
+            m_Below.Add(new Button("ui/btn_orange", Text.Key(isWorn ? "YOU_WEAR_IT" : "WEAR_IT"), Wear, 46)
+            {
+                Name = "SelectButton",
+                Size = new Vector2(400, 116),
+                Y = -330,
+                Interactable = !isWorn,
+                IsArmed = !isWorn,
+            });
             return;
         }
         m_Below.Add(new Label(Text.Key("LIES_IN_DIAMOND_CHESTS"), TextLook.DarkBold, 28) { Y = -272, MaxWidth = 430 });

@@ -154,6 +154,13 @@ internal sealed class Cupboard : Node
     private static Node PlateOf(ShelfPlan.Plate plate)
     {
         var words = new Label(Text.Key(plate.Title), m_PlateLook, 22) { Y = 1, Wraps = true, PrefersOneLine = true, LineHeight = 1, MaxWidth = plate.Width * ItemPlace.WIDTH - 26 };
-        return new Frame("ui/tag") { Pivot = Anchors.Top, Size = new Vector2(words.PreferredSize.X + 24, Math.Max(36, words.PreferredSize.Y + 10)), Position = new Vector2(At(0, plate.Column).X, -182), Tint = "#F2C264", Content = { words } };
+        return new Frame("ui/tag")
+        {
+            Pivot = Anchors.Top,
+            Size = new Vector2(words.PreferredSize.X + 24, Math.Max(36, words.PreferredSize.Y + 10)),
+            Position = new Vector2(At(0, plate.Column).X, -182),
+            Tint = "#F2C264",
+            Content = { words },
+        };
     }
 }

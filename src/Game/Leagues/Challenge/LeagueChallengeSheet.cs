@@ -51,7 +51,15 @@ internal sealed class LeagueChallengeSheet : Frame
         }
         Add(drawing);
         Add(new Node { Name = "LeagueChest", Size = new Vector2(180), X = -378, With = { new PointerEvents { Clicked = _ => info.Show(chest) } } });
-        Add(new Label(Text.Key(m_IsFull ? "LEAGUE_CHEST_IS_FULL" : "LEAGUE_CHEST_FILLS"), TextLook.DarkBold, 30) { Wraps = true, PrefersOneLine = true, LineHeight = 1, Pivot = Anchors.Left, Position = new Vector2(-270, 54), MaxWidth = 440 });
+        Add(new Label(Text.Key(m_IsFull ? "LEAGUE_CHEST_IS_FULL" : "LEAGUE_CHEST_FILLS"), TextLook.DarkBold, 30)
+        {
+            Wraps = true,
+            PrefersOneLine = true,
+            LineHeight = 1,
+            Pivot = Anchors.Left,
+            Position = new Vector2(-270, 54),
+            MaxWidth = 440,
+        });
         Add(m_Time = new Label("", TextLook.Faint, 22) { Pivot = Anchors.Left, Position = new Vector2(-270, 8), MaxWidth = 440 });
         var bar = new ProgressBar(430, 30) { Position = new Vector2(-54, -34), ShowsText = false };
         bar.SetProgress(done, data.pointsNeeded);

@@ -57,7 +57,8 @@ public sealed class TutorialChapterEndPopup : BasePopup<EndOfChapter>
                 host,
                 new RoundButton("ui/btn_round_blue", "icons/refresh", () => GoTo(Chapter), 116) { Name = "RestartButton", Position = new Vector2(-532, -292) },
                 new Button("ui/btn_naked", Text.Key("ALL_LESSONS"), ShowAll, 42) { Name = "AllLessonsButton", Size = new Vector2(480, 118), Position = new Vector2(-150, -292) },
-                new Button("ui/btn_orange", Text.Key(next is null ? "TO_THE_LOBBY" : "NEXT_LESSON"), () => GoTo(next), 46) { Name = "NextLessonButton", Size = new Vector2(480, 118), Position = new Vector2(352, -292) },
+                new Button("ui/btn_orange", Text.Key(next is null ? "TO_THE_LOBBY" : "NEXT_LESSON"), () => GoTo(next), 46)
+                { Name = "NextLessonButton", Size = new Vector2(480, 118), Position = new Vector2(352, -292) },
                 sparks,
             },
         };

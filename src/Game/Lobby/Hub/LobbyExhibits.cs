@@ -59,7 +59,10 @@ public static class LobbyExhibits
             }),
             new ExhibitState("Rich", static _ => (UserManager.Instance.Information.Chips, UserManager.Instance.Information.HalvestraMoney) = (912_345_678_901, 12_345_678)),
             Later("Reward", static popups =>
-                popups.Show(new Reward(RewardType.Chips, Text.Key("VAULT_REWARD"), 25_000, Wallet.Instance.Hold(25_000)) { Note = Text.Key("LEAGUE_ADDS_X", ("LEAGUE", Text.Key("LEAGUE_0")), ("AMOUNT", "2,500")) })),
+                popups.Show(new Reward(RewardType.Chips, Text.Key("VAULT_REWARD"), 25_000, Wallet.Instance.Hold(25_000))
+                {
+                    Note = Text.Key("LEAGUE_ADDS_X", ("LEAGUE", Text.Key("LEAGUE_0")), ("AMOUNT", "2,500")),
+                })),
             Later("New level", static popups => popups.Show(new LevelUp(27, 50_000, []))),
             Later("Choosing", static popups => popups.Show(new CashGameChoice()))),
     ];

@@ -75,7 +75,8 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
                 End(m_Range.Least, -340, Anchors.Left),
                 End(m_Range.Most, 340, Anchors.Right),
                 m_PlayButton,
-                new RoundButton("ui/btn_round_blue", "icons/help", static () => TipManager.Instance.ShowTip(TipId.CashGameBuyIn, force: true), 112) { Name = "HelpButton", Position = new Vector2(-528, 358) },
+                new RoundButton("ui/btn_round_blue", "icons/help", static () => TipManager.Instance.ShowTip(TipId.CashGameBuyIn, force: true), 112)
+                { Name = "HelpButton", Position = new Vector2(-528, 358) },
             },
         };
         foreach (var option in options) panel.Add(option);

@@ -65,7 +65,8 @@ public sealed class LevelUpPopup : BasePopup<LevelUp>
             leaves,
             m_Seal,
             sparks,
-            new Button("ui/btn_orange", Text.Key(Arguments.Chips > 0 || Arguments.Things.Count > 0 ? "COLLECT" : "ONWARD"), Hide, 48) { Name = "CollectButton", IsArmed = true, Size = new Vector2(400, 120), Y = -416 },
+            new Button("ui/btn_orange", Text.Key(Arguments.Chips > 0 || Arguments.Things.Count > 0 ? "COLLECT" : "ONWARD"), Hide, 48)
+            { Name = "CollectButton", IsArmed = true, Size = new Vector2(400, 120), Y = -416 },
         };
         for (var i = 0; i < m_Prizes.Count; i++)
         {

@@ -54,7 +54,11 @@ public sealed class SelectCashGamePopup : BasePopup<CashGameChoice>
         panel.Add(new Shade("#B8935F60") { Size = new Vector2(1036, 3), Y = -148 });
         panel.Add(m_Details = new TableDetails());
         panel.Add(m_Foot = new Node());
-        panel.Add(new RoundButton("ui/btn_round_blue", "icons/help", static () => TipManager.Instance.ShowTip(TipId.CashGameTable, force: true), 112) { Name = "HelpButton", Position = new Vector2(-568, 402) });
+        panel.Add(new RoundButton("ui/btn_round_blue", "icons/help", static () => TipManager.Instance.ShowTip(TipId.CashGameTable, force: true), 112)
+        {
+            Name = "HelpButton",
+            Position = new Vector2(-568, 402),
+        });
         Show(isDearer: false, animated: false);
         return panel;
     }

@@ -37,7 +37,8 @@ public sealed class MissionCollectionPopup : BasePopup<MissionBoard>
                 new Image("fx/sprig", 92) { Position = new Vector2(-584, -366), Tint = "#22765B", Rotation = -24 },
                 m_Signs,
                 m_Side,
-                new RoundButton("ui/btn_round_blue", "icons/help", () => m_View?.Explain(help), 96) { Name = "HelpButton", Anchor = Anchors.TopLeft, Pivot = Anchors.Centre, Position = new Vector2(26, -26) },
+                new RoundButton("ui/btn_round_blue", "icons/help", () => m_View?.Explain(help), 96)
+                { Name = "HelpButton", Anchor = Anchors.TopLeft, Pivot = Anchors.Centre, Position = new Vector2(26, -26) },
                 help,
             },
         };

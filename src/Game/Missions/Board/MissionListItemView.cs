@@ -27,16 +27,37 @@ internal sealed class MissionListItemView : Node
     {
         (m_List, Mission, m_Shape, Size, Name) = (list, mission, shape, shape.Size, mission.Title);
         m_Bar = new ProgressBar(shape.Bar.Size.X, shape.Bar.Size.Y) { Position = shape.Bar.Place };
-        m_Claim = new Button("ui/btn_orange_small", Text.Key("MISSION_CLAIM"), () => MissionClaims.Instance.Claim(Mission), shape.Button.Type) { Name = "ClaimButton", Size = shape.Button.Size, Position = shape.Button.Place };
-        m_Tick = new Node { Position = shape.Tick, Content = { new Image("ui/tick_on", 46), new Label(Text.Key("MISSION_DONE"), TextLook.DarkBold, 28) { Pivot = Anchors.Left, X = 34, MaxWidth = 170 } } };
+        m_Claim = new Button("ui/btn_orange_small", Text.Key("MISSION_CLAIM"), () => MissionClaims.Instance.Claim(Mission), shape.Button.Type)
+        { Name = "ClaimButton", Size = shape.Button.Size, Position = shape.Button.Place };
+        m_Tick = new Node
+        {
+            Position = shape.Tick,
+            Content = { new Image("ui/tick_on", 46), new Label(Text.Key("MISSION_DONE"), TextLook.DarkBold, 28) { Pivot = Anchors.Left, X = 34, MaxWidth = 170 } },
+        };
         Add(m_Paper);
         if (shape.HasNumber) Add(new Label($"#{mission.DisplayOrder}", TextLook.Title, 40) { X = -286 });
         if (shape.Icon is { } icon) Add(new Image(mission.Icon) { Size = new Vector2(icon.Size), X = icon.X });
-        Add(m_Title = new Label(mission.TitleText, TextLook.DarkBold, shape.Title.Type) { Pivot = Anchors.Left, Position = shape.Title.Place, Size = shape.Title.Size, Wraps = true, PrefersOneLine = true, LineHeight = 1.05f });
-        if (shape.Info is { } info) Add(new Label(mission.DescriptionText, TextLook.Faint, 22) { Pivot = Anchors.Left, Position = info.Place, Wraps = true, PrefersOneLine = true, LineHeight = 1.05f, MaxWidth = info.Width });
+        Add(m_Title = new Label(mission.TitleText, TextLook.DarkBold, shape.Title.Type)
+        {
+            Pivot = Anchors.Left,
+            Position = shape.Title.Place,
+            Size = shape.Title.Size,
+            Wraps = true,
+            PrefersOneLine = true,
+            LineHeight = 1.05f,
+        });
+        if (shape.Info is { } info)
+            Add(new Label(mission.DescriptionText, TextLook.Faint, 22) { Pivot = Anchors.Left, Position = info.Place, Wraps = true, PrefersOneLine = true, LineHeight = 1.05f, MaxWidth = info.Width });
         foreach (var reward in mission.Rewards.Take(shape.Rewards.Length)) m_Rewards.Add(Entry(reward, MissionRewards.IsPoints(reward.Type) ? list.PointsIcon : MissionLook.IconOf(reward)));
-        if (shape.Play is { } play) m_Play.Add(new Button("ui/btn_naked_small", Text.Key("MISSION_PLAY"), () => MissionLook.Play(list.Game?.Way ?? ""), 27) { Name = "PlayMissionButton", Position = play.Place, Size = play.Size });
-        if (shape.Tables is { } tables && mission.Tables.Count > 0) m_Play.Add(new RoundButton("ui/btn_round_blue", "icons/info", () => TablesAsked?.Invoke(this), 58) { Name = "TablesButton", Position = tables });
+        if (shape.Play is { } play)
+            m_Play.Add(new Button("ui/btn_naked_small", Text.Key("MISSION_PLAY"), () => MissionLook.Play(list.Game?.Way ?? ""), 27)
+            {
+                Name = "PlayMissionButton",
+                Position = play.Place,
+                Size = play.Size,
+            });
+        if (shape.Tables is { } tables && mission.Tables.Count > 0)
+            m_Play.Add(new RoundButton("ui/btn_round_blue", "icons/info", () => TablesAsked?.Invoke(this), 58) { Name = "TablesButton", Position = tables });
         if (shape.Sum is { } sum) m_Sum.Add(new Label($"{mission.Target} / {mission.Target}", TextLook.Faint, 24) { Pivot = Anchors.Left, Position = sum });
         foreach (var part in (Node[])[m_Sum, m_Rewards, m_Bar, m_Play, m_Claim, m_Tick, Pin(Anchors.TopLeft, 8), Pin(Anchors.TopRight, -4)]) Add(part);
         m_Bar.SetProgress(mission.Progress, mission.Target);

@@ -61,7 +61,15 @@ public sealed class MansionHuntRewardOverviewPopup : BasePopup<HuntRewards>
             },
         };
         AddPrizes(column, chest);
-        if (isOwn) column.Add(new Frame("ui/tag") { Anchor = Anchors.Bottom, Y = 20, Size = new Vector2(240, 40), Tint = "#F2C264", Content = { new Label(Text.Key("YOU_ARE_HERE"), TextLook.DarkBold, 22) { MaxWidth = 224 } } });
+        if (isOwn)
+            column.Add(new Frame("ui/tag")
+            {
+                Anchor = Anchors.Bottom,
+                Y = 20,
+                Size = new Vector2(240, 40),
+                Tint = "#F2C264",
+                Content = { new Label(Text.Key("YOU_ARE_HERE"), TextLook.DarkBold, 22) { MaxWidth = 224 } },
+            });
         return column;
     }
 

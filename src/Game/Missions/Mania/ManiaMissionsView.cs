@@ -23,7 +23,8 @@ internal sealed class ManiaMissionsView : MissionsView
     public ManiaMissionsView(ManiaMissionController mania) : base(mania, new MissionListView(mania, NoteShape.Mania, new Vector2(736, 484)) { Position = new Vector2(-218, -172) })
     {
         m_Title = mania.Group.LanguageKey;
-        m_Play = new Button("ui/btn_orange", Text.Key(mania.Group.ActionText), () => MissionLook.Play(mania.Group.ActionFunction), 42) { Name = "PlayManiaButton", Size = new Vector2(340, 108), Position = new Vector2(286, -74) };
+        m_Play = new Button("ui/btn_orange", Text.Key(mania.Group.ActionText), () => MissionLook.Play(mania.Group.ActionFunction), 42)
+        { Name = "PlayManiaButton", Size = new Vector2(340, 108), Position = new Vector2(286, -74) };
         Add(new Frame("ui/frame_panel")
         {
             Size = new Vector2(WIDTH, 296),
@@ -56,7 +57,11 @@ internal sealed class ManiaMissionsView : MissionsView
     public override void Explain(InfoBalloon help) => help.Show(Text.Key(m_Title), new Column
     {
         Spacing = 18,
-        Content = { Words("MANIA_HELP"), new Button("ui/btn_blue_small", Text.Key("READ_MORE"), static () => HelpshiftConfigManager.ShowPage("mania_missions"), 28) { Name = "ReadMoreButton", Size = new Vector2(240, 72) } },
+        Content =
+        {
+            Words("MANIA_HELP"),
+            new Button("ui/btn_blue_small", Text.Key("READ_MORE"), static () => HelpshiftConfigManager.ShowPage("mania_missions"), 28) { Name = "ReadMoreButton", Size = new Vector2(240, 72) },
+        },
     });
 
     protected override void Fill()

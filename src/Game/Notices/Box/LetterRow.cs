@@ -35,7 +35,17 @@ internal sealed class LetterRow : Node
         answers.Position = new Vector2(-20, isNew ? 4 : 0);
         var (left, width) = (m_Picture is null ? 32 : 140, answers.Children.Count > 1 ? 350 : 510);
         m_Sheet.Add(new Label(letter.Title, isNew ? TextLook.DarkBold : TextLook.Dark, 29) { Name = "Title", Anchor = Anchors.Left, Position = new Vector2(left, 34), MaxWidth = width });
-        m_Sheet.Add(new Label(letter.Message, TextLook.Faint, 24) { Name = "Message", Anchor = Anchors.Left, Position = new Vector2(left, 1), Size = new Vector2(width, 42), Align = Anchors.Left, Wraps = true, PrefersOneLine = true, LineHeight = 1 });
+        m_Sheet.Add(new Label(letter.Message, TextLook.Faint, 24)
+        {
+            Name = "Message",
+            Anchor = Anchors.Left,
+            Position = new Vector2(left, 1),
+            Size = new Vector2(width, 42),
+            Align = Anchors.Left,
+            Wraps = true,
+            PrefersOneLine = true,
+            LineHeight = 1,
+        });
         m_Sheet.Add(new Label(Times.GetTimeAgoText(letter.FireTime), TextLook.Faint, 20) { Anchor = Anchors.Left, Position = new Vector2(left, -30), Alpha = 0.8f });
         m_Sheet.Add(answers);
     }

@@ -67,7 +67,12 @@ public sealed class CashGameWaitingForPlayersPopup : BasePopup<WaitingForPlayers
         var answers = new Row { Y = -164, Spacing = 32 };
         answers.Add(new Button("ui/btn_naked", Text.Key("LEAVE"), OnExitClicked, 38) { Name = "LeaveButton", Size = new Vector2(300, 116) });
         if (PopupEvents.OnInviteFriends.IsHeard)
-            answers.Add(new Button("ui/btn_orange", Text.Key("INVITE_FRIENDS"), static () => PopupEvents.OnInviteFriends.Raise(), 38) { Name = "InviteFriendsButton", Icon = "icons/invite", Size = new Vector2(474, 116) });
+            answers.Add(new Button("ui/btn_orange", Text.Key("INVITE_FRIENDS"), static () => PopupEvents.OnInviteFriends.Raise(), 38)
+            {
+                Name = "InviteFriendsButton",
+                Icon = "icons/invite",
+                Size = new Vector2(474, 116),
+            });
         return answers;
     }
 

@@ -44,7 +44,13 @@ public sealed class BuyOneOrAllPopup : BasePopup<OneOrAll>
         var balloon = new RewardInfoTooltip();
         var scene = new Node();
         foreach (var (i, parcel) in Arguments.Parcels.Index()) scene.Add(Parcel(parcel.Product, parcel.Picture, balloon, (i - 1) * APART));
-        var all = Add(new Button("ui/btn_orange", Text.Key("BUY_ALL_PRICE_X", ("PRICE", Arguments.All.PriceString)), BuyAll, 42) { Name = "BuyAll", Icon = "icons/play_money", Size = new Vector2(620, 120), Y = -426 });
+        var all = Add(new Button("ui/btn_orange", Text.Key("BUY_ALL_PRICE_X", ("PRICE", Arguments.All.PriceString)), BuyAll, 42)
+        {
+            Name = "BuyAll",
+            Icon = "icons/play_money",
+            Size = new Vector2(620, 120),
+            Y = -426,
+        });
         foreach (var part in (Node[])
         [
             new Image("shop/band") { Size = new Vector2(1488, 66), Scaling = Scaling.Stretched, Y = -286 },
@@ -82,7 +88,13 @@ public sealed class BuyOneOrAllPopup : BasePopup<OneOrAll>
                 info,
                 new Label(product.Title, TextLook.DarkBold, 34) { Y = -68, MaxWidth = 400 },
                 goods,
-                Add(new Button("ui/btn_naked_small", product.PriceString, () => Buy(product), 34) { Name = $"BuyParcel{product.PackageId}", Icon = "icons/play_money", Size = new Vector2(260, 84), Y = -196 }),
+                Add(new Button("ui/btn_naked_small", product.PriceString, () => Buy(product), 34)
+                {
+                    Name = $"BuyParcel{product.PackageId}",
+                    Icon = "icons/play_money",
+                    Size = new Vector2(260, 84),
+                    Y = -196,
+                }),
             },
         };
     }

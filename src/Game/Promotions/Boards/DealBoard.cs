@@ -70,7 +70,11 @@ internal sealed class DealBoard : Node
     private void AddNarrow(RewardInfoTooltip balloon)
     {
         var goods = Bargain.Product.Contents.Count == 1
-            ? new Row { Spacing = 16, Content = { BoardParts.Icon(Bargain.Product.Contents[0], 58), new Label(Amounts.StringFormatCurrencyWithoutSymbol(Bargain.Product.ProductAmount), ShopLooks.Gilt, 46) } }
+            ? new Row
+            {
+                Spacing = 16,
+                Content = { BoardParts.Icon(Bargain.Product.Contents[0], 58), new Label(Amounts.StringFormatCurrencyWithoutSymbol(Bargain.Product.ProductAmount), ShopLooks.Gilt, 46) },
+            }
             : BoardParts.Goods(Bargain.Product, 52, 32);
         goods.Y = -210;
         Add(BoardParts.Rope(-170, 0, 140));

@@ -33,7 +33,8 @@ public sealed class StampCardPopup : BasePopup, IIntroduced
             Content =
             {
                 m_Sheet,
-                new RoundButton("ui/btn_round_blue", "icons/help", static () => TipManager.Instance.ShowTip(TipId.StampCardIntro, force: true), 94) { Name = "HelpButton", Position = new Vector2(538, -302) },
+                new RoundButton("ui/btn_round_blue", "icons/help", static () => TipManager.Instance.ShowTip(TipId.StampCardIntro, force: true), 94)
+                { Name = "HelpButton", Position = new Vector2(538, -302) },
             },
         };
     }
@@ -73,7 +74,11 @@ public sealed class StampCardPopup : BasePopup, IIntroduced
         m_Seen = stamps;
         m_Sheet.Clear();
         m_Sheet.Add(postcard);
-        m_Sheet.Add(new Label(missing switch { 0 => Text.Key("STAMP_CARD_IS_FULL"), 1 => Text.Key("ONE_MORE_STAMP"), _ => Text.Key("X_MORE_STAMPS", ("AMOUNT", $"{missing}")) }, TextLook.DarkBold, 32) { Y = -186, MaxWidth = 1100 });
+        m_Sheet.Add(new Label(missing switch { 0 => Text.Key("STAMP_CARD_IS_FULL"), 1 => Text.Key("ONE_MORE_STAMP"), _ => Text.Key("X_MORE_STAMPS", ("AMOUNT", $"{missing}")) }, TextLook.DarkBold, 32)
+        {
+            Y = -186,
+            MaxWidth = 1100,
+        });
         m_Sheet.Add(button);
     }
 

@@ -31,7 +31,13 @@ internal sealed class TowerView : Node, IUpdate
     {
         Stretch = new Edges(0, 0, 0, BEHIND_BOARD);
         Clips = true;
-        AddComponent(new PointerEvents { Clicked = _ => Clicked?.Invoke(), DragBegan = _ => m_ComesBackAt = double.PositiveInfinity, Dragged = Drag, DragEnded = _ => m_ComesBackAt = m_IsOver ? double.PositiveInfinity : Stage.Current.Time.Scaled + COMES_BACK_AFTER });
+        AddComponent(new PointerEvents
+        {
+            Clicked = _ => Clicked?.Invoke(),
+            DragBegan = _ => m_ComesBackAt = double.PositiveInfinity,
+            Dragged = Drag,
+            DragEnded = _ => m_ComesBackAt = m_IsOver ? double.PositiveInfinity : Stage.Current.Time.Scaled + COMES_BACK_AFTER,
+        });
         foreach (var part in (Node[])[m_Beams, new Image("tower/foot") { Pivot = Anchors.Top, Y = FIRST_FLOOR }, m_Floors, m_Top]) m_Tower.Add(part);
         Add(m_Tower);
         Sunk = 0;
@@ -127,7 +133,8 @@ internal sealed class TowerView : Node, IUpdate
 
     private static float HomeOf(int row) => Math.Max(0, (row - 1) * TowerFloor.PITCH - LOWER);
 
-    private void GoHome(float seconds = SINK_SECONDS, Ease ease = Ease.InOutQuad) => Tween.To(this, static view => view.Sunk, static (view, sunk) => view.Sunk = sunk, m_Home, seconds, ease).Replacing();
+    private void GoHome(float seconds = SINK_SECONDS, Ease ease = Ease.InOutQuad) =>
+        Tween.To(this, static view => view.Sunk, static (view, sunk) => view.Sunk = sunk, m_Home, seconds, ease).Replacing();
 
     private void Drag(PointerEvent at)
     {

@@ -87,7 +87,8 @@ public sealed class ConnectionPopup : BasePopup<ConnectionTrouble>
                         Content =
                         {
                             new Image(Arguments.Restart is null ? "states/line_mending" : "states/line_down", 768),
-                            new Label(Text.Key(Arguments.MessageKey, ("REASON", Arguments.Reason)), TextLook.Read, 28) { Name = "Message", Size = new Vector2(780, 0), Wraps = true, LineHeight = 1.45f },
+                            new Label(Text.Key(Arguments.MessageKey, ("REASON", Arguments.Reason)), TextLook.Read, 28)
+                            { Name = "Message", Size = new Vector2(780, 0), Wraps = true, LineHeight = 1.45f },
                         },
                     },
                     Arguments.Restart is null

@@ -58,7 +58,8 @@ public sealed record Reward(RewardType Type, Text Title, long Amount, IDisposabl
     }
 
     /// <summary>A place in the village that a level has opened.</summary>
-    public static Reward Unlocked(string picture, Text name) => new(new RewardType(picture) { IsThing = true, Name = name }, Text.Key("X_UNLOCKED", ("ITEM", name.ToString())), 1) { Sound = SoundNames.UNLOCK };
+    public static Reward Unlocked(string picture, Text name) =>
+        new(new RewardType(picture) { IsThing = true, Name = name }, Text.Key("X_UNLOCKED", ("ITEM", name.ToString())), 1) { Sound = SoundNames.UNLOCK };
 
     /// <summary>Lets it fly to the counter. Whoever sees to that disposes of the promise when it has arrived.</summary>
     public void Fly()
