@@ -10,13 +10,15 @@ public sealed class Refusal(int code, string message, string languageKey = "") :
 {
     public int Code => code;
 
-    public JsonObject ToJson() => new()
+    /// <summary>The key of the table's name, where the player may sit at others.</summary>
+    public string Table { get; private init; } = "";
+
+    public JsonObject ToJson()
     {
-        ["messageCode"] = code,
-        ["code"] = code,
-        ["message"] = Message,
-        ["languageKey"] = languageKey,
-    };
+        var told = new JsonObject { ["messageCode"] = code, ["code"] = code, ["message"] = Message, ["languageKey"] = languageKey };
+        if (Table.Length > 0) told["table"] = Table;
+        return told;
+    }
 
     /// <summary>What a player is told when nothing can be stored; null when something else went wrong.</summary>
     public static Refusal? OfDisk(Exception fault) => fault switch
@@ -40,7 +42,7 @@ public sealed class Refusal(int code, string message, string languageKey = "") :
     public static Refusal NoChipsLeft() => new(805, "You have lost your seat because you had no chips left.", "REFUSED_NO_CHIPS_LEFT");
     public static Refusal UnknownLocation() => new(808, "There is no such table.", "REFUSED_NO_TABLE");
     public static Refusal Expired() => new(810, "This game is over.", "game_expired");
-    public static Refusal NotBegun() => new(810, "This table has closed before the game began, and nobody has paid.", "REFUSED_NOT_BEGUN");
+    public static Refusal NotBegun(string table) => new(810, "This table has closed before the game began, and nobody has paid.", "REFUSED_NOT_BEGUN") { Table = table };
     public static Refusal NoSeatHeld() => new(812, "No seat is held for you at this table.", "REFUSED_NO_SEAT");
     public static Refusal Rebuy() => new(813, "This rebuy is not possible.", "REFUSED_REBUY");
     public static Refusal TooManyTables() => new(829, "You are playing at as many tables as you can.");

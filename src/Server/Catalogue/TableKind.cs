@@ -55,7 +55,7 @@ public abstract record TableKind(int SaloonId, int Level, long MinBuyIn, long Ma
     protected abstract string Name { get; }
 
     /// <summary>The key of the text that is its name.</summary>
-    protected virtual string LanguageKey => Event is null ? $"{Name.ToUpperInvariant()}_TABLE_{Number}" : $"EVENT_TABLE_{SaloonId}";
+    public virtual string LanguageKey => Event is null ? $"{Name.ToUpperInvariant()}_TABLE_{Number}" : $"EVENT_TABLE_{SaloonId}";
 
     /// <summary>A table of this kind, which nobody knows yet.</summary>
     public abstract Table Open(int id, bool isPrivate, TableServices services, Village village);

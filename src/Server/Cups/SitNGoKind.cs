@@ -29,7 +29,7 @@ public sealed record SitNGoKind(int SaloonId, int Level, long Fee, long First, l
 
     protected override string Name => "Sit and go";
 
-    protected override string LanguageKey => Event is null ? $"SIT_AND_GO_{Number}" : base.LanguageKey;
+    public override string LanguageKey => Event is null ? $"SIT_AND_GO_{Number}" : base.LanguageKey;
 
     public override IReadOnlyList<long> DrawPrizes(long buyIn, TableChance chance) => [First, Second];
 

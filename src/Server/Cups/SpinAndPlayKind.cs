@@ -37,7 +37,7 @@ public sealed record SpinAndPlayKind() : TournamentKind(3001, Level: 1, MinBuyIn
 
     protected override string Name => "Spin and play";
 
-    protected override string LanguageKey => $"SPIN_AND_PLAY_{Number}";
+    public override string LanguageKey => $"SPIN_AND_PLAY_{Number}";
 
     public override bool Takes(long buyIn) => Array.Exists(m_Levels, level => level.BuyIn == buyIn);
 

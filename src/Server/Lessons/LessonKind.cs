@@ -25,7 +25,7 @@ public sealed record LessonKind(LessonHand Hand) : TableKind(2900 + Hand.Lesson,
 
     protected override string Name => "Lesson";
 
-    protected override string LanguageKey => $"LESSON_{Hand.Lesson}";
+    public override string LanguageKey => $"LESSON_{Hand.Lesson}";
 
     public override Table Open(int id, bool isPrivate, TableServices services, Village village) => new LessonTable(id, this, services, village);
 

@@ -21,7 +21,7 @@ public sealed class Floor
     private readonly Dictionary<int, Table> m_Tables = [];
 
     /// <summary>Tables whose players were still waiting for others when a restart came.</summary>
-    private readonly HashSet<int> m_NotBegun = [];
+    private readonly Dictionary<int, TableKind> m_NotBegun = [];
 
     public Floor(TableServices services, TableCatalogue catalogue) =>
         (m_Services, Catalogue, Village) = (services, catalogue, new(m_Tables.Values, catalogue, services.Clock));
@@ -57,7 +57,7 @@ public sealed class Floor
     /// <summary>Keeps a seat at one table, or finds the one that is his.</summary>
     public Table Join(Account player, int id, long buyIn, bool withTicket = false)
     {
-        if (m_NotBegun.Contains(id)) throw Refusal.NotBegun();
+        if (m_NotBegun.TryGetValue(id, out var gone)) throw Refusal.NotBegun(gone.LanguageKey);
         if (Find(id) is not { } table) return Village.FindOuting(id) is { HasRoom: true } outing ? Lay(outing, player, buyIn, withTicket) : throw Refusal.Expired();
         if (table.Expects(player.Id)) return table;
         // Who was interrupted on his way to the seat comes back without a new buy-in.
@@ -101,7 +101,7 @@ public sealed class Floor
                 GameLoop.Start(() => Run(table));
                 continue;
             }
-            if (table is { HasBegun: false }) m_NotBegun.Add(stored.Id);
+            if (table is { HasBegun: false }) m_NotBegun[stored.Id] = table.Kind;
             m_Tables.Remove(stored.Id);
             m_Services.Tables.Dissolve(stored.Id);
         }

@@ -116,7 +116,7 @@ public sealed class CupPlayTests : GameTest
         var chips = User.Chips;
         Server.Stop();
         Server.Start();
-        Until(() => Shows("The game didn't begin"), "what has become of the cup", 60);
+        Until(() => Shows("Brass Lantern closed while you were still waiting"), "what has become of the cup", 60);
         Until(() => SceneName == SceneNames.MAIN_SCENE, "the lobby", 20);
         Assert.Equal(chips, User.Chips);
     }

@@ -11,6 +11,9 @@ public sealed record ErrorMessageObject
     public string MessageKey { get; init; } = "";
     public string ServiceMethod { get; init; } = "";
 
+    /// <summary>The key of a table's name.</summary>
+    public string Table { get; init; } = "";
+
     /// <summary>Whether nothing can follow but an update, the end of a maintenance, or the end of the game elsewhere.</summary>
     public bool EndsThisRun => MessageCode is 108 or 109 or 410 or 817;
 
@@ -23,5 +26,6 @@ public sealed record ErrorMessageObject
         Message = from.Text("message"),
         MessageKey = from.Text("languageKey"),
         ServiceMethod = from.Text("serviceMethod"),
+        Table = from.Text("table"),
     };
 }
