@@ -14,7 +14,9 @@ public sealed record BoardMark(int Upgrades, Prize Prize)
         .. gameData.Objects("boardwalkPrestigeRewardsConfig").Select(static board => (IReadOnlyList<BoardMark>)
         [
             .. MembersOf(board.Member("levels"))
-                .Select(static mark => (Upgrades: int.TryParse(mark.Name, NumberStyles.None, CultureInfo.InvariantCulture, out var upgrades) ? upgrades : 0, Prizes: mark.Value.Objects("rewards").ToArray()))
+                .Select(static mark => (
+                    Upgrades: int.TryParse(mark.Name, NumberStyles.None, CultureInfo.InvariantCulture, out var upgrades) ? upgrades : 0,
+                    Prizes: mark.Value.Objects("rewards").ToArray()))
                 .Where(static mark => mark is { Upgrades: > 0, Prizes.Length: > 0 })
                 .Select(static mark => new BoardMark(mark.Upgrades, HttpRecord.Read<Prize>(mark.Prizes[0])))
                 .OrderBy(static mark => mark.Upgrades),

@@ -124,7 +124,12 @@ public static class BoardwalkExhibits
     private static BoardEdition EditionOf(string place) => new(new() { LanguageKey = "BOARD_" + place.ToUpperInvariant() }, new()
     {
         LanguageLabel = place,
-        Translations = [.. BoardwalkSamples.Tiles.Select(tile => new BoardText { Key = tile.Key, Text = tile.Key.Replace("BW", place.ToUpperInvariant(), StringComparison.Ordinal) }).Where(static name => LanguageManager.Instance.Knows(name.Text))],
+        Translations =
+        [
+            .. BoardwalkSamples.Tiles
+                .Select(tile => new BoardText { Key = tile.Key, Text = tile.Key.Replace("BW", place.ToUpperInvariant(), StringComparison.Ordinal) })
+                .Where(static name => LanguageManager.Instance.Knows(name.Text)),
+        ],
     });
 
     private static ExhibitState Shelves(string name, string kind) => new(name, node => node.AddComponent(new OnceAlive(() =>
@@ -140,7 +145,13 @@ public static class BoardwalkExhibits
         ((PopupLayer)node.Children[1]).Show(new OpenedPacks(
             new ItemData { Type = ItemTypes.CARD_PACK, ImageUrl = "art/items/pack_golden" },
             count,
-            [.. names.Select(static (tile, i) => new DrawnCard(new ItemData { LanguageKeyName = tile.Key }, 1 + i % 2, BoardwalkConverter.ConvertTileColor(tile.Color), 1 + i % 4, i % 5) { Worth = i % 5 == 0 ? 10_000 : 0 })]));
+            [
+                .. names.Select(static (tile, i) =>
+                {
+                    var (item, colour) = (new ItemData { LanguageKeyName = tile.Key }, BoardwalkConverter.ConvertTileColor(tile.Color));
+                    return new DrawnCard(item, 1 + i % 2, colour, 1 + i % 4, i % 5) { Worth = i % 5 == 0 ? 10_000 : 0 };
+                }),
+            ]));
     })));
 
     private static void Build()

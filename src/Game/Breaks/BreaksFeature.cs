@@ -17,7 +17,14 @@ public sealed class BreaksFeature : Feature
         SelfExcludeManager.IsOffered ? [new("icons/clock", "TAKE_A_BREAK", SelfExcludeManager.Instance.SelfExclude)] : [];
 
     public override ErrorBox? WordsFor(ErrorMessageObject error) => error.MessageCode != SELF_EXCLUDED
-        ? null : new("SELF_EXCLUSION_POPUP_TITLE", "SELF_EXCLUSION_POPUP_DESCRIPTION_NEW", "SELF_EXCLUSION_POPUP_EXIT_BUTTON", ApplicationManager.Instance.QuitGame, Stays: true, ApplicationManager.Instance.ChangePlayer);
+        ? null
+        : new(
+            "SELF_EXCLUSION_POPUP_TITLE",
+            "SELF_EXCLUSION_POPUP_DESCRIPTION_NEW",
+            "SELF_EXCLUSION_POPUP_EXIT_BUTTON",
+            ApplicationManager.Instance.QuitGame,
+            Stays: true,
+            ApplicationManager.Instance.ChangePlayer);
 
     public override IReadOnlyList<Exhibit> Exhibits { get; } =
     [

@@ -11,7 +11,9 @@ internal static class KnownBridges
     {
         APIManager.Instance.AddAPIProxy(static () => new BreadcrumbBridge(), platform);
         APIManager.Instance.AddAPIProxy(static () => new KafkaAPIProxy(), Enum.GetValues<BuildPlatform>());
-        APIManager.Instance.AddAPIProxy(static () => new AppsFlyerAPIProxy(new RecordedAttribution(), APIManager.Instance), BuildPlatform.GooglePlay, BuildPlatform.IOS, BuildPlatform.Steam, BuildPlatform.MicrosoftStore);
+        APIManager.Instance.AddAPIProxy(
+            static () => new AppsFlyerAPIProxy(new RecordedAttribution(), APIManager.Instance),
+            BuildPlatform.GooglePlay, BuildPlatform.IOS, BuildPlatform.Steam, BuildPlatform.MicrosoftStore);
         APIManager.Instance.AddAPIProxy(static () => new FirebaseAPIProxy(new RecordedAppAnalytics()), BuildPlatform.GooglePlay, BuildPlatform.IOS);
         APIManager.Instance.AddAPIProxy(static () => new HelpshiftAPIProxy(new RecordedHelpDesk()), BuildPlatform.GooglePlay, BuildPlatform.IOS);
         APIManager.Instance.Init(platform);

@@ -38,7 +38,11 @@ public static class ChatExhibits
         new("MutedPlayersPopup", Build,
             new ExhibitState("Two", static node =>
             {
-                MuteList.Instance.Take([new() { UserId = MARIGOLD, Nickname = "Marigold", AvatarUrl = "art/avatars/avatar_01_nana" }, new() { UserId = OSKAR, Nickname = "Oskar V.", AvatarUrl = "art/avatars/avatar_02_captain" }]);
+                MuteList.Instance.Take(
+                [
+                    new() { UserId = MARIGOLD, Nickname = "Marigold", AvatarUrl = "art/avatars/avatar_01_nana" },
+                    new() { UserId = OSKAR, Nickname = "Oskar V.", AvatarUrl = "art/avatars/avatar_02_captain" },
+                ]);
                 Popups(node).Show<MutedPlayersPopup>();
             }),
             new ExhibitState("Nobody", static node =>
@@ -61,7 +65,13 @@ public static class ChatExhibits
 
     private static void Talk(Node table)
     {
-        Message[] lines = [new("Good luck!", MessageType.Free), new(STICKER, MessageType.Sticker), new(EMOTICON, MessageType.Emoticon), new("I never bluff on Sundays, dear neighbours", MessageType.Free)];
+        Message[] lines =
+        [
+            new("Good luck!", MessageType.Free),
+            new(STICKER, MessageType.Sticker),
+            new(EMOTICON, MessageType.Emoticon),
+            new("I never bluff on Sundays, dear neighbours", MessageType.Free),
+        ];
         foreach (var (i, seat) in table.Find<PokerPlayerView>().Index())
             TableTalkView.Show(table, new Message(lines[i % 4].Value, lines[i % 4].Type) { Sender = seat.Player.UserID });
     }
@@ -95,8 +105,16 @@ public static class ChatExhibits
 
     private static readonly Dictionary<string, string[]> m_Drawings = new()
     {
-        ["emoticons"] = ["emo_01_laugh", "emo_02_wink", "emo_03_love", "emo_04_cool", "emo_05_poker", "emo_06_think", "emo_07_sweat", "emo_08_shock", "emo_09_cry", "emo_10_angry", "emo_11_sleep", "emo_12_rich"],
-        ["stickers"] = ["sticker_01_aces", "sticker_02_applause", "sticker_03_rolled_up", "sticker_04_asleep", "sticker_05_ace", "sticker_06_shrug", "sticker_07_letter", "sticker_08_flutter"],
+        ["emoticons"] =
+        [
+            "emo_01_laugh", "emo_02_wink", "emo_03_love", "emo_04_cool", "emo_05_poker", "emo_06_think",
+            "emo_07_sweat", "emo_08_shock", "emo_09_cry", "emo_10_angry", "emo_11_sleep", "emo_12_rich",
+        ],
+        ["stickers"] =
+        [
+            "sticker_01_aces", "sticker_02_applause", "sticker_03_rolled_up", "sticker_04_asleep",
+            "sticker_05_ace", "sticker_06_shrug", "sticker_07_letter", "sticker_08_flutter",
+        ],
     };
 
     private static ItemData Thing(int id, string kind, string name, string picture) => new()

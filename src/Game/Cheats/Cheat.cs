@@ -35,7 +35,9 @@ public sealed record Cheat(string Name, CheatCategory Category, Action Action, F
     [
         new("Open Event Calendar", CheatCategory.General, static () => PopupManager.Instance.Show<EventCalendarPopup>()),
         new("Show Debug", CheatCategory.General, DebugLogWindow.Toggle, static () => DebugLogWindow.IsShown),
-        new("Toggle Vault Debug", CheatCategory.General, static () => VaultManager.Instance.ShowDebugWindow = !VaultManager.Instance.ShowDebugWindow, static () => VaultManager.Instance.ShowDebugWindow),
+        new("Toggle Vault Debug", CheatCategory.General,
+            static () => VaultManager.Instance.ShowDebugWindow = !VaultManager.Instance.ShowDebugWindow,
+            static () => VaultManager.Instance.ShowDebugWindow),
         new("100k Chips Purchase Successful", CheatCategory.General, static () => PopupManager.Instance.Show(new Reward(RewardType.Chips, "Purchase successful", 100_000))),
         new("5k HMoney Purchase Successful", CheatCategory.General, static () => PopupManager.Instance.Show(new Reward(RewardType.HalvestraMoney, "Purchase successful", 5_000))),
         new("Local Notification in 10 sec", CheatCategory.General, static () => _ = Remind()),

@@ -32,7 +32,8 @@ internal sealed class ClubSheet : Node
                 new CommunityBadgeView(88, club.Badge) { Anchor = Anchors.Left, Pivot = Anchors.Centre, X = 66 },
                 new Label(hasClub ? club.Name : Text.Key("NO_CLUB_YET"), TextLook.DarkBold, 29)
                 { Anchor = Anchors.Left, Position = new Vector2(146, hasChest ? 32 : hasClub ? 18 : 0), MaxWidth = MOST },
-                hasClub ? new Label(Text.Key("PLACE_X_THIS_WEEK", ("PLACE", $"{club.Rank}")), TextLook.Faint, 22) { Anchor = Anchors.Left, Position = new Vector2(146, hasChest ? -2 : -20), MaxWidth = MOST } : new Node(),
+                hasClub ? new Label(Text.Key("PLACE_X_THIS_WEEK", ("PLACE", $"{club.Rank}")), TextLook.Faint, 22)
+                { Anchor = Anchors.Left, Position = new Vector2(146, hasChest ? -2 : -20), MaxWidth = MOST } : new Node(),
                 hasChest ? new Row
                 {
                     Spacing = 8,

@@ -93,7 +93,17 @@ public static class CommunityExhibits
             TotalIndividualContribution = isEarned ? 402 : 16,
             CommunityRank = 3,
             TrophyKey = isEarned ? TrophyKeys.GOLD : "",
-            UserScores = [.. m_Members.Select(static (one, i) => new UserScore { UserId = one.Id, Name = one.Name, AvatarUrl = "art/avatars/" + one.Face, PersonalContribution = i < 5 ? 1_910 / (i * i + 1) : 0, Tier = ((string[])["ruby", "diamond", "gold", "silver", "bronze", ""])[i] })],
+            UserScores =
+            [
+                .. m_Members.Select(static (one, i) => new UserScore
+                {
+                    UserId = one.Id,
+                    Name = one.Name,
+                    AvatarUrl = "art/avatars/" + one.Face,
+                    PersonalContribution = i < 5 ? 1_910 / (i * i + 1) : 0,
+                    Tier = ((string[])["ruby", "diamond", "gold", "silver", "bronze", ""])[i],
+                }),
+            ],
         });
     }
 
@@ -117,7 +127,11 @@ public static class CommunityExhibits
         manager.Take(new CommunityGetConfigResponseData
         {
             Config = new() { CreatePriceValue = 100, MaxMembers = 50, MinimumLevelRequiredCreatingCommunity = 5, MinimumLevelRequiredJoiningCommunity = 5 },
-            Locations = [.. ((string[])["WORLD", "EUROPE", "NORTH_AMERICA", "SOUTH_AMERICA", "AFRICA", "ASIA", "OCEANIA"]).Select(static (place, i) => new CommunityLocation { CommunityLocationId = i + 1, NameLanguageKey = "LOCATION_" + place })],
+            Locations =
+            [
+                .. ((string[])["WORLD", "EUROPE", "NORTH_AMERICA", "SOUTH_AMERICA", "AFRICA", "ASIA", "OCEANIA"])
+                    .Select(static (place, i) => new CommunityLocation { CommunityLocationId = i + 1, NameLanguageKey = "LOCATION_" + place }),
+            ],
             BadgeParts =
             [
                 .. m_Colours.Select(static (colour, i) => new CommunityBadgePart { PartId = 1 + i, Type = CommunityBadgePartType.Background, Color = colour }),
@@ -138,7 +152,19 @@ public static class CommunityExhibits
             Badge = Badge(0, 5, 5, 3),
             CommunityRank = 3,
             Trophies = [new() { TrophyKey = TrophyKeys.BRONZE, Amount = 4 }, new() { TrophyKey = TrophyKeys.SILVER, Amount = 2 }, new() { TrophyKey = TrophyKeys.GOLD, Amount = 1 }],
-            Members = [.. m_Members.Select(static one => new CommunityMember { UserId = one.Id, Name = one.Name, AvatarUrl = "art/avatars/" + one.Face, Level = one.Level, Rank = one.Rank, Chips = one.Chips, Contribution = one.Points })],
+            Members =
+            [
+                .. m_Members.Select(static one => new CommunityMember
+                {
+                    UserId = one.Id,
+                    Name = one.Name,
+                    AvatarUrl = "art/avatars/" + one.Face,
+                    Level = one.Level,
+                    Rank = one.Rank,
+                    Chips = one.Chips,
+                    Contribution = one.Points,
+                }),
+            ],
         });
         (string, int)[] sizes = [("XS", 200), ("S", 1_000), ("M", 3_000), ("L", 8_000), ("XL", 20_000), ("XXL", 50_000)];
         (string, int)[] metals = [("bronze", 30), ("silver", 120), ("gold", 300), ("diamond", 700), ("ruby", 1_500), ("emerald", 3_000)];
@@ -174,7 +200,10 @@ public static class CommunityExhibits
                 Line(MessageType.Free, OWN, 300, "I have the scars to prove it!"),
                 Line(MessageType.CommunityChallengeEnded, 0, 400, "", (TalkArguments.PLACE, "3")),
                 Line(MessageType.CommunityChallengeStarted, 0, 400, ""),
-                Line(MessageType.RequestJoin, 3001, 200, "", (TalkArguments.SENDER, "<b>Дмитрий"), (TalkArguments.SENDER_FACE, "art/avatars/avatar_13_redpanda"), (TalkArguments.SENDER_LEVEL, "5")),
+                Line(MessageType.RequestJoin, 3001, 200, "",
+                    (TalkArguments.SENDER, "<b>Дмитрий"),
+                    (TalkArguments.SENDER_FACE, "art/avatars/avatar_13_redpanda"),
+                    (TalkArguments.SENDER_LEVEL, "5")),
                 Line(MessageType.JoinTable, 2001, 1, "", (TalkArguments.SENDER, "Bramble"), (TalkArguments.GAME, "501"), (TalkArguments.LOCATION, "1")),
             ],
         });

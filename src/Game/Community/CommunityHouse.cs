@@ -109,10 +109,11 @@ internal sealed class CommunityHouse : Frame
             PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("COMMUNITY_LEAVE_FAILED"), Message = Text.Key("LEAVE_COMMUNITY_AS_FOUNDER") });
             return;
         }
+        var question = Text.Key(isAlone ? "DELETE_COMMUNITY_SURE" : "LEAVE_COMMUNITY_SURE", ("NAME", m_Club.Name));
         PopupManager.Instance.Show(new DecisionPopupParams
         {
             Title = Text.Key(isAlone ? "DELETE_COMMUNITY" : "LEAVE_COMMUNITY"),
-            Message = Text.Marked(string.Join(' ', CommunityChallengeManager.Instance.LostByLeaving.Append(Text.Key(isAlone ? "DELETE_COMMUNITY_SURE" : "LEAVE_COMMUNITY_SURE", ("NAME", m_Club.Name))))),
+            Message = Text.Marked(string.Join(' ', CommunityChallengeManager.Instance.LostByLeaving.Append(question))),
             NoText = Text.Key("STAY"),
             YesText = Text.Key("LEAVE_CLUB"),
             YesPicture = "ui/btn_red",

@@ -16,7 +16,11 @@ internal static class CupTickets
 
     /// <summary>What the player would pay with. Null when it would be chips.</summary>
     public static ItemData? For(Tournament table, long buyIn) => Features.Ask(() =>
-        buyIn == table.MinBuyin && InventoryManager.Instance.GetInventoryAmount(table.Template.FeeItemId) > CountPromised(table.Template.FeeItemId) ? ItemManager.Instance.GetItemData(table.Template.FeeItemId) : null, null);
+    {
+        var ticket = table.Template.FeeItemId;
+        var pays = buyIn == table.MinBuyin && InventoryManager.Instance.GetInventoryAmount(ticket) > CountPromised(ticket);
+        return pays ? ItemManager.Instance.GetItemData(ticket) : null;
+    }, null);
 
     /// <summary>Cups that still wait for players take one each when they begin.</summary>
     private static int CountPromised(int ticket) => GamesController.Instance.Games

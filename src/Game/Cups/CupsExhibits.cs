@@ -36,7 +36,11 @@ public static class CupsExhibits
             new ExhibitState("Open", static _ => PopupManager.Instance.Show(new SpinOffer(Wheel(), 0))),
             new ExhibitState("Beside a friend", static _ => PopupManager.Instance.Show(new SpinOffer(Wheel(), 1) { Friend = m_Friend }))),
         new("SpinAndPlaySpinnerPopup", static () => SampleTable.Make(SampleTable.Room(1, 10, 500, 500, 500), kind: Wheel()),
-            new ExhibitState("Turning", static node => PopupManager.Instance.Show(new PrizeSpin(Of(node), new() { prize = 240_000, prizes = [.. Drawn(2_000).Select(static prize => new SpinPrizeData(0, prize, 0))] })))),
+            new ExhibitState("Turning", static node =>
+            {
+                var spun = new SpinAndPlaySpinData { prize = 240_000, prizes = [.. Drawn(2_000).Select(static prize => new SpinPrizeData(0, prize, 0))] };
+                PopupManager.Instance.Show(new PrizeSpin(Of(node), spun));
+            })),
         new("Table with a wheel", static () =>
         {
             var room = SampleTable.Room(1, 10, 625, 410, 420);
@@ -58,7 +62,8 @@ public static class CupsExhibits
             var game = SampleTable.Make(room, kind: Table());
             game.AddComponent(new Cup(game, PopupManager.Instance));
             return game;
-        }, new ExhibitState("Blinds rise", static node => Stage.Current.Root.DelayedAction(() => Of(node).GetComponent<Cup>()!.RaiseBlinds(new() { smallBlind = 15, bigBlind = 30, blindLevel = 1 }), 0.3f))),
+        }, new ExhibitState("Blinds rise", static node => Stage.Current.Root.DelayedAction(
+            () => Of(node).GetComponent<Cup>()!.RaiseBlinds(new() { smallBlind = 15, bigBlind = 30, blindLevel = 1 }), 0.3f))),
     ];
 
     private static PokerGame Sample(params long[] stacks) => SampleTable.Make(SampleTable.Room(2, 10, stacks), kind: Table());

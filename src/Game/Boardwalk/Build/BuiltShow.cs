@@ -81,6 +81,8 @@ internal sealed class BuiltShow(BoardView street, BoardwalkTileData tile, Node o
         };
         onStreet.Add(light);
         light.TweenAlpha(0, 0.6f, Ease.InQuad).Delay(RIBBON_SECONDS - 0.6f).OnComplete(light.Destroy);
+        var look = street.LookOf(tile.Index);
+        var pays = Amounts.StringFormatCurrencyWithoutSymbol(look.Paid(tile.Current?.Reward ?? 0));
         var ribbon = new Node
         {
             Y = 300,
@@ -88,7 +90,7 @@ internal sealed class BuiltShow(BoardView street, BoardwalkTileData tile, Node o
             Content =
             {
                 new Frame("fx/ribbon") { Size = new Vector2(760, 124) },
-                new Label(Text.Key("X_PAYS_Y_NOW", ("STREET", street.LookOf(tile.Index).Name), ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(street.LookOf(tile.Index).Paid(tile.Current?.Reward ?? 0)))), TextLook.Title, 40)
+                new Label(Text.Key("X_PAYS_Y_NOW", ("STREET", look.Name), ("AMOUNT", pays)), TextLook.Title, 40)
                 { Y = 6, MaxWidth = 560 },
             },
         };

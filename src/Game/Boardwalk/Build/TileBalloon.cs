@@ -47,7 +47,7 @@ internal sealed class TileBalloon : Node
         [
             new Label(isInn ? Text.Key("BUILD_INN") : Text.Key("BUILD_HOUSE_X", ("AMOUNT", $"{tile.Level + 1}")), TextLook.DarkBold, 34)
             { Pivot = Anchors.Left, Position = new Vector2(-414, 30), MaxWidth = 320 },
-            new Label(Text.Key("PAYS_X_INSTEAD_OF_Y", ("NEW", Amounts.StringFormatCurrencyWithoutSymbol(look.Paid(tile.Levels[tile.Level + 1].Reward))), ("OLD", Amounts.StringFormatCurrencyWithoutSymbol(look.Paid(price.Reward)))), TextLook.Faint, 24)
+            new Label(Text.Key("PAYS_X_INSTEAD_OF_Y", ("NEW", Paid(tile.Levels[tile.Level + 1])), ("OLD", Paid(price))), TextLook.Faint, 24)
             { Pivot = Anchors.Left, Position = new Vector2(-414, -26), Size = new Vector2(330, 66), Wraps = true, PrefersOneLine = true, LineHeight = 1.2f },
             new Image("ui/divider", 4) { X = -74 },
             new Image(look.Card, 72) { X = -22, Rotation = 6 },
@@ -56,6 +56,8 @@ internal sealed class TileBalloon : Node
             new Label($"{price.UpgradePrice}", TextLook.DarkBold, 32) { Name = "Money", Pivot = Anchors.Left, X = 182, MaxWidth = 56, Colour = hasMoney ? Colour.White : Short },
             new Button(hasCards && hasMoney ? "ui/btn_green" : "ui/btn_grey", Text.Key("BUILD"), build, 38) { Name = "BuildButton", Size = new Vector2(190, 92), Position = new Vector2(332, -2) },
         ]) balloon.Add(part);
+
+        string Paid(BoardwalkTileLevelData level) => Amounts.StringFormatCurrencyWithoutSymbol(look.Paid(level.Reward));
     }
 
     private static Colour Short => "#FF5A62";

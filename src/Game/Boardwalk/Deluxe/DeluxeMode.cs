@@ -175,7 +175,8 @@ internal sealed class DeluxeMode : Node
     private IEnumerator Play(BoardwalkPaidRollResponseData thrown)
     {
         var pace = m_IsAuto ? AUTO_PACE : 1;
-        var show = new ThrowShow(m_Street, m_Board.Tiles, m_Street.TokenTile, thrown.Rolls, m_OnStreet, new DeluxeThrow(m_Config.DiceType, thrown.TileMultipliers, m_Config.JackpotAmount, pace, () => m_Jackpot.Show(false), m_Jackpot.Count));
+        var dice = new DeluxeThrow(m_Config.DiceType, thrown.TileMultipliers, m_Config.JackpotAmount, pace, () => m_Jackpot.Show(false), m_Jackpot.Count);
+        var show = new ThrowShow(m_Street, m_Board.Tiles, m_Street.TokenTile, thrown.Rolls, m_OnStreet, dice);
         Add(show);
         m_Jackpot.BeginThrow();
         Show();

@@ -132,7 +132,8 @@ internal sealed class PackShow : OpeningShow
     {
         AddCross();
         var (streets, next) = (m_Opened.Cards.Count(static card => card.CanBuild), CardPacks.Owned.FirstOrDefault());
-        var build = streets == 0 ? null : new Button(next is null ? "ui/btn_orange" : "ui/btn_blue", Text.Key(streets == 1 ? "ONE_UPGRADE_AVAILABLE" : "X_UPGRADES_AVAILABLE", ("AMOUNT", $"{streets}")), BuildHouses, 30)
+        var offer = Text.Key(streets == 1 ? "ONE_UPGRADE_AVAILABLE" : "X_UPGRADES_AVAILABLE", ("AMOUNT", $"{streets}"));
+        var build = streets == 0 ? null : new Button(next is null ? "ui/btn_orange" : "ui/btn_blue", offer, BuildHouses, 30)
         { Name = "BuildHousesButton", Icon = "icons/dice", Size = m_Button };
         m_Foot = next is null ? build : new PacksLeft(next, build);
         if (m_Foot is null) return;

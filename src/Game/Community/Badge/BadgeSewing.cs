@@ -52,7 +52,11 @@ internal sealed class BadgeSewing : Frame
     private static CommunityBadge FirstOfAll()
     {
         var config = CommunityManager.Instance.Config;
-        return new(First(CommunityBadgePartType.Background), First(CommunityBadgePartType.Pattern), config.PartsOf(CommunityBadgePartType.PatternColor).Select(static part => part.PartId).ElementAtOrDefault(5), First(CommunityBadgePartType.Token));
+        return new(
+            First(CommunityBadgePartType.Background),
+            First(CommunityBadgePartType.Pattern),
+            config.PartsOf(CommunityBadgePartType.PatternColor).Select(static part => part.PartId).ElementAtOrDefault(5),
+            First(CommunityBadgePartType.Token));
 
         int First(CommunityBadgePartType type) => config.PartsOf(type).FirstOrDefault()?.PartId ?? 0;
     }

@@ -56,7 +56,9 @@ internal sealed class OwnChest : Frame
         if (isGrowing && personal < target && m_Personal < personal) m_Bar.SetProgress(m_Personal, personal, target);
         else m_Bar.SetProgress(personal, personal < target ? target : 0);
         m_Personal = personal;
-        m_ToNext.Text = personal >= target ? Text.Key("BEST_OF_ALL_CHESTS") : Text.Key("X_POINTS_TO_Y", ("AMOUNT", Written(target - personal)), ("TIER", Fair.NameOf(m_Way.Tiers[next].LanguageKeyTierName)));
+        m_ToNext.Text = personal >= target
+            ? Text.Key("BEST_OF_ALL_CHESTS")
+            : Text.Key("X_POINTS_TO_Y", ("AMOUNT", Written(target - personal)), ("TIER", Fair.NameOf(m_Way.Tiers[next].LanguageKeyTierName)));
         m_Club.Text = level == m_Way.Levels.Count - 1
             ? Text.Key("X_CLUB_POINTS", ("ALL", Written(all)))
             : Text.Key("X_CLUB_POINTS_TO_Y", ("ALL", Written(all)), ("AMOUNT", Written(m_Way.Levels[level + 1].Target - all)), ("SIZE", m_Way.Levels[level + 1].Title));

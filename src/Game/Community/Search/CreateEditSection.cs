@@ -146,7 +146,9 @@ internal sealed class CreateEditSection : Node
     /// <summary>An amount between two steps goes to the next one.</summary>
     private void Step(int way)
     {
-        m_Plan.MinimumChips = way > 0 ? m_Chips.Where(step => step > m_Plan.MinimumChips).DefaultIfEmpty(m_Chips[^1]).First() : m_Chips.Where(step => step < m_Plan.MinimumChips).DefaultIfEmpty(0).Last();
+        m_Plan.MinimumChips = way > 0
+            ? m_Chips.Where(step => step > m_Plan.MinimumChips).DefaultIfEmpty(m_Chips[^1]).First()
+            : m_Chips.Where(step => step < m_Plan.MinimumChips).DefaultIfEmpty(0).Last();
         Judge();
     }
 
