@@ -16,7 +16,15 @@ public static class GiftCalendarExhibits
     private const int DAY = TimeManager.TIME_ONE_DAY_IN_SECONDS;
 
     private static readonly (string Title, int Target)[] m_Tasks =
-        [("CALENDAR_PLAY_HANDS", 20), ("CALENDAR_WIN_HANDS", 5), ("CALENDAR_WIN_CHIPS", 20_000), ("CALENDAR_SEE_FLOPS", 10), ("CALENDAR_PLAY_BLACKJACK", 10), ("CALENDAR_WIN_TWO_PAIRS", 1), ("CALENDAR_PLAY_TABLES", 3)];
+    [
+        ("CALENDAR_PLAY_HANDS", 20),
+        ("CALENDAR_WIN_HANDS", 5),
+        ("CALENDAR_WIN_CHIPS", 20_000),
+        ("CALENDAR_SEE_FLOPS", 10),
+        ("CALENDAR_PLAY_BLACKJACK", 10),
+        ("CALENDAR_WIN_TWO_PAIRS", 1),
+        ("CALENDAR_PLAY_TABLES", 3),
+    ];
 
     public static IReadOnlyList<Exhibit> All { get; } =
     [

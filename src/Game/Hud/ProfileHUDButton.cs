@@ -74,6 +74,8 @@ public sealed class ProfileHUDButton : Pressable
         m_Level.Text = user.Level.ToString(CultureInfo.InvariantCulture);
         m_Bar.Active = m_Experience.Active = needed > 0;
         m_Bar.SetProgress(user.GetExperience(), needed);
-        m_Experience.Text = LevelManager.Instance.IsHighest(user.Level) ? Text.Key("HIGHEST_LEVEL") : $"{Amounts.StringFormatCurrencyWithoutSymbol(user.GetExperience())} / {Amounts.StringFormatCurrencyWithoutSymbol(needed)}";
+        m_Experience.Text = LevelManager.Instance.IsHighest(user.Level)
+            ? Text.Key("HIGHEST_LEVEL")
+            : $"{Amounts.StringFormatCurrencyWithoutSymbol(user.GetExperience())} / {Amounts.StringFormatCurrencyWithoutSymbol(needed)}";
     }
 }

@@ -34,7 +34,15 @@ public static class LeaderboardExhibits
     {
         CommunityExhibits.Fill(hasClub: true);
         (string Name, int[] Badge)[] clubs =
-            [("Night Owls", [5, 25, 44, 64]), ("Hedge Club", [1, 26, 46, 64]), ("River Rats", [2, 28, 47, 68]), ("Tea at Eight", [3, 22, 46, 66]), ("Acorn Street", [8, 23, 44, 63]), ("Moonlighters", [7, 27, 44, 67]), ("Fern Valley", [6, 24, 41, 61])];
+        [
+            ("Night Owls", [5, 25, 44, 64]),
+            ("Hedge Club", [1, 26, 46, 64]),
+            ("River Rats", [2, 28, 47, 68]),
+            ("Tea at Eight", [3, 22, 46, 66]),
+            ("Acorn Street", [8, 23, 44, 63]),
+            ("Moonlighters", [7, 27, 44, 67]),
+            ("Fern Valley", [6, 24, 41, 61]),
+        ];
         LeaderboardManager.Instance.Take([new()
         {
             ID = 300,
@@ -57,8 +65,18 @@ public static class LeaderboardExhibits
     {
         CommunityExhibits.Fill(hasClub: true);
         LeaderboardUser[] players = [.. Enumerable.Range(1, 12).Select(static rank => User(rank, rank == 5))];
-        foreach (var user in players) (user.TrophyKey, user.CommunityBadge) = ("", new(1 + user.Rank % 8, 21 + user.Rank % 9, 41 + user.Rank * 3 % 8, 61 + user.Rank % 9));
-        LeaderboardManager.Instance.Take([new() { ID = 301, Type = LeaderboardTypes.COMMUNITY_POINTS_PERSONAL, ResetTime = TimeManager.Instance.GetLongServerTimeSeconds() + 224_400, Players = players }]);
+        foreach (var user in players)
+        {
+            user.TrophyKey = "";
+            user.CommunityBadge = new(1 + user.Rank % 8, 21 + user.Rank % 9, 41 + user.Rank * 3 % 8, 61 + user.Rank % 9);
+        }
+        LeaderboardManager.Instance.Take([new()
+        {
+            ID = 301,
+            Type = LeaderboardTypes.COMMUNITY_POINTS_PERSONAL,
+            ResetTime = TimeManager.Instance.GetLongServerTimeSeconds() + 224_400,
+            Players = players,
+        }]);
         node.Find<PopupLayer>().First().Show(new LeaderboardToSee());
     });
 

@@ -42,7 +42,12 @@ public sealed class MembersFeature : Feature
     private static IEnumerable<SettingsEntry> Network()
     {
         if (!LoginProvider.Facebook.IsAvailable) return [];
-        return [ConnectProviderManager.Instance.IsProviderConnected("facebook") ? new("icons/friends", "FACEBOOK_CONNECTED", null) : new("icons/friends", "CONNECT_FACEBOOK", ConnectAccountManager.Instance.ConnectFacebook)];
+        return
+        [
+            ConnectProviderManager.Instance.IsProviderConnected("facebook")
+                ? new("icons/friends", "FACEBOOK_CONNECTED", null)
+                : new("icons/friends", "CONNECT_FACEBOOK", ConnectAccountManager.Instance.ConnectFacebook),
+        ];
     }
 
     /// <summary>Only what there is a page for.</summary>

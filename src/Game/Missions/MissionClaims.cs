@@ -28,7 +28,8 @@ public sealed class MissionClaims : PlayerManager<MissionClaims>
     public async Task Claim(Mission mission)
     {
         if (IsClaimingReward || !mission.IsClaimable || Lists.ControllerOf(mission) is not { } list) return;
-        var reply = await m_Claiming.During(() => ExternalCommunicationManager.Instance.Ask(new ClaimMission { MissionId = mission.MissionId, GameEventId = (list as MansionHuntController)?.GameEvent.Data.GameEventID ?? 0 }));
+        var claim = new ClaimMission { MissionId = mission.MissionId, GameEventId = (list as MansionHuntController)?.GameEvent.Data.GameEventID ?? 0 };
+        var reply = await m_Claiming.During(() => ExternalCommunicationManager.Instance.Ask(claim));
         if (IsDestroyed || !reply.IsResult(out var claimed)) return;
         if (claimed.Success) Take(list, mission, claimed.Rewards);
         else Explain(list, claimed.Message);

@@ -72,7 +72,11 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
     }
 
     /// <summary>A list that doesn't come keeps nobody from the lobby: it is asked for again when somebody wants to see it.</summary>
-    private void Load() => LoadManager.Fetch(LoadState.MissionsLoaded, async () => (await Task.WhenAll(Refresh(Daily), Refresh(Weekly), ManiaMissions.Instance.Refresh())).All(static isAnswered => isAnswered));
+    private void Load() => LoadManager.Fetch(LoadState.MissionsLoaded, async () =>
+    {
+        var answers = await Task.WhenAll(Refresh(Daily), Refresh(Weekly), ManiaMissions.Instance.Refresh());
+        return answers.All(static isAnswered => isAnswered);
+    });
 
     /// <summary>While the player looks at the lists, one that is over is exchanged at once.</summary>
     private void Renew()
@@ -91,8 +95,9 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
     private void Exchange()
     {
         // All hunts come with one answer, and so do all manias.
-        foreach (var list in Controllers.Where(static list => list.Missions.Any(static mission => mission.Keyword == MissionKeywords.UPGRADE_STREETS && mission.Progress < mission.Target)).DistinctBy(static list => list.Type))
-            _ = Refresh(list);
+        foreach (var list in Controllers.Where(static list => list.Missions.Any(WantsStreets)).DistinctBy(static list => list.Type)) _ = Refresh(list);
+
+        static bool WantsStreets(Mission mission) => mission.Keyword == MissionKeywords.UPGRADE_STREETS && mission.Progress < mission.Target;
     }
 
     private void UpdateMissionProgress(int missionId, long progress)

@@ -11,7 +11,9 @@ public sealed class NewsFeature : Feature
 
     public override IEnumerable<HamburgerEntry> InMenu => AnnouncementManager.Instance.Announcements.Count == 0
         ? []
-        : [new("icons/megaphone", Text.Key("NEWS"), static () => PopupManager.Instance.Show(new Paper()), static () => AnnouncementManager.Instance.UnreadAnnouncements is > 0 and var unread ? $"{unread}" : "")];
+        : [new("icons/megaphone", Text.Key("NEWS"), static () => PopupManager.Instance.Show(new Paper()), Unread)];
 
     public override IReadOnlyList<Exhibit> Exhibits => NewsExhibits.All;
+
+    private static string Unread() => AnnouncementManager.Instance.UnreadAnnouncements is > 0 and var unread ? $"{unread}" : "";
 }

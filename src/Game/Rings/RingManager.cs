@@ -80,9 +80,10 @@ public sealed class RingManager : PlayerManager<RingManager>
     /// <summary>Once, however often he has changed his mind.</summary>
     private async void Send(BasePopup closed)
     {
+        if (closed is not (ProfilePopup or RingEquipPopup) || Worn == m_Told) return;
         // In the profile he may change his mind until he closes it.
-        if (closed is not (ProfilePopup or RingEquipPopup) || closed is RingEquipPopup && PopupManager.Instance.IsPopupOpen<ProfilePopup>() || Worn == m_Told || ItemManager.Instance.GetItemData(Worn) is not { } ring)
-            return;
+        if (closed is RingEquipPopup && PopupManager.Instance.IsPopupOpen<ProfilePopup>()) return;
+        if (ItemManager.Instance.GetItemData(Worn) is not { } ring) return;
         var before = m_Told;
         m_Told = Worn;
         if (!await InventoryManager.Instance.UseItem(ring) && !IsDestroyed) Take(before);

@@ -40,7 +40,16 @@ public static class ScratchCardExhibits
         ShopExhibits.FillShelves();
         ItemManager.Instance.Take(new ItemsTold
         {
-            ItemList = [.. looks.Select(static (look, i) => new ItemData { ItemId = ItemIds.CLASSIC_SCRATCH_COIN + i, Type = ItemTypes.SCRATCH_COIN, ImageUrl = "art/scratch/coin_" + look, Amount = look == "moon" ? 1_000_000 : 100_000 * (long)Math.Pow(5, i) })],
+            ItemList =
+            [
+                .. looks.Select(static (look, i) => new ItemData
+                {
+                    ItemId = ItemIds.CLASSIC_SCRATCH_COIN + i,
+                    Type = ItemTypes.SCRATCH_COIN,
+                    ImageUrl = "art/scratch/coin_" + look,
+                    Amount = look == "moon" ? 1_000_000 : 100_000 * (long)Math.Pow(5, i),
+                }),
+            ],
             Inventory = [new() { ItemId = ItemIds.CLASSIC_SCRATCH_COIN, Amount = 2 }],
         });
         var now = TimeManager.Instance.GetLongServerTimeSeconds();

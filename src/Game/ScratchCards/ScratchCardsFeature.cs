@@ -13,9 +13,16 @@ public sealed class ScratchCardsFeature : Feature
     public override void Begin()
     {
         _ = ScratchCardManager.Instance;
-        ShopManager.Instance.SideDoors.Add(new("ScratchCardsButton", "scratch/coin_classic", Text.Key("SCRATCH_CARDS"), static () => ScratchCardManager.IsAvailable, static () => PopupManager.Instance.Show<ScratchCardShopPopup>())
+        ShopManager.Instance.SideDoors.Add(new(
+            "ScratchCardsButton",
+            "scratch/coin_classic",
+            Text.Key("SCRATCH_CARDS"),
+            static () => ScratchCardManager.IsAvailable,
+            static () => PopupManager.Instance.Show<ScratchCardShopPopup>())
         {
-            Limited = static () => ScratchCardManager.Instance.ShortestLimited is { } card ? ($"scratch/coin_{ScratchCardManager.LookOf(ItemManager.Instance.GetItemData(card.CoinItem)!)}", card.EndTime) : null,
+            Limited = static () => ScratchCardManager.Instance.ShortestLimited is { } card
+                ? ($"scratch/coin_{ScratchCardManager.LookOf(ItemManager.Instance.GetItemData(card.CoinItem)!)}", card.EndTime)
+                : null,
         });
         ItemAction.Uses[ItemTypes.SCRATCH_COIN] = new(Text.Key("SCRATCH"), static coin => ScratchCardManager.Instance.Use(coin));
         ItemAction.Sources[ItemTypes.SCRATCH_COIN] = new(Text.Key("TO_THE_KIOSK"), static _ =>

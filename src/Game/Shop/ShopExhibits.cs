@@ -55,7 +55,13 @@ public static class ShopExhibits
             {
                 RewardType.Add(Prize.ITEM, ItemsFeature.LookOf);
                 int[] things = [ItemIds.CHIP_PACKS + 2, ItemIds.MONEY_PACKS + 2, ItemIds.JADE_DICE, ItemIds.SPIN_TOKEN, OFFER_CHIPS];
-                popups.Show(new Bill(new ShopProduct(new PackageData { Name = "DEAL_ONE_OR_ALL", DollarPrice = "9.99", Items = [.. things.Select(static thing => new ItemWithAmount { ItemId = thing })] }, null, 1), ""));
+                var package = new PackageData
+                {
+                    Name = "DEAL_ONE_OR_ALL",
+                    DollarPrice = "9.99",
+                    Items = [.. things.Select(static thing => new ItemWithAmount { ItemId = thing })],
+                };
+                popups.Show(new Bill(new ShopProduct(package, null, 1), ""));
             }),
             ("Paying", static popups =>
             {
@@ -63,7 +69,11 @@ public static class ShopExhibits
                 popups.AddComponent(new OnceAlive(() => popups.Find<Button>().Single(static button => button.Name == "PayButton").Press()));
             })),
         Popup("OutOfCurrencyPopup",
-            ("Chips", static popups => popups.Show(new OutOfCurrency(ShopProductCurrencyType.Chips, 1_384_350) { IsBuyIn = true, Instead = (Text.Key("TAKE_X", ("AMOUNT", "1,000,000")), static () => { }) })),
+            ("Chips", static popups => popups.Show(new OutOfCurrency(ShopProductCurrencyType.Chips, 1_384_350)
+            {
+                IsBuyIn = true,
+                Instead = (Text.Key("TAKE_X", ("AMOUNT", "1,000,000")), static () => { }),
+            })),
             ("Offer", static popups =>
             {
                 Offer();
@@ -138,7 +148,11 @@ public static class ShopExhibits
             Purse = new PlayMoney { Cents = 6450, PerDay = 1000, Most = 10000 },
         };
         ShopManager.Instance.Offer(packages, new EditorStorePurchaseManager(shelf));
-        PromotionMessageManager.Instance.Take([], [.. m_Turns.Select(static (_, i) => new PromotionMessageData { EndTime = long.MaxValue, Trigger = PromotionTriggers.OUT_OF_SPINS, Packages = [2101 + i] })]);
+        PromotionMessageManager.Instance.Take([],
+        [
+            .. m_Turns.Select(static (_, i) =>
+                new PromotionMessageData { EndTime = long.MaxValue, Trigger = PromotionTriggers.OUT_OF_SPINS, Packages = [2101 + i] }),
+        ]);
         Wallet.Instance.Reset();
         FreeBonusExhibits.Take(14_300, 22_365);
         StampCardManager.Instance.Take(new StampCardData { StampCount = 5, StampsEarned = 3, Reward = Prize.Chips(10_000) });

@@ -56,7 +56,10 @@ public static class PopupExhibits
             ("No server", static popups => popups.Show(LocalServerWatch.Explain(new(ServerEnd.Unknown, SAMPLE_REASON))))),
         Over("garden", "ReconnectingPopup", ("Waiting", static popups => popups.Show<ReconnectingPopup>())),
         Over("village", "RewardPopup",
-            ("Chips", static popups => popups.Show(new Reward(RewardType.Chips, Text.Key("VAULT_REWARD"), 25_000) { Note = Text.Key("LEAGUE_ADDS_X", ("LEAGUE", Text.Key("LEAGUE_0")), ("AMOUNT", "2,500")) })),
+            ("Chips", static popups => popups.Show(new Reward(RewardType.Chips, Text.Key("VAULT_REWARD"), 25_000)
+            {
+                Note = Text.Key("LEAGUE_ADDS_X", ("LEAGUE", Text.Key("LEAGUE_0")), ("AMOUNT", "2,500")),
+            })),
             ("Money", static popups => popups.Show(new Reward(RewardType.HalvestraMoney, Text.Key("COUPON_REWARD"), 1_250))),
             ("Thing", static popups => popups.Show(new Reward(new RewardType("items/chest_golden") { IsThing = true }, Text.Key("CHEST_GOLDEN"), 3)))),
         Over("village", "QuitGamePopup", ("Question", static popups => popups.Show<QuitGamePopup>())),

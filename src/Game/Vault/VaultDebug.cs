@@ -29,7 +29,14 @@ internal sealed class VaultDebug : Node
     private void Refresh()
     {
         var (manager, vault) = (VaultManager.Instance, VaultManager.Instance.VaultData ?? new());
-        m_Info.Text = string.Create(CultureInfo.InvariantCulture,
-            $"CurrentValue: {vault.CurrentValue}\nMaxValue: {vault.MaxValue}\nLevel: {vault.Level}\nItemID: {vault.ItemID}\nPackageID: {vault.PackageID}\nKeys: {manager.Keys}\nMultiplier: {manager.MultiplierValue} ({manager.MultiplierTimeLeft} s)");
+        m_Info.Text = string.Create(CultureInfo.InvariantCulture, $"""
+            CurrentValue: {vault.CurrentValue}
+            MaxValue: {vault.MaxValue}
+            Level: {vault.Level}
+            ItemID: {vault.ItemID}
+            PackageID: {vault.PackageID}
+            Keys: {manager.Keys}
+            Multiplier: {manager.MultiplierValue} ({manager.MultiplierTimeLeft} s)
+            """);
     }
 }

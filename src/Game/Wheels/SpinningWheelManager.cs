@@ -63,13 +63,16 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
     {
         (m_LastSpinAt, m_NextSpinAt) = (info.LastSpinAt, info.NextDailySpinStart);
         ConversionSpinningWheelItem = info.ConversionWheel is { Type: SpinningWheelData.CONVERSION, PackageId: > 0, Config: { Slices.Count: > 0 } golden }
-            ? new(golden, ItemManager.Instance.ItemList.FirstOrDefault(token => token.Type == ItemTypes.SPIN_TOKEN && token.SpinningWheelConfigId == golden.Id)?.ItemId ?? 0, info.ConversionWheel.PackageId)
+            ? new(golden, TokenOf(golden), info.ConversionWheel.PackageId)
             : null;
         DailySpinningWheelItem = info.SpinningWheel is { Type: SpinningWheelData.DAILY, Config: { Slices.Count: > 0 } config } ? new(config) : null;
         WheelEvents.OnWheelsChanged.Raise();
     }
 
     protected override void OnCreate() => Hear(ItemEvents.OnAllItemsLoaded, Load);
+
+    private static int TokenOf(SpinningWheelConfigData wheel) =>
+        ItemManager.Instance.ItemList.FirstOrDefault(token => token.Type == ItemTypes.SPIN_TOKEN && token.SpinningWheelConfigId == wheel.Id)?.ItemId ?? 0;
 
     private static (ReplyKind Kind, SpinDone? Spin) Of<T>(Reply<T> reply) where T : SpinDone => (reply.Kind, reply.Value);
 

@@ -33,7 +33,11 @@ public static class WheelsExhibits
                 Replace(node, Show(10, 0));
                 var golden = new SpinningWheelStage(new SpinningWheelItem(Take(10, 0), 3302, 2110), static () => { }, static _ => { });
                 node.Add(golden);
-                golden.AddComponent(new OnceAlive(() => golden.TurnGolden([.. Take(10, 0).Slices.Select(static slice => new SpinningWheelSliceData { Reward = Prize.Chips(Reward.Preview(slice.Reward).Amount / 5) })])));
+                golden.AddComponent(new OnceAlive(() => golden.TurnGolden(
+                [
+                    .. Take(10, 0).Slices.Select(static slice =>
+                        new SpinningWheelSliceData { Reward = Prize.Chips(Reward.Preview(slice.Reward).Amount / 5) }),
+                ])));
             }),
             new ExhibitState("Turning", static node => node.Find<SpinningWheelView>().Single().Spin(4))),
         ShopExhibits.Popup("SpinningWheelShopPopup", ("Three", static popups => popups.Show(new SpinPackOffer()))),

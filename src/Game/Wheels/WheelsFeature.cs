@@ -15,7 +15,12 @@ public sealed class WheelsFeature : Feature
     {
         _ = SpinningWheelManager.Instance;
         _ = SpinningWheelIntroduction.Instance;
-        ShopManager.Instance.SideDoors.Add(new("WheelTurnsButton", "items/spin_token", Text.Key("WHEEL_TURNS"), static () => SpinPackOffer.Packs.Count > 0, static () => PopupManager.Instance.Show(new SpinPackOffer())));
+        ShopManager.Instance.SideDoors.Add(new(
+            "WheelTurnsButton",
+            "items/spin_token",
+            Text.Key("WHEEL_TURNS"),
+            static () => SpinPackOffer.Packs.Count > 0,
+            static () => PopupManager.Instance.Show(new SpinPackOffer())));
         ItemAction.Uses[ItemTypes.SPIN_TOKEN] = new(Text.Key("USE"), Use);
         ItemAction.Sources[ItemTypes.SPIN_TOKEN] = new(Text.Key("TO_THE_MERCHANT"), static _ => SpinPackOffer.Open());
     }

@@ -79,7 +79,9 @@ public sealed class SettingsPopup : BasePopup
         ]);
         Group("ACCOUNT",
         [
-            .. Features.Bring(static feature => feature.InSettings).Select(static entry => entry.Open is { } open ? SettingsTile.Opening(entry.Icon, entry.Key, open, entry.Value) : SettingsTile.Settled(entry.Icon, entry.Key)),
+            .. Features.Bring(static feature => feature.InSettings).Select(static entry => entry.Open is { } open
+                ? SettingsTile.Opening(entry.Icon, entry.Key, open, entry.Value)
+                : SettingsTile.Settled(entry.Icon, entry.Key)),
             SettingsTile.Opening("icons/shield", "PRIVACY",
                 static () => PopupManager.Instance.Show(new ConsentQuestion(OnlySettings: true))),
             SettingsTile.Opening("icons/door", "LOGOUT", AskToLogOut),

@@ -30,7 +30,8 @@ public sealed record LessonPlace(Func<PokerGame, IEnumerable<Node>> Find, Vector
     };
 
     public static readonly LessonPlace DealerButton = new(static game => game.Find<Image>().Where(static image => image.Name == "DealerButton"));
-    public static readonly LessonPlace OwnCards = new(static game => CardsAt(game, 0).Concat(game.Find<Frame>().Where(static frame => frame is { Name: "HandRanking", IsActiveInTree: true })), -Vector2.UnitX);
+    public static readonly LessonPlace OwnCards = new(static game => CardsAt(game, 0)
+        .Concat(game.Find<Frame>().Where(static frame => frame is { Name: "HandRanking", IsActiveInTree: true })), -Vector2.UnitX);
 
     public static LessonPlace TableCards(int first, int count) => new(
         game => game.Find<PokerTableCardsView>().SelectMany(cards => cards.Slots.Skip(first).Take(count)), first == 0 && count < 3 ? Vector2.UnitX : Vector2.UnitY);

@@ -53,8 +53,11 @@ public sealed class TournamentManager : Singleton<TournamentManager>
     public IEnumerable<Tournament> GetTournamentsByType(TournamentType type)
     {
         GameEventData[] running = [.. Events.Where(static one => one.State == GameEventState.Active).Select(static one => one.Data)];
-        return Tournaments.Where(one => one.Type == type && !one.IsTutorial
-            && (one.Template.IsGameEvent ? Array.Exists(running, data => data.Replacement == one.SaloonId) : !Array.Exists(running, data => data.Original == one.SaloonId))).OrderBy(static one => one.DisplayIndex);
+        return Tournaments.Where(one => one.Type == type && !one.IsTutorial && IsThere(one)).OrderBy(static one => one.DisplayIndex);
+
+        bool IsThere(Tournament one) => one.Template.IsGameEvent
+            ? Array.Exists(running, data => data.Replacement == one.SaloonId)
+            : !Array.Exists(running, data => data.Original == one.SaloonId);
     }
 
     /// <summary>What goes on for which this table stands in the place of another one.</summary>

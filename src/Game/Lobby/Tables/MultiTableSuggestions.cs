@@ -26,7 +26,10 @@ public static class MultiTableSuggestions
         Tournament[] cash = [.. Tables.GetTournamentsByType(TournamentType.CashGame)];
         MultiTableTournament[] cups = [.. WithoutDoubles(Tables.GetCurrentActiveTournamentsByType(TournamentType.SitNGo), GamesController.Instance.Active?.Tournament).Select(AsSeat)];
         MultiTableTournament[] spins =
-            [.. Tables.GetCurrentActiveTournamentsByType(TournamentType.SpinAndPlay).Take(1).SelectMany(static wheel => wheel.Template.SpinAndPlayConfigs.Select(level => new MultiTableTournament(wheel, level.Buyin)))];
+        [
+            .. Tables.GetCurrentActiveTournamentsByType(TournamentType.SpinAndPlay).Take(1)
+                .SelectMany(static wheel => wheel.Template.SpinAndPlayConfigs.Select(level => new MultiTableTournament(wheel, level.Buyin))),
+        ];
         return
         [
             .. Offer(cups, Around(cups, buyIn), IsOpen),

@@ -95,7 +95,10 @@ public sealed class MultiTableTournamentSelectorPopup : BasePopup<MultiTableChoi
 
     private static IReadOnlyList<(Text Name, Text Value)> FactsOf(MultiTableTournament seat) => seat.Tournament is { IsKnockout: true } cup
         ? CupCards.FactsOf(cup, seat.BuyIn)
-        : [TableFacts.Stakes(seat.Tournament), (Text.Key("BUY_IN"), LastBuyInAt(seat.Tournament) is { } last ? Amounts.StringFormatCurrencyWithoutSymbol(last) : TableFacts.Range(BuyInRange.Of(seat.Tournament)))];
+        : [TableFacts.Stakes(seat.Tournament), (Text.Key("BUY_IN"), BuyInAt(seat.Tournament))];
+
+    private static Text BuyInAt(Tournament table) =>
+        LastBuyInAt(table) is { } last ? Amounts.StringFormatCurrencyWithoutSymbol(last) : TableFacts.Range(BuyInRange.Of(table));
 
     /// <summary>What the player has sat down with at such a table that is still open.</summary>
     private static long? LastBuyInAt(Tournament table) =>

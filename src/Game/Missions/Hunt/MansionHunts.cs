@@ -18,8 +18,11 @@ public sealed class MansionHunts : PlayerManager<MansionHunts>
     public MansionHuntController? Current => Controllers.Where(static hunt => hunt.IsShown).OrderBy(static hunt => hunt.HasEnded).FirstOrDefault();
 
     /// <summary>Whether the player should hear of a hunt: that it is on, while he has done nothing for it, and that its chest waits. Once each.</summary>
-    public bool TryTell(MansionHuntController hunt) =>
-        (hunt.HasEnded ? hunt.HasReward : hunt.Achievement?.Progress == 0 && hunt.Missions.All(static mission => mission.Progress == 0)) && m_Told.Add((hunt.GameEvent.Data.GameEventID, hunt.HasEnded));
+    public bool TryTell(MansionHuntController hunt)
+    {
+        var isNews = hunt.HasEnded ? hunt.HasReward : hunt.Achievement?.Progress == 0 && hunt.Missions.All(static mission => mission.Progress == 0);
+        return isNews && m_Told.Add((hunt.GameEvent.Data.GameEventID, hunt.HasEnded));
+    }
 
     /// <summary>Begins a finished hunt anew.</summary>
     public async Task Replay(MansionHuntController hunt)
