@@ -1,6 +1,8 @@
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Hud.Menu;
+using Quillfern.Game.Net.Http;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Lessons;
 
@@ -9,6 +11,11 @@ public sealed class LessonsFeature : Feature
     public override void Begin() => _ = TutorialManager.Instance;
 
     public override IEnumerable<HamburgerEntry> InMenu => [new("icons/help", Text.Key("POKER_LESSONS"), static () => TutorialManager.Instance.ShowChapters())];
+
+    /// <summary>A lesson that a restart of the server has ended is begun anew.</summary>
+    public override ErrorBox? WordsFor(ErrorMessageObject error) => TutorialManager.Instance.Chapters.FirstOrDefault(lesson => lesson.LanguageKeyName == error.Table) is { } lesson
+        ? new("LESSON_BROKEN_OFF", "LESSON_BROKEN_OFF_TEXT", "BEGIN_LESSON", () => TutorialManager.Instance.Begin(lesson), Close: static () => { })
+        : null;
 
     public override IReadOnlyList<Exhibit> Exhibits => LessonsExhibits.All;
 }

@@ -42,6 +42,9 @@ public sealed class LessonTable : PokerTable
     /// <summary>It is begun anew instead.</summary>
     public override bool Restore() => false;
 
+    /// <summary>Nobody has lost anything when it ends too early.</summary>
+    public override bool HasBegun => false;
+
     /// <summary>Nothing of a lesson may be missed.</summary>
     protected override bool CanPlay => Seats.Humans.Any(static seat => seat.Line is { IsShown: true });
 

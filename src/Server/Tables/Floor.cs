@@ -20,7 +20,7 @@ public sealed class Floor
     private readonly TableServices m_Services;
     private readonly Dictionary<int, Table> m_Tables = [];
 
-    /// <summary>Tables whose players were still waiting for others when a restart came.</summary>
+    /// <summary>Tables that a restart has ended: cups whose players were still waiting for others, and lessons.</summary>
     private readonly Dictionary<int, TableKind> m_NotBegun = [];
 
     public Floor(TableServices services, TableCatalogue catalogue) =>

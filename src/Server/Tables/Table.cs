@@ -51,7 +51,7 @@ public abstract class Table
     /// <summary>Clients ask for their seats when they have the table on the screen. Until then they are told nothing but how it stands.</summary>
     public virtual bool WaitsForScreens => false;
 
-    /// <summary>False while players gather who have paid nothing yet.</summary>
+    /// <summary>False while nobody has paid anything. A restart ends such a table.</summary>
     public virtual bool HasBegun => true;
 
     /// <summary>Nobody new can sit down with so many chips.</summary>

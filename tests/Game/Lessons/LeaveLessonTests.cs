@@ -73,6 +73,18 @@ public sealed class LeaveLessonTests : GameTest
         TapUntil(() => Reachable("CallButton") is not null, "the first decision");
     }
 
+    [Fact]
+    public void A_lesson_that_ends_with_its_server_is_begun_anew()
+    {
+        BeginUntilCall();
+        Server.Stop();
+        Server.Start();
+        Until(() => Shows("Something came in between"), "what has happened", 60);
+        Until(() => SceneName == SceneNames.MAIN_SCENE, "the lobby", 20);
+        Click("OkButton");
+        Until(() => Shows("Welcome to my table"), "the first words", 60);
+    }
+
     /// <summary>In the middle of the first round, where he is asked to call.</summary>
     private void BeginUntilCall()
     {
