@@ -1,3 +1,5 @@
+using Quillfern.Server.Core;
+
 namespace Quillfern.Server.Leaderboards;
 
 /// <summary>The days for which a board counts, numbered from the first of January 1970. They change for everybody at once, at midnight in Greenwich.</summary>
@@ -18,9 +20,8 @@ public readonly record struct Period(int First, int End)
     /// <summary>From Monday to Sunday.</summary>
     public static Period Week(int day)
     {
-        // Day 0 was a Thursday.
-        var first = day - (day + 3) % 7;
-        return new(first, first + 7);
+        var week = PlayerDays.WeekOf(day);
+        return new((int)PlayerDays.FirstOf(week), (int)PlayerDays.FirstOf(week + 1));
     }
 
     public static Period Month(int day)
