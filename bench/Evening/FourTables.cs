@@ -27,8 +27,8 @@ internal static class FourTables
             var (few, many) = (await one.Health(), await four.Health());
             var (fast, slow) = ((double)few["frameMilliseconds"]!["median"]!, (double)many["frameMilliseconds"]!["median"]!);
             factors.Add(slow / fast);
-            Console.WriteLine(
-                $"minute {minute}: one table {fast:f3} ms a frame, four {slow:f3} ms ({slow / fast:f2} times), {(long)many["memoryBytes"]! / 1e6:f1} MB, {many["allocatedBytesPerFrame"]} bytes a frame");
+            Console.WriteLine($"minute {minute}: one table {fast:f3} ms a frame, four {slow:f3} ms ({slow / fast:f2} times), "
+                + $"{(long)many["memoryBytes"]! / 1e6:f1} MB, {many["allocatedBytesPerFrame"]} bytes a frame");
         }
         var errors = await four.Errors();
         foreach (var error in errors) Console.WriteLine(error);

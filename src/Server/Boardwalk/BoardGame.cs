@@ -35,7 +35,8 @@ internal sealed class BoardGame(Services services, ItemsFeature items, BoardStor
         Prize[] prizes = [.. rolls.SelectMany(static roll => roll.Actions).SelectMany(static action => action.Prizes)];
         services.Purse.Give(player, prizes);
         boards.Keep(player, board);
-        services.Get<MissionsFeature>()?.Count(call, (MissionKeywords.ROLL_DICE, 1), (MissionKeywords.WIN_CHIPS_BOARD, prizes.Where(static prize => prize.Type == Prize.CHIPS).Sum(static prize => prize.Value)));
+        var chips = prizes.Where(static prize => prize.Type == Prize.CHIPS).Sum(static prize => prize.Value);
+        services.Get<MissionsFeature>()?.Count(call, (MissionKeywords.ROLL_DICE, 1), (MissionKeywords.WIN_CHIPS_BOARD, chips));
         var told = Told(board);
         (told.Success, told.Rolls) = (true, rolls);
         return told;

@@ -137,7 +137,8 @@ public sealed class BoardwalkFeature(Services services) : Feature
                     Factors = order.Member("factors") is { ValueKind: JsonValueKind.Object } factors
                         ? factors.EnumerateObject().ToDictionary(static tile => int.Parse(tile.Name, CultureInfo.InvariantCulture), static tile => tile.Value.GetInt32())
                         : [],
-                    Cards = new(order.Array("cards").Select(static card => new BoardwalkThrowDiceActionData($"{card[0]}" == "move" ? ThrowDiceAction.Move : ThrowDiceAction.ReceiveChips, card[1].GetInt64()))),
+                    Cards = new(order.Array("cards").Select(static card =>
+                        new BoardwalkThrowDiceActionData($"{card[0]}" == "move" ? ThrowDiceAction.Move : ThrowDiceAction.ReceiveChips, card[1].GetInt64()))),
                 };
                 return [];
             case "board":

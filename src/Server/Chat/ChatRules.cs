@@ -35,7 +35,9 @@ public sealed class ChatRules(Services services)
     /// <summary>A few words or a face, as villagers say them. Null where there is nothing to say.</summary>
     public Message? SmallTalk(Random chance)
     {
-        var items = services.Get<ItemsFeature>()?.Catalogue.All.Where(static item => item is { IsEverybodys: true, AppearanceType: AppearanceTypes.CHAT_TEXT or AppearanceTypes.EMOTICON }).ToArray() ?? [];
+        var items = services.Get<ItemsFeature>()?.Catalogue.All
+            .Where(static item => item is { IsEverybodys: true, AppearanceType: AppearanceTypes.CHAT_TEXT or AppearanceTypes.EMOTICON })
+            .ToArray() ?? [];
         if (items.Length == 0) return null;
         var said = items[chance.Next(items.Length)];
         return new($"{said.ItemId}", said.AppearanceType == AppearanceTypes.EMOTICON ? MessageType.Emoticon : MessageType.ShortText);

@@ -18,7 +18,8 @@ public sealed class CupRings(Services services)
     /// <summary>How near the player is to the next ring of a table.</summary>
     public AchievementData WayOf(int player, TournamentKind kind)
     {
-        var (cups, fetched) = services.Database.Query($"SELECT cups, fetched FROM ring_point WHERE account = {player} AND ring = {kind.Ring}", static row => (row.GetInt64(0), row.GetInt32(1))).SingleOrDefault();
+        var (cups, fetched) = services.Database.Query($"SELECT cups, fetched FROM ring_point WHERE account = {player} AND ring = {kind.Ring}",
+            static row => (row.GetInt64(0), row.GetInt32(1))).SingleOrDefault();
         return new()
         {
             AchievementId = kind.RingAchievement,

@@ -16,9 +16,27 @@ public sealed class EventTablesFeature(Services services) : Feature
     /// <summary>The kinds, with their days and the locations whose places they take.</summary>
     private static readonly (TableKind Table, DayOfWeek Day, int Original)[] m_Tables =
     [
-        (new SitNGoKind(2101, 1, 10_000, 58_000, 23_000, 2) { Event = GameEventKinds.POKER_PARTY, SeatCount = 9, Ticket = ItemIds.SIT_N_GO_TICKET, Ring = ItemIds.RINGS + 3, LaterRings = [ItemIds.RINGS + 4, ItemIds.RINGS + 5], Look = Dyed("D8489A", "art/lobby/feature_sitngo") }, DayOfWeek.Saturday, 2001),
-        (new CashKind(1103, 4, 1_000, 2_000, 40_000, 400_000, 400_000, 2_000_000, 6, 2) { Event = GameEventKinds.ROYAL_POKER, Rules = HandRules.Royal, Look = Dyed("B8323C", "art/icons/crown") }, DayOfWeek.Sunday, 1003),
-        (new CashKind(1102, 2, 200, 400, 4_000, 8_000, 100_000, 400_000, 9, 1) { Event = GameEventKinds.ALL_IN_OR_FOLD, Rules = new(IsAllInOrFold: true), Look = Dyed("C86A1E", "art/icons/fire") }, DayOfWeek.Wednesday, 1002),
+        (new SitNGoKind(2101, 1, 10_000, 58_000, 23_000, 2)
+        {
+            Event = GameEventKinds.POKER_PARTY,
+            SeatCount = 9,
+            Ticket = ItemIds.SIT_N_GO_TICKET,
+            Ring = ItemIds.RINGS + 3,
+            LaterRings = [ItemIds.RINGS + 4, ItemIds.RINGS + 5],
+            Look = Dyed("D8489A", "art/lobby/feature_sitngo"),
+        }, DayOfWeek.Saturday, 2001),
+        (new CashKind(1103, 4, 1_000, 2_000, 40_000, 400_000, 400_000, 2_000_000, 6, 2)
+        {
+            Event = GameEventKinds.ROYAL_POKER,
+            Rules = HandRules.Royal,
+            Look = Dyed("B8323C", "art/icons/crown"),
+        }, DayOfWeek.Sunday, 1003),
+        (new CashKind(1102, 2, 200, 400, 4_000, 8_000, 100_000, 400_000, 9, 1)
+        {
+            Event = GameEventKinds.ALL_IN_OR_FOLD,
+            Rules = new(IsAllInOrFold: true),
+            Look = Dyed("C86A1E", "art/icons/fire"),
+        }, DayOfWeek.Wednesday, 1002),
     ];
 
     public override string Name => "event tables";

@@ -23,9 +23,27 @@ internal static class Things
 
     public static IReadOnlyList<ItemData> All { get; } =
     [
-        .. m_Faces.Select(static (face, i) => Worn(ItemIds.AVATARS + i, AppearanceTypes.AVATAR, "AVATAR_" + (i + 1), $"avatars/avatar_{i + 1:00}_{face}", m_RareFaces.Contains(face), ItemTags.NON_CONSUMABLE)),
-        .. m_Pieces.Select(static (piece, i) => Worn(ItemIds.TOKENS + i, AppearanceTypes.TOKEN, "TOKEN_" + piece.ToUpperInvariant(), $"tokens/{piece}", i >= ItemIds.FREE_TOKENS, [ItemTags.NON_CONSUMABLE, ItemTags.TOKEN, .. i < ItemIds.FREE_TOKENS ? Array.Empty<string>() : [ItemTags.TOKEN_REWARD]])),
-        .. m_Rings.Select(static (ring, i) => Worn(ItemIds.RINGS + i, AppearanceTypes.RING, "RING_" + ring.ToUpperInvariant(), $"rings/ring_{ring}", isRare: true, m_EventRings.Contains(ring) ? [ItemTags.SPECIAL_RING] : [])),
+        .. m_Faces.Select(static (face, i) => Worn(
+            ItemIds.AVATARS + i,
+            AppearanceTypes.AVATAR,
+            "AVATAR_" + (i + 1),
+            $"avatars/avatar_{i + 1:00}_{face}",
+            m_RareFaces.Contains(face),
+            ItemTags.NON_CONSUMABLE)),
+        .. m_Pieces.Select(static (piece, i) => Worn(
+            ItemIds.TOKENS + i,
+            AppearanceTypes.TOKEN,
+            "TOKEN_" + piece.ToUpperInvariant(),
+            $"tokens/{piece}",
+            i >= ItemIds.FREE_TOKENS,
+            [ItemTags.NON_CONSUMABLE, ItemTags.TOKEN, .. i < ItemIds.FREE_TOKENS ? Array.Empty<string>() : [ItemTags.TOKEN_REWARD]])),
+        .. m_Rings.Select(static (ring, i) => Worn(
+            ItemIds.RINGS + i,
+            AppearanceTypes.RING,
+            "RING_" + ring.ToUpperInvariant(),
+            $"rings/ring_{ring}",
+            isRare: true,
+            m_EventRings.Contains(ring) ? [ItemTags.SPECIAL_RING] : [])),
         .. Chests.All,
         Pack(ItemIds.CLASSIC_CARD_PACK, "classic", ItemTags.CLASSIC_CARD_PACK),
         Pack(ItemIds.GOLDEN_CARD_PACK, "golden", ItemTags.GOLDEN_CARD_PACK),

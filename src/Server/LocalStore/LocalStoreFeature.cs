@@ -75,7 +75,15 @@ public sealed class LocalStoreFeature(Services services) : Feature, IDesk
 
     private StoreShelf Tell(Account player) => new()
     {
-        Products = [.. Products.Select(static entry => new StoreProduct { Sku = entry.Key, Cents = entry.Value.Cents, PriceString = (entry.Value.Cents / 100m).ToString("0.00", CultureInfo.InvariantCulture) })],
+        Products =
+        [
+            .. Products.Select(static entry => new StoreProduct
+            {
+                Sku = entry.Key,
+                Cents = entry.Value.Cents,
+                PriceString = (entry.Value.Cents / 100m).ToString("0.00", CultureInfo.InvariantCulture),
+            }),
+        ],
         Purse = Book.PurseOf(player.Id),
     };
 

@@ -34,13 +34,24 @@ internal static class EventPlans
 
     private static readonly MissionPlan[] m_Manias =
     [
-        Mania(MissionGroupType.SpinAndPlay, (MissionKeywords.PLAY_CUPS, 2), (MissionKeywords.WIN_HANDS, 10), (MissionKeywords.WIN_ALL_IN, 3), (MissionKeywords.WIN_CUPS, 2)),
-        Mania(MissionGroupType.Blackjack, (MissionKeywords.PLAY_BLACKJACK, 15), (MissionKeywords.WIN_BLACKJACK, 10), (MissionKeywords.GET_BLACKJACK, 1), (MissionKeywords.WIN_BLACKJACK, 30)),
-        Mania(MissionGroupType.LuckyDice, (MissionKeywords.PLAY_LUCKY_DICE, 25), (MissionKeywords.WIN_LUCKY_DICE, 20), (MissionKeywords.WIN_CHIPS_LUCKY_DICE, 20_000), (MissionKeywords.WIN_LUCKY_DICE, 60)),
-        Mania(MissionGroupType.CashGame, (MissionKeywords.WIN_HANDS, 5), (MissionKeywords.WIN_BIG_BLINDS, 100), (MissionKeywords.WIN_FLUSH, 1), (MissionKeywords.WIN_ALL_IN, 3)),
-        Mania(MissionGroupType.Boardwalk, (MissionKeywords.ROLL_DICE, 2), (MissionKeywords.WIN_CHIPS_BOARD, 10_000), (MissionKeywords.UPGRADE_STREETS, 2), (MissionKeywords.ROLL_DICE, 10)),
-        Mania(MissionGroupType.SitNGo, (MissionKeywords.PLAY_CUPS, 2), (MissionKeywords.WIN_HANDS, 10), (MissionKeywords.WIN_ALL_IN, 3), (MissionKeywords.WIN_CUPS, 2)),
-        Mania(MissionGroupType.Tower, (MissionKeywords.PLAY_TOWER, 5), (MissionKeywords.CLIMB_TOWER, 20), (MissionKeywords.WIN_CHIPS_TOWER, 20_000), (MissionKeywords.CLIMB_TOWER, 60)),
+        Mania(MissionGroupType.SpinAndPlay,
+            (MissionKeywords.PLAY_CUPS, 2), (MissionKeywords.WIN_HANDS, 10), (MissionKeywords.WIN_ALL_IN, 3), (MissionKeywords.WIN_CUPS, 2)),
+        Mania(MissionGroupType.Blackjack,
+            (MissionKeywords.PLAY_BLACKJACK, 15), (MissionKeywords.WIN_BLACKJACK, 10),
+            (MissionKeywords.GET_BLACKJACK, 1), (MissionKeywords.WIN_BLACKJACK, 30)),
+        Mania(MissionGroupType.LuckyDice,
+            (MissionKeywords.PLAY_LUCKY_DICE, 25), (MissionKeywords.WIN_LUCKY_DICE, 20),
+            (MissionKeywords.WIN_CHIPS_LUCKY_DICE, 20_000), (MissionKeywords.WIN_LUCKY_DICE, 60)),
+        Mania(MissionGroupType.CashGame,
+            (MissionKeywords.WIN_HANDS, 5), (MissionKeywords.WIN_BIG_BLINDS, 100), (MissionKeywords.WIN_FLUSH, 1), (MissionKeywords.WIN_ALL_IN, 3)),
+        Mania(MissionGroupType.Boardwalk,
+            (MissionKeywords.ROLL_DICE, 2), (MissionKeywords.WIN_CHIPS_BOARD, 10_000),
+            (MissionKeywords.UPGRADE_STREETS, 2), (MissionKeywords.ROLL_DICE, 10)),
+        Mania(MissionGroupType.SitNGo,
+            (MissionKeywords.PLAY_CUPS, 2), (MissionKeywords.WIN_HANDS, 10), (MissionKeywords.WIN_ALL_IN, 3), (MissionKeywords.WIN_CUPS, 2)),
+        Mania(MissionGroupType.Tower,
+            (MissionKeywords.PLAY_TOWER, 5), (MissionKeywords.CLIMB_TOWER, 20),
+            (MissionKeywords.WIN_CHIPS_TOWER, 20_000), (MissionKeywords.CLIMB_TOWER, 60)),
     ];
 
     public static MissionPlan HuntOf(long period) => m_Hunts[period % m_Hunts.Length];

@@ -88,14 +88,19 @@ public sealed class NoticesFeature : Feature
     /// <summary>Takes back what a club has written to anybody.</summary>
     public void WithdrawAll(string type, int club)
     {
-        foreach (var player in m_Services.Database.Query($"DELETE FROM notice WHERE body ->> '$.type' = {type} AND body ->> '$.userParams.team_id' = {club} RETURNING account", static row => row.GetInt32(0)))
+        foreach (var player in m_Services.Database.Query($"""
+            DELETE FROM notice WHERE body ->> '$.type' = {type} AND body ->> '$.userParams.team_id' = {club} RETURNING account
+            """, static row => row.GetInt32(0)))
             Tell(player);
     }
 
     /// <summary>Somebody has another name, also in the letters that he has written.</summary>
     public void Rename(int sender, string name)
     {
-        foreach (var player in m_Services.Database.Query($"UPDATE notice SET body = json_set(body, '$.userParams.user_name', {name}) WHERE body ->> '$.userParams.user_id' = {sender} RETURNING account", static row => row.GetInt32(0)))
+        foreach (var player in m_Services.Database.Query($"""
+            UPDATE notice SET body = json_set(body, '$.userParams.user_name', {name})
+            WHERE body ->> '$.userParams.user_id' = {sender} RETURNING account
+            """, static row => row.GetInt32(0)))
             Tell(player);
     }
 

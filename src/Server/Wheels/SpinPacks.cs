@@ -17,7 +17,16 @@ internal static class SpinPacks
 
     /// <summary>They are always there, and wait until somebody has no token left.</summary>
     public static IReadOnlyList<PromotionMessageData> Promotions { get; } =
-        [.. m_Packs.Select(static (_, i) => new PromotionMessageData { MessageId = FIRST + i, EndTime = int.MaxValue, Priority = i, Trigger = PromotionTriggers.OUT_OF_SPINS, Packages = [FIRST + i] })];
+    [
+        .. m_Packs.Select(static (_, i) => new PromotionMessageData
+        {
+            MessageId = FIRST + i,
+            EndTime = int.MaxValue,
+            Priority = i,
+            Trigger = PromotionTriggers.OUT_OF_SPINS,
+            Packages = [FIRST + i],
+        }),
+    ];
 
     private static PackageData Pack(int id, int token, int turns, string price) =>
         new() { PackageId = id, Sku = $"com.orvanesoft.quillfern.wheel{id}", DollarPrice = price, Items = [new() { ItemId = token, Amount = turns }] };
