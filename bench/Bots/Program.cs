@@ -47,7 +47,8 @@ foreach (var (temperament, does) in Temperament.All.Zip(Evening.Sum(all)))
     Console.WriteLine($"{temperament.Name,-10}{does.FlopShare,8:P0}{does.RaiseShare,8:P0}{does.ShowdownShare,10:P0}{does.FoldShare,14:P0}{does.AllInShare,8:P1}{does.WinShare,7:P0}{does.WinRate,9:0}");
 var cheap = Evening.Sum(all).SkipLast(1).Sum(static does => does.CheapFolds);
 Tell("Folds that cost less than a tenth", $"{cheap,10:N0}", cheap == 0);
-Tell("A decision", $"{Company.DecisionTime.Mean.TotalMilliseconds,10:0.000} ms, the longest of a thousand {Company.DecisionTime.Long.TotalMilliseconds:0.000}", Company.DecisionTime.Long.TotalMilliseconds < 2);
+var (mean, longest) = (Company.DecisionTime.Mean.TotalMilliseconds, Company.DecisionTime.Long.TotalMilliseconds);
+Tell("A decision", $"{mean,10:0.000} ms, the longest of a thousand {longest:0.000}", longest < 2);
 return missed;
 
 void Play(string name, Guest guest, Place place, double least, double most)

@@ -52,8 +52,12 @@ internal static class LongLists
             server.Switch(new JsonObject { ["switch"] = "answer", ["path"] = path, ["times"] = 1, ["set"] = new JsonObject { [list] = value } }.ToJsonString());
     }
 
-    private static void Tell(string what, List<(double Clock, double Work)> starts) => Console.WriteLine(
-        $"{what}: {Middle(starts.Select(static start => start.Clock)):f2} s ({starts.Min(static start => start.Clock):f2} to {starts.Max(static start => start.Clock):f2}), {Middle(starts.Select(static start => start.Work)):f2} s of the processor's time");
+    private static void Tell(string what, List<(double Clock, double Work)> starts)
+    {
+        var clocks = starts.ConvertAll(static start => start.Clock);
+        var work = Middle(starts.Select(static start => start.Work));
+        Console.WriteLine($"{what}: {Middle(clocks):f2} s ({clocks.Min():f2} to {clocks.Max():f2}), {work:f2} s of the processor's time");
+    }
 
     private static double Middle(IEnumerable<double> times) => times.Order().ElementAt(times.Count() / 2);
 

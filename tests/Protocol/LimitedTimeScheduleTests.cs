@@ -35,7 +35,7 @@ public sealed class LimitedTimeScheduleTests
         LimitedTimeSchedule[] schedules = [new() { Id = 1, StartingCount = 150, MinimalCount = 5 }];
         var promotion = new PromotionMessageData { PanelType = PanelType.LIMITED_AMOUNT, LimitedAmount = new() { ScheduleId = 1 }, StartTime = START, EndTime = START + 145 * HOUR };
         promotion.NoteSale(START, schedules);
-        Assert.Equal((149, 149, 148, 5), (promotion.CountAt(START, schedules), promotion.CountAt(START + HOUR, schedules), promotion.CountAt(START + 2 * HOUR, schedules), promotion.CountAt(START + 200 * HOUR, schedules)));
+        Assert.Equal([149, 149, 148, 5], ((long[])[0, 1, 2, 200]).Select(hours => promotion.CountAt(START + hours * HOUR, schedules)));
         for (var sold = 0; sold < 149; sold++) promotion.NoteSale(START, schedules);
         Assert.Equal(0, promotion.CountAt(START, schedules));
     }

@@ -24,7 +24,10 @@ public static class ProfileExhibits
 {
     private static readonly PlayerProfile m_Stranger = new()
     {
-        All = JsonText.Parse("""{"user":{"teamId":3,"teamName":"Tea at Eight","communityBadge":{"bgColorId":3,"patternId":22,"patternColorId":46,"tokenId":66},"teamRank":3,"lastWeekTier":"silver"}}"""),
+        All = JsonText.Parse("""
+            {"user":{"teamId":3,"teamName":"Tea at Eight","teamRank":3,"lastWeekTier":"silver",
+             "communityBadge":{"bgColorId":3,"patternId":22,"patternColorId":46,"tokenId":66}}}
+            """),
         UserId = 2_000_000_053,
         Name = "Дмитрий",
         Avatar = "avatar_06_raj",

@@ -18,7 +18,10 @@ public sealed class TypefaceTests
     [Fact]
     public void Every_name_that_is_taken_can_be_read()
     {
-        var letters = Enumerable.Range(' ', 0xD7FF - ' ').Select(static letter => $"{(char)letter}").Where(static letter => ChangeCharacter.CanBeName(letter + "A") || ChangeCharacter.CanBeName("A" + letter)).ToArray();
+        var letters = Enumerable.Range(' ', 0xD7FF - ' ')
+            .Select(static letter => $"{(char)letter}")
+            .Where(static letter => ChangeCharacter.CanBeName(letter + "A") || ChangeCharacter.CanBeName("A" + letter))
+            .ToArray();
         Assert.InRange(letters.Length, 700, 1000);
         Assert.DoesNotContain(letters, static letter => letter != "•" && Letters(letter).SequenceEqual(Letters("•")));
     }

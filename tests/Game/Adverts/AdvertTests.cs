@@ -67,7 +67,10 @@ public sealed class AdvertTests : GameTest
 
     private void Begin(Service service)
     {
-        Server.Switch("""{"switch":"answer","path":"config/get-config","set":{"/dataPairList/ADS_SETTINGS":"{\"AllowAds\":true,\"AdsSettings\":{\"RollingOffer\":true,\"Calendar\":false},\"AdsAvailabilityPercentage\":{\"RollingOffer\":100,\"Calendar\":100}}"}}""");
+        Server.Switch("""
+            {"switch":"answer","path":"config/get-config","set":{"/dataPairList/ADS_SETTINGS":
+             "{\"AllowAds\":true,\"AdsSettings\":{\"RollingOffer\":true,\"Calendar\":false},\"AdsAvailabilityPercentage\":{\"RollingOffer\":100,\"Calendar\":100}}"}}
+            """);
         AdsController.Service = service;
         StartGame();
         SignIn();

@@ -251,8 +251,11 @@ public sealed class BlackjackPlayTests : GameTest
     /// <summary>Cards with their points, stakes, and what can be pressed.</summary>
     private string Seen()
     {
-        var hands = View.Find<BlackjackHandView>().Where(static hand => hand.Count > 0).Select(static hand =>
-            string.Join(' ', [.. hand.Find<PokerCardView>().Select(static card => card.IsFaceUp ? $"{card.Value!.Value}" : "hidden"), .. hand.Find<Label>().Where(static label => label.IsActiveInTree).Select(static label => label.Shown)]));
+        var hands = View.Find<BlackjackHandView>().Where(static hand => hand.Count > 0).Select(static hand => string.Join(' ',
+        [
+            .. hand.Find<PokerCardView>().Select(static card => card.IsFaceUp ? $"{card.Value!.Value}" : "hidden"),
+            .. hand.Find<Label>().Where(static label => label.IsActiveInTree).Select(static label => label.Shown),
+        ]));
         var stakes = View.Find<PokerBetView>().Where(static stake => stake.Amount > 0).Select(static stake => stake.Amount);
         string[] all = ["Bet 100", "Bet 250", "Bet 500", "Bet 1000", "StandButton", "HitButton", "DoubleButton", "SplitButton"];
         return string.Join(" | ", [string.Join(", ", hands), string.Join(' ', stakes), string.Join(' ', all.Where(name => Reachable(name) is not null))]);

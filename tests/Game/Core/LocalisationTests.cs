@@ -100,7 +100,8 @@ public sealed partial class LocalisationTests : StageTest
     public void Code_and_table_name_the_same_keys()
     {
         var project = Path.GetDirectoryName(ArtFolder)!;
-        var rows = string.Concat(Directory.GetFiles(Path.Combine(project, "text"), "*.csv").Order().Select(static (file, i) => string.Concat(File.ReadLines(file).Skip(i == 0 ? 0 : 1).Select(static line => line + "\n"))));
+        var tables = Directory.GetFiles(Path.Combine(project, "text"), "*.csv").Order().Select(File.ReadLines);
+        var rows = string.Concat(tables.SelectMany(static (table, i) => table.Skip(i == 0 ? 0 : 1)).Select(static line => line + "\n"));
         var keys = rows.Split('\n').Skip(1).Select(static row => row.Split(',')[0]).Where(static key => key.Length > 0).ToArray();
         Assert.Equal(keys.Distinct(), keys);
         var known = LocalisationTable.Read(rows).Keys.ToHashSet();

@@ -72,7 +72,8 @@ public sealed class PlacesTests : StageTest
         places[0].Parent!.Parent!.DestroyNow();
         Assert.All(Show("HudPlaces/First evening", SaveAndLoadProxy.Instance.Load(KNOWN)), static place => place.Show());
         Stage.Step();
-        Assert.Equal(["Bank", "Notices", "Wheel"], Stage.Root.Find<VillageButton>().Where(static place => place is { Alpha: 1 } and not LetterBoxButton).Select(static place => $"{place.Place}").Order());
+        var seen = Stage.Root.Find<VillageButton>().Where(static place => place is { Alpha: 1 } and not LetterBoxButton);
+        Assert.Equal(["Bank", "Notices", "Wheel"], seen.Select(static place => $"{place.Place}").Order());
     }
 
     [Fact]

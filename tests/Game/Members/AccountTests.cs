@@ -198,7 +198,10 @@ public sealed class AccountTests : GameTest
         var network = new ProviderTests.Network { Permissions = { ProviderTests.GRANTED } };
         FacebookManager.Instance.Network = network;
         // Our own server knows nobody who could prove such a token.
-        Server.Switch("""{"switch":"answer","path":"user/connect-account-provider","set":{"/cmd":"ConnectAccountProvider","/provider":"facebook","/result":"connected"},"remove":["/messageCode","/code"]}""");
+        Server.Switch("""
+            {"switch":"answer","path":"user/connect-account-provider","remove":["/messageCode","/code"],
+             "set":{"/cmd":"ConnectAccountProvider","/provider":"facebook","/result":"connected"}}
+            """);
         PopupManager.Instance.Show<SettingsPopup>();
         Click("CONNECT_FACEBOOK");
         Until(static () => GameManager.Instance.LoginType == LoginType.Facebook, "the log-in of the next start", 30);

@@ -120,7 +120,9 @@ public sealed class LostLineTests : GameTest
         if (absence == Absence.GameSlept)
         {
             Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
-            Assert.True(SpinWait.SpinUntil(() => Server.Ask(server => server.Floor.Find(int.Parse(before!.GameId, CultureInfo.InvariantCulture))?.Seats.Humans.All(static seat => seat.Line is null)) != false, 10_000));
+            var table = int.Parse(before!.GameId, CultureInfo.InvariantCulture);
+            Assert.True(SpinWait.SpinUntil(
+                () => Server.Ask(server => server.Floor.Find(table)?.Seats.Humans.All(static seat => seat.Line is null)) != false, 10_000));
         }
         Server.Switch("""{"switch":"clock","forwardSeconds":432000}""");
         if (absence == Absence.ServerStartedAnew)

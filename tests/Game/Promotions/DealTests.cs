@@ -45,7 +45,10 @@ public sealed class DealTests : GameTest
     public void Who_has_bought_one_of_150_finds_149_now_and_after_the_next_start()
     {
         var now = Server.Now.ToUnixTimeSeconds();
-        Begin($$"""{"messageId":1,"panelType":"LIMITED_AMOUNT","startTime":{{now - 1}},"endTime":{{now + 1000 * HOUR}},"title":"DEAL_WEEKEND","languageKeyLabel":"DEAL_WEEKEND_TEXT","packages":["{{WEEKEND}}"],"limitedTimeScheduleId":7,"limitedAmount":{} }""");
+        Begin($$"""
+            {"messageId":1,"panelType":"LIMITED_AMOUNT","startTime":{{now - 1}},"endTime":{{now + 1000 * HOUR}},"title":"DEAL_WEEKEND",
+             "languageKeyLabel":"DEAL_WEEKEND_TEXT","packages":["{{WEEKEND}}"],"limitedTimeScheduleId":7,"limitedAmount":{} }
+            """);
         Click("BuyLimited");
         Assert.Equal(150, PromotionMessageManager.Instance.CountOf(1));
         Click("PayButton");

@@ -11,7 +11,10 @@ namespace Quillfern.Game.Tests.Shop;
 /// <summary>On platforms where one pays outside the game.</summary>
 public sealed class OutsidePaymentTests : GameTest
 {
-    private const string OFFERED = """{"switch":"answer","path":"config/get-config","set":{"/dataPairList/CORVELLA_PAYMENT_CONFIG_ANDROID":"{\"corvellaPaymentEnabled\":true,\"corvellaPaymentUsagePercentage\":100}"}}""";
+    private const string OFFERED = """
+        {"switch":"answer","path":"config/get-config","set":{"/dataPairList/CORVELLA_PAYMENT_CONFIG_ANDROID":
+         "{\"corvellaPaymentEnabled\":true,\"corvellaPaymentUsagePercentage\":100}"}}
+        """;
 
     /// <summary>What the pack holds, and what comes on top for five dollars begun.</summary>
     private const long PAID = 300_000 + 5_000;

@@ -65,9 +65,11 @@ public abstract class GameTest : StageTest
 
     private void ScrollTo(string name)
     {
-        foreach (var list in Stage.Root.Find<ScrollView>().ToArray())
-            if (list is { IsVertical: true, IsActiveInTree: true } && list.Find<Pressable>().FirstOrDefault(button => button.Name == name && button.IsActiveInTree) is { } button && !list.Shows(button))
-                list.JumpTo(button, 0.5f);
+        foreach (var list in Stage.Root.Find<ScrollView>().Where(static list => list is { IsVertical: true, IsActiveInTree: true }).ToArray())
+        {
+            var found = list.Find<Pressable>().FirstOrDefault(button => button.Name == name && button.IsActiveInTree);
+            if (found is not null && !list.Shows(found)) list.JumpTo(found, 0.5f);
+        }
     }
 
     /// <param name="link">How it begins.</param>

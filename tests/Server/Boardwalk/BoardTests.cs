@@ -168,7 +168,8 @@ public sealed class BoardTests(ServerFixture server) : IClassFixture<ServerFixtu
         await Party(600, colour);
         await server.Switch($$"""{"switch":"dice","userId":{{player.Id}},"rolls":[[4,4],[1,2]]}""");
         var thrown = await Throw(player);
-        Assert.Equal([2_500, station, street], thrown.Rolls.SelectMany(static roll => roll.Actions).Where(static action => action.Action == ThrowDiceAction.ReceiveChips).Select(static action => action.Value));
+        var paid = thrown.Rolls.SelectMany(static roll => roll.Actions).Where(static action => action.Action == ThrowDiceAction.ReceiveChips);
+        Assert.Equal([2_500, station, street], paid.Select(static action => action.Value));
         Assert.Equal(15 * 60, thrown.RollCooldown - thrown.LastDiceRollTimestamp);
         Assert.False((await Throw(player)).Success);
         await server.Switch("""{"switch":"clock","forwardSeconds":300}""");
@@ -199,7 +200,9 @@ public sealed class BoardTests(ServerFixture server) : IClassFixture<ServerFixtu
         return await server.Switch($$"""{"switch":"board","userId":{{player.Id}},{{state}}}""");
     }
 
-    private Task<JsonObject> Party(int seconds, string colour) => server.Switch($$"""{"switch":"event","kind":"boardwalkRollingParty","startsIn":0,"seconds":{{seconds}},"streetColor":"{{colour}}"}""");
+    private Task<JsonObject> Party(int seconds, string colour) => server.Switch($$"""
+        {"switch":"event","kind":"boardwalkRollingParty","startsIn":0,"seconds":{{seconds}},"streetColor":"{{colour}}"}
+        """);
 
     private static async Task<BoardwalkThrowDiceResultData> Throw(HttpPlayer player) => HttpRecord.Read<BoardwalkThrowDiceResultData>(await player.Ask("boardwalk/throw-dice"));
     private static async Task<BoardwalkPaidRollResponseData> ThrowDie(HttpPlayer player) =>

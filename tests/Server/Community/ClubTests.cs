@@ -396,8 +396,11 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
 
     private static Task<CommunityLeaveData> Leave(SocialPlayer player) => Ask<CommunityLeaveData>(player, CommunityCommands.LEAVE, new EmptyRecord(), CommunityCommands.LEFT);
 
-    private static Task<CommunityHandleApplicationData> Answer(SocialPlayer player, int applicant) =>
-        Ask<CommunityHandleApplicationData>(player, CommunityCommands.HANDLE_APPLICATION, new HandleApplication { ApplyingUserId = applicant, IsAccepted = true }, CommunityCommands.APPLICATION_HANDLED);
+    private static Task<CommunityHandleApplicationData> Answer(SocialPlayer player, int applicant) => Ask<CommunityHandleApplicationData>(
+        player,
+        CommunityCommands.HANDLE_APPLICATION,
+        new HandleApplication { ApplyingUserId = applicant, IsAccepted = true },
+        CommunityCommands.APPLICATION_HANDLED);
 
     private static Task<CommunityChangeRankData> Change(SocialPlayer player, SocialPlayer about, RankType rank) =>
         Ask<CommunityChangeRankData>(player, CommunityCommands.CHANGE_RANK, new MemberRequest { UserId = about.Player.Id, NewRank = rank }, CommunityCommands.RANK_CHANGED);

@@ -14,6 +14,12 @@ internal sealed class CupTable(ServerFixture server, HttpPlayer player, TablePla
 
     public TablePlayer Line { get; private set; } = line;
 
+    /// <summary>The experience that he has won by his place.</summary>
+    public int PlaceXp => Line.Received
+        .Where(static message => message.Command == TableCommands.ON_XP_GAINED)
+        .Select(static message => new XpData(message.Payload))
+        .Single(static gain => gain.xpForPlacement).xpAdded;
+
     public static async Task<CupTable> Begin(ServerFixture server, int saloon = 2001, long buyIn = 10_000, int? ticket = null)
     {
         var table = await Sit(server, saloon, buyIn, ticket);

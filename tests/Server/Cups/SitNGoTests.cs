@@ -26,7 +26,7 @@ public class SitNGoTests(ServerFixture server) : IClassFixture<ServerFixture>
 
         Assert.Equal((place, prize, 40_000 + prize), (result.place, result.prize, result.bank?.Chips));
         Assert.Equal(40_000 + prize, await table.Chips());
-        Assert.Equal(xp, table.Line.Received.Select(static message => message.Command == TableCommands.ON_XP_GAINED ? new XpData(message.Payload) : new()).Single(static gain => gain.xpForPlacement).xpAdded);
+        Assert.Equal(xp, table.PlaceXp);
         Assert.Empty((await table.Player.Ask("config/get-game-data")).Array("userMultiPlayerRoomInfo"));
     }
 

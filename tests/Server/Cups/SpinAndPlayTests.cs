@@ -1,6 +1,5 @@
 using Quillfern.Protocol.Cups;
 using Quillfern.Protocol.Http;
-using Quillfern.Protocol.Tables;
 using Quillfern.Server.Tests.Support;
 
 namespace Quillfern.Server.Tests.Cups;
@@ -26,7 +25,7 @@ public class SpinAndPlayTests(ServerFixture server) : IClassFixture<ServerFixtur
         var prize = place == 0 ? buyIn * multiple : 0;
         Assert.Equal((place, prize, 50_000 - buyIn + prize), (result.place, result.prize, result.bank?.Chips));
         Assert.Equal(result.bank?.Chips, await table.Chips());
-        Assert.Equal(xp, table.Line.Received.Select(static message => message.Command == TableCommands.ON_XP_GAINED ? new XpData(message.Payload) : new()).Single(static gain => gain.xpForPlacement).xpAdded);
+        Assert.Equal(xp, table.PlaceXp);
     }
 
     [Fact]

@@ -31,7 +31,8 @@ public class RingBoardTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Equal(weekly, (await Trophies(await server.NewGuest(), player.Id)).Where(static trophy => trophy.Item1 % 10 == 0));
         Assert.Equal(weekly, (await Trophies(player, player.Id)).Where(static trophy => trophy.Item1 % 10 == 0));
         var letters = HttpRecord.Read<NotificationsTold>(await player.Ask(new GetNotifications().Path)).Notifications;
-        Assert.Equal((TrophyKeys.DIAMOND, "RING_LANTERN"), letters.Where(static letter => letter.Type == LeaderboardNotices.WEEKLY).Select(static letter => (letter.User.TrophyKey, letter.User.LeaderboardLanguageKey)).Single());
+        var weeks = letters.Where(static letter => letter.Type == LeaderboardNotices.WEEKLY).Select(static letter => letter.User);
+        Assert.Equal((TrophyKeys.DIAMOND, "RING_LANTERN"), weeks.Select(static told => (told.TrophyKey, told.LeaderboardLanguageKey)).Single());
     }
 
     [Fact]

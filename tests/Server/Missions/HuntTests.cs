@@ -95,8 +95,13 @@ public sealed class HuntTests(ServerFixture server) : IClassFixture<ServerFixtur
         Assert.Equal((DAY, 0), (hunt!.EndDate - hunt.StartDate, hunt.Missions!.Sum(static mission => mission.Progress)));
     }
 
-    private async Task<int> Stage(long startsIn, long seconds) =>
-        (int)(await server.Switch($$"""{"switch":"event","kind":"blitzEvent","startsIn":{{startsIn}},"seconds":{{seconds}},"themeColor":"pink","game":"CASH_GAME"}"""))["gameEventId"]!.GetValue<long>();
+    private async Task<int> Stage(long startsIn, long seconds)
+    {
+        var staged = await server.Switch($$"""
+            {"switch":"event","kind":"blitzEvent","startsIn":{{startsIn}},"seconds":{{seconds}},"themeColor":"pink","game":"CASH_GAME"}
+            """);
+        return (int)staged["gameEventId"]!.GetValue<long>();
+    }
 
     private async Task Earn(HttpPlayer player, IEnumerable<Mission> missions)
     {

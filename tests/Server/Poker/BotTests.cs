@@ -92,7 +92,12 @@ public class BotTests
     [Fact]
     public void The_same_seed_gives_the_same_game()
     {
-        string Play(int seed) => string.Join(' ', new Evening(seed, Guests.Caller, new(Villagers: 5, BigBlind: 100, Depth: 100)).Play(12).Habits.Where(static habits => habits.Hands > 0).Select(static habits => habits.WinRate));
+        string Play(int seed)
+        {
+            var evening = new Evening(seed, Guests.Caller, new(Villagers: 5, BigBlind: 100, Depth: 100)).Play(12);
+            return string.Join(' ', evening.Habits.Where(static habits => habits.Hands > 0).Select(static habits => habits.WinRate));
+        }
+
         Assert.Equal(Play(5), Play(5));
         Assert.NotEqual(Play(5), Play(6));
     }

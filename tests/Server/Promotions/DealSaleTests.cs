@@ -89,7 +89,11 @@ public sealed class DealSaleTests(ServerFixture server) : IClassFixture<ServerFi
     {
         using var player = await server.NewGuest();
         var now = server.Now.ToUnixTimeSeconds();
-        await server.Switch($$"""{"switch":"promotion","promotions":[{"messageId":2,"endTime":{{now + 86400}},"packages":["{{DOUBLE}}"]},{"messageId":1,"endTime":{{now - 60}},"packages":["{{DOUBLE}}"]}]}""");
+        await server.Switch($$"""
+            {"switch":"promotion","promotions":[
+             {"messageId":2,"endTime":{{now + 86400}},"packages":["{{DOUBLE}}"]},
+             {"messageId":1,"endTime":{{now - 60}},"packages":["{{DOUBLE}}"]}]}
+            """);
         await Buy(player, DOUBLE);
         Assert.Equal(2, Assert.Single(await Told(player)).MessageId);
         await Buy(player, DOUBLE);

@@ -11,7 +11,10 @@ public sealed class PromotionsTests(ServerFixture server) : IClassFixture<Server
     public async Task The_players_own_time_begins_when_he_first_sees_it_and_goes_on_over_log_ins()
     {
         using var player = await server.NewGuest();
-        await server.Switch("""{"switch":"promotion","promotions":[{"messageId":1,"endTime":9999999999,"duration":600},{"messageId":2,"endTime":9999999999},{"messageId":3,"endTime":1,"duration":600}]}""");
+        await server.Switch("""
+            {"switch":"promotion","promotions":[
+             {"messageId":1,"endTime":9999999999,"duration":600},{"messageId":2,"endTime":9999999999},{"messageId":3,"endTime":1,"duration":600}]}
+            """);
         Assert.Equal([(1, 0), (2, 0)], (await Told(player)).Select(static promotion => (promotion.MessageId, promotion.Cooldown)));
         foreach (var id in (int[])[1, 2, 3]) await See(player, id);
         var seen = (await Told(player)).Select(static promotion => promotion.Cooldown).ToArray();

@@ -37,7 +37,8 @@ public class RingTests(ServerFixture server) : IClassFixture<ServerFixture>
         // Somebody to catch up with, and nobody out of reach.
         Assert.InRange(Villager.All.Max(static villager => Week(villager, 30)), 2, 5);
 
-        static long Week(Villager villager, int day) => VillagerRings.Of(villager, VillagerLife.BEGINNING + (day + 7) * DAY).Sum(static own => own.Won) - VillagerRings.Of(villager, VillagerLife.BEGINNING + day * DAY).Sum(static own => own.Won);
+        static long Week(Villager villager, int day) => RingsAt(villager, day + 7) - RingsAt(villager, day);
+        static long RingsAt(Villager villager, int day) => VillagerRings.Of(villager, VillagerLife.BEGINNING + day * DAY).Sum(static own => own.Won);
     }
 
     private static async Task<bool> Wear(HttpPlayer player, int ring) => (await player.Ask(new UseItem().Path, new() { ["itemIds"] = new System.Text.Json.Nodes.JsonArray(ring) })).Bool("result");

@@ -44,7 +44,12 @@ public class VillageTests(ServerFixture server) : IClassFixture<ServerFixture>
     [Fact]
     public void They_come_and_go_at_hours_of_their_own()
     {
-        int[][] hours = [.. Enumerable.Range(0, 48).Select(hour => Villager.All.Where(villager => Evening.IsHere(villager, VillagerLife.BEGINNING + hour * 3_600)).Select(villager => villager.Id).ToArray())];
+        int[][] hours =
+        [
+            .. Enumerable.Range(0, 48).Select(static hour => Villager.All
+                .Where(villager => Evening.IsHere(villager, VillagerLife.BEGINNING + hour * 3_600))
+                .Select(static villager => villager.Id).ToArray()),
+        ];
         Assert.All(hours, here => Assert.InRange(here.Length, 12, 45));
         Assert.All(hours.Zip(hours.Skip(6)), pair => Assert.InRange(pair.First.Intersect(pair.Second).Count(), 0, 9));
         Assert.Equal(Villager.All.Count, hours.SelectMany(here => here).Distinct().Count());
@@ -60,7 +65,7 @@ public class VillageTests(ServerFixture server) : IClassFixture<ServerFixture>
         using var line = new SocialPlayer(server.Address, player);
         await line.Join();
         Villager? friend;
-        while ((friend = await server.Ask(server => Villager.All.FirstOrDefault(villager => server.Floor.Village.OutingOf(villager) is { HasRoom: true, Kind.Level: 1 } outing && outing.Kind.Saloon == game))) is null)
+        while ((friend = await server.Ask(server => Villager.All.FirstOrDefault(villager => IsAtTable(server.Floor.Village.OutingOf(villager))))) is null)
             await server.Switch("""{"switch":"clock","forwardSeconds":240}""");
         await server.Switch($$"""{"switch":"friend","userId":{{player.Id}},"friendId":{{friend.Id}}}""");
         SFSPlayerRoomData? room = null;
@@ -74,6 +79,8 @@ public class VillageTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Contains(friend.Id, seated);
         Assert.Equal([int.Parse(room.gameId)], await server.Ask(server => server.Floor.Village.TablesOf(friend).Select(table => table.Id).ToArray()));
         Assert.Null(await server.Ask(server => server.Floor.Village.OutingOf(friend)));
+
+        bool IsAtTable(Outing? outing) => outing is { HasRoom: true, Kind.Level: 1 } && outing.Kind.Saloon == game;
     }
 
     [Fact]
@@ -111,7 +118,8 @@ public class VillageTests(ServerFixture server) : IClassFixture<ServerFixture>
         {
             Assert.True(hours < 7 * 24);
             await PassTime(line, 7200);
-            foreach (var user in line.Received.Where(static told => told.Command == PlayerStatusUpdate.NAME).SelectMany(static told => SocketRecord.Read<PlayerStatusUpdate>(told.Payload).userUpdateList))
+            var updates = line.Received.Where(static told => told.Command == PlayerStatusUpdate.NAME);
+            foreach (var user in updates.SelectMany(static told => SocketRecord.Read<PlayerStatusUpdate>(told.Payload).userUpdateList))
             {
                 if (user.league is not { } place) continue;
                 if (known.TryGetValue(user.userId, out var before) && place.CompareTo(before) > 0) climbs++;

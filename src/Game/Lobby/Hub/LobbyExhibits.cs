@@ -27,8 +27,10 @@ public static class LobbyExhibits
 
     private const string CUPS =
         """
-        {"uid":"b","saloonId":2,"languageKeyName":"SIT_AND_GO_1","type":"SIT_N_GO_TOURNAMENT_SALOON","template":{"worldTemplateId":2,"level":1,"seatCount":5,"minBuyInValue":10000,"prizeDistribution":[32000,13000]}},
-        {"uid":"c","saloonId":3,"languageKeyName":"SPIN_AND_PLAY_1","type":"SPIN_AND_PLAY_SALOON","template":{"worldTemplateId":3,"level":1,"seatCount":3,"spinAndPlaySubConfig":[{"buyin":2000,"maxPrize":2000000}]}}
+        {"uid":"b","saloonId":2,"languageKeyName":"SIT_AND_GO_1","type":"SIT_N_GO_TOURNAMENT_SALOON",
+         "template":{"worldTemplateId":2,"level":1,"seatCount":5,"minBuyInValue":10000,"prizeDistribution":[32000,13000]}},
+        {"uid":"c","saloonId":3,"languageKeyName":"SPIN_AND_PLAY_1","type":"SPIN_AND_PLAY_SALOON",
+         "template":{"worldTemplateId":3,"level":1,"seatCount":3,"spinAndPlaySubConfig":[{"buyin":2000,"maxPrize":2000000}]}}
         """;
 
     public static IReadOnlyList<Exhibit> All { get; } =

@@ -56,7 +56,8 @@ public sealed class ErrorManager : Singleton<ErrorManager>
         if (error is { MessageCode: 402, ServiceMethod: "search" }) return;
         // A seat that can't be had back may be told while he plays at another table.
         IPopupManager popups = error.MessageCode is 805 or 810 ? PopupManager.Instance.Notices : PopupManager.Instance;
-        Show(Features.Bring<ErrorBox>(feature => feature.WordsFor(error) is { } words ? [words] : []).FirstOrDefault() ?? BoxOf(error), error, popups, error.Table.Length > 0 ? Text.Key(error.Table) : default);
+        var box = Features.Bring<ErrorBox>(feature => feature.WordsFor(error) is { } words ? [words] : []).FirstOrDefault() ?? BoxOf(error);
+        Show(box, error, popups, error.Table.Length > 0 ? Text.Key(error.Table) : default);
     }
 
     private static ErrorBox BoxOf(ErrorMessageObject error) => error.MessageCode switch
