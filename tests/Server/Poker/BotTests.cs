@@ -37,6 +37,14 @@ public class BotTests
         Assert.All(Temperament.All, temperament => Assert.All(Enumerable.Range(0, 50), seed => Assert.NotEqual(HandAction.Fold, new Bot(temperament, new(seed)).Decide(view).Action)));
     }
 
+    [Fact]
+    public void A_blind_that_is_all_in_is_called_with_any_cards()
+    {
+        TurnStarted turn = new(0, CostCall: 840, MinRaise: 840, MaxRaise: 840, RaiseSteps: 2000, ChipAmount: 4660, BetAmount: 1000, PotAmount: 2840);
+        var view = new BotView(Card.ParseAll("7c 2d"), [], turn, [new(PutIn: 1840, HasActed: false, Chips: 0, Guess.Anything)]) { PutIn = 1000, Prizes = [100, 50] };
+        Assert.All(Temperament.All, temperament => Assert.NotEqual(HandAction.Fold, new Bot(temperament, new(1)).Decide(view).Action));
+    }
+
     [Theory]
     [InlineData(20)]
     [InlineData(100)]

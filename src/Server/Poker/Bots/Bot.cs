@@ -30,7 +30,7 @@ public sealed class Bot(Temperament temperament, Random random)
     private (HandAction, long) BeforeFlop(BotView view)
     {
         var isOpen = view.Turn.CostCall + view.Turn.BetAmount <= view.Turn.RaiseSteps;
-        if (isOpen && (view.Rules.IsAllInOrFold || view.Depth <= SHORT)) return Push(view);
+        if (isOpen && view.CanRaise && (view.Rules.IsAllInOrFold || view.Depth <= SHORT)) return Push(view);
         // A large part of a stack isn't put in to be given up later: who comes along goes all the way.
         if (view.Behind < view.Winnable + view.Price)
             return Chances.BeforeFlop(view, temperament.Doubt, FEW_JOIN) > view.Need(view.Behind) ? AllIn(view) : Pass(view);
@@ -51,7 +51,7 @@ public sealed class Bot(Temperament temperament, Random random)
     {
         var answers = view.Rivals.Count(static rival => rival.Chips > 0);
         var share = PushBook.Instance.Share(view.Depth, answers) * (0.8 + 0.4 * temperament.Boldness);
-        return view.CanRaise && StartingHands.Of(view.Rules.LowestCard).PlaceOf(CardSet.Of(view.Cards)) < share ? AllIn(view) : Pass(view);
+        return StartingHands.Of(view.Rules.LowestCard).PlaceOf(CardSet.Of(view.Cards)) < share ? AllIn(view) : Pass(view);
     }
 
     private (HandAction, long) AfterFlop(BotView view)
