@@ -79,7 +79,7 @@ public sealed class LoginManager : Component
 
     private void HandleEmailSelected()
     {
-        var token = ConnectAccountManager.StoredToken;
+        var token = EmailAccountManager.StoredToken;
         if (token.Length > 0)
         {
             ConnectAccountManager.Instance.Login(token);
@@ -127,9 +127,9 @@ public sealed class LoginManager : Component
         if (m_Refusal.Length == 0) AuthenticationEvents.OnUserLoginFailed.Raise(EmailReasons.Of(kind));
         else if (!PopupManager.Instance.IsPopupOpen<EmailLoginPopup>() && !PopupManager.Instance.IsPopupOpen<EmailRegistrationPopup>())
         {
-            PopupManager.Instance.Show(new EmailLogin(EmailCredentials.Read(ConnectAccountManager.StoredToken).Email));
+            PopupManager.Instance.Show(new EmailLogin(EmailCredentials.Read(EmailAccountManager.StoredToken).Email));
             // After too many tries of somebody else it may be right all the same.
-            if (m_Refusal != EmailRefusals.TOO_MANY_TRIES) ConnectAccountManager.ForgetLogin();
+            if (m_Refusal != EmailRefusals.TOO_MANY_TRIES) EmailAccountManager.Forget();
         }
     }
 

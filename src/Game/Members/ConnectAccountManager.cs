@@ -5,7 +5,6 @@ using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Player;
-using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Login;
 using Quillfern.Game.Login.Providers;
 using Quillfern.Game.Net.Http;
@@ -15,14 +14,9 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Members;
 
-/// <summary>
-/// Opens and makes e-mail accounts, and connects them to whoever is signed in. What opens the last one is kept for the next start, encrypted
-/// and outside the preferences.
-/// </summary>
+/// <summary>Connects accounts of other services and those by e-mail to whoever is signed in.</summary>
 public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
 {
-    private const string EMAIL_CREDENTIALS_SAVE_KEY = "emailCredentialsSaveKey";
-
     private const string CONNECT_ACCOUNT_UPSELL_TIME_SHOWN = "connectAccountUpsellTimeShownSaveKey";
 
     private ProviderProof? m_LastConnectProvider;
@@ -31,11 +25,6 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
 
     /// <summary>The two players of the last choice.</summary>
     public IReadOnlyList<ChooseAccountData> AccountList { get; private set; } = [];
-
-    /// <summary>What opens the account of the last log-in; empty when this device doesn't remember any.</summary>
-    public static string StoredToken => Storage.Load();
-
-    private static ProtectedStorage Storage => new(Stage.Current.Host.DataFolder, EMAIL_CREDENTIALS_SAVE_KEY);
 
     private static ExternalCommunicationManager Line => ExternalCommunicationManager.Instance;
     private static bool IsSignedIn => UserManager.Instance.Information.UserID != -1;
@@ -55,14 +44,11 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
     {
         if (m_LastConnectProvider is not { } proof) return;
         proof.Provider.Remember();
-        if (proof.Provider == LoginProvider.Email) Storage.Save(proof.Token);
+        if (proof.Provider == LoginProvider.Email) EmailAccountManager.Remember(proof.Token);
     }
 
     public void ConnectFacebook() => _ = Connect(FacebookAuthentication.Instance.Authenticate);
     public void ConnectApple() => _ = Connect(AppleAuthentication.Instance.Register);
-
-    /// <summary>The account doesn't open any more.</summary>
-    public static void ForgetLogin() => Storage.Delete();
 
     /// <summary>Says which of two players he wants to be. The game begins anew as that one.</summary>
     public async Task ChooseProfile(int userId, string verificationToken)
@@ -84,8 +70,6 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
         Line.Listen<EmailLoginRefused>(Refuse);
         Hear(GameEvents.OnLoginSuccessful, TellOfSigning);
         Hear(GameEvents.OnGameDataProcessed, OfferConnection);
-        Hear(AuthenticationEvents.OnUserEmailLogin, CheckAndLogin);
-        Hear(AuthenticationEvents.OnUserEmailRegister, CheckAndRegister);
     }
 
     /// <summary>By a service of others, which may fail, or in which the player may change his mind.</summary>
@@ -110,7 +94,8 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
 
     private void NoteSigning(long chips)
     {
-        if (m_LastConnectProvider is { } proof && proof.Provider == LoginProvider.Email) ConnectProviderManager.Instance.JustSigned = (EmailCredentials.Read(proof.Token).Email, chips);
+        if (m_LastConnectProvider is { } proof && proof.Provider == LoginProvider.Email)
+            ConnectProviderManager.Instance.JustSigned = (EmailCredentials.Read(proof.Token).Email, chips);
     }
 
     private static void TellOfSigning()
@@ -124,31 +109,6 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
     {
         m_WasRefused = true;
         AuthenticationEvents.OnUserLoginFailed.Raise(refused.ErrorMessage);
-    }
-
-    private void CheckAndLogin(string email, string password)
-    {
-        if (IsComplete(email, password)) Login(email, password);
-    }
-
-    private void CheckAndRegister(string email, string password)
-    {
-        if (IsComplete(email, password)) _ = RegisterAccount(email, password);
-    }
-
-    private static bool IsComplete(string email, string password)
-    {
-        var missing = email.Length == 0 ? EmailRefusals.NOT_VALID : password.Length == 0 ? EmailReasons.NO_PASSWORD : "";
-        if (missing.Length > 0) AuthenticationEvents.OnCredentialValidationFailed.Raise(missing);
-        return missing.Length == 0;
-    }
-
-    private async Task RegisterAccount(string email, string password)
-    {
-        var reply = await Line.Ask(new CreateEmailAccount { Email = email, Password = password });
-        if (IsDestroyed) return;
-        if (reply.IsResult(out var created) && created.Success) Login(email, password);
-        else AuthenticationEvents.OnUserRegisterFailed.Raise(created?.ErrorMessage is { Length: > 0 } why ? why : EmailReasons.Of(reply.Kind));
     }
 
     private async Task ConnectAccountProvider(ProviderProof proof)

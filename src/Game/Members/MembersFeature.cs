@@ -13,6 +13,7 @@ public sealed class MembersFeature : Feature
 {
     public override void Begin()
     {
+        _ = EmailAccountManager.Instance;
         _ = ConnectAccountManager.Instance;
         _ = ConnectProviderManager.Instance;
         _ = NameKeeper.Instance;

@@ -1,0 +1,58 @@
+using Quillfern.Engine;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Login;
+using Quillfern.Game.Net.Http;
+using Quillfern.Protocol.Members;
+
+namespace Quillfern.Game.Members;
+
+/// <summary>
+/// Makes and opens e-mail accounts by what is written into the guest book. What opens the last one is kept for the next start, encrypted
+/// and outside the preferences.
+/// </summary>
+public sealed class EmailAccountManager : PlayerManager<EmailAccountManager>
+{
+    private const string EMAIL_CREDENTIALS_SAVE_KEY = "emailCredentialsSaveKey";
+
+    /// <summary>What opens the account of the last log-in; empty when this device doesn't remember any.</summary>
+    public static string StoredToken => Storage.Load();
+
+    private static ProtectedStorage Storage => new(Stage.Current.Host.DataFolder, EMAIL_CREDENTIALS_SAVE_KEY);
+
+    public static void Remember(string token) => Storage.Save(token);
+
+    /// <summary>The account doesn't open any more.</summary>
+    public static void Forget() => Storage.Delete();
+
+    protected override void OnCreate()
+    {
+        Hear(AuthenticationEvents.OnUserEmailLogin, CheckAndLogin);
+        Hear(AuthenticationEvents.OnUserEmailRegister, CheckAndRegister);
+    }
+
+    private void CheckAndLogin(string email, string password)
+    {
+        if (IsComplete(email, password)) ConnectAccountManager.Instance.Login(email, password);
+    }
+
+    private void CheckAndRegister(string email, string password)
+    {
+        if (IsComplete(email, password)) _ = RegisterAccount(email, password);
+    }
+
+    private static bool IsComplete(string email, string password)
+    {
+        var missing = email.Length == 0 ? EmailRefusals.NOT_VALID : password.Length == 0 ? EmailReasons.NO_PASSWORD : "";
+        if (missing.Length > 0) AuthenticationEvents.OnCredentialValidationFailed.Raise(missing);
+        return missing.Length == 0;
+    }
+
+    private async Task RegisterAccount(string email, string password)
+    {
+        var reply = await ExternalCommunicationManager.Instance.Ask(new CreateEmailAccount { Email = email, Password = password });
+        if (IsDestroyed) return;
+        if (reply.IsResult(out var created) && created.Success) ConnectAccountManager.Instance.Login(email, password);
+        else AuthenticationEvents.OnUserRegisterFailed.Raise(created?.ErrorMessage is { Length: > 0 } why ? why : EmailReasons.Of(reply.Kind));
+    }
+}
