@@ -147,7 +147,7 @@ public sealed class ShopManager : PlayerManager<ShopManager>
         ComfortPrice = new PackageData { DollarPrice = data.All.Text("comfortPrice") }.PriceInCents;
     }
 
-    private void NoteComfortPrice(PaymentLogged delivery) => ComfortPrice = new PackageData { DollarPrice = delivery.ComfortPrice }.PriceInCents;
+    private void NoteComfortPrice(PaymentLogged delivery) => ComfortPrice = new PackageData { DollarPrice = delivery.Goods.ComfortPrice }.PriceInCents;
 
     /// <summary>Some are for trying things out.</summary>
     private static bool IsForPlayer(PackageData package) => UserManager.Instance.Information.Developer || !package.Sku.Contains("test", StringComparison.Ordinal);

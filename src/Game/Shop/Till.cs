@@ -91,7 +91,7 @@ internal sealed class Till(ShopManager shop)
     private void HandOver(PaymentLogged delivery)
     {
         ShopEvents.OnTransactionCompleted.Raise(delivery);
-        if (delivery.Rewards.Count > 0) Thank(new PurchaseThanks(delivery.Rewards, shop.GetProductByPackageId(delivery.PackageId)?.Picture));
+        if (delivery.Goods.Rewards is { Count: > 0 } rewards) Thank(new PurchaseThanks(rewards, shop.GetProductByPackageId(delivery.PackageId)?.Picture));
     }
 
     /// <summary>When nothing is in the way of being seen.</summary>

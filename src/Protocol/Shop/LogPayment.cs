@@ -1,5 +1,4 @@
 using Quillfern.Protocol.Http;
-using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Protocol.Shop;
 
@@ -61,22 +60,13 @@ public sealed class PaymentLogged : HttpResult
     public bool Credited;
 
     public int PackageId;
-    public IReadOnlyList<Prize> Rewards = [];
-
-    /// <summary>What the player usually pays, and the most that he ever has; texts as the prices are.</summary>
-    public string ComfortPrice = "", HighestPricePoint = "";
-
-    /// <summary>With the stamp for this purchase.</summary>
-    public StampCardData? StampCard;
+    public PaidGoods Goods = new();
 
     protected override void Fields(JsonKeys keys)
     {
         Status = keys.Bool("status", Status);
         Credited = keys.Bool("credited", Credited, unless: false);
         PackageId = keys.Int("packageId", PackageId);
-        Rewards = keys.List("rewards", Rewards);
-        ComfortPrice = keys.Text("comfortPrice", ComfortPrice);
-        HighestPricePoint = keys.Text("highestPricePoint", HighestPricePoint);
-        StampCard = keys.Record("stampCard", StampCard);
+        Goods = keys.Among(Goods);
     }
 }

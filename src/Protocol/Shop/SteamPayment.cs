@@ -1,5 +1,4 @@
 using Quillfern.Protocol.Http;
-using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Protocol.Shop;
 
@@ -50,17 +49,12 @@ public sealed class SteamPaymentFinalized : HttpResult
 
     /// <summary><see cref="SUCCESS"/>, or why not.</summary>
     public string Status = "";
-    public IReadOnlyList<Prize> Rewards = [];
-    public string ComfortPrice = "", HighestPricePoint = "";
-    public StampCardData? StampCard;
+    public PaidGoods Goods = new();
 
     protected override void Fields(JsonKeys keys)
     {
         PackageId = keys.Int("packageId", PackageId);
         Status = keys.Text("status", Status);
-        Rewards = keys.List("rewards", Rewards);
-        ComfortPrice = keys.Text("comfortPrice", ComfortPrice);
-        HighestPricePoint = keys.Text("highestPricePoint", HighestPricePoint);
-        StampCard = keys.Record("stampCard", StampCard);
+        Goods = keys.Among(Goods);
     }
 }

@@ -1,5 +1,4 @@
 using Quillfern.Protocol.Http;
-using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Protocol.Shop;
 
@@ -53,17 +52,12 @@ public sealed class QueuedPayment : HttpRecord
 
     /// <summary>False: the player has thought better of it.</summary>
     public bool Success;
-    public IReadOnlyList<Prize> Rewards = [];
-    public string ComfortPrice = "", HighestPricePoint = "";
-    public StampCardData? StampCard;
+    public PaidGoods Goods = new();
 
     protected override void Fields(JsonKeys keys)
     {
         PackageId = keys.Text("packageId", PackageId);
         Success = keys.Bool("success", Success);
-        Rewards = keys.List("rewards", Rewards);
-        ComfortPrice = keys.Text("comfortPrice", ComfortPrice);
-        HighestPricePoint = keys.Text("highestPricePoint", HighestPricePoint);
-        StampCard = keys.Record("stampCard", StampCard);
+        Goods = keys.Among(Goods);
     }
 }

@@ -85,24 +85,17 @@ internal sealed class OutsidePayments(Services services, ShopFeature shop, Order
     {
         var delivered = new List<QueuedPayment>();
         foreach (var paid in Store.OpenOf(player.Id, isOutside: true))
-            if (HandOver(player, paid) is { Credited: true } goods)
-                delivered.Add(new()
-                {
-                    PackageId = $"{goods.PackageId}",
-                    Success = true,
-                    Rewards = goods.Rewards,
-                    ComfortPrice = goods.ComfortPrice,
-                    HighestPricePoint = goods.HighestPricePoint,
-                    StampCard = goods.StampCard,
-                });
+            if (HandOver(player, paid) is { Credited: true } delivery)
+                delivered.Add(new() { PackageId = $"{delivery.PackageId}", Success = true, Goods = delivery.Goods });
         return delivered;
     }
 
     private PaymentLogged HandOver(Account player, StorePayment paid)
     {
-        var goods = shop.Log(player, new() { State = PaymentState.COMPLETED, Sku = paid.Receipt.Sku, Reference = paid.Receipt.Reference, Receipt = paid.Receipt.Receipt });
-        if (goods.Status) Store.Close(player.Id, paid.Receipt.Receipt);
-        return goods;
+        var receipt = paid.Receipt;
+        var delivery = shop.Log(player, new() { State = PaymentState.COMPLETED, Sku = receipt.Sku, Reference = receipt.Reference, Receipt = receipt.Receipt });
+        if (delivery.Status) Store.Close(player.Id, receipt.Receipt);
+        return delivery;
     }
 
     private List<QueuedPayment> TakeCancelled(int player)
@@ -116,15 +109,7 @@ internal sealed class OutsidePayments(Services services, ShopFeature shop, Order
     {
         if (orders.FindOutside(reference) is not { } order || order.Player != player.Id || !IsSold(order)) return new() { Status = "unknown" };
         if (!Pay(order) || Store.Find(player.Id, reference) is not { } paid) return new() { PackageId = order.Package, Status = StoreAnswer.TOO_LITTLE };
-        var goods = HandOver(player, paid);
-        return new()
-        {
-            PackageId = order.Package,
-            Status = goods.Status ? SteamPaymentFinalized.SUCCESS : StoreAnswer.FAILED,
-            Rewards = goods.Rewards,
-            ComfortPrice = goods.ComfortPrice,
-            HighestPricePoint = goods.HighestPricePoint,
-            StampCard = goods.StampCard,
-        };
+        var delivery = HandOver(player, paid);
+        return new() { PackageId = order.Package, Status = delivery.Status ? SteamPaymentFinalized.SUCCESS : StoreAnswer.FAILED, Goods = delivery.Goods };
     }
 }

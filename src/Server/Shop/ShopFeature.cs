@@ -91,7 +91,7 @@ public sealed class ShopFeature : Feature
     internal PaymentLogged Log(Account player, LogPayment payment)
     {
         var answer = Judge(player, payment);
-        (answer.ComfortPrice, answer.HighestPricePoint) = m_Orders.PricesOf(player.Id);
+        (answer.Goods.ComfortPrice, answer.Goods.HighestPricePoint) = m_Orders.PricesOf(player.Id);
         return answer;
     }
 
@@ -133,7 +133,13 @@ public sealed class ShopFeature : Feature
             User = new() { OrderId = m_Orders.CountPaid(player.Id) },
             Request = order.Goods is [var first, ..] ? new(first) : new(),
         });
-        return new() { Status = true, Credited = true, PackageId = order.Package, Rewards = order.Goods, StampCard = m_Stamps.Of(player.Id) };
+        return new()
+        {
+            Status = true,
+            Credited = true,
+            PackageId = order.Package,
+            Goods = new() { Rewards = order.Goods, StampCard = m_Stamps.Of(player.Id) },
+        };
     }
 
     /// <summary>Of a payment whose beginning the server never heard of, the store knows at least what it was for.</summary>

@@ -25,7 +25,8 @@ public sealed class PurchaseTests(ServerFixture server) : IClassFixture<ServerFi
         Assert.Equal(receipt, await Pay(player));
 
         var delivery = await Log(player, PaymentState.COMPLETED, receipt);
-        Assert.Equal((true, true, Prize.CHIPS, 300_000, "4.99"), (delivery.Status, delivery.Credited, delivery.Rewards.Single().Type, delivery.Rewards.Single().Value, delivery.HighestPricePoint));
+        Assert.Equal((true, true, "4.99"), (delivery.Status, delivery.Credited, delivery.Goods.HighestPricePoint));
+        Assert.Equal([(Prize.CHIPS, 300_000)], delivery.Goods.Rewards.Select(static prize => (prize.Type, prize.Value)));
         Assert.Equal((true, false), await Log(player, PaymentState.COMPLETED, receipt) is var again ? (again.Status, again.Credited) : default);
         Assert.Single((await player.Ask(new GetPending()))!.Receipts);
         Assert.True((await player.Ask(new ConfirmReceipt { Receipt = receipt }))!.IsDone);
@@ -101,7 +102,8 @@ public sealed class PurchaseTests(ServerFixture server) : IClassFixture<ServerFi
             if (stamps == 5) Assert.Null((await player.Ask(new ClaimStampCard())).Reward);
             var paid = await player.Ask(new BuyProduct { Sku = SKU, Reference = $"{i}" });
             var delivery = await player.Ask(new LogPayment { State = PaymentState.COMPLETED, Sku = SKU, Receipt = paid!.Receipt!.Receipt });
-            Assert.Equal((stamps, stamps >= 5), (delivery.StampCard!.StampsEarned, delivery.StampCard.IsClaimable));
+            var card = delivery.Goods.StampCard!;
+            Assert.Equal((stamps, stamps >= 5), (card.StampsEarned, card.IsClaimable));
             // Once with one stamp too many, and once with just enough.
             if (i is not (5 or 9)) continue;
             var claimed = await player.Ask(new ClaimStampCard());

@@ -35,16 +35,7 @@ public abstract class PolledPayment : OutsidePayment
         foreach (var payment in (await ExternalCommunicationManager.Instance.Ask(new CheckPaymentQueue())).Value?.Results ?? [])
         {
             _ = int.TryParse(payment.PackageId, NumberStyles.None, CultureInfo.InvariantCulture, out var package);
-            var delivery = !payment.Success ? null : new PaymentLogged
-            {
-                Status = true,
-                Credited = true,
-                PackageId = package,
-                Rewards = payment.Rewards,
-                ComfortPrice = payment.ComfortPrice,
-                HighestPricePoint = payment.HighestPricePoint,
-                StampCard = payment.StampCard,
-            };
+            var delivery = payment.Success ? new PaymentLogged { Status = true, Credited = true, PackageId = package, Goods = payment.Goods } : null;
             if (package == waitsFor && result is not { Delivery: not null }) result = new(delivery, PurchaseFailedReason.UserCanceled);
             else if (delivery is not null) TellOf(delivery);
         }

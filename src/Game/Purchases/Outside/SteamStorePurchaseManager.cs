@@ -26,15 +26,8 @@ public sealed class SteamStorePurchaseManager(ISteamOverlay steam) : OutsidePaym
     private static async Task<PaymentLogged?> Settle(string order)
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new FinalizeSteamPayment { OrderId = order });
-        return reply.Value is not { Status: SteamPaymentFinalized.SUCCESS } settled ? null : new()
-        {
-            Status = true,
-            Credited = true,
-            PackageId = settled.PackageId,
-            Rewards = settled.Rewards,
-            ComfortPrice = settled.ComfortPrice,
-            HighestPricePoint = settled.HighestPricePoint,
-            StampCard = settled.StampCard,
-        };
+        return reply.Value is { Status: SteamPaymentFinalized.SUCCESS } settled
+            ? new() { Status = true, Credited = true, PackageId = settled.PackageId, Goods = settled.Goods }
+            : null;
     }
 }

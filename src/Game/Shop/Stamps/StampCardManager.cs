@@ -45,6 +45,6 @@ public sealed class StampCardManager : PlayerManager<StampCardManager>
 
     private void Stamp(PaymentLogged delivery)
     {
-        if (delivery.StampCard is { } card) Take(card);
+        if (delivery.Goods.StampCard is { } card) Take(card);
     }
 }
