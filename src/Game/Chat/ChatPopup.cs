@@ -107,6 +107,7 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
     private void Select(Chat? chat)
     {
         m_Rack?.Selected = chat;
+        m_Talk?.TurnTitle(Text.Key(chat?.Channel == Channel.Private ? "LETTERS" : "TABLE_TALK"), 0);
         m_Place.Clear();
         if (chat is null) m_Place.Add(new NoLetters { Stretch = 0 });
         else if (chat.Channel == Channel.Private && FriendsManager.Instance.GetFriend((int)chat.ID) is { } friend)
