@@ -8,10 +8,10 @@ namespace Quillfern.Game.Boardwalk.Collection;
 public sealed class ItemCollection(string kind, Func<ItemData, bool> isCollected)
 {
     public IReadOnlyList<ItemData> Items { get; } =
-        [
-            .. (kind == ItemTags.CHAT_STICKER ? ItemManager.Instance.GetAllItemsByTag(kind) : ItemManager.Instance.GetAllItemsByAppearanceType(kind))
-                .OrderByDescending(isCollected).ThenBy(static item => item.ItemId),
-        ];
+    [
+        .. (kind == ItemTags.CHAT_STICKER ? ItemManager.Instance.GetAllItemsByTag(kind) : ItemManager.Instance.GetAllItemsByAppearanceType(kind))
+            .OrderByDescending(isCollected).ThenBy(static item => item.ItemId),
+    ];
 
     public int Collected => Items.Count(isCollected);
 

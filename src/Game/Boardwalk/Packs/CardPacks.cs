@@ -43,9 +43,9 @@ internal static class CardPacks
 
     /// <summary>What nobody knows can't be shown.</summary>
     private static IReadOnlyList<DrawnCard> CardsOf(IEnumerable<Prize> rewards) =>
-        [
-            .. rewards.Select(static reward => (Item: ItemManager.Instance.GetItemData(reward.Value), reward.Amount))
-                .Where(static card => card.Item is not null)
-                .Select(static card => DrawnCard.Of(card.Item!, card.Amount)),
-        ];
+    [
+        .. rewards.Select(static reward => (Item: ItemManager.Instance.GetItemData(reward.Value), reward.Amount))
+            .Where(static card => card.Item is not null)
+            .Select(static card => DrawnCard.Of(card.Item!, card.Amount)),
+    ];
 }
