@@ -49,6 +49,7 @@ internal readonly record struct Cells(Vector512<int> Rows)
 
         public bool Holds(in Area other) => Vector2.Min(m_Low, other.m_Low) == m_Low && Vector2.Max(m_High, other.m_High) == m_High;
 
-        private static Vector2 Find(Vector2 at, Vector2 canvas) => Vector2.Truncate(Vector2.Clamp((at / canvas + new Vector2(0.5f)) * new Vector2(ACROSS, UP), Vector2.Zero, Last));
+        private static Vector2 Find(Vector2 at, Vector2 canvas) =>
+            Vector2.Truncate(Vector2.Clamp((at / canvas + new Vector2(0.5f)) * new Vector2(ACROSS, UP), Vector2.Zero, Last));
     }
 }

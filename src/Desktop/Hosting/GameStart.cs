@@ -71,7 +71,8 @@ internal static class GameStart
         }
     }
 
-    private static IEnumerable<string> Pictures(Options options) => [options.CacheFolder, Path.Combine(options.CacheFolder, "pictures"), Path.Combine(options.CacheFolder, "http")];
+    private static IEnumerable<string> Pictures(Options options) =>
+        [options.CacheFolder, Path.Combine(options.CacheFolder, "pictures"), Path.Combine(options.CacheFolder, "http")];
 
     /// <summary>What has to be right in the first frame already.</summary>
     private static Options Recall(Options options)

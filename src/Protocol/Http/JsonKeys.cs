@@ -59,7 +59,11 @@ public sealed class JsonKeys
     public IReadOnlyList<KeyValuePair<string, string>>? Pairs(string key, IReadOnlyList<KeyValuePair<string, string>>? value)
     {
         if (m_To is not null)
-            return Put(key, value is null ? null : new JsonObject(value.Select(static pair => KeyValuePair.Create(pair.Key, (JsonNode?)pair.Value))), value, value is null);
+            return Put(
+                key,
+                value is null ? null : new JsonObject(value.Select(static pair => KeyValuePair.Create(pair.Key, (JsonNode?)pair.Value))),
+                value,
+                value is null);
         return m_From.Has(key) ? [.. m_From.Member(key).Flatten()] : value;
     }
 

@@ -56,7 +56,9 @@ public sealed class PromotionMessageData : HttpRecord
 
     /// <summary>How many he can have now. Both sides count here: the server sells no more than the player sees.</summary>
     public int CountAt(long now, IEnumerable<LimitedTimeSchedule> schedules) =>
-        schedules.FirstOrDefault(schedule => schedule.Id == LimitedAmount?.ScheduleId) is { } schedule ? Math.Min(AmountLeft, schedule.CountAt(StartTime, EndTime, now)) : AmountLeft;
+        schedules.FirstOrDefault(schedule => schedule.Id == LimitedAmount?.ScheduleId) is { } schedule
+            ? Math.Min(AmountLeft, schedule.CountAt(StartTime, EndTime, now))
+            : AmountLeft;
 
     /// <summary>He has bought one of its packages: of what is limited there is one fewer, and everything else he can have once.</summary>
     public void NoteSale(long now, IEnumerable<LimitedTimeSchedule> schedules) =>

@@ -15,7 +15,8 @@ public static class Levels
     public static Prize Reward(int level) => level % CHEST_EVERY == 0 ? Prize.Item(ItemIds.GOLDEN_CHEST) : Prize.Chips(1_000L * level);
 
     /// <summary>The chips that somebody has got on his way up to a level.</summary>
-    public static long ChipsUpTo(int level) => Enumerable.Range(1, level - 1).Select(Reward).Where(static reward => reward.Type == Prize.CHIPS).Sum(static reward => reward.Value);
+    public static long ChipsUpTo(int level) =>
+        Enumerable.Range(1, level - 1).Select(Reward).Where(static reward => reward.Type == Prize.CHIPS).Sum(static reward => reward.Value);
 
     /// <summary>Level and experience after a gain, and what the levels left on the way pay. The last level is never left.</summary>
     public static (int Level, long Xp, IReadOnlyList<Prize> Rewards) Gain(int level, long xp)

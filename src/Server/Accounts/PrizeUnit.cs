@@ -5,5 +5,6 @@ public static class PrizeUnit
 {
     private static readonly (long Bank, int Level, long Unit)[] m_Steps = [(10_000_000, 10, 50_000), (2_000_000, 7, 10_000), (400_000, 4, 2_000)];
 
-    public static long For(Account player) => m_Steps.Where(step => player.Chips >= step.Bank && player.Level >= step.Level).Select(static step => step.Unit).FirstOrDefault(1_000);
+    public static long For(Account player) =>
+        m_Steps.Where(step => player.Chips >= step.Bank && player.Level >= step.Level).Select(static step => step.Unit).FirstOrDefault(1_000);
 }

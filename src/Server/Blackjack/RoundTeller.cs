@@ -37,7 +37,10 @@ internal sealed class RoundTeller(Announcer announcer, BlackjackKind kind)
                         played.Move == BlackjackMove.Stand ? STAKE : played.Hand.IsBusted ? BUSTED : AFTER_CARDS);
                     break;
                 case HandSplit split:
-                    announcer.Tell(BlackjackCommands.ON_SPLIT, new BlackjackSplitData { hand1 = split.First.ToMessage(kind), hand2 = split.Second.ToMessage(kind) }, SPLIT);
+                    announcer.Tell(
+                        BlackjackCommands.ON_SPLIT,
+                        new BlackjackSplitData { hand1 = split.First.ToMessage(kind), hand2 = split.Second.ToMessage(kind) },
+                        SPLIT);
                     break;
                 case DealerPlayed dealer:
                     announcer.Tell(BlackjackCommands.ON_DEALER_CARDS, new BlackjackDecisionData { newHand = dealer.Hand.ToMessage(kind) },

@@ -6,11 +6,19 @@ namespace Quillfern.Server.Boardwalk;
 /// <summary>The chests that are won on the board and nowhere else.</summary>
 internal static class BoardChests
 {
-    private static readonly IReadOnlyList<Prize> m_Tokens = [.. Enumerable.Range(ItemIds.TOKENS + ItemIds.FREE_TOKENS, ItemIds.WON_TOKENS).Select(static token => Prize.Item(token))];
+    private static readonly IReadOnlyList<Prize> m_Tokens =
+    [
+        .. Enumerable.Range(ItemIds.TOKENS + ItemIds.FREE_TOKENS, ItemIds.WON_TOKENS).Select(static token => Prize.Item(token)),
+    ];
 
     public static IEnumerable<ItemData> All =>
     [
-        Chest(ItemIds.ROLL_CHEST, "golden", "CHEST_ROLLS", [Prize.Chips(10_000), Prize.Item(ItemIds.GOLDEN_CARD_PACK), Prize.Item(ItemIds.JADE_DICE)], ItemTags.JACKPOT_ROLL_CHEST),
+        Chest(
+            ItemIds.ROLL_CHEST,
+            "golden",
+            "CHEST_ROLLS",
+            [Prize.Chips(10_000), Prize.Item(ItemIds.GOLDEN_CARD_PACK), Prize.Item(ItemIds.JADE_DICE)],
+            ItemTags.JACKPOT_ROLL_CHEST),
         .. Enumerable.Range(1, BoardPlan.BOARDS).Select(static board => Chest(ItemIds.BOARD_CHESTS + board - 1, "diamond", "CHEST_BOARD",
             [Prize.Chips(50_000 * board), Prize.BoardMoney(100), Prize.Item(ItemIds.RUBY_DICE), new(Prize.RANDOM, 0)])),
     ];

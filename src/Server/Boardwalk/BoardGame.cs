@@ -46,7 +46,8 @@ internal sealed class BoardGame(Services services, ItemsFeature items, BoardStor
     {
         var player = call.Player.Id;
         var board = boards.Of(player);
-        if (board.Streets.FirstOrDefault(street => street.ID == tile) is not { IsMaxLevel: false } street) return Refuse(BoardRefusal.TOP_LEVEL, "Nothing more can be built there.");
+        if (board.Streets.FirstOrDefault(street => street.ID == tile) is not { IsMaxLevel: false } street)
+            return Refuse(BoardRefusal.TOP_LEVEL, "Nothing more can be built there.");
         var price = street.Current!;
         if (items.AmountOf(player, street.ItemID) < price.CardsRequired) return Refuse(BoardRefusal.TOO_FEW_CARDS, "Not enough street cards.");
         if (!services.Purse.TryTake(player, Prize.Item(street.ItemID, price.CardsRequired), Prize.BoardMoney(price.UpgradePrice)))

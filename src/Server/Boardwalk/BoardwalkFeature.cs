@@ -56,7 +56,10 @@ public sealed class BoardwalkFeature(Services services) : Feature
         foreach (var package in DicePacks.All) services.Get<ShopFeature>()?.Sell(new(package));
         services.Get<ShopFeature>()?.Sell(new(DiceSale.Package) { IsFor = _ => services.Schedule.Now(GameEventKinds.DICE_SALE, Ware.SECONDS_TO_PAY) is not null });
         Items.Uses[ItemTags.TOKEN] = (call, token) => Change(call.PlayerId, board => board.Token = token.ItemId);
-        services.Schedule.Plan(GameEventKinds.ROLLING_PARTY, Rhythms.Weekly(DayOfWeek.Sunday), static (number, wish) => RollingParty.ColourOf(number) == wish.Text("streetColor"));
+        services.Schedule.Plan(
+            GameEventKinds.ROLLING_PARTY,
+            Rhythms.Weekly(DayOfWeek.Sunday),
+            static (number, wish) => RollingParty.ColourOf(number) == wish.Text("streetColor"));
         services.Schedule.Plan(GameEventKinds.DICE_SALE, Rhythms.Weekly(DayOfWeek.Saturday, DayOfWeek.Sunday));
         services.Get<CalendarFeature>()?.Add(GameEventKinds.ROLLING_PARTY, RollingParty.Tell);
         services.Get<CalendarFeature>()?.Add(GameEventKinds.DICE_SALE, static _ => DiceSale.Tell());
@@ -74,7 +77,10 @@ public sealed class BoardwalkFeature(Services services) : Feature
         commands.On<ThrowDice, BoardwalkThrowDiceResultData>((call, _) => Game.Throw(call));
         commands.On<UpgradeTile, TileUpgraded>((call, request) => Game.Build(call, request.TileId));
         commands.On<UpgradeBoard, BoardUpgraded>((call, _) => Game.Rise(call.Player.Id));
-        commands.On<ChooseLocalization, LocalizationChosen>((call, choice) => new() { Success = Editions.Has(choice) && Change(call.Player.Id, board => board.Edition = choice.LocalizationID) });
+        commands.On<ChooseLocalization, LocalizationChosen>((call, choice) => new()
+        {
+            Success = Editions.Has(choice) && Change(call.Player.Id, board => board.Edition = choice.LocalizationID),
+        });
         commands.On<OpenCardPack, CardPackOpened>(packs.Open);
     }
 
@@ -95,7 +101,12 @@ public sealed class BoardwalkFeature(Services services) : Feature
         }.ToJson();
         Describe(player.Id, gameData);
         gameData["boardwalkData"] = new JsonObject { ["tiles"] = new JsonArray([.. board.Tiles.Select(static tile => tile.ToJson())]) };
-        gameData["boardwalkConfig"] = new JsonObject { ["jackpotRollNum"] = BoardGame.CHEST_PLACE, ["jackpotRollItemId"] = ItemIds.ROLL_CHEST, ["boardwalkMission"] = m_Gift.Of(player).ToJson() };
+        gameData["boardwalkConfig"] = new JsonObject
+        {
+            ["jackpotRollNum"] = BoardGame.CHEST_PLACE,
+            ["jackpotRollItemId"] = ItemIds.ROLL_CHEST,
+            ["boardwalkMission"] = m_Gift.Of(player).ToJson(),
+        };
         gameData["boardwalkLocalisations"] = Editions.ToJson();
         gameData["boardwalkPaidDiceRollStatus"] = Deluxe.PlacesOf(player.Id);
         gameData["boardwalkPrestigeRewardsConfig"] = Marks.ToJson();
@@ -121,7 +132,14 @@ public sealed class BoardwalkFeature(Services services) : Feature
     public override void Audit(int player, JsonObject ledger)
     {
         var board = m_Boards.Of(player);
-        ledger["board"] = new JsonObject { ["number"] = board.Number, ["position"] = board.Position, ["upgrades"] = board.Upgrades, ["throws"] = board.Throws, ["place"] = board.Place };
+        ledger["board"] = new JsonObject
+        {
+            ["number"] = board.Number,
+            ["position"] = board.Position,
+            ["upgrades"] = board.Upgrades,
+            ["throws"] = board.Throws,
+            ["place"] = board.Place,
+        };
     }
 
     /// <summary>"dice" chooses the next throws and cards, "board" puts a player's board into a state.</summary>
@@ -164,7 +182,9 @@ public sealed class BoardwalkFeature(Services services) : Feature
         var old = m_Boards.Of(player);
         var board = new Board(order.Int("prestige", old.Number))
         {
-            Position = order.Int("position", old.Position) is var position && position >= 0 && position < BoardPlan.Size ? position : throw new FormatException("There is no such tile."),
+            Position = order.Int("position", old.Position) is var position && position >= 0 && position < BoardPlan.Size
+                ? position
+                : throw new FormatException("There is no such tile."),
             Throws = Math.Max(1, old.Throws),
             Place = order.Int("numRolls", old.Place),
             ThrownAt = order.Has("nextDiceRoll") ? 0 : old.ThrownAt,

@@ -58,7 +58,14 @@ internal sealed class CardPacks(Services services, ItemsFeature items, Func<int,
                 if (!isSpare) owned[card]++;
             }
         var chips = PrizeUnit.For(call.Player) / SPARES_FOR_UNIT;
-        var told = new CardPackOpened { Success = true, AmountOpened = count, Rewards = Count(cards), Spares = Count(spares), ChipsForSpare = spares.Count > 0 ? chips : 0 };
+        var told = new CardPackOpened
+        {
+            Success = true,
+            AmountOpened = count,
+            Rewards = Count(cards),
+            Spares = Count(spares),
+            ChipsForSpare = spares.Count > 0 ? chips : 0,
+        };
         services.Purse.Give(player, [.. told.Rewards, Prize.Chips(chips * spares.Count)]);
         return told;
     }

@@ -29,7 +29,11 @@ internal static class Marks
         var whole = BoardPlan.Lay(board).Sum(static tile => tile.Levels.Count - 1);
         var levels = new JsonObject();
         foreach (var (upgrades, prize) in m_All.Append((whole, ChestOf(board))))
-            levels[upgrades.ToString(CultureInfo.InvariantCulture)] = new JsonObject { ["boardwalkPrestigeConfigId"] = 100 * board + upgrades, ["rewards"] = new JsonArray(prize.ToJson()) };
+            levels[upgrades.ToString(CultureInfo.InvariantCulture)] = new JsonObject
+            {
+                ["boardwalkPrestigeConfigId"] = 100 * board + upgrades,
+                ["rewards"] = new JsonArray(prize.ToJson()),
+            };
         return new JsonObject { ["boardwalkId"] = board, ["levels"] = levels };
     })];
 }

@@ -13,7 +13,11 @@ internal sealed record VillagerBoard(int Number, int Houses, int Piece, IReadOnl
     public static VillagerBoard Of(Villager villager, long now)
     {
         var built = Math.Min(VillagerLife.Of(villager, now).Houses, HOUSES * BoardPlan.BOARDS - 1);
-        int[] won = [.. Enumerable.Range(villager.Id, Math.Min(ItemIds.WON_TOKENS, built / HOUSES)).Select(static piece => ItemIds.TOKENS + ItemIds.FREE_TOKENS + piece % ItemIds.WON_TOKENS)];
+        int[] won =
+        [
+            .. Enumerable.Range(villager.Id, Math.Min(ItemIds.WON_TOKENS, built / HOUSES))
+                .Select(static piece => ItemIds.TOKENS + ItemIds.FREE_TOKENS + piece % ItemIds.WON_TOKENS),
+        ];
         return new(1 + built / HOUSES, built % HOUSES, won is [var first, ..] ? first : ItemIds.TOKENS + villager.Id % ItemIds.FREE_TOKENS, won);
     }
 }

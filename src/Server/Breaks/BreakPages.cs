@@ -15,7 +15,12 @@ internal sealed class BreakPage(BreaksFeature breaks) : IPage
     private const long DAY = 24 * 60 * 60;
 
     private static readonly (string Name, string Key, long Seconds)[] m_Lengths =
-        [("1 day", "PAGE_BREAK_DAY", DAY), ("1 week", "PAGE_BREAK_WEEK", 7 * DAY), ("1 month", "PAGE_BREAK_MONTH", 30 * DAY), ("6 months", "PAGE_BREAK_HALF_YEAR", 182 * DAY)];
+    [
+        ("1 day", "PAGE_BREAK_DAY", DAY),
+        ("1 week", "PAGE_BREAK_WEEK", 7 * DAY),
+        ("1 month", "PAGE_BREAK_MONTH", 30 * DAY),
+        ("6 months", "PAGE_BREAK_HALF_YEAR", 182 * DAY),
+    ];
 
     public string Path => PATH;
 

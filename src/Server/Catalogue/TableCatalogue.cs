@@ -39,7 +39,11 @@ public sealed class TableCatalogue
 
     /// <summary>The locations in maintenance, or only one of them.</summary>
     public IReadOnlyList<LocationState> Maintenance(TableKind? only = null) =>
-        [.. m_Closed.Where(id => only is null || id == only.SaloonId).Order().Select(static id => new LocationState { LocationId = id, State = LocationState.MAINTENANCE })];
+        [.. m_Closed.Where(id => only is null || id == only.SaloonId).Order().Select(static id => new LocationState
+        {
+            LocationId = id,
+            State = LocationState.MAINTENANCE,
+        })];
 
     public RegionData Tell() => new()
     {

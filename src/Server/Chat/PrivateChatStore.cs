@@ -40,7 +40,9 @@ internal sealed class PrivateChatStore(Database database, ServerClock clock)
 
     public List<PrivateChat> Of(int player)
     {
-        var others = database.Query($"SELECT high FROM private_line WHERE low = {player} UNION SELECT low FROM private_line WHERE high = {player}", static row => row.GetInt32(0));
+        var others = database.Query(
+            $"SELECT high FROM private_line WHERE low = {player} UNION SELECT low FROM private_line WHERE high = {player}",
+            static row => row.GetInt32(0));
         return [.. others.Select(other => new PrivateChat { ReceiverUserId = other, LastReadTimestamp = ReadBy(player, other), Messages = LinesOf(player, other) })];
     }
 

@@ -29,7 +29,12 @@ internal sealed class PrivateTalk(Services services, SocialLine line, FriendsFea
     public void Say(int receiver, Message message)
     {
         m_Store.Add(receiver, message);
-        line.Tell([(int)message.Sender, receiver], PrivateChatCommands.RECEIVED, new PrivateChatMessageReceived { IsDone = true, ReceiverUserId = receiver, Message = message });
+        line.Tell([(int)message.Sender, receiver], PrivateChatCommands.RECEIVED, new PrivateChatMessageReceived
+        {
+            IsDone = true,
+            ReceiverUserId = receiver,
+            Message = message,
+        });
     }
 
     private void Send(int player, SendPrivateChatMessage request)

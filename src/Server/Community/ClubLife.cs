@@ -50,7 +50,9 @@ internal sealed class ClubLife(Clubs clubs, Membership membership, Services serv
     /// <summary>Who has made friends with a player would like to have him in his club, too.</summary>
     private void Invite(int player, Villager friend)
     {
-        if (m_Store.MateOf(friend.Id) is not { } own || services.Accounts.Get(player).Level < ClubRules.LEVEL || services.Get<FriendsFeature>()?.AreFriends(player, friend.Id) != true) return;
+        if (m_Store.MateOf(friend.Id) is not { } own || services.Accounts.Get(player).Level < ClubRules.LEVEL
+            || services.Get<FriendsFeature>()?.AreFriends(player, friend.Id) != true)
+            return;
         if (m_Invited.TryGetValue(player, out var last) && services.Clock.Due(last, BETWEEN_INVITATIONS) > services.Clock.Seconds) return;
         m_Invited[player] = services.Clock.Seconds;
         membership.Invite(own.Player, player);
@@ -86,7 +88,8 @@ internal sealed class ClubLife(Clubs clubs, Membership membership, Services serv
         if (leaving is not null) membership.Leave(leaving.Player);
     }
 
-    private bool HasFriend(int villager, IReadOnlyList<Mate> mates) => services.Get<FriendsFeature>()?.FriendsOf(villager).Any(friend => mates.Any(mate => mate.Player == friend)) == true;
+    private bool HasFriend(int villager, IReadOnlyList<Mate> mates) =>
+        services.Get<FriendsFeature>()?.FriendsOf(villager).Any(friend => mates.Any(mate => mate.Player == friend)) == true;
 
     /// <summary>Friends of the members come first, then who is about, each in his turn.</summary>
     private void Join(Club club, IReadOnlyList<Mate> mates, int step)

@@ -39,7 +39,8 @@ internal static class ClubRules
         Enum.IsDefined(plan.Type) && plan.MinimumLevel >= LEVEL && plan.MinimumLevel <= Levels.All.Count && plan.MinimumChips >= 0
         && Config.Locations.Any(place => place.CommunityLocationId == plan.LocationId);
 
-    public static string Description(CommunityPlan plan) => PlainText.Clean(plan.Description) is var clean && clean.Length > LONGEST_DESCRIPTION ? clean[..LONGEST_DESCRIPTION] : clean;
+    public static string Description(CommunityPlan plan) =>
+        PlainText.Clean(plan.Description) is var clean && clean.Length > LONGEST_DESCRIPTION ? clean[..LONGEST_DESCRIPTION] : clean;
 
     public static bool MayDecide(RankType rank) => rank is RankType.Founder or RankType.Manager;
 

@@ -68,7 +68,8 @@ public sealed class ClubStore(Database database, ServerClock clock)
     public Mate? MateOf(int player) => database.Query($"SELECT player, club, rank, joined_at FROM club_member WHERE player = {player}", ReadMate).SingleOrDefault();
 
     /// <summary>The most senior first.</summary>
-    public IReadOnlyList<Mate> MatesIn(int club) => database.Query($"SELECT player, club, rank, joined_at FROM club_member WHERE club = {club} ORDER BY rank, joined_at, player", ReadMate);
+    public IReadOnlyList<Mate> MatesIn(int club) =>
+        database.Query($"SELECT player, club, rank, joined_at FROM club_member WHERE club = {club} ORDER BY rank, joined_at, player", ReadMate);
 
     public int CountIn(int club) => (int)database.Number($"SELECT count(*) FROM club_member WHERE club = {club}");
 
@@ -97,7 +98,8 @@ public sealed class ClubStore(Database database, ServerClock clock)
     /// <summary>The club that a player has asked to take him in; 0 for none.</summary>
     public int ApplicationOf(int player) => (int)database.Number($"SELECT club FROM club_application WHERE player = {player}");
 
-    public IReadOnlyList<(int Player, int Club)> Applications => database.Query($"SELECT player, club FROM club_application", static row => (row.GetInt32(0), row.GetInt32(1)));
+    public IReadOnlyList<(int Player, int Club)> Applications =>
+        database.Query($"SELECT player, club FROM club_application", static row => (row.GetInt32(0), row.GetInt32(1)));
 
     public void Apply(int player, int club) => database.Execute($"INSERT INTO club_application VALUES ({player}, {club})");
 

@@ -43,7 +43,13 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
     {
         if (clubs.MateOf(player) is not { } own || services.Get<ChatFeature>()?.Rules is not { } rules) return;
         if (rules.Take(player, request.Message, out var why) is { } message) Say(own.Club, message);
-        else if (why.Length > 0) line.Tell(player, CommunityCommands.SAID, new HeardMessage { Message = request.Message, Reason = why, ChatBanUntil = rules.BanOf(player) });
+        else if (why.Length > 0)
+            line.Tell(player, CommunityCommands.SAID, new HeardMessage
+            {
+                Message = request.Message,
+                Reason = why,
+                ChatBanUntil = rules.BanOf(player),
+            });
     }
 
     /// <summary>Calls everybody to a table; the last such call of his is over then.</summary>
@@ -119,7 +125,8 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
 
     private static Message Read(SqliteDataReader row)
     {
-        var message = new Message(row.GetString(4), (MessageType)row.GetInt32(3)) { Sender = row.GetInt64(1), Timestamp = row.GetInt64(2), Args = SocketObject.FromJson(row.GetString(5)) };
+        var message = new Message(row.GetString(4), (MessageType)row.GetInt32(3))
+        { Sender = row.GetInt64(1), Timestamp = row.GetInt64(2), Args = SocketObject.FromJson(row.GetString(5)) };
         message.Args[TalkArguments.ID] = $"{row.GetInt64(0)}";
         return message;
     }

@@ -54,7 +54,8 @@ public sealed class CommunityFeature : Feature
 
     public override string Name => "clubs";
 
-    public override IReadOnlyList<string> Storage => [.. ClubStore.Storage, .. ClubTalk.Storage, VillageTalk.STORAGE, .. PointStore.Storage, VillageClubs.NEWCOMERS, ClubLife.STORAGE];
+    public override IReadOnlyList<string> Storage =>
+        [.. ClubStore.Storage, .. ClubTalk.Storage, VillageTalk.STORAGE, .. PointStore.Storage, VillageClubs.NEWCOMERS, ClubLife.STORAGE];
 
     public override void Begin()
     {
@@ -120,7 +121,9 @@ public sealed class CommunityFeature : Feature
 
     /// <summary>What everybody has done for his club in this week.</summary>
     public Dictionary<int, long> PointsOfMembers =>
-        m_Clubs.Store.All.SelectMany(club => m_Clubs.Points.In(club.Id)).Where(static member => member.Key > 0).ToDictionary(static member => member.Key, static member => (long)member.Value);
+        m_Clubs.Store.All.SelectMany(club => m_Clubs.Points.In(club.Id))
+            .Where(static member => member.Key > 0)
+            .ToDictionary(static member => member.Key, static member => (long)member.Value);
 
     public override void Tell(Account player, JsonObject gameData) => Describe(player.Id, gameData);
 

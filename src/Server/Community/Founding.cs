@@ -47,7 +47,10 @@ internal sealed class Founding(Clubs clubs, ClubTalk talk, Membership membership
         var club = ClubOf(player);
         if (club is null || !banners.CanSew(badge, clubs.MembersOf(club.Id), club.Badge))
         {
-            clubs.Answer(player, CommunityCommands.BADGE_SET, new CommunitySetBadgeData { Reason = club is null ? CommunityRefusal.OTHER : CommunityRefusal.BADGE_PARTS });
+            clubs.Answer(player, CommunityCommands.BADGE_SET, new CommunitySetBadgeData
+            {
+                Reason = club is null ? CommunityRefusal.OTHER : CommunityRefusal.BADGE_PARTS,
+            });
             return;
         }
         m_Store.Change(club with { Badge = badge });

@@ -72,8 +72,19 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
         else Withdraw(applicant);
         // He doesn't ask again the next day.
         if (!isAccepted && Villager.Find(applicant) is not null) m_Store.Refuse(applicant, club);
-        clubs.Tell(club, CommunityCommands.APPLICATION_HANDLED, new CommunityHandleApplicationData { IsDone = true, CommunityId = club, IsAccepted = isAccepted, UserId = applicant });
-        clubs.Answer(applicant, CommunityCommands.APPLICATION_ANSWERED, new CommunityApplicationResponseData { IsDone = true, CommunityId = club, IsAccepted = isAccepted });
+        clubs.Tell(club, CommunityCommands.APPLICATION_HANDLED, new CommunityHandleApplicationData
+        {
+            IsDone = true,
+            CommunityId = club,
+            IsAccepted = isAccepted,
+            UserId = applicant,
+        });
+        clubs.Answer(applicant, CommunityCommands.APPLICATION_ANSWERED, new CommunityApplicationResponseData
+        {
+            IsDone = true,
+            CommunityId = club,
+            IsAccepted = isAccepted,
+        });
         Write(applicant, isAccepted ? ClubNotices.APPROVED : ClubNotices.DECLINED, m_Store.Find(club)!);
         talk.TellOf(club, isAccepted ? MessageType.PlayerAccepted : MessageType.PlayerRejected, by, applicant);
     }
@@ -115,7 +126,12 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
         var isAlone = m_Store.CountIn(own.Club) == 1;
         if (own.Rank == RankType.Founder && !isAlone)
         {
-            clubs.Answer(player, CommunityCommands.LEFT, new CommunityLeaveData { Reason = CommunityRefusal.FOUNDER_CANNOT_LEAVE, CommunityId = own.Club, UserId = player });
+            clubs.Answer(player, CommunityCommands.LEFT, new CommunityLeaveData
+            {
+                Reason = CommunityRefusal.FOUNDER_CANNOT_LEAVE,
+                CommunityId = own.Club,
+                UserId = player,
+            });
             return;
         }
         clubs.Tell(own.Club, CommunityCommands.LEFT, new CommunityLeaveData { IsDone = true, CommunityId = own.Club, UserId = player });
@@ -142,7 +158,8 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
     /// <summary>A new founder makes the old one a manager.</summary>
     public void ChangeRank(int player, int member, RankType rank)
     {
-        if (m_Store.MateOf(player) is not { } own || m_Store.MateOf(member) is not { } other || other.Club != own.Club || !ClubRules.MayChange(own.Rank, other.Rank, rank))
+        if (m_Store.MateOf(player) is not { } own || m_Store.MateOf(member) is not { } other || other.Club != own.Club
+            || !ClubRules.MayChange(own.Rank, other.Rank, rank))
         {
             clubs.Answer(player, CommunityCommands.RANK_CHANGED, CommunityBaseData.Refused<CommunityChangeRankData>(CommunityRefusal.OTHER));
             return;
@@ -159,7 +176,8 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
     {
         Withdraw(player);
         if (m_Store.MateOf(player) is not { } own) return;
-        if (own.Rank == RankType.Founder && m_Store.MatesIn(own.Club).FirstOrDefault(mate => mate.Player != player) is { } heir) ChangeRank(player, heir.Player, RankType.Founder);
+        if (own.Rank == RankType.Founder && m_Store.MatesIn(own.Club).FirstOrDefault(mate => mate.Player != player) is { } heir)
+            ChangeRank(player, heir.Player, RankType.Founder);
         Leave(player);
     }
 
@@ -205,7 +223,8 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
     {
         fair.Leave(mate);
         m_Store.Leave(mate, wasKicked);
-        foreach (var letter in Letters(mate.Player, ClubNotices.APPROVED).Where(letter => letter.User.CommunityId == mate.Club)) services.Get<NoticesFeature>()?.Withdraw(mate.Player, letter.Id);
+        foreach (var letter in Letters(mate.Player, ClubNotices.APPROVED).Where(letter => letter.User.CommunityId == mate.Club))
+            services.Get<NoticesFeature>()?.Withdraw(mate.Player, letter.Id);
     }
 
     /// <summary>He asks no club any more.</summary>
@@ -223,6 +242,10 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
     private void Write(int player, string type, Club club)
     {
         if (services.Accounts.Find(player) is null) return;
-        services.Get<NoticesFeature>()?.Send(player, new() { Type = type, User = new() { CommunityId = club.Id, CommunityName = club.Name, CommunityBadge = club.Badge } });
+        services.Get<NoticesFeature>()?.Send(player, new()
+        {
+            Type = type,
+            User = new() { CommunityId = club.Id, CommunityName = club.Name, CommunityBadge = club.Badge },
+        });
     }
 }

@@ -32,7 +32,11 @@ public sealed class Schedule(ServerClock clock, bool isEmpty)
     public IReadOnlyList<Occasion> Of(string what, long kept = 0)
     {
         var now = clock.Seconds;
-        return [.. (m_Staged.GetValueOrDefault(what) ?? m_Plans.GetValueOrDefault(what).Rhythm?.Invoke(now) ?? []).Where(one => one.End + kept > now && one.Start < now + AHEAD)];
+        return
+        [
+            .. (m_Staged.GetValueOrDefault(what) ?? m_Plans.GetValueOrDefault(what).Rhythm?.Invoke(now) ?? [])
+                .Where(one => one.End + kept > now && one.Start < now + AHEAD),
+        ];
     }
 
     /// <summary>The one that goes on. Null when there is none.</summary>

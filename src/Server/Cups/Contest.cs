@@ -21,7 +21,11 @@ public sealed class Contest(IReadOnlyList<long> prizes, IEnumerable<int> seats, 
     /// </summary>
     /// <param name="before">Stacks by seat.</param>
     public IReadOnlyList<Placing> EndHand(int button, IReadOnlyList<long?> before, Func<int, long> after) =>
-        [.. m_In.Where(seat => after(seat) == 0).OrderBy(seat => before[seat]).ThenByDescending(seat => (seat - button - 1 + seatCount) % seatCount).ToArray().Select(Leave)];
+    [
+        .. m_In.Where(seat => after(seat) == 0)
+            .OrderBy(seat => before[seat]).ThenByDescending(seat => (seat - button - 1 + seatCount) % seatCount)
+            .ToArray().Select(Leave),
+    ];
 
     /// <summary>He gets the lowest place that is still free.</summary>
     public Placing Leave(int seat)

@@ -26,7 +26,13 @@ public sealed class CupRings(Services services)
             Type = MissionTypes.RING,
             Locations = [kind.SaloonId],
             Progress = cups,
-            Levels = [new() { Level = fetched + 1, PreviousLevelTarget = fetched * CUPS, Target = (fetched + 1) * CUPS, Rewards = [Prize.Item(RingAfter(kind, fetched))] }],
+            Levels = [new()
+            {
+                Level = fetched + 1,
+                PreviousLevelTarget = fetched * CUPS,
+                Target = (fetched + 1) * CUPS,
+                Rewards = [Prize.Item(RingAfter(kind, fetched))],
+            }],
         };
     }
 

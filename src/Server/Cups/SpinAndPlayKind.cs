@@ -57,7 +57,12 @@ public sealed record SpinAndPlayKind() : TournamentKind(3001, Level: 1, MinBuyIn
         SPIN_SECONDS);
 
     public override (string, TournamentResultBaseData) TellResult(Placing placing, TimeSpan duration) =>
-        (TournamentCommands.ON_SPIN_AND_PLAY_RESULT, new SpinAndPlaySpinData { place = placing.Place, prize = placing.Prize, badgeProgressionMade = IsNearerToRing(placing) });
+        (TournamentCommands.ON_SPIN_AND_PLAY_RESULT, new SpinAndPlaySpinData
+        {
+            place = placing.Place,
+            prize = placing.Prize,
+            badgeProgressionMade = IsNearerToRing(placing),
+        });
 
     protected override void Describe(TournamentTemplate template)
     {

@@ -42,7 +42,8 @@ public sealed class EventTablesFeature(Services services) : Feature
     public override string Name => "event tables";
 
     /// <summary>The location whose place a table takes, or its own.</summary>
-    public static int PlaceOf(TableKind table) => Array.Find(m_Tables, one => one.Table.SaloonId == table.SaloonId) is { Table: not null } found ? found.Original : table.SaloonId;
+    public static int PlaceOf(TableKind table) =>
+        Array.Find(m_Tables, one => one.Table.SaloonId == table.SaloonId) is { Table: not null } found ? found.Original : table.SaloonId;
 
     public override void Begin()
     {

@@ -41,7 +41,8 @@ public sealed class FreeBonusFeature(Services services) : Feature
         AllBonuses = [.. Enumerable.Range(0, CHANNELS).Select(static channel => Enumerable.Range(1, LEVELS).Select(level => At(channel, level)).ToArray())],
     }.AddTo(gameData);
 
-    private static BonusReward At(int channel, int level) => channel == 0 ? new() { Chips = 5_000L * Math.Min(level, LEVELS) } : new() { Gold = 10 + 2 * Math.Min(level, LEVELS) };
+    private static BonusReward At(int channel, int level) =>
+        channel == 0 ? new() { Chips = 5_000L * Math.Min(level, LEVELS) } : new() { Gold = 10 + 2 * Math.Min(level, LEVELS) };
 
     private CollectBonusData Collect(Account player, int channel)
     {

@@ -42,7 +42,8 @@ internal sealed class FriendRequests(FriendStore friends, NoticesFeature notices
         if (IsFull(sender) || IsFull(receiver)) return Refused(FriendRefusal.TOO_MANY);
 
         if (friends.RequestOf(receiver, sender) is { RefusedAt: null }) Join(receiver, sender);
-        else if (friends.RequestOf(sender, receiver) is { } earlier && (earlier.RefusedAt is not { } at || services.Clock.Due(at, PAUSE_AFTER_REFUSAL) > services.Clock.Seconds))
+        else if (friends.RequestOf(sender, receiver) is { } earlier
+            && (earlier.RefusedAt is not { } at || services.Clock.Due(at, PAUSE_AFTER_REFUSAL) > services.Clock.Seconds))
             return Refused(FriendRefusal.TOO_SOON);
         else Ask(sender, receiver);
         return new() { IsDone = true, UserName = person.Name, AreFriends = friends.AreFriends(sender, receiver) };
@@ -51,7 +52,9 @@ internal sealed class FriendRequests(FriendStore friends, NoticesFeature notices
     /// <summary>A villager who has enjoyed a player's company asks for his friendship, once. Who has many friends is asked less often.</summary>
     public void Consider(int player, Villager villager)
     {
-        if (friends.RequestOf(villager.Id, player) is not null || friends.RequestOf(player, villager.Id) is not null || friends.AreFriends(player, villager.Id) || IsFull(player)) return;
+        if (friends.RequestOf(villager.Id, player) is not null || friends.RequestOf(player, villager.Id) is not null
+            || friends.AreFriends(player, villager.Id) || IsFull(player))
+            return;
         if (m_Asked.TryGetValue(player, out var last) && services.Clock.Due(last, BETWEEN_VILLAGERS) > services.Clock.Seconds) return;
         if (Random.Shared.Next(1 + friends.CountOf(player)) > 1 || services.Get<ChatFeature>()?.HasMuted(player, villager.Id) == true) return;
         m_Asked[player] = services.Clock.Seconds;

@@ -18,6 +18,7 @@ internal sealed class GoodEvenings(Floor floor)
         Villager[] company = [.. floor.Find(hand.Table)?.Seats.Taken.Where(static seat => seat.Hand is not null).Select(static seat => seat.Villager).OfType<Villager>() ?? []];
         foreach (var player in hand.Players.Where(static player => player.IsConnected))
             foreach (var villager in company)
-                if ((m_Hands[(player.Player, villager)] = m_Hands.GetValueOrDefault((player.Player, villager)) + 1) % HANDS == 0) Enjoyed?.Invoke(player.Player, villager);
+                if ((m_Hands[(player.Player, villager)] = m_Hands.GetValueOrDefault((player.Player, villager)) + 1) % HANDS == 0)
+                    Enjoyed?.Invoke(player.Player, villager);
     }
 }

@@ -62,7 +62,9 @@ public sealed class GiftCalendarFeature(Services services) : Feature
         foreach (var player in hand.Players)
         {
             var today = (int)services.Days.Today(player.Player);
-            if (m_Store.Lane(player.Player) is not { } lane || today >= lane.AfterLast || m_Store.Doors(player.Player).FirstOrDefault(door => door.Day == today) is not { } door) continue;
+            if (m_Store.Lane(player.Player) is not { } lane || today >= lane.AfterLast
+                || m_Store.Doors(player.Player).FirstOrDefault(door => door.Day == today) is not { } door)
+                continue;
             var task = TaskOf(lane, door);
             var gain = task.Count(hand, player);
             var table = $" {hand.Template} ";
@@ -134,7 +136,13 @@ public sealed class GiftCalendarFeature(Services services) : Feature
         var done = m_Store.Doors(player).Where(static door => door.IsClaimed || door.Progress >= door.Target).ToArray();
         IEnumerable<Prize> gifts = done.Where(static door => !door.IsClaimed).SelectMany(door => GiftsOf(player, lane, door.Day));
         if (!lane.IsBonusClaimed) gifts = gifts.Concat(BonusFor(player, done.Length));
-        foreach (var gift in gifts.ToArray()) services.Get<NoticesFeature>()?.Send(player, new Notice { Type = Notice.CUSTOM_GIFT, User = new() { Title = "GIFT_CALENDAR" }, Request = new(gift) });
+        foreach (var gift in gifts.ToArray())
+            services.Get<NoticesFeature>()?.Send(player, new Notice
+            {
+                Type = Notice.CUSTOM_GIFT,
+                User = new() { Title = "GIFT_CALENDAR" },
+                Request = new(gift),
+            });
     }
 
     /// <summary>With every lane comes a key for a day on which nobody was at home.</summary>
@@ -175,7 +183,8 @@ public sealed class GiftCalendarFeature(Services services) : Feature
         if (m_Store.Lane(player.Id) is not { } lane) return new() { Message = "cannot claim bonus reward yet" };
         if (lane.IsBonusClaimed) return new() { GiftCalendarId = lane.FirstDay, Message = "bonus already claimed" };
         var bonus = BonusFor(player.Id, m_Store.Doors(player.Id).Count(static door => door.IsClaimed));
-        if (services.Days.Today(player.Id) < lane.AfterLast || bonus.Count == 0) return new() { GiftCalendarId = lane.FirstDay, Message = "cannot claim bonus reward yet" };
+        if (services.Days.Today(player.Id) < lane.AfterLast || bonus.Count == 0)
+            return new() { GiftCalendarId = lane.FirstDay, Message = "cannot claim bonus reward yet" };
         m_Store.Keep(player.Id, lane with { IsBonusClaimed = true });
         return new() { GiftCalendarId = lane.FirstDay, Success = true, Rewards = Give(player.Id, bonus) };
     }

@@ -135,7 +135,13 @@ public sealed class GiftTrainFeature(Services services) : Feature
     private void SendGifts(int player, BonusMeterData meter)
     {
         while (meter.IsClaimable)
-            foreach (var gift in Reach(meter)) services.Get<NoticesFeature>()?.Send(player, new Notice { Type = Notice.CUSTOM_GIFT, User = new() { Title = "GIFT_TRAIN" }, Request = new(gift) });
+            foreach (var gift in Reach(meter))
+                services.Get<NoticesFeature>()?.Send(player, new Notice
+                {
+                    Type = Notice.CUSTOM_GIFT,
+                    User = new() { Title = "GIFT_TRAIN" },
+                    Request = new(gift),
+                });
     }
 
     /// <summary>Takes the tickets for the next gift, and tells what it is.</summary>

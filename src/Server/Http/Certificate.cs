@@ -18,7 +18,9 @@ public static class Certificate
     public static X509Certificate2 Load(string folder, IPAddress address)
     {
         var (key, open) = (Path.Combine(folder, KEY_FILE), Path.Combine(folder, PUBLIC_FILE));
-        if (Read(key, open) is { } known && known.NotBefore <= m_Begin.LocalDateTime && known.NotAfter >= m_End.LocalDateTime && known.MatchesHostname($"{address}")) return known;
+        if (Read(key, open) is { } known && known.NotBefore <= m_Begin.LocalDateTime && known.NotAfter >= m_End.LocalDateTime
+            && known.MatchesHostname($"{address}"))
+            return known;
         Create(key, open, address);
         return Read(key, open) ?? throw new CryptographicException("The new certificate can't be read.");
     }

@@ -81,7 +81,11 @@ public sealed class ItemsFeature : Feature
     public override void Describe(int player, JsonObject profile)
     {
         m_Faces.Show(player, profile);
-        profile["inventory"] = new JsonArray([.. m_Store.Of(player).Where(owned => Catalogue.Find(owned.ItemId)?.Type == ItemTypes.APPEARANCE).Select(static owned => owned.ToJson())]);
+        profile["inventory"] = new JsonArray(
+        [
+            .. m_Store.Of(player).Where(owned => Catalogue.Find(owned.ItemId)?.Type == ItemTypes.APPEARANCE)
+                .Select(static owned => owned.ToJson()),
+        ]);
     }
 
     public override void Introduce(PokerPlayerData seated)

@@ -38,7 +38,15 @@ public sealed class RingBoards(Database database, ServerClock clock)
     public IEnumerable<(Leaderboard Board, Dictionary<int, long> Scores)> Of(int ring) =>
         from kind in Enumerable.Range(0, Kinds.Count)
         let period = Kinds[kind].PeriodOf(Today)
-        select (new Leaderboard { ID = NumberOf(ring, kind), Type = Kinds[kind].Type, ItemID = ring, ResetTime = period == Period.Ever ? -1 : period.Ends }, ScoresOf(ring, period));
+        select (
+            new Leaderboard
+            {
+                ID = NumberOf(ring, kind),
+                Type = Kinds[kind].Type,
+                ItemID = ring,
+                ResetTime = period == Period.Ever ? -1 : period.Ends,
+            },
+            ScoresOf(ring, period));
 
     /// <summary>What everybody has won of a ring in that time, or so far.</summary>
     public Dictionary<int, long> ScoresOf(int ring, Period period)
@@ -55,7 +63,9 @@ public sealed class RingBoards(Database database, ServerClock clock)
     public IEnumerable<(int Ring, int Kind, int Rank)> Ended(int player, int after)
     {
         var today = Today;
-        var wins = database.Query($"SELECT ring, day FROM ring_win WHERE account = {player} AND day >= {after - 62}", static row => (Ring: row.GetInt32(0), Day: row.GetInt32(1)));
+        var wins = database.Query(
+            $"SELECT ring, day FROM ring_win WHERE account = {player} AND day >= {after - 62}",
+            static row => (Ring: row.GetInt32(0), Day: row.GetInt32(1)));
         return from win in wins
                from kind in Enumerable.Range(0, Kinds.Count)
                let period = Kinds[kind].PeriodOf(win.Day)
@@ -84,5 +94,6 @@ public sealed class RingBoards(Database database, ServerClock clock)
         for (var period = periodOf(Period.DayAt(VillagerLife.BEGINNING)); period.End <= day; period = periodOf(period.End)) yield return period;
     }
 
-    private static long WonIn(Villager villager, int ring, Period period) => VillagerRings.Won(villager, ring, period.Ends) - VillagerRings.Won(villager, ring, period.Begins);
+    private static long WonIn(Villager villager, int ring, Period period) =>
+        VillagerRings.Won(villager, ring, period.Ends) - VillagerRings.Won(villager, ring, period.Begins);
 }

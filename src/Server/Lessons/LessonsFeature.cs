@@ -37,7 +37,8 @@ public sealed class LessonsFeature(Services services) : Feature
 
     public override void Admit(int player, JsonObject loggedIn)
     {
-        if (services.Schedule.Now(WELCOME) is not null && loggedIn["isUserNew"]?.GetValue<bool>() == true) services.Database.Execute($"INSERT INTO newcomer (account) VALUES ({player})");
+        if (services.Schedule.Now(WELCOME) is not null && loggedIn["isUserNew"]?.GetValue<bool>() == true)
+            services.Database.Execute($"INSERT INTO newcomer (account) VALUES ({player})");
         loggedIn["needsTutorial"] = services.Database.Query($"SELECT 1 FROM newcomer WHERE account = {player}", static _ => true).Any();
     }
 

@@ -40,7 +40,8 @@ public sealed class StoreBook(Database database, PlayerDays days)
         static PlayMoney Told(long cents) => new() { Cents = (int)cents, PerDay = PER_DAY, Most = MOST };
     }
 
-    public StorePayment? Find(string receipt) => Read($"SELECT account, receipt, sku, reference, payload, cents, is_open FROM store_payment WHERE receipt = {receipt}").SingleOrDefault();
+    public StorePayment? Find(string receipt) =>
+        Read($"SELECT account, receipt, sku, reference, payload, cents, is_open FROM store_payment WHERE receipt = {receipt}").SingleOrDefault();
 
     public StorePayment? Find(int player, string reference) =>
         Read($"SELECT account, receipt, sku, reference, payload, cents, is_open FROM store_payment WHERE account = {player} AND reference = {reference}").SingleOrDefault();

@@ -22,7 +22,11 @@ public static class DiceTable
 
     /// <summary>A sign pays twice its stake for each of the dice that show it: in the long run just what was laid.</summary>
     public static List<LuckyDiceWinning> Winnings(IEnumerable<LuckyDiceBet> bets, IReadOnlyList<int> rolls) =>
-        [.. bets.Select(bet => new LuckyDiceWinning { index = bet.index, winAmount = 2 * rolls.Count(sign => sign == bet.index) * bet.Total }).Where(static won => won.winAmount > 0)];
+    [
+        .. bets
+            .Select(bet => new LuckyDiceWinning { index = bet.index, winAmount = 2 * rolls.Count(sign => sign == bet.index) * bet.Total })
+            .Where(static won => won.winAmount > 0),
+    ];
 
     /// <summary>Each sign once, with chips of the table, and none beyond the highest stake.</summary>
     public static bool IsValid(IReadOnlyList<LuckyDiceBet> bets) =>

@@ -56,13 +56,24 @@ public sealed class LuckyDiceFeature(Services services) : Feature
     private LuckyDiceRoll Roll(int player, RollLuckyDice request)
     {
         if (Refuse(player, request) is { } reason)
-            return new() { number = request.number, message = reason, isFreeRoll = request.freeRoll, freeRollCooldownEndTime = NextFreeRoll(player), bank = services.Purse.Of(player) };
+            return new()
+            {
+                number = request.number,
+                message = reason,
+                isFreeRoll = request.freeRoll,
+                freeRollCooldownEndTime = NextFreeRoll(player),
+                bank = services.Purse.Of(player),
+            };
         if (request.freeRoll) services.Rations.TryTake(player, FREE_ROLL, PAUSE_SECONDS);
         var rolls = m_Chosen.Remove(player, out var chosen) ? chosen : DiceTable.Throw(Random.Shared);
         var winnings = DiceTable.Winnings(request.bets, rolls);
         var won = winnings.Sum(static won => won.winAmount);
         services.Purse.Give(player, Prize.Chips(won));
-        services.Get<MissionsFeature>()?.Count(player, (MissionKeywords.PLAY_LUCKY_DICE, 1), (MissionKeywords.WIN_LUCKY_DICE, won > 0 ? 1 : 0), (MissionKeywords.WIN_CHIPS_LUCKY_DICE, won));
+        services.Get<MissionsFeature>()?.Count(
+            player,
+            (MissionKeywords.PLAY_LUCKY_DICE, 1),
+            (MissionKeywords.WIN_LUCKY_DICE, won > 0 ? 1 : 0),
+            (MissionKeywords.WIN_CHIPS_LUCKY_DICE, won));
         return new()
         {
             number = request.number,

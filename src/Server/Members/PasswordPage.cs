@@ -25,7 +25,10 @@ internal sealed class PasswordPage(Services services, EmailAccounts emails) : IP
         if (call["letter"].Length == 0) return await loop.Run(() => WriteLetter(words, EmailAccounts.KeyOf(call["email"])));
         if (call["password"].Length < EmailCredentials.SHORTEST_PASSWORD) return AskForPassword(words, call["letter"], "PAGE_PASSWORD_SHORT");
         var address = await loop.Run(() => Open(call["letter"]));
-        if (address is null) return words.Page("PAGE_LETTER_OLD", $"<p>{words["PAGE_LETTER_OLD_TEXT"]} <a href=\"/password.html?lang={words.Code}\">{words["PAGE_LETTER_ANOTHER"]}</a></p>");
+        if (address is null)
+            return words.Page(
+                "PAGE_LETTER_OLD",
+                $"<p>{words["PAGE_LETTER_OLD_TEXT"]} <a href=\"/password.html?lang={words.Code}\">{words["PAGE_LETTER_ANOTHER"]}</a></p>");
         var hash = emails.HashOf(address, call["password"]);
         await loop.Run(() => emails.SetPassword(address, hash));
         return words.Page("PAGE_PASSWORD_HOLDS", $"<p>{words["PAGE_PASSWORD_HOLDS_TEXT"]}</p>");

@@ -36,7 +36,8 @@ internal sealed class HuntDesk(Services services, MissionBook book)
     public HuntReset Reset(CommandCall call, ResetHunt request)
     {
         var player = call.Player.Id;
-        if (Find(player, request.GameEventId) is not { } hunt || !CanReplay(player, hunt)) throw new Refusal(ResetHunt.REFUSED, "This hunt can't be begun anew.", "REFUSED_HUNT_REPLAY");
+        if (Find(player, request.GameEventId) is not { } hunt || !CanReplay(player, hunt))
+            throw new Refusal(ResetHunt.REFUSED, "This hunt can't be begun anew.", "REFUSED_HUNT_REPLAY");
         book.BeginAnew(player, hunt);
         return new();
     }

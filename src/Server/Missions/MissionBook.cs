@@ -85,7 +85,8 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
     {
         var paid = new List<Prize>();
         for (var i = 0; i < sheet.Plan.Tasks.Count; i++)
-            if (StateOf(player, sheet.IdOf(i)) is { IsClaimed: false, Progress: var progress } && progress >= sheet.Plan.Tasks[i].Target) paid.AddRange(Pay(player, sheet, i));
+            if (StateOf(player, sheet.IdOf(i)) is { IsClaimed: false, Progress: var progress } && progress >= sheet.Plan.Tasks[i].Target)
+                paid.AddRange(Pay(player, sheet, i));
         return paid;
     }
 
@@ -137,7 +138,8 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
     private bool IsFor(int player, MissionSheet sheet, int task)
     {
         if (sheet.Plan.Tasks[task].InsteadOf is { } first) return !IsFor(player, sheet, first);
-        return Abilities.GetValueOrDefault(sheet.Plan.Tasks[task].Keyword)?.Invoke(player) != false || StateOf(player, sheet.IdOf(task)).Progress >= sheet.Plan.Tasks[task].Target;
+        return Abilities.GetValueOrDefault(sheet.Plan.Tasks[task].Keyword)?.Invoke(player) != false
+            || StateOf(player, sheet.IdOf(task)).Progress >= sheet.Plan.Tasks[task].Target;
     }
 
     /// <summary>Whether what is done at such a table counts. A hunt whose chest is opened leads nowhere any more.</summary>
@@ -180,6 +182,7 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
     private void Tell(int player, IReadOnlyList<Prize> paid)
     {
         m_Store.AddUntold(player, paid.Where(static prize => prize.Type == Prize.EXPERIENCE).Sum(static prize => prize.Value));
-        if (paid.LastOrDefault(static prize => prize.Type == Prize.ITEM) is { } best) services.Get<NoticesFeature>()?.Send(player, new Notice { Type = MissionNotices.OVER, Request = new(best) });
+        if (paid.LastOrDefault(static prize => prize.Type == Prize.ITEM) is { } best)
+            services.Get<NoticesFeature>()?.Send(player, new Notice { Type = MissionNotices.OVER, Request = new(best) });
     }
 }

@@ -61,7 +61,8 @@ internal sealed class MissionDesk(Services services, MissionBook book, IReadOnly
     {
         var player = call.Player.Id;
         if (chests.GetValueOrDefault(request.AchievementId)?.Invoke(player) is { } other) return other;
-        if (book.Sheets(player).FirstOrDefault(sheet => sheet.Plan.AchievementId == request.AchievementId) is not { } sheet || book.TakeChest(player, sheet) is not { } chest)
+        if (book.Sheets(player).FirstOrDefault(sheet => sheet.Plan.AchievementId == request.AchievementId) is not { } sheet
+            || book.TakeChest(player, sheet) is not { } chest)
             throw new Refusal(ClaimAchievement.REFUSED, "No chest is reached.", "REFUSED_NO_CHEST");
         var points = PointsOf(player, sheet);
         points.Levels = [points.Levels.FirstOrDefault(static level => !level.Claimed) ?? points.Levels[^1]];
@@ -83,7 +84,10 @@ internal sealed class MissionDesk(Services services, MissionBook book, IReadOnly
     {
         var steps = book.Count(call.PlayerId, deeds);
         if (steps.Count == 0) return;
-        call.Others.Add(Result.Of(new MissionProgressTold { ProgressList = [.. steps.Select(static step => new MissionProgressEntry { MissionId = step.MissionId, Value = step.Value })] }));
+        call.Others.Add(Result.Of(new MissionProgressTold
+        {
+            ProgressList = [.. steps.Select(static step => new MissionProgressEntry { MissionId = step.MissionId, Value = step.Value })],
+        }));
     }
 
     private AchievementData PointsOf(int player, MissionSheet sheet)

@@ -47,7 +47,11 @@ public sealed class NewsFeature(Services services) : Feature
     private List<Announcement> Of(Account player)
     {
         var now = services.Clock.Seconds;
-        return [.. Articles.Select(article => article(player)).OfType<Announcement>().Concat(EventsOf(player)).Where(news => news.StartTime <= now && now < news.EndTime)];
+        return
+        [
+            .. Articles.Select(article => article(player)).OfType<Announcement>().Concat(EventsOf(player))
+                .Where(news => news.StartTime <= now && now < news.EndTime),
+        ];
     }
 
     /// <summary>One for each event.</summary>

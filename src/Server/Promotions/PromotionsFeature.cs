@@ -104,7 +104,8 @@ public sealed class PromotionsFeature(Services services) : Feature
         }
     }
 
-    private IEnumerable<PromotionMessageData> With(Account player, int package) => Of(player, Ware.SECONDS_TO_PAY).Where(promotion => promotion.Packages.Contains(package));
+    private IEnumerable<PromotionMessageData> With(Account player, int package) =>
+        Of(player, Ware.SECONDS_TO_PAY).Where(promotion => promotion.Packages.Contains(package));
 
     /// <summary>When a week turns he may have both its deal and the last one's, and it was the last one's bill that lay before him.</summary>
     private void NoteSale(Account player, int package)

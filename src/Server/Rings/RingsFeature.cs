@@ -13,7 +13,14 @@ namespace Quillfern.Server.Rings;
 /// <summary>Rings are prizes of tournaments. Everybody wears one of his, and all others see it.</summary>
 public sealed class RingsFeature(Services services) : Feature
 {
-    private static readonly IReadOnlyList<RingLevel> m_Gems = [Gem(RingTier.Default, 2), Gem(RingTier.Gold, 5), Gem(RingTier.Diamond, 10), Gem(RingTier.Ruby, 20), Gem(RingTier.Emerald, 50)];
+    private static readonly IReadOnlyList<RingLevel> m_Gems =
+    [
+        Gem(RingTier.Default, 2),
+        Gem(RingTier.Gold, 5),
+        Gem(RingTier.Diamond, 10),
+        Gem(RingTier.Ruby, 20),
+        Gem(RingTier.Emerald, 50),
+    ];
 
     private readonly ItemsFeature m_Items = services.Get<ItemsFeature>() ?? throw new InvalidOperationException("Rings are things.");
 
@@ -32,7 +39,11 @@ public sealed class RingsFeature(Services services) : Feature
     {
         Show(player, profile);
         if (Villager.Find(player) is { } villager)
-            profile["inventory"] = new JsonArray([.. VillagerRings.Of(villager, services.Clock.Seconds).Select(static own => new OwnedItem { ItemId = own.Ring, Amount = own.Won }.ToJson())]);
+            profile["inventory"] = new JsonArray(
+            [
+                .. VillagerRings.Of(villager, services.Clock.Seconds)
+                    .Select(static own => new OwnedItem { ItemId = own.Ring, Amount = own.Won }.ToJson()),
+            ]);
     }
 
     public override void Introduce(PokerPlayerData seated) => (seated.UserRingID, seated.UserRingCount) = WornBy(seated.UserID);
@@ -50,7 +61,12 @@ public sealed class RingsFeature(Services services) : Feature
     {
         services.Database.Execute($"INSERT OR REPLACE INTO ring (account, item) VALUES ({call.PlayerId}, {ring.ItemId})");
         if (services.Get<SocialFeature>()?.Line is { } line)
-            line.Tell(line.Players, ItemCommands.ON_APPEARANCE_CHANGED, new AppearanceUpdateData { UserId = call.PlayerId, RingId = ring.ItemId, RingAmount = WornBy(call.PlayerId).Won });
+            line.Tell(line.Players, ItemCommands.ON_APPEARANCE_CHANGED, new AppearanceUpdateData
+            {
+                UserId = call.PlayerId,
+                RingId = ring.ItemId,
+                RingAmount = WornBy(call.PlayerId).Won,
+            });
         return true;
     }
 

@@ -61,7 +61,8 @@ public sealed class ScratchCardsFeature(Services services) : Feature
     {
         gameData[ScratchCardShopData.KEY] = new ScratchCardShopData { ShopItems = m_Kiosk.Cards }.ToJson();
         if (!services.Rations.TryTake(player.Id, COIN)) return;
-        if (services.Get<ItemsFeature>()?.AmountOf(player.Id, ItemIds.CLASSIC_SCRATCH_COIN) < ENOUGH_COINS) services.Purse.Give(player.Id, Prize.Item(ItemIds.CLASSIC_SCRATCH_COIN));
+        if (services.Get<ItemsFeature>()?.AmountOf(player.Id, ItemIds.CLASSIC_SCRATCH_COIN) < ENOUGH_COINS)
+            services.Purse.Give(player.Id, Prize.Item(ItemIds.CLASSIC_SCRATCH_COIN));
     }
 
     public override JsonObject? Turn(string name, JsonElement order)

@@ -12,8 +12,14 @@ internal sealed class ScratchKiosk(Schedule schedule)
 
     public IReadOnlyList<ScratchCardShopItemData> Cards =>
     [
-        .. schedule.Of(MOON).Take(1).Select(static moon => new ScratchCardShopItemData { CoinItem = ItemIds.MOON_SCRATCH_COIN, StartTime = moon.Start, EndTime = moon.End }),
-        .. ScratchPlan.BasePrizes.Keys.Order().Where(static coin => coin != ItemIds.MOON_SCRATCH_COIN).Select(static coin => new ScratchCardShopItemData { CoinItem = coin, OrderIndex = coin }),
+        .. schedule.Of(MOON).Take(1).Select(static moon => new ScratchCardShopItemData
+        {
+            CoinItem = ItemIds.MOON_SCRATCH_COIN,
+            StartTime = moon.Start,
+            EndTime = moon.End,
+        }),
+        .. ScratchPlan.BasePrizes.Keys.Order().Where(static coin => coin != ItemIds.MOON_SCRATCH_COIN)
+            .Select(static coin => new ScratchCardShopItemData { CoinItem = coin, OrderIndex = coin }),
     ];
 
     public void Begin() => schedule.Plan(MOON, Rhythms.Weekly(DayOfWeek.Saturday, DayOfWeek.Sunday));

@@ -40,11 +40,16 @@ public static class ScratchPlan
             .. won.Select(times => Field(signs[0], times, basePrize, times)),
             .. Enumerable.Range(0, FIELDS - won.Length).Select(_ => Field(signs[random.Next(LUCKY, SIGNS)], m_Printed[random.Next(m_Printed.Length)], basePrize, 0)),
         ];
-        ScratchNumber[] lucky = [new() { Id = signs[0], Prize = Prize.Chips(won.Sum() * basePrize), WinWeightValue = 1 }, .. signs[1..LUCKY].Select(static sign => new ScratchNumber { Id = sign })];
+        ScratchNumber[] lucky =
+        [
+            new() { Id = signs[0], Prize = Prize.Chips(won.Sum() * basePrize), WinWeightValue = 1 },
+            .. signs[1..LUCKY].Select(static sign => new ScratchNumber { Id = sign }),
+        ];
         random.Shuffle(numbers);
         random.Shuffle(lucky);
         return new() { LuckyNumbers = lucky, Numbers = numbers };
     }
 
-    private static ScratchNumber Field(int sign, int times, long basePrize, int weight) => new() { Id = sign, Prize = Prize.Chips(times * basePrize), WinWeightValue = weight };
+    private static ScratchNumber Field(int sign, int times, long basePrize, int weight) =>
+        new() { Id = sign, Prize = Prize.Chips(times * basePrize), WinWeightValue = weight };
 }

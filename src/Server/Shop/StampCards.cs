@@ -20,7 +20,8 @@ internal sealed class StampCards(Services services)
 
     public StampCardClaimed Claim(int player)
     {
-        if (services.Database.Execute($"UPDATE stamp_card SET stamps = stamps - {FULL} WHERE account = {player} AND stamps >= {FULL}") == 0) return new() { Card = Of(player) };
+        if (services.Database.Execute($"UPDATE stamp_card SET stamps = stamps - {FULL} WHERE account = {player} AND stamps >= {FULL}") == 0)
+            return new() { Card = Of(player) };
         services.Purse.Give(player, m_Reward);
         return new() { Reward = m_Reward, Card = Of(player) };
     }

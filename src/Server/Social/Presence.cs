@@ -89,7 +89,8 @@ public sealed class Presence
             chips = person?.Chips ?? 0,
             roomStatusList = [.. TablesOf(id).Select(static table => Describe(table.Id, table.Kind, table.IsPrivate, table.Seats.HasRoom && !table.IsClosedTo(table.Seats.BuyIns.FirstOrDefault())))],
         };
-        if (Villager.Find(id) is { } villager && m_Floor.Village.OutingOf(villager) is { } outing) user.roomStatusList.Add(Describe(outing.Id, outing.Kind, isPrivate: false, outing.HasRoom));
+        if (Villager.Find(id) is { } villager && m_Floor.Village.OutingOf(villager) is { } outing)
+            user.roomStatusList.Add(Describe(outing.Id, outing.Kind, isPrivate: false, outing.HasRoom));
         Describing?.Invoke(user);
         return user;
     }

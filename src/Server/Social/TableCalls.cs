@@ -67,7 +67,8 @@ public sealed class TableCalls(Services services, SocialLine line)
 
     /// <summary>Nobody is called away from a hand, a cup or a lesson.</summary>
     private bool IsFree(int player) =>
-        services.Floor.Tables.Where(table => table.Expects(player) || table.Seats.Knows(player)).All(table => table.Kind.IsForMoney && table.Seats.Of(player) is { Hand: null });
+        services.Floor.Tables.Where(table => table.Expects(player) || table.Seats.Knows(player))
+            .All(table => table.Kind.IsForMoney && table.Seats.Of(player) is { Hand: null });
 
     private void Call(int player)
     {

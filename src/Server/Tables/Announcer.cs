@@ -59,7 +59,8 @@ public sealed class Announcer(int room, Func<IEnumerable<Seat>> seats, Pace pace
     /// <summary>What the features have added to a hand.</summary>
     public void Tell(PlayedHand played)
     {
-        foreach (var (player, command, message) in played.Messages) Add(seat => player is null || seat.PlayerId == player ? Message(room, command, message) : null, 0, isGain: true);
+        foreach (var (player, command, message) in played.Messages)
+            Add(seat => player is null || seat.PlayerId == player ? Message(room, command, message) : null, 0, isGain: true);
     }
 
     /// <summary>Who leaves hears at once what a hand has brought him: the others look at its winners first.</summary>

@@ -25,7 +25,9 @@ public sealed class BotHost(Table table, Village village, Pace pace, int most, l
         int[] called = [.. village.CalledTo(table)];
         var coming = called.Count(villager => table.Seats.Of(villager) is null);
         // For who was called there is a place wherever nobody else sits.
-        var wanted = Math.Max(pace.BotsPerTable ?? Math.Min(most, table.Kind.SeatCount - 1 - table.Seats.PlayerCount), Math.Min(called.Length, table.Kind.SeatCount - table.Seats.PlayerCount));
+        var wanted = Math.Max(
+            pace.BotsPerTable ?? Math.Min(most, table.Kind.SeatCount - 1 - table.Seats.PlayerCount),
+            Math.Min(called.Length, table.Kind.SeatCount - table.Seats.PlayerCount));
         foreach (var surplus in Bots.OrderByDescending(bot => called.Contains(bot.PlayerId)).Skip(Math.Max(0, wanted - coming))) table.Reception.Leave(surplus);
         if (pace.BotsPerTable is null && coming == 0 && HasSeenOneOff()) return;
         // Whoever still sits elsewhere finds his seat free.

@@ -81,7 +81,8 @@ public class TableBank(Table table, TableServices services)
         m_Database.Atomically(() =>
         {
             StoreStacks(players);
-            foreach (var seat in players.Where(static seat => seat is { Line: not null, TakesPart: true })) gained(seat, GainXp(seat, XP_PER_HAND * table.XpMultiplier, "hand"));
+            foreach (var seat in players.Where(static seat => seat is { Line: not null, TakesPart: true }))
+                gained(seat, GainXp(seat, XP_PER_HAND * table.XpMultiplier, "hand"));
             services.Features.Count(played);
         });
         foreach (var seat in players) (seat.Chips, seat.Hand) = (seat.Stack, null);

@@ -15,7 +15,10 @@ public sealed class TipsFeature : Feature
         if (command != TipCommands.GIVE || table is not CashTable poker) return false;
         var tip = poker.Kind.SmallBlind;
         if (poker.TryTip(seat, tip))
-            poker.Announcer.Tell(TipCommands.GIVEN, new TipTheDealerData { seatIndex = seat.Number, isTaken = true, tipAmount = tip, updatedChipsBankValue = seat.Stack }, pause: 0);
+            poker.Announcer.Tell(
+                TipCommands.GIVEN,
+                new TipTheDealerData { seatIndex = seat.Number, isTaken = true, tipAmount = tip, updatedChipsBankValue = seat.Stack },
+                pause: 0);
         else seat.Line?.Tell(poker.Message(TipCommands.GIVEN, new TipTheDealerData { seatIndex = seat.Number, updatedChipsBankValue = seat.Stack }));
         return true;
     }

@@ -37,5 +37,6 @@ internal sealed class ClimbStore(Database database)
     public void Remove(int player) => database.Execute($"DELETE FROM tower_round WHERE account = {player}");
 
     private static string Text(IEnumerable<int> numbers) => string.Join(' ', numbers);
-    private static int[] Numbers(string text) => [.. text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(static one => int.Parse(one, CultureInfo.InvariantCulture))];
+    private static int[] Numbers(string text) =>
+        [.. text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(static one => int.Parse(one, CultureInfo.InvariantCulture))];
 }

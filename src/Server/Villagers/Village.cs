@@ -35,7 +35,8 @@ public sealed class Village(IReadOnlyCollection<Table> tables, TableCatalogue ca
 
     /// <summary>The table at which he is awaited, while a seat is free there; null for none.</summary>
     public Table? AwaitedAt(int villager) =>
-        m_Calls.TryGetValue(villager, out var wanted) && tables.FirstOrDefault(table => table.Id == wanted) is { Seats.HasRoom: true } table && table.Seats.Of(villager) is null ? table : null;
+        m_Calls.TryGetValue(villager, out var wanted)
+        && tables.FirstOrDefault(table => table.Id == wanted) is { Seats.HasRoom: true } table && table.Seats.Of(villager) is null ? table : null;
 
     public bool IsSeated(int villager) => tables.Any(table => table.Seats.Of(villager) is not null);
 
@@ -96,7 +97,9 @@ public sealed class Village(IReadOnlyCollection<Table> tables, TableCatalogue ca
 
     /// <summary>At poker he keeps to the tables where he is at home.</summary>
     private TableKind? StakeOf(Villager villager, string game) =>
-        game != SaloonTypes.CASH_GAME ? catalogue.StakeFor(game, villager.Level) : catalogue.Find(villager.SaloonId) is { } home && catalogue.Maintenance(home).Count == 0 ? home : null;
+        game != SaloonTypes.CASH_GAME ? catalogue.StakeFor(game, villager.Level)
+            : catalogue.Find(villager.SaloonId) is { } home && catalogue.Maintenance(home).Count == 0 ? home
+            : null;
 
     private int NumberFor(Villager villager) => Evening.At(villager, clock.Seconds).Number * TABLES_AT_ONCE + villager.Number;
 }

@@ -105,7 +105,9 @@ public sealed class WheelsFeature(Services services) : Feature
 
     private DailySpinDone SpinDaily(Account player)
     {
-        var slice = m_Store.Find(player.Id, WheelPlan.Daily.Id) is { } wheel && services.Rations.TryTake(player.Id, FREE_TURN, PAUSE_SECONDS) ? Spin(player.Id, wheel) : null;
+        var slice = m_Store.Find(player.Id, WheelPlan.Daily.Id) is { } wheel && services.Rations.TryTake(player.Id, FREE_TURN, PAUSE_SECONDS)
+            ? Spin(player.Id, wheel)
+            : null;
         return new()
         {
             SpinPerformed = slice is not null,

@@ -59,7 +59,12 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
         foreach (var player in hand.Players.Where(static player => player.PutIn > 0))
         {
             var points = (FairPlan.HAND_POINTS + (player.HasWon ? FairPlan.WIN_POINTS : 0)) * (services.Get<BoostersFeature>()?.ClubFactorOf(player.Player) ?? 1);
-            if (Add(player.Player, points)) hand.Tell(player.Player, CommunityChallengeProgress.NAME, new CommunityChallengeProgress { PlayerIndex = player.Seat, Progress = points });
+            if (Add(player.Player, points))
+                hand.Tell(player.Player, CommunityChallengeProgress.NAME, new CommunityChallengeProgress
+                {
+                    PlayerIndex = player.Seat,
+                    Progress = points,
+                });
         }
     }
 
@@ -103,7 +108,8 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
     {
         Settle();
         GiveUnclaimed(m_Points.Of(m_Points.LastWeek.First), mate.Player);
-        if (services.Accounts.Find(mate.Player) is not null && InfoOf(mate.Player).Challenge is { CanClaimFinalReward: true }) services.Purse.Give(mate.Player, Prize.Item(FairPlan.Chests[^1].ItemId));
+        if (services.Accounts.Find(mate.Player) is not null && InfoOf(mate.Player).Challenge is { CanClaimFinalReward: true })
+            services.Purse.Give(mate.Player, Prize.Item(FairPlan.Chests[^1].ItemId));
         m_Points.Leave(mate);
     }
 

@@ -16,11 +16,24 @@ internal static class FairPlan
         [("XS", 200, 1), ("S", 1_000, 1.5), ("M", 3_000, 2), ("L", 8_000, 3), ("XL", 20_000, 4), ("XXL", 50_000, 6)];
 
     private static readonly (string Name, int Target, int Chips, int Money)[] m_Metals =
-        [("bronze", 30, 5_000, 10), ("silver", 120, 10_000, 15), ("gold", 300, 20_000, 20), ("diamond", 700, 40_000, 30), ("ruby", 1_500, 80_000, 40), ("emerald", 3_000, 150_000, 60)];
+    [
+        ("bronze", 30, 5_000, 10),
+        ("silver", 120, 10_000, 15),
+        ("gold", 300, 20_000, 20),
+        ("diamond", 700, 40_000, 30),
+        ("ruby", 1_500, 80_000, 40),
+        ("emerald", 3_000, 150_000, 60),
+    ];
 
-    public static IReadOnlyList<CommunityChallengeLevel> Levels { get; } = [.. m_Sizes.Select(static size => new CommunityChallengeLevel { Title = size.Title, Target = size.Target })];
+    public static IReadOnlyList<CommunityChallengeLevel> Levels { get; } =
+    [
+        .. m_Sizes.Select(static size => new CommunityChallengeLevel { Title = size.Title, Target = size.Target }),
+    ];
 
-    public static IReadOnlyList<CommunityChallengeTier> Tiers { get; } = [.. m_Metals.Select(static metal => new CommunityChallengeTier { LanguageKeyTierName = metal.Name, Target = metal.Target })];
+    public static IReadOnlyList<CommunityChallengeTier> Tiers { get; } =
+    [
+        .. m_Metals.Select(static metal => new CommunityChallengeTier { LanguageKeyTierName = metal.Name, Target = metal.Target }),
+    ];
 
     public static ItemData[] Chests { get; } =
     [

@@ -68,7 +68,8 @@ internal sealed class PointStore(Database database, ServerClock clock, ClubStore
     public bool IsClaimed(int club, int player) =>
         database.Number($"SELECT is_claimed FROM club_points WHERE week = {Week.First} AND club = {club} AND player = {player}") > 0;
 
-    public void Claim(int week, int club, int player) => database.Execute($"UPDATE club_points SET is_claimed = 1 WHERE week = {week} AND club = {club} AND player = {player}");
+    public void Claim(int week, int club, int player) =>
+        database.Execute($"UPDATE club_points SET is_claimed = 1 WHERE week = {week} AND club = {club} AND player = {player}");
 
     /// <summary>Writes down what villagers have done until a week's end, and who belongs to the club then.</summary>
     public void Close(Period week, int club)

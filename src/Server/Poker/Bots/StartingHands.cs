@@ -22,7 +22,11 @@ internal sealed class StartingHands
     private StartingHands(int lowest)
     {
         var duels = new Duels(lowest);
-        int[] kinds = [.. Enumerable.Range(0, KINDS).Where(kind => IsIn(kind, lowest)).OrderByDescending(kind => duels.Chance(kind, Enumerable.Range(0, KINDS).Where(other => IsIn(other, lowest))))];
+        int[] kinds =
+        [
+            .. Enumerable.Range(0, KINDS).Where(kind => IsIn(kind, lowest))
+                .OrderByDescending(kind => duels.Chance(kind, Enumerable.Range(0, KINDS).Where(other => IsIn(other, lowest)))),
+        ];
         var all = (double)kinds.Sum(Ways);
         var better = 0;
         foreach (var kind in kinds)

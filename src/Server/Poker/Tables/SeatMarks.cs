@@ -29,7 +29,10 @@ internal sealed class SeatMarks(PokerTable table)
     {
         var here = table.Seats.Taken.ToHashSet();
         foreach (var gone in m_Wins.Keys.Where(seat => !here.Contains(seat)).ToArray()) m_Wins.Remove(gone);
-        HashSet<(Seat Seat, string Type)> now = [.. m_Wins.Where(static wins => wins.Value >= WINS_FOR_FIRE).Select(static wins => (wins.Key, PokerPlayerStatusData.ON_FIRE))];
+        HashSet<(Seat Seat, string Type)> now =
+        [
+            .. m_Wins.Where(static wins => wins.Value >= WINS_FOR_FIRE).Select(static wins => (wins.Key, PokerPlayerStatusData.ON_FIRE)),
+        ];
         if (FindLeader(here) is { } leader) now.Add((leader, PokerPlayerStatusData.CHIP_LEADER));
         foreach (var (seat, type) in m_Told.Except(now).Where(mark => here.Contains(mark.Seat))) Tell(seat, type, isOn: false);
         foreach (var (seat, type) in now.Except(m_Told)) Tell(seat, type, isOn: true);
@@ -39,14 +42,17 @@ internal sealed class SeatMarks(PokerTable table)
     /// <summary>For somebody who has just been told the table.</summary>
     public void TellAll(TableLine line)
     {
-        foreach (var (seat, type) in m_Told.Where(mark => table.Seats.Taken.Contains(mark.Seat))) line.Tell(table.Message(TableCommands.ON_UPDATE_PLAYER_STATUS, Mark(seat, type, isOn: true)));
+        foreach (var (seat, type) in m_Told.Where(mark => table.Seats.Taken.Contains(mark.Seat)))
+            line.Tell(table.Message(TableCommands.ON_UPDATE_PLAYER_STATUS, Mark(seat, type, isOn: true)));
     }
 
     /// <summary>Nobody where two have the same, or where there is hardly anybody to lead.</summary>
     private static Seat? FindLeader(IReadOnlyCollection<Seat> here)
     {
         var most = here.Max(static seat => seat.Chips);
-        return here.Count(static seat => seat.Chips > 0) >= FEWEST_WITH_LEADER && here.Count(seat => seat.Chips == most) == 1 ? here.First(seat => seat.Chips == most) : null;
+        return here.Count(static seat => seat.Chips > 0) >= FEWEST_WITH_LEADER && here.Count(seat => seat.Chips == most) == 1
+            ? here.First(seat => seat.Chips == most)
+            : null;
     }
 
     private void Tell(Seat seat, string type, bool isOn) => table.Announcer.Tell(TableCommands.ON_UPDATE_PLAYER_STATUS, Mark(seat, type, isOn), pause: 0);
