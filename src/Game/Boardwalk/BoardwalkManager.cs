@@ -99,7 +99,11 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
     public async Task SetLocalization(BoardEdition edition)
     {
         if (BoardwalkData is not { } board || edition == board.Edition) return;
-        var reply = await ExternalCommunicationManager.Instance.Ask(new ChooseLocalization { LocalizationID = edition.Place.LocalizationID, LanguageID = edition.Language.LanguageID });
+        var reply = await ExternalCommunicationManager.Instance.Ask(new ChooseLocalization
+        {
+            LocalizationID = edition.Place.LocalizationID,
+            LanguageID = edition.Language.LanguageID,
+        });
         if (IsDestroyed || !reply.IsResult(out var chosen) || !chosen.Success) return;
         board.Edition = edition;
         BoardwalkEvents.OnDataProcessed.Raise();
@@ -170,7 +174,8 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
 
     private void Load(GameData data) => Take(BoardwalkData.Read(data.All));
 
-    private static void Regret(string title, string message) => PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key(title), Message = Text.Key(message) });
+    private static void Regret(string title, string message) =>
+        PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key(title), Message = Text.Key(message) });
 
     internal void Lock(bool isLocked)
     {

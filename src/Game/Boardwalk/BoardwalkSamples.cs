@@ -63,8 +63,10 @@ internal static class BoardwalkSamples
 
     private static readonly ItemData[] m_Things =
     [
-        .. Stage.Current.Host.Pictures.In("tokens").Order().Select(static (picture, i) => Thing(ItemIds.TOKENS + i, ItemTypes.APPEARANCE, picture, AppearanceTypes.TOKEN)),
-        .. Stage.Current.Host.Pictures.In("emoticons").Order().Select(static (picture, i) => Thing(ItemIds.EMOTICONS + i, ItemTypes.APPEARANCE, picture, AppearanceTypes.EMOTICON)),
+        .. Stage.Current.Host.Pictures.In("tokens").Order()
+            .Select(static (picture, i) => Thing(ItemIds.TOKENS + i, ItemTypes.APPEARANCE, picture, AppearanceTypes.TOKEN)),
+        .. Stage.Current.Host.Pictures.In("emoticons").Order()
+            .Select(static (picture, i) => Thing(ItemIds.EMOTICONS + i, ItemTypes.APPEARANCE, picture, AppearanceTypes.EMOTICON)),
         .. Stage.Current.Host.Pictures.In("stickers").Order().Select(static (picture, i) => new ItemData
         {
             ItemId = ItemIds.STICKERS + i,
@@ -93,7 +95,11 @@ internal static class BoardwalkSamples
         ItemManager.Instance.Take(new ItemsTold
         {
             ItemList = m_Things,
-            Inventory = [.. m_Things.Where(static thing => thing.ItemId % 3 > 0).Select(static thing => new OwnedItem { ItemId = thing.ItemId, Amount = 1 + thing.ItemId % 5 })],
+            Inventory = [.. m_Things.Where(static thing => thing.ItemId % 3 > 0).Select(static thing => new OwnedItem
+            {
+                ItemId = thing.ItemId,
+                Amount = 1 + thing.ItemId % 5,
+            })],
         });
         var isFinished = board == 10;
         var data = new JsonObject

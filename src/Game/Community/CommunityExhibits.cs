@@ -27,9 +27,12 @@ public static class CommunityExhibits
 
     private static readonly (int Id, string Name, string Face, int Level, RankType Rank, long Chips, int Points, bool IsHere)[] m_Members =
     [
-        (2001, "Bramble", "avatar_13_redpanda", 52, RankType.Founder, 9_640_000, 1_280, true), (2002, "Marigold", "avatar_01_nana", 41, RankType.Manager, 3_620_300, 960, true),
-        (2003, "Pippa", "avatar_07_pippa", 33, RankType.Member, 1_300_900, 410, false), (2004, "Kenji", "avatar_04_kenji", 22, RankType.Member, 814_000, 185, true),
-        (OWN, "Thistledown", "avatar_12_wolf", 27, RankType.Manager, 1_284_350, 145, true), (2006, "<b>Beaver Joe", "avatar_16_beaver", 8, RankType.Rookie, 20_000, 0, false),
+        (2001, "Bramble", "avatar_13_redpanda", 52, RankType.Founder, 9_640_000, 1_280, true),
+        (2002, "Marigold", "avatar_01_nana", 41, RankType.Manager, 3_620_300, 960, true),
+        (2003, "Pippa", "avatar_07_pippa", 33, RankType.Member, 1_300_900, 410, false),
+        (2004, "Kenji", "avatar_04_kenji", 22, RankType.Member, 814_000, 185, true),
+        (OWN, "Thistledown", "avatar_12_wolf", 27, RankType.Manager, 1_284_350, 145, true),
+        (2006, "<b>Beaver Joe", "avatar_16_beaver", 8, RankType.Rookie, 20_000, 0, false),
     ];
 
     public static IReadOnlyList<Exhibit> All { get; } =
@@ -54,8 +57,12 @@ public static class CommunityExhibits
         new("CommunityChallengeResultPopup", static () => Build(hasClub: true),
             Showing("Won", static popups => popups.Show(Result(isEarned: true))),
             Showing("Locked", static popups => popups.Show(Result(isEarned: false)))),
-        new("CommunityChallengeCompletedPopup", static () => Build(hasClub: true), Showing("Full", static popups => popups.Show<CommunityChallengeCompletedPopup>())),
-        new("CommunityTutorialPopup", static () => Build(hasClub: true), Showing("Open", static popups => popups.Show<CommunityTutorialPopup>())),
+        new(
+            "CommunityChallengeCompletedPopup",
+            static () => Build(hasClub: true),
+            Showing("Full", static popups => popups.Show<CommunityChallengeCompletedPopup>())),
+        new(
+            "CommunityTutorialPopup", static () => Build(hasClub: true), Showing("Open", static popups => popups.Show<CommunityTutorialPopup>())),
         new("CommunityProfilePopup", static () => Build(hasClub: true),
             Showing("Fair", static popups => popups.Show(new CommunityToSee())),
             Showing("Fair moves", static popups =>
@@ -80,7 +87,10 @@ public static class CommunityExhibits
 
     private static FairResult Result(bool isEarned)
     {
-        ItemManager.Instance.Take(new ItemsTold { ItemList = [new() { ItemId = ItemIds.CLUB_CHESTS, ChestRewards = [Prize.Chips(20_000), Prize.BoardMoney(60)] }] });
+        ItemManager.Instance.Take(new ItemsTold
+        {
+            ItemList = [new() { ItemId = ItemIds.CLUB_CHESTS, ChestRewards = [Prize.Chips(20_000), Prize.BoardMoney(60)] }],
+        });
         return new(new()
         {
             LastChallengeId = 1,
@@ -109,9 +119,12 @@ public static class CommunityExhibits
 
     private static readonly SearchedCommunity[] m_Found =
     [
-        Club(1, "Hedge Club", Badge(0, 5, 5, 3), CommunityType.Open, 5, 23, 62_400_000), Club(2, "River Rats", Badge(1, 7, 6, 7), CommunityType.InviteOnly, 12, 41, 118_000_000),
-        Club(3, "Tea at Eight", Badge(2, 1, 5, 5), CommunityType.Open, 5, 17, 9_800_000), Club(4, "Acorn Street", Badge(7, 2, 3, 2), CommunityType.Open, 5, 50, 204_000_000),
-        Club(5, "Moonlighters", Badge(6, 6, 3, 6), CommunityType.Closed, 5, 38, 71_200_000), Club(6, "<b>Fungi Fun Guys", Badge(4, 4, 1, 4), CommunityType.Open, 30, 8, 2_100_000),
+        Club(1, "Hedge Club", Badge(0, 5, 5, 3), CommunityType.Open, 5, 23, 62_400_000),
+        Club(2, "River Rats", Badge(1, 7, 6, 7), CommunityType.InviteOnly, 12, 41, 118_000_000),
+        Club(3, "Tea at Eight", Badge(2, 1, 5, 5), CommunityType.Open, 5, 17, 9_800_000),
+        Club(4, "Acorn Street", Badge(7, 2, 3, 2), CommunityType.Open, 5, 50, 204_000_000),
+        Club(5, "Moonlighters", Badge(6, 6, 3, 6), CommunityType.Closed, 5, 38, 71_200_000),
+        Club(6, "<b>Fungi Fun Guys", Badge(4, 4, 1, 4), CommunityType.Open, 30, 8, 2_100_000),
     ];
 
     internal static Node Build(bool hasClub = false)
@@ -126,18 +139,43 @@ public static class CommunityExhibits
         var manager = CommunityManager.Instance;
         manager.Take(new CommunityGetConfigResponseData
         {
-            Config = new() { CreatePriceValue = 100, MaxMembers = 50, MinimumLevelRequiredCreatingCommunity = 5, MinimumLevelRequiredJoiningCommunity = 5 },
+            Config = new()
+            { CreatePriceValue = 100, MaxMembers = 50, MinimumLevelRequiredCreatingCommunity = 5, MinimumLevelRequiredJoiningCommunity = 5 },
             Locations =
             [
                 .. ((string[])["WORLD", "EUROPE", "NORTH_AMERICA", "SOUTH_AMERICA", "AFRICA", "ASIA", "OCEANIA"])
-                    .Select(static (place, i) => new CommunityLocation { CommunityLocationId = i + 1, NameLanguageKey = "LOCATION_" + place }),
+                    .Select(static (place, i) => new CommunityLocation
+                    {
+                        CommunityLocationId = i + 1,
+                        NameLanguageKey = "LOCATION_" + place,
+                    }),
             ],
             BadgeParts =
             [
-                .. m_Colours.Select(static (colour, i) => new CommunityBadgePart { PartId = 1 + i, Type = CommunityBadgePartType.Background, Color = colour }),
-                .. m_Patterns.Select(static (pattern, i) => new CommunityBadgePart { PartId = 21 + i, Type = CommunityBadgePartType.Pattern, ImageUrl = "art/crests/pattern_" + pattern }),
-                .. m_Colours.Select(static (colour, i) => new CommunityBadgePart { PartId = 41 + i, Type = CommunityBadgePartType.PatternColor, Color = colour }),
-                .. m_Signs.Select(static (sign, i) => new CommunityBadgePart { PartId = 61 + i, Type = CommunityBadgePartType.Token, ImageUrl = "art/crests/sign_" + sign }),
+                .. m_Colours.Select(static (colour, i) => new CommunityBadgePart
+                {
+                    PartId = 1 + i,
+                    Type = CommunityBadgePartType.Background,
+                    Color = colour,
+                }),
+                .. m_Patterns.Select(static (pattern, i) => new CommunityBadgePart
+                {
+                    PartId = 21 + i,
+                    Type = CommunityBadgePartType.Pattern,
+                    ImageUrl = "art/crests/pattern_" + pattern,
+                }),
+                .. m_Colours.Select(static (colour, i) => new CommunityBadgePart
+                {
+                    PartId = 41 + i,
+                    Type = CommunityBadgePartType.PatternColor,
+                    Color = colour,
+                }),
+                .. m_Signs.Select(static (sign, i) => new CommunityBadgePart
+                {
+                    PartId = 61 + i,
+                    Type = CommunityBadgePartType.Token,
+                    ImageUrl = "art/crests/sign_" + sign,
+                }),
             ],
         });
         if (!hasClub) return;
@@ -151,7 +189,12 @@ public static class CommunityExhibits
             LocationId = 1,
             Badge = Badge(0, 5, 5, 3),
             CommunityRank = 3,
-            Trophies = [new() { TrophyKey = TrophyKeys.BRONZE, Amount = 4 }, new() { TrophyKey = TrophyKeys.SILVER, Amount = 2 }, new() { TrophyKey = TrophyKeys.GOLD, Amount = 1 }],
+            Trophies =
+            [
+                new() { TrophyKey = TrophyKeys.BRONZE, Amount = 4 },
+                new() { TrophyKey = TrophyKeys.SILVER, Amount = 2 },
+                new() { TrophyKey = TrophyKeys.GOLD, Amount = 1 },
+            ],
             Members =
             [
                 .. m_Members.Select(static one => new CommunityMember
@@ -178,12 +221,18 @@ public static class CommunityExhibits
                 PointsForWin = 8,
                 EndTime = TimeManager.Instance.GetLongServerTimeSeconds() + 224_400,
                 Levels = [.. sizes.Select(static size => new CommunityChallengeLevel { Title = size.Item1, Target = size.Item2 })],
-                Tiers = [.. metals.Select(static metal => new CommunityChallengeTier { LanguageKeyTierName = metal.Item1, Target = metal.Item2 })],
+                Tiers =
+                [
+                    .. metals.Select(static metal => new CommunityChallengeTier { LanguageKeyTierName = metal.Item1, Target = metal.Item2 }),
+                ],
             },
         });
         OnlineUsers.Instance.Take(new PlayerStatusUpdate
         {
-            userUpdateList = [.. m_Members.Where(static one => one.IsHere).Select(static one => new SFSGameServerUser { userId = one.Id, teamId = 1 })],
+            userUpdateList =
+            [
+                .. m_Members.Where(static one => one.IsHere).Select(static one => new SFSGameServerUser { userId = one.Id, teamId = 1 }),
+            ],
         });
     }
 
@@ -195,7 +244,14 @@ public static class CommunityExhibits
             Community = CommunityManager.Instance.UserCommunity!,
             Messages =
             [
-                Line(MessageType.GoodHandWon, 2002, 500, "", (TalkArguments.SENDER, "Marigold"), (TalkArguments.HAND, "fullhouse"), (TalkArguments.CHIPS, "1,240,000")),
+                Line(
+                    MessageType.GoodHandWon,
+                    2002,
+                    500,
+                    "",
+                    (TalkArguments.SENDER, "Marigold"),
+                    (TalkArguments.HAND, "fullhouse"),
+                    (TalkArguments.CHIPS, "1,240,000")),
                 Line(MessageType.Free, 2003, 400, "Nobody bluffs like Marigold."),
                 Line(MessageType.Free, OWN, 300, "I have the scars to prove it!"),
                 Line(MessageType.CommunityChallengeEnded, 0, 400, "", (TalkArguments.PLACE, "3")),
@@ -204,7 +260,14 @@ public static class CommunityExhibits
                     (TalkArguments.SENDER, "<b>Дмитрий"),
                     (TalkArguments.SENDER_FACE, "art/avatars/avatar_13_redpanda"),
                     (TalkArguments.SENDER_LEVEL, "5")),
-                Line(MessageType.JoinTable, 2001, 1, "", (TalkArguments.SENDER, "Bramble"), (TalkArguments.GAME, "501"), (TalkArguments.LOCATION, "1")),
+                Line(
+                    MessageType.JoinTable,
+                    2001,
+                    1,
+                    "",
+                    (TalkArguments.SENDER, "Bramble"),
+                    (TalkArguments.GAME, "501"),
+                    (TalkArguments.LOCATION, "1")),
             ],
         });
 
@@ -216,10 +279,21 @@ public static class CommunityExhibits
         }
     }
 
-    private static CommunityBadge Badge(int ground, int pattern, int colour, int sign) => new(1 + ground, 21 + pattern, 41 + colour, 61 + sign);
+    private static CommunityBadge Badge(int ground, int pattern, int colour, int sign) =>
+        new(1 + ground, 21 + pattern, 41 + colour, 61 + sign);
 
     private static SearchedCommunity Club(int id, string name, CommunityBadge badge, CommunityType type, int level, int members, long chips) =>
-        new() { CommunityId = id, Name = name, Badge = badge, CommunityType = type, MinimumLevel = level, MemberCount = members, MaximumMembers = 50, TotalChips = chips };
+        new()
+        {
+            CommunityId = id,
+            Name = name,
+            Badge = badge,
+            CommunityType = type,
+            MinimumLevel = level,
+            MemberCount = members,
+            MaximumMembers = 50,
+            TotalChips = chips,
+        };
 
     private static PopupLayer Popups(Node node) => node.Find<PopupLayer>().First();
 

@@ -36,7 +36,9 @@ internal sealed class CommunityLine
             Tell(answer.IsDone ? "COMMUNITY_INVITE_SENT" : "COMMUNITY_INVITE_FAILED", answer.IsDone ? "COMMUNITY_INVITE_SENT_MESSAGE" : "COMMUNITY_INVITE_FAILED_MESSAGE"));
 
         InClub<CommunityEditData>(CommunityCommands.EDITED, (_, answer) => Judge(answer, "COMMUNITY_FAILED", () => manager.Take(answer.Community!)));
-        InClub<CommunitySetBadgeData>(CommunityCommands.BADGE_SET, (club, answer) => Judge(answer, "COMMUNITY_BADGE_FAILED", () => club.Badge = answer.Badge ?? club.Badge));
+        InClub<CommunitySetBadgeData>(
+            CommunityCommands.BADGE_SET,
+            (club, answer) => Judge(answer, "COMMUNITY_BADGE_FAILED", () => club.Badge = answer.Badge ?? club.Badge));
         InClub<CommunityHandleApplicationData>(CommunityCommands.APPLICATION_HANDLED, static (_, answer) => Judge(answer, "COMMUNITY_CANT_HANDLE_APPLICATION"));
         Hear<CommunityMemberUpdateData>(CommunityCommands.MEMBER_UPDATED, Update);
         InClub<CommunityLeaveData>(CommunityCommands.LEFT, (club, answer) => Judge(answer, "COMMUNITY_LEAVE_FAILED", () => Leave(club, answer.UserId)));

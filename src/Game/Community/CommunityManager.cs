@@ -114,7 +114,8 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
     }
 
     /// <summary>What the player may sew with: for his club, or for one that he is about to found.</summary>
-    public async Task<CommunityGetBadgePartsResponseData?> GetBadgeParts() => await Fetch(new CommunityGetBadgePartsRequestData { CommunityId = Math.Max(0, CommunityID) });
+    public async Task<CommunityGetBadgePartsResponseData?> GetBadgeParts() =>
+        await Fetch(new CommunityGetBadgePartsRequestData { CommunityId = Math.Max(0, CommunityID) });
 
     protected override void OnCreate()
     {
@@ -151,7 +152,8 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
     /// <summary>Clubs open with a level, as the small games do.</summary>
     private void Announce(int level, int before)
     {
-        if (CommunityID <= 0 && before < MinimumRequiredLevel && level >= MinimumRequiredLevel) PopupManager.Instance.EnqueuePopup(Reward.Unlocked("icons/club", Text.Key("CLUBS")));
+        if (CommunityID <= 0 && before < MinimumRequiredLevel && level >= MinimumRequiredLevel)
+            PopupManager.Instance.EnqueuePopup(Reward.Unlocked("icons/club", Text.Key("CLUBS")));
     }
 
     private void TakeNumber(GameData data) => Enter(data.User.Int("teamId", -1));

@@ -129,7 +129,8 @@ public sealed class CommunityPopup : BasePopup
             {
                 new CommunityBadgeView(62, club.Badge) { X = -540 },
                 new Label(Text.Key("CLUB_CONSIDERS", ("NAME", club.Name)), TextLook.DarkBold, 27) { Pivot = Anchors.Left, X = -490, MaxWidth = 810 },
-                new Button("ui/btn_naked_small", Text.Key("TAKE_REQUEST_BACK"), CommunityManager.Instance.RevokeApplication, 26) { Name = "RevokeButton", Size = new Vector2(220, 70), X = 464 },
+                new Button("ui/btn_naked_small", Text.Key("TAKE_REQUEST_BACK"), CommunityManager.Instance.RevokeApplication, 26)
+                { Name = "RevokeButton", Size = new Vector2(220, 70), X = 464 },
             },
         });
     }

@@ -44,7 +44,9 @@ internal static class NotEnoughCards
     }
 
     /// <summary>A pack, or else a chest, in which cards may lie.</summary>
-    private static ItemData? Closed => CardPacks.Owned is [var pack, ..] ? pack : InventoryManager.Instance.InventoryList.FirstOrDefault(static item => item.Type == ItemTypes.CHEST);
+    private static ItemData? Closed => CardPacks.Owned is [var pack, ..]
+        ? pack
+        : InventoryManager.Instance.InventoryList.FirstOrDefault(static item => item.Type == ItemTypes.CHEST);
 
     private static string Hint =>
         Missions.Controllers.Any(static list => list.IsShown && list.ClaimableCount > 0) ? "NOT_ENOUGH_CARDS_UNCLAIMED_MISSIONS"

@@ -73,7 +73,8 @@ internal sealed class RaisedTile : Node
                 Content =
                 {
                     new Frame("ui/frame_lit") { Stretch = new(-8, -4, -8, -4), Active = isOwn },
-                    new Image(look.Edition.PictureOf(isInn ? "board/inn" : "board/house_red"), isInn ? 50 : 54) { X = -98, Y = 1, Alpha = level == 0 ? 0.2f : isOwn ? 1 : 0.72f },
+                    new Image(look.Edition.PictureOf(isInn ? "board/inn" : "board/house_red"), isInn ? 50 : 54)
+                    { X = -98, Y = 1, Alpha = level == 0 ? 0.2f : isOwn ? 1 : 0.72f },
                     new Label(level.ToString(CultureInfo.InvariantCulture), TextLook.DarkBold, 28) { X = -54, Alpha = level == 0 ? 0.3f : isOwn ? 1 : 0.72f },
                     new Label(Amounts.StringFormatCurrencyWithoutSymbol(look.Paid(look.Tile.Levels[level].Reward)), TextLook.DarkBold, 32)
                     { Pivot = Anchors.Right, X = 116, Alpha = isOwn ? 1 : 0.72f },
@@ -82,7 +83,13 @@ internal sealed class RaisedTile : Node
             face.Add(row);
             // The player's rank adds to it.
             if (isOwn && TileLook.Bonus is > 0 and var percent)
-                row.Add(new Frame("ui/tag") { Size = new Vector2(92, 40), X = 176, Tint = "#F2C264", Content = { new Label($"+{percent} %", TextLook.DarkBold, 24) { Name = "RankBonus" } } });
+                row.Add(new Frame("ui/tag")
+                {
+                    Size = new Vector2(92, 40),
+                    X = 176,
+                    Tint = "#F2C264",
+                    Content = { new Label($"+{percent} %", TextLook.DarkBold, 24) { Name = "RankBonus" } },
+                });
         }
     }
 

@@ -51,10 +51,25 @@ internal sealed class TileBalloon : Node
             { Pivot = Anchors.Left, Position = new Vector2(-414, -26), Size = new Vector2(330, 66), Wraps = true, PrefersOneLine = true, LineHeight = 1.2f },
             new Image("ui/divider", 4) { X = -74 },
             new Image(look.Card, 72) { X = -22, Rotation = 6 },
-            new Label($"{look.Cards} / {price.CardsRequired}", TextLook.DarkBold, 32) { Name = "Cards", Pivot = Anchors.Left, X = 22, MaxWidth = 84, Colour = hasCards ? Colour.White : Short },
+            new Label($"{look.Cards} / {price.CardsRequired}", TextLook.DarkBold, 32)
+            {
+                Name = "Cards",
+                Pivot = Anchors.Left,
+                X = 22,
+                MaxWidth = 84,
+                Colour = hasCards ? Colour.White : Short,
+            },
             new Image("icons/board_money", 74) { X = 140 },
-            new Label($"{price.UpgradePrice}", TextLook.DarkBold, 32) { Name = "Money", Pivot = Anchors.Left, X = 182, MaxWidth = 56, Colour = hasMoney ? Colour.White : Short },
-            new Button(hasCards && hasMoney ? "ui/btn_green" : "ui/btn_grey", Text.Key("BUILD"), build, 38) { Name = "BuildButton", Size = new Vector2(190, 92), Position = new Vector2(332, -2) },
+            new Label($"{price.UpgradePrice}", TextLook.DarkBold, 32)
+            {
+                Name = "Money",
+                Pivot = Anchors.Left,
+                X = 182,
+                MaxWidth = 56,
+                Colour = hasMoney ? Colour.White : Short,
+            },
+            new Button(hasCards && hasMoney ? "ui/btn_green" : "ui/btn_grey", Text.Key("BUILD"), build, 38)
+            { Name = "BuildButton", Size = new Vector2(190, 92), Position = new Vector2(332, -2) },
         ]) balloon.Add(part);
 
         string Paid(BoardwalkTileLevelData level) => Amounts.StringFormatCurrencyWithoutSymbol(look.Paid(level.Reward));

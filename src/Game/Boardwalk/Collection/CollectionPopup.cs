@@ -63,7 +63,11 @@ public sealed class CollectionPopup : BasePopup<CollectionToSee>
         bar.SetProgress(collection.Collected, collection.Items.Count);
         m_Page.Add(bar);
         m_Page.Add(new Label($"{collection.Percentage} %", TextLook.Light, 22) { Name = "CollectedPart", Position = new Vector2(406, -338) });
-        m_Page.Add(new Label(Text.Key("X_OF_Y", ("X", $"{collection.Collected}"), ("Y", $"{collection.Items.Count}")), TextLook.DarkBold, 24) { Position = new Vector2(406, -374), MaxWidth = 360 });
+        m_Page.Add(new Label(Text.Key("X_OF_Y", ("X", $"{collection.Collected}"), ("Y", $"{collection.Items.Count}")), TextLook.DarkBold, 24)
+        {
+            Position = new Vector2(406, -374),
+            MaxWidth = 360,
+        });
     }
 
     private void Pick(ItemData item)
@@ -85,7 +89,14 @@ public sealed class CollectionPopup : BasePopup<CollectionToSee>
                 new Image("fx/rays", 370) { Y = 116, Tint = "#F2C264", Alpha = 0.45f },
                 new Image(item.Drawing) { Size = new Vector2(230), Y = 124, Grey = isCollected ? 0 : 1, Alpha = isCollected ? 1 : 0.5f },
                 new Label(Text.Key(item.LanguageKeyName), TextLook.DarkBold, 36) { Name = "Picked", Y = -22, MaxWidth = 340 },
-                new Label(WordsOn(item, isCollected), TextLook.Faint, 24) { Y = -82, Size = new Vector2(330, 84), Align = Anchors.Centre, Wraps = true, LineHeight = 1.2f },
+                new Label(WordsOn(item, isCollected), TextLook.Faint, 24)
+                {
+                    Y = -82,
+                    Size = new Vector2(330, 84),
+                    Align = Anchors.Centre,
+                    Wraps = true,
+                    LineHeight = 1.2f,
+                },
             },
         };
         if (IsOwn && !isCollected) AddWay(sheet, item);

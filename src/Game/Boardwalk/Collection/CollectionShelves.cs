@@ -22,9 +22,16 @@ internal sealed class CollectionShelves : Node
         var shelves = new Column { Padding = new Edges(0, 8, 0, 8) };
         foreach (var things in collection.Items.Chunk(ON_A_SHELF))
         {
-            var shelf = new Node { Size = new Vector2(m_Size.X, SHELF), Content = { new Image("ui/shelf") { Size = new Vector2(m_Size.X - 24, 62), Scaling = Scaling.Stretched, Y = -78 } } };
+            var shelf = new Node
+            {
+                Size = new Vector2(m_Size.X, SHELF),
+                Content = { new Image("ui/shelf") { Size = new Vector2(m_Size.X - 24, 62), Scaling = Scaling.Stretched, Y = -78 } },
+            };
             for (var i = 0; i < things.Length; i++)
-                shelf.Add(new Thing(things[i], collection.Has(things[i]), things[i] == picked, things[i].ItemId == worn, pick) { Position = new Vector2(-276 + 184 * i, 6) });
+                shelf.Add(new Thing(things[i], collection.Has(things[i]), things[i] == picked, things[i].ItemId == worn, pick)
+                {
+                    Position = new Vector2(-276 + 184 * i, 6),
+                });
             shelves.Add(shelf);
         }
         Size = m_Size;

@@ -23,10 +23,15 @@ internal sealed class TreasuresPage : Node
         Stretch = 0;
         var isOwn = player.UserId == UserManager.Instance.Information.UserID;
         var (user, own) = (player.All.Member("user"), BoardwalkManager.Instance.BoardwalkData);
-        if (!isOwn) m_Others = new(player.All.Objects("inventory").Select(HttpRecord.Read<OwnedItem>).Select(static owned => owned.ItemId).ToHashSet(), user.Member("looks").Int("tokenId"));
+        if (!isOwn)
+            m_Others = new(
+                player.All.Objects("inventory").Select(HttpRecord.Read<OwnedItem>).Select(static owned => owned.ItemId).ToHashSet(),
+                user.Member("looks").Int("tokenId"));
         Add(Shelf(AppearanceTypes.EMOTICON, "EMOTICONS", Anchors.TopLeft));
         Add(Shelf(AppearanceTypes.TOKEN, "PIECES", Anchors.TopRight));
-        var (level, houses) = isOwn ? (own?.BoardwalkLevel ?? 1, own?.UpgradeProgress ?? 0) : (user.Member("boardwalk").Int("boardwalkLevel", 1), user.Member("boardwalk").Int("numOfHouses"));
+        var (level, houses) = isOwn
+            ? (own?.BoardwalkLevel ?? 1, own?.UpgradeProgress ?? 0)
+            : (user.Member("boardwalk").Int("boardwalkLevel", 1), user.Member("boardwalk").Int("numOfHouses"));
         Add(Village(level, houses, own?.TotalUpgrades ?? 0));
     }
 

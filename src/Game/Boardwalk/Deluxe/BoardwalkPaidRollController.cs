@@ -31,5 +31,6 @@ public sealed class BoardwalkPaidRollController : PlayerManager<BoardwalkPaidRol
         return null;
     }
 
-    private static void Regret(string message) => PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("DICE_ROLL_FAILED"), Message = Text.Key(message) });
+    private static void Regret(string message) =>
+        PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("DICE_ROLL_FAILED"), Message = Text.Key(message) });
 }

@@ -34,10 +34,15 @@ public sealed record DiceOffer(ItemData Die, long Jackpot) : IPopupArguments<Dic
         else Refuse(Text.Key("DELUXE_ROLL_UNAVAILABLE_MESSAGE"));
     }
 
-    private static void Refuse(Text why) => PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("DELUXE_ROLL_UNAVAILABLE_MESSAGE_TITLE"), Message = why });
+    private static void Refuse(Text why) =>
+        PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("DELUXE_ROLL_UNAVAILABLE_MESSAGE_TITLE"), Message = why });
 
     private static IReadOnlyList<ShopProduct> PacksOf(int die) =>
-        [.. ShopManager.Instance.GetProductList(ShopProductCurrencyType.PaidRoll).Where(pack => pack.Contents is [{ Type: Prize.ITEM } dice] && dice.Value == die).Select(DiceSale.InPlaceOf)];
+    [
+        .. ShopManager.Instance.GetProductList(ShopProductCurrencyType.PaidRoll)
+            .Where(pack => pack.Contents is [{ Type: Prize.ITEM } dice] && dice.Value == die)
+            .Select(DiceSale.InPlaceOf),
+    ];
 }
 
 /// <summary>The merchant's stall: dice on the counter, under an awning.</summary>
@@ -61,10 +66,18 @@ public sealed class DiceShopPopup : BasePopup<DiceOffer>
         {
             var pack = packs[i];
             var isPopular = packs.Count > 2 && i == 1;
-            stall.Add(new DicePack(Arguments, pack, i, isPopular, () => Buy(pack)) { Position = new Vector2((i - (packs.Count - 1) / 2f) * BETWEEN, isPopular ? -62 : -60) });
+            stall.Add(new DicePack(Arguments, pack, i, isPopular, () => Buy(pack))
+            {
+                Position = new Vector2((i - (packs.Count - 1) / 2f) * BETWEEN, isPopular ? -62 : -60),
+            });
         }
         stall.Add(new Image("board/awning") { Y = 322 });
-        stall.Add(new Frame("ui/title_sign") { Size = new Vector2(560, 96), Y = 372, Content = { new Label(Text.Key(Arguments.Die.LanguageKeyName), TextLook.Title, 44) { Y = 2, MaxWidth = 390 } } });
+        stall.Add(new Frame("ui/title_sign")
+        {
+            Size = new Vector2(560, 96),
+            Y = 372,
+            Content = { new Label(Text.Key(Arguments.Die.LanguageKeyName), TextLook.Title, 44) { Y = 2, MaxWidth = 390 } },
+        });
         var help = DeluxeDice.Help(94);
         help.Position = new Vector2(-600, 344);
         stall.Add(help);

@@ -29,7 +29,14 @@ public sealed class PaidDiceRollIntroductionPopup : BasePopup
                     new Image("dice/jade", 290) { Y = 12 },
                 },
             },
-            new Label(Text.Key("DELUXE_DICE_INTRODUCTION"), TextLook.Read, 29) { Y = -126, Size = new Vector2(900, 150), Align = Anchors.Centre, Wraps = true, LineHeight = 1.35f },
+            new Label(Text.Key("DELUXE_DICE_INTRODUCTION"), TextLook.Read, 29)
+            {
+                Y = -126,
+                Size = new Vector2(900, 150),
+                Align = Anchors.Centre,
+                Wraps = true,
+                LineHeight = 1.35f,
+            },
             new Button("ui/btn_orange", Text.Key("CLAIM"), TakeGift, 44) { Name = "TakeDiceButton", Size = new Vector2(460, 116), Y = -290 },
         },
     };

@@ -19,10 +19,12 @@ public sealed record BoardEdition(BoardwalkLocalizationData Place, BoardwalkLang
     public string StartPicture => PictureOf("board/start");
 
     /// <summary>The edition's own drawing, or else that of the harbour.</summary>
-    public string PictureOf(string picture) => new[] { $"{picture}_{Language.LanguageLabel}", $"{picture}_{HARBOUR}" }.FirstOrDefault(Stage.Current.Host.Pictures.Has, picture);
+    public string PictureOf(string picture) =>
+        new[] { $"{picture}_{Language.LanguageLabel}", $"{picture}_{HARBOUR}" }.FirstOrDefault(Stage.Current.Host.Pictures.Has, picture);
 
     /// <summary>One layer of what lies around the board.</summary>
-    public string SceneOf(string layer) => $"scenes/{Language.LanguageLabel}_{layer}" is var own && Stage.Current.Host.Pictures.Has(own) ? own : $"scenes/{HARBOUR}_{layer}";
+    public string SceneOf(string layer) =>
+        $"scenes/{Language.LanguageLabel}_{layer}" is var own && Stage.Current.Host.Pictures.Has(own) ? own : $"scenes/{HARBOUR}_{layer}";
 
     /// <summary>The edition's own name for a tile, or its words on a card, written out or as a key of the game's texts, or else those of the harbour.</summary>
     public Text NameOf(string key) => Language.Translations.FirstOrDefault(text => text.Key == key)?.Text is not { } own ? Text.Key(key)

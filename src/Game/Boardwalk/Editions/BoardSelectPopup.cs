@@ -18,7 +18,8 @@ public sealed class BoardSelectPopup() : SelectPopup<BoardEdition>(760)
     protected override (string Name, float Height, IEnumerable<Node> Content) Describe(BoardEdition edition) => (edition.Language.LanguageLabel, 156,
     [
         new Image(edition.ButtonPicture, 280) { Anchor = Anchors.Left, X = 14 },
-        new Label(edition.Name, TextLook.DarkBold, 36) { Anchor = Anchors.Left, Position = new Vector2(310, edition.Language.LanguageName.Length > 0 ? 20 : 0), MaxWidth = 280 },
+        new Label(edition.Name, TextLook.DarkBold, 36)
+        { Anchor = Anchors.Left, Position = new Vector2(310, edition.Language.LanguageName.Length > 0 ? 20 : 0), MaxWidth = 280 },
         new Label(edition.Language.LanguageName, TextLook.Faint, 24) { Anchor = Anchors.Left, Position = new Vector2(310, -24), MaxWidth = 280 },
     ]);
 

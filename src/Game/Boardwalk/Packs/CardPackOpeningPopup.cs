@@ -23,7 +23,8 @@ public sealed class CardPackOpeningPopup : BasePopup<OpenedPacks>
     protected override void OnHidden()
     {
         Arguments.Spares?.Fly();
-        if (PopupManager.Instance.IsPopupOpen<BoardwalkPopup>() && BoardwalkManager.Instance.UpgradableStreet is { } street && TipManager.Instance.ShowTip(TipId.BoardwalkUpgradeAvailable))
+        if (PopupManager.Instance.IsPopupOpen<BoardwalkPopup>() && BoardwalkManager.Instance.UpgradableStreet is { } street
+            && TipManager.Instance.ShowTip(TipId.BoardwalkUpgradeAvailable))
             BoardwalkPopup.Open(street);
     }
 }

@@ -28,7 +28,12 @@ internal sealed class NextHouse : Frame
         (m_Card, m_Owned, Size, Scale) = (card, owned, new Vector2(456, 310), Vector2.Zero);
         var built = new Row { Y = 90, Spacing = 4 };
         for (var i = 0; i <= INN; i++)
-            built.Add(new Image(DrawnCard.DrawingOf(i == INN ? "board/inn" : "board/house_red")) { Size = new Vector2(76), Grey = i < card.Level ? 0 : 1, Alpha = i < card.Level ? 1 : 0.35f });
+            built.Add(new Image(DrawnCard.DrawingOf(i == INN ? "board/inn" : "board/house_red"))
+            {
+                Size = new Vector2(76),
+                Grey = i < card.Level ? 0 : 1,
+                Alpha = i < card.Level ? 1 : 0.35f,
+            });
         m_Bar.SetProgress(owned - 1, card.Needed);
         Add(built);
         Add(m_Bar);

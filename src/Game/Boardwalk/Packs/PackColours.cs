@@ -21,7 +21,8 @@ internal sealed class PackColours : Stack
     private void AddLine(Text name, IEnumerable<PackCard> cards, float size)
     {
         var row = new Row { Spacing = 10 };
-        foreach (var picture in cards.Select(static card => ItemManager.Instance.GetItemData(card.Value)?.Drawing).OfType<string>().Distinct()) row.Add(new Image(picture, size));
+        foreach (var picture in cards.Select(static card => ItemManager.Instance.GetItemData(card.Value)?.Drawing).OfType<string>().Distinct())
+            row.Add(new Image(picture, size));
         if (row.Children.Count == 0) return;
         Add(new Label(name, TextLook.Faint, 26));
         Add(row);

@@ -30,7 +30,12 @@ public sealed class PackOverview : Node
             {
                 var card = new StreetCard(drawn, CARD, drawn.Owned) { Scale = Vector2.Zero };
                 AddProgress(card, drawn);
-                card.Add(new Frame("ui/label") { Size = new Vector2(62, 42), Position = new Vector2(72, -110), Content = { new Label($"{drawn.Amount}×", TextLook.Gold, 25) { MaxWidth = 50 } } });
+                card.Add(new Frame("ui/label")
+                {
+                    Size = new Vector2(62, 42),
+                    Position = new Vector2(72, -110),
+                    Content = { new Label($"{drawn.Amount}×", TextLook.Gold, 25) { MaxWidth = 50 } },
+                });
                 card.TweenScale(1, 0.33f, Ease.OutBack).Delay(delay += 0.06f);
                 row.Add(new Node { Size = card.Size, Content = { card } });
             }

@@ -78,7 +78,8 @@ internal sealed class PackShow : OpeningShow
         for (var i = Math.Min(MOST_PACKS, m_Opened.Count) - 1; i > 0; i--)
         {
             var place = (i + 1) / 2;
-            var other = new Image(m_Opened.Pack.Drawing) { Size = new Vector2(420), Scale = new Vector2(0.4f), Position = new Vector2((i % 2 == 1 ? 1 : -1) * BESIDE_PACK * place, 60) };
+            var other = new Image(m_Opened.Pack.Drawing)
+            { Size = new Vector2(420), Scale = new Vector2(0.4f), Position = new Vector2((i % 2 == 1 ? 1 : -1) * BESIDE_PACK * place, 60) };
             Middle.Add(other);
             other.TweenScale(1 - 0.1f * place, 0.3f, Ease.OutBack);
             other.TweenX(0, FOLD_SECONDS, Ease.InExpo).Delay(0.55f);

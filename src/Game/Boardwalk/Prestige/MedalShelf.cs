@@ -37,7 +37,8 @@ internal sealed class MedalShelf : Node
     public void Show(int shown, int way)
     {
         m_Medals.Clear();
-        for (var number = Math.Max(1, shown - MOST_BESIDE); number <= Math.Min(m_Board.BoardCount, shown + MOST_BESIDE); number++) m_Medals.Add(Medal(number, number - shown));
+        for (var number = Math.Max(1, shown - MOST_BESIDE); number <= Math.Min(m_Board.BoardCount, shown + MOST_BESIDE); number++)
+            m_Medals.Add(Medal(number, number - shown));
         m_Medals.X = way * STEP;
         m_Medals.TweenX(0, STEP_SECONDS, Ease.OutCubic).Replacing();
     }
@@ -48,7 +49,11 @@ internal sealed class MedalShelf : Node
         var isDone = number < own || number == own && m_Board.UpgradeProgress == m_Board.TotalUpgrades;
         var medal = new Node { Position = new Vector2(aside * STEP + Math.Sign(aside) * 54, aside == 0 ? 6 : -14) };
         if (aside == 0) medal.Add(new Image("fx/rays", 520) { Tint = "#F2C264", Alpha = 0.5f });
-        medal.Add(new Image($"board/level_{number}{(isDone ? "_complete" : "")}", aside == 0 ? 290 : 176 - 22 * Math.Abs(aside)) { Grey = number > own ? 0.75f : 0, Alpha = number > own ? 0.6f : 1 });
+        medal.Add(new Image($"board/level_{number}{(isDone ? "_complete" : "")}", aside == 0 ? 290 : 176 - 22 * Math.Abs(aside))
+        {
+            Grey = number > own ? 0.75f : 0,
+            Alpha = number > own ? 0.6f : 1,
+        });
         if (number > own) medal.Add(new Image("icons/lock", 64) { Y = -4 });
         return medal;
     }

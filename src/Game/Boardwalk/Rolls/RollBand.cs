@@ -17,7 +17,12 @@ internal sealed class RollBand : Node
     {
         (Y, Alpha) = (318, 0);
         var sum = eyes.Sum().ToString(CultureInfo.InvariantCulture);
-        var row = new Row { Spacing = 20, Y = 10, Content = { new Label(Text.Key(isDouble ? "DOUBLE_ROLLED" : "YOU_ROLLED", ("AMOUNT", sum)), TextLook.Title, 54) { MaxWidth = 460 } } };
+        var row = new Row
+        {
+            Spacing = 20,
+            Y = 10,
+            Content = { new Label(Text.Key(isDouble ? "DOUBLE_ROLLED" : "YOU_ROLLED", ("AMOUNT", sum)), TextLook.Title, 54) { MaxWidth = 460 } },
+        };
         foreach (var value in eyes) row.Add(new Image($"dice/{kind}_{value}", 78));
         Add(new Frame("fx/banner") { Size = new Vector2(880, 168), Y = 4 });
         Add(row);

@@ -51,7 +51,9 @@ internal sealed class ThrowShow : Node
         m_Rewards = rolls.SelectMany(static roll => roll.Actions, static (roll, action) => (Roll: roll, Action: action)).ToDictionary(static pair => pair.Action, pair =>
         {
             var factor = deluxe?.FactorOf(pair.Roll, pair.Action) ?? 1;
-            return pair.Action.Action == ThrowDiceAction.JackpotRoll ? [] : pair.Action.Prizes.Select(prize => Reward.Of(new Prize(prize.Type, prize.Value, prize.Amount * factor), default)).ToArray();
+            return pair.Action.Action == ThrowDiceAction.JackpotRoll
+                ? []
+                : pair.Action.Prizes.Select(prize => Reward.Of(new Prize(prize.Type, prize.Value, prize.Amount * factor), default)).ToArray();
         });
     }
 

@@ -78,5 +78,10 @@ internal sealed class BlockPlanes(StreetPlan plan)
     }
 
     private static Slant Between(Vector2 size, in Matrix3x2 space, Vector2 upperLeft, Vector2 upperRight, Vector2 lowerRight, Vector2 lowerLeft) =>
-        Slant.Between(new Box(-size / 2, size), Vector2.Transform(upperLeft, space), Vector2.Transform(upperRight, space), Vector2.Transform(lowerRight, space), Vector2.Transform(lowerLeft, space));
+        Slant.Between(
+            new Box(-size / 2, size),
+            Vector2.Transform(upperLeft, space),
+            Vector2.Transform(upperRight, space),
+            Vector2.Transform(lowerRight, space),
+            Vector2.Transform(lowerLeft, space));
 }

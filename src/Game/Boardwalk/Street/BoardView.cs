@@ -198,5 +198,6 @@ public sealed class BoardView : Node, IPress, IDrag
     void IDrag.Drag(in PointerEvent at) => m_Roll.Drag(-at.Moved.X / (m_Plan.ScaleOf(CentreTile) * StreetPlan.WIDTH * WorldScale));
     void IDrag.EndDrag(in PointerEvent at) => m_Roll.EndDrag();
 
-    private TileLook LookOf(BoardwalkTileData tile) => new(tile, m_Board.Edition, RollingParty.Instance.FactorOf(tile), InventoryManager.Instance.GetInventoryAmount(tile.ItemID));
+    private TileLook LookOf(BoardwalkTileData tile) =>
+        new(tile, m_Board.Edition, RollingParty.Instance.FactorOf(tile), InventoryManager.Instance.GetInventoryAmount(tile.ItemID));
 }

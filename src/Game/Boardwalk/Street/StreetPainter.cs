@@ -120,7 +120,10 @@ internal sealed class StreetPainter(StreetPlan plan)
         painter.DrawNine(m_Track, new Box(-m_Bar / 2, m_Bar), Colour.White);
         painter.Grey = look.Tile.IsMaxLevel ? 1 : 0;
         if (look.Progress > 0)
-            painter.DrawNine(look.CanBuild ? m_Full : m_Filling, new Box(-m_Bar.X / 2 + RIM, -m_Bar.Y / 2 + RIM, float.Lerp(LEAST, m_Bar.X - 2 * RIM, look.Progress), m_Bar.Y - 2 * RIM), Colour.White);
+            painter.DrawNine(
+                look.CanBuild ? m_Full : m_Filling,
+                new Box(-m_Bar.X / 2 + RIM, -m_Bar.Y / 2 + RIM, float.Lerp(LEAST, m_Bar.X - 2 * RIM, look.Progress), m_Bar.Y - 2 * RIM),
+                Colour.White);
         painter.Grey = 0;
         Write(painter, look.Bar, TextLook.Light, 22, Vector2.Zero, 110);
         if (!look.CanBuild) return;

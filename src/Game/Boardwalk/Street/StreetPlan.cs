@@ -66,7 +66,14 @@ internal sealed class StreetPlan
         {
             var tile = m_Order[i];
             ReadOnlySpan<Vector2> outline =
-                [See(tile, -1, 1).Place, See(tile, 1, 1).Place, See(tile, 1, -1).Place, See(tile, 1, -1, -THICKNESS).Place, See(tile, -1, -1, -THICKNESS).Place, See(tile, -1, -1).Place];
+            [
+                See(tile, -1, 1).Place,
+                See(tile, 1, 1).Place,
+                See(tile, 1, -1).Place,
+                See(tile, 1, -1, -THICKNESS).Place,
+                See(tile, -1, -1, -THICKNESS).Place,
+                See(tile, -1, -1).Place,
+            ];
             if (Holds(outline, point)) return tile;
         }
         return -1;

@@ -67,6 +67,7 @@ internal sealed class StreetRoll(BoardView street, StreetPlan plan)
         street.Moved.Raise();
         Tween.Kill(plan);
         // Back to the first round, so that parts of tiles stay exact after days of rolling.
-        return Tween.Between(street.Centre, aim, seconds, centre => street.Centre = centre, Ease.OutCubic).Id(plan).Of(street).OnComplete(() => street.Centre = m_Aim = plan.Around((int)aim));
+        return Tween.Between(street.Centre, aim, seconds, centre => street.Centre = centre, Ease.OutCubic).Id(plan).Of(street)
+            .OnComplete(() => street.Centre = m_Aim = plan.Around((int)aim));
     }
 }

@@ -32,7 +32,8 @@ internal sealed class BoardBackdrop : Node
     /// <summary>Shows the place as it is now: the player may have come to another board, or moved his own.</summary>
     public void Lay()
     {
-        foreach (var (layer, name) in m_Layers.Zip(["sky", $"shore_{Math.Clamp(m_Board.BoardwalkLevel, 1, LAST_SHORE)}", "green"])) layer.Show(m_Board.Edition.SceneOf(name));
+        foreach (var (layer, name) in m_Layers.Zip(["sky", $"shore_{Math.Clamp(m_Board.BoardwalkLevel, 1, LAST_SHORE)}", "green"]))
+            layer.Show(m_Board.Edition.SceneOf(name));
     }
 
     /// <param name="turn">How far the street has turned, 0 to 1 for once around.</param>

@@ -22,7 +22,8 @@ internal sealed class BoardControls : Node
     private readonly RollButton m_Roll = new() { Anchor = Anchors.Bottom, Pivot = Anchors.Centre };
     private readonly TokenIndicator m_Back;
     private readonly BoardTile m_Packs = new("board/card_pack", Text.Key("PACKS"), OpenPacks, 62) { Name = "PacksButton" };
-    private readonly BoardTile m_Piece = new("tokens/boot", Text.Key("PIECE"), static () => PopupManager.Instance.Show(new CollectionToSee()), 84) { Name = "PieceButton" };
+    private readonly BoardTile m_Piece = new("tokens/boot", Text.Key("PIECE"), static () => PopupManager.Instance.Show(new CollectionToSee()), 84)
+    { Name = "PieceButton" };
     private readonly Row m_Left;
     private readonly DeluxeShelf m_Dice;
     private readonly TipBalloon m_PackTip = new() { Position = new Vector2(0, 74) };

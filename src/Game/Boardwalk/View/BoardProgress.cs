@@ -75,7 +75,12 @@ internal sealed class BoardProgress : Pressable
         tick.TweenScale(1, 0.4f, Ease.OutBack);
     }
 
-    private void Explain() => m_Help.Show(m_Board.Edition.Name, new Label(Text.Key("BOARD_HELP"), TextLook.Read, 26) { Size = new Vector2(600, 0), Wraps = true, LineHeight = 1.35f });
+    private void Explain() => m_Help.Show(m_Board.Edition.Name, new Label(Text.Key("BOARD_HELP"), TextLook.Read, 26)
+    {
+        Size = new Vector2(600, 0),
+        Wraps = true,
+        LineHeight = 1.35f,
+    });
 
     private static float PlaceOf(BoardMark mark, int whole) => (BAR - 10) * mark.Upgrades / Math.Max(1, whole);
 

@@ -41,7 +41,8 @@ public sealed class CommunityBadgeView : Node
         m_Sign.Active = SignOf(badge.TokenId) is not null;
         if (SignOf(badge.TokenId) is { } sign) m_Sign.Show(sign);
 
-        CommunityBadgePart? Part(CommunityBadgePartType type, int id) => parts.PartsOf(type).FirstOrDefault(part => part.PartId == id) ?? parts.PartsOf(type).FirstOrDefault();
+        CommunityBadgePart? Part(CommunityBadgePartType type, int id) =>
+            parts.PartsOf(type).FirstOrDefault(part => part.PartId == id) ?? parts.PartsOf(type).FirstOrDefault();
     }
 
     public static Colour ColourOf(CommunityBadgePart part) => "#" + part.Color;

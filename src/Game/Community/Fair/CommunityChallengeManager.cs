@@ -58,7 +58,9 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
     /// <param name="bypassCooldown">Something has happened. Otherwise it is asked for once a minute.</param>
     public async void GetCommunityChallengeInfo(bool bypassCooldown)
     {
-        if (m_Asking.IsOn || !ExternalCommunicationManager.Instance.TokenIsSet || CommunityManager.Instance.CommunityID <= 0 || !bypassCooldown && m_Cooldown?.IsOver() == false) return;
+        if (m_Asking.IsOn || !ExternalCommunicationManager.Instance.TokenIsSet || CommunityManager.Instance.CommunityID <= 0
+            || !bypassCooldown && m_Cooldown?.IsOver() == false)
+            return;
         m_Cooldown = new Seconds(CHALLENGE_INFO_COOLDOWN_INTERVAL);
         var reply = await m_Asking.During(() => ExternalCommunicationManager.Instance.Ask(new CommunityGetChallengeInfoRequestData()));
         if (!IsDestroyed && reply.IsResult(out var told)) Take(told);
@@ -72,7 +74,12 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
         if (IsDestroyed || !reply.IsResult(out var claimed)) return;
         LastChallengeResult?.IsChestClaimable = false;
         if (claimed.Rewards is { } rewards && ItemManager.Instance.GetItemData(claimed.ItemId) is { } chest) PopupManager.Instance.Show(OpenedChest.With(chest, rewards));
-        else PopupManager.Instance.Show(new ErrorMessagePopupParams { Title = Text.Key("COMMUNITY_CHALLENGE_CLAIM_FAILED_TITLE"), Message = Text.Key("COMMUNITY_CHALLENGE_CLAIM_FAILED_MESSAGE") });
+        else
+            PopupManager.Instance.Show(new ErrorMessagePopupParams
+            {
+                Title = Text.Key("COMMUNITY_CHALLENGE_CLAIM_FAILED_TITLE"),
+                Message = Text.Key("COMMUNITY_CHALLENGE_CLAIM_FAILED_MESSAGE"),
+            });
         GetCommunityChallengeInfo(bypassCooldown: true);
     }
 

@@ -127,7 +127,8 @@ public sealed class CommunityChallengeResultPopup : BasePopup<FairResult>
                 new Face(score.UserId, score.AvatarUrl, 80) { X = -188, IsAway = score.PersonalContribution == 0 },
                 new Label(score.Name, TextLook.DarkBold, 26) { Pivot = Anchors.Left, Position = new Vector2(-138, isBest ? 14 : 0), MaxWidth = 200 },
                 isBest ? new Label(Text.Key("MOST_VALUABLE_PLAYER"), m_Lamp, 20) { Pivot = Anchors.Left, Position = new Vector2(-138, -18), MaxWidth = 230 } : new Node(),
-                new Label(score.PersonalContribution > 0 ? Written(score.PersonalContribution) : "", TextLook.DarkBold, 26) { Pivot = Anchors.Right, X = 178, MaxWidth = 90 },
+                new Label(score.PersonalContribution > 0 ? Written(score.PersonalContribution) : "", TextLook.DarkBold, 26)
+                { Pivot = Anchors.Right, X = 178, MaxWidth = 90 },
                 score.Tier.Length > 0 ? new Image(Fair.ChestOf(score.Tier), 76) { X = 226 } : new Node(),
             },
         };

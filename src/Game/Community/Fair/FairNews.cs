@@ -14,7 +14,11 @@ internal static class FairNews
     public static void Tell(CommunityChallenge challenge, int tier, int level)
     {
         if (challenge.TierReached > tier)
-            Tell("community_tier_upgrade", challenge, Text.Key("BETTER_CHEST"), Text.Key("BETTER_CHEST_INFO", ("TIER", Fair.NameOf(challenge.Tiers[challenge.TierReached].LanguageKeyTierName))));
+            Tell(
+                "community_tier_upgrade",
+                challenge,
+                Text.Key("BETTER_CHEST"),
+                Text.Key("BETTER_CHEST_INFO", ("TIER", Fair.NameOf(challenge.Tiers[challenge.TierReached].LanguageKeyTierName))));
         if (challenge.LevelReached > level)
             Tell("community_level_upgrade", challenge, Text.Key("LARGER_CHEST"), Text.Key("LARGER_CHEST_INFO", ("SIZE", challenge.Levels[challenge.LevelReached].Title)));
         if (challenge.CanClaimFinalReward && (challenge.TierReached > tier || challenge.LevelReached > level))

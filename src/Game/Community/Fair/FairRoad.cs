@@ -15,7 +15,15 @@ internal sealed class FairRoad : Node
 {
     private const float ROLL_SECONDS = 0.5f, START = -440, BESIDE_CHEST = 0.3f;
 
-    private static readonly (float X, float Y, float Width)[] m_Places = [(-388, -62, 62), (-268, -46, 78), (-136, -36, 96), (76, -36, 108), (220, -36, 122), (372, -34, 138)];
+    private static readonly (float X, float Y, float Width)[] m_Places =
+    [
+        (-388, -62, 62),
+        (-268, -46, 78),
+        (-136, -36, 96),
+        (76, -36, 108),
+        (220, -36, 122),
+        (372, -34, 138),
+    ];
 
     private readonly CommunityChallenge m_Way;
     private readonly List<(Image Chest, Label Sign)> m_Stops = [];

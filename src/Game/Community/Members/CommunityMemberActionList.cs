@@ -56,10 +56,15 @@ internal sealed class CommunityMemberActionList : Node
     private static IEnumerable<(string Name, string Icon, Text Text, Action Press)> Actions(CommunityMember member, CommunityMember? own)
     {
         if (FriendsManager.Instance.IsFriend(member.UserId))
-            yield return ("Write", "icons/chat", Text.Key("WRITE_TO_MEMBER"), () => PopupManager.Instance.Show(new ChatOpening(MessagingManager.Instance.GetChat(member.UserId, Channel.Private))));
+            yield return (
+                "Write",
+                "icons/chat",
+                Text.Key("WRITE_TO_MEMBER"),
+                () => PopupManager.Instance.Show(new ChatOpening(MessagingManager.Instance.GetChat(member.UserId, Channel.Private))));
         yield return ("Profile", "icons/person", Text.Key("PROFILE"), () => LeaderboardEntryView.Open(member.UserId));
         if (own is null || own.Rank > RankType.Manager || own.Rank >= member.Rank) yield break;
-        if (own.Rank == RankType.Founder || member.Rank == RankType.Rookie) yield return ("Promote", "icons/star", MakeText(member.Rank - 1), () => AskToChange(member, member.Rank - 1));
+        if (own.Rank == RankType.Founder || member.Rank == RankType.Rookie)
+            yield return ("Promote", "icons/star", MakeText(member.Rank - 1), () => AskToChange(member, member.Rank - 1));
         if (member.Rank < RankType.Rookie) yield return ("Demote", "icons/star", MakeText(member.Rank + 1), () => AskToChange(member, member.Rank + 1));
         yield return ("Kick", "icons/leave", Text.Key("KICK_MEMBER"), () => AskToKick(member));
     }

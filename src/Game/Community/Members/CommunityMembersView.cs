@@ -42,7 +42,8 @@ internal sealed class CommunityMembersView : Node
             var row = new CommunityMemberItem(member, m_IsOwn, OpenMenu) { IsBest = best > 0 && member.Contribution == best };
             best = row.IsBest ? int.MaxValue : best;
             m_List.Add(row);
-            if (member.UserId == UserManager.Instance.Information.UserID) Insert(1, m_Own = new OwnRowBelow(m_Well, row, new CommunityMemberItem(member, m_IsOwn, OpenMenu)));
+            if (member.UserId == UserManager.Instance.Information.UserID)
+                Insert(1, m_Own = new OwnRowBelow(m_Well, row, new CommunityMemberItem(member, m_IsOwn, OpenMenu)));
         }
     }
 

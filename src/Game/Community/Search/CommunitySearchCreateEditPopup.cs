@@ -27,7 +27,9 @@ public sealed class CommunitySearchCreateEditPopup : BasePopup<CommunityTask>, I
         Content =
         {
             new RoundButton("ui/btn_round_blue", "icons/back", Hide, 112) { Name = "BackButton", Position = new Vector2(-698, 428) },
-            Arguments.State == CommunitySearchCreateEditState.Search ? new SearchSection() : new CreateEditSection(isNew: Arguments.State == CommunitySearchCreateEditState.Create, Hide),
+            Arguments.State == CommunitySearchCreateEditState.Search
+                ? new SearchSection()
+                : new CreateEditSection(isNew: Arguments.State == CommunitySearchCreateEditState.Create, Hide),
         },
     };
 

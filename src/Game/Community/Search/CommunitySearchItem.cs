@@ -27,7 +27,8 @@ internal sealed class CommunitySearchItem : Node
             {
                 new CommunityBadgeView(88, club.Badge) { X = -564 },
                 new Label(club.Name, TextLook.DarkBold, 32) { Pivot = Anchors.Left, Position = new Vector2(-488, 20), MaxWidth = 400 },
-                new Label(Conditions(club), club.CommunityType == CommunityType.Open ? m_Fern : TextLook.Faint, 22) { Pivot = Anchors.Left, Position = new Vector2(-488, -20), MaxWidth = 400 },
+                new Label(Conditions(club), club.CommunityType == CommunityType.Open ? m_Fern : TextLook.Faint, 22)
+                { Pivot = Anchors.Left, Position = new Vector2(-488, -20), MaxWidth = 400 },
                 Amount("icons/friends", Text.Key("X_OF_Y", ("X", $"{club.MemberCount}"), ("Y", $"{club.MaximumMembers}")), -60),
                 Amount("icons/chips", Amounts.FormatNumber(club.TotalChips), 170),
             },

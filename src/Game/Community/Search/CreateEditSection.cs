@@ -60,11 +60,13 @@ internal sealed class CreateEditSection : Node
             Takes = PlainText.Takes,
             Value = m_Plan.Description,
         };
-        m_Save = new Button("ui/btn_orange", Text.Key(isNew ? "FOUND_IT" : "SAVE"), Save, 42) { Name = "SaveClubButton", Size = new Vector2(400, 112), Position = new Vector2(472, -334) };
+        m_Save = new Button("ui/btn_orange", Text.Key(isNew ? "FOUND_IT" : "SAVE"), Save, 42)
+        { Name = "SaveClubButton", Size = new Vector2(400, 112), Position = new Vector2(472, -334) };
         m_Name.Changed += Judge;
         m_About.Changed += Judge;
         m_Sewing.Changed += Judge;
-        var kinds = new OptionsSlider(688, [.. Enum.GetValues<CommunityType>().Select(CommunitySearchItem.KindOf)]) { Name = "ClubKinds", Position = new Vector2(328, 62) };
+        var kinds = new OptionsSlider(688, [.. Enum.GetValues<CommunityType>().Select(CommunitySearchItem.KindOf)])
+        { Name = "ClubKinds", Position = new Vector2(328, 62) };
         kinds.SetAsSelected((int)m_Plan.Type, animated: false);
         kinds.OnSelectedSliderOptionIndexChanged += chosen =>
         {
@@ -139,7 +141,10 @@ internal sealed class CreateEditSection : Node
 
     private void StepLevel(int way)
     {
-        m_Plan.MinimumLevel = Math.Clamp(m_Plan.MinimumLevel + way, CommunityManager.Instance.Config.Config.MinimumLevelRequiredJoiningCommunity, Math.Max(1, LevelManager.Instance.Levels.Count));
+        m_Plan.MinimumLevel = Math.Clamp(
+            m_Plan.MinimumLevel + way,
+            CommunityManager.Instance.Config.Config.MinimumLevelRequiredJoiningCommunity,
+            Math.Max(1, LevelManager.Instance.Levels.Count));
         Judge();
     }
 
@@ -161,7 +166,11 @@ internal sealed class CreateEditSection : Node
         (m_Plan.Name, m_Plan.Description, m_Plan.Badge) = (m_Name.Value.Trim(), m_About.Value.Trim(), m_Sewing.Badge);
         if (m_Plan.Name.Length == 0 || m_Plan.Description.Length == 0)
         {
-            PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key(m_Plan.Name.Length == 0 ? "CLUB_NAME" : "CLUB_ABOUT"), Message = Text.Key("CLUB_NEEDS_WORDS") });
+            PopupManager.Instance.Show(new MessagePopupParams
+            {
+                Title = Text.Key(m_Plan.Name.Length == 0 ? "CLUB_NAME" : "CLUB_ABOUT"),
+                Message = Text.Key("CLUB_NEEDS_WORDS"),
+            });
             return;
         }
         if (m_IsNew)

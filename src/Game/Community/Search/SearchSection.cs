@@ -29,8 +29,10 @@ internal sealed class SearchSection : Node
         m_Name = new TextField(Text.Key("CLUB_NAME_HINT"), type: 28)
         { Name = "ClubNameField", Size = new Vector2(396, 84), Position = new Vector2(-472, 326), Limit = LONGEST_NAME, Takes = PlainText.Takes };
         m_Name.Submitted += _ => m_Search?.Press();
-        m_Place = new Button("ui/btn_naked_small", Text.Key(m_Location.NameLanguageKey), ChoosePlace, 28) { Icon = "icons/globe", Size = new Vector2(272, 84), Position = new Vector2(-130, 326) };
-        m_Members = new Button("ui/btn_naked_small", WordsFor(0), ChooseSize, 28) { Name = "ClubSizeButton", Icon = "icons/friends", Size = new Vector2(186, 84), Position = new Vector2(107, 326) };
+        m_Place = new Button("ui/btn_naked_small", Text.Key(m_Location.NameLanguageKey), ChoosePlace, 28)
+        { Icon = "icons/globe", Size = new Vector2(272, 84), Position = new Vector2(-130, 326) };
+        m_Members = new Button("ui/btn_naked_small", WordsFor(0), ChooseSize, 28)
+        { Name = "ClubSizeButton", Icon = "icons/friends", Size = new Vector2(186, 84), Position = new Vector2(107, 326) };
         m_Eligible = new Toggle(CommunityManager.CanJoinOrCreateCommunity, width: 116) { Name = "EligibleToggle", Position = new Vector2(266, 326) };
         m_Search = new Button("ui/btn_orange", Text.Key("SEARCH"), Search, 34) { Name = "SearchButton", Size = new Vector2(180, 92), Position = new Vector2(580, 326) };
         foreach (var part in (Node[])
@@ -82,6 +84,7 @@ internal sealed class SearchSection : Node
         var list = new Column { Spacing = 8, Padding = new Edges(10, 10, 4, 10), FillsAcross = true, Size = new Vector2(1296, 0), Anchor = Anchors.TopLeft };
         foreach (var club in found ?? []) list.Add(new CommunitySearchItem(club));
         m_Found.Add(new ScrollWell { Size = new Vector2(1340, 636), Content = { list } });
-        if (found is not { Count: > 0 }) m_Found.Add(new Label(Text.Key(found is null ? "CLUBS_NOT_FOUND_NOW" : "NO_CLUBS_FOUND"), TextLook.Faint, 30) { MaxWidth = 1100 });
+        if (found is not { Count: > 0 })
+            m_Found.Add(new Label(Text.Key(found is null ? "CLUBS_NOT_FOUND_NOW" : "NO_CLUBS_FOUND"), TextLook.Faint, 30) { MaxWidth = 1100 });
     }
 }

@@ -33,7 +33,9 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
 
     public void CallToTable(BaseGame game)
     {
-        if (HasCalled || !int.TryParse(game.GameId, out var id) || !SocialLayerManager.Instance.Send(CommunityCommands.CALL_TO_TABLE, new CallMembersToTable { GameId = id })) return;
+        if (HasCalled || !int.TryParse(game.GameId, out var id)
+            || !SocialLayerManager.Instance.Send(CommunityCommands.CALL_TO_TABLE, new CallMembersToTable { GameId = id }))
+            return;
         m_Called = new Seconds(BETWEEN_CALLS);
     }
 
@@ -73,7 +75,8 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
 
     private static void Remove(CommunityLineRemoved told)
     {
-        if (Chat is { } chat && chat.Messages.FirstOrDefault(message => message.Args.Text(TalkArguments.ID) == told.Id) is { } message) MessagingManager.Instance.RemoveMessage(chat, message);
+        if (Chat is { } chat && chat.Messages.FirstOrDefault(message => message.Args.Text(TalkArguments.ID) == told.Id) is { } message)
+            MessagingManager.Instance.RemoveMessage(chat, message);
     }
 
     /// <summary>With the club its talk goes.</summary>
