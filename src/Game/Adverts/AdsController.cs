@@ -29,7 +29,9 @@ public sealed class AdsController : PlayerManager<AdsController>
 
     private static readonly AdUnit[] m_Units =
     [
-        .. from type in new[] { AdType.Rewarded, AdType.Interstitial } from order in Enumerable.Range(1, 5) select new AdUnit($"{type}-{order}".ToLowerInvariant(), type, order, 6 - order),
+        .. from type in new[] { AdType.Rewarded, AdType.Interstitial }
+           from order in Enumerable.Range(1, 5)
+           select new AdUnit($"{type}-{order}".ToLowerInvariant(), type, order, 6 - order),
     ];
 
     private AdsSettings m_Settings = AdsSettings.Everything;

@@ -30,7 +30,10 @@ public sealed class BoosterClock : Node
 
     /// <summary>In the open, so it has a plate of its own.</summary>
     public static BoosterClock OfClub() =>
-        new("items/booster_club", static boosters => (boosters.CommunityPointsMultiplier, boosters.CommunityMultiplierTimeLeft), new Frame("ui/label") { Size = new Vector2(190, 44) });
+        new(
+            "items/booster_club",
+            static boosters => (boosters.CommunityPointsMultiplier, boosters.CommunityMultiplierTimeLeft),
+            new Frame("ui/label") { Size = new Vector2(190, 44) });
 
     protected override void OnEnable()
     {

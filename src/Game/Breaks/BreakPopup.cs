@@ -39,9 +39,11 @@ public sealed class BreakPopup : BasePopup<Break>
             Content =
             {
                 new Label(Text.Key("SELF_EXCLUSION_POPUP_TITLE"), TextLook.Title, 52) { Y = 176, MaxWidth = 960 },
-                new Label(Text.Key("BREAK_LASTS_UNTIL", ("DATE", Times.Date(end, ", HH:mm"))), TextLook.Soft, 28) { Y = 112, MaxWidth = 960, Active = Arguments.Until > 0 },
+                new Label(Text.Key("BREAK_LASTS_UNTIL", ("DATE", Times.Date(end, ", HH:mm"))), TextLook.Soft, 28)
+                { Y = 112, MaxWidth = 960, Active = Arguments.Until > 0 },
                 m_Left,
-                new Label(Text.Key("SELF_EXCLUSION_POPUP_DESCRIPTION_NEW"), TextLook.Light, 27) { Y = -52, Size = new Vector2(900, 70), Wraps = true, Align = Anchors.Centre },
+                new Label(Text.Key("SELF_EXCLUSION_POPUP_DESCRIPTION_NEW"), TextLook.Light, 27)
+                { Y = -52, Size = new Vector2(900, 70), Wraps = true, Align = Anchors.Centre },
                 new Button("ui/btn_blue", Text.Key("SELF_EXCLUSION_RESPONSIBLE_GAMING"), SelfExcludeManager.Instance.SelfExclude, 36)
                 {
                     Name = "HelpButton", Size = new Vector2(440, 108), Position = new Vector2(-232, -160),
@@ -59,7 +61,8 @@ public sealed class BreakPopup : BasePopup<Break>
             Content =
             {
                 new Label(Text.Key("GOOD_MORNING"), TextLook.Title, 64) { Y = 90, MaxWidth = 960 },
-                new Button("ui/btn_orange", Text.Key("COME_IN"), ApplicationManager.Instance.RestartGame, 46) { Name = "ComeInButton", Size = new Vector2(480, 124), Y = -90, IsArmed = true },
+                new Button("ui/btn_orange", Text.Key("COME_IN"), ApplicationManager.Instance.RestartGame, 46)
+                { Name = "ComeInButton", Size = new Vector2(480, 124), Y = -90, IsArmed = true },
             },
         };
         var cat = new Image("account/cat", 230) { Anchor = Anchors.TopRight, Pivot = Anchors.Bottom, Position = new Vector2(-180, -14) };

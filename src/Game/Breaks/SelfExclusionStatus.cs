@@ -56,7 +56,10 @@ public sealed class SelfExclusionOneRequestHandler : IDisposable
         limit.CancelAfter(m_Limit);
         using var request = new HttpRequestMessage(HttpMethod.Post, address)
         {
-            Content = new StringContent(JsonText.Print(new JsonObject { ["userDataToken"] = credentials.Token }), Encoding.UTF8, new MediaTypeHeaderValue("application/json")),
+            Content = new StringContent(
+                JsonText.Print(new JsonObject { ["userDataToken"] = credentials.Token }),
+                Encoding.UTF8,
+                new MediaTypeHeaderValue("application/json")),
         };
         request.Headers.TryAddWithoutValidation("Appkey", credentials.AppKey);
         try

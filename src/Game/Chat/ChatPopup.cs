@@ -101,7 +101,9 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
 
     private void FollowName()
     {
-        if (m_Rack?.Selected is { Channel: Channel.Private } read && FriendsManager.Instance.GetFriend((int)read.ID) is { } friend && friend.NickName != m_Friend) Select(read);
+        if (m_Rack?.Selected is { Channel: Channel.Private } read
+            && FriendsManager.Instance.GetFriend((int)read.ID) is { } friend && friend.NickName != m_Friend)
+            Select(read);
     }
 
     private void Select(Chat? chat)

@@ -41,7 +41,8 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
     public bool ChatBanned => ChatBannedUntil > TimeManager.Instance.GetLongServerTimeSeconds();
 
     /// <summary>The latest talk first.</summary>
-    public IReadOnlyList<Chat> GetChatsByChannel(Channel channel) => [.. m_Chats.Where(chat => chat.Channel == channel).OrderByDescending(static chat => chat.LatestTime)];
+    public IReadOnlyList<Chat> GetChatsByChannel(Channel channel) =>
+        [.. m_Chats.Where(chat => chat.Channel == channel).OrderByDescending(static chat => chat.LatestTime)];
 
     public int GetUnreadMessagesByChannel(Channel channel) => m_Chats.Where(chat => chat.Channel == channel).Sum(static chat => chat.UnreadMessages);
 
@@ -158,5 +159,6 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
         foreach (var (id, channel, line) in m_Unanswered.TakeOverdue()) TakeBack(id, channel, line, "nobody has answered", 0);
     }
 
-    private static void Show(string title, Text message) => PopupManager.Instance.ActivePopupManager.Show(new MessagePopupParams { Title = Text.Key(title), Message = message });
+    private static void Show(string title, Text message) =>
+        PopupManager.Instance.ActivePopupManager.Show(new MessagePopupParams { Title = Text.Key(title), Message = message });
 }

@@ -34,8 +34,11 @@ public sealed class PrivateTalk : PlayerManager<PrivateTalk>
 
     private static void Receive(PrivateChatMessageReceived told)
     {
-        if (!told.IsDone || told.Message is not { } message) MessagingManager.Instance.TakeBack(told.ReceiverUserId, Channel.Private, told.Message, told.Reason, told.ChatBanUntil);
-        else MessagingManager.Instance.AddMessage(message.Sender == UserManager.Instance.Information.UserID ? told.ReceiverUserId : message.Sender, Channel.Private, message);
+        if (!told.IsDone || told.Message is not { } message)
+            MessagingManager.Instance.TakeBack(told.ReceiverUserId, Channel.Private, told.Message, told.Reason, told.ChatBanUntil);
+        else
+            MessagingManager.Instance.AddMessage(
+                message.Sender == UserManager.Instance.Information.UserID ? told.ReceiverUserId : message.Sender, Channel.Private, message);
     }
 
     internal void Take(PrivateChats told)

@@ -18,7 +18,8 @@ internal sealed class UnansweredLines
     /// <summary>At a table nobody answers later.</summary>
     public void Add(Chat chat, Message line)
     {
-        if (line.Type == MessageType.Free && chat.Channel != Channel.Table) m_Sent.Add(new(chat.ID, chat.Channel, line, TimeManager.Instance.GetLongServerTimeSeconds(), new Seconds(LONGEST_WAIT)));
+        if (line.Type == MessageType.Free && chat.Channel != Channel.Table)
+            m_Sent.Add(new(chat.ID, chat.Channel, line, TimeManager.Instance.GetLongServerTimeSeconds(), new Seconds(LONGEST_WAIT)));
     }
 
     /// <param name="told">As the server tells it, or gives it back. The same words of an earlier day are none of these.</param>

@@ -38,10 +38,19 @@ public sealed record Cheat(string Name, CheatCategory Category, Action Action, F
         new("Toggle Vault Debug", CheatCategory.General,
             static () => VaultManager.Instance.ShowDebugWindow = !VaultManager.Instance.ShowDebugWindow,
             static () => VaultManager.Instance.ShowDebugWindow),
-        new("100k Chips Purchase Successful", CheatCategory.General, static () => PopupManager.Instance.Show(new Reward(RewardType.Chips, "Purchase successful", 100_000))),
-        new("5k HMoney Purchase Successful", CheatCategory.General, static () => PopupManager.Instance.Show(new Reward(RewardType.HalvestraMoney, "Purchase successful", 5_000))),
+        new(
+            "100k Chips Purchase Successful",
+            CheatCategory.General,
+            static () => PopupManager.Instance.Show(new Reward(RewardType.Chips, "Purchase successful", 100_000))),
+        new(
+            "5k HMoney Purchase Successful",
+            CheatCategory.General,
+            static () => PopupManager.Instance.Show(new Reward(RewardType.HalvestraMoney, "Purchase successful", 5_000))),
         new("Local Notification in 10 sec", CheatCategory.General, static () => _ = Remind()),
-        new("Firework", CheatCategory.General, static () => FireworkManager.Instance.PlayFirework(new Vector2(Random.Shared.Next(-640, 640), Random.Shared.Next(-300, 400)))),
+        new(
+            "Firework",
+            CheatCategory.General,
+            static () => FireworkManager.Instance.PlayFirework(new Vector2(Random.Shared.Next(-640, 640), Random.Shared.Next(-300, 400)))),
         new("Five Fireworks", CheatCategory.General, static () => FireworkManager.Instance.Celebrate(5)),
         new("Open Feedback Popup", CheatCategory.General, static () =>
         {
@@ -71,7 +80,11 @@ public sealed record Cheat(string Name, CheatCategory Category, Action Action, F
             PopupManager.Instance.Hide<CheatPopup>();
         }),
         new("Chips", CheatCategory.Poker, static () => PopupManager.Instance.Show<ChipsTest>()),
-        new("Auto Play Poker", CheatCategory.Poker, static () => GameManager.Instance.AutoPlayPoker = !GameManager.Instance.AutoPlayPoker, static () => GameManager.Instance.AutoPlayPoker),
+        new(
+            "Auto Play Poker",
+            CheatCategory.Poker,
+            static () => GameManager.Instance.AutoPlayPoker = !GameManager.Instance.AutoPlayPoker,
+            static () => GameManager.Instance.AutoPlayPoker),
         new("Level Up", CheatCategory.Poker, static () => PopupManager.Instance.ActivePopupManager.Show(new LevelUp(Core.Player.UserManager.Instance.Information.Level + 1, 0, []))),
         new("User On Fire", CheatCategory.Poker, static () => Mark(true, PokerPlayerStatusData.ON_FIRE)),
         new("User Chip Leader", CheatCategory.Poker, static () => Mark(true, PokerPlayerStatusData.CHIP_LEADER)),
@@ -91,5 +104,6 @@ public sealed record Cheat(string Name, CheatCategory Category, Action Action, F
         if (await Waits.WaitForSeconds(10)) host.ShowNotice("Test Notification!", "This notification was triggered from the cheat popup.");
     }
 
-    private static async Task AskForEvents() => Log.Info(await GameEventsManager.Instance.GetGameEvents() ? "The game events have come anew." : "The game events haven't come.");
+    private static async Task AskForEvents() =>
+        Log.Info(await GameEventsManager.Instance.GetGameEvents() ? "The game events have come anew." : "The game events haven't come.");
 }

@@ -51,7 +51,14 @@ public sealed class CheatPopup : BasePopup
         var categories = new OptionsSlider(580, "General", "Hub", "Poker") { Anchor = Anchors.TopLeft, Position = new Vector2(24, -92) };
         categories.OnSelectedSliderOptionIndexChanged += OnCategoryChanged;
         m_Shrink = new RoundButton("ui/btn_round_blue", "icons/minus", OnMinimizeMaximizePanel, 76) { Name = "ShrinkButton" };
-        var opacity = new Slider(0, 100, 90, value => SetOpacity((int)value)) { Name = "Opacity", Anchor = Anchors.Bottom, Position = new Vector2(60, 36), Size = new Vector2(420, 26), KnobSize = 64 };
+        var opacity = new Slider(0, 100, 90, value => SetOpacity((int)value))
+        {
+            Name = "Opacity",
+            Anchor = Anchors.Bottom,
+            Position = new Vector2(60, 36),
+            Size = new Vector2(420, 26),
+            KnobSize = 64,
+        };
         m_Panel = new Frame("ui/frame_panel")
         {
             Name = "CheatPanel",

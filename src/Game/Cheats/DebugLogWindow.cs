@@ -17,7 +17,14 @@ public sealed class DebugLogWindow : PlayerManager<DebugLogWindow>, IUpdate
 
     private readonly ConcurrentQueue<string> m_New = [];
     private readonly Queue<string> m_Lines = [];
-    private readonly Label m_Text = new("", TextLook.Light, 20) { Anchor = Anchors.TopLeft, Position = new Vector2(16, -12), Size = new Vector2(1180, 0), Wraps = true, Align = Anchors.TopLeft };
+    private readonly Label m_Text = new("", TextLook.Light, 20)
+    {
+        Anchor = Anchors.TopLeft,
+        Position = new Vector2(16, -12),
+        Size = new Vector2(1180, 0),
+        Wraps = true,
+        Align = Anchors.TopLeft,
+    };
 
     public static bool IsShown => HasInstance && Instance.Node.Active;
 

@@ -27,7 +27,14 @@ public abstract class DebugPanel : BasePopup
     protected override Node Build()
     {
         if (!CheatPopup.IsAllowed) return new Node();
-        m_DebugText = new Label("", TextLook.Light, 22) { Name = "DebugText", Anchor = Anchors.TopLeft, Size = new Vector2(1080, 0), Wraps = true, Align = Anchors.TopLeft };
+        m_DebugText = new Label("", TextLook.Light, 22)
+        {
+            Name = "DebugText",
+            Anchor = Anchors.TopLeft,
+            Size = new Vector2(1080, 0),
+            Wraps = true,
+            Align = Anchors.TopLeft,
+        };
         m_DebugText.LinkPressed += OnClickedOnLinkEvent;
         UpdateDebug();
         return new Frame("ui/frame_panel")

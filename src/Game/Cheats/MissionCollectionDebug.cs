@@ -45,7 +45,9 @@ public sealed class MissionCollectionDebug : DebugPanel
 
     private static string Write(Mission mission)
     {
-        var line = string.Create(CultureInfo.InvariantCulture, $"[id: {mission.MissionId}] {Text.Escape(mission.Title)}: {Math.Min(mission.Progress, mission.Target)}/{mission.Target}");
+        var line = string.Create(
+            CultureInfo.InvariantCulture,
+            $"[id: {mission.MissionId}] {Text.Escape(mission.Title)}: {Math.Min(mission.Progress, mission.Target)}/{mission.Target}");
         return mission.IsClaimed ? $"<s>{line}</s>" : $"{line} | {Link(MISSION + mission.MissionId.ToString(CultureInfo.InvariantCulture), "Claim")}";
     }
 

@@ -68,7 +68,8 @@ public sealed class ChipStatusChangePopup : BasePopup<ChipStatusChange>
             Content =
             {
                 m_Badge,
-                new Label(Text.Key("CHIPSTATUS_DEMOTED"), TextLook.DarkBold, 40) { Name = "Headline", Pivot = Anchors.Left, Position = new Vector2(-210, 26), MaxWidth = 580 },
+                new Label(Text.Key("CHIPSTATUS_DEMOTED"), TextLook.DarkBold, 40)
+                { Name = "Headline", Pivot = Anchors.Left, Position = new Vector2(-210, 26), MaxWidth = 580 },
                 new Label(Text.Key("CHIPSTATUS_KIND_WORD"), TextLook.Faint, 27) { Pivot = Anchors.Left, Position = new Vector2(-210, -32), MaxWidth = 580 },
             },
         };

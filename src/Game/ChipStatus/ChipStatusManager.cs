@@ -28,7 +28,8 @@ public sealed class ChipStatusManager : PlayerManager<ChipStatusManager>
         var (before, now) = (CurrentClientChipStatus, ChipStatusTier.Of(Wallet.Instance.Chips));
         CurrentClientChipStatus = now;
         if (now != before) Changed.Raise();
-        if (m_HasStatusSet && now is not null && now != before) PopupManager.Instance.EnqueuePopup(new ChipStatusChange(now, now.MinimumChipAmount > (before?.MinimumChipAmount ?? 0)));
+        if (m_HasStatusSet && now is not null && now != before)
+            PopupManager.Instance.EnqueuePopup(new ChipStatusChange(now, now.MinimumChipAmount > (before?.MinimumChipAmount ?? 0)));
         m_HasStatusSet = true;
     }
 }

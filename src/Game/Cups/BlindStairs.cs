@@ -39,7 +39,8 @@ internal sealed class BlindStairs : Node
                 Scale = new Vector2(1, 0),
                 Content =
                 {
-                    new Label($"{Written(level.SmallBlind)} / {Written(level.BigBlind)}", TextLook.Light, 24) { Anchor = Anchors.Top, Pivot = Anchors.Centre, Y = -45, MaxWidth = 112 },
+                    new Label($"{Written(level.SmallBlind)} / {Written(level.BigBlind)}", TextLook.Light, 24)
+                    { Anchor = Anchors.Top, Pivot = Anchors.Centre, Y = -45, MaxWidth = 112 },
                 },
             };
             step.TweenScale(1, 0.3f, Ease.OutBack).Delay(0.35f + i * 0.04f);

@@ -39,5 +39,6 @@ public static class CupOffers
     }
 
     /// <summary>The number of the buy-in that suits the player: first of all one that costs him nothing.</summary>
-    public static int LevelFor(Tournament table) => CupTickets.For(table, table.MinBuyin) is null ? TournamentManager.Instance.GetSpinAndPlayRecommendedJackpotID(table) : 0;
+    public static int LevelFor(Tournament table) =>
+        CupTickets.For(table, table.MinBuyin) is null ? TournamentManager.Instance.GetSpinAndPlayRecommendedJackpotID(table) : 0;
 }

@@ -27,7 +27,11 @@ internal sealed class CupSigns : Node, IUpdate
 
     private readonly PokerGame m_Game;
     private readonly Cup m_Cup;
-    private readonly Candle[] m_Candles = [new(1) { Position = new Vector2(-214, -4), Scale = new Vector2(0.54f) }, new(1) { Position = new Vector2(-90, -4), Scale = new Vector2(0.54f) }];
+    private readonly Candle[] m_Candles =
+    [
+        new(1) { Position = new Vector2(-214, -4), Scale = new Vector2(0.54f) },
+        new(1) { Position = new Vector2(-90, -4), Scale = new Vector2(0.54f) },
+    ];
     private readonly Label[] m_Blinds = [new("", TextLook.Gold, 38), Line(TextLook.Gold, 34, -52, 22, 172)];
     private readonly Label[] m_Next = [Line(TextLook.Plain, 26, -160, -24, 400), Line(TextLook.Plain, 24, -52, -24, 172)];
     private readonly Label[] m_Left = [new("", TextLook.Plain, 22) { Y = -36, MaxWidth = 270 }, Line(TextLook.Plain, 24, -56, -24, 184)];
@@ -50,7 +54,13 @@ internal sealed class CupSigns : Node, IUpdate
             Content =
             {
                 m_Candles[WIDE],
-                new Row { Pivot = Anchors.Left, Position = new Vector2(-160, 22), Spacing = 14, Content = { new Label(Text.Key("BLINDS"), TextLook.Soft, 24), m_Blinds[WIDE] } },
+                new Row
+                {
+                    Pivot = Anchors.Left,
+                    Position = new Vector2(-160, 22),
+                    Spacing = 14,
+                    Content = { new Label(Text.Key("BLINDS"), TextLook.Soft, 24), m_Blinds[WIDE] },
+                },
                 m_Next[WIDE],
             },
         });
@@ -64,7 +74,13 @@ internal sealed class CupSigns : Node, IUpdate
             Position = new Vector2(486, -76),
             Content = { left, IsDrawn ? Drawn() : new Node { Content = { new Node { X = 204, Content = { m_Glow } }, Prize(0, "lobby/feature_sitngo", 60), Prize(1, "cups/trophy_silver", 204) } } },
         });
-        Add(new Frame("ui/frame_panel") { Anchor = Anchors.TopLeft, Size = new Vector2(250, 116), Position = new Vector2(20, -152), Content = { m_Candles[SHORT], m_Blinds[SHORT], m_Next[SHORT] } });
+        Add(new Frame("ui/frame_panel")
+        {
+            Anchor = Anchors.TopLeft,
+            Size = new Vector2(250, 116),
+            Position = new Vector2(20, -152),
+            Content = { m_Candles[SHORT], m_Blinds[SHORT], m_Next[SHORT] },
+        });
         Add(new Frame("ui/frame_panel")
         {
             Anchor = Anchors.TopRight,
@@ -115,7 +131,9 @@ internal sealed class CupSigns : Node, IUpdate
         if (m_Game.View is not PokerView { IsInSight: true } view) return;
         // Larger seats reach lower.
         m_Words.Position = ToLocal(view.BesideDealer.ToWorld(new Vector2(64, -90 - 60 * view.Layout.GroupScale)));
-        m_Words.Show(Text.Key("BLINDS_ARE_NOW", ("SMALLBLIND", Written(m_Game.Table.SmallBlind)), ("BIGBLIND", Written(m_Game.Table.BigBlind))), displayTime: SECONDS_OF_WORDS);
+        m_Words.Show(
+            Text.Key("BLINDS_ARE_NOW", ("SMALLBLIND", Written(m_Game.Table.SmallBlind)), ("BIGBLIND", Written(m_Game.Table.BigBlind))),
+            displayTime: SECONDS_OF_WORDS);
     }
 
     private void Write()
@@ -131,7 +149,8 @@ internal sealed class CupSigns : Node, IUpdate
             else if (i < left || i >= m_Standing) (pawn.Grey, pawn.Alpha) = i < left ? (0, 1) : (1, 0.3f);
         m_Standing = left;
         // Whoever goes now goes with a prize.
-        if (m_Cup.IsPlayedFor && left > 0 && left <= Template.PrizeDistribution.Count && !Tween.Runs(m_Glow)) m_Glow.TweenAlpha(1, 0.9f, Ease.InOutSine).Forever(Rounds.Yoyo);
+        if (m_Cup.IsPlayedFor && left > 0 && left <= Template.PrizeDistribution.Count && !Tween.Runs(m_Glow))
+            m_Glow.TweenAlpha(1, 0.9f, Ease.InOutSine).Forever(Rounds.Yoyo);
         WriteNext();
     }
 
@@ -181,7 +200,8 @@ internal sealed class CupSigns : Node, IUpdate
         Content = { new Image(cup, 80) { Y = 14 }, new Label(Written(Template.PrizeDistribution.ElementAtOrDefault(place)), TextLook.Gold, 28) { Y = -36, MaxWidth = 140 } },
     };
 
-    private static Label Line(TextLook look, float type, float x, float y, float width) => new("", look, type) { Pivot = Anchors.Left, Position = new Vector2(x, y), MaxWidth = width };
+    private static Label Line(TextLook look, float type, float x, float y, float width) =>
+        new("", look, type) { Pivot = Anchors.Left, Position = new Vector2(x, y), MaxWidth = width };
 
     private static string Written(long small, long big) => $"{Written(small)} / {Written(big)}";
 

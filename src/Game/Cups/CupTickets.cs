@@ -30,7 +30,8 @@ internal static class CupTickets
     private static Task Use(ItemData ticket)
     {
         var tables = TournamentManager.Instance;
-        if (Stage.Current.Scenes.Current == SceneNames.POKER_SCENE || tables.Tournaments.FirstOrDefault(table => table.Template.FeeItemId == ticket.ItemId) is not { } found)
+        if (Stage.Current.Scenes.Current == SceneNames.POKER_SCENE
+            || tables.Tournaments.FirstOrDefault(table => table.Template.FeeItemId == ticket.ItemId) is not { } found)
         {
             PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("CANNOT_USE"), Message = Text.Key("CANNOT_USE_TICKET_IN_POKER") });
             return Task.CompletedTask;

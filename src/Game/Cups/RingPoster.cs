@@ -18,7 +18,11 @@ internal sealed class RingPoster : Node
     private const int ROWS = 3;
     private const float READ = 5, TURN = 0.15f, ROW = 50, FALL = 260;
 
-    private static readonly (string Type, string Title)[] m_Periods = [(LeaderboardTypes.ITEM_WEEKLY, "BEST_OF_THE_WEEK"), (LeaderboardTypes.ITEM_MONTHLY, "BEST_OF_THE_MONTH")];
+    private static readonly (string Type, string Title)[] m_Periods =
+    [
+        (LeaderboardTypes.ITEM_WEEKLY, "BEST_OF_THE_WEEK"),
+        (LeaderboardTypes.ITEM_MONTHLY, "BEST_OF_THE_MONTH"),
+    ];
 
     private readonly int m_Ring;
     private readonly Frame m_Paper = new("ui/frame_sheet") { Name = "RingPoster", Size = new Vector2(336, 236) };
@@ -41,7 +45,9 @@ internal sealed class RingPoster : Node
         if (boards.CanFetchLeaderboardData) await boards.FetchLeaderboardData();
         if (IsDestroyed) return;
         var all = boards.GetLeaderboardsByItemID(m_Ring);
-        var shown = m_Periods.Index().Where(period => all.TryGetValue(period.Item.Type, out var board) && BestOf(board).Any()).Select(period => (period.Index, all[period.Item.Type])).ToArray();
+        var shown = m_Periods.Index()
+            .Where(period => all.TryGetValue(period.Item.Type, out var board) && BestOf(board).Any())
+            .Select(period => (period.Index, all[period.Item.Type])).ToArray();
         if (shown.Length == 0) return;
         Active = true;
         m_Sheet.TweenY(0, 0.4f, Ease.OutBack);
@@ -71,7 +77,12 @@ internal sealed class RingPoster : Node
             m_Paper.Add(new Label($"{user.Rank}", TextLook.DarkBold, 26) { Position = new Vector2(-144, y) });
             m_Paper.Add(new Node { Position = new Vector2(-108, y), Content = { LeaderboardEntryView.PictureOf(user, 44, 34) } });
             m_Paper.Add(new Label(LeaderboardEntryView.NameOf(user), TextLook.DarkBold, 24) { Pivot = Anchors.Left, Position = new Vector2(-78, y), MaxWidth = 178 });
-            m_Paper.Add(new Label(Amounts.StringFormatCurrencyWithoutSymbol(user.Score), TextLook.DarkBold, 26) { Pivot = Anchors.Right, Position = new Vector2(152, y), MaxWidth = 46 });
+            m_Paper.Add(new Label(Amounts.StringFormatCurrencyWithoutSymbol(user.Score), TextLook.DarkBold, 26)
+            {
+                Pivot = Anchors.Right,
+                Position = new Vector2(152, y),
+                MaxWidth = 46,
+            });
         }
         var left = Times.ShortFormatTimeForTimers(Math.Max(0, board.ResetTime - TimeManager.Instance.GetLongServerTimeSeconds()));
         m_Paper.Add(new Label(Text.Key("REMAINING_TIME_X", ("TIME", left)), TextLook.Faint, 20) { Y = -94, MaxWidth = 290 });

@@ -36,7 +36,8 @@ internal sealed class RingWay : Node
             {
                 new Image("fx/glow", 240) { Active = isLarge, X = m_Ring.X, Tint = "#FFC85A90" },
                 m_Ring,
-                new Label(text, TextLook.DarkBold, 25) { Pivot = Anchors.Left, Position = isLarge ? new Vector2(-98, 30) : new Vector2(-70, 26), MaxWidth = isLarge ? 350 : 256 },
+                new Label(text, TextLook.DarkBold, 25)
+                { Pivot = Anchors.Left, Position = isLarge ? new Vector2(-98, 30) : new Vector2(-70, 26), MaxWidth = isLarge ? 350 : 256 },
                 m_Bar,
             },
         });

@@ -26,7 +26,8 @@ internal sealed class Rope(float width, float sag) : Node
         {
             var x = (i / (float)PARTS - 0.5f) * width;
             var y = HeightAt(x, width, sag);
-            (corners[2 * i], corners[2 * i + 1]) = (new Vertex(new Vector2(x, y + thick / 2), default, colour), new Vertex(new Vector2(x, y - thick / 2), default, colour));
+            (corners[2 * i], corners[2 * i + 1]) = (
+                new Vertex(new Vector2(x, y + thick / 2), default, colour), new Vertex(new Vector2(x, y - thick / 2), default, colour));
             if (i == PARTS) break;
             var at = (ushort)(2 * i);
             ReadOnlySpan<ushort> two = [at, (ushort)(at + 1), (ushort)(at + 2), (ushort)(at + 2), (ushort)(at + 1), (ushort)(at + 3)];

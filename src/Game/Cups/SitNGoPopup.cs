@@ -54,7 +54,8 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>
                 new BlindStairs(Table.Template) { Name = "Stairs", Position = new Vector2(-236, -218) },
                 Way(),
                 m_Fee,
-                new RoundButton("ui/btn_round_blue", "icons/help", static () => TipManager.Instance.ShowTip(TipId.SitNGo, force: true), 112) { Name = "HelpButton", Position = new Vector2(-708, 438) },
+                new RoundButton("ui/btn_round_blue", "icons/help", static () => TipManager.Instance.ShowTip(TipId.SitNGo, force: true), 112)
+                { Name = "HelpButton", Position = new Vector2(-708, 438) },
                 m_Button,
             },
         };
@@ -111,7 +112,8 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>
     {
         var (size, place) = (new Vector2(396, 120), new Vector2(472, -346 + Lift));
         if (IsForSale && Table.State != TournamentState.Maintenance)
-            return new Button("ui/btn_orange", Written(Table.Template.UnlockPrice), AskToBuy, 44) { Name = "BuyUnlockButton", Icon = "icons/board_money", Size = size, Position = place };
+            return new Button("ui/btn_orange", Written(Table.Template.UnlockPrice), AskToBuy, 44)
+            { Name = "BuyUnlockButton", Icon = "icons/board_money", Size = size, Position = place };
         var (look, text) = Table switch
         {
             { State: TournamentState.Maintenance } => ("ui/btn_grey", Text.Key("MAINTENANCE")),
@@ -128,7 +130,11 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>
         if (UserManager.Instance.Information.HalvestraMoney < price)
         {
             if (ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.HalvestraMoney, price))) return;
-            PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("NOT_ENOUGH_HMONEY_TITLE"), Message = Text.Key("NOT_ENOUGH_HMONEY_MESSAGE", ("AMOUNT", Written(price))) });
+            PopupManager.Instance.Show(new MessagePopupParams
+            {
+                Title = Text.Key("NOT_ENOUGH_HMONEY_TITLE"),
+                Message = Text.Key("NOT_ENOUGH_HMONEY_MESSAGE", ("AMOUNT", Written(price))),
+            });
             return;
         }
         ParentPopupManager.Show(new DecisionPopupParams

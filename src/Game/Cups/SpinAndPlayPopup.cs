@@ -41,7 +41,8 @@ public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>
     private Tournament Table => Arguments.Tournament;
 
     /// <summary>Beside a friend there is only one.</summary>
-    private IReadOnlyList<SpinAndPlayConfig> Levels => Arguments.Friend is null ? Table.Template.SpinAndPlayConfigs : [Table.Template.SpinAndPlayConfigs[Arguments.Level]];
+    private IReadOnlyList<SpinAndPlayConfig> Levels =>
+        Arguments.Friend is null ? Table.Template.SpinAndPlayConfigs : [Table.Template.SpinAndPlayConfigs[Arguments.Level]];
 
     /// <summary>What is chosen costs no chips.</summary>
     private bool HasTicket => CupTickets.For(Table, Levels[m_Chosen].Buyin) is not null;
@@ -142,7 +143,10 @@ public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>
 
     private void SitDown(long buyIn)
     {
-        TableStarter.Instance.StartTournament(new TournamentRequest(Table, buyIn, Arguments.Friend?.GameId ?? "") { WithTicket = CupTickets.For(Table, buyIn) is not null });
+        TableStarter.Instance.StartTournament(new TournamentRequest(Table, buyIn, Arguments.Friend?.GameId ?? "")
+        {
+            WithTicket = CupTickets.For(Table, buyIn) is not null,
+        });
         Arguments.Last?.RequestLeave();
         // From the lobby the next scene takes the popup away.
         if (Stage.Current.Scenes.Current == SceneNames.POKER_SCENE) Hide();

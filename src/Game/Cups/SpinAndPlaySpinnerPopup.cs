@@ -41,7 +41,8 @@ public sealed class SpinAndPlaySpinnerPopup : BasePopup<PrizeSpin>
 
     protected override Node Build()
     {
-        m_Wheel = new MerryWheel(Arguments.Data.prizes.Select(static slice => slice.prize).Append(Arguments.Data.prize)) { IsSilent = !IsHeard, Y = BELOW, Scale = new Vector2(0.675f) };
+        m_Wheel = new MerryWheel(Arguments.Data.prizes.Select(static slice => slice.prize).Append(Arguments.Data.prize))
+        { IsSilent = !IsHeard, Y = BELOW, Scale = new Vector2(0.675f) };
         m_Rays = new Image("fx/rays", 1500) { Active = false, Y = HEIGHT, Light = true, Alpha = 0.6f };
         m_Sign = new Frame("ui/title_sign")
         {

@@ -62,7 +62,8 @@ internal sealed class SpinTicket : Pressable
 
     protected override void OnPress() => m_Choose();
 
-    private static Label Line(Text text, TextLook look, float type, float y) => new(text, look, type) { Pivot = Anchors.Left, Position = new Vector2(21, y), MaxWidth = 226 };
+    private static Label Line(Text text, TextLook look, float type, float y) =>
+        new(text, look, type) { Pivot = Anchors.Left, Position = new Vector2(21, y), MaxWidth = 226 };
 
     private static string Written(long amount) => Amounts.StringFormatCurrencyWithoutSymbol(amount);
 }

@@ -56,7 +56,8 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
                 new Image("cups/stage", 1340) { Y = 180 },
                 new Node { Size = new Vector2(1324, 398), Y = 180, Clips = true, Content = { new ResultScene(Data) } },
                 new Node { Position = new Vector2(m_Way is null ? 0 : -304, -128), Content = { Gain(), Experience() } },
-                new Button("ui/btn_naked", Text.Key("LEAVE"), Leave, 44) { Name = "LeaveButton", Size = new Vector2(440, 120), Position = table.IsActive ? m_Middle : m_Right },
+                new Button("ui/btn_naked", Text.Key("LEAVE"), Leave, 44)
+                { Name = "LeaveButton", Size = new Vector2(440, 120), Position = table.IsActive ? m_Middle : m_Right },
             },
         };
         if (m_Way is not null) panel.Add(m_Way);

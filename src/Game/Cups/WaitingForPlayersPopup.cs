@@ -96,7 +96,8 @@ public sealed class WaitingForPlayersPopup : BasePopup<WaitingRoom>
                 },
                 new Image("icons/clock", 76) { Position = new Vector2(left, -26) },
                 m_Time,
-                new Label(Text.Key("USUALLY_ABOUT_X", ("TIME", Times.PrintTimeSpan(usual))), TextLook.Faint, 24) { Pivot = Anchors.Left, Position = new Vector2(left + 52, -54), MaxWidth = 380 },
+                new Label(Text.Key("USUALLY_ABOUT_X", ("TIME", Times.PrintTimeSpan(usual))), TextLook.Faint, 24)
+                { Pivot = Anchors.Left, Position = new Vector2(left + 52, -54), MaxWidth = 380 },
                 new RoundButton("ui/btn_round_red", "icons/close", () => Dismiss(), 112) { Name = "CloseButton", Position = new Vector2(width / 2 - 12, 104) },
             },
         };

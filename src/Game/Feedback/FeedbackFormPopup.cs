@@ -28,7 +28,8 @@ public sealed class FeedbackFormPopup : BasePopup
     {
         m_Words = new TextField(Text.Key("PROVIDE_FEEDBACK_HINT"), _ => Judge()) { Name = "Words", Limit = MOST_LETTERS, Size = new Vector2(776, 84) };
         m_Words.Submitted += _ => Send();
-        m_Send = new Button("ui/btn_orange", Text.Key(IsKeptHere ? "KEEP_FEEDBACK" : "GIVE_FEEDBACK"), Send, 42) { Name = "SendButton", Size = new Vector2(440, 116), Interactable = false };
+        m_Send = new Button("ui/btn_orange", Text.Key(IsKeptHere ? "KEEP_FEEDBACK" : "GIVE_FEEDBACK"), Send, 42)
+        { Name = "SendButton", Size = new Vector2(440, 116), Interactable = false };
         return new PopupPanel(Text.Key("PROVIDE_FEEDBACK"), Hide)
         {
             Size = new Vector2(920, 0),

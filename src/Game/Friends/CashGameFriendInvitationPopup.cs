@@ -62,7 +62,8 @@ public sealed class CashGameFriendInvitationPopup : BasePopup<FriendInvitation>
                 End(range.Least, -340, Anchors.Left),
                 End(range.Most, 340, Anchors.Right),
                 new Button("ui/btn_naked", Text.Key("NOT_NOW"), Hide, 36) { Name = "NotNowButton", Size = new Vector2(400, 104), Position = new Vector2(-240, -266) },
-                new Button("ui/btn_orange", Text.Key("TAKE_A_SEAT"), OnClickJoinTable, 42) { Name = "JoinTableButton", Size = new Vector2(400, 104), Position = new Vector2(240, -266) },
+                new Button("ui/btn_orange", Text.Key("TAKE_A_SEAT"), OnClickJoinTable, 42)
+                { Name = "JoinTableButton", Size = new Vector2(400, 104), Position = new Vector2(240, -266) },
             },
         };
     }

@@ -17,7 +17,15 @@ internal sealed class FriendInviteItem : Frame
         var status = FriendStatus.Of(friend.UserId);
         Add(new Node { Anchor = Anchors.Left, X = 66, Content = { new Face(friend.UserId, friend.Avatar, 104, friend.Level) { IsAway = !status.IsOnline } } });
         Add(new Label(friend.NickName, TextLook.Plain, 28) { Pivot = Anchors.Left, Position = new Vector2(-150, 18), MaxWidth = 230 });
-        Add(new Label(status.Words, TextLook.Soft, 22) { Pivot = Anchors.Left, Position = new Vector2(-150, -20), MaxWidth = 240, Wraps = true, PrefersOneLine = true, LineHeight = 1.05f });
+        Add(new Label(status.Words, TextLook.Soft, 22)
+        {
+            Pivot = Anchors.Left,
+            Position = new Vector2(-150, -20),
+            MaxWidth = 240,
+            Wraps = true,
+            PrefersOneLine = true,
+            LineHeight = 1.05f,
+        });
         if (!status.CanBeCalledTo(game)) return;
         var isCalled = GameInvites.Instance.IsCalled(friend.UserId);
         Add(new Button("ui/btn_blue_small", Text.Key(isCalled ? "INVITED" : "CALL_TO_TABLE"), () => GameInvites.Instance.SendGameInvite(friend.UserId, game), 28)

@@ -27,7 +27,8 @@ public sealed class FriendsFeature : Feature
         var id = (int)player.UserId;
         yield return FriendsManager.Instance.IsFriend(id)
             ? new("icons/bin", Text.Key("END_FRIENDSHIP"), () => FriendsManager.Instance.AskToRemove(id, player.Name)) { IsMain = true }
-            : new("icons/friends", Text.Key("ADD_FRIEND"), () => _ = FriendsManager.Instance.SendFriendRequest(id)) { IsMain = true, IsDoneOnce = true, Colour = "orange" };
+            : new("icons/friends", Text.Key("ADD_FRIEND"), () => _ = FriendsManager.Instance.SendFriendRequest(id))
+            { IsMain = true, IsDoneOnce = true, Colour = "orange" };
     }
 
     public override ErrorBox? WordsFor(ErrorMessageObject error) => error.MessageCode switch

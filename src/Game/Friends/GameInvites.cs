@@ -77,7 +77,9 @@ public sealed class GameInvites : PlayerManager<GameInvites>
 
     private void Receive(GameInvite invite)
     {
-        if (MuteList.Instance.IsPlayerMuted(invite.sender) || FriendsManager.Instance.GetFriend(invite.sender) is not { } friend || FriendStatus.TournamentOf(invite.locationId) is not { } table)
+        if (MuteList.Instance.IsPlayerMuted(invite.sender)
+            || FriendsManager.Instance.GetFriend(invite.sender) is not { } friend
+            || FriendStatus.TournamentOf(invite.locationId) is not { } table)
             return;
         // Who learns isn't called away.
         if (GamesController.Instance.Active is { Tournament.IsTutorial: true }) return;

@@ -27,7 +27,8 @@ internal sealed class OwnDoor : Frame
             Takes = static letter => char.IsAsciiLetterOrDigit((char)Math.Min(letter.Value, char.MaxValue)),
         };
         m_Code.Submitted += _ => m_Add?.Press();
-        m_Add = new Button("ui/btn_orange", Text.Key("ADD_FRIEND"), AddFriend, 38) { Name = "AddFriendButton", Size = new Vector2(344, 96), Y = -298, Interactable = false };
+        m_Add = new Button("ui/btn_orange", Text.Key("ADD_FRIEND"), AddFriend, 38)
+        { Name = "AddFriendButton", Size = new Vector2(344, 96), Y = -298, Interactable = false };
         foreach (var part in (Node[])
         [
             new Image("people/door", 368) { Y = 160 },

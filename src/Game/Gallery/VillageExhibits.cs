@@ -54,7 +54,10 @@ public static class VillageExhibits
             if (GameEventsManager.Instance.GetEvents(GameEventKinds.DICE_SALE) is { Count: > 0 } events) sale = events;
         }
         var hunt = GameEventsManager.Instance.GetEvents(GameEventKinds.MANSION_HUNT);
-        GameEventsManager.Instance.Take(new() { Events = { [GameEventKinds.DICE_SALE] = [.. sale.Select(Told)], [GameEventKinds.MANSION_HUNT] = [.. hunt.Select(Told)] } });
+        GameEventsManager.Instance.Take(new()
+        {
+            Events = { [GameEventKinds.DICE_SALE] = [.. sale.Select(Told)], [GameEventKinds.MANSION_HUNT] = [.. hunt.Select(Told)] },
+        });
         CommunityExhibits.Fill(hasClub: true);
         places.Add(new CommunityHUDButton { Place = HudPlace.Club });
         places.Add(new BlackjackHUDButton { Place = HudPlace.Blackjack, Active = true, Hold = true, Words = Text.Key("X_TABLES_OPEN", ("TABLES", "3")) });

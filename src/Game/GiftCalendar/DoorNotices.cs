@@ -13,7 +13,8 @@ internal static class DoorNotices
     public static void Tell(EventCalendarEvent day) => Tell(NameOf(day), isFleeting: true, Text.Key("CALENDAR_DONE"), Text.Key("CALENDAR_GIFT_WAITS"), "calendar/gift");
 
     /// <summary>Of the golden doors. Told once: it stays known until they have been opened.</summary>
-    public static void Tell(EventCalendarData calendar) => Tell(NameOf(calendar), isFleeting: false, Text.Key("GOLDEN_DOORS"), Text.Key("GOLDEN_DOORS_READY"), "calendar/gift_gold");
+    public static void Tell(EventCalendarData calendar) =>
+        Tell(NameOf(calendar), isFleeting: false, Text.Key("GOLDEN_DOORS"), Text.Key("GOLDEN_DOORS_READY"), "calendar/gift_gold");
 
     public static void Forget(EventCalendarEvent day) => NotificationManager.Instance.RemoveNotification(NameOf(day));
 

@@ -55,7 +55,9 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
     public int WaitingGifts => Count(DayState.Completed) + (IsBonusReady ? 1 : 0);
 
     /// <summary>The last day is over, and enough doors are open for the golden ones.</summary>
-    public bool IsBonusReady => EventCalendarData is { BonusClaimed: false, Events: [.., var last] } data && Now >= last.EndTime && ClaimedDayCount >= data.Rewards.FirstOrDefault();
+    public bool IsBonusReady =>
+        EventCalendarData is { BonusClaimed: false, Events: [.., var last] } data && Now >= last.EndTime
+            && ClaimedDayCount >= data.Rewards.FirstOrDefault();
 
     /// <summary>With the gifts that still stand at doors, and with keys for the others, another star would shine over the golden doors.</summary>
     public bool CanLightStar => EventCalendarData is { } data && data.Rewards.FirstOrDefault(needed => needed > ClaimedDayCount) is > 0 and var next
@@ -75,7 +77,11 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
     private static long Now => TimeManager.Instance.GetLongServerTimeSeconds();
 
     public static DayState StateOf(EventCalendarEvent day) =>
-        day.IsClaimed ? DayState.Claimed : Now < day.StartTime ? DayState.Locked : day.Progress >= day.Target ? DayState.Completed : Now >= day.EndTime ? DayState.Missed : DayState.Active;
+        day.IsClaimed ? DayState.Claimed
+            : Now < day.StartTime ? DayState.Locked
+            : day.Progress >= day.Target ? DayState.Completed
+            : Now >= day.EndTime ? DayState.Missed
+            : DayState.Active;
 
     /// <summary>What was behind the door; null when it stayed shut. The player has been told why by then.</summary>
     public async Task<IReadOnlyList<Reward>?> ClaimCalendarDay(EventCalendarEvent day)
@@ -94,7 +100,9 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
     /// <summary>Buys a key for a day that was missed, and opens its door with it.</summary>
     /// <inheritdoc cref="ClaimCalendarDay"/>
     public async Task<IReadOnlyList<Reward>?> PurchaseSkippedDay(EventCalendarEvent day) =>
-        KeyForSale is { } key && await ShopManager.Instance.PurchaseProduct(key, nameof(EventCalendarPopup), isUsedAtOnce: true) && !IsDestroyed ? await ClaimCalendarDay(day) : null;
+        KeyForSale is { } key && await ShopManager.Instance.PurchaseProduct(key, nameof(EventCalendarPopup), isUsedAtOnce: true) && !IsDestroyed
+            ? await ClaimCalendarDay(day)
+            : null;
 
     /// <inheritdoc cref="ClaimCalendarDay"/>
     public async Task<IReadOnlyList<Reward>?> ClaimBonusReward()

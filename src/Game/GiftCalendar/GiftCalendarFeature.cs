@@ -18,7 +18,10 @@ public sealed class GiftCalendarFeature : Feature
             else PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("CALENDAR_FAILED_TITLE"), Message = Text.Key("CALENDAR_FAILED_MESSAGE") });
             return Task.CompletedTask;
         });
-        Ways.Add("show_event_calendar", static () => PopupManager.Instance.Show<EventCalendarPopup>(), static () => EventCalendarManager.Instance.EventCalendarData is not null);
+        Ways.Add(
+            "show_event_calendar",
+            static () => PopupManager.Instance.Show<EventCalendarPopup>(),
+            static () => EventCalendarManager.Instance.EventCalendarData is not null);
     }
 
     public override IEnumerable<BaseHUDButton> InLobby => [new EventCalendarHUDButton(0.56f) { Place = HudPlace.Door }];

@@ -40,8 +40,20 @@ internal sealed class GiftLane : Node
             Size = new Vector2(660, 92),
             Content = { new Label(Text.Key("GIFT_CALENDAR"), TextLook.Title, 44) { Y = 2, MaxWidth = 450 } },
         });
-        m_Signs.Add(new RoundButton("ui/btn_round_blue", "icons/help", Explain, 94) { Name = "CalendarHelp", Anchor = Anchors.TopLeft, Pivot = Anchors.TopLeft, Position = new Vector2(24, -24) });
-        m_Signs.Add(new RoundButton("ui/btn_round_red", "icons/close", close, 94) { Name = "CloseCalendar", Anchor = Anchors.TopRight, Pivot = Anchors.TopRight, Position = new Vector2(-24, -24) });
+        m_Signs.Add(new RoundButton("ui/btn_round_blue", "icons/help", Explain, 94)
+        {
+            Name = "CalendarHelp",
+            Anchor = Anchors.TopLeft,
+            Pivot = Anchors.TopLeft,
+            Position = new Vector2(24, -24),
+        });
+        m_Signs.Add(new RoundButton("ui/btn_round_red", "icons/close", close, 94)
+        {
+            Name = "CloseCalendar",
+            Anchor = Anchors.TopRight,
+            Pivot = Anchors.TopRight,
+            Position = new Vector2(-24, -24),
+        });
         var dusk = new Shade("#0B152600", "#0B1526B0") { Anchor = Anchors.Bottom, Sides = (0, 0), Height = 230 };
         foreach (var part in (Node[])[new Blocker(), new Shade(m_Night) { Stretch = 0 }, m_Village, dusk, m_Signs, m_Panels]) Add(part);
         Refresh();
@@ -102,7 +114,11 @@ internal sealed class GiftLane : Node
         m_Village.Add(new WallCat { Y = WALL });
         m_Village.Add(new TownHall(data, opened, isOver, () => Choose(-1)) { Position = new Vector2(HALL, LOWER) });
         if (data.Events.Count > IN_SIGHT)
-            m_Village.Add(new RoundButton("ui/btn_round_blue", "icons/arrow_right", () => Turn(data.Events.Count), 96) { Name = "NextStreets", Position = new Vector2(530, -130) });
+            m_Village.Add(new RoundButton("ui/btn_round_blue", "icons/arrow_right", () => Turn(data.Events.Count), 96)
+            {
+                Name = "NextStreets",
+                Position = new Vector2(530, -130),
+            });
         ShowPanels(data, today, opened, isOver);
     }
 

@@ -43,7 +43,12 @@ internal sealed class OpenedDoor : Node
         if (first is not null) m_Gift.Add(new Image(first.Type.Picture) { Size = new Vector2(isGolden ? 340 : 290), Y = 92 });
         m_Gift.Add(new Image(isGolden || isSpecial ? "calendar/gift_gold_open" : "calendar/gift_open", 310) { Y = -30 });
         if (rewards.Count > 1) m_Gift.Add(new Image(rewards[1].Type.Picture) { Size = new Vector2(180), Position = new Vector2(190, -26), Rotation = -8 });
-        m_Words.Add(new Label(first is null ? "" : first.Type.IsThing ? first.Sum : "+" + first.Sum, TextLook.Hero, 112) { Name = "CalendarPrize", Y = -304, MaxWidth = 1000 });
+        m_Words.Add(new Label(first is null ? "" : first.Type.IsThing ? first.Sum : "+" + first.Sum, TextLook.Hero, 112)
+        {
+            Name = "CalendarPrize",
+            Y = -304,
+            MaxWidth = 1000,
+        });
         m_Words.Add(new Label(Text.By(() => string.Join(" + ", rewards.Select(static reward => reward.Type.Name))), TextLook.Light, 34) { Y = -390, MaxWidth = 1000 });
         m_Words.Add(new Label(Text.Key("TAP_TO_CONTINUE"), TextLook.Soft, 26) { Y = -486, MaxWidth = 1000 });
         if (!isGolden)

@@ -30,7 +30,8 @@ internal sealed class TownHall : Pressable
                     Content =
                     {
                         new Image("calendar/doorway_gold", 300) { Y = 156 },
-                        new Image(calendar.BonusClaimed ? "calendar/golden_open" : "calendar/golden", calendar.BonusClaimed ? 380 : 300) { Y = 156, Tint = isOver ? Colour.White : "#E4DCE8" },
+                        new Image(calendar.BonusClaimed ? "calendar/golden_open" : "calendar/golden", calendar.BonusClaimed ? 380 : 300)
+                        { Y = 156, Tint = isOver ? Colour.White : "#E4DCE8" },
                     },
                 },
             },

@@ -21,7 +21,8 @@ public static class GiftTrainExhibits
 
     private static readonly (int Id, string Type, string Name, string Picture)[] m_Things =
     [
-        (ItemIds.GOLDEN_CARD_PACK, ItemTypes.CARD_PACK, "CARD_PACK_GOLDEN", "pack_golden"), (ItemIds.DIAMOND_CARD_PACK, ItemTypes.CARD_PACK, "CARD_PACK_DIAMOND", "pack_diamond"),
+        (ItemIds.GOLDEN_CARD_PACK, ItemTypes.CARD_PACK, "CARD_PACK_GOLDEN", "pack_golden"),
+        (ItemIds.DIAMOND_CARD_PACK, ItemTypes.CARD_PACK, "CARD_PACK_DIAMOND", "pack_diamond"),
         (ItemIds.SPIN_TOKEN, ItemTypes.SPIN_TOKEN, "SPIN_TOKEN", "spin_token"),
         (ItemIds.CLASSIC_CHEST, ItemTypes.CHEST, "CHEST_CLASSIC", "chest_classic"), (ItemIds.GOLDEN_CHEST, ItemTypes.CHEST, "CHEST_GOLDEN", "chest_golden"),
     ];
@@ -50,7 +51,13 @@ public static class GiftTrainExhibits
         RewardType.Add(Prize.ITEM, ItemsFeature.LookOf);
         ItemManager.Instance.Take(new ItemsTold
         {
-            ItemList = [.. m_Things.Select(static thing => new ItemData { ItemId = thing.Id, Type = thing.Type, LanguageKeyName = thing.Name, ImageUrl = "art/items/" + thing.Picture })],
+            ItemList = [.. m_Things.Select(static thing => new ItemData
+            {
+                ItemId = thing.Id,
+                Type = thing.Type,
+                LanguageKeyName = thing.Name,
+                ImageUrl = "art/items/" + thing.Picture,
+            })],
             Inventory = [],
         });
         var train = new RollingOfferController(Train(empty, layout, level, progress));
@@ -64,12 +71,23 @@ public static class GiftTrainExhibits
         RollingOffer = new()
         {
             Layout = layout,
-            Offers = [.. m_Wagons.Select((wagon, i) => new OfferData { Index = i, Claimed = i < empty, Rewards = [wagon.Load], BonusMeterTokenAmount = wagon.Tickets, PackageId = wagon.Package })],
+            Offers = [.. m_Wagons.Select((wagon, i) => new OfferData
+            {
+                Index = i,
+                Claimed = i < empty,
+                Rewards = [wagon.Load],
+                BonusMeterTokenAmount = wagon.Tickets,
+                PackageId = wagon.Package,
+            })],
             BonusMeter = new()
             {
                 CurrentProgress = progress,
                 CurrentBonusMeterLevel = level,
-                Targets = [new() { Target = 4, Rewards = [Prize.Item(ItemIds.DIAMOND_CARD_PACK)] }, new() { Index = 1, Target = 8, Rewards = [Prize.Item(ItemIds.GOLDEN_CHEST)] }],
+                Targets =
+                [
+                    new() { Target = 4, Rewards = [Prize.Item(ItemIds.DIAMOND_CARD_PACK)] },
+                    new() { Index = 1, Target = 8, Rewards = [Prize.Item(ItemIds.GOLDEN_CHEST)] },
+                ],
             },
         },
     };

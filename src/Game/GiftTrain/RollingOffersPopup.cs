@@ -27,7 +27,8 @@ public sealed class RollingOffersPopup : BasePopup<TrainVisit>
             Content =
             {
                 (m_View = new TrainView(Arguments.Train, Hide)),
-                new RoundButton("ui/btn_round_blue", "icons/help", Explain, 94) { Name = "TrainHelp", Anchor = Anchors.TopLeft, Pivot = Anchors.Centre, Position = new Vector2(22, -22) },
+                new RoundButton("ui/btn_round_blue", "icons/help", Explain, 94)
+                { Name = "TrainHelp", Anchor = Anchors.TopLeft, Pivot = Anchors.Centre, Position = new Vector2(22, -22) },
                 new Label(Text.Key("PLAY_MONEY_NOTE"), TextLook.Soft, 22)
                 { Position = new Vector2(290, -212), MaxWidth = 980, Active = Arguments.Train.Offer.Offers.Any(static wagon => !wagon.IsFree) },
             },

@@ -117,7 +117,9 @@ internal sealed class TrainView : Node
         foreach (var wagon in m_Wagons.Values) wagon.Refresh();
     }
 
-    private void Explain(Wagon wagon) => m_Tooltip.Show(() => wagon.LoadPosition, [.. wagon.Goods.Select(static prize => (ShopLooks.Of(prize), default(Text)))], "rolling_offer_rewards_faq");
+    private void Explain(Wagon wagon) =>
+        m_Tooltip.Show(
+            () => wagon.LoadPosition, [.. wagon.Goods.Select(static prize => (ShopLooks.Of(prize), default(Text)))], "rolling_offer_rewards_faq");
 
     private async Task Take(Wagon wagon)
     {
@@ -193,7 +195,8 @@ internal sealed class TrainView : Node
     private async Task End()
     {
         if (!await Waits.WaitUntil(() => !m_HasTicketsInTheAir && !m_Meter.IsBusy, DestroyToken)) return;
-        if (RollingOffersManager.Instance.GetActiveController() is { } next && next != m_Train && next.Offer.Unclaimed > 0) PopupManager.Instance.Show(new TrainVisit(next));
+        if (RollingOffersManager.Instance.GetActiveController() is { } next && next != m_Train && next.Offer.Unclaimed > 0)
+            PopupManager.Instance.Show(new TrainVisit(next));
         else m_End.Show(hasLeft: m_Front < m_Offers.Count, m_Wagons.Where(wagon => wagon.Key >= m_Front).Select(static wagon => wagon.Value));
     }
 

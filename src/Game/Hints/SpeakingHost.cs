@@ -87,7 +87,8 @@ internal sealed class SpeakingHost : Node, IUpdate
             {
                 new Frame("ui/balloon") { Size = new Vector2(width, height) },
                 new Image("ui/balloon_tail", 60) { Position = new Vector2(-width / 2 - 12, place.Tail), Rotation = -90 },
-                new Label(m_Tip.Title, TextLook.DarkBold, 42) { Pivot = Anchors.Left, Position = new Vector2(-width / 2 + 48, height / 2 - 58), MaxWidth = width - 96, Active = hasTitle },
+                new Label(m_Tip.Title, TextLook.DarkBold, 42)
+                { Pivot = Anchors.Left, Position = new Vector2(-width / 2 + 48, height / 2 - 58), MaxWidth = width - 96, Active = hasTitle },
                 m_Words,
             },
         };
@@ -112,7 +113,12 @@ internal sealed class SpeakingHost : Node, IUpdate
             m_Answers.Add(Make("FirstButton", "ui/btn_green", first.Text, -50, -238, first));
             m_Answers.Add(Make("SecondButton", "ui/btn_naked", second.Text, 390, -238, second));
         }
-        else m_Answers.Add(new Label(Text.Key("TAP_TO_GO_ON"), TextLook.Faint, 22) { Pivot = Anchors.Right, Position = place.Balloon + new Vector2(place.Size.X / 2 - 32, 30 - place.Size.Y / 2) });
+        else
+            m_Answers.Add(new Label(Text.Key("TAP_TO_GO_ON"), TextLook.Faint, 22)
+            {
+                Pivot = Anchors.Right,
+                Position = place.Balloon + new Vector2(place.Size.X / 2 - 32, 30 - place.Size.Y / 2),
+            });
 
         Button Make(string name, string picture, Text text, float x, float y, TipAnswer? given, float width = 420) =>
             new(picture, text, () => answer(given), 42) { Name = name, Position = new Vector2(x, y), Size = new Vector2(width, 118) };

@@ -10,16 +10,24 @@ namespace Quillfern.Game.Items;
 
 public static class ItemsExhibits
 {
-    private static readonly Reward m_Pack = new(new RewardType("items/pack_golden") { IsThing = true, Name = Text.Key("CARD_PACK_GOLDEN") }, default, 1);
+    private static readonly Reward m_Pack = new(
+        new RewardType("items/pack_golden") { IsThing = true, Name = Text.Key("CARD_PACK_GOLDEN") }, default, 1);
 
     private static readonly (string Picture, string Type, string Name, long Amount)[] m_Things =
     [
-        ("items/spin_token", ItemTypes.SPIN_TOKEN, "SPIN_TOKEN", 2), ("scratch/coin_diamond", ItemTypes.SCRATCH_COIN, "SCRATCH_COIN_DIAMOND", 3),
-        ("items/die_jade", ItemTypes.PAID_ROLL, "DICE_JADE", 2), ("items/die_amber", ItemTypes.PAID_ROLL, "DICE_AMBER", 1), ("items/die_ruby", ItemTypes.PAID_ROLL, "DICE_RUBY", 1),
-        ("items/pack_classic", ItemTypes.CARD_PACK, "CARD_PACK_CLASSIC", 7), ("items/pack_golden", ItemTypes.CARD_PACK, "CARD_PACK_GOLDEN", 1_250),
-        ("items/chest_classic", ItemTypes.CHEST, "CHEST_CLASSIC", 1), ("items/chest_golden", ItemTypes.CHEST, "CHEST_GOLDEN", 0), ("items/chest_diamond", ItemTypes.CHEST, "CHEST_DIAMOND", 1),
+        ("items/spin_token", ItemTypes.SPIN_TOKEN, "SPIN_TOKEN", 2),
+        ("scratch/coin_diamond", ItemTypes.SCRATCH_COIN, "SCRATCH_COIN_DIAMOND", 3),
+        ("items/die_jade", ItemTypes.PAID_ROLL, "DICE_JADE", 2), ("items/die_amber", ItemTypes.PAID_ROLL, "DICE_AMBER", 1),
+        ("items/die_ruby", ItemTypes.PAID_ROLL, "DICE_RUBY", 1),
+        ("items/pack_classic", ItemTypes.CARD_PACK, "CARD_PACK_CLASSIC", 7),
+        ("items/pack_golden", ItemTypes.CARD_PACK, "CARD_PACK_GOLDEN", 1_250),
+        ("items/chest_classic", ItemTypes.CHEST, "CHEST_CLASSIC", 1),
+        ("items/chest_golden", ItemTypes.CHEST, "CHEST_GOLDEN", 0),
+        ("items/chest_diamond", ItemTypes.CHEST, "CHEST_DIAMOND", 1),
         ("items/chest_league", ItemTypes.CHEST, "CHEST_LEAGUE", 1), ("items/chest_gift", ItemTypes.CHEST, "CHEST_GIFT", 2),
-        ("items/ticket_sitngo", ItemTypes.CONSUMABLE, "TICKET_SITNGO", 4), ("items/vault_key", ItemTypes.CONSUMABLE, "VAULT_KEY", 1), ("items/booster_xp", ItemTypes.CONSUMABLE, "XP_BOOSTER", 2),
+        ("items/ticket_sitngo", ItemTypes.CONSUMABLE, "TICKET_SITNGO", 4),
+        ("items/vault_key", ItemTypes.CONSUMABLE, "VAULT_KEY", 1),
+        ("items/booster_xp", ItemTypes.CONSUMABLE, "XP_BOOSTER", 2),
     ];
 
     public static IReadOnlyList<Exhibit> All { get; } =
@@ -29,7 +37,11 @@ public static class ItemsExhibits
             ("Not owned", static popups => ShowCupboard(popups, 1, 9)),
             ("Empty", static popups => ShowCupboard(popups, 0, -1))),
         Popup("ItemInfo", ("Chest", ShowInfo)),
-        Popup("AvatarSelectorPopup", ("Worn", static popups => ShowFaces(popups, null)), ("New", static popups => ShowFaces(popups, 23)), ("Not owned", static popups => ShowFaces(popups, 21))),
+        Popup(
+            "AvatarSelectorPopup",
+            ("Worn", static popups => ShowFaces(popups, null)),
+            ("New", static popups => ShowFaces(popups, 23)),
+            ("Not owned", static popups => ShowFaces(popups, 21))),
         Popup("ChestRewardPopup",
             ("Golden", static popups => popups.Show(Opened("golden", new(RewardType.Chips, default, 10_000), new(RewardType.HalvestraMoney, default, 10), m_Pack))),
             ("Hunt", static popups => popups.Show(Opened("hunt", [.. Enumerable.Repeat(m_Pack, 7)]))),
@@ -54,7 +66,11 @@ public static class ItemsExhibits
         ItemManager.Instance.Take(new ItemsTold
         {
             ItemList = items,
-            Inventory = [.. items.Zip(m_Things, (item, thing) => new OwnedItem { ItemId = item.ItemId, Amount = thing.Amount * times }).Where(static row => row.Amount > 0)],
+            Inventory =
+            [
+                .. items.Zip(m_Things, (item, thing) => new OwnedItem { ItemId = item.ItemId, Amount = thing.Amount * times })
+                    .Where(static row => row.Amount > 0),
+            ],
         });
         // Whatever the exhibit before has shown.
         InventoryManager.Instance.ForgetNewItems();
@@ -69,7 +85,13 @@ public static class ItemsExhibits
 
     private static void ShowFaces(PopupLayer popups, int? pressed)
     {
-        UserManager.Instance.Information = new UserInformation { UserID = 0, Name = "Thistledown", Chips = 1_284_350, Avatar = "art/avatars/avatar_12_wolf" };
+        UserManager.Instance.Information = new UserInformation
+        {
+            UserID = 0,
+            Name = "Thistledown",
+            Chips = 1_284_350,
+            Avatar = "art/avatars/avatar_12_wolf",
+        };
         ItemManager.Instance.Take(new ItemsTold
         {
             ItemList = [.. Stage.Current.Host.Pictures.In("avatars").Order().Select(static (picture, i) => new ItemData

@@ -40,7 +40,9 @@ internal sealed class LeaderboardCategoriesView : Node
                 : new LeaderboardCategory("icons/friends", Text.Key("BEST_MEMBERS"), [board, null, null])));
         var rings = boards.Where(static board => board.ItemID >= 0).GroupBy(static board => board.ItemID)
             .Select(static ring => (Item: ItemManager.Instance.GetItemData(ring.Key), Boards: InOrder([.. ring]))).Where(static ring => ring.Item is not null)
-            .ToLookup(static ring => ring.Item!.HasTag(ItemTags.SPECIAL_RING), static ring => new LeaderboardCategory(ring.Item!.Drawing, Text.Key(ring.Item!.LanguageKeyName), ring.Boards));
+            .ToLookup(
+                static ring => ring.Item!.HasTag(ItemTags.SPECIAL_RING),
+                static ring => new LeaderboardCategory(ring.Item!.Drawing, Text.Key(ring.Item!.LanguageKeyName), ring.Boards));
         Section(Text.Key("EVENTS"), rings[true]);
         Section(Text.Key("RINGS"), rings[false]);
     }
@@ -72,14 +74,22 @@ internal sealed class LeaderboardCategoriesView : Node
     }
 
     private static IReadOnlyList<Leaderboard?> InOrder(IReadOnlyList<Leaderboard> boards) =>
-        [.. new[] { LeaderboardTypes.ITEM_WEEKLY, LeaderboardTypes.ITEM_MONTHLY, LeaderboardTypes.ITEM_ALL_TIME }.Select(type => boards.FirstOrDefault(board => board.Type == type))];
+    [
+        .. new[] { LeaderboardTypes.ITEM_WEEKLY, LeaderboardTypes.ITEM_MONTHLY, LeaderboardTypes.ITEM_ALL_TIME }
+            .Select(type => boards.FirstOrDefault(board => board.Type == type)),
+    ];
 
     private void Section(Text name, IEnumerable<LeaderboardCategory> categories)
     {
         var isFirst = true;
         foreach (var category in categories)
         {
-            if (isFirst) m_List.Add(new Node { Size = new Vector2(0, 42), Content = { new Label(name, TextLook.Faint, 21) { Anchor = Anchors.Left, X = 12, MaxWidth = WIDTH - 24 } } });
+            if (isFirst)
+                m_List.Add(new Node
+                {
+                    Size = new Vector2(0, 42),
+                    Content = { new Label(name, TextLook.Faint, 21) { Anchor = Anchors.Left, X = 12, MaxWidth = WIDTH - 24 } },
+                });
             isFirst = false;
             var entry = new Entry(category, Press);
             m_Entries.Add(entry);

@@ -46,7 +46,14 @@ internal sealed class LeaderboardDisplayView : Node
         LayList();
         if (m_Own is null) return;
         var own = players.Last(LeaderboardEntryView.IsOwn);
-        Add(m_Pinned = new LeaderboardEntryView(own, icon, isPinned: true) { Name = "OwnPlace", Size = new Vector2(1052, 84), Y = PIN_Y - FALL, Alpha = 0, Interactable = false });
+        Add(m_Pinned = new LeaderboardEntryView(own, icon, isPinned: true)
+        {
+            Name = "OwnPlace",
+            Size = new Vector2(1052, 84),
+            Y = PIN_Y - FALL,
+            Alpha = 0,
+            Interactable = false,
+        });
         m_List.View.Moved += _ => Pin();
     }
 

@@ -104,7 +104,16 @@ public static class LeaderboardExhibits
     });
 
     private static LeaderboardUser AsRings(LeaderboardUser user) =>
-        new() { UserID = user.UserID, Rank = user.Rank, Score = 10 - user.Rank, Name = user.Name, AvatarURL = user.AvatarURL, League = user.League, TrophyKey = user.TrophyKey };
+        new()
+        {
+            UserID = user.UserID,
+            Rank = user.Rank,
+            Score = 10 - user.Rank,
+            Name = user.Name,
+            AvatarURL = user.AvatarURL,
+            League = user.League,
+            TrophyKey = user.TrophyKey,
+        };
 
     private static LeaderboardUser User(int rank, bool isOwn) => new()
     {

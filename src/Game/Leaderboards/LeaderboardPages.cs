@@ -15,7 +15,8 @@ internal sealed class LeaderboardPages : Node
 
     private readonly LeaderboardCategoriesView m_Categories;
     private readonly Toggle m_FriendsOnly;
-    private readonly OptionsSlider m_Periods = new(420, Text.Key("THIS_WEEK"), Text.Key("THIS_MONTH"), Text.Key("ALL_TIME")) { Name = "Periods", Position = new Vector2(190, -374) };
+    private readonly OptionsSlider m_Periods = new(420, Text.Key("THIS_WEEK"), Text.Key("THIS_MONTH"), Text.Key("ALL_TIME"))
+    { Name = "Periods", Position = new Vector2(190, -374) };
     private Node? m_Shown;
 
     public LeaderboardPages(IReadOnlyList<Leaderboard> boards, LeaderboardToSee asked)

@@ -46,7 +46,12 @@ internal sealed class LeaderboardPodium : Node
                 LeaderboardEntryView.CupOf(user, 62, new Vector2(size * 0.47f, top + 24)),
                 new Label(LeaderboardEntryView.NameOf(user), TextLook.Light, 24) { Y = top - 39, MaxWidth = 180 },
                 new Label(Amounts.StringFormatCurrencyWithoutSymbol(user.Score), TextLook.Gold, 22) { Y = top - 63, MaxWidth = 180 },
-                new Node { Size = new Vector2(200, size), Y = top + size / 2 - 20, With = { new Engine.Input.PointerEvents { Clicked = _ => LeaderboardEntryView.Open(user) } } },
+                new Node
+                {
+                    Size = new Vector2(200, size),
+                    Y = top + size / 2 - 20,
+                    With = { new Engine.Input.PointerEvents { Clicked = _ => LeaderboardEntryView.Open(user) } },
+                },
             },
         };
     }

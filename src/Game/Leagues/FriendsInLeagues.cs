@@ -24,7 +24,8 @@ internal sealed class FriendsInLeagues : Pressable
         (m_Friends, m_Place) = (friends, place);
         var (shown, step) = (Math.Min(friends.Count, most), size * (1 - OVERLAP));
         Size = new Vector2(size + (shown - 1) * step, size);
-        for (var i = 0; i < shown; i++) Add(new Face(friends[i].UserId, friends[i].Avatar, size) { Anchor = Anchors.Left, Pivot = Anchors.Centre, X = size / 2 + i * step });
+        for (var i = 0; i < shown; i++)
+            Add(new Face(friends[i].UserId, friends[i].Avatar, size) { Anchor = Anchors.Left, Pivot = Anchors.Centre, X = size / 2 + i * step });
         if (friends.Count <= most) return;
         // This one stands for himself and all who have no place.
         Add(new Frame("ui/label")

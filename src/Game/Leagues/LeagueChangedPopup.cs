@@ -49,7 +49,8 @@ public sealed class LeagueChangedPopup : BasePopup<LeagueChange>
             new Label(NameOf(Update.Now), TextLook.Hero, 84) { Name = "League", Y = -52, MaxWidth = 1400 },
             new Label(Text.Key(!isUp ? "LEAGUE_DOWN_INFO" : LeagueManager.Instance.Data.IsTop(Update.Now) ? "LEAGUE_TOP_INFO" : "LEAGUE_UP_INFO"), TextLook.Light, 28) { Y = -122, MaxWidth = 1400 },
             m_Perks,
-            new Button("ui/btn_orange", Text.Key(isUp ? "ONWARD" : "UP_AGAIN"), Hide, 48) { Name = "OnwardButton", IsArmed = true, Size = new Vector2(400, 120), Y = -420 },
+            new Button("ui/btn_orange", Text.Key(isUp ? "ONWARD" : "UP_AGAIN"), Hide, 48)
+            { Name = "OnwardButton", IsArmed = true, Size = new Vector2(400, 120), Y = -420 },
             new RoundButton("ui/btn_round_blue", "icons/league", ShowLadder, 112) { Name = "ToLeaguesButton", Position = new Vector2(290, -420) },
         };
         if (isUp) m_Group.Add(Celebration.Sparks(new Vector2(780, 460)));

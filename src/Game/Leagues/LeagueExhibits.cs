@@ -21,8 +21,10 @@ public static class LeagueExhibits
 {
     private static readonly (string Name, string Face, LeaguePlace Place)[] m_Friends =
     [
-        ("Pippa", "07_pippa", new(0, 0)), ("Leyla", "05_leyla", new(0, 2)), ("Juniper", "10_cat", new(0, 2)), ("Bramble", "13_redpanda", new(0, 1)), ("Finn", "24_otter", new(0, 1)),
-        ("Marigold", "01_nana", new(3, 0)), ("Oskar", "02_captain", new(2, 1)), ("Amara", "03_amara", new(4, 1)), ("Kenji", "04_kenji", new(6, 2)), ("Ivo", "08_ivo", new(7, 0)),
+        ("Pippa", "07_pippa", new(0, 0)), ("Leyla", "05_leyla", new(0, 2)), ("Juniper", "10_cat", new(0, 2)),
+        ("Bramble", "13_redpanda", new(0, 1)), ("Finn", "24_otter", new(0, 1)),
+        ("Marigold", "01_nana", new(3, 0)), ("Oskar", "02_captain", new(2, 1)), ("Amara", "03_amara", new(4, 1)),
+        ("Kenji", "04_kenji", new(6, 2)), ("Ivo", "08_ivo", new(7, 0)),
     ];
 
     public static IReadOnlyList<Exhibit> All { get; } =
@@ -78,7 +80,13 @@ public static class LeagueExhibits
             checkpointPoints = 25 + 12 * rank,
         })],
         Config = new() { numHandsLeaveUnranked = 10 },
-        UserLeague = new() { leagueIndex = place.LeagueIndex, rankIndex = place.RankIndex, points = points, demotionTime = TimeManager.Instance.GetLongServerTimeSeconds() + 274_400 },
+        UserLeague = new()
+        {
+            leagueIndex = place.LeagueIndex,
+            rankIndex = place.RankIndex,
+            points = points,
+            demotionTime = TimeManager.Instance.GetLongServerTimeSeconds() + 274_400,
+        },
         UnrankedData = new() { isUnranked = place.IsUnranked, handsPlayed = points },
     };
 
@@ -119,7 +127,15 @@ public static class LeagueExhibits
     private static void FillChest(int chestPoints)
     {
         DataPairManager.Instance.Init([new(LeagueChallenge.LEAGUE_CHALLENGE_AVAILABLE, "true")]);
-        ItemManager.Instance.Take(new ItemsTold { ItemList = [new() { ItemId = 1, ImageUrl = "art/items/chest_league", ChestRewards = [Prize.Chips(10_000), Prize.BoardMoney(20)] }] });
+        ItemManager.Instance.Take(new ItemsTold
+        {
+            ItemList = [new()
+            {
+                ItemId = 1,
+                ImageUrl = "art/items/chest_league",
+                ChestRewards = [Prize.Chips(10_000), Prize.BoardMoney(20)],
+            }],
+        });
         LeagueChallenge.Instance.Take(new()
         {
             pointsAchieved = chestPoints,

@@ -29,10 +29,17 @@ internal sealed class LeagueFooter : Node
         Add(well);
         if (!LeaguePerks.Instance.AreKnown) return;
         well.Children[0].Y = 46;
-        well.Add(new Button("ui/btn_blue_small", Text.Key("PERKS"), static () => PopupManager.Instance.Show<LeaguePerksPopup>(), 32) { Name = "PerksButton", Size = new Vector2(336, 76), Y = -44 });
+        well.Add(new Button("ui/btn_blue_small", Text.Key("PERKS"), static () => PopupManager.Instance.Show<LeaguePerksPopup>(), 32)
+        {
+            Name = "PerksButton",
+            Size = new Vector2(336, 76),
+            Y = -44,
+        });
     }
 
-    private static bool IsSafe => LeagueManager.Instance.Data is var data && (data.UserLeague.points >= data.Current?.checkpointPoints || data.Current?.leagueId == data.Leagues[0].leagueId);
+    private static bool IsSafe =>
+        LeagueManager.Instance.Data is var data
+            && (data.UserLeague.points >= data.Current?.checkpointPoints || data.Current?.leagueId == data.Leagues[0].leagueId);
 
     protected override void OnEnable()
     {

@@ -25,7 +25,8 @@ public sealed class LeagueHUDButton : BaseHUDButton
         MaxWidth = 150,
     };
 
-    private readonly Node m_Alert = new Frame("ui/badge") { Size = new Vector2(38), Position = new Vector2(24, 22), Content = { new Label("!", TextLook.Light, 22) { Y = 1 } } };
+    private readonly Node m_Alert = new Frame("ui/badge")
+    { Size = new Vector2(38), Position = new Vector2(24, 22), Content = { new Label("!", TextLook.Light, 22) { Y = 1 } } };
 
     public LeagueHUDButton()
     {

@@ -26,7 +26,8 @@ public sealed class LeaguePerksPopup : BasePopup
             Y = -12,
             Content =
             {
-                new Label(Text.Key("LEAGUE_PERKS_INFO"), TextLook.Faint, 24) { Pivot = Anchors.Left, Position = new Vector2(-560, 262), Size = new Vector2(380, 90), Wraps = true },
+                new Label(Text.Key("LEAGUE_PERKS_INFO"), TextLook.Faint, 24)
+                { Pivot = Anchors.Left, Position = new Vector2(-560, 262), Size = new Vector2(380, 90), Wraps = true },
             },
         };
         for (var i = 0; i < kinds.Length; i++) panel.Add(Row(kinds[i], FIRST_ROW - i * ROW));
@@ -57,7 +58,12 @@ public sealed class LeaguePerksPopup : BasePopup
     private static Node Unranked((LeagueOverrideType Type, string Icon, Text Name)[] kinds)
     {
         var page = new Node { new Image("prizes/league_unranked", 128) { Y = 248 }, new Label(Text.Key("LEAGUES_UNRANKED"), TextLook.DarkBold, 24) { Y = 166, MaxWidth = 2 * COLUMN } };
-        for (var row = 0; row < kinds.Length; row++) page.Add(new Label(LeaguePerks.Instance.TextAt(kinds[row].Type, null), TextLook.DarkBold, 34) { Y = FIRST_ROW - 10 - row * ROW, MaxWidth = 184 });
+        for (var row = 0; row < kinds.Length; row++)
+            page.Add(new Label(LeaguePerks.Instance.TextAt(kinds[row].Type, null), TextLook.DarkBold, 34)
+            {
+                Y = FIRST_ROW - 10 - row * ROW,
+                MaxWidth = 184,
+            });
         return page;
     }
 
@@ -71,7 +77,11 @@ public sealed class LeaguePerksPopup : BasePopup
             var shield = new ImageLeagueView(isOwn ? 128 : 104) { Position = new Vector2(x, 248), Alpha = state == LeagueState.Passed ? 0.5f : 1 };
             shield.SetLeague(ranks[i].Place);
             page.Add(shield);
-            page.Add(new Label(LeagueLook.RankName(ranks[i]), state == LeagueState.Passed ? TextLook.Faint : TextLook.DarkBold, 24) { Position = new Vector2(x, 166), MaxWidth = COLUMN - 12 });
+            page.Add(new Label(LeagueLook.RankName(ranks[i]), state == LeagueState.Passed ? TextLook.Faint : TextLook.DarkBold, 24)
+            {
+                Position = new Vector2(x, 166),
+                MaxWidth = COLUMN - 12,
+            });
             for (var row = 0; row < kinds.Length; row++)
             {
                 var at = new Vector2(x, FIRST_ROW - 10 - row * ROW);

@@ -32,7 +32,11 @@ public sealed class LeaguePopupItem : Node
         // Right of a shield; the own one is too wide for that.
         var place = isOwn ? new Vector2(foot.X - own * 0.4f - FACE / 2, foot.Y + 24) : new Vector2(foot.X + OTHER * 0.46f, foot.Y + FACE / 2);
         // On the highest terrace the picture ends behind the second face.
-        Add(new FriendsInLeagues(friends, isOwn ? 1 : foot.X > 0 ? 2 : 3, FACE, LeagueLook.RankName(league)) { Pivot = isOwn ? Anchors.Centre : Anchors.Left, Position = place });
+        Add(new FriendsInLeagues(friends, isOwn ? 1 : foot.X > 0 ? 2 : 3, FACE, LeagueLook.RankName(league))
+        {
+            Pivot = isOwn ? Anchors.Centre : Anchors.Left,
+            Position = place,
+        });
     }
 
     private static Node Shield(League league, float size, Vector2 foot, bool isPassed)

@@ -25,7 +25,14 @@ public sealed class LeaguePopupUnrankedItem : Node
             {
                 new Label(Text.Key("X_HANDS_TO_GO", ("HANDS", Math.Max(0, needed - played).ToString(CultureInfo.InvariantCulture))), TextLook.Title, 38) { Y = 42, MaxWidth = 580 },
                 new Node { Y = -12, Content = { bar } },
-                new Label(Text.Key("LEAGUES_UNRANKED_INFO_SHORT"), TextLook.Soft, 22) { Wraps = true, PrefersOneLine = true, LineHeight = 1.05f, Y = -56, MaxWidth = 580 },
+                new Label(Text.Key("LEAGUES_UNRANKED_INFO_SHORT"), TextLook.Soft, 22)
+                {
+                    Wraps = true,
+                    PrefersOneLine = true,
+                    LineHeight = 1.05f,
+                    Y = -56,
+                    MaxWidth = 580,
+                },
             },
         });
     }

@@ -24,7 +24,8 @@ public sealed class TutorialManager : PlayerManager<TutorialManager>
     private Tournament? m_Next;
 
     /// <summary>In their order.</summary>
-    public IReadOnlyList<Tournament> Chapters => [.. TournamentManager.Instance.Tournaments.Where(static table => table.IsTutorial).OrderBy(static table => table.DisplayIndex)];
+    public IReadOnlyList<Tournament> Chapters =>
+        [.. TournamentManager.Instance.Tournaments.Where(static table => table.IsTutorial).OrderBy(static table => table.DisplayIndex)];
 
     /// <summary>The lesson that the player is at.</summary>
     public static PokerGame? Running => GamesController.Instance.Games.OfType<PokerGame>().FirstOrDefault(static game => game.Tournament.IsTutorial);

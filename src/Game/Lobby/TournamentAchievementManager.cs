@@ -29,7 +29,8 @@ public sealed class TournamentAchievementManager : Singleton<TournamentAchieveme
         : null;
 
     /// <summary>The tables whose cups bring a ring.</summary>
-    public IEnumerable<Tournament> GetTournamentsByRing(ItemData ring) => TournamentManager.Instance.Tournaments.Where(table => GetItemByTournament(table)?.ItemId == ring.ItemId);
+    public IEnumerable<Tournament> GetTournamentsByRing(ItemData ring) =>
+        TournamentManager.Instance.Tournaments.Where(table => GetItemByTournament(table)?.ItemId == ring.ItemId);
 
     /// <summary>Cups that the player has won towards the next ring of a table, and how many it takes.</summary>
     public (long Won, long All) CountCups(Tournament table) => GetProgressByTournament(table) is { Levels: [var level, ..] } way

@@ -118,7 +118,8 @@ public sealed class LoginManager : Component
         GameEvents.OnShowLoginScreen.Raise();
         if (GameManager.Instance.LoginType == LoginType.Email) TellWriter(kind);
         // Refusals and a lost line have their own words already.
-        else if (kind == ReplyKind.Empty && GameManager.Instance.LoginType == LoginType.Guest) ErrorManager.Instance.ShowSomethingWentWrong(Text.Key("TRY_AGAIN"), HandleLoginAsGuest);
+        else if (kind == ReplyKind.Empty && GameManager.Instance.LoginType == LoginType.Guest)
+            ErrorManager.Instance.ShowSomethingWentWrong(Text.Key("TRY_AGAIN"), HandleLoginAsGuest);
     }
 
     /// <summary>The guest book says what is wrong. It is open unless the device has tried what it remembers.</summary>

@@ -38,7 +38,9 @@ internal sealed class DiceArea : Pressable
     public long Total => m_Chips.Sum(static chip => chip.Key * chip.Value);
 
     /// <summary>Null when nothing lies here.</summary>
-    public LuckyDiceBet? Bet => m_Chips.Count == 0 ? null : new() { index = m_Sign, chips = [.. m_Chips.Select(static chip => new LuckyDiceChips { value = chip.Key, amount = chip.Value })] };
+    public LuckyDiceBet? Bet => m_Chips.Count == 0
+        ? null
+        : new() { index = m_Sign, chips = [.. m_Chips.Select(static chip => new LuckyDiceChips { value = chip.Key, amount = chip.Value })] };
 
     /// <param name="most">What may lie here. A chip that would go beyond it makes one chip of just that worth of the whole pile.</param>
     public void Lay(long chip, long most = long.MaxValue)

@@ -12,7 +12,8 @@ public static class LuckyDiceExhibits
         new("LuckyDicePopup", static () => LobbyExhibits.With([]),
             State("Betting", 3_000, static screen =>
             {
-                foreach (var (sign, chip) in (ReadOnlySpan<(int, long)>)[(2, 1_000), (2, 1_000), (2, 1_000), (3, 1_000), (0, 200), (0, 200)]) screen.Find<DiceArea>().ElementAt(sign).Lay(chip);
+                foreach (var (sign, chip) in (ReadOnlySpan<(int, long)>)[(2, 1_000), (2, 1_000), (2, 1_000), (3, 1_000), (0, 200), (0, 200)])
+                    screen.Find<DiceArea>().ElementAt(sign).Lay(chip);
             }),
             State("Free roll", 0, static _ => { }),
             State("Thrown", 3_000, static screen => screen.Run(screen.Find<DiceTray>().Single().Throw([2, 5, 2]))),

@@ -40,7 +40,9 @@ public sealed class LuckyDiceManager : PlayerManager<LuckyDiceManager>
     public bool Locked => UserManager.Instance.Information.Level < (Config?.startingLevel ?? int.MaxValue);
 
     /// <summary>What the player may lay for nothing at his level.</summary>
-    public FreeRollLevel? FreeRollLevelInfo => Config?.freeRollLevels.OrderByDescending(static one => one.level).FirstOrDefault(static one => one.level <= UserManager.Instance.Information.Level);
+    public FreeRollLevel? FreeRollLevelInfo =>
+        Config?.freeRollLevels.OrderByDescending(static one => one.level)
+            .FirstOrDefault(static one => one.level <= UserManager.Instance.Information.Level);
 
     public bool FreeRollAvailable => !Locked && FreeRollLevelInfo is not null && Config!.userFreeRollCooldown <= TimeManager.Instance.GetLongServerTimeSeconds();
 

@@ -35,7 +35,8 @@ internal sealed class ThrownDie : Node, IUpdate
         }
         (Position, Rotation) = (new Vector2(330, 300), tilt + m_Turns[number % 3]);
         this.TweenRotation(tilt, m_Length, Ease.OutSine);
-        this.TweenPosition(place, m_Length, Ease.OutSine).OnComplete(() => this.TweenY(place.Y + HOP, 0.07f, Ease.OutQuad).OnComplete(() => this.TweenY(place.Y, 0.07f, Ease.InQuad)));
+        this.TweenPosition(place, m_Length, Ease.OutSine)
+            .OnComplete(() => this.TweenY(place.Y + HOP, 0.07f, Ease.OutQuad).OnComplete(() => this.TweenY(place.Y, 0.07f, Ease.InQuad)));
     }
 
     /// <summary>Until all three lie still.</summary>

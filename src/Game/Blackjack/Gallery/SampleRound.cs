@@ -29,8 +29,22 @@ internal sealed class SampleRound : Component, IUpdate
 
     public static BlackjackGame Make()
     {
-        var template = new TournamentTemplate { SeatCount = SEATS, BlackjackLevels = [new(100), new(250), new(500), new(1_000)], MinBuyInValue = 2_000, MaxBuyInValue = 20_000 };
-        var kind = new Tournament { Uid = "sample", SaloonId = 0, DisplayIndex = 1, LanguageKeyName = "BLACKJACK_TABLE_2", Type = TournamentType.Blackjack, Template = template };
+        var template = new TournamentTemplate
+        {
+            SeatCount = SEATS,
+            BlackjackLevels = [new(100), new(250), new(500), new(1_000)],
+            MinBuyInValue = 2_000,
+            MaxBuyInValue = 20_000,
+        };
+        var kind = new Tournament
+        {
+            Uid = "sample",
+            SaloonId = 0,
+            DisplayIndex = 1,
+            LanguageKeyName = "BLACKJACK_TABLE_2",
+            Type = TournamentType.Blackjack,
+            Template = template,
+        };
         var game = new BlackjackGame(new("sample", kind, "", 0, false)) { Stretch = 0 };
         game.Add(BlackjackFeature.Dress(game));
         game.AddComponent(new SampleRound(game));

@@ -15,7 +15,10 @@ namespace Quillfern.Game.Blackjack.Lobby;
 public sealed record BlackjackChoice : IPopupArguments<SelectBlackjackPopup>
 {
     /// <summary>All blackjack tables unless given, cheapest first.</summary>
-    public IReadOnlyList<Tournament> Tables { get; init; } = [.. TournamentManager.Instance.GetTournamentsByType(TournamentType.Blackjack).OrderBy(static table => table.MinBuyin)];
+    public IReadOnlyList<Tournament> Tables { get; init; } =
+    [
+        .. TournamentManager.Instance.GetTournamentsByType(TournamentType.Blackjack).OrderBy(static table => table.MinBuyin),
+    ];
 }
 
 /// <summary>Lets the player choose a blackjack table, and leads on to the buy-in.</summary>
@@ -49,7 +52,13 @@ public sealed class SelectBlackjackPopup : BasePopup<BlackjackChoice>
             Y = -20,
             Content = { new Label(Text.Key("BLACKJACK_RULE"), TextLook.Faint, 28) { Y = 308, MaxWidth = 1280 } },
         };
-        if (tables.Count > MOST_IN_SIGHT) panel.Add(new ScrollView(isHorizontal: true) { Size = new Vector2(MOST_IN_SIGHT * STEP, m_Card.Y + 20), Y = -50, Content = { cards } });
+        if (tables.Count > MOST_IN_SIGHT)
+            panel.Add(new ScrollView(isHorizontal: true)
+            {
+                Size = new Vector2(MOST_IN_SIGHT * STEP, m_Card.Y + 20),
+                Y = -50,
+                Content = { cards },
+            });
         else
         {
             cards.Y = -50;

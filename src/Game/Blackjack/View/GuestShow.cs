@@ -16,7 +16,8 @@ internal sealed class GuestShow(BlackjackView view, BlackjackTable table, Pace p
         foreach (var player in table.Seats.Players) view.Seat(player, instant: true);
         foreach (var hand in table.Hands.Values) Lay(hand);
         var isPlaying = table.Hands.Count > 0;
-        foreach (var player in table.Seats.Players) view.SeatOf(player.ServerSeatIndex)?.SetFolded(isPlaying && !table.HandsOf(player.ServerSeatIndex).Any(), instant: true);
+        foreach (var player in table.Seats.Players)
+            view.SeatOf(player.ServerSeatIndex)?.SetFolded(isPlaying && !table.HandsOf(player.ServerSeatIndex).Any(), instant: true);
         view.UserSeat?.TellToWait(isPlaying && !table.IsUserIn);
         return Task.CompletedTask;
     }

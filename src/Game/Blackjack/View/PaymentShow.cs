@@ -53,7 +53,8 @@ internal sealed class PaymentShow(BlackjackView view, BlackjackTable table, Pace
         view.CardsOf(hand).SetSpotlight(false, pace.Instant);
         view.CardsOf(hand).SetStatus(HandStatus.Bust, pace.Instant);
         view.Of(hand).Stake.SetState(BetState.Lost);
-        if (table.Seats.At(hand.playerIndex) is { IsClientUser: true } && table.HandsOf(hand.playerIndex).All(static own => own.busted)) pace.Play(SoundNames.PLAYER_LOSE);
+        if (table.Seats.At(hand.playerIndex) is { IsClientUser: true } && table.HandsOf(hand.playerIndex).All(static own => own.busted))
+            pace.Play(SoundNames.PLAYER_LOSE);
         await pace.Wait(BUSTED);
         view.Of(hand).Stake.Push(view.Dealer.Hand, pace.Instant, TO_DEALER);
         await pace.Wait(TO_DEALER);

@@ -17,7 +17,13 @@ public sealed class AppsFlyerAPIProxy(IAttributionSdk sdk, Live owner) : IAPIPro
     private bool m_Started;
 
     public IReadOnlyCollection<string> InterestedActions { get; } =
-        [APIActionList.USER_LOGGED_IN, APIActionList.LEVEL_CHANGED, APIActionList.APPS_FLYER_LOG_REVENUE, APIActionList.APPS_FLYER_SEND_EVENT, APIActionList.CONSENT_SETTINGS_SENT];
+    [
+        APIActionList.USER_LOGGED_IN,
+        APIActionList.LEVEL_CHANGED,
+        APIActionList.APPS_FLYER_LOG_REVENUE,
+        APIActionList.APPS_FLYER_SEND_EVENT,
+        APIActionList.CONSENT_SETTINGS_SENT,
+    ];
 
     public void Start()
     {

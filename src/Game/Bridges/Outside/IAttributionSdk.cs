@@ -35,7 +35,11 @@ internal sealed class RecordedAttribution : IAttributionSdk
     {
         if (consent == m_Consent) return;
         m_Consent = consent;
-        m_Recorder.Write("setConsentData", ("dataUsage", $"{consent.DataUsage}"), ("adsPersonalisation", $"{consent.AdsPersonalisation}"), ("adStorage", $"{consent.AdStorage}"));
+        m_Recorder.Write(
+            "setConsentData",
+            ("dataUsage", $"{consent.DataUsage}"),
+            ("adsPersonalisation", $"{consent.AdsPersonalisation}"),
+            ("adStorage", $"{consent.AdStorage}"));
         while (m_Waiting.TryDequeue(out var note))
             if (consent.DataUsage) note();
     }

@@ -23,7 +23,10 @@ internal sealed class ChatLine : Node
 
     /// <summary>Everybody keeps his own.</summary>
     private static readonly TextLook[] m_Names =
-        [.. ((string[])["#17694E", "#9A4E10", "#25508A", "#8A2630", "#5B3A8E", "#7A5510"]).Select(static (ink, i) => TextLook.Dark with { Name = $"Speaker{i}", Top = ink, Bottom = ink })];
+    [
+        .. ((string[])["#17694E", "#9A4E10", "#25508A", "#8A2630", "#5B3A8E", "#7A5510"])
+            .Select(static (ink, i) => TextLook.Dark with { Name = $"Speaker{i}", Top = ink, Bottom = ink }),
+    ];
 
     private readonly Node? m_Face;
 
@@ -40,7 +43,12 @@ internal sealed class ChatLine : Node
         Add(content);
         var hasName = showsName && !isOwn && !goesOn && speaker is not null;
         if (hasName) Add(Introduce(speaker!, width - FACE_ROOM - 40, new Vector2(FACE_ROOM + 6, content.Size.Y + 4)));
-        if (showsTime) Add(new Label(Days.Time(message.Timestamp), TextLook.Faint, 20) { Anchor = side, Position = new Vector2((isOwn ? -1 : 1) * (Math.Abs(content.X) + content.Size.X + 10), 6) });
+        if (showsTime)
+            Add(new Label(Days.Time(message.Timestamp), TextLook.Faint, 20)
+            {
+                Anchor = side,
+                Position = new Vector2((isOwn ? -1 : 1) * (Math.Abs(content.X) + content.Size.X + 10), 6),
+            });
         if (!isOwn && speaker is not null)
         {
             m_Face = new Face(speaker.UserId, speaker.Picture, FACE)
@@ -69,7 +77,13 @@ internal sealed class ChatLine : Node
 
     private static Row Introduce(Speaker speaker, float most, Vector2 place)
     {
-        var name = new Row { Spacing = 10, Anchor = Anchors.BottomLeft, Position = place, Content = { new Label(speaker.Name, m_Names[speaker.UserId % m_Names.Length], 20) { MaxWidth = most / 2 } } };
+        var name = new Row
+        {
+            Spacing = 10,
+            Anchor = Anchors.BottomLeft,
+            Position = place,
+            Content = { new Label(speaker.Name, m_Names[speaker.UserId % m_Names.Length], 20) { MaxWidth = most / 2 } },
+        };
         if (speaker.Mark is { } mark) name.Add(new Image(mark, 26));
         if (!speaker.Title.IsEmpty) name.Add(new Label(speaker.Title, TextLook.Faint, 20) { MaxWidth = most / 2 });
         return name;

@@ -26,7 +26,8 @@ internal sealed class ChatPages : Frame
     public ChatPages(Vector2 size, Action<Message> send) : base("ui/frame_well")
     {
         (m_Send, Size) = (send, size);
-        m_Tabs = new OptionsSlider(size.X - 2 * MARGIN, Text.Key("EMOTICONS"), Text.Key("SHORT_TEXTS"), Text.Key("STICKERS")) { Name = "ChatPages", Anchor = Anchors.Top, Y = -MARGIN };
+        m_Tabs = new OptionsSlider(size.X - 2 * MARGIN, Text.Key("EMOTICONS"), Text.Key("SHORT_TEXTS"), Text.Key("STICKERS"))
+        { Name = "ChatPages", Anchor = Anchors.Top, Y = -MARGIN };
         m_Tabs.SetAsSelected(m_LastPage, animated: false);
         m_Tabs.OnSelectedSliderOptionIndexChanged += _ => Show();
         Add(m_Tabs);

@@ -21,7 +21,8 @@ internal sealed class ConversationHead : Node
     {
         (m_Friend, Size) = (friend, new Vector2(width, 96));
         var (left, right) = (-width / 2, width / 2);
-        m_Join = new Button("ui/btn_green_small", Text.Key("JOIN"), Join, 30) { Name = "JoinFriendButton", Size = new Vector2(150, 72), Position = new Vector2(right - 190, 2) };
+        m_Join = new Button("ui/btn_green_small", Text.Key("JOIN"), Join, 30)
+        { Name = "JoinFriendButton", Size = new Vector2(150, 72), Position = new Vector2(right - 190, 2) };
         m_Doing.Position = new Vector2(left + 118, -18);
         Add(new Face(friend.UserId, friend.Avatar, 96, friend.Level) { X = left + 54 });
         Add(m_Name = new Label(friend.NickName, TextLook.DarkBold, 34) { Pivot = Anchors.Left, Position = new Vector2(left + 118, 18) });

@@ -58,14 +58,21 @@ internal sealed class LetterRack : Frame
     private void Show()
     {
         m_View.Content.Clear();
-        var rack = new Column { Size = new Vector2(Size.X, 0), Anchor = Anchors.TopLeft, Spacing = m_IsFolded ? 12 : -14, Padding = m_IsFolded ? new Edges(0, 8, 0, 0) : default };
+        var rack = new Column
+        {
+            Size = new Vector2(Size.X, 0),
+            Anchor = Anchors.TopLeft,
+            Spacing = m_IsFolded ? 12 : -14,
+            Padding = m_IsFolded ? new Edges(0, 8, 0, 0) : default,
+        };
         if (m_IsFolded)
             foreach (var table in MessagingManager.Instance.GetChatsByChannel(Channel.Table)) rack.Add(Pressed(table, TableFace(table)));
         foreach (var chat in Letters)
             if (FriendsManager.Instance.GetFriend((int)chat.ID) is { } friend) rack.Add(Pressed(chat, m_IsFolded ? FriendFace(chat, friend) : Letter(chat, friend)));
         // Where letters will lie.
         if (rack.Children.Count == 0)
-            for (var alpha = 0.6f; alpha > 0.1f; alpha -= 0.2f) rack.Add(new Node { Size = new Vector2(LETTER, 140), Content = { new Image("people/letter", LETTER) { Alpha = alpha } } });
+            for (var alpha = 0.6f; alpha > 0.1f; alpha -= 0.2f)
+                rack.Add(new Node { Size = new Vector2(LETTER, 140), Content = { new Image("people/letter", LETTER) { Alpha = alpha } } });
         m_View.Content.Add(rack);
     }
 
@@ -79,7 +86,8 @@ internal sealed class LetterRack : Frame
     private Node Letter(Chat chat, PlayerData friend)
     {
         var last = chat.Messages.Count > 0 ? chat.Messages[^1] : null;
-        var day = new Label(last is null ? "" : Days.Short(last.Timestamp), TextLook.Faint, 20) { Pivot = Anchors.Right, Position = new Vector2(164, 24), MaxWidth = 144 };
+        var day = new Label(last is null ? "" : Days.Short(last.Timestamp), TextLook.Faint, 20)
+        { Pivot = Anchors.Right, Position = new Vector2(164, 24), MaxWidth = 144 };
         return new Node
         {
             Size = new Vector2(LETTER, 140),
@@ -89,13 +97,15 @@ internal sealed class LetterRack : Frame
                 new Face(friend.UserId, friend.Avatar, 84) { Position = new Vector2(-128, 4) },
                 new Label(friend.NickName, TextLook.DarkBold, 26) { Pivot = Anchors.Left, Position = new Vector2(-76, 22), MaxWidth = 230 - day.PreferredSize.X },
                 day,
-                new Label(last is null ? "" : Said.Summary(last), TextLook.Faint, 21) { Pivot = Anchors.Left, Position = new Vector2(-76, -12), MaxWidth = chat.UnreadMessages > 0 ? 170 : 240 },
+                new Label(last is null ? "" : Said.Summary(last), TextLook.Faint, 21)
+                { Pivot = Anchors.Left, Position = new Vector2(-76, -12), MaxWidth = chat.UnreadMessages > 0 ? 170 : 240 },
                 new Wax(chat.UnreadMessages, 66) { Position = new Vector2(142, -20) },
             },
         };
     }
 
-    private Node TableFace(Chat chat) => new Frame(chat == Selected ? "ui/frame_lit" : "ui/frame_sheet") { Size = new Vector2(94), Content = { new Image("icons/blackjack", 74) } };
+    private Node TableFace(Chat chat) => new Frame(chat == Selected ? "ui/frame_lit" : "ui/frame_sheet")
+    { Size = new Vector2(94), Content = { new Image("icons/blackjack", 74) } };
 
     private Node FriendFace(Chat chat, PlayerData friend) => new()
     {

@@ -10,7 +10,8 @@ namespace Quillfern.Game.Hud.Menu;
 /// <summary>Opens the menu, and calls while something in it waits for the player.</summary>
 public sealed class MenuButton : Node
 {
-    private readonly Frame m_Alert = new("ui/badge") { Name = "MenuAlert", Size = new Vector2(44), Position = new Vector2(30, 28), Content = { new Label("!", TextLook.Light, 24) { Y = 1 } } };
+    private readonly Frame m_Alert = new("ui/badge")
+    { Name = "MenuAlert", Size = new Vector2(44), Position = new Vector2(30, 28), Content = { new Label("!", TextLook.Light, 24) { Y = 1 } } };
 
     public MenuButton()
     {

@@ -28,7 +28,12 @@ public sealed class AvatarManager : PlayerManager<AvatarManager>
         var reply = await ExternalCommunicationManager.Instance.Ask(new SelectAvatar { ItemId = avatar.ItemId });
         if (IsDestroyed || !reply.IsResult(out var selected)) return;
         if (selected.Success) Wear(avatar.ImageUrl);
-        else PopupManager.Instance.Show(new ErrorMessagePopupParams { Title = Text.Key("USER_EQUIP_AVATAR_BLOCKED_TITLE"), Message = Text.Key("USER_EQUIP_AVATAR_BLOCKED_MESSAGE") });
+        else
+            PopupManager.Instance.Show(new ErrorMessagePopupParams
+            {
+                Title = Text.Key("USER_EQUIP_AVATAR_BLOCKED_TITLE"),
+                Message = Text.Key("USER_EQUIP_AVATAR_BLOCKED_MESSAGE"),
+            });
     }
 
     protected override void OnCreate()

@@ -42,7 +42,8 @@ public sealed class AvatarSelectorPopup : BasePopup
                 m_Mirror,
                 m_Below,
                 Well(grid),
-                new Label(Text.Key("X_OF_Y_ARE_YOURS", ("AMOUNT", $"{all.Count(IsOwned)}"), ("ALL", $"{all.Count}")), TextLook.Faint, 26) { Position = new Vector2(236, -376) },
+                new Label(Text.Key("X_OF_Y_ARE_YOURS", ("AMOUNT", $"{all.Count(IsOwned)}"), ("ALL", $"{all.Count}")), TextLook.Faint, 26)
+                { Position = new Vector2(236, -376) },
             },
         };
     }
@@ -100,7 +101,15 @@ public sealed class AvatarSelectorPopup : BasePopup
         private const float GLASS = 306;
 
         private readonly Image m_Face = new() { Size = new Vector2(GLASS), Y = 49 };
-        private readonly Image m_Glint = new("fx/glow", 90) { Light = true, Size = new Vector2(90, GLASS), Scaling = Scaling.Stretched, Rotation = -18, Active = false, Y = 49 };
+        private readonly Image m_Glint = new("fx/glow", 90)
+        {
+            Light = true,
+            Size = new Vector2(90, GLASS),
+            Scaling = Scaling.Stretched,
+            Rotation = -18,
+            Active = false,
+            Y = 49,
+        };
         private readonly Image m_Lock = new("icons/lock", 92) { Position = new Vector2(104, -40) };
 
         public Mirror()

@@ -23,7 +23,8 @@ public sealed class OwnFaceButton : Pressable
                 new Portrait(user.UserID, user.Avatar, size * 0.74f),
                 new Image("ui/avatar_frame", size),
                 onRing,
-                new Image("ui/btn_round_blue", size * 0.25f) { Position = new Vector2(-0.33f, 0.3f) * size, Content = { new Image("icons/pencil", size * 0.13f) { Y = 3 } } },
+                new Image("ui/btn_round_blue", size * 0.25f)
+                { Position = new Vector2(-0.33f, 0.3f) * size, Content = { new Image("icons/pencil", size * 0.13f) { Y = 3 } } },
             },
         });
     }

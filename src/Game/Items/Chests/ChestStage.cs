@@ -27,7 +27,9 @@ internal sealed class ChestStage : Node
 
     public ChestStage(ItemData chest)
     {
-        m_Opening = chest.HasTag(ItemTags.DIAMOND_CHEST) ? SoundNames.DIAMOND_CHEST_OPENING : chest.HasTag(ItemTags.GOLDEN_CHEST) ? SoundNames.GOLDEN_CHEST_OPENING : SoundNames.NORMAL_CHEST_OPENING;
+        m_Opening = chest.HasTag(ItemTags.DIAMOND_CHEST) ? SoundNames.DIAMOND_CHEST_OPENING
+            : chest.HasTag(ItemTags.GOLDEN_CHEST) ? SoundNames.GOLDEN_CHEST_OPENING
+            : SoundNames.NORMAL_CHEST_OPENING;
         var light = chest.TitleTopGradient.Length > 0 ? (Colour)$"#{chest.TitleTopGradient}AA" : m_Warm;
         m_Ground = new Node
         {

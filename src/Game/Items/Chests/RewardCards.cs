@@ -69,7 +69,15 @@ internal sealed class RewardCards : Node
         {
             new Image("fx/glow", 330) { Y = 92, Light = true, Tint = "#FFC65A90" },
             new Image("icons/gift", 150) { Y = 92 },
-            new Label(Text.Key("CHEST_HOLDS_UNKNOWN"), TextLook.Light, 28) { Name = "Unknown", Y = -92, Size = new Vector2(640, 170), Wraps = true, LineHeight = 1.3f, Align = Anchors.Centre },
+            new Label(Text.Key("CHEST_HOLDS_UNKNOWN"), TextLook.Light, 28)
+            {
+                Name = "Unknown",
+                Y = -92,
+                Size = new Vector2(640, 170),
+                Wraps = true,
+                LineHeight = 1.3f,
+                Align = Anchors.Centre,
+            },
         },
     };
 

@@ -153,7 +153,14 @@ internal sealed class Cupboard : Node
     /// <summary>Of brass, on the edge of the shelf.</summary>
     private static Node PlateOf(ShelfPlan.Plate plate)
     {
-        var words = new Label(Text.Key(plate.Title), m_PlateLook, 22) { Y = 1, Wraps = true, PrefersOneLine = true, LineHeight = 1, MaxWidth = plate.Width * ItemPlace.WIDTH - 26 };
+        var words = new Label(Text.Key(plate.Title), m_PlateLook, 22)
+        {
+            Y = 1,
+            Wraps = true,
+            PrefersOneLine = true,
+            LineHeight = 1,
+            MaxWidth = plate.Width * ItemPlace.WIDTH - 26,
+        };
         return new Frame("ui/tag")
         {
             Pivot = Anchors.Top,

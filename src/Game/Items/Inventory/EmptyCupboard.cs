@@ -29,7 +29,12 @@ internal sealed class EmptyCupboard : Node
             },
         };
         if (ItemAction.Sources.TryGetValue(ItemTypes.CHEST, out var source))
-            words.Add(new Button("ui/btn_orange", source.Button, () => _ = source.Do(new ItemData { Type = ItemTypes.CHEST }), 46) { Size = new Vector2(440, 116), Y = -132, IsArmed = true });
+            words.Add(new Button("ui/btn_orange", source.Button, () => _ = source.Do(new ItemData { Type = ItemTypes.CHEST }), 46)
+            {
+                Size = new Vector2(440, 116),
+                Y = -132,
+                IsArmed = true,
+            });
         Add(words);
     }
 }

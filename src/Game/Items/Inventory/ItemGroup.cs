@@ -24,6 +24,11 @@ public sealed record ItemGroup(string Title, IReadOnlyList<ItemData> Items)
         var shown = items.Where(item => amountOf(item) > 0 || item.AlwaysInInventory && ItemAction.Of(ItemAction.Uses, item) is not null)
             .Where(static item => item.Type != ItemTypes.CONSUMABLE || item.HasTag(ItemTags.AVAILABLE_IN_INVENTORY))
             .ToLookup(static item => item.Type);
-        return [.. m_All.Select(group => new ItemGroup(group.Title, [.. shown[group.Type].OrderBy(item => amountOf(item) == 0)])).Where(static group => group.Items.Count > 0)];
+        return
+        [
+            .. m_All
+                .Select(group => new ItemGroup(group.Title, [.. shown[group.Type].OrderBy(item => amountOf(item) == 0)]))
+                .Where(static group => group.Items.Count > 0),
+        ];
     }
 }

@@ -43,8 +43,19 @@ internal sealed class ItemPanel : Node
                 thing,
             },
         });
-        Add(new RoundButton("ui/btn_round_blue", "icons/info", () => m_Tell(item), 84) { Name = "InfoButton", Position = InfoButton, Active = ItemInfo.HasSomethingToTell(item) });
-        Add(new Label(Text.Key(amount > 0 ? item.Description : "ITEM_NOT_OWNED"), TextLook.Read, 26) { Y = -182, Size = new Vector2(476, 74), Wraps = true, LineHeight = 1.35f });
+        Add(new RoundButton("ui/btn_round_blue", "icons/info", () => m_Tell(item), 84)
+        {
+            Name = "InfoButton",
+            Position = InfoButton,
+            Active = ItemInfo.HasSomethingToTell(item),
+        });
+        Add(new Label(Text.Key(amount > 0 ? item.Description : "ITEM_NOT_OWNED"), TextLook.Read, 26)
+        {
+            Y = -182,
+            Size = new Vector2(476, 74),
+            Wraps = true,
+            LineHeight = 1.35f,
+        });
         if (action is not null) AddButton(item, amount, action);
         if (!isNew) return;
         thing.Y = 60;

@@ -19,7 +19,8 @@ internal sealed class ItemPlace : Pressable
     private readonly Image m_Thing;
     private readonly Frame m_Plate = new("ui/label") { Size = new Vector2(50, 34), Position = new Vector2(50, -152) };
     private readonly Label m_Amount = new("", TextLook.Plain, 24);
-    private readonly Node m_New = new Frame("ui/badge") { Size = new Vector2(44), Position = new Vector2(60, -40), Content = { new Label("!", TextLook.Light, 24) { Y = 1 } } };
+    private readonly Node m_New = new Frame("ui/badge")
+    { Size = new Vector2(44), Position = new Vector2(60, -40), Content = { new Label("!", TextLook.Light, 24) { Y = 1 } } };
 
     public ItemPlace(ItemData item, Action press)
     {

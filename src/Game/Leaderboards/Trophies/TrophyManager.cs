@@ -54,7 +54,12 @@ public sealed class TrophyManager : PlayerManager<TrophyManager>
             IsThing = true,
             Target = static () => Stage.Current.Root.Find("ProfileHUDButton"),
         };
-        return new(cup, Text.Key(notice.Type == LeaderboardNotices.WEEKLY ? "CUP_OF_THE_WEEK" : "CUP_OF_THE_MONTH", ("BOARD", Text.Key(notice.User.LeaderboardLanguageKey))), 1);
+        return new(
+            cup,
+            Text.Key(
+                notice.Type == LeaderboardNotices.WEEKLY ? "CUP_OF_THE_WEEK" : "CUP_OF_THE_MONTH",
+                ("BOARD", Text.Key(notice.User.LeaderboardLanguageKey))),
+            1);
     }
 
     /// <summary>Put away when the cup has been seen.</summary>

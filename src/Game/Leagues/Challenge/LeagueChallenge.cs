@@ -47,7 +47,8 @@ public sealed class LeagueChallenge : PlayerManager<LeagueChallenge>
         NotificationManager.Instance.RemoveNotification(NoticeName);
         var reply = await m_Asking.During(() => ExternalCommunicationManager.Instance.Ask(new ClaimLeagueChallengeChest()));
         if (IsDestroyed || !reply.IsResult(out var claimed)) return;
-        if (claimed.Rewards is { } rewards && ItemManager.Instance.GetItemData(claimed.ClaimedItemId) is { } chest) PopupManager.Instance.Show(OpenedChest.With(chest, rewards));
+        if (claimed.Rewards is { } rewards && ItemManager.Instance.GetItemData(claimed.ClaimedItemId) is { } chest)
+            PopupManager.Instance.Show(OpenedChest.With(chest, rewards));
         else PopupManager.Instance.Show(new ErrorMessagePopupParams { Title = Text.Key("CONSUME_ITEM_FAILED_TITLE"), Message = Text.Key("CONSUME_ITEM_FAILED_MESSAGE") });
         Take(claimed.Challenge);
     }

@@ -42,7 +42,8 @@ public sealed record LessonPlace(Func<PokerGame, IEnumerable<Node>> Find, Vector
 
     /// <summary>The cards of each player that lie open. They explain what he does, so that they are seen whatever else is lit.</summary>
     public static IEnumerable<List<Node>> OpenCards(PokerGame game) =>
-        game.Table.Seats.Players.Where(static player => player is { HasCards: true, UserCards.Count: > 0 }).Select(player => CardsAt(game, player.ServerSeatIndex).ToList());
+        game.Table.Seats.Players.Where(static player => player is { HasCards: true, UserCards.Count: > 0 })
+            .Select(player => CardsAt(game, player.ServerSeatIndex).ToList());
 
     /// <summary>Stays dark, but has to be seen all the same.</summary>
     public Func<PokerGame, IEnumerable<Node>>? Beside { get; init; }

@@ -99,8 +99,18 @@ internal sealed class Light : Node, IPress, IUpdate
         if (before > 0)
         {
             Sort(places, isUpright);
-            Darken(painter, isUpright ? new Box(window.Corner, new(window.Width, cut - window.Bottom)) : new Box(window.Corner, new(cut - window.Left, window.Height)), places[..before]);
-            Darken(painter, isUpright ? new Box(window.Left, cut, window.Width, window.Top - cut) : new Box(cut, window.Bottom, window.Right - cut, window.Height), places[before..]);
+            Darken(
+                painter,
+                isUpright
+                    ? new Box(window.Corner, new(window.Width, cut - window.Bottom))
+                    : new Box(window.Corner, new(cut - window.Left, window.Height)),
+                places[..before]);
+            Darken(
+                painter,
+                isUpright
+                    ? new Box(window.Left, cut, window.Width, window.Top - cut)
+                    : new Box(cut, window.Bottom, window.Right - cut, window.Height),
+                places[before..]);
             return;
         }
         // Those that can't be parted are one.

@@ -24,7 +24,13 @@ internal sealed class Speech : Node
         if (said.ShowMrHalvestra) Add(new Image("ui/balloon_tail", 60) { Position = new Vector2(-12 - WIDTH / 2, -20), Rotation = -90 });
         else Add(new Image("characters/host_head", 150) { Position = new Vector2(6 - WIDTH / 2, height / 2 - 16) });
         var left = said.ShowMrHalvestra ? 40 : 92;
-        Add(new Label(said.Title, TextLook.DarkBold, 36) { Name = "Title", Pivot = Anchors.Left, Position = new Vector2(left - WIDTH / 2, height / 2 - 48), MaxWidth = WIDTH - left - 38 });
+        Add(new Label(said.Title, TextLook.DarkBold, 36)
+        {
+            Name = "Title",
+            Pivot = Anchors.Left,
+            Position = new Vector2(left - WIDTH / 2, height / 2 - 48),
+            MaxWidth = WIDTH - left - 38,
+        });
         words.Position = new Vector2(40 - WIDTH / 2, height / 2 - 92);
         Add(words);
         if (chances is { } part) Add(Chances(part, below + CHANCES / 2 - 8 - height / 2));
@@ -44,7 +50,8 @@ internal sealed class Speech : Node
             {
                 new Label(Text.Key("YOUR_CHANCES"), TextLook.DarkBold, 25) { Pivot = Anchors.Left, X = 40 - WIDTH / 2, MaxWidth = 200 },
                 bar,
-                new Label(Text.Key("X_PERCENTAGE", ("AMOUNT", percent.ToString(CultureInfo.InvariantCulture))), TextLook.DarkBold, 28) { Name = "Chances", Pivot = Anchors.Right, X = WIDTH / 2 - 40 },
+                new Label(Text.Key("X_PERCENTAGE", ("AMOUNT", percent.ToString(CultureInfo.InvariantCulture))), TextLook.DarkBold, 28)
+                { Name = "Chances", Pivot = Anchors.Right, X = WIDTH / 2 - 40 },
             },
         };
     }

@@ -22,7 +22,8 @@ public sealed class TutorialBalloon : Node, IUpdate
     private readonly Light m_Light;
     private readonly Image m_Arrow = new("lessons/pointer", 74) { Name = "LessonArrow" };
     private readonly Node m_Mascot = new();
-    private readonly RoundButton m_Leave = new("ui/btn_round_red", "icons/leave", PopupManager.Instance.AskToLeave) { Name = "LeaveLessonButton", Anchor = Anchors.TopLeft, Pivot = Anchors.Centre };
+    private readonly RoundButton m_Leave = new("ui/btn_round_red", "icons/leave", PopupManager.Instance.AskToLeave)
+    { Name = "LeaveLessonButton", Anchor = Anchors.TopLeft, Pivot = Anchors.Centre };
     private Speech m_Speech = new(new("C1_ROUND_"), null);
     private TutorialBalloonParams m_Params = new("");
     private readonly List<Node> m_Lit = [], m_Free = [];
@@ -105,7 +106,9 @@ public sealed class TutorialBalloon : Node, IUpdate
     /// <summary>Reads on by key, too, unless something lies over the table.</summary>
     private void Answer(InputEvent key)
     {
-        if (key.Key is Key.Enter or Key.Space && m_Params.Closable && PopupManager.Instance is { IsAPopupOpen: false, TablePopups.IsAPopupOpen: false }) Press(isLit: false);
+        if (key.Key is Key.Enter or Key.Space && m_Params.Closable
+            && PopupManager.Instance is { IsAPopupOpen: false, TablePopups.IsAPopupOpen: false })
+            Press(isLit: false);
     }
 
     /// <summary>Buttons come and go. To search the whole table for them in each frame would be too much.</summary>

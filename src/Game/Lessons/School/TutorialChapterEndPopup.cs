@@ -56,7 +56,8 @@ public sealed class TutorialChapterEndPopup : BasePopup<EndOfChapter>
                 new Image("lessons/ledge", 400) { Position = new Vector2(-196, -114) },
                 host,
                 new RoundButton("ui/btn_round_blue", "icons/refresh", () => GoTo(Chapter), 116) { Name = "RestartButton", Position = new Vector2(-532, -292) },
-                new Button("ui/btn_naked", Text.Key("ALL_LESSONS"), ShowAll, 42) { Name = "AllLessonsButton", Size = new Vector2(480, 118), Position = new Vector2(-150, -292) },
+                new Button("ui/btn_naked", Text.Key("ALL_LESSONS"), ShowAll, 42)
+                { Name = "AllLessonsButton", Size = new Vector2(480, 118), Position = new Vector2(-150, -292) },
                 new Button("ui/btn_orange", Text.Key(next is null ? "TO_THE_LOBBY" : "NEXT_LESSON"), () => GoTo(next), 46)
                 { Name = "NextLessonButton", Size = new Vector2(480, 118), Position = new Vector2(352, -292) },
                 sparks,
@@ -70,9 +71,12 @@ public sealed class TutorialChapterEndPopup : BasePopup<EndOfChapter>
     /// <summary>What the player has won, and with which hand where it was shown.</summary>
     private Text HowItEnded()
     {
-        if (Arguments.Game.Table.LastHand?.Winners.FirstOrDefault(static winner => winner.Player is { IsClientUser: true }) is not { } won) return Text.Key("LESSON_LOST");
+        if (Arguments.Game.Table.LastHand?.Winners.FirstOrDefault(static winner => winner.Player is { IsClientUser: true }) is not { } won)
+            return Text.Key("LESSON_LOST");
         var amount = ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(won.Amount));
-        return won.HandType.Length == 0 ? Text.Key("LESSON_WON_UNSHOWN", amount) : Text.Key("LESSON_WON_WITH", amount, ("HAND", BestHand.ShownNameOf(won.HandType, won.Best)));
+        return won.HandType.Length == 0
+            ? Text.Key("LESSON_WON_UNSHOWN", amount)
+            : Text.Key("LESSON_WON_WITH", amount, ("HAND", BestHand.ShownNameOf(won.HandType, won.Best)));
     }
 
     private void GoTo(Tournament? chapter)

@@ -37,7 +37,8 @@ public sealed class TutorialChapterOverviewPopup : BasePopup<ChapterOverview>
                 },
                 new Image("lessons/ledge", 400) { Position = new Vector2(-196, -124) },
                 host,
-                new Button("ui/btn_orange", Text.Key("BEGIN_LESSON"), Play, 48) { Name = "BeginLessonButton", Size = new Vector2(480, 120), Position = new Vector2(-196, -276) },
+                new Button("ui/btn_orange", Text.Key("BEGIN_LESSON"), Play, 48)
+                { Name = "BeginLessonButton", Size = new Vector2(480, 120), Position = new Vector2(-196, -276) },
             },
         };
 

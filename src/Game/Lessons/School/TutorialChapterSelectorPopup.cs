@@ -45,7 +45,8 @@ public sealed class TutorialChapterSelectorPopup : BasePopup
                     Position = new Vector2(584, 202),
                     Content =
                     {
-                        new Label(Text.Key("LESSONS_LEARNT_" + learnt.ToString(CultureInfo.InvariantCulture)), TextLook.DarkBold, 28) { Wraps = true, LineHeight = 1.3f, Size = new Vector2(222, 116) },
+                        new Label(Text.Key("LESSONS_LEARNT_" + learnt.ToString(CultureInfo.InvariantCulture)), TextLook.DarkBold, 28)
+                        { Wraps = true, LineHeight = 1.3f, Size = new Vector2(222, 116) },
                     },
                 },
                 new Image("ui/balloon_tail", 48) { Position = new Vector2(560, 126) },

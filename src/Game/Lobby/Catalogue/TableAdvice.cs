@@ -25,7 +25,9 @@ internal static class TableAdvice
         if (User.Level < STARTING_USER_LEVEL) return reached[0];
         var chips = ReferenceChips;
         // What is special today comes first, if he can pay for it.
-        if (!Pairs.GetBool("EXCLUDE_GAME_EVENT_FROM_HUB_SCROLL_LOGIC") && Array.FindLast(reached, one => one.Template.IsGameEvent && one.MinBuyin <= chips) is { } special) return special;
+        if (!Pairs.GetBool("EXCLUDE_GAME_EVENT_FROM_HUB_SCROLL_LOGIC")
+            && Array.FindLast(reached, one => one.Template.IsGameEvent && one.MinBuyin <= chips) is { } special)
+            return special;
         if (Array.Find(reached, one => one.Template.PlayNowBrLow <= chips && chips < one.Template.PlayNowBrHigh) is { } fitting) return fitting;
         return chips >= reached[^1].Template.PlayNowBrHigh ? reached[^1] : reached[0];
     }

@@ -45,7 +45,8 @@ public sealed class TournamentManager : Singleton<TournamentManager>
     private static UserInformation User => UserManager.Instance.Information;
 
     /// <summary>Those that bring tables of their own.</summary>
-    private static IReadOnlyList<GameEvent> Events => Features.Ask<IReadOnlyList<GameEvent>>(static () => [.. GameEventKinds.OfTables.SelectMany(GameEventsManager.Instance.GetEvents)], []);
+    private static IReadOnlyList<GameEvent> Events =>
+        Features.Ask<IReadOnlyList<GameEvent>>(static () => [.. GameEventKinds.OfTables.SelectMany(GameEventsManager.Instance.GetEvents)], []);
 
     public Tournament? GetTournamentByUid(string uid) => Tournaments.FirstOrDefault(one => one.Uid == uid);
 
@@ -83,7 +84,8 @@ public sealed class TournamentManager : Singleton<TournamentManager>
         .Where(one => one is { Locked: false, State: TournamentState.Open, IsActive: true }).OrderBy(one => one.MinBuyin);
 
     /// <summary>The cash table that suits the player's chips, of some or of all.</summary>
-    public Tournament? GetRecommendedCashGameTournament(IEnumerable<Tournament>? among = null) => TableAdvice.CashTable(among ?? GetTournamentsByType(TournamentType.CashGame));
+    public Tournament? GetRecommendedCashGameTournament(IEnumerable<Tournament>? among = null) =>
+        TableAdvice.CashTable(among ?? GetTournamentsByType(TournamentType.CashGame));
 
     /// <summary>The number of the buy-in that suits the player's chips, where there are several to choose from.</summary>
     public int GetSpinAndPlayRecommendedJackpotID(Tournament tournament) => TableAdvice.BuyInAt(tournament);

@@ -7,7 +7,9 @@ namespace Quillfern.Game.Lobby.Catalogue;
 public sealed class TournamentsData(RegionData told)
 {
     /// <summary>What the server has last said of single tables, by their location.</summary>
-    private readonly Dictionary<int, string> m_States = told.States.DistinctBy(static state => state.LocationId).ToDictionary(static state => state.LocationId, static state => state.State);
+    private readonly Dictionary<int, string> m_States = told.States
+        .DistinctBy(static state => state.LocationId)
+        .ToDictionary(static state => state.LocationId, static state => state.State);
 
     public IReadOnlyList<Tournament> Tournaments { get; } = [.. told.Locations.Select(Make).OfType<Tournament>()];
     public IReadOnlyList<int> UnlockedLocations => told.Unlocked;

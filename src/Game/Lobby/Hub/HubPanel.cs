@@ -63,10 +63,19 @@ public sealed class HubPanel : Node
         // Between what other features mark on a card.
         badge.Position = new Vector2(-16, 142);
         Add(badge);
-        if (TournamentManager.EventOf(table) is not { } running || TournamentManager.Instance.Tournaments.FirstOrDefault(other => other.SaloonId == running.Data.Original) is not { } usual) return;
+        if (TournamentManager.EventOf(table) is not { } running
+            || TournamentManager.Instance.Tournaments.FirstOrDefault(other => other.SaloonId == running.Data.Original) is not { } usual)
+            return;
         m_Name.Y += 7;
         m_NextRow -= 12;
-        m_Card.Add(new Label(Text.Key("STANDS_FOR_X", ("TABLE", TableFacts.NameOf(usual))), TextLook.Faint, 20) { Name = "StandsFor", Y = -109, MaxWidth = 330, Wraps = true, PrefersOneLine = true });
+        m_Card.Add(new Label(Text.Key("STANDS_FOR_X", ("TABLE", TableFacts.NameOf(usual))), TextLook.Faint, 20)
+        {
+            Name = "StandsFor",
+            Y = -109,
+            MaxWidth = 330,
+            Wraps = true,
+            PrefersOneLine = true,
+        });
     }
 
     /// <summary>In place of facts.</summary>

@@ -49,7 +49,8 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
         var badge = TableBadge.Of(Table) ?? new Node();
         badge.Y = 118;
         m_SelectedBuyinText = new Label("", TextLook.Hero, 84) { Name = "SelectedBuyIn", Position = new Vector2(210, 194), MaxWidth = 500 };
-        m_PlayButton = new Button("ui/btn_orange", Text.Key(Rebuy is null ? "TAKE_A_SEAT" : "PLAY_ON"), () => Play(m_SelectedBuyin), 46) { Name = "PlayButton", Size = new Vector2(400, 116) };
+        m_PlayButton = new Button("ui/btn_orange", Text.Key(Rebuy is null ? "TAKE_A_SEAT" : "PLAY_ON"), () => Play(m_SelectedBuyin), 46)
+        { Name = "PlayButton", Size = new Vector2(400, 116) };
         m_Slider = new StepSlider(676, m_Range.Last, m_Range.PlaceFor(Wallet.Instance.Chips, User.Level), Select) { Y = -102 };
         m_Slider.Mark();
         ShowReach(Wallet.Instance.Chips);

@@ -119,7 +119,8 @@ public sealed class LevelUpPopup : BasePopup<LevelUp>
     private IEnumerable<Node> Prizes()
     {
         if (Arguments.Chips > 0) yield return Panel("icons/chips", "+" + Amounts.StringFormatCurrencyWithoutSymbol(Arguments.Chips), TextLook.Gold, Text.Key("CHIPS"));
-        foreach (var thing in Arguments.Things.Select(Reward.Preview)) yield return Panel(thing.Type.Picture, thing.Type.Name, TextLook.Gold, thing.Amount > 1 ? thing.Sum : Text.Key("RECEIVED"));
+        foreach (var thing in Arguments.Things.Select(Reward.Preview))
+            yield return Panel(thing.Type.Picture, thing.Type.Name, TextLook.Gold, thing.Amount > 1 ? thing.Sum : Text.Key("RECEIVED"));
         foreach (var table in Arguments.Tables) yield return Panel("icons/unlock", TableFacts.NameOf(table), TextLook.Plain, Text.Key("A_NEW_TABLE_IS_OPEN"));
     }
 

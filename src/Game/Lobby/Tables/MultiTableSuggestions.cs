@@ -24,7 +24,11 @@ public static class MultiTableSuggestions
     public static IReadOnlyList<MultiTableTournament> GetMultiTableRecommendedTournaments(long buyIn)
     {
         Tournament[] cash = [.. Tables.GetTournamentsByType(TournamentType.CashGame)];
-        MultiTableTournament[] cups = [.. WithoutDoubles(Tables.GetCurrentActiveTournamentsByType(TournamentType.SitNGo), GamesController.Instance.Active?.Tournament).Select(AsSeat)];
+        MultiTableTournament[] cups =
+        [
+            .. WithoutDoubles(Tables.GetCurrentActiveTournamentsByType(TournamentType.SitNGo), GamesController.Instance.Active?.Tournament)
+                .Select(AsSeat),
+        ];
         MultiTableTournament[] spins =
         [
             .. Tables.GetCurrentActiveTournamentsByType(TournamentType.SpinAndPlay).Take(1)

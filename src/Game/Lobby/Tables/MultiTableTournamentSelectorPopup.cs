@@ -61,7 +61,8 @@ public sealed class MultiTableTournamentSelectorPopup : BasePopup<MultiTableChoi
     {
         var (table, missing) = (seat.Tournament, seat.Missing);
         var isOpen = missing is null;
-        var isCurrent = GamesController.Instance.Active is { } active && active.Tournament.Uid == table.Uid && (table.Type != TournamentType.SpinAndPlay || active.BuyIn == seat.BuyIn);
+        var isCurrent = GamesController.Instance.Active is { } active && active.Tournament.Uid == table.Uid
+            && (table.Type != TournamentType.SpinAndPlay || active.BuyIn == seat.BuyIn);
         var (kind, thing, width) = table.Type switch
         {
             TournamentType.SitNGo => ("SIT_AND_GO_HUB", "lobby/feature_sitngo", 168),
@@ -73,7 +74,12 @@ public sealed class MultiTableTournamentSelectorPopup : BasePopup<MultiTableChoi
             Size = m_Card,
             Content =
             {
-                new Frame("ui/frame_felt") { Size = new Vector2(252, 204), Y = 158, Content = { new Image(thing, width) { Y = 8, Alpha = isOpen ? 1 : 0.6f, Grey = isOpen ? 0 : 0.7f } } },
+                new Frame("ui/frame_felt")
+                {
+                    Size = new Vector2(252, 204),
+                    Y = 158,
+                    Content = { new Image(thing, width) { Y = 8, Alpha = isOpen ? 1 : 0.6f, Grey = isOpen ? 0 : 0.7f } },
+                },
                 new Label(Text.Key(isCurrent ? "YOU_PLAY_HERE" : kind), TextLook.Faint, 24) { Y = 34, MaxWidth = 248 },
                 new Label(TableFacts.NameOf(table), TextLook.DarkBold, 32) { Y = -2, MaxWidth = 248 },
                 new Button(isOpen ? "ui/btn_green" : "ui/btn_orange", missing ?? Text.Key("PLAY"), () => Choose(seat), 34)
@@ -109,7 +115,12 @@ public sealed class MultiTableTournamentSelectorPopup : BasePopup<MultiTableChoi
         Hide();
         var table = seat.Tournament;
         if (table.IsKnockout) CupOffers.Join(table, seat.BuyIn);
-        else if (LastBuyInAt(table) is { } last) SeatChecks.SitDown(table, BuyInRange.Of(table), last, chips => TableStarter.Instance.StartTournament(new TournamentRequest(table, chips)));
+        else if (LastBuyInAt(table) is { } last)
+            SeatChecks.SitDown(
+                table,
+                BuyInRange.Of(table),
+                last,
+                chips => TableStarter.Instance.StartTournament(new TournamentRequest(table, chips)));
         else ParentPopupManager.Show(new CashGameBuyIn(table));
     }
 }

@@ -89,7 +89,8 @@ internal sealed class TableDetails : Node
         if (animated && isDearer) Pop(m_Stars, 1.2f);
     }
 
-    private static Label Heading(string key, float x, float width) => new(Text.Key(key), TextLook.Faint, 22) { Pivot = Anchors.Left, Position = new Vector2(x, 20), MaxWidth = width };
+    private static Label Heading(string key, float x, float width) =>
+        new(Text.Key(key), TextLook.Faint, 22) { Pivot = Anchors.Left, Position = new Vector2(x, 20), MaxWidth = width };
 
     private static Label Fact(float x) => new("", TextLook.DarkBold, 34) { Pivot = Anchors.Left, Position = new Vector2(x, -17) };
 

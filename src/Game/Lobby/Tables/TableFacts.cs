@@ -29,7 +29,8 @@ internal static class TableFacts
     /// <summary>20K to 200K</summary>
     public static Text Range(BuyInRange range) => Range(range.Least, range.Most, 1_000);
 
-    public static Text Range(long least, long most, long cut) => least == most ? Short(least, cut) : Text.Key("X_TO_Y", ("FROM", Short(least, cut)), ("TO", Short(most, cut)));
+    public static Text Range(long least, long most, long cut) =>
+        least == most ? Short(least, cut) : Text.Key("X_TO_Y", ("FROM", Short(least, cut)), ("TO", Short(most, cut)));
 
     /// <summary>Written in full below the cut.</summary>
     public static string Short(long amount, long cut) =>

@@ -23,7 +23,8 @@ public static class TablesExhibits
 
     private static readonly MultiTableTournament[] m_Seats =
     [
-        new(CupsExhibits.Table()), new(CupsExhibits.Table(level: 9)), new(m_Samples[2]), new(m_Samples[3]), new(CupsExhibits.Wheel(), 10_000), new(CupsExhibits.Wheel(), 250_000),
+        new(CupsExhibits.Table()), new(CupsExhibits.Table(level: 9)), new(m_Samples[2]), new(m_Samples[3]),
+        new(CupsExhibits.Wheel(), 10_000), new(CupsExhibits.Wheel(), 250_000),
     ];
 
     public static IReadOnlyList<Exhibit> All { get; } =

@@ -44,7 +44,8 @@ public sealed class AgeVerificationPopupNew : BasePopup<AgeQuestion>
         m_Cake = new Cake { Position = new Vector2(-190, -50) };
         var age = new Label("?", TextLook.Hero, 170) { Name = "SelectedAge", Position = new Vector2(280, 26), MaxWidth = 360 };
         var years = new Label(Text.Key("LIGHT_THE_CANDLES"), TextLook.Light, 30) { Position = new Vector2(280, -92), MaxWidth = 360 };
-        var verify = new Button("ui/btn_orange", Text.Key("THATS_MY_AGE"), AskAgain, 44) { Name = "VerifyButton", Size = new Vector2(520, 116), Y = -298, Interactable = false };
+        var verify = new Button("ui/btn_orange", Text.Key("THATS_MY_AGE"), AskAgain, 44)
+        { Name = "VerifyButton", Size = new Vector2(520, 116), Y = -298, Interactable = false };
         var slider = new StepSlider(700, SLIDER_MAX_AGE, m_SelectedAge, Choose) { Name = "AgeSlider", Y = -158 };
         var question = new Node { Name = "Question", Content = { slider, verify } };
         var panel = new PopupPanel(Text.Key("HOW_OLD_ARE_YOU"))
@@ -83,7 +84,8 @@ public sealed class AgeVerificationPopupNew : BasePopup<AgeQuestion>
         {
             new Label(Text.Key("YOU_ARE_X", ("AGE", SelectedAgeText)), TextLook.DarkBold, 38) { Y = -138, MaxWidth = 900 },
             new Label(Text.Key("AGE_IS_FINAL"), TextLook.Faint, 26) { Y = -186, MaxWidth = 900 },
-            new Button("ui/btn_naked", Text.Key("BACK"), () => Turn(isSure: false), 42) { Name = "BackButton", Size = new Vector2(400, 116), Position = new Vector2(-212, -292) },
+            new Button("ui/btn_naked", Text.Key("BACK"), () => Turn(isSure: false), 42)
+            { Name = "BackButton", Size = new Vector2(400, 116), Position = new Vector2(-212, -292) },
             new Button("ui/btn_orange", Text.Key("YES"), VerifyAge, 44) { Name = "ConfirmButton", Size = new Vector2(400, 116), Position = new Vector2(212, -292) },
         },
     };
@@ -101,10 +103,20 @@ public sealed class AgeVerificationPopupNew : BasePopup<AgeQuestion>
             {
                 new Image("account/gate", 860) { Y = 152 },
                 new Label(Text.Key("FOR_GROWN_UPS"), TextLook.DarkBold, 40) { Y = -56, MaxWidth = 860 },
-                new Label(Text.Key("FOR_GROWN_UPS_MESSAGE"), TextLook.Read, 28) { Pivot = Anchors.Top, Y = -92, Size = new Vector2(700, 0), Wraps = true, LineHeight = 1.4f, Align = Anchors.Centre },
-                new Button("ui/btn_naked", Text.Key("GATE_HELP"), ContactSupport, 32) { Name = "SupportButton", Size = new Vector2(280, 104), Position = new Vector2(-294, -276) },
+                new Label(Text.Key("FOR_GROWN_UPS_MESSAGE"), TextLook.Read, 28)
+                {
+                    Pivot = Anchors.Top,
+                    Y = -92,
+                    Size = new Vector2(700, 0),
+                    Wraps = true,
+                    LineHeight = 1.4f,
+                    Align = Anchors.Centre,
+                },
+                new Button("ui/btn_naked", Text.Key("GATE_HELP"), ContactSupport, 32)
+                { Name = "SupportButton", Size = new Vector2(280, 104), Position = new Vector2(-294, -276) },
                 new Button("ui/btn_naked", Text.Key("TERMS"), ConsentManager.Instance.TermsClicked, 32) { Name = "TermsButton", Size = new Vector2(280, 104), Y = -276 },
-                new Button("ui/btn_orange", Text.Key("QUIT"), ApplicationManager.Instance.QuitGame, 38) { Name = "QuitButton", Size = new Vector2(280, 104), Position = new Vector2(294, -276) },
+                new Button("ui/btn_orange", Text.Key("QUIT"), ApplicationManager.Instance.QuitGame, 38)
+                { Name = "QuitButton", Size = new Vector2(280, 104), Position = new Vector2(294, -276) },
                 host,
             },
         };

@@ -28,7 +28,9 @@ public sealed record PlatformSection
         {
             ExplicitAgeLower = AgeLower ?? scenario.ExplicitAgeLower,
             ExplicitAgeUpper = AgeUpper ?? scenario.ExplicitAgeUpper,
-            ExplicitUserStatus = Enum.TryParse<AgeSignalsUserStatus>(UserStatus, ignoreCase: true, out var status) ? status : scenario.ExplicitUserStatus ?? AgeSignalsUserStatus.Verified,
+            ExplicitUserStatus = Enum.TryParse<AgeSignalsUserStatus>(UserStatus, ignoreCase: true, out var status)
+                ? status
+                : scenario.ExplicitUserStatus ?? AgeSignalsUserStatus.Verified,
         };
     }
 }

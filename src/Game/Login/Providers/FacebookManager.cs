@@ -77,7 +77,13 @@ public sealed class FacebookManager : Singleton<FacebookManager>
             {
                 var answer = Parse(reply);
                 if (answer?.Has("data") == true)
-                    m_Friends = [.. answer.Value.Objects("data").Where(static friend => friend.Has("installed")).Select(static friend => new ProviderFriend { Id = friend.Text("id") })];
+                    m_Friends =
+                    [
+                        .. answer.Value.Objects("data").Where(static friend => friend.Has("installed")).Select(static friend => new ProviderFriend
+                        {
+                            Id = friend.Text("id"),
+                        }),
+                    ];
                 asked.TrySetResult(m_Friends ?? []);
             });
         }

@@ -33,7 +33,9 @@ public sealed class AgeRangeServiceBridge(IAgeRangePlugin? plugin = null) : IAge
 
     /// <summary>The words of the service are our names with a small first letter.</summary>
     private static T? Named<T>(string word) where T : struct, Enum =>
-        Enum.GetValues<T>().Where(value => $"{value}" is var name && word == char.ToLowerInvariant(name[0]) + name[1..]).Select(static value => (T?)value).FirstOrDefault();
+        Enum.GetValues<T>()
+            .Where(value => $"{value}" is var name && word == char.ToLowerInvariant(name[0]) + name[1..])
+            .Select(static value => (T?)value).FirstOrDefault();
 
     private sealed class Question<T>(string name, Func<JsonElement, T> read)
     {

@@ -17,7 +17,12 @@ public enum UserAgeDataUserStatus
     ConsentNotGranted,
 }
 
-public sealed record UserAgeDataResponse(string? UserId, UserAgeDataUserStatus? UserStatus, int? AgeLower = null, int? AgeUpper = null, DateTime? MostRecentApprovalDate = null);
+public sealed record UserAgeDataResponse(
+    string? UserId,
+    UserAgeDataUserStatus? UserStatus,
+    int? AgeLower = null,
+    int? AgeUpper = null,
+    DateTime? MostRecentApprovalDate = null);
 
 public interface IUserAgeDataBridge
 {

@@ -8,7 +8,8 @@ public sealed class EditorAgeVerification(SandboxScenario? scenario = null, doub
     public Task<AgeVerificationResult> VerifyIsAdultAsync(CancellationToken cancelled = default) =>
         CallWithTimeout.CallWithTimeoutAsync(token => Late(Answer(), token), cancelled, queryTimeout);
 
-    public Task<(bool ShouldBlock, AgeVerificationResult Result)> VerifyShouldBlockUserAsync(CancellationToken cancelled = default) => CallWithTimeout.AskTwice(this, cancelled);
+    public Task<(bool ShouldBlock, AgeVerificationResult Result)> VerifyShouldBlockUserAsync(CancellationToken cancelled = default) =>
+        CallWithTimeout.AskTwice(this, cancelled);
 
     public Task<bool> IsEligibleForVerificationAsync(CancellationToken cancelled = default) =>
         CallWithTimeout.CallWithTimeoutAsync(token => Late(m_Scenario.SetEligible ?? true, token), cancelled, eligibleTimeout);

@@ -13,7 +13,12 @@ public enum AgeSignalsUserStatus
 
 /// <summary>The store's answer.</summary>
 /// <param name="AgeLower">-1 when it gave none.</param>
-public sealed record AgeSignalsResult(string? InstallId, AgeSignalsUserStatus? UserStatus, int AgeLower = -1, int AgeUpper = -1, DateTimeOffset? MostRecentApprovalDate = null);
+public sealed record AgeSignalsResult(
+    string? InstallId,
+    AgeSignalsUserStatus? UserStatus,
+    int AgeLower = -1,
+    int AgeUpper = -1,
+    DateTimeOffset? MostRecentApprovalDate = null);
 
 public interface IAgeSignalsBridge
 {

@@ -53,7 +53,8 @@ public sealed class IosAgeVerification(IAgeRangeServiceBridge? bridge = null, do
         { Raw = answer };
     }
 
-    public Task<(bool ShouldBlock, AgeVerificationResult Result)> VerifyShouldBlockUserAsync(CancellationToken cancelled = default) => CallWithTimeout.AskTwice(this, cancelled);
+    public Task<(bool ShouldBlock, AgeVerificationResult Result)> VerifyShouldBlockUserAsync(CancellationToken cancelled = default) =>
+        CallWithTimeout.AskTwice(this, cancelled);
 
     public Task<bool> IsEligibleForVerificationAsync(CancellationToken cancelled = default) =>
         CallWithTimeout.CallWithTimeoutAsync(m_Bridge.IsEligibleForAgeFeaturesAsync, cancelled, eligibleTimeout);
