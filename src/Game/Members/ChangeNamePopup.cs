@@ -33,7 +33,8 @@ public sealed class ChangeNamePopup : BasePopup
         m_Name.Line.Changed += _ => Judge();
         m_Name.Line.Submitted += _ => ChangeClicked();
         m_TimeLeftText = new Label("", TextLook.Dark, 25) { Name = "TimeLeft", Pivot = Anchors.Left, Position = new Vector2(14, -50), MaxWidth = WIDTH - 54 };
-        m_Change = new Button("ui/btn_orange", Text.Key("PUT_IT_UP"), ChangeClicked, 44) { Name = "ChangeButton", Size = new Vector2(WIDTH, 120), Position = new Vector2(240, -186) };
+        m_Change = new Button("ui/btn_orange", Text.Key("PUT_IT_UP"), ChangeClicked, 44)
+        { Name = "ChangeButton", Size = new Vector2(WIDTH, 120), Position = new Vector2(240, -186) };
         var panel = new PopupPanel(Text.Key("CHANGE_NAME"), Hide)
         {
             Size = new Vector2(1160, 660),

@@ -42,7 +42,15 @@ public sealed class GuestBook : Node
             new Image("fx/glow", 560) { Y = 160, Tint = "#FFD98A", Alpha = 0.5f },
             new Image("characters/host_head", 320) { Y = 170 },
             new Label(title, TextLook.DarkBold, 44) { Y = -58, MaxWidth = PAGE_WIDTH },
-            new Label(message, TextLook.Read, 27) { Pivot = Anchors.Top, Y = -96, Size = new Vector2(PAGE_WIDTH - 20, 0), Wraps = true, LineHeight = 1.35f, Align = Anchors.Centre },
+            new Label(message, TextLook.Read, 27)
+            {
+                Pivot = Anchors.Top,
+                Y = -96,
+                Size = new Vector2(PAGE_WIDTH - 20, 0),
+                Wraps = true,
+                LineHeight = 1.35f,
+                Align = Anchors.Centre,
+            },
             new Shade("#B8935F70") { Size = new Vector2(420, 2), Y = -222 },
             new Label(question, TextLook.Faint, 24) { Y = -250, MaxWidth = PAGE_WIDTH },
             new Button("ui/btn_naked_small", other, turn, 28) { Name = "TurnButton", Size = new Vector2(400, 76), Y = -308 },

@@ -49,7 +49,10 @@ public static class MembersExhibits
             Text.Key("STAY"),
             "account/suitcase",
             static () => Task.CompletedTask)))),
-        Popup("FarewellPopup", ("Asked for", static popups => popups.Show(new Farewell(1_800_000_000, false))), ("By e-mail", static popups => popups.Show(new Farewell(1_800_000_000, true)))),
+        Popup(
+            "FarewellPopup",
+            ("Asked for", static popups => popups.Show(new Farewell(1_800_000_000, false))),
+            ("By e-mail", static popups => popups.Show(new Farewell(1_800_000_000, true)))),
         Popup("PendingDeletionPopup", ("Coming back", static popups => popups.Show(new PendingDeletion(TimeManager.Instance.GetLongServerTimeSeconds() + 2_500_000, static () => { })))),
         Popup("AgeVerificationPopupNew", ("Nothing yet", static popups => popups.Show(new AgeQuestion(static () => { })))),
         Popup("ChangeNamePopup", ("Writing", static popups => popups.Show<ChangeNamePopup>()), ("Unknown letters", static popups =>

@@ -64,7 +64,11 @@ public sealed class MissionClaims : PlayerManager<MissionClaims>
     private async Task ClaimHunt(MansionHuntController hunt)
     {
         if (IsClaimingReward || !hunt.CanClaimReward || hunt.Achievement is not { } points) return;
-        var reply = await m_Claiming.During(() => ExternalCommunicationManager.Instance.Ask(new ClaimHunt { AchievementId = points.AchievementId, GameEventId = hunt.GameEvent.Data.GameEventID }));
+        var reply = await m_Claiming.During(() => ExternalCommunicationManager.Instance.Ask(new ClaimHunt
+        {
+            AchievementId = points.AchievementId,
+            GameEventId = hunt.GameEvent.Data.GameEventID,
+        }));
         if (IsDestroyed) return;
         if (reply.IsResult(out var claimed)) Show(hunt, hunt.Take(claimed), claimed.Rewards);
         else _ = Lists.Refresh(hunt);
@@ -97,7 +101,8 @@ public sealed class MissionClaims : PlayerManager<MissionClaims>
     /// <summary>The list is older than what the server knows. When its time is simply over, there is nothing to explain.</summary>
     private static void Explain(MissionController list, string why)
     {
-        if (!list.HasEnded && m_Refusals.TryGetValue(why, out var words)) PopupManager.Instance.Show(new MessagePopupParams { Title = words.Title, Message = words.Message });
+        if (!list.HasEnded && m_Refusals.TryGetValue(why, out var words))
+            PopupManager.Instance.Show(new MessagePopupParams { Title = words.Title, Message = words.Message });
         _ = Lists.Refresh(list);
     }
 }

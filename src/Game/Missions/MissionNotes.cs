@@ -134,6 +134,11 @@ internal sealed class MissionNote : Node
     {
         m_Paper.Picture = Stage.Current.Host.Pictures["ui/frame_panel_now"];
         m_Bar.Active = false;
-        m_Paper.Add(new Label(Text.Key("HUNT_FETCH_PAWS", ("AMOUNT", $"{m_Paws}")), TextLook.Gold, 26) { Pivot = Anchors.Left, Position = new Vector2(-WIDTH / 2 + 106, -20), MaxWidth = WIDTH - 130 });
+        m_Paper.Add(new Label(Text.Key("HUNT_FETCH_PAWS", ("AMOUNT", $"{m_Paws}")), TextLook.Gold, 26)
+        {
+            Pivot = Anchors.Left,
+            Position = new Vector2(-WIDTH / 2 + 106, -20),
+            MaxWidth = WIDTH - 130,
+        });
     }
 }

@@ -74,7 +74,8 @@ public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
         m_Done.Add(mission);
     }
 
-    private static long PointsOf(Mission mission) => mission.Rewards.Where(static reward => reward.Type == MissionRewards.ACTIVITY_POINTS).Sum(static reward => reward.Value);
+    private static long PointsOf(Mission mission) =>
+        mission.Rewards.Where(static reward => reward.Type == MissionRewards.ACTIVITY_POINTS).Sum(static reward => reward.Value);
 
     private void Write(Mission mission)
     {

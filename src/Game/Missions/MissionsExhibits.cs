@@ -44,7 +44,12 @@ public static class MissionsExhibits
         {
             Fill();
             var now = TimeManager.Instance.GetLongServerTimeSeconds();
-            DataPairManager.Instance.Init([new("HUB_MANIA_DISCO_BALL_EFFECT_CONFIG", new ManiaTime { StartTime = now - 60, EndTime = now + 101_000 }.ToJson().ToJsonString())]);
+            DataPairManager.Instance.Init(
+            [
+                new(
+                    "HUB_MANIA_DISCO_BALL_EFFECT_CONFIG",
+                    new ManiaTime { StartTime = now - 60, EndTime = now + 101_000 }.ToJson().ToJsonString()),
+            ]);
             return LobbyExhibits.With([new MissionsHUDButton { Place = HudPlace.Notices }, new MansionHuntHUDButton { Place = HudPlace.Dog }]);
         }, new ExhibitState("A note of the hunt", static lobby => lobby.AddComponent(new OnceAlive(() => lobby.Add(MissionNote.InLobby(MansionHunts.Instance.Controllers[0].Missions[0], 9)))))),
         new(
@@ -65,7 +70,10 @@ public static class MissionsExhibits
 
     private static void Fill()
     {
-        ItemManager.Instance.Take(new ItemsTold { ItemList = [Chest(2001, "classic"), Chest(2002, "golden"), Chest(2003, "diamond"), Chest(2201, "hunt"), Chest(2301, "gift")] });
+        ItemManager.Instance.Take(new ItemsTold
+        {
+            ItemList = [Chest(2001, "classic"), Chest(2002, "golden"), Chest(2003, "diamond"), Chest(2201, "hunt"), Chest(2301, "gift")],
+        });
         var now = TimeManager.Instance.GetLongServerTimeSeconds();
         var (day, week) = (now + 27_731, now + 284_400);
         // Its manager lives with a player, and there is none here.
@@ -75,7 +83,13 @@ public static class MissionsExhibits
         {
             Keywords = [new() { Keyword = MissionKeywords.WIN_HANDS, SaloonTypes = [MissionGroupType.CashGame.Saloon] }],
             MissionGroups = [new() { GroupId = 1, LanguageKey = "MANIA_CASH_GAME", ActionText = "MANIA_PLAY_NOW", ActionFunction = MissionGroupType.CashGame.Way }],
-            Missions = [Gift(1, "WIN_HANDS", 5, 5, now, isClaimed: true), Gift(2, "WIN_BIG_BLINDS", 64, 100, now), Gift(3, "WIN_FLUSH", 0, 1, now), Gift(4, "WIN_ALL_IN", 1, 3, now)],
+            Missions =
+            [
+                Gift(1, "WIN_HANDS", 5, 5, now, isClaimed: true),
+                Gift(2, "WIN_BIG_BLINDS", 64, 100, now),
+                Gift(3, "WIN_FLUSH", 0, 1, now),
+                Gift(4, "WIN_ALL_IN", 1, 3, now),
+            ],
         });
         Lists.Take(Lists.Daily, new DailyMissionsTold
         {
@@ -83,10 +97,18 @@ public static class MissionsExhibits
             [
                 Today(1, "SEE_FLOPS", MissionKeywords.SEE_FLOPS, 10, 10, 15), Today(2, "PLAY_HANDS", MissionKeywords.PLAY_HANDS, 22, 40, 20),
                 Today(3, "WIN_BIG_BLINDS", MissionKeywords.WIN_BIG_BLINDS, 26, 40, 20), Today(4, "WIN_TWO_PAIRS", MissionKeywords.WIN_TWO_PAIRS, 0, 1, 20),
-                Today(5, "DAILY_LOGIN_COUNT", MissionKeywords.DAILY_LOGIN, 1, 1, 10, isClaimed: true), Today(6, "WIN_HANDS", MissionKeywords.WIN_HANDS, 5, 5, 15, isClaimed: true),
+                Today(5, "DAILY_LOGIN_COUNT", MissionKeywords.DAILY_LOGIN, 1, 1, 10, isClaimed: true),
+                Today(6, "WIN_HANDS", MissionKeywords.WIN_HANDS, 5, 5, 15, isClaimed: true),
                 Today(7, "PLAY_HANDS", MissionKeywords.PLAY_HANDS, 15, 15, 10, isClaimed: true),
             ],
-            Achievements = [new() { AchievementId = 1, Type = MissionTypes.DAILY, Progress = 35, EndTime = day, Levels = [Level(1, 30, 2001), Level(2, 60, 2002), Level(3, 100, 2003)] }],
+            Achievements = [new()
+            {
+                AchievementId = 1,
+                Type = MissionTypes.DAILY,
+                Progress = 35,
+                EndTime = day,
+                Levels = [Level(1, 30, 2001), Level(2, 60, 2002), Level(3, 100, 2003)],
+            }],
         });
         Lists.Take(Lists.Weekly, new WeeklyMissionsTold
         {
@@ -96,7 +118,14 @@ public static class MissionsExhibits
                 Week(13, "WIN_BIG_BLINDS", MissionKeywords.WIN_BIG_BLINDS, 256, 400), Week(14, "LOGIN_DAYS", MissionKeywords.LOGIN_DAYS, 3, 5),
                 Week(15, "WIN_FULL_HOUSE", MissionKeywords.WIN_FULL_HOUSE, 3, 3, isClaimed: true),
             ],
-            Achievements = [new() { AchievementId = 2, Type = MissionTypes.WEEKLY, Progress = 385, EndTime = week, Levels = [Level(1, 250, 2002, isClaimed: true), Level(2, 600, 2003)] }],
+            Achievements = [new()
+            {
+                AchievementId = 2,
+                Type = MissionTypes.WEEKLY,
+                Progress = 385,
+                EndTime = week,
+                Levels = [Level(1, 250, 2002, isClaimed: true), Level(2, 600, 2003)],
+            }],
         });
     }
 
@@ -114,7 +143,12 @@ public static class MissionsExhibits
                 Paws(21, "WIN_HANDS", 10, 10, 100), Paws(22, "SEE_FLOPS", 18, 30, 80), Paws(23, "WIN_BIG_BLINDS", 96, 150, 150),
                 Paws(24, "WIN_STRAIGHT", 0, 1, 120), Paws(25, "WIN_ALL_IN", 1, 3, 150), Paws(26, "PLAY_HANDS", 44, 80, 100),
             ],
-            Achievement = new() { Type = MissionTypes.HUNT, Progress = 180, Levels = [Level(1, 100, 2201), Level(2, 150, 2201), Level(3, 250, 2201), Level(4, 400, 2201)] },
+            Achievement = new()
+            {
+                Type = MissionTypes.HUNT,
+                Progress = 180,
+                Levels = [Level(1, 100, 2201), Level(2, 150, 2201), Level(3, 250, 2201), Level(4, 400, 2201)],
+            },
         };
         return new() { Events = { [GameEventKinds.MANSION_HUNT] = [hunt] } };
     }

@@ -35,7 +35,8 @@ public sealed class MissionsFeature : Feature
     }
 
     public override IEnumerable<BaseHUDButton> InLobby => [new MissionsHUDButton { Place = HudPlace.Notices }, new MansionHuntHUDButton { Place = HudPlace.Dog }];
-    public override IEnumerable<BaseHUDButton> AtTables => [new MissionsHUDButton(isAtTable: true) { Place = HudPlace.Notices }, new MansionHuntHUDButton(isAtTable: true) { Place = HudPlace.Dog }];
+    public override IEnumerable<BaseHUDButton> AtTables =>
+        [new MissionsHUDButton(isAtTable: true) { Place = HudPlace.Notices }, new MansionHuntHUDButton(isAtTable: true) { Place = HudPlace.Dog }];
 
     public override IEnumerable<Node> OnCard(TournamentType game)
     {

@@ -23,7 +23,14 @@ internal sealed class Article : Node
         var page = new Column { Anchor = Anchors.Top, Size = new Vector2(size.X, 0), Padding = new Edges(30, 18, 30, 24), Spacing = 18 };
         if (Pictures.Framed(news.Image, new Vector2(WIDTH, 280)) is { } picture) page.Add(picture);
         page.Add(new Label(Text.Key(news.Title), TextLook.DarkBold, 42) { Name = "NewsTitle", Size = new Vector2(WIDTH, 0), Wraps = true, Align = Anchors.TopLeft });
-        page.Add(new Label(Text.Key(news.Body), TextLook.Read, 26) { Name = "NewsBody", Size = new Vector2(WIDTH, 0), Wraps = true, LineHeight = 1.45f, Align = Anchors.TopLeft });
+        page.Add(new Label(Text.Key(news.Body), TextLook.Read, 26)
+        {
+            Name = "NewsBody",
+            Size = new Vector2(WIDTH, 0),
+            Wraps = true,
+            LineHeight = 1.45f,
+            Align = Anchors.TopLeft,
+        });
         page.Add(AnnouncementManager.ActionOf(news) is { } act ? Way(news, act, close) : Quill());
         Add(new ScrollView { Stretch = new Edges(4, 74, 4, 6), Content = { page } });
     }

@@ -44,7 +44,12 @@ public sealed class PriorityAnnouncementPopup : BasePopup<Poster>
                 new Shade(m_Night) { Stretch = 0 },
                 new Scenery("news/board", m_Night),
                 (m_Roll = new Node { Pivot = Anchors.Top, Y = 31 + m_Size.Y / 2, Size = m_Size, Clips = true, Content = { Sheet(news) } }),
-                new Frame("ui/title_sign") { Y = 392, Size = new Vector2(900, 104), Content = { new Label(Text.Key(news.Title), TextLook.Title, 44) { Y = 2, MaxWidth = 680 } } },
+                new Frame("ui/title_sign")
+                {
+                    Y = 392,
+                    Size = new Vector2(900, 104),
+                    Content = { new Label(Text.Key(news.Title), TextLook.Title, 44) { Y = 2, MaxWidth = 680 } },
+                },
                 m_Button,
                 new RoundButton("ui/btn_round_red", "icons/close", Hide, 112) { Name = "CloseButton", Position = new Vector2(716, 398) },
             },
@@ -76,7 +81,13 @@ public sealed class PriorityAnnouncementPopup : BasePopup<Poster>
             picture.X = -320;
             sheet.Add(picture);
         }
-        sheet.Add(new Label(Text.Key(news.Body), TextLook.Read, 34) { X = picture is null ? 0 : 325, Size = new Vector2(picture is null ? 1100 : 560, 520), Wraps = true, LineHeight = 1.45f });
+        sheet.Add(new Label(Text.Key(news.Body), TextLook.Read, 34)
+        {
+            X = picture is null ? 0 : 325,
+            Size = new Vector2(picture is null ? 1100 : 560, 520),
+            Wraps = true,
+            LineHeight = 1.45f,
+        });
         return sheet;
     }
 }

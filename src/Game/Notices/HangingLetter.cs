@@ -40,7 +40,13 @@ internal sealed class HangingLetter : NotificationToast.Letter
             icon.Position = new Vector2(-312, 4);
             paper.Add(Picture = icon);
         }
-        paper.Add(new Label(News.Title, TextLook.DarkBold, 32) { Name = "Title", Anchor = Anchors.Left, Position = new Vector2(left, 34), MaxWidth = WIDTH - left - right });
+        paper.Add(new Label(News.Title, TextLook.DarkBold, 32)
+        {
+            Name = "Title",
+            Anchor = Anchors.Left,
+            Position = new Vector2(left, 34),
+            MaxWidth = WIDTH - left - right,
+        });
         paper.Add(new Label(News.Message, TextLook.Faint, 24)
         {
             Name = "Message",
@@ -75,7 +81,9 @@ internal sealed class HangingLetter : NotificationToast.Letter
     public override void Come()
     {
         this.TweenY(0, SECONDS, Ease.OutExpo);
-        new Sequence().Append(this.TweenRotation(2, 0.12f, Ease.OutSine)).Append(this.TweenRotation(-1, 0.2f, Ease.InOutSine)).Append(this.TweenRotation(0, 0.18f, Ease.InOutSine)).Of(this);
+        new Sequence().Append(this.TweenRotation(2, 0.12f, Ease.OutSine))
+            .Append(this.TweenRotation(-1, 0.2f, Ease.InOutSine))
+            .Append(this.TweenRotation(0, 0.18f, Ease.InOutSine)).Of(this);
     }
 
     public override void Go(Action gone) => this.TweenY(HEIGHT + UNDER_BUTTONS, SECONDS, Ease.InExpo).OnComplete(gone);

@@ -23,7 +23,13 @@ public sealed class NoticesFeature : Feature
 
     /// <summary>Also for a table, where the letter box is out of reach.</summary>
     public override IEnumerable<HamburgerEntry> InMenu =>
-        [new("village/letterbox", Text.Key("MESSAGES"), static () => PopupManager.Instance.Show<MessagesPopup>(), static () => LetterBox.Instance.NewLetters is > 0 and var unread ? $"{unread}" : "")];
+    [
+        new(
+            "village/letterbox",
+            Text.Key("MESSAGES"),
+            static () => PopupManager.Instance.Show<MessagesPopup>(),
+            static () => LetterBox.Instance.NewLetters is > 0 and var unread ? $"{unread}" : ""),
+    ];
 
     public override IReadOnlyList<Exhibit> Exhibits => NoticesExhibits.All;
 }

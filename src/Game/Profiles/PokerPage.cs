@@ -45,7 +45,8 @@ internal sealed class PokerPage : Node
             {
                 new Image("fx/rays", 420) { X = 250, Alpha = 0.2f, Light = true, Active = key.Length > 0 },
                 new Label(Text.Key("BEST_HAND"), TextLook.Soft, 24) { Pivot = Anchors.Left, Position = new Vector2(-424, 28), MaxWidth = 400 },
-                new Label(Text.Key(key.Length == 0 ? "NO_HAND_YET" : key), TextLook.Gold, 42) { Name = "BestHand", Pivot = Anchors.Left, Position = new Vector2(-424, -18), MaxWidth = 420 },
+                new Label(Text.Key(key.Length == 0 ? "NO_HAND_YET" : key), TextLook.Gold, 42)
+                { Name = "BestHand", Pivot = Anchors.Left, Position = new Vector2(-424, -18), MaxWidth = 420 },
                 Fan(key),
             },
         };
@@ -59,7 +60,11 @@ internal sealed class PokerPage : Node
             ? new PokerCardData?[5]
             : [.. Card.ParseAll(HandRankingPopup.ExampleOf(key)).Select(static card => new PokerCardData(card.Value, (int)card.Suit))];
         for (var i = 0; i < cards.Length; i++)
-            fan.Add(new SmallCards([cards[i]], 108, 0, bright: key.Length == 0 ? 0 : 1) { Position = new Vector2((i - 2) * 84, -MathF.Abs(i - 2) * 7), Rotation = (2 - i) * 5 });
+            fan.Add(new SmallCards([cards[i]], 108, 0, bright: key.Length == 0 ? 0 : 1)
+            {
+                Position = new Vector2((i - 2) * 84, -MathF.Abs(i - 2) * 7),
+                Rotation = (2 - i) * 5,
+            });
         return fan;
     }
 

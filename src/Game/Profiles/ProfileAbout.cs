@@ -45,7 +45,12 @@ internal sealed class ProfileAbout : Frame
         Add(new Image("ui/level_mark", 90) { Position = new Vector2(82, 147) });
         Add(new Label(profile.Level.ToString(CultureInfo.InvariantCulture), TextLook.Light, 38) { Position = new Vector2(82, 146) });
         Add(m_Name = new Label(Words.ReformatName(profile.Name), TextLook.DarkBold, 38) { Name = "PlayerName", Y = 52, MaxWidth = isOwn ? WIDTH - 120 : WIDTH });
-        if (isOwn) Add(new RoundButton("ui/btn_round_naked", "icons/pencil", PopupManager.Instance.Show<ChangeNamePopup>, 56) { Name = "ChangeNameButton", Position = new Vector2(162, 52) });
+        if (isOwn)
+            Add(new RoundButton("ui/btn_round_naked", "icons/pencil", PopupManager.Instance.Show<ChangeNamePopup>, 56)
+            {
+                Name = "ChangeNameButton",
+                Position = new Vector2(162, 52),
+            });
         Add(new Label(Text.Key("AT_THE_TABLES_SINCE", ("DATE", SinceOf(profile))), TextLook.Faint, 22) { Y = 12, MaxWidth = WIDTH });
         Add(isOwn ? new PopupChipCounter(308) { Position = chips } : ChipsOf(profile, chips));
         Add(end);

@@ -68,7 +68,12 @@ public sealed class ProfilePopup : BasePopup
         level.Add(new Label(Text.Key("LEVEL_X", ("LEVEL", (User.Level + (isLast ? 0 : 1)).ToString(CultureInfo.InvariantCulture))), TextLook.DarkBold, 24)
         { Pivot = Anchors.Left, Position = new Vector2(-172, 34) });
         var experience = Written(User.GetExperience()) + " / " + Written(data.ExperienceNeeded);
-        level.Add(new Label(isLast ? Text.Key("HIGHEST_LEVEL") : experience, TextLook.Faint, 22) { Pivot = Anchors.Right, Position = new Vector2(172, 34), MaxWidth = 230 });
+        level.Add(new Label(isLast ? Text.Key("HIGHEST_LEVEL") : experience, TextLook.Faint, 22)
+        {
+            Pivot = Anchors.Right,
+            Position = new Vector2(172, 34),
+            MaxWidth = 230,
+        });
         if (isLast || data.Rewards is not [var reward, ..]) return level;
         var waits = data.Chips > 0 ? Text.Key("X_CHIPS_WAIT_THERE", ("AMOUNT", Written(data.Chips))) : Text.Key("X_WAITS_THERE", ("NAME", RewardType.Of(reward).Name));
         level.Add(new Image("icons/gift", 48) { Position = new Vector2(-146, -56) });

@@ -14,7 +14,13 @@ public sealed record PlayerToReport(PlayerProfile Player, string GameId) : IPopu
 public sealed class ReportUserPopup : BasePopup<PlayerToReport>
 {
     private static readonly (string Icon, string Reason)[] m_Reasons =
-        [("icons/person", "OFFENSIVE_NICKNAME"), ("icons/screen", "OFFENSIVE_AVATAR"), ("icons/chat", "FOUL_LANGUAGE"), ("icons/fire", "HARASSMENT"), ("icons/megaphone", "SPAM")];
+    [
+        ("icons/person", "OFFENSIVE_NICKNAME"),
+        ("icons/screen", "OFFENSIVE_AVATAR"),
+        ("icons/chat", "FOUL_LANGUAGE"),
+        ("icons/fire", "HARASSMENT"),
+        ("icons/megaphone", "SPAM"),
+    ];
 
     private readonly HashSet<long> m_Reported = [];
 

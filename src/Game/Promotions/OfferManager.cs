@@ -30,7 +30,9 @@ public sealed class OfferManager : PlayerManager<OfferManager>
         if (Now < m_NextCheck || !ShopManager.Instance.IsShopReady || ShopManager.Instance.PaymentBlocked) return false;
         m_NextCheck = Now + CHECK_FOR_OFFER_COOLDOWN;
         var reply = await ExternalCommunicationManager.Instance.Ask(new CheckForOffers());
-        if (IsDestroyed || !reply.IsResult(out var told) || told.Offer is not { } offer || offer.EndTime <= Now || m_Offers.Exists(known => known.PackageId == offer.PackageId)) return false;
+        if (IsDestroyed || !reply.IsResult(out var told) || told.Offer is not { } offer || offer.EndTime <= Now
+            || m_Offers.Exists(known => known.PackageId == offer.PackageId))
+            return false;
         m_Offers.Add(offer);
         Tell();
         return true;

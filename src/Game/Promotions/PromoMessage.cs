@@ -15,7 +15,9 @@ internal static class PromoMessage
         PopupManager.Instance.Show(new MessagePopupParams
         {
             Title = Text.Key(promotion.Title),
-            Message = Text.Key(promotion.Sign.Label, ("TIME", Times.ShortFormatTimeForTimers(promotion.EndTime - TimeManager.Instance.GetLongServerTimeSeconds()).TrimEnd())),
+            Message = Text.Key(
+                promotion.Sign.Label,
+                ("TIME", Times.ShortFormatTimeForTimers(promotion.EndTime - TimeManager.Instance.GetLongServerTimeSeconds()).TrimEnd())),
             ButtonText = promotion.Sign.ButtonText.Length > 0 ? Text.Key(promotion.Sign.ButtonText) : default,
             ButtonAction = PromotionMessageManager.Instance.Actions.GetValueOrDefault(promotion.Sign.Action),
             ShowCloseButton = true,

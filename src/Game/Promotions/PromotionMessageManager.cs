@@ -92,5 +92,6 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
     }
 
     /// <summary>It is cried out now, and the player can still have it.</summary>
-    private bool ShouldShowToUser(PromotionMessageData promotion) => Now >= promotion.StartTime && Now <= promotion.End && promotion.CountAt(Now, LimitedTimeSchedules) > 0;
+    private bool ShouldShowToUser(PromotionMessageData promotion) =>
+        Now >= promotion.StartTime && Now <= promotion.End && promotion.CountAt(Now, LimitedTimeSchedules) > 0;
 }

@@ -21,7 +21,8 @@ public static class PromotionsExhibits
     private static readonly ItemData[] m_Items =
     [
         Pack(1, Prize.CHIPS, 975_000), Pack(2, Prize.CHIPS, 600_000), Pack(3, Prize.CHIPS, 250_000), Pack(4, Prize.CHIPS, 400_000), Pack(5, Prize.BOARD_MONEY, 500),
-        Thing(ItemIds.JADE_DICE, "DICE_JADE", "die_jade"), Thing(ItemIds.RUBY_DICE, "DICE_RUBY", "die_ruby"), Thing(ItemIds.DIAMOND_CHEST, "CHEST_DIAMOND", "chest_diamond"),
+        Thing(ItemIds.JADE_DICE, "DICE_JADE", "die_jade"), Thing(ItemIds.RUBY_DICE, "DICE_RUBY", "die_ruby"),
+        Thing(ItemIds.DIAMOND_CHEST, "CHEST_DIAMOND", "chest_diamond"),
         Thing(ItemIds.GOLDEN_CARD_PACK, "CARD_PACK_GOLDEN", "pack_golden"), Thing(ItemIds.DIAMOND_CARD_PACK, "CARD_PACK_DIAMOND", "pack_diamond"),
     ];
 
@@ -74,9 +75,15 @@ public static class PromotionsExhibits
 
     private static Bargain Evening() => Hang(Product("OFFER_EVENING", 999, 50, (1, 1)), "OFFER_EVENING_TEXT", "evening", 1.7);
     private static Bargain Double() => Hang(Product("DEAL_DOUBLE", 499, 100, (2, 1)), "DEAL_DOUBLE_TEXT", "double", 30);
-    private static Bargain Board() => Hang(Product("DEAL_BOARD", 499, 50, (ItemIds.JADE_DICE, 5), (ItemIds.GOLDEN_CARD_PACK, 2), (ItemIds.DIAMOND_CARD_PACK, 1)), "DEAL_DOUBLE_TEXT", "board", 5.2);
+    private static Bargain Board() =>
+        Hang(
+            Product("DEAL_BOARD", 499, 50, (ItemIds.JADE_DICE, 5), (ItemIds.GOLDEN_CARD_PACK, 2), (ItemIds.DIAMOND_CARD_PACK, 1)),
+            "DEAL_DOUBLE_TEXT",
+            "board",
+            5.2);
 
-    private static Bargain Hang(ShopProduct product, string words, string picture, double hours) => new(product, product.Title, Text.Key(words), "art/deals/" + picture, EndIn(hours));
+    private static Bargain Hang(ShopProduct product, string words, string picture, double hours) =>
+        new(product, product.Title, Text.Key(words), "art/deals/" + picture, EndIn(hours));
 
     private static long EndIn(double hours) => TimeManager.Instance.GetLongServerTimeSeconds() + (long)(hours * HOUR);
 
@@ -89,5 +96,6 @@ public static class PromotionsExhibits
     }, null, 27);
 
     private static ItemData Pack(int id, string currency, long amount) => new() { ItemId = id, Type = ItemTypes.CURRENCY_PACK, CurrencyType = currency, Amount = amount };
-    private static ItemData Thing(int id, string name, string picture) => new() { ItemId = id, Type = ItemTypes.CHEST, LanguageKeyName = name, ImageUrl = "art/items/" + picture };
+    private static ItemData Thing(int id, string name, string picture) =>
+        new() { ItemId = id, Type = ItemTypes.CHEST, LanguageKeyName = name, ImageUrl = "art/items/" + picture };
 }

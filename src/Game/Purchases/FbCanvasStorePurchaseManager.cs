@@ -33,7 +33,11 @@ public sealed class FbCanvasStorePurchaseManager(ICanvas canvas, IReadOnlyList<s
     public override async Task<StoreAnswer?> PurchaseItem(string sku, string reference, string payload) => await canvas.Pay(sku, reference) switch
     {
         null => null,
-        { SignedRequest: { } proof } => new StoreAnswer { Outcome = StoreAnswer.BOUGHT, Receipt = new() { Receipt = proof, Sku = sku, Reference = reference, Payload = payload } },
+        { SignedRequest: { } proof } => new StoreAnswer
+        {
+            Outcome = StoreAnswer.BOUGHT,
+            Receipt = new() { Receipt = proof, Sku = sku, Reference = reference, Payload = payload },
+        },
         _ => new StoreAnswer { Outcome = StoreAnswer.CANCELLED },
     };
 
@@ -61,7 +65,8 @@ public sealed class FbCanvasStorePurchaseManager(ICanvas canvas, IReadOnlyList<s
         var amount = 0m;
         foreach (var line in page.Split('\n'))
         {
-            if (line.Contains(AMOUNT, StringComparison.Ordinal)) _ = decimal.TryParse(LastQuoted(line), NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out amount);
+            if (line.Contains(AMOUNT, StringComparison.Ordinal))
+                _ = decimal.TryParse(LastQuoted(line), NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out amount);
             if (line.Contains(CURRENCY, StringComparison.Ordinal)) prices[LastQuoted(line)] = amount;
         }
         return prices;

@@ -135,7 +135,13 @@ public sealed class PurchaseAndVerificationManager : PlayerManager<PurchaseAndVe
     /// <summary>Null when the server hasn't handed the goods over; the payment stays open then.</summary>
     private async Task<PaymentLogged?> Deliver(StoreReceipt receipt)
     {
-        var delivery = await m_Bridge!.LogPurchase(new LogPayment { State = PaymentState.COMPLETED, Sku = receipt.Sku, Reference = receipt.Reference, Receipt = receipt.Receipt });
+        var delivery = await m_Bridge!.LogPurchase(new LogPayment
+        {
+            State = PaymentState.COMPLETED,
+            Sku = receipt.Sku,
+            Reference = receipt.Reference,
+            Receipt = receipt.Receipt,
+        });
         if (IsDestroyed) return null;
         if (delivery is not { Status: true })
         {

@@ -48,7 +48,8 @@ public sealed class SamsungStorePurchaseManager(ISamsungIap samsung) : StorePurc
     public override async Task Consume(string receipt) => IsFine(await samsung.ConsumePurchasedItems(receipt), "consume a purchase");
 
     /// <param name="reference">The store doesn't keep it: of an earlier start only the payment's own number is left.</param>
-    private static StoreReceipt Prove(SamsungPurchase purchase, string reference) => new() { Receipt = purchase.PurchaseId, Sku = purchase.ItemId, Reference = reference };
+    private static StoreReceipt Prove(SamsungPurchase purchase, string reference) =>
+        new() { Receipt = purchase.PurchaseId, Sku = purchase.ItemId, Reference = reference };
 
     private static bool IsFine<T>(SamsungAnswer<T> answer, string doing)
     {

@@ -10,7 +10,13 @@ public sealed record LocalNotificationsSetting(string Key, string Icon, Text Nam
     public static IReadOnlyList<LocalNotificationsSetting> All { get; } =
     [
         new("RECEIVE_BOARDWALK_LOCAL_NOTIFICATIONS", "icons/dice", Text.Key("REMIND_OF_BOARD"), NotificationType.BoardwalkRollReady),
-        new("RECEIVE_MISSIONS_LOCAL_NOTIFICATIONS", "icons/missions", Text.Key("MISSIONS"), NotificationType.MissionsReady, NotificationType.MissionsReady2, NotificationType.MissionsReady3),
+        new(
+            "RECEIVE_MISSIONS_LOCAL_NOTIFICATIONS",
+            "icons/missions",
+            Text.Key("MISSIONS"),
+            NotificationType.MissionsReady,
+            NotificationType.MissionsReady2,
+            NotificationType.MissionsReady3),
         new("RECEIVE_XP_DOUBLER_LOCAL_NOTIFICATIONS", "icons/star", Text.Key("REMIND_OF_BOOSTER"), NotificationType.XpDoublerTimeLeft),
         new("RECEIVE_COMMUNITY_DOUBLER_LOCAL_NOTIFICATIONS", "icons/club", Text.Key("REMIND_OF_CLUB_BOOSTER"), NotificationType.CommunityDoublerTimeLeft),
         new("RECEIVE_LEAGUE_DOUBLER_LOCAL_NOTIFICATIONS", "icons/league_points", Text.Key("REMIND_OF_LEAGUE_BOOSTER"), NotificationType.LeagueDoublerTimeLeft),
@@ -19,7 +25,12 @@ public sealed record LocalNotificationsSetting(string Key, string Icon, Text Nam
         new("RECEIVE_LUCKY_DICE_LOCAL_NOTIFICATIONS", "items/die_amber", Text.Key("LUCKY_DICE"), NotificationType.LuckyDiceFreeRollReady),
         new("RECEIVE_FREE_CHIPS_LOCAL_NOTIFICATIONS", "icons/chips", Text.Key("REMIND_OF_CHIPS"), NotificationType.FreeChipsReady),
         new("RECEIVE_FREE_HALVESTRA_MONEY_LOCAL_NOTIFICATIONS", "icons/board_money", Text.Key("REMIND_OF_MONEY"), NotificationType.FreeHalvestraMoneyReady),
-        new("RECEIVE_EVENT_CALENDAR_LOCAL_NOTIFICATIONS", "icons/calendar", Text.Key("GIFT_CALENDAR"), NotificationType.EventCalendarDayReady, NotificationType.EventCalendarBonusRewardReminder),
+        new(
+            "RECEIVE_EVENT_CALENDAR_LOCAL_NOTIFICATIONS",
+            "icons/calendar",
+            Text.Key("GIFT_CALENDAR"),
+            NotificationType.EventCalendarDayReady,
+            NotificationType.EventCalendarBonusRewardReminder),
         new("RECEIVE_FREE_DAILY_WHEEL_LOCAL_NOTIFICATIONS", "icons/wheel", Text.Key("DAILY_WHEEL"), NotificationType.FreeDailyWheelReady),
     ];
 

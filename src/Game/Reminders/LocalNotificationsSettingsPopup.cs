@@ -102,7 +102,9 @@ public sealed class LocalNotificationsSettingsPopup : BasePopup
     {
         Tween.Kill(m_Bell);
         m_Bell.Rotation = 0;
-        new Sequence().Append(m_Bell.TweenRotation(12, 0.1f, Ease.OutSine)).Append(m_Bell.TweenRotation(-12, 0.2f, Ease.InOutSine)).Append(m_Bell.TweenRotation(0, 0.2f, Ease.InOutSine)).Of(m_Bell);
+        new Sequence().Append(m_Bell.TweenRotation(12, 0.1f, Ease.OutSine))
+            .Append(m_Bell.TweenRotation(-12, 0.2f, Ease.InOutSine))
+            .Append(m_Bell.TweenRotation(0, 0.2f, Ease.InOutSine)).Of(m_Bell);
     }
 
     private static void Explain(InfoBalloon help) => help.Show(Text.Key("REMINDERS"),

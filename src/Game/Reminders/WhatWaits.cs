@@ -47,7 +47,8 @@ internal static class WhatWaits
     {
         var calendar = EventCalendarManager.Instance;
         if (calendar.EventCalendarData is not { Events: [.., var last] } data) yield break;
-        if (data.Events.FirstOrDefault(static day => day.StartTime > Now) is { } next) yield return (NotificationType.EventCalendarDayReady, next.StartTime - Now + HOUR + SomeMinutes);
+        if (data.Events.FirstOrDefault(static day => day.StartTime > Now) is { } next)
+            yield return (NotificationType.EventCalendarDayReady, next.StartTime - Now + HOUR + SomeMinutes);
         if (calendar.IsBonusReady) yield return (NotificationType.EventCalendarBonusRewardReminder, HOUR);
         else if (last.EndTime > Now && !data.BonusClaimed && data.Rewards is [var first, ..] && calendar.ClaimedDayCount >= first)
             yield return (NotificationType.EventCalendarBonusRewardReminder, last.EndTime - Now + HOUR + SomeMinutes);
@@ -63,13 +64,16 @@ internal static class WhatWaits
 
     private static IEnumerable<(NotificationType, double)> Free()
     {
-        if (BoardwalkManager.Instance is { BoardwalkData: not null, TimeUntilClaim: > NEARLY_READY and var roll }) yield return (NotificationType.BoardwalkRollReady, roll);
+        if (BoardwalkManager.Instance is { BoardwalkData: not null, TimeUntilClaim: > NEARLY_READY and var roll })
+            yield return (NotificationType.BoardwalkRollReady, roll);
         if (LuckyDiceManager.Instance is { Locked: false, Config: { } dice } && dice.userFreeRollCooldown - Now is > NEARLY_READY and var throwing)
             yield return (NotificationType.LuckyDiceFreeRollReady, throwing);
-        if (SpinningWheelManager.Instance.GetDailySpinCooldownTimeLeft() is > 0 and var turning) yield return (NotificationType.FreeDailyWheelReady, turning + SomeMinutes);
+        if (SpinningWheelManager.Instance.GetDailySpinCooldownTimeLeft() is > 0 and var turning)
+            yield return (NotificationType.FreeDailyWheelReady, turning + SomeMinutes);
         if (!FreeBonusManager.Instance.Initialized) yield break;
         if (FreeBonusManager.Instance.SecondsLeft(FreeBonusChannel.Chips) is > NEARLY_READY and var chips) yield return (NotificationType.FreeChipsReady, chips);
-        if (FreeBonusManager.Instance.SecondsLeft(FreeBonusChannel.HalvestraMoney) is > NEARLY_READY and var money) yield return (NotificationType.FreeHalvestraMoneyReady, money);
+        if (FreeBonusManager.Instance.SecondsLeft(FreeBonusChannel.HalvestraMoney) is > NEARLY_READY and var money)
+            yield return (NotificationType.FreeHalvestraMoneyReady, money);
     }
 
     private static long Now => TimeManager.Instance.GetLongServerTimeSeconds();

@@ -47,7 +47,14 @@ public sealed class RingEquipPopup : BasePopup<RingToWear>
                         new Image("fx/glow", 560) { Light = true, Tint = "#FFE9A088", X = -180 },
                         new Label(RingTray.WonText(won), TextLook.Gold, 46) { Pivot = Anchors.Left, Position = new Vector2(32, 62), MaxWidth = 370 },
                         WayToNext(ring),
-                        new Label(NextGem(ring, won), TextLook.Plain, 27) { Pivot = Anchors.Left, Position = new Vector2(32, -24), Size = new Vector2(360, 110), Wraps = true, LineHeight = 1.35f },
+                        new Label(NextGem(ring, won), TextLook.Plain, 27)
+                        {
+                            Pivot = Anchors.Left,
+                            Position = new Vector2(32, -24),
+                            Size = new Vector2(360, 110),
+                            Wraps = true,
+                            LineHeight = 1.35f,
+                        },
                     },
                 },
                 Steps(ring, won),
@@ -81,7 +88,10 @@ public sealed class RingEquipPopup : BasePopup<RingToWear>
         var next = RingManager.Instance.StepsOf(ring).FirstOrDefault(step => step.From > won);
         if (next.From == 0) return Text.Key("NO_FINER_GEM");
         var left = next.From - won;
-        return Text.Key(left == 1 ? "ONE_WIN_TO_GEM" : "X_WINS_TO_GEM", ("WINS", left.ToString(CultureInfo.InvariantCulture)), ("GEM", Text.Key("GEM_" + next.Tier.ToString().ToUpperInvariant())));
+        return Text.Key(
+            left == 1 ? "ONE_WIN_TO_GEM" : "X_WINS_TO_GEM",
+            ("WINS", left.ToString(CultureInfo.InvariantCulture)),
+            ("GEM", Text.Key("GEM_" + next.Tier.ToString().ToUpperInvariant())));
     }
 
     private static Row Steps(ItemData ring, long won)

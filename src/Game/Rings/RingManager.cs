@@ -31,7 +31,8 @@ public sealed class RingManager : PlayerManager<RingManager>
     private RingUpgradeConfig Config => m_Config ??= DataPairManager.Instance.GetRecord<RingUpgradeConfig>(RING_UPGRADE_CONFIG);
 
     /// <summary>The first whose limit lies above that many wins, or the last. Null where nobody has told of any.</summary>
-    public RingLevel? GetRingLevel(long amount, bool isEventRing) => LevelsOf(isEventRing) is { Count: > 0 } levels ? levels.FirstOrDefault(level => level.maxLevel > amount) ?? levels[^1] : null;
+    public RingLevel? GetRingLevel(long amount, bool isEventRing) =>
+        LevelsOf(isEventRing) is { Count: > 0 } levels ? levels.FirstOrDefault(level => level.maxLevel > amount) ?? levels[^1] : null;
 
     public RingTier TierOf(ItemData ring, long amount) => GetRingLevel(amount, IsEventRing(ring))?.Tier ?? RingTier.Default;
 

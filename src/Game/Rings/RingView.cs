@@ -37,7 +37,13 @@ public sealed class RingView : Node
     private static Node Gem(RingTier tier, long won, float size, float aside)
     {
         var gem = new Node { Position = new Vector2(aside), Content = { new Image(PictureOf(tier), size) } };
-        if (won > 0) gem.Add(new Label(won.ToString(CultureInfo.InvariantCulture), TextLook.Light, size * 0.39f) { Name = "Won", Y = size * 0.06f, MaxWidth = size * 0.8f });
+        if (won > 0)
+            gem.Add(new Label(won.ToString(CultureInfo.InvariantCulture), TextLook.Light, size * 0.39f)
+            {
+                Name = "Won",
+                Y = size * 0.06f,
+                MaxWidth = size * 0.8f,
+            });
         return gem;
     }
 
@@ -74,7 +80,8 @@ public sealed class RingView : Node
 
         static void Twinkle(Image spark)
         {
-            spark.TweenScale(0, 0.25f, Ease.InOutCubic).OnComplete(() => spark.TweenScale(1, 0.25f, Ease.InOutCubic).Delay(SPARKS * 0.5f - 0.5f).OnComplete(() => Twinkle(spark)));
+            spark.TweenScale(0, 0.25f, Ease.InOutCubic)
+                .OnComplete(() => spark.TweenScale(1, 0.25f, Ease.InOutCubic).Delay(SPARKS * 0.5f - 0.5f).OnComplete(() => Twinkle(spark)));
         }
     }
 }

@@ -17,5 +17,6 @@ public sealed class RingsFeature : Feature
     public override IReadOnlyList<Exhibit> Exhibits => RingExhibits.All;
 
     private static Dictionary<int, long> RingsOf(PlayerProfile player) =>
-        player.All.Objects("inventory").Select(HttpRecord.Read<OwnedItem>).GroupBy(static own => own.ItemId).ToDictionary(static own => own.Key, static own => own.Sum(static row => row.Amount));
+        player.All.Objects("inventory").Select(HttpRecord.Read<OwnedItem>).GroupBy(static own => own.ItemId)
+            .ToDictionary(static own => own.Key, static own => own.Sum(static row => row.Amount));
 }

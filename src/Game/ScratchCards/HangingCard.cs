@@ -27,9 +27,25 @@ internal sealed class HangingCard : Node
         Add(new Label(Amounts.StringFormatCurrencyWithoutSymbol(coin.Amount), TextLook.Hero, 56) { Y = -388, MaxWidth = 400 });
         Add(new Image("scratch/peg") { Position = new Vector2(-150, -30) });
         Add(new Image("scratch/peg") { Position = new Vector2(150, -30) });
-        Add(new Frame("ui/badge") { Active = owned > 0, Size = new Vector2(62), Position = new Vector2(82, -180), Content = { new Label($"{owned}", TextLook.Plain, 34) { MaxWidth = 50 } } });
-        Add(new RoundButton("ui/btn_round_blue", "icons/eye", () => PopupManager.Instance.Show(new ScratchCardToSee(coin)), 80) { Name = $"See_{look}", Position = new Vector2(166, -146) });
-        Add(new Frame("ui/label") { Active = card.IsLimitedTime, Size = new Vector2(270, 58), Y = -466, Content = { new Image("icons/clock", 40) { X = -104 }, m_Left } });
+        Add(new Frame("ui/badge")
+        {
+            Active = owned > 0,
+            Size = new Vector2(62),
+            Position = new Vector2(82, -180),
+            Content = { new Label($"{owned}", TextLook.Plain, 34) { MaxWidth = 50 } },
+        });
+        Add(new RoundButton("ui/btn_round_blue", "icons/eye", () => PopupManager.Instance.Show(new ScratchCardToSee(coin)), 80)
+        {
+            Name = $"See_{look}",
+            Position = new Vector2(166, -146),
+        });
+        Add(new Frame("ui/label")
+        {
+            Active = card.IsLimitedTime,
+            Size = new Vector2(270, 58),
+            Y = -466,
+            Content = { new Image("icons/clock", 40) { X = -104 }, m_Left },
+        });
     }
 
     protected override void OnEnable()

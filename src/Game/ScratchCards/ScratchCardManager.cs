@@ -26,7 +26,11 @@ public sealed class ScratchCardManager : PlayerManager<ScratchCardManager>
 
     /// <summary>What hangs in the kiosk just now, from the left.</summary>
     public IReadOnlyList<ScratchCardShopItemData> ShopItems =>
-        [.. m_Shop.ShopItems.Where(static card => card.IsActive(Now) && ItemManager.Instance.GetItemData(card.CoinItem) is not null).OrderBy(static card => card.OrderIndex)];
+    [
+        .. m_Shop.ShopItems
+            .Where(static card => card.IsActive(Now) && ItemManager.Instance.GetItemData(card.CoinItem) is not null)
+            .OrderBy(static card => card.OrderIndex),
+    ];
 
     /// <summary>Of all that hang there for a while, the one that goes first; null when there is none.</summary>
     public ScratchCardShopItemData? ShortestLimited => ShopItems.Where(static card => card.IsLimitedTime).MinBy(static card => card.EndTime);
@@ -35,7 +39,8 @@ public sealed class ScratchCardManager : PlayerManager<ScratchCardManager>
     public static string LookOf(ItemData coin) => coin.ImageUrl[(coin.ImageUrl.LastIndexOf('_') + 1)..];
 
     public static ShopProduct? ProductOf(ItemData coin) =>
-        ShopManager.Instance.GetProductList(ShopProductCurrencyType.ScratchCoin).FirstOrDefault(product => product.Contents.Any(prize => prize is { Type: Prize.ITEM } && prize.Value == coin.ItemId));
+        ShopManager.Instance.GetProductList(ShopProductCurrencyType.ScratchCoin)
+            .FirstOrDefault(product => product.Contents.Any(prize => prize is { Type: Prize.ITEM } && prize.Value == coin.ItemId));
 
     /// <summary>Spends one and shows the card. Nothing is taken when that fails, and the player is told.</summary>
     public async Task Use(ItemData coin)
@@ -43,14 +48,18 @@ public sealed class ScratchCardManager : PlayerManager<ScratchCardManager>
         var reply = await ExternalCommunicationManager.Instance.Ask(new UseScratchCoin { ItemId = coin.ItemId });
         // Refusals and lost lines have been told by then.
         if (IsDestroyed || reply.Kind is ReplyKind.Refused or ReplyKind.GaveUp) return;
-        if (reply.Value is { Success: true, ScratchedCards.Count: > 0 } used) PopupManager.Instance.Show(new ScratchCardOpening(coin, used, Reward.Of(Prize.Chips(WonBy(used)), default)));
+        if (reply.Value is { Success: true, ScratchedCards.Count: > 0 } used)
+            PopupManager.Instance.Show(new ScratchCardOpening(coin, used, Reward.Of(Prize.Chips(WonBy(used)), default)));
         else PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("SCRATCH_FAILED_TITLE"), Message = Text.Key("SCRATCH_FAILED_MESSAGE") });
     }
 
     /// <summary>Whoever has no coin buys one, and it is spent at once.</summary>
     public async Task Buy(ItemData coin)
     {
-        if (ProductOf(coin) is { } product && await ShopManager.Instance.PurchaseProduct(product, nameof(ScratchCardShopPopup), isUsedAtOnce: true) && !IsDestroyed) await Use(coin);
+        if (ProductOf(coin) is { } product
+            && await ShopManager.Instance.PurchaseProduct(product, nameof(ScratchCardShopPopup), isUsedAtOnce: true)
+            && !IsDestroyed)
+            await Use(coin);
     }
 
     internal void Take(ScratchCardShopData shop) => m_Shop = shop;

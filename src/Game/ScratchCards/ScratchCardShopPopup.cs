@@ -42,10 +42,17 @@ internal sealed class ScratchKiosk : Node
         m_Scroll = new ScrollView(isHorizontal: true, isVertical: false) { Stretch = 0, Content = { m_Counter } };
         m_Scroll.Moved += _ => ShowArrows();
         m_Back = new RoundButton("ui/btn_round_blue", "icons/back", () => Turn(0), 96) { Name = "FirstCards", Anchor = Anchors.Left, Position = new Vector2(12, -40) };
-        m_On = new RoundButton("ui/btn_round_blue", "icons/arrow_right", () => Turn(m_Scroll.Range.X), 96) { Name = "LastCards", Anchor = Anchors.Right, Position = new Vector2(-12, -40) };
+        m_On = new RoundButton("ui/btn_round_blue", "icons/arrow_right", () => Turn(m_Scroll.Range.X), 96)
+        { Name = "LastCards", Anchor = Anchors.Right, Position = new Vector2(-12, -40) };
         foreach (var part in (Node[])[new Blocker(), new Image("scenes/kiosk") { Stretch = 0, Scaling = Scaling.Cover },
             m_Scroll, m_Back, m_On,
-            new Frame("ui/title_sign") { Anchor = Anchors.Top, Size = new Vector2(640, 92), Y = -26, Content = { new Label(Text.Key("SCRATCH_CARDS"), TextLook.Title, 46) { Y = 2, MaxWidth = 460 } } },
+            new Frame("ui/title_sign")
+            {
+                Anchor = Anchors.Top,
+                Size = new Vector2(640, 92),
+                Y = -26,
+                Content = { new Label(Text.Key("SCRATCH_CARDS"), TextLook.Title, 46) { Y = 2, MaxWidth = 460 } },
+            },
             new StampCardCorner(), new SceneCorners("Kiosk", ScratchDesk.Explain, close)]) Add(part);
     }
 

@@ -13,7 +13,11 @@ internal sealed class ScratchSign : Node
 {
     private static readonly string[] m_Names = ["star", "clover", "bell", "mushroom", "leaf", "moon", "acorn", "house", "lantern", "feather"];
 
-    private readonly Node m_Lit = new() { Active = false, Content = { new Frame("ui/frame_lit") { Size = new Vector2(192, 212) }, new Image("fx/glow", 300) { Light = true, Tint = "#FFC25E90" } } };
+    private readonly Node m_Lit = new()
+    {
+        Active = false,
+        Content = { new Frame("ui/frame_lit") { Size = new Vector2(192, 212) }, new Image("fx/glow", 300) { Light = true, Tint = "#FFC25E90" } },
+    };
     private readonly Image m_Picture;
     private readonly Label m_Prize;
 
@@ -21,7 +25,8 @@ internal sealed class ScratchSign : Node
     {
         Number = number;
         m_Picture = new Image($"signs/{m_Names[number.Id % m_Names.Length]}", isLucky ? 140 : 112) { Y = isLucky ? 0 : 26 };
-        m_Prize = new Label(isLucky || number.Prize is null ? "" : Amounts.ShortFormatNumber(number.Prize.Value, 1_000), TextLook.DarkBold, 36) { Y = -66, MaxWidth = 180 };
+        m_Prize = new Label(isLucky || number.Prize is null ? "" : Amounts.ShortFormatNumber(number.Prize.Value, 1_000), TextLook.DarkBold, 36)
+        { Y = -66, MaxWidth = 180 };
         foreach (var part in (Node[])[m_Lit, m_Picture, m_Prize]) Add(part);
     }
 
@@ -45,7 +50,8 @@ internal sealed class ScratchSign : Node
     public void Pulse()
     {
         var beats = new Sequence();
-        foreach (var (scale, wait) in (ReadOnlySpan<(float, float)>)[(1.2f, 1.2f), (1.1f, 0), (1.2f, 0), (1.1f, 0)]) beats.Append(m_Picture.TweenScale(scale, 0.3f, Ease.InOutCubic).Delay(wait));
+        foreach (var (scale, wait) in (ReadOnlySpan<(float, float)>)[(1.2f, 1.2f), (1.1f, 0), (1.2f, 0), (1.1f, 0)])
+            beats.Append(m_Picture.TweenScale(scale, 0.3f, Ease.InOutCubic).Delay(wait));
         beats.Of(m_Picture).Forever();
     }
 

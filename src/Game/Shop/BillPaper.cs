@@ -22,7 +22,11 @@ internal sealed class BillPaper : Image
         // Many things are written closer, so that none is left out.
         var line = Math.Min(LINE, ROOM / Math.Max(1, lines.Count - 1));
         for (var i = 0; i < lines.Count; i++)
-            Write(lines[i], i == 0 ? product.PriceString : product.PercentageFree > 0 ? Text.Key("FREE_ON_TOP") : default, TOP - line * i, type: Math.Min(28, line * 0.9f));
+            Write(
+                lines[i],
+                i == 0 ? product.PriceString : product.PercentageFree > 0 ? Text.Key("FREE_ON_TOP") : default,
+                TOP - line * i,
+                type: Math.Min(28, line * 0.9f));
         Write(Text.Key("IN_YOUR_PURSE"), PlayPurse.Write(purse), -72);
         if (product.Cents <= purse) Write(Text.Key("LEFT_AFTER_IT"), PlayPurse.Write(purse - product.Cents), -126, TextLook.DarkBold);
         else Write(Text.Key("STILL_MISSING"), PlayPurse.Write(product.Cents - purse), -126, TextLook.DarkBold);

@@ -21,7 +21,14 @@ internal sealed class GiftItem : ShelfItem
     {
         m_Channel = channel;
         m_Amount = new Label("", channel == FreeBonusChannel.Chips ? ShopLooks.Gilt : ShopLooks.Silver, 38) { Y = -39, MaxWidth = 250 };
-        m_Tag = new Button("shop/price_orange", Text.Key("FREE"), Collect, 36) { Name = "GiftButton", Size = new Vector2(240, 112), Pivot = Anchors.Top, Y = -56, Ends = 14 };
+        m_Tag = new Button("shop/price_orange", Text.Key("FREE"), Collect, 36)
+        {
+            Name = "GiftButton",
+            Size = new Vector2(240, 112),
+            Pivot = Anchors.Top,
+            Y = -56,
+            Ends = 14,
+        };
         foreach (var part in (Node[])[m_Rays, m_Bucket, m_Amount, m_Before, m_Tag]) Add(part);
         Refresh();
     }

@@ -53,7 +53,8 @@ internal sealed class MerchantCart : Node
         var aside = 626f;
         foreach (var door in ShopManager.Instance.SideDoors.Where(static door => door.IsOpen()))
         {
-            var button = new Button("ui/btn_blue_small", door.Text, door.Open, 22) { Name = door.Name, Icon = door.Icon, Size = new Vector2(276, 78), Position = new Vector2(aside, 256) };
+            var button = new Button("ui/btn_blue_small", door.Text, door.Open, 22)
+            { Name = door.Name, Icon = door.Icon, Size = new Vector2(276, 78), Position = new Vector2(aside, 256) };
             var limited = new Image("icons/clock") { Size = new Vector2(48), X = -104, Active = false };
             button.Content.Add(limited);
             Add(button);
@@ -61,7 +62,12 @@ internal sealed class MerchantCart : Node
             aside -= 292;
         }
         Add(new Image("shop/awning") { Y = 354 });
-        Add(new Frame("ui/title_sign") { Size = new Vector2(700, 96), Y = 410, Content = { new Label(Text.Key("MERCHANTS_CART"), TextLook.Title, 40) { Y = 2, MaxWidth = 500 } } });
+        Add(new Frame("ui/title_sign")
+        {
+            Size = new Vector2(700, 96),
+            Y = 410,
+            Content = { new Label(Text.Key("MERCHANTS_CART"), TextLook.Title, 40) { Y = 2, MaxWidth = 500 } },
+        });
         Add(new RoundButton("ui/btn_round_red", "icons/close", close, 112) { Name = "CloseButton", Position = new Vector2(826, 394) });
         Fill(UNTIL_GOODS);
     }
@@ -98,7 +104,11 @@ internal sealed class MerchantCart : Node
             if (door.Limited() is var (icon, endsAt))
             {
                 limited.Show(icon);
-                (limited.Active, button.Icon, button.Text, button.Sub) = (true, null, Times.FormatTimeDays(endsAt - TimeManager.Instance.GetLongServerTimeSeconds()), door.Text);
+                (limited.Active, button.Icon, button.Text, button.Sub) = (
+                    true,
+                    null,
+                    Times.FormatTimeDays(endsAt - TimeManager.Instance.GetLongServerTimeSeconds()),
+                    door.Text);
             }
             else if (limited.Active) (limited.Active, button.Icon, button.Text, button.Sub) = (false, door.Icon, door.Text, "");
         }

@@ -33,7 +33,8 @@ internal sealed class OutOfCurrencyItem : Node
             Y = -76,
             MaxWidth = 340,
         });
-        var tag = new PriceTag(product.PriceString, buy, new Box(-150, -60, 300, 340)) { Name = $"Buy{product.PackageId}", Pivot = Anchors.Top, Y = -117, Scale = new Vector2(1.3f) };
+        var tag = new PriceTag(product.PriceString, buy, new Box(-150, -60, 300, 340))
+        { Name = $"Buy{product.PackageId}", Pivot = Anchors.Top, Y = -117, Scale = new Vector2(1.3f) };
         if (isNext) tag.Paint("shop/price_orange");
         if (isOffer)
         {

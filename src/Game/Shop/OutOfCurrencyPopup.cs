@@ -61,7 +61,11 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
             Content =
             {
                 new Image("fx/glow", 1500) { Y = 60, Light = true, Tint = "#FFB84A", Alpha = 0.35f },
-                (m_Title = new Label(Text.Key(ShowsBoardMoney ? "NOT_ENOUGH_HMONEY_TITLE" : "NOT_ENOUGH_CHIPS_TITLE"), TextLook.Title, type) { Position = title, MaxWidth = 1000 }),
+                (m_Title = new Label(Text.Key(ShowsBoardMoney ? "NOT_ENOUGH_HMONEY_TITLE" : "NOT_ENOUGH_CHIPS_TITLE"), TextLook.Title, type)
+                {
+                    Position = title,
+                    MaxWidth = 1000,
+                }),
                 (m_Missing = new Label(Text.Key(Subtitle, ("VALUE", Amounts.StringFormatCurrencyWithoutSymbol(Arguments.Missing))), TextLook.Light, 34)
                 {
                     Name = "MissingAmount",
@@ -76,7 +80,12 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
             },
         };
         if (Arguments.Instead is { } instead)
-            scene.Add(new Button("ui/btn_green", instead.Text, () => DoInstead(instead.Do), 34) { Name = "InsteadButton", Size = m_ButtonSize, Position = new Vector2(250, -422) });
+            scene.Add(new Button("ui/btn_green", instead.Text, () => DoInstead(instead.Do), 34)
+            {
+                Name = "InsteadButton",
+                Size = m_ButtonSize,
+                Position = new Vector2(250, -422),
+            });
         return new Stand(1780) { HasStampCard = true, Content = { scene } };
     }
 
@@ -109,7 +118,9 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
         line.TweenAlpha(1, 0.2f).Delay(delay + 0.15f);
     }
 
-    private string Subtitle => ShowsBoardMoney ? "NOT_ENOUGH_HMONEY_NEED_ANOTHER_X" : Arguments.IsBuyIn ? "NOT_ENOUGH_CHIPS_NEED_ANOTHER_X" : "NOT_ENOUGH_CHIPS_NEED_ANOTHER_X_DO_ACTION";
+    private string Subtitle => ShowsBoardMoney ? "NOT_ENOUGH_HMONEY_NEED_ANOTHER_X"
+        : Arguments.IsBuyIn ? "NOT_ENOUGH_CHIPS_NEED_ANOTHER_X"
+        : "NOT_ENOUGH_CHIPS_NEED_ANOTHER_X_DO_ACTION";
 
     /// <summary>An offer may come while he thinks it over, and another pack lies in its place when it is over.</summary>
     private void Fill()
@@ -118,7 +129,10 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
         var packs = OutOfCurrencyItem.PacksFor(Arguments.Type, Arguments.Missing);
         var next = packs.ToList().FindIndex(static pack => ShopManager.Instance.Offers.ContainsKey(pack.PackageId));
         foreach (var (i, pack) in packs.Index())
-            m_Packs.Add(new OutOfCurrencyItem(pack, Arguments.Missing, i == 0, i == Math.Max(0, next), () => Buy(pack)) { Position = new Vector2(packs.Count == 1 ? 0 : i == 0 ? -SIDE : SIDE, -100) });
+            m_Packs.Add(new OutOfCurrencyItem(pack, Arguments.Missing, i == 0, i == Math.Max(0, next), () => Buy(pack))
+            {
+                Position = new Vector2(packs.Count == 1 ? 0 : i == 0 ? -SIDE : SIDE, -100),
+            });
     }
 
     private async void Buy(ShopProduct pack)

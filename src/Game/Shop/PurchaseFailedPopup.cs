@@ -32,7 +32,8 @@ public sealed class PurchaseFailedPopup : BasePopup<FailedPurchase>
                 new Label(Arguments.Reason, TextLook.Read, 28) { Size = new Vector2(860, 120), Y = -106, Wraps = true, Align = Anchors.Centre, LineHeight = 1.45f },
                 new Button("ui/btn_naked", canTry ? Text.Key("NOT_NOW") : Text.Key("OK"), Hide, 38)
                 { Name = "NotNowButton", Size = new Vector2(434, 120), Position = new Vector2(canTry ? -233 : 0, -262) },
-                new Button("ui/btn_orange", Text.Key("TRY_AGAIN"), TryAgain, 42) { Name = "TryAgainButton", Active = canTry, Size = new Vector2(434, 120), Position = new Vector2(233, -262) },
+                new Button("ui/btn_orange", Text.Key("TRY_AGAIN"), TryAgain, 42)
+                { Name = "TryAgainButton", Active = canTry, Size = new Vector2(434, 120), Position = new Vector2(233, -262) },
             },
         };
     }

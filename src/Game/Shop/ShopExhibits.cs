@@ -21,7 +21,16 @@ public static class ShopExhibits
 {
     private const int OFFER_CHIPS = ItemIds.DEAL_PACKS;
 
-    private static readonly (int Cents, long Amount)[] m_Chips = [(99, 50_000), (199, 110_000), (499, 300_000), (999, 650_000), (1999, 1_500_000), (4999, 4_000_000), (9999, 10_000_000)];
+    private static readonly (int Cents, long Amount)[] m_Chips =
+    [
+        (99, 50_000),
+        (199, 110_000),
+        (499, 300_000),
+        (999, 650_000),
+        (1999, 1_500_000),
+        (4999, 4_000_000),
+        (9999, 10_000_000),
+    ];
     private static readonly (int Cents, long Amount)[] m_Money = [(99, 100), (199, 220), (499, 600), (999, 1_300), (1999, 3_000)];
 
     private static readonly (int Cents, int Amount)[] m_Turns = [(99, 1), (249, 3), (399, 5)], m_Dice = [(199, 3), (499, 10), (999, 25)];
@@ -136,7 +145,14 @@ public static class ShopExhibits
                 Items = [new() { ItemId = OFFER_CHIPS }],
             },
             .. m_Dice.Select(static (pack, i) => Package(2201 + i, "paidroll", pack.Cents, "", ItemIds.JADE_DICE, pack.Amount)),
-            new PackageData { PackageId = 2241, Sku = "deal2241", DollarPrice = "2.49", DiscountPercentage = 100, Items = [new() { ItemId = ItemIds.JADE_DICE, Amount = 10 }] },
+            new PackageData
+            {
+                PackageId = 2241,
+                Sku = "deal2241",
+                DollarPrice = "2.49",
+                DiscountPercentage = 100,
+                Items = [new() { ItemId = ItemIds.JADE_DICE, Amount = 10 }],
+            },
             .. m_Turns.Select(static (pack, i) => Package(2101 + i, "wheel", pack.Cents, "", ItemIds.SPIN_TOKEN, pack.Amount)),
             .. Enumerable.Range(0, 5).Select(static i => Package(2301 + i, "scratchcoin", 99 + 100 * i, "", ItemIds.CLASSIC_SCRATCH_COIN + i)),
             Package(HOUSE_KEY, "calendar", 199, "", ItemIds.HOUSE_KEY),

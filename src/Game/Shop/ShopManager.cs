@@ -158,7 +158,8 @@ public sealed class ShopManager : PlayerManager<ShopManager>
 
     private void Fill()
     {
-        ShopProductList = ShopShelves.Fill(m_Packages.Where(IsForPlayer), PurchaseAndVerificationManager.Instance.Shelf?.Products ?? [], UserManager.Instance.Information.Level);
+        ShopProductList = ShopShelves.Fill(
+            m_Packages.Where(IsForPlayer), PurchaseAndVerificationManager.Instance.Shelf?.Products ?? [], UserManager.Instance.Information.Level);
         Log.Info($"The merchant has {ShopProductList.Count} packages.");
         ShopEvents.OnAllDataHandledPackagesLoaded.Raise();
     }

@@ -97,7 +97,9 @@ internal sealed class Till(ShopManager shop)
     /// <summary>When nothing is in the way of being seen.</summary>
     private async void Thank(PurchaseThanks thanks)
     {
-        if (!SceneLoadManager.Instance.IsLoadingScene || await Waits.WaitUntil(static () => !SceneLoadManager.Instance.IsLoadingScene, shop.DestroyToken)) PopupManager.Instance.Show(thanks);
+        if (!SceneLoadManager.Instance.IsLoadingScene
+            || await Waits.WaitUntil(static () => !SceneLoadManager.Instance.IsLoadingScene, shop.DestroyToken))
+            PopupManager.Instance.Show(thanks);
         else thanks.Release();
     }
 }

@@ -56,9 +56,21 @@ public sealed class SideGamesHUDButton : VillageButton
                 (mark.Position, mark.Scale) = (new Vector2(58, 76), new Vector2(0.62f));
                 Add(mark);
             }
-            if (game.IsNew) Add(new Frame("ui/badge") { Name = "NewMark", Size = new Vector2(44), Position = new Vector2(-62, 80), Content = { new Label("!", TextLook.Light, 24) { Y = 1 } } });
+            if (game.IsNew)
+                Add(new Frame("ui/badge")
+                {
+                    Name = "NewMark",
+                    Size = new Vector2(44),
+                    Position = new Vector2(-62, 80),
+                    Content = { new Label("!", TextLook.Light, 24) { Y = 1 } },
+                });
             if (!isClosed) return;
-            Add(new Frame("ui/label") { Size = new Vector2(104, 52), Y = 26, Content = { new Image("icons/lock", 40) { X = -22 }, new Label($"{game.Level()}", TextLook.Light, 30) { X = 20 } } });
+            Add(new Frame("ui/label")
+            {
+                Size = new Vector2(104, 52),
+                Y = 26,
+                Content = { new Image("icons/lock", 40) { X = -22 }, new Label($"{game.Level()}", TextLook.Light, 30) { X = 20 } },
+            });
         }
 
         protected override void OnPress()

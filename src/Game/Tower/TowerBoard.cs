@@ -29,14 +29,21 @@ internal sealed class TowerBoard : Node
     public TowerBoard(long bet, Func<Task> main, Action chooseDifficulty, Action<long> chooseBet)
     {
         (Anchor, Y, Size) = (Anchors.Bottom, 20, new Vector2(806, 342));
-        m_Difficulty = new Button("ui/btn_naked_small", "", chooseDifficulty, 30) { Name = "TowerDifficulty", Size = new Vector2(280, 76), Position = new Vector2(234, 18) };
+        m_Difficulty = new Button("ui/btn_naked_small", "", chooseDifficulty, 30)
+        { Name = "TowerDifficulty", Size = new Vector2(280, 76), Position = new Vector2(234, 18) };
         Strip = new ChipStrip(TowerManager.Instance.Configuration?.BetOptions ?? [], bet, chooseBet) { X = -150 };
         Main = new Button("ui/btn_orange", "", main, 44) { Name = "TowerMain", Anchor = Anchors.Bottom, Y = 22, Size = new Vector2(520, 104) };
         foreach (var part in (Node[])[Strip, m_Difficulty, m_Safe]) m_Choice.Add(part);
         m_Hint.Add(new Label(Text.Key("TOWER_OF_CHANCE_PICK_A_CARD"), TextLook.Title, 44) { Y = 22, MaxWidth = 700 });
         m_Hint.Add(m_Below);
         foreach (var part in (Node[])[m_Choice, m_Hint, Main,
-            new Row { Anchor = Anchors.TopLeft, Position = new Vector2(36, -18), Spacing = 14, Content = { new Label(Text.Key("TOWER_OF_CHANCE_BET"), TextLook.Soft, 26) { MaxWidth = 110 }, m_Bet } },
+            new Row
+            {
+                Anchor = Anchors.TopLeft,
+                Position = new Vector2(36, -18),
+                Spacing = 14,
+                Content = { new Label(Text.Key("TOWER_OF_CHANCE_BET"), TextLook.Soft, 26) { MaxWidth = 110 }, m_Bet },
+            },
             new Row { Anchor = Anchors.TopRight, Position = new Vector2(-36, -18), Spacing = 14, Content = { m_WinWord, m_Win } }]) m_Open.Add(part);
         Add(new Frame("ui/frame_panel") { Stretch = 0 });
         Add(m_Open);
@@ -97,5 +104,8 @@ internal sealed class TowerBoard : Node
     }
 
     internal static Text SafeOf(TowerDifficultyConfiguration difficulty) =>
-        Text.Key(difficulty.SafeTilesPerRow == 1 ? "TOWER_ONE_SAFE" : "TOWER_SAFE_OF_TOTAL", ("SAFECARDS", $"{difficulty.SafeTilesPerRow}"), ("TOTALCARDS", $"{difficulty.TilesPerRow}"));
+        Text.Key(
+            difficulty.SafeTilesPerRow == 1 ? "TOWER_ONE_SAFE" : "TOWER_SAFE_OF_TOTAL",
+            ("SAFECARDS", $"{difficulty.SafeTilesPerRow}"),
+            ("TOTALCARDS", $"{difficulty.TilesPerRow}"));
 }

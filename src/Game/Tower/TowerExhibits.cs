@@ -53,5 +53,14 @@ public static class TowerExhibits
     });
 
     private static TowerDifficultyConfiguration Of(int id, string name, int tiles, int safe, double[] factors) =>
-        new() { DifficultyId = id, DifficultyIndex = id, DifficultyName = name, TilesPerRow = tiles, SafeTilesPerRow = safe, TotalRows = factors.Length, Multipliers = factors };
+        new()
+        {
+            DifficultyId = id,
+            DifficultyIndex = id,
+            DifficultyName = name,
+            TilesPerRow = tiles,
+            SafeTilesPerRow = safe,
+            TotalRows = factors.Length,
+            Multipliers = factors,
+        };
 }

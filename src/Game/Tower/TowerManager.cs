@@ -118,7 +118,9 @@ public sealed class TowerManager : PlayerManager<TowerManager>
     internal void Take(TowerConfiguration told)
     {
         Configuration = told;
-        CurrentRound = told.UserState is { HasActiveRound: true } state && Find(state.DifficultyId) is { } difficulty ? new(difficulty, state.BetAmount, state.PreviousRowTileIndexes) : null;
+        CurrentRound = told.UserState is { HasActiveRound: true } state && Find(state.DifficultyId) is { } difficulty
+            ? new(difficulty, state.BetAmount, state.PreviousRowTileIndexes)
+            : null;
         TowerEvents.OnTowerLoaded.Raise();
     }
 

@@ -23,6 +23,11 @@ public sealed class TowerPopup : BasePopup, IIntroduced
     internal static async Task Open()
     {
         if (TowerManager.Instance.Configuration is not null || await TowerManager.Instance.RequestConfig()) PopupManager.Instance.Show<TowerPopup>();
-        else PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("TOWER_INITIALIZATION_FAILED_TITLE"), Message = Text.Key("TOWER_INITIALIZATION_FAILED_MESSAGE") });
+        else
+            PopupManager.Instance.Show(new MessagePopupParams
+            {
+                Title = Text.Key("TOWER_INITIALIZATION_FAILED_TITLE"),
+                Message = Text.Key("TOWER_INITIALIZATION_FAILED_MESSAGE"),
+            });
     }
 }

@@ -140,7 +140,8 @@ internal sealed class TowerScreen : Node
         if (refusal is null) return;
         if (refusal != TowerAnswer.NOT_ENOUGH_BET_CHIPS) m_Message.Say(Text.Key("TOWER_OF_CHANCE_FAILED"));
         else if (FreeCurrencyManager.Instance.CanShowBailout) PopupManager.Instance.Show(new BailoutOffer(FreeCurrencyManager.Instance.BailoutLimit));
-        else if (!ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.Chips, m_Board.Strip.Selected))) m_Message.Say(Text.Key("TOWER_OF_CHANCE_NOT_ENOUGH_BET_CHIPS"));
+        else if (!ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.Chips, m_Board.Strip.Selected)))
+            m_Message.Say(Text.Key("TOWER_OF_CHANCE_NOT_ENOUGH_BET_CHIPS"));
     }
 
     private async Task CashOut()
@@ -217,7 +218,8 @@ internal sealed class TowerScreen : Node
         m_IsTurning = false;
     }
 
-    private static float PitchOf(TowerRound round) => MathF.Pow(2, m_Steps[Math.Clamp(m_Steps.Length - round.Difficulty.TotalRows + round.Row, 0, m_Steps.Length - 1)] / 12f);
+    private static float PitchOf(TowerRound round) =>
+        MathF.Pow(2, m_Steps[Math.Clamp(m_Steps.Length - round.Difficulty.TotalRows + round.Row, 0, m_Steps.Length - 1)] / 12f);
 
     private void End(IReadOnlyList<TowerRow> path, IReadOnlyList<int> turned, bool isLost)
     {

@@ -25,7 +25,8 @@ public sealed class VaultFeature : Feature
     public override IEnumerable<BaseHUDButton> InLobby => [new VaultHUDButton(152) { Place = HudPlace.Bank }];
     public override IEnumerable<BaseHUDButton> AtTables => [new VaultHUDButton(116) { Place = HudPlace.Bank }];
 
-    public override ErrorBox? WordsFor(ErrorMessageObject error) => error.MessageCode == BreakPiggyBank.REFUSED ? new("VAULT_FAILED_TITLE", "VAULT_FAILED_MESSAGE") : null;
+    public override ErrorBox? WordsFor(ErrorMessageObject error) =>
+        error.MessageCode == BreakPiggyBank.REFUSED ? new("VAULT_FAILED_TITLE", "VAULT_FAILED_MESSAGE") : null;
 
     public override IReadOnlyList<Exhibit> Exhibits => VaultExhibits.All;
 }

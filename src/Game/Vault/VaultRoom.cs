@@ -25,7 +25,11 @@ internal sealed class VaultRoom : Node
 
     private readonly VaultDoor m_Door = new() { Position = new Vector2(-376, -26), Scale = new Vector2(0.9f) };
     private readonly Image m_Walls = new("scenes/bank") { Stretch = 0, Scaling = Scaling.Cover };
-    private readonly Image[] m_Figures = [new() { Anchor = Anchors.BottomLeft }, new() { Anchor = Anchors.BottomRight, Pivot = Anchors.BottomLeft, Scale = new Vector2(-1, 1) }];
+    private readonly Image[] m_Figures =
+    [
+        new() { Anchor = Anchors.BottomLeft },
+        new() { Anchor = Anchors.BottomRight, Pivot = Anchors.BottomLeft, Scale = new Vector2(-1, 1) },
+    ];
     private readonly Node m_Group, m_Corners;
     private Node m_Beside;
     private Reward? m_Won;
@@ -106,7 +110,8 @@ internal sealed class VaultRoom : Node
     /// <summary>Whoever has bought a key wants to see what is inside. If he has left meanwhile, he keeps it.</summary>
     private async Task<bool> GetKey()
     {
-        if (VaultManager.Instance.Keys == 0) return VaultManager.Instance.VaultProduct is { } key && await ShopManager.Instance.PurchaseProduct(key, "vault") && !m_HasLeft;
+        if (VaultManager.Instance.Keys == 0)
+            return VaultManager.Instance.VaultProduct is { } key && await ShopManager.Instance.PurchaseProduct(key, "vault") && !m_HasLeft;
         var answer = new TaskCompletionSource<bool>();
         PopupManager.Instance.Show(new DecisionPopupParams
         {

@@ -38,7 +38,8 @@ internal sealed class VaultSheet : Node
             Size = new Vector2(780, 720),
             Content =
             {
-                new Label(Text.Key((isFull ? look.SubtitleVaultFull : look.Subtitle)!), TextLook.Faint, 28) { Position = new Vector2(isRaised ? -56 : 0, 248), MaxWidth = isRaised ? 500 : 640 },
+                new Label(Text.Key((isFull ? look.SubtitleVaultFull : look.Subtitle)!), TextLook.Faint, 28)
+                { Position = new Vector2(isRaised ? -56 : 0, 248), MaxWidth = isRaised ? 500 : 640 },
                 new Frame("ui/frame_felt")
                 {
                     Size = new Vector2(704, 250),
@@ -91,7 +92,8 @@ internal sealed class VaultSheet : Node
                 new Image(look.LevelCircleImage!, 92) { X = -296 },
                 new Label($"{vault.Level}", TextLook.Light, 38) { X = -296 },
                 new Node { Position = new Vector2(49, -12), Content = { bar } },
-                new Label(Text.Key("VAULT_LEVEL", ("LEVEL", $"{vault.Level}")), TextLook.DarkBold, 24) { Pivot = Anchors.Left, Position = new Vector2(-246, 26), MaxWidth = 230 },
+                new Label(Text.Key("VAULT_LEVEL", ("LEVEL", $"{vault.Level}")), TextLook.DarkBold, 24)
+                { Pivot = Anchors.Left, Position = new Vector2(-246, 26), MaxWidth = 230 },
                 new Label(Text.Key("VAULT_HOLDS", ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(vault.MaxValue))), TextLook.Faint, 24)
                 { Pivot = Anchors.Right, Position = new Vector2(342, 26), MaxWidth = 340 },
             },

@@ -23,8 +23,22 @@ public sealed record VaultVisuals
 
     private static readonly Dictionary<string, VaultVisuals> m_Themes = new(StringComparer.OrdinalIgnoreCase)
     {
-        [VaultThemes.WINTER] = new() { Title = "VAULT_WINTER_TITLE", Subtitle = "VAULT_WINTER_SUBTITLE", LevelCircleImage = "vault/winter_level", Adornment = "vault/winter", Light = "#F2F5FF" },
-        [VaultThemes.HARVEST] = new() { Title = "VAULT_HARVEST_TITLE", Subtitle = "VAULT_HARVEST_SUBTITLE", LevelCircleImage = "vault/harvest_level", Adornment = "vault/harvest", Light = "#FFE2BE" },
+        [VaultThemes.WINTER] = new()
+        {
+            Title = "VAULT_WINTER_TITLE",
+            Subtitle = "VAULT_WINTER_SUBTITLE",
+            LevelCircleImage = "vault/winter_level",
+            Adornment = "vault/winter",
+            Light = "#F2F5FF",
+        },
+        [VaultThemes.HARVEST] = new()
+        {
+            Title = "VAULT_HARVEST_TITLE",
+            Subtitle = "VAULT_HARVEST_SUBTITLE",
+            LevelCircleImage = "vault/harvest_level",
+            Adornment = "vault/harvest",
+            Light = "#FFE2BE",
+        },
     };
 
     /// <summary>Keys of texts.</summary>

@@ -56,7 +56,8 @@ internal sealed class SpinningWheelStage : Node
         m_Beams = new WinBeams { Active = false, Y = m_View.Y };
         m_Note = new Frame("ui/label") { Size = new Vector2(540, 60), Y = -492, Content = { m_Words } };
         m_View.Hub.Add(m_Button);
-        m_Sign = new Frame("ui/title_sign") { Size = new Vector2(620, 92), Y = SIGN, Content = { new Label(Text.Key(wheel.Title), TextLook.Title, 46) { Y = 2, MaxWidth = 420 } } };
+        m_Sign = new Frame("ui/title_sign")
+        { Size = new Vector2(620, 92), Y = SIGN, Content = { new Label(Text.Key(wheel.Title), TextLook.Title, 46) { Y = 2, MaxWidth = 420 } } };
         m_Group = new Node
         {
             Content =

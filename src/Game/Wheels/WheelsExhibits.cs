@@ -41,7 +41,11 @@ public static class WheelsExhibits
             }),
             new ExhibitState("Turning", static node => node.Find<SpinningWheelView>().Single().Spin(4))),
         ShopExhibits.Popup("SpinningWheelShopPopup", ("Three", static popups => popups.Show(new SpinPackOffer()))),
-        new("WinBanner", static () => new Node { Stretch = 0, Content = { new Backdrop(), new WinBanner(Reward.Preview(Prize.Chips(50_000)) with { Title = Text.Key("WHEEL_BIG_WIN") }) } }),
+        new("WinBanner", static () => new Node
+        {
+            Stretch = 0,
+            Content = { new Backdrop(), new WinBanner(Reward.Preview(Prize.Chips(50_000)) with { Title = Text.Key("WHEEL_BIG_WIN") }) },
+        }),
         new("DailySpinningWheelHUDButton", static () =>
         {
             Take(10, 0);
@@ -52,7 +56,8 @@ public static class WheelsExhibits
         }),
     ];
 
-    private static SpinningWheelStage Show(int slices, int wait, int token = 0) => new(new SpinningWheelItem(Take(slices, wait), token), static () => { }, static _ => { });
+    private static SpinningWheelStage Show(int slices, int wait, int token = 0) =>
+        new(new SpinningWheelItem(Take(slices, wait), token), static () => { }, static _ => { });
 
     private static void Replace(Node node, Node by)
     {

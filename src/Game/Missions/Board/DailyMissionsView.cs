@@ -41,7 +41,9 @@ internal sealed class DailyMissionsView : PointsView
 
     /// <summary>The points at the bar's right end: what today can bring, and never much more than the last chest needs.</summary>
     private long End => Math.Max(1, Math.Min(
-        Controller.Missions.SelectMany(static mission => mission.Rewards).Where(static reward => reward.Type == MissionRewards.ACTIVITY_POINTS).Sum(static reward => reward.Value),
+        Controller.Missions.SelectMany(static mission => mission.Rewards)
+            .Where(static reward => reward.Type == MissionRewards.ACTIVITY_POINTS)
+            .Sum(static reward => reward.Value),
         BEHIND_LAST_CHEST + (Controller.Achievement?.Levels.Max(static level => level.Target) ?? 0)));
 
     protected override void Fill()

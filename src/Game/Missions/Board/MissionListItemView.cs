@@ -47,8 +47,17 @@ internal sealed class MissionListItemView : Node
             LineHeight = 1.05f,
         });
         if (shape.Info is { } info)
-            Add(new Label(mission.DescriptionText, TextLook.Faint, 22) { Pivot = Anchors.Left, Position = info.Place, Wraps = true, PrefersOneLine = true, LineHeight = 1.05f, MaxWidth = info.Width });
-        foreach (var reward in mission.Rewards.Take(shape.Rewards.Length)) m_Rewards.Add(Entry(reward, MissionRewards.IsPoints(reward.Type) ? list.PointsIcon : MissionLook.IconOf(reward)));
+            Add(new Label(mission.DescriptionText, TextLook.Faint, 22)
+            {
+                Pivot = Anchors.Left,
+                Position = info.Place,
+                Wraps = true,
+                PrefersOneLine = true,
+                LineHeight = 1.05f,
+                MaxWidth = info.Width,
+            });
+        foreach (var reward in mission.Rewards.Take(shape.Rewards.Length))
+            m_Rewards.Add(Entry(reward, MissionRewards.IsPoints(reward.Type) ? list.PointsIcon : MissionLook.IconOf(reward)));
         if (shape.Play is { } play)
             m_Play.Add(new Button("ui/btn_naked_small", Text.Key("MISSION_PLAY"), () => MissionLook.Play(list.Game?.Way ?? ""), 27)
             {
@@ -79,11 +88,18 @@ internal sealed class MissionListItemView : Node
     public void Show(bool isFirst)
     {
         var isClaimable = Mission.IsClaimable;
-        (m_Bar.Active, m_Play.Active, m_Claim.Active, m_Sum.Active, m_Tick.Active) = (!Mission.IsDone, !Mission.IsDone && !m_List.HasEnded, isClaimable, isClaimable, Mission.IsClaimed);
+        (m_Bar.Active, m_Play.Active, m_Claim.Active, m_Sum.Active, m_Tick.Active) = (
+            !Mission.IsDone,
+            !Mission.IsDone && !m_List.HasEnded,
+            isClaimable,
+            isClaimable,
+            Mission.IsClaimed);
         Alpha = Mission.IsClaimed ? COMPLETED_MISSION_ALPHA : 1;
         if (m_Claim.IsArmed != isFirst || isClaimable) m_Claim.Paint(isFirst ? "ui/btn_orange_small" : "ui/btn_green_small");
         m_Claim.IsArmed = isFirst;
-        m_Title.Width = isClaimable ? Math.Min(m_Shape.Title.Size.X, m_Shape.Button.Place.X - m_Shape.Button.Size.X / 2 - AIR - m_Shape.Title.Place.X) : m_Shape.Title.Size.X;
+        m_Title.Width = isClaimable
+            ? Math.Min(m_Shape.Title.Size.X, m_Shape.Button.Place.X - m_Shape.Button.Size.X / 2 - AIR - m_Shape.Title.Place.X)
+            : m_Shape.Title.Size.X;
         var places = isClaimable ? m_Shape.RewardsBesideButton ?? m_Shape.Rewards : m_Shape.Rewards;
         for (var i = 0; i < m_Rewards.Children.Count; i++) m_Rewards.Children[i].Position = places[i];
     }

@@ -31,7 +31,15 @@ internal sealed class MissionsTabView : Pressable
             Content =
             {
                 new Image(side.Icon) { Size = new Vector2(64), X = 58 },
-                new Label(side.Title, m_TitleLook, 25) { Pivot = Anchors.Left, Position = new Vector2(98, 14), Size = new Vector2(126, 56), Wraps = true, PrefersOneLine = true, LineHeight = 1.05f },
+                new Label(side.Title, m_TitleLook, 25)
+                {
+                    Pivot = Anchors.Left,
+                    Position = new Vector2(98, 14),
+                    Size = new Vector2(126, 56),
+                    Wraps = true,
+                    PrefersOneLine = true,
+                    LineHeight = 1.05f,
+                },
                 m_State,
             },
         });

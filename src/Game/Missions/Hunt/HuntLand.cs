@@ -108,6 +108,9 @@ internal sealed class HuntLand : Node
         }
         m_Dog.ReachMansion();
         ShowCheckpoint(m_Hunt.Levels);
-        for (var i = 0; i < FIREWORKS; i++) this.DelayedAction(() => FireworkManager.Instance.PlayFirework(new Vector2(420 + Random.Shared.Next(-160, 160), 260)), i * SECONDS_BETWEEN_FIREWORKS);
+        for (var i = 0; i < FIREWORKS; i++)
+            this.DelayedAction(
+                () => FireworkManager.Instance.PlayFirework(new Vector2(420 + Random.Shared.Next(-160, 160), 260)),
+                i * SECONDS_BETWEEN_FIREWORKS);
     }
 }

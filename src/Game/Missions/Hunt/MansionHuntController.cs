@@ -32,7 +32,9 @@ public sealed class MansionHuntController : MissionController
     public override bool IsShown => GameEvent.State == GameEventState.Active || HasEnded && (HasReward || ClaimableCount > 0);
 
     /// <summary>One of five, as in the names of drawings.</summary>
-    public string Colour => GameEvent.Data.ThemeColor.ToLowerInvariant() is "green" or "pink" or "yellow" or "red" ? GameEvent.Data.ThemeColor.ToLowerInvariant() : "blue";
+    public string Colour => GameEvent.Data.ThemeColor.ToLowerInvariant() is "green" or "pink" or "yellow" or "red"
+        ? GameEvent.Data.ThemeColor.ToLowerInvariant()
+        : "blue";
     public override string PointsIcon => "icons/paw_" + Colour;
 
     public int Levels => m_PointsNeeded.Length;
@@ -48,7 +50,8 @@ public sealed class MansionHuntController : MissionController
 
     /// <summary>Only when nothing is lost by it.</summary>
     public bool CanReplayEvent =>
-        GameEvent is { State: GameEventState.Active, Data: { IsReplayable: true } data } && GameEvent.SecondsLeft > data.TimeLeftToReplay && Achievement?.Levels is [.., { Claimed: true }];
+        GameEvent is { State: GameEventState.Active, Data: { IsReplayable: true } data }
+            && GameEvent.SecondsLeft > data.TimeLeftToReplay && Achievement?.Levels is [.., { Claimed: true }];
 
     /// <summary>Points in all that lead to a level; none to level 0.</summary>
     public long GetMansionHuntPointsPerLevel(int level) => level <= 0 ? 0 : m_PointsNeeded[level - 1];

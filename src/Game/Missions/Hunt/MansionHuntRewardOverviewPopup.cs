@@ -55,7 +55,8 @@ public sealed class MansionHuntRewardOverviewPopup : BasePopup<HuntRewards>
                     Content =
                     {
                         new Image(hunt.PointsIcon, 46) { X = -46 },
-                        new Label(hunt.GetMansionHuntPointsPerLevel(level.Level).ToString(CultureInfo.InvariantCulture), TextLook.DarkBold, 36) { Pivot = Anchors.Left, X = -14 },
+                        new Label(hunt.GetMansionHuntPointsPerLevel(level.Level).ToString(CultureInfo.InvariantCulture), TextLook.DarkBold, 36)
+                        { Pivot = Anchors.Left, X = -14 },
                     },
                 },
             },

@@ -42,7 +42,12 @@ internal sealed class MansionHuntView : PointsView
     {
         m_Hunt = hunt;
         m_Land = new HuntLand(hunt) { Y = 198 };
-        m_Land.Add(new Label(Text.Key("HUNT_" + hunt.GameEvent.Data.EventTitleLanguageKey), TextLook.Title, 38) { Pivot = Anchors.Left, Position = new Vector2(-558, 144), MaxWidth = 540 });
+        m_Land.Add(new Label(Text.Key("HUNT_" + hunt.GameEvent.Data.EventTitleLanguageKey), TextLook.Title, 38)
+        {
+            Pivot = Anchors.Left,
+            Position = new Vector2(-558, 144),
+            MaxWidth = 540,
+        });
         m_Land.Add(new Frame("ui/frame_panel")
         {
             Size = new Vector2(452, 68),

@@ -44,7 +44,12 @@ public sealed class MansionHunts : PlayerManager<MansionHunts>
 
     private void Load()
     {
-        Controllers = [.. GameEventsManager.Instance.GetEvents(GameEventKinds.MANSION_HUNT).Where(static one => one.Data.Achievement is not null).Select(static one => new MansionHuntController(one))];
+        Controllers =
+        [
+            .. GameEventsManager.Instance.GetEvents(GameEventKinds.MANSION_HUNT)
+                .Where(static one => one.Data.Achievement is not null)
+                .Select(static one => new MansionHuntController(one)),
+        ];
         Tell();
     }
 

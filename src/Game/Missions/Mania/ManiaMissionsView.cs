@@ -60,7 +60,8 @@ internal sealed class ManiaMissionsView : MissionsView
         Content =
         {
             Words("MANIA_HELP"),
-            new Button("ui/btn_blue_small", Text.Key("READ_MORE"), static () => HelpshiftConfigManager.ShowPage("mania_missions"), 28) { Name = "ReadMoreButton", Size = new Vector2(240, 72) },
+            new Button("ui/btn_blue_small", Text.Key("READ_MORE"), static () => HelpshiftConfigManager.ShowPage("mania_missions"), 28)
+            { Name = "ReadMoreButton", Size = new Vector2(240, 72) },
         },
     });
 
@@ -104,7 +105,12 @@ internal sealed class ManiaMissionsView : MissionsView
             for (var i = 0; i < 34; i++)
             {
                 var place = new Vector2(i * 0.618034f % 1, (i * 0.754878f + 0.3f) % 1);
-                Add(new Image("fx/glow", 26 + i * 7 % 22) { Position = place * new Vector2(1140, 280) - new Vector2(570, 140), Light = true, Tint = m_Colours[i % m_Colours.Length] });
+                Add(new Image("fx/glow", 26 + i * 7 % 22)
+                {
+                    Position = place * new Vector2(1140, 280) - new Vector2(570, 140),
+                    Light = true,
+                    Tint = m_Colours[i % m_Colours.Length],
+                });
             }
         }
 

@@ -30,11 +30,21 @@ internal sealed class LetterRow : Node
         if (letter.Gift is not null)
             answers.Add(m_Take = new Button("ui/btn_green_small", Text.Key("TAKE_GIFT"), () => _ = Take(), 28) { Name = "TakeGiftButton", Size = new Vector2(170, 76) });
         foreach (var answer in letter.Buttons)
-            answers.Add(new Button(answer.Picture, answer.Label, () => _ = answer.Press(), 28) { Name = "AnswerButton", Size = new Vector2(letter.Buttons.Count > 1 ? 166 : 170, 76) });
+            answers.Add(new Button(answer.Picture, answer.Label, () => _ = answer.Press(), 28)
+            {
+                Name = "AnswerButton",
+                Size = new Vector2(letter.Buttons.Count > 1 ? 166 : 170, 76),
+            });
         if (answers.Children.Count == 0) answers.Add(new RoundButton("ui/btn_round_naked", "icons/close", PutAway, 68) { Name = "PutAwayButton" });
         answers.Position = new Vector2(-20, isNew ? 4 : 0);
         var (left, width) = (m_Picture is null ? 32 : 140, answers.Children.Count > 1 ? 350 : 510);
-        m_Sheet.Add(new Label(letter.Title, isNew ? TextLook.DarkBold : TextLook.Dark, 29) { Name = "Title", Anchor = Anchors.Left, Position = new Vector2(left, 34), MaxWidth = width });
+        m_Sheet.Add(new Label(letter.Title, isNew ? TextLook.DarkBold : TextLook.Dark, 29)
+        {
+            Name = "Title",
+            Anchor = Anchors.Left,
+            Position = new Vector2(left, 34),
+            MaxWidth = width,
+        });
         m_Sheet.Add(new Label(letter.Message, TextLook.Faint, 24)
         {
             Name = "Message",

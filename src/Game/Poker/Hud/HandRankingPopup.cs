@@ -69,7 +69,14 @@ public sealed class HandRankingPopup : BasePopup
             {
                 new Label(place.ToString(CultureInfo.InvariantCulture), isOwn ? TextLook.DarkBold : TextLook.Faint, 36) { X = -308 },
                 new Label(Text.Key(key), TextLook.DarkBold, 30) { Pivot = Anchors.Left, Position = new Vector2(-268, 20), MaxWidth = 254 },
-                new Label(Text.Key("ABOUT_" + key), TextLook.Faint, 22) { Pivot = Anchors.Left, Position = new Vector2(-268, -20), MaxWidth = 254, Wraps = true, LineHeight = 1.15f },
+                new Label(Text.Key("ABOUT_" + key), TextLook.Faint, 22)
+                {
+                    Pivot = Anchors.Left,
+                    Position = new Vector2(-268, -20),
+                    MaxWidth = 254,
+                    Wraps = true,
+                    LineHeight = 1.15f,
+                },
                 new SmallCards(Card.ParseAll(cards).Select(static card => new PokerCardData(card.Value, (int)card.Suit)), 64, 68, bright) { X = 28 },
             },
         };

@@ -113,7 +113,9 @@ public sealed class PokerDecisionView : Node
 
     private bool Allows(PokerPlayer.Action action)
     {
-        if (AllowedAction == PokerAction.All || (int)AllowedAction == (int)action || AllowedAction == PokerAction.FixedRaise && action == PokerPlayer.Action.RAISE) return true;
+        if (AllowedAction == PokerAction.All || (int)AllowedAction == (int)action
+            || AllowedAction == PokerAction.FixedRaise && action == PokerPlayer.Action.RAISE)
+            return true;
         Refused?.Invoke();
         return false;
     }

@@ -16,7 +16,9 @@ internal sealed class PokerNotices(PokerGame game, IPopupManager popups) : Compo
     private Routine? m_Lonely, m_Broke;
 
     /// <summary>Tournaments have a waiting room, and end with the last who is alone.</summary>
-    private bool IsAlone => !game.Tournament.IsKnockout && game.Table.Seats.User is not null && game.Table.Seats.Players.Count < game.Tournament.Template.MinPlayersRequired;
+    private bool IsAlone =>
+        !game.Tournament.IsKnockout && game.Table.Seats.User is not null
+            && game.Table.Seats.Players.Count < game.Tournament.Template.MinPlayersRequired;
 
     private bool IsOnScreen => PopupManager.Instance.TableOnScreen?.GameId == game.GameId;
 

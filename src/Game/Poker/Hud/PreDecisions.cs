@@ -84,6 +84,7 @@ public sealed class PreDecisions : Node
 
         protected override void OnPress() => m_Owner.Chosen = IsChosen ? PreDecision.None : m_Decision;
 
-        protected override void Draw(Painter painter) => painter.DrawNine(IsChosen ? m_On : m_Off, new Box(Box.Left, Box.Bottom + 6, Box.Width, Box.Height - 12), Colour.White);
+        protected override void Draw(Painter painter) =>
+            painter.DrawNine(IsChosen ? m_On : m_Off, new Box(Box.Left, Box.Bottom + 6, Box.Width, Box.Height - 12), Colour.White);
     }
 }

@@ -45,7 +45,10 @@ public sealed class ChanceCalculator
         return [.. mine.Zip(theirs, (me, other) =>
         {
             var ranking = rankings.GetHandRanking(other);
-            return new InfoRO(rankings.GetHandRanking(me), ranking, me.Made?.FoundHand is { } made ? rankings.GetHandRanking(other, [.. made[..^1], made[^1] + 1]) : ranking);
+            return new InfoRO(
+                rankings.GetHandRanking(me),
+                ranking,
+                me.Made?.FoundHand is { } made ? rankings.GetHandRanking(other, [.. made[..^1], made[^1] + 1]) : ranking);
         })];
     }
 

@@ -67,5 +67,6 @@ public sealed class HandPercentagesRO
     /// <summary>The best hand that is there already.</summary>
     public HandFunctionRO? Made => Array.Find(m_Tests, static test => test?.FoundHand is not null);
 
-    public override string ToString() => "totalPercentages = " + string.Join(',', m_Tests.Select(static test => (test?.Total ?? 0).ToString(CultureInfo.InvariantCulture)));
+    public override string ToString() =>
+        "totalPercentages = " + string.Join(',', m_Tests.Select(static test => (test?.Total ?? 0).ToString(CultureInfo.InvariantCulture)));
 }

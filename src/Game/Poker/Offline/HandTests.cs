@@ -96,7 +96,10 @@ internal sealed class HandTests(CardCounts held, CardCounts known)
             foreach (var lower in ValuesDown(higher - 1))
             {
                 if (!result.Add(ChanceOf(higher, count, lower, count, toCome), higher, lower)) continue;
-                result.Find(hand, Enumerable.Repeat((int[])[higher, lower], count).SelectMany(static both => both), held.Of(higher).Take(count).Concat(held.Of(lower).Take(count)));
+                result.Find(
+                    hand,
+                    Enumerable.Repeat((int[])[higher, lower], count).SelectMany(static both => both),
+                    held.Of(higher).Take(count).Concat(held.Of(lower).Take(count)));
                 return;
             }
     }

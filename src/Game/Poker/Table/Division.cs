@@ -32,7 +32,10 @@ public sealed record Division(PokerDevideWinningsData Data, IReadOnlyList<Winnin
         if (data.maxBettingPlayerGetsBack > 0 && seats.At(data.maxBettingPlayerGetsBackAtIndex) is { } bettor)
             bettor.UserChips += data.maxBettingPlayerGetsBack;
         foreach (var player in seats.Players) (player.CurrentBetAmount, player.IncreasedBetAmount) = (0, 0);
-        return new Division(data, [.. winners.OrderByDescending(winner => winner.Ranking)], [.. winners.SelectMany(static winner => winner.TableCards).Distinct().Order()]);
+        return new Division(
+            data,
+            [.. winners.OrderByDescending(winner => winner.Ranking)],
+            [.. winners.SelectMany(static winner => winner.TableCards).Distinct().Order()]);
     }
 
     private static WinningPlayer Pay(

@@ -34,10 +34,12 @@ internal static class BoardParts
     public static Node Sign(Text title, float y) =>
         new Frame("ui/title_sign") { Size = new Vector2(700, 96), Y = y, Content = { new Label(title, TextLook.Title, 44) { Y = 2, MaxWidth = 500 } } };
 
-    public static Node Cross(Action close, float x, float y) => new RoundButton("ui/btn_round_red", "icons/close", close, 112) { Name = "CloseButton", Position = new Vector2(x, y) };
+    public static Node Cross(Action close, float x, float y) =>
+        new RoundButton("ui/btn_round_red", "icons/close", close, 112) { Name = "CloseButton", Position = new Vector2(x, y) };
 
     public static Node Help(TipId tip, float x, float y) =>
-        new RoundButton("ui/btn_round_blue", "icons/help", () => TipManager.Instance.ShowTip(tip, force: true), 112) { Name = "HelpButton", Position = new Vector2(x, y) };
+        new RoundButton("ui/btn_round_blue", "icons/help", () => TipManager.Instance.ShowTip(tip, force: true), 112)
+        { Name = "HelpButton", Position = new Vector2(x, y) };
 
     /// <summary>A thing or a currency, small.</summary>
     public static Image Icon(Prize prize, float size, float y = 0) => new(Reward.Preview(prize).Type.Icon) { Size = new Vector2(size), Y = y };

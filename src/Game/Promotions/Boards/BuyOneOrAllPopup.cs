@@ -19,10 +19,19 @@ public sealed record OneOrAll(Text Title, long EndsAt, IReadOnlyList<(ShopProduc
     public static Deal? Make(PromotionMessageData promotion)
     {
         if (promotion.BuyOneOrAll is not { } theme) return null;
-        (int Package, GraphicData? Picture)[] parcels = [(theme.FirstPackage, theme.FirstPicture), (theme.SecondPackage, theme.SecondPicture), (theme.ThirdPackage, theme.ThirdPicture)];
+        (int Package, GraphicData? Picture)[] parcels =
+        [
+            (theme.FirstPackage, theme.FirstPicture),
+            (theme.SecondPackage, theme.SecondPicture),
+            (theme.ThirdPackage, theme.ThirdPicture),
+        ];
         var products = parcels.Select(static parcel => ShopManager.Instance.GetProductByPackageId(parcel.Package)).OfType<ShopProduct>().ToArray();
         if (products.Length < parcels.Length || ShopManager.Instance.GetProductByPackageId(theme.AllPackage) is not { } all) return null;
-        var deal = new OneOrAll(Text.Key(promotion.Title), promotion.End, [.. products.Zip(parcels, static (product, parcel) => (product, parcel.Picture?.TextureUrl ?? ""))], all);
+        var deal = new OneOrAll(
+            Text.Key(promotion.Title),
+            promotion.End,
+            [.. products.Zip(parcels, static (product, parcel) => (product, parcel.Picture?.TextureUrl ?? ""))],
+            all);
         return new(deal.Title, deal.Parcels[1].Picture, deal.EndsAt, () => PopupManager.Instance.Show(deal));
     }
 }
@@ -58,7 +67,8 @@ public sealed class BuyOneOrAllPopup : BasePopup<OneOrAll>
             new DealClock(Arguments.EndsAt, 26, End) { Y = 318 },
             m_Bow = new Image("shop/bow", 270) { Y = -306 },
             all,
-            new Label(Text.Marked($"<s>{PlayPurse.Write(Arguments.Parcels.Sum(static parcel => parcel.Product.Cents))}</s>"), TextLook.Light, 32) { Position = new Vector2(380, -426), MaxWidth = 120 },
+            new Label(Text.Marked($"<s>{PlayPurse.Write(Arguments.Parcels.Sum(static parcel => parcel.Product.Cents))}</s>"), TextLook.Light, 32)
+            { Position = new Vector2(380, -426), MaxWidth = 120 },
             BoardParts.Help(TipId.BuyOneOrAll, -740, 340),
             BoardParts.Cross(Hide, 740, 340),
             BoardParts.Note(-514),

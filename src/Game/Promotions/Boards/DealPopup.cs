@@ -120,7 +120,9 @@ public sealed class DealPopup : BasePopup<DealVisit>
         }
         LightOne();
         Node hung = row;
-        if (m_Boards.Count > MOST_AT_ONCE) hung = m_Scrolled = new ScrollView(isHorizontal: true, isVertical: false) { Size = new Vector2(SCREEN, 2 * ROPES), Content = { row } };
+        if (m_Boards.Count > MOST_AT_ONCE)
+            hung = m_Scrolled = new ScrollView(isHorizontal: true, isVertical: false)
+            { Size = new Vector2(SCREEN, 2 * ROPES), Content = { row } };
         var scale = m_Boards.Count > MOST_IN_FULL ? SMALLER : 1;
         (hung.Scale, hung.Y) = (new Vector2(scale), BEAM + 2 - ROPES * scale);
         m_Cross = BoardParts.Cross(Hide, SCREEN / 2 - FROM_END, BEAM);

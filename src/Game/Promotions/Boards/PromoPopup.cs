@@ -51,7 +51,8 @@ public sealed class PromoPopup : BasePopup<PromoVisit>
     protected override void OnHidden()
     {
         // Not before the merchant has handed over the goods.
-        if (m_IsBought && PromotionMessageManager.Instance.Actions.TryGetValue(Arguments.Bargain.Promotion?.Sign.Action ?? "", out var lead)) PopupManager.Instance.Enqueue(lead, Arrival.Deal);
+        if (m_IsBought && PromotionMessageManager.Instance.Actions.TryGetValue(Arguments.Bargain.Promotion?.Sign.Action ?? "", out var lead))
+            PopupManager.Instance.Enqueue(lead, Arrival.Deal);
         Arguments.Closed?.Invoke();
     }
 

@@ -20,7 +20,9 @@ public sealed class SteamStorePurchaseManager(ISteamOverlay steam) : OutsidePaym
     {
         var begun = await ExternalCommunicationManager.Instance.Ask(new InitSteamPayment { PackageId = $"{package.PackageId}", SteamId = steam.UserId });
         if (begun.Value?.OrderId is not { Length: > 0 } order) return new(null, PurchaseFailedReason.Error);
-        return !await steam.Approves(order) ? new(null, PurchaseFailedReason.UserCanceled) : await Settle(order) is { } delivery ? new(delivery) : new(null, PurchaseFailedReason.Error);
+        return !await steam.Approves(order) ? new(null, PurchaseFailedReason.UserCanceled)
+            : await Settle(order) is { } delivery ? new(delivery)
+            : new(null, PurchaseFailedReason.Error);
     }
 
     private static async Task<PaymentLogged?> Settle(string order)

@@ -23,7 +23,8 @@ internal sealed class PaymentInfoPopup : BasePopup<PaymentInfo>
                 Spacing = 36,
                 Content =
                 {
-                    new Showpiece(new Vector2(800, 260), new Image("shop/purse", 300) { X = -160 }, isJoyful: false) { Content = { new Loader(120) { X = 170, Tint = "#F2C264" } } },
+                    new Showpiece(new Vector2(800, 260), new Image("shop/purse", 300) { X = -160 }, isJoyful: false)
+                    { Content = { new Loader(120) { X = 170, Tint = "#F2C264" } } },
                     new Label(Text.Key("PAYING_OUTSIDE_MESSAGE"), TextLook.Read, 28) { Size = new Vector2(760, 0), Wraps = true, LineHeight = 1.4f },
                     new Button("ui/btn_naked", Text.Key("DONT_WAIT"), Hide, 42) { Name = "DontWaitButton", Size = new Vector2(440, 116) },
                 },

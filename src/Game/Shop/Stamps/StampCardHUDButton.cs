@@ -45,7 +45,13 @@ internal sealed class StampCardHUDButton : Pressable
         var card = StampCardManager.Instance.StampCardData;
         m_Stamps.Clear();
         if (card.IsClaimable) m_Stamps.Add(Glow());
-        if (card.IsEligible) m_Stamps.Add(new Frame("ui/tag") { Size = new Vector2(8 + card.StampCount * APART, 54), X = FIRST + (card.StampCount - 1) * APART / 2, Tint = "#FFF3D8" });
+        if (card.IsEligible)
+            m_Stamps.Add(new Frame("ui/tag")
+            {
+                Size = new Vector2(8 + card.StampCount * APART, 54),
+                X = FIRST + (card.StampCount - 1) * APART / 2,
+                Tint = "#FFF3D8",
+            });
         m_Title.Text = card.IsEligible ? Text.Key(card.IsClaimable ? "CLAIM_NOW" : "STAMP_CARD") : default;
         for (var i = 0; i < card.StampCount; i++)
             m_Stamps.Add(new Image(i < card.StampsEarned ? "free/stamp" : "free/stamp_place", STAMP) { X = FIRST + i * APART });

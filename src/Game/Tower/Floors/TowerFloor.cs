@@ -36,10 +36,16 @@ internal sealed class TowerFloor : Node
         {
             m_Frames[i] = new Image("tower/window") { Y = -4 };
             m_Marks[i] = new Label("?", TextLook.Title, 62) { Y = -2 };
-            m_Windows[i] = new Node { Position = new Vector2(MIDDLE + (i - (count - 1) / 2f) * apart, 12), Scale = new Vector2(scale), Content = { m_Frames[i], m_Marks[i] } };
+            m_Windows[i] = new Node
+            {
+                Position = new Vector2(MIDDLE + (i - (count - 1) / 2f) * apart, 12),
+                Scale = new Vector2(scale),
+                Content = { m_Frames[i], m_Marks[i] },
+            };
             Add(m_Windows[i]);
         }
-        m_Factor = new Label(difficulty.Multipliers[row].ToString("0.##", CultureInfo.InvariantCulture) + "×", TextLook.Plain, 32) { Position = new Vector2(-300, 14), MaxWidth = 84 };
+        m_Factor = new Label(difficulty.Multipliers[row].ToString("0.##", CultureInfo.InvariantCulture) + "×", TextLook.Plain, 32)
+        { Position = new Vector2(-300, 14), MaxWidth = 84 };
         Add(m_Sign);
         Add(m_Factor);
     }

@@ -103,7 +103,15 @@ internal sealed class TowerView : Node, IUpdate
         m_Top.Show("tower/top_lit");
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
-            var beam = new Image("fx/beam", 460) { Pivot = Anchors.Bottom, Y = m_All.Count * TowerFloor.PITCH + 290, Rotation = side * 82, Light = true, Alpha = 0, Tint = "#FFE0A0" };
+            var beam = new Image("fx/beam", 460)
+            {
+                Pivot = Anchors.Bottom,
+                Y = m_All.Count * TowerFloor.PITCH + 290,
+                Rotation = side * 82,
+                Light = true,
+                Alpha = 0,
+                Tint = "#FFE0A0",
+            };
             m_Beams.Add(beam);
             beam.TweenAlpha(0.9f, 0.3f);
             beam.TweenRotation(side * 82 + BEAM_SWING, BEAM_SECONDS, Ease.InOutQuad).Forever(Rounds.Yoyo);

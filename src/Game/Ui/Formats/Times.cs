@@ -87,7 +87,8 @@ public static class Times
     public static Text ConvertedDateTime(DateTime date, string format) => Text.By(() => date.ToString(format, LanguageManager.Instance.CurrentCulture));
 
     /// <summary>A date in the order, and with the words and points, that the chosen language puts between its parts.</summary>
-    public static Text Date(DateTime date, string time = "") => Written(date, form => form.LongDatePattern.Replace("dddd", "", StringComparison.Ordinal).Trim(' ', ','), time);
+    public static Text Date(DateTime date, string time = "") =>
+        Written(date, form => form.LongDatePattern.Replace("dddd", "", StringComparison.Ordinal).Trim(' ', ','), time);
     public static Text ShortDate(DateTime date) => Written(date, static form => form.MonthDayPattern.Replace("MMMM", "MMM", StringComparison.Ordinal));
     public static Text Month(DateTime date) => Written(date, static form => form.YearMonthPattern);
 

@@ -19,7 +19,14 @@ internal static class ExplainingPanel
             {
                 new Image(tip.Picture, 100) { Anchor = Anchors.Left, Pivot = Anchors.Centre, X = 78 },
                 new Label(Text.Key(tip.Title), TextLook.DarkBold, 30) { Anchor = Anchors.Left, Position = new Vector2(150, 30), MaxWidth = 680 },
-                new Label(Text.Key(tip.Text), TextLook.Faint, 24) { Anchor = Anchors.Left, Position = new Vector2(150, -22), MaxWidth = 680, Wraps = true, LineHeight = 1.2f },
+                new Label(Text.Key(tip.Text), TextLook.Faint, 24)
+                {
+                    Anchor = Anchors.Left,
+                    Position = new Vector2(150, -22),
+                    MaxWidth = 680,
+                    Wraps = true,
+                    LineHeight = 1.2f,
+                },
             },
         });
         return new PopupPanel(title, close) { Size = new Vector2(980, tips.Count * (ROW + GAP) + FRAME), Content = { rows } };

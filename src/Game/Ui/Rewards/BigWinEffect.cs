@@ -33,7 +33,8 @@ public sealed class BigWinEffect : Node
     public BigWinEffect(WinSize size, float grown)
     {
         m_Size = size;
-        m_Headline = new Label(Text.Key(m_Looks[(int)size].Headline), TextLook.Title, size == WinSize.Normal ? 62 : 84) { Name = "WinHeadline", Y = 50 + 84 * grown, MaxWidth = 1000 };
+        m_Headline = new Label(Text.Key(m_Looks[(int)size].Headline), TextLook.Title, size == WinSize.Normal ? 62 : 84)
+        { Name = "WinHeadline", Y = 50 + 84 * grown, MaxWidth = 1000 };
         Add(m_Rays);
         if (size > WinSize.Normal) Add(Celebration.Burst(new Vector2(900, 300)));
         Add(m_Headline);

@@ -23,7 +23,8 @@ internal sealed class SpinningWheelShopItem : Node
                 Rotation = (turns / 2 - i) * 5,
             });
         Add(new Label(turns == 1 ? Text.Key("ONE_TURN") : Text.Key("X_TURNS", ("AMOUNT", $"{turns}")), ShopLooks.Gilt, 46) { Y = -76, MaxWidth = 296 });
-        var tag = new PriceTag(product.PriceString, buy, new Box(-130, -60, 260, 300)) { Name = $"Buy{product.PackageId}", Pivot = Anchors.Top, Y = -117, Scale = new Vector2(1.3f) };
+        var tag = new PriceTag(product.PriceString, buy, new Box(-130, -60, 260, 300))
+        { Name = $"Buy{product.PackageId}", Pivot = Anchors.Top, Y = -117, Scale = new Vector2(1.3f) };
         if (isPopular) tag.Paint("shop/price_orange");
         Add(tag);
         if (Foot(product, endsAt, isPopular) is not { } foot) return;

@@ -48,7 +48,10 @@ public sealed class SpinningWheelShopPopup : BasePopup<SpinPackOffer>
         for (var i = 0; i < packs.Count; i++)
         {
             var (pack, endsAt) = packs[i];
-            m_Tray.Add(new SpinningWheelShopItem(pack, endsAt, i == packs.Count / 2, () => Buy(pack)) { Position = new Vector2((i - (packs.Count - 1) / 2f) * BETWEEN, -100) });
+            m_Tray.Add(new SpinningWheelShopItem(pack, endsAt, i == packs.Count / 2, () => Buy(pack))
+            {
+                Position = new Vector2((i - (packs.Count - 1) / 2f) * BETWEEN, -100),
+            });
         }
         return new Stand(1780)
         {
@@ -81,6 +84,7 @@ public sealed class SpinningWheelShopPopup : BasePopup<SpinPackOffer>
         if (offer.IsAtWheel || pack.Contents.LastOrDefault() is not { Type: Prize.ITEM } token) return;
         PopupManager.Instance.Hide<ShopPopup>();
         PopupManager.Instance.Hide<InventoryPopup>();
-        if (ItemManager.Instance.GetItemData(token.Value) is { } item && SpinningWheelManager.Instance.GetSpinningWheelItem(item) is { } wheel) PopupManager.Instance.Show(wheel);
+        if (ItemManager.Instance.GetItemData(token.Value) is { } item && SpinningWheelManager.Instance.GetSpinningWheelItem(item) is { } wheel)
+            PopupManager.Instance.Show(wheel);
     }
 }

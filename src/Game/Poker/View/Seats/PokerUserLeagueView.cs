@@ -72,7 +72,12 @@ public sealed class PokerUserLeagueView : Node
         m_Place.TweenAlpha(1, FADE, Ease.Linear);
         if (update.AddedHandsPlayed == 0 && update.AddedPoints > 0)
         {
-            SeatGain.Fly(this, StonesFor(update.AddedPoints), static () => new Image("icons/league_points", 40), m_Place.Position, () => m_PlaySound(SoundNames.STARS_FLY));
+            SeatGain.Fly(
+                this,
+                StonesFor(update.AddedPoints),
+                static () => new Image("icons/league_points", 40),
+                m_Place.Position,
+                () => m_PlaySound(SoundNames.STARS_FLY));
             if (!await Wait(SeatGain.ARRIVAL)) return false;
         }
         return await Grow(from.Done, to, from.Needed);

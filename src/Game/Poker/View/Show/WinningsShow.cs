@@ -62,7 +62,9 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
 
     private async Task HideUnseen()
     {
-        if (m_IsUserAsked && table.Seats.User is { } user && view.Places.At(user.SeatIndex) is { Cards: { AreThere: true, IsShown: false } } parts) await hand.Choose(parts, shown: false);
+        if (m_IsUserAsked && table.Seats.User is { } user
+            && view.Places.At(user.SeatIndex) is { Cards: { AreThere: true, IsShown: false } } parts)
+            await hand.Choose(parts, shown: false);
         m_IsUserAsked = false;
     }
 
