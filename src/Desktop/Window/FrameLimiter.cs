@@ -16,7 +16,11 @@ internal sealed class FrameLimiter(double framesPerSecond)
     }
 
     /// <summary>Leaves out the frame for which it has just waited.</summary>
-    public void Skip() => WaitUntil(m_Began + 2 * m_Length);
+    public void Skip()
+    {
+        m_Began += m_Length;
+        WaitUntil(m_Began + m_Length);
+    }
 
     private void WaitUntil(long due)
     {

@@ -150,13 +150,15 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
         if (Options.Drawn) Sdl.DrawNow();
         FrameEnded?.Invoke();
         m_Limiter.Wait();
-        if (!IsCalm) return;
-        // Every second picture is left out, but not the one that answers the player.
-        Sdl.TakeEvents();
-        if (IsCalm) m_Limiter.Skip();
+        for (var skipped = 0; skipped < SparePictures; skipped++)
+        {
+            // The one that answers the player isn't left out.
+            Sdl.TakeEvents();
+            if (skipped < SparePictures) m_Limiter.Skip();
+        }
     }
 
-    private bool IsCalm => Stage is { IsCalm: true } && !View.Art.IsBusy;
+    private int SparePictures => Stage is null || View.Art.IsBusy ? 0 : Stage.SpareFrames;
 
     protected override void OnExiting(object sender, ExitingEventArgs args)
     {

@@ -13,7 +13,7 @@ namespace Quillfern.Engine;
 /// </summary>
 public sealed class Stage
 {
-    private const double SECONDS_TO_CALM = 1;
+    private const double SECONDS_TO_CALM = 1, SECONDS_TO_SLEEP = 20;
 
     private static Stage? m_Current;
 
@@ -60,10 +60,11 @@ public sealed class Stage
 
     public bool IsQuitting { get; private set; }
 
-    /// <summary>
-    /// For a moment nothing has moved but scenery, and the player has done nothing. Half as many frames are enough then.
-    /// </summary>
+    /// <summary>For a moment nothing has moved but scenery, and the player has done nothing.</summary>
     public bool IsCalm => Time.Real - m_Stirred > SECONDS_TO_CALM && !Pointer.HasNews && Scenes.Coming is null;
+
+    /// <summary>How many frames can be left out after each: more when it has been calm for so long that hardly anybody looks.</summary>
+    public int SpareFrames => !IsCalm ? 0 : Time.Real - m_Stirred > SECONDS_TO_SLEEP ? 2 : 1;
 
     internal Routines Routines { get; } = new();
     internal AwaitedWaits Waits { get; } = new(TaskCreationOptions.RunContinuationsAsynchronously);

@@ -53,6 +53,17 @@ public sealed class CalmTests
         Assert.True(m_Stage.IsCalm);
     }
 
+    [Fact]
+    public void The_longer_nothing_happens_the_fewer_frames_are_needed()
+    {
+        Play(2);
+        Assert.Equal(1, m_Stage.SpareFrames);
+        Play(20);
+        Assert.Equal(2, m_Stage.SpareFrames);
+        m_Stage.Pointer.Post(new InputEvent(InputKind.KeyDown) { Key = Key.Enter });
+        Assert.Equal(0, m_Stage.SpareFrames);
+    }
+
     private void Play(float seconds)
     {
         for (var left = seconds; left > 0; left -= 1 / 60f) m_Stage.Step();
