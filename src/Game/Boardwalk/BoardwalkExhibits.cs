@@ -40,6 +40,7 @@ public static class BoardwalkExhibits
             State("Built", 3, 5, isReady: true, static _ => Build()),
             State("Help", 3, 5, isReady: true, static popups => ((RoundButton)popups.Find("BoardHelp")!).Press()),
             State("Boards", 3, 5, isReady: true, static popups => popups.Show<PrestigePopup>()),
+            State("Party", 3, 5, isReady: true, static _ => Celebrate()),
             State("Seventh roll", 3, 5, isReady: false, static popups => popups.Show(new RollRow(5, 7, 0))),
             State("Chest won", 3, 5, isReady: false, static popups => popups.Show(new RollRow(7, 7, 0))),
             State("Deluxe", 3, 5, isReady: true, static popups =>
@@ -110,6 +111,15 @@ public static class BoardwalkExhibits
         var told = new GameEventsTold();
         if (isCheaper) told.Events[GameEventKinds.DICE_SALE] = [new() { StartDate = now - 60, EndDate = now + 100_000, Original = 2202, Replacement = 2241 }];
         GameEventsManager.Instance.Take(told);
+    }
+
+    private static void Celebrate()
+    {
+        var now = TimeManager.Instance.GetLongServerTimeSeconds();
+        GameEventsManager.Instance.Take(new()
+        {
+            Events = { [GameEventKinds.ROLLING_PARTY] = [new() { StartDate = now - 60, EndDate = now + 40_000, TileType = "street", StreetColor = "red", ChipsMultiplier = 2, CooldownSeconds = 300 }] },
+        });
     }
 
     private static ExhibitState State(string name, int board, int position, bool isReady, Action<PopupLayer> show, string place = "harbour") => new(name, node => node.AddComponent(new OnceAlive(() =>

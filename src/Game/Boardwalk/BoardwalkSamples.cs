@@ -4,6 +4,7 @@ using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Items;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Boardwalk;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
@@ -89,7 +90,9 @@ internal static class BoardwalkSamples
 
     public static void Lay(int board, int position, bool isReady)
     {
+        LevelManager.Instance.ProcessLevelData([new LevelData(27, 5_000, []), new LevelData(28, 6_000, [])]);
         UserManager.Instance.Information = new UserInformation { UserID = 0, Name = "Thistledown", Level = 27, Chips = 1_284_350, HalvestraMoney = 462 };
+        UserManager.Instance.Information.SetExperience(3_400);
         RewardType.Add(Prize.ITEM, ItemsFeature.LookOf);
         TagManager.Instance.HandleTags([new TagData { TagId = 1, Name = ItemTags.CHAT_STICKER }]);
         ItemManager.Instance.Take(new ItemsTold

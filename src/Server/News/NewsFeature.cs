@@ -25,9 +25,9 @@ public sealed class NewsFeature(Services services) : Feature
         (GameEventKinds.MANSION_HUNT, "HUNT", "show_mansion_hunt", "art/hunt/land_pink"),
         (GameEventKinds.VAULT_MULTIPLIER, "VAULT", "show_vault", "art/scenes/bank"),
         (GameEventKinds.ROLLING_PARTY, "PARTY", "show_boardwalk", "art/scenes/fair"),
-        (GameEventKinds.ALL_IN_OR_FOLD, "ALL_IN", "show_cash_game", "art/scenes/garden"),
+        (GameEventKinds.ALL_IN_OR_FOLD, "ALL_IN", "show_cash_game", "art/deals/evening"),
         (GameEventKinds.POKER_PARTY, "VILLAGE_PARTY", "show_sit_and_go", "art/scenes/village"),
-        (GameEventKinds.ROYAL_POKER, "ROYAL", "show_cash_game", "art/scenes/garden"),
+        (GameEventKinds.ROYAL_POKER, "ROYAL", "show_cash_game", "art/deals/evening"),
     ];
 
     /// <summary>What there may be to tell a player, each null when there is nothing. Features add one for each event of theirs.</summary>

@@ -130,7 +130,7 @@ internal sealed class BoardScreen : Node, IUpdate
         m_World.Scale = new Vector2(Math.Max(1, Extent.Y / Screen.Design.Y) * float.Lerp(1, NEAR, m_Near));
         m_World.Y = NEAR_Y * m_Near;
         m_Purse.Scale = m_Progress.Scale = m_Party.Scale = new Vector2(WindowShape.Grown);
-        m_Party.Position = WindowShape.IsTall ? new Vector2(24, -290) : new Vector2(176, -112);
+        m_Party.Position = WindowShape.IsTall ? new Vector2(24, -290) : new Vector2(176, -204);
         m_Progress.Position = WindowShape.IsTall ? new Vector2(-24, -156) : new Vector2(-136, -14);
         m_Held.Place();
     }

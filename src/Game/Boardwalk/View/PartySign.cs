@@ -12,13 +12,13 @@ namespace Quillfern.Game.Boardwalk.View;
 /// <summary>Under the purse while a rolling party goes on: which tiles pay more, and for how long.</summary>
 internal sealed class PartySign : Node
 {
-    private readonly Image m_Colour = new("board/band", 66) { X = -236 };
-    private readonly Label m_Words = new("", TextLook.Light, 27) { Pivot = Anchors.Left, Position = new Vector2(-190, 16), MaxWidth = 440 };
-    private readonly Label m_Time = new("", TextLook.Gold, 24) { Name = "PartyTime", Pivot = Anchors.Left, Position = new Vector2(-190, -20), MaxWidth = 440 };
+    private readonly Image m_Colour = new("board/band", 66) { Position = new Vector2(-204, 18) };
+    private readonly Label m_Words = new("", TextLook.Light, 26) { X = 64, Size = new Vector2(400, 76), Wraps = true, Align = Anchors.Left };
+    private readonly Label m_Time = new("", TextLook.Gold, 22) { Name = "PartyTime", Position = new Vector2(-204, -20), MaxWidth = 120 };
 
     public PartySign()
     {
-        (Anchor, Pivot, Size) = (Anchors.TopLeft, Anchors.TopLeft, new Vector2(560, 96));
+        (Anchor, Pivot, Size) = (Anchors.TopLeft, Anchors.TopLeft, new Vector2(560, 92));
         Add(new Frame("ui/frame_panel") { Stretch = 0 });
         foreach (var part in (Node[])[m_Colour, m_Words, m_Time]) Add(part);
         Show();
