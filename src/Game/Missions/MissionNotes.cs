@@ -34,13 +34,14 @@ public sealed class MissionNotes : PlayerManager<MissionNotes>, IUpdate
     {
         if (m_Next is not { } next || Stage.Current.Time.Real - m_Since is var age && age < GATHERS || m_Shown is { IsDestroyed: false }) return;
         if (age > OLD || next.Mission.IsDone && !Tells(next.Mission)) m_Next = null;
-        else if (!IsRoomTaken && Stage.Current.Root.Find<TablePlaces>().FirstOrDefault() is { IsResting: false, IsActiveInTree: true } table && PopupManager.Instance.TableOnScreen is
+        else if (TalkCorner.IsFreeFor() && Stage.Current.Root.Find<TablePlaces>().FirstOrDefault() is { IsResting: false, IsActiveInTree: true } table && PopupManager.Instance.TableOnScreen is
         {
             IsTutorial: false,
         })
         {
             m_Next = null;
             table.Add(m_Shown = new MissionNote(next.Mission, next.Before));
+            TalkCorner.Take(m_Shown);
         }
         else if (Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE && Tells(next.Mission) && !PopupManager.Instance.IsPopupOpen<MissionCollectionPopup>()
             && !Stage.Current.Root.Find<NotificationToast>().Any())
@@ -49,9 +50,6 @@ public sealed class MissionNotes : PlayerManager<MissionNotes>, IUpdate
             Stage.Current.Root.Add(m_Shown = MissionNote.InLobby(next.Mission, next.Before));
         }
     }
-
-    /// <summary>In tall windows letters lie where notes come in.</summary>
-    private static bool IsRoomTaken => WindowShape.IsTall && Stage.Current.Root.Find<NotificationToast>().Any();
 
     /// <summary>What is done is told by a letter, but of a hunt the dog's own note tells it.</summary>
     internal static bool Tells(Mission mission) => MissionCollectionManager.Instance.ControllerOf(mission) is MansionHuntController;

@@ -2,6 +2,7 @@ using Quillfern.Engine;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Notices;
@@ -45,8 +46,8 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
         ? PopupManager.Instance is { TableOnScreen.IsTutorial: false, IsAPopupOpen: false }
         : PopupManager.Instance.IsQuiet;
 
-    /// <summary>In tall windows the player's answers at the table take the room of letters.</summary>
-    private static bool IsRoomTaken => WindowShape.IsTall && PopupManager.Instance.TableOnScreen is { WaitsForPlayer: true };
+    /// <summary>At a table something else may lie where letters come, as the player's answers do in tall windows.</summary>
+    private bool IsRoomTaken => !TalkCorner.IsFreeFor(m_Toast) || WindowShape.IsTall && PopupManager.Instance.TableOnScreen is { WaitsForPlayer: true };
 
     public void Update()
     {

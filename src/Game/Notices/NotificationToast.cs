@@ -4,6 +4,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Notices;
@@ -26,6 +27,7 @@ public sealed class NotificationToast : Node
         (Notification, Stretch, Layer) = (notification, 0, isAtTable && !notification.IsFleeting ? UiLayers.TableNotices : UiLayers.Notices);
         m_Letter = notification.IsFleeting || isAtTable ? new BroughtLetter(this, isAtTable) : new HangingLetter(this);
         Add(m_Letter);
+        if (isAtTable) TalkCorner.Take(this);
     }
 
     public Notification Notification { get; }

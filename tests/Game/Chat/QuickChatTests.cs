@@ -1,7 +1,11 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Chat;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Gallery;
+using Quillfern.Game.Notices;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Protocol.Chat;
 
@@ -28,4 +32,32 @@ public sealed class QuickChatTests : StageTest
         Stage.Step();
         Assert.False(IsOffered);
     }
+
+    [Fact]
+    public void Letters_wait_for_words_to_say_and_words_are_not_offered_under_a_letter()
+    {
+        var exhibit = Exhibits.All.Single(static one => one.Name == "Table talk");
+        var table = exhibit.Build();
+        Stage.Root.Add(table);
+        Show(exhibit, "Quick chat", table);
+        Wait(0.5f);
+        Assert.True(IsOffered);
+        NotificationManager.Instance.EnqueueNotification(new() { ID = "call", Title = "Marigold calls you", Importance = ImportanceLevel.Urgent });
+        LoadEvents.OnMainFadeOutCompleted.Raise();
+        Wait(1);
+        Assert.Empty(Stage.Root.Find<NotificationToast>());
+        Show(exhibit, "Quick chat", table);
+        Wait(1);
+        Assert.Single(Stage.Root.Find<NotificationToast>()).Destroy();
+
+        Show(Exhibits.All.Single(static one => one.Name == "NotificationToast"), "After a hand", table);
+        Show(exhibit, "Balloons", table);
+        while (Stage.Root.Find<NotificationToast>().Any())
+        {
+            Assert.False(IsOffered);
+            Stage.Step();
+        }
+    }
+
+    private static void Show(Exhibit exhibit, string state, Node node) => exhibit.States.Single(one => one.Name == state).Show(node);
 }

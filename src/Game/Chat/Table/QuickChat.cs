@@ -6,6 +6,7 @@ using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Poker.View;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
@@ -64,7 +65,7 @@ internal sealed class QuickChat : Node
     private IEnumerator OfferForAMoment(string tag)
     {
         yield return new Seconds(SECONDS_BEFORE);
-        if (m_Panel is not null) yield break;
+        if (m_Panel is not null || !TalkCorner.IsFreeFor()) yield break;
         Show(isOffer: true, tag);
         var shown = m_Panel;
         yield return new Seconds(SECONDS_SHOWN);
@@ -115,6 +116,7 @@ internal sealed class QuickChat : Node
             Content = { new Frame("ui/frame_panel") { Stretch = 0 }, new Image("ui/panel_tail", 44) { Anchor = Anchors.BottomLeft, Position = new Vector2(110, -22) }, list },
         };
         Add(m_Panel);
+        TalkCorner.Take(m_Panel);
         m_Panel.Y = -80;
         m_Panel.Alpha = 0;
         m_Panel.TweenY(0, 0.5f, Ease.OutExpo);
