@@ -26,6 +26,8 @@ internal static class AdRevenue
             ["ad_type"] = "RewardedVideo",
             ["placement"] = $"{placement}",
         });
-        AnalyticsManager.Instance.SendAnalytics(new GameAnalyticsEvent("kafka.ad_watched").AddParam("ad_placement", $"{placement}").AddParam("ad_revenue", watched.Revenue));
+        AnalyticsManager.Instance.SendAnalytics(new GameAnalyticsEvent("kafka.ad_watched")
+            .AddParam("ad_placement", $"{placement}")
+            .AddParam("ad_revenue", watched.Revenue));
     }
 }

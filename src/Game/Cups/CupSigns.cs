@@ -72,7 +72,19 @@ internal sealed class CupSigns : Node, IUpdate
             Pivot = Anchors.Centre,
             Size = new Vector2(600, 116),
             Position = new Vector2(486, -76),
-            Content = { left, IsDrawn ? Drawn() : new Node { Content = { new Node { X = 204, Content = { m_Glow } }, Prize(0, "lobby/feature_sitngo", 60), Prize(1, "cups/trophy_silver", 204) } } },
+            Content =
+            {
+                left,
+                IsDrawn ? Drawn() : new Node
+                {
+                    Content =
+                    {
+                        new Node { X = 204, Content = { m_Glow } },
+                        Prize(0, "lobby/feature_sitngo", 60),
+                        Prize(1, "cups/trophy_silver", 204),
+                    },
+                },
+            },
         });
         Add(new Frame("ui/frame_panel")
         {
@@ -197,7 +209,11 @@ internal sealed class CupSigns : Node, IUpdate
     {
         X = x,
         Active = place < Template.PrizeDistribution.Count,
-        Content = { new Image(cup, 80) { Y = 14 }, new Label(Written(Template.PrizeDistribution.ElementAtOrDefault(place)), TextLook.Gold, 28) { Y = -36, MaxWidth = 140 } },
+        Content =
+        {
+            new Image(cup, 80) { Y = 14 },
+            new Label(Written(Template.PrizeDistribution.ElementAtOrDefault(place)), TextLook.Gold, 28) { Y = -36, MaxWidth = 140 },
+        },
     };
 
     private static Label Line(TextLook look, float type, float x, float y, float width) =>

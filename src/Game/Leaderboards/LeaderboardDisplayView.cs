@@ -41,7 +41,11 @@ internal sealed class LeaderboardDisplayView : Node
             Spacing = 10,
             Pivot = Anchors.Right,
             Position = new Vector2(520, -194),
-            Content = { new Image("icons/clock", 42), new Label(TimeOf(board), TextLook.Faint, 24) { MaxWidth = 226, Wraps = true, PrefersOneLine = true, LineHeight = 1.05f } },
+            Content =
+            {
+                new Image("icons/clock", 42),
+                new Label(TimeOf(board), TextLook.Faint, 24) { MaxWidth = 226, Wraps = true, PrefersOneLine = true, LineHeight = 1.05f },
+            },
         });
         LayList();
         if (m_Own is null) return;

@@ -27,7 +27,18 @@ internal sealed class LeaderboardPages : Node
         {
             Name = "FriendsOnly",
             Position = new Vector2(-280, -374),
-            Content = { new Label(Text.Key("FRIENDS_ONLY"), TextLook.DarkBold, 25) { Anchor = Anchors.Right, Pivot = Anchors.Left, X = 14, MaxWidth = 190, Wraps = true, LineHeight = 1.1f } },
+            Content =
+            {
+                new Label(Text.Key("FRIENDS_ONLY"), TextLook.DarkBold, 25)
+                {
+                    Anchor = Anchors.Right,
+                    Pivot = Anchors.Left,
+                    X = 14,
+                    MaxWidth = 190,
+                    Wraps = true,
+                    LineHeight = 1.1f,
+                },
+            },
         });
         Add(m_Periods);
         m_Categories.Choose(asked);

@@ -40,7 +40,8 @@ public sealed record Bargain(ShopProduct Product, Text Title, Text Words, string
 
     /// <summary>That in the player's language, if there is one.</summary>
     internal static PromoLocalized? OwnPictureOf(PromotionMessageData promotion) =>
-        promotion.Sign.Pictures.FirstOrDefault(static picture => picture.LanguageKey.Contains($"[{LanguageManager.Instance.CurrentLanguageCode}", StringComparison.Ordinal));
+        promotion.Sign.Pictures.FirstOrDefault(static picture =>
+            picture.LanguageKey.Contains($"[{LanguageManager.Instance.CurrentLanguageCode}", StringComparison.Ordinal));
 
     private static Text TextOf(string key) => key.Length > 0 ? Text.Key(key) : default;
 

@@ -64,7 +64,12 @@ public sealed class LocalNotificationsSettingsPopup : BasePopup
         {
             Size = new Vector2(584, 84),
             Position = place,
-            Content = { new Image(setting.Icon) { Size = new Vector2(54), X = -242 }, new Label(setting.Name, TextLook.DarkBold, 28) { Pivot = Anchors.Left, X = -200, MaxWidth = 340 }, toggle },
+            Content =
+            {
+                new Image(setting.Icon) { Size = new Vector2(54), X = -242 },
+                new Label(setting.Name, TextLook.DarkBold, 28) { Pivot = Anchors.Left, X = -200, MaxWidth = 340 },
+                toggle,
+            },
         };
     }
 

@@ -111,7 +111,11 @@ public sealed class BillPopup : BasePopup<Bill>
             {
                 Stretch = 9,
                 Clips = true,
-                Content = { new Image("fx/rays", 780) { Y = 40, Light = true, Alpha = 0.42f, Tint = "#B8F7D0" }, new Image("fx/glow", 520) { Y = 40, Light = true, Tint = "#FFC65A", Alpha = 0.5f } },
+                Content =
+                {
+                    new Image("fx/rays", 780) { Y = 40, Light = true, Alpha = 0.42f, Tint = "#B8F7D0" },
+                    new Image("fx/glow", 520) { Y = 40, Light = true, Tint = "#FFC65A", Alpha = 0.5f },
+                },
             });
             Add(new Image(product.Picture) { Size = new Vector2(392, 300), Y = 62 });
             var sticker = ShopLooks.Sticker(product.PercentageFree, 118);

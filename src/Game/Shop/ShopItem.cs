@@ -44,7 +44,12 @@ internal sealed class ShopItem : ShelfItem
                 Size = new Vector2(width, 48),
                 Position = new Vector2(56 - width / 2, 140),
                 Tint = m_IsOffer ? ShopLooks.Hurried : product.BestValue ? m_Best : m_Popular,
-                Content = { m_IsOffer ? new OfferClock(product, TextLook.DarkBold, width / 8) : ShopLooks.Words(ribbon, TextLook.DarkBold, width / 9.6f, width - 30, 46) },
+                Content =
+                {
+                    m_IsOffer
+                        ? new OfferClock(product, TextLook.DarkBold, width / 8)
+                        : ShopLooks.Words(ribbon, TextLook.DarkBold, width / 9.6f, width - 30, 46),
+                },
             });
         // The whole place is the button.
         Add(m_Tag = new PriceTag(product.PriceString, press, new Box(-125, TAG, 250, 270)) { Name = $"Buy{product.PackageId}", Pivot = Anchors.Top, Y = TAG });

@@ -32,7 +32,18 @@ internal sealed class VaultDoor : Node
     public VaultDoor()
     {
         m_Inside = new Node { Active = false, Content = { new Image("vault/inside"), new Image("fx/glow", 1500) { Light = true, Tint = "#FFB84A70" } } };
-        m_Door = new Node { X = HINGE, Content = { new Node { X = -HINGE, Content = { new Image("vault/door"), m_Circles[0], m_Circles[1], m_Circles[2], m_Handle, m_MarkGlow, m_Arrows } } } };
+        m_Door = new Node
+        {
+            X = HINGE,
+            Content =
+            {
+                new Node
+                {
+                    X = -HINGE,
+                    Content = { new Image("vault/door"), m_Circles[0], m_Circles[1], m_Circles[2], m_Handle, m_MarkGlow, m_Arrows },
+                },
+            },
+        };
         foreach (var part in (Node[])[m_Glow, m_Inside, m_Door, new Image("vault/frame"), m_Garland, .. m_Lamps]) Add(part);
         Hold = new Node
         {

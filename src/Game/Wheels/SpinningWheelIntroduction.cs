@@ -34,7 +34,9 @@ public sealed class SpinningWheelIntroduction : PlayerManager<SpinningWheelIntro
     /// <summary>Until he has heard everything the gift stays where it is.</summary>
     private void Welcome(BasePopup popup)
     {
-        if (popup is SpinningWheelPopup && IsAvailable) PopupManager.Instance.Show(new TipObject(TipId.SpinningWheelIntroductionWithReward, Text.Key("SPINNING_WHEEL_INTRODUCTION_FREE_ITEM")));
+        if (popup is SpinningWheelPopup && IsAvailable)
+            PopupManager.Instance.Show(new TipObject(
+                TipId.SpinningWheelIntroductionWithReward, Text.Key("SPINNING_WHEEL_INTRODUCTION_FREE_ITEM")));
     }
 
     private void Take(GameData data) =>

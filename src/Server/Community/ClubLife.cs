@@ -96,7 +96,10 @@ internal sealed class ClubLife(Clubs clubs, Membership membership, Services serv
     {
         if (club.Type == CommunityType.Closed || m_Store.Applications.Count(application => application.Club == club.Id) >= MOST_REQUESTS) return;
         var comer = Villager.All.Where(villager => m_Store.ApplicationOf(villager.Id) == 0 && membership.WhyNot(villager.Id, club.Id, club.Type).Length == 0)
-            .MinBy(villager => (!HasFriend(villager.Id, mates), !services.Floor.Village.IsHere(villager), (villager.Number * 37 + club.Id * 11 + step * 61) % Villager.All.Count));
+            .MinBy(villager => (
+                !HasFriend(villager.Id, mates),
+                !services.Floor.Village.IsHere(villager),
+                (villager.Number * 37 + club.Id * 11 + step * 61) % Villager.All.Count));
         if (comer is null) return;
         if (club.Type == CommunityType.Open) membership.Join(comer.Id, club.Id);
         else membership.Apply(comer.Id, club.Id);

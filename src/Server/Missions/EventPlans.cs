@@ -67,7 +67,9 @@ internal static class EventPlans
 
     /// <summary>One chest for each time: the farther somebody comes, the better.</summary>
     private static MissionPlan Hunt(MissionGroupType game, params IEnumerable<(string Keyword, long Target, int Points)> tasks) => new(
-        MissionTypes.HUNT, 30_000_000, 0, MissionTask.ForEverybody(tasks.Select(static task => new MissionTask(task.Keyword, task.Target, new Prize(MissionRewards.HUNT_POINTS, task.Points)))),
+        MissionTypes.HUNT, 30_000_000, 0,
+        MissionTask.ForEverybody(tasks.Select(static task => new MissionTask(
+            task.Keyword, task.Target, new Prize(MissionRewards.HUNT_POINTS, task.Points)))),
         (100, ItemIds.HUNT_CHESTS), (250, ItemIds.HUNT_CHESTS + 1), (500, ItemIds.HUNT_CHESTS + 2), (900, ItemIds.HUNT_CHESTS + 3))
     { Game = game };
 

@@ -87,7 +87,15 @@ public sealed class Presence
             nickname = person?.Name ?? "",
             level = person?.Level ?? 0,
             chips = person?.Chips ?? 0,
-            roomStatusList = [.. TablesOf(id).Select(static table => Describe(table.Id, table.Kind, table.IsPrivate, table.Seats.HasRoom && !table.IsClosedTo(table.Seats.BuyIns.FirstOrDefault())))],
+            roomStatusList =
+            [
+                .. TablesOf(id)
+                    .Select(static table => Describe(
+                        table.Id,
+                        table.Kind,
+                        table.IsPrivate,
+                        table.Seats.HasRoom && !table.IsClosedTo(table.Seats.BuyIns.FirstOrDefault()))),
+            ],
         };
         if (Villager.Find(id) is { } villager && m_Floor.Village.OutingOf(villager) is { } outing)
             user.roomStatusList.Add(Describe(outing.Id, outing.Kind, isPrivate: false, outing.HasRoom));

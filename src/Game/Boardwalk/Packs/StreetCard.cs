@@ -30,7 +30,11 @@ internal sealed class StreetCard : Node
                 new Row
                 {
                     Spacing = width * 0.03f,
-                    Content = { new Image("icons/chips", width * 0.17f), new Label(Text.Marked("+" + Amounts.FormatNumber(card.Worth, 10_000)), TextLook.Gold, width * 0.13f) },
+                    Content =
+                    {
+                        new Image("icons/chips", width * 0.17f),
+                        new Label(Text.Marked("+" + Amounts.FormatNumber(card.Worth, 10_000)), TextLook.Gold, width * 0.13f),
+                    },
                 },
             },
         });

@@ -47,7 +47,11 @@ internal sealed class TileCard : Node
         m_Light = new Node
         {
             Alpha = 0,
-            Content = { new Image("fx/rays", 1150) { Light = true, Alpha = 0.5f, Tint = "#FFE3A0" }, new Image("fx/glow", 1000) { Light = true, Alpha = 0.6f, Tint = "#FFC65A" } },
+            Content =
+            {
+                new Image("fx/rays", 1150) { Light = true, Alpha = 0.5f, Tint = "#FFE3A0" },
+                new Image("fx/glow", 1000) { Light = true, Alpha = 0.6f, Tint = "#FFC65A" },
+            },
         };
         m_Card = new Node { Position = from, Scale = new Vector2(0.2f), Content = { m_Back, m_Front } };
         Add(new Blocker(0.6f, () => m_IsRead = true) { Name = "TileCard" });

@@ -113,7 +113,12 @@ internal sealed class QuickChat : Node
             // The places along the table's edge stay under it, for the pointer too.
             Layer = UiLayers.Hud,
             With = { new PointerEvents() },
-            Content = { new Frame("ui/frame_panel") { Stretch = 0 }, new Image("ui/panel_tail", 44) { Anchor = Anchors.BottomLeft, Position = new Vector2(110, -22) }, list },
+            Content =
+            {
+                new Frame("ui/frame_panel") { Stretch = 0 },
+                new Image("ui/panel_tail", 44) { Anchor = Anchors.BottomLeft, Position = new Vector2(110, -22) },
+                list,
+            },
         };
         Add(m_Panel);
         TalkCorner.Take(m_Panel);

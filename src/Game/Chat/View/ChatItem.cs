@@ -60,7 +60,15 @@ internal sealed class ChatItem : Pressable
     private static string Left(ItemData item) => Amounts.StringFormatCurrencyWithoutSymbol(InventoryManager.Instance.GetInventoryAmount(item));
 
     private static Frame Price(ItemData item, MessageType type) => Plate(
-        new Row { Spacing = 6, Content = { new Image("icons/board_money", 30), new Label(Amounts.StringFormatCurrencyWithoutSymbol(item.ShopPriceValue), TextLook.Gold, 22) } },
+        new Row
+        {
+            Spacing = 6,
+            Content =
+            {
+                new Image("icons/board_money", 30),
+                new Label(Amounts.StringFormatCurrencyWithoutSymbol(item.ShopPriceValue), TextLook.Gold, 22),
+            },
+        },
         type == MessageType.Emoticon ? 88 : 96, type == MessageType.ShortText ? new Vector2(80, 0) : new Vector2(0, 18 - SizeOf(type).Y / 2));
 
     private static Frame Plate(Node content, float width, Vector2 place) => new("ui/label") { Size = new Vector2(width, 38), Position = place, Content = { content } };

@@ -51,7 +51,11 @@ public sealed class HamburgerPopup : BasePopup
         m_Button = new Node
         {
             Anchor = corner,
-            Content = { new RoundButton("ui/btn_round_blue", "icons/menu", Hide) { Name = "CloseMenuButton", Position = new Vector2(isAtTable ? 158 : -60, isAtTable ? -60 : -62) } },
+            Content =
+            {
+                new RoundButton("ui/btn_round_blue", "icons/menu", Hide)
+                { Name = "CloseMenuButton", Position = new Vector2(isAtTable ? 158 : -60, isAtTable ? -60 : -62) },
+            },
         };
         return new Node { Stretch = 0, Content = { new Blocker(0, Hide), m_Button, m_Menu } };
     }

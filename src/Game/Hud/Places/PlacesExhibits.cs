@@ -43,7 +43,12 @@ public static class PlacesExhibits
         return new Node
         {
             Stretch = 0,
-            Content = { TableHudExhibits.ThreeTables(isUsersTurn), new TablePlaces([.. Table(), .. more], () => isUsersTurn), new TableTools(new HudExhibits.SteadyLine()) },
+            Content =
+            {
+                TableHudExhibits.ThreeTables(isUsersTurn),
+                new TablePlaces([.. Table(), .. more], () => isUsersTurn),
+                new TableTools(new HudExhibits.SteadyLine()),
+            },
         };
     }
 

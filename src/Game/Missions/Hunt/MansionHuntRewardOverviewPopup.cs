@@ -82,7 +82,11 @@ public sealed class MansionHuntRewardOverviewPopup : BasePopup<HuntRewards>
             {
                 Size = new Vector2(276, 88),
                 Y = -44 - i * 96,
-                Content = { new Image(reward.Type.Icon) { Size = new Vector2(76), X = -88 }, new Label(reward.Sum, TextLook.DarkBold, 30) { Pivot = Anchors.Left, X = -34, MaxWidth = 160 } },
+                Content =
+                {
+                    new Image(reward.Type.Icon) { Size = new Vector2(76), X = -88 },
+                    new Label(reward.Sum, TextLook.DarkBold, 30) { Pivot = Anchors.Left, X = -34, MaxWidth = 160 },
+                },
             });
         }
     }

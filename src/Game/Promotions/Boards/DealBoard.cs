@@ -73,7 +73,11 @@ internal sealed class DealBoard : Node
             ? new Row
             {
                 Spacing = 16,
-                Content = { BoardParts.Icon(Bargain.Product.Contents[0], 58), new Label(Amounts.StringFormatCurrencyWithoutSymbol(Bargain.Product.ProductAmount), ShopLooks.Gilt, 46) },
+                Content =
+                {
+                    BoardParts.Icon(Bargain.Product.Contents[0], 58),
+                    new Label(Amounts.StringFormatCurrencyWithoutSymbol(Bargain.Product.ProductAmount), ShopLooks.Gilt, 46),
+                },
             }
             : BoardParts.Goods(Bargain.Product, 52, 32);
         goods.Y = -210;

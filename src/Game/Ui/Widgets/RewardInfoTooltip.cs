@@ -75,7 +75,11 @@ public sealed class RewardInfoTooltip : Node, IUpdate
     private static Node MoreInfo(string page) => new()
     {
         Size = new Vector2(0, 92),
-        Content = { new Button("ui/btn_orange_small", Text.Key("MORE_INFO"), () => HelpshiftConfigManager.ShowPage(page), 28) { Name = "MoreInfoButton", Size = new Vector2(300, 72) } },
+        Content =
+        {
+            new Button("ui/btn_orange_small", Text.Key("MORE_INFO"), () => HelpshiftConfigManager.ShowPage(page), 28)
+            { Name = "MoreInfoButton", Size = new Vector2(300, 72) },
+        },
     };
 
     private void Place()

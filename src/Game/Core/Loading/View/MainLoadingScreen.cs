@@ -46,7 +46,12 @@ public sealed class MainLoadingScreen : Node
                 new Column
                 {
                     Spacing = 18,
-                    Content = { m_TimedOut, new Button("ui/btn_blue", Text.Key("EXIT"), static () => ApplicationManager.Instance.QuitGame(), 30) { Name = "QuitButton", Size = new Vector2(340, 84) } },
+                    Content =
+                    {
+                        m_TimedOut,
+                        new Button("ui/btn_blue", Text.Key("EXIT"), static () => ApplicationManager.Instance.QuitGame(), 30)
+                        { Name = "QuitButton", Size = new Vector2(340, 84) },
+                    },
                 },
             },
         };
