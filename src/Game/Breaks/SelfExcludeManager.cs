@@ -47,7 +47,8 @@ public sealed class SelfExcludeManager : PlayerManager<SelfExcludeManager>
         {
             var page = LanguageManager.WithLanguage(Pairs.GetString("SELF_EXCLUSION_URL", removeBackslash: true));
             var user = UserManager.Instance.Information.UserID.ToString(CultureInfo.InvariantCulture);
-            return page.Length == 0 ? null : AddressOf(page.Contains("user_id", StringComparison.Ordinal) ? page.Replace("{0}", user, StringComparison.Ordinal) : $"{page}&user_id={user}");
+            if (page.Length == 0) return null;
+            return AddressOf(page.Contains("user_id", StringComparison.Ordinal) ? page.Replace("{0}", user, StringComparison.Ordinal) : $"{page}&user_id={user}");
         }
     }
 

@@ -26,7 +26,8 @@ internal sealed class UnansweredLines
     public void Remove(long id, Channel channel, Message told)
     {
         if (told.Sender > 0 && told.Sender != UserManager.Instance.Information.UserID) return;
-        var answered = m_Sent.FindIndex(sent => sent.Id == id && sent.Channel == channel && sent.Line.Value == told.Value && (told.Timestamp <= 0 || told.Timestamp >= sent.At - LENIENCE));
+        var answered = m_Sent.FindIndex(sent => sent.Id == id && sent.Channel == channel && sent.Line.Value == told.Value
+            && (told.Timestamp <= 0 || told.Timestamp >= sent.At - LENIENCE));
         if (answered >= 0) m_Sent.RemoveAt(answered);
     }
 

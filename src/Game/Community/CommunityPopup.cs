@@ -30,15 +30,13 @@ public sealed class CommunityPopup : BasePopup
             {
                 Content =
                 {
-                    Door(-306, "JOIN_A_CLUB", "JOIN_A_CLUB_HINT", new Button("ui/btn_orange", Text.Key("LOOK_AROUND"), static () => Enter(CommunitySearchCreateEditState.Search), 40)
-                    {
-                        Name = "SearchClubsButton",
-                    },
+                    Door(-306, "JOIN_A_CLUB", "JOIN_A_CLUB_HINT",
+                        new Button("ui/btn_orange", Text.Key("LOOK_AROUND"), static () => Enter(CommunitySearchCreateEditState.Search), 40)
+                        { Name = "SearchClubsButton" },
                         Banner(150, -148, -8, 2, 28, 47, 68), Banner(150, 148, -8, 3, 22, 46, 66), Banner(212, 0, 16, 1, 26, 46, 64)),
-                    Door(306, "FOUND_A_CLUB", "FOUND_A_CLUB_HINT", new Button("ui/btn_green", Text.Key("FOUND_ONE"), static () => Enter(CommunitySearchCreateEditState.Create), 40)
-                    {
-                        Name = "FoundClubButton",
-                    },
+                    Door(306, "FOUND_A_CLUB", "FOUND_A_CLUB_HINT",
+                        new Button("ui/btn_green", Text.Key("FOUND_ONE"), static () => Enter(CommunitySearchCreateEditState.Create), 40)
+                        { Name = "FoundClubButton" },
                         new CommunityBadgeView(212) { Y = 16 }, new Image("icons/pencil", 116) { Position = new Vector2(104, -52) }),
                     (m_Lock = Lock()),
                 },

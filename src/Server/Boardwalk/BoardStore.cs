@@ -20,7 +20,9 @@ internal sealed class BoardStore(Database database)
     /// <summary>Whoever has never thrown has a new one.</summary>
     public Board Of(int player)
     {
-        var board = database.Query($"SELECT number, position, thrown_at, throws, place, edition, token FROM board WHERE account = {player}", static row => new Board(row.GetInt32(0))
+        var board = database.Query(
+            $"SELECT number, position, thrown_at, throws, place, edition, token FROM board WHERE account = {player}",
+            static row => new Board(row.GetInt32(0))
         {
             Position = row.GetInt32(1),
             ThrownAt = row.GetInt64(2),

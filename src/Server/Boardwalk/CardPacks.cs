@@ -21,7 +21,9 @@ internal sealed class CardPacks(Services services, ItemsFeature items, Func<int,
     /// <param name="Likely">In how many of a hundred cases each of the others has, too.</param>
     private sealed record Kind(int Cards, int Sure, int Likely, params BoardwalkStreetColor[] Colors);
 
-    private static readonly Kind m_Classic = new(4, 0, 60, Brown, LightBlue, Pink), m_Golden = new(5, 2, 0, Orange, Red, Yellow), m_Diamond = new(6, 3, 0, Green, DarkBlue);
+    private static readonly Kind m_Classic = new(4, 0, 60, Brown, LightBlue, Pink);
+    private static readonly Kind m_Golden = new(5, 2, 0, Orange, Red, Yellow);
+    private static readonly Kind m_Diamond = new(6, 3, 0, Green, DarkBlue);
 
     private readonly Luck m_Luck = new(Random.Shared);
 

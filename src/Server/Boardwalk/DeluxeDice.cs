@@ -52,7 +52,12 @@ internal sealed class DeluxeDice(Services services, Func<int, Board> boardOf, Fu
             || !services.Purse.TryTake(player, Prize.Item(kind.Die))) return new();
         var (board, luck) = (boardOf(player), luckOf(player));
         board.Position = state.Position;
-        int[] factors = [.. board.Tiles.Select(tile => luck.Factors.TryGetValue(tile.Index, out var chosen) ? chosen : kind.Factors[luck.Draw([0, 1, 2, 3], static factor => m_Chances[factor])])];
+        int[] factors =
+        [
+            .. board.Tiles.Select(tile => luck.Factors.TryGetValue(tile.Index, out var chosen)
+                ? chosen
+                : kind.Factors[luck.Draw([0, 1, 2, 3], static factor => m_Chances[factor])]),
+        ];
         var rolls = new Walk(board, luck, (tile, chips) => chips * factorOf(tile)) { Jackpot = state.Jackpot / factors[0] }.Go(isFirst: false);
         var won = rolls.Sum(roll => roll.Actions.Where(static action => action.Action == ThrowDiceAction.ReceiveChips)
             .Sum(action => action.Value * factors[action.Description == BoardwalkThrowDiceActionData.PASSED_GO ? 0 : roll.TileIndex]));

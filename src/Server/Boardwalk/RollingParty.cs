@@ -16,7 +16,9 @@ internal sealed class RollingParty(Schedule schedule)
 
     /// <summary>By how much more a tile pays now.</summary>
     public int FactorOf(BoardwalkTileData tile) =>
-        Running is { } party && BoardwalkConverter.WordOf(tile.Type) == party.TileType && BoardwalkConverter.WordOf(tile.Color) == party.StreetColor ? party.ChipsMultiplier : 1;
+        Running is { } party && BoardwalkConverter.WordOf(tile.Type) == party.TileType && BoardwalkConverter.WordOf(tile.Color) == party.StreetColor
+            ? party.ChipsMultiplier
+            : 1;
 
     /// <summary>How long the dice rest, if nothing else let them rest for less.</summary>
     public long Shorten(long pause) => Running is { } party ? Math.Min(pause, party.CooldownSeconds) : pause;

@@ -30,7 +30,8 @@ public sealed class Walk(Board board, Luck luck, Func<BoardwalkTileData, long, l
         while (isEarned)
         {
             var isLast = isFirst || rolls.Count == MOST_ROLLS - 1;
-            var dice = luck.Throw(dice => !isLast || dice[0] != dice[1] && TypeAfter(dice.Sum()) is var type && (isFirst ? type == BoardwalkTileType.Street : type != BoardwalkTileType.RollAgain));
+            var dice = luck.Throw(dice => !isLast || dice[0] != dice[1] && TypeAfter(dice.Sum()) is var type
+                && (isFirst ? type == BoardwalkTileType.Street : type != BoardwalkTileType.RollAgain));
             m_Actions.Clear();
             Step(dice.Sum());
             Land(dice.Sum());

@@ -66,8 +66,11 @@ public sealed class BreaksFeature(Services services) : Feature
 
     /// <summary>0 when the token is none of ours, or too old.</summary>
     internal int PlayerOf(string token) =>
-        token.Split('.') is [var id, var end, _] && int.TryParse(id, CultureInfo.InvariantCulture, out var player) && long.TryParse(end, CultureInfo.InvariantCulture, out var until)
-        && until > services.Clock.Seconds && CryptographicOperations.FixedTimeEquals(Encoding.ASCII.GetBytes(Sign(player, until)), Encoding.UTF8.GetBytes(token)) ? player : 0;
+        token.Split('.') is [var id, var end, _]
+        && int.TryParse(id, CultureInfo.InvariantCulture, out var player)
+        && long.TryParse(end, CultureInfo.InvariantCulture, out var until)
+        && until > services.Clock.Seconds
+        && CryptographicOperations.FixedTimeEquals(Encoding.ASCII.GetBytes(Sign(player, until)), Encoding.UTF8.GetBytes(token)) ? player : 0;
 
     private string Sign(int player, long until)
     {

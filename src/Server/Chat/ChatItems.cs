@@ -44,7 +44,13 @@ internal static class ChatItems
     public static IReadOnlyList<ItemData> All { get; } =
     [
         .. m_Emoticons.Select(static (one, i) =>
-            Said(ItemIds.EMOTICONS + i, AppearanceTypes.EMOTICON, "EMOTICON_" + one.Face.ToUpperInvariant(), $"art/emoticons/emo_{i + 1:00}_{one.Face}", one.Price, one.Tags)),
+            Said(
+                ItemIds.EMOTICONS + i,
+                AppearanceTypes.EMOTICON,
+                "EMOTICON_" + one.Face.ToUpperInvariant(),
+                $"art/emoticons/emo_{i + 1:00}_{one.Face}",
+                one.Price,
+                one.Tags)),
         .. m_Texts.Select(static (one, i) => Said(ItemIds.SHORT_TEXTS + i, AppearanceTypes.CHAT_TEXT, "SAY_" + one.Key, "", one.Price, one.Tags)),
         .. m_Stickers.Select(static (look, i) => new ItemData
         {

@@ -84,7 +84,8 @@ internal sealed class ClubLife(Clubs clubs, Membership membership, Services serv
     /// <summary>Nobody leaves his friends, or a club that he hardly knows.</summary>
     private void SayFarewell(IReadOnlyList<Mate> mates)
     {
-        var leaving = mates.LastOrDefault(mate => IsVillager(mate) && mate.Rank > RankType.Manager && services.Clock.Seconds - mate.Since > SHORTEST_STAY && !HasFriend(mate.Player, mates));
+        var leaving = mates.LastOrDefault(mate => IsVillager(mate) && mate.Rank > RankType.Manager
+            && services.Clock.Seconds - mate.Since > SHORTEST_STAY && !HasFriend(mate.Player, mates));
         if (leaving is not null) membership.Leave(leaving.Player);
     }
 

@@ -78,7 +78,8 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
         foreach (var player in hand.Players)
             if (player is { HasWon: true, Category: >= HandCategory.FullHouse } && player.Won >= LARGE_POT * hand.BigBlind && clubs.MateOf(player.Player) is { } own)
                 Tell(own.Club, MessageType.GoodHandWon, player.Player,
-                    (TalkArguments.HAND, WinningPlayerData.HAND_NAMES[(int)player.Category]), (TalkArguments.CHIPS, player.Won.ToString("n0", CultureInfo.InvariantCulture)));
+                    (TalkArguments.HAND, WinningPlayerData.HAND_NAMES[(int)player.Category]),
+                    (TalkArguments.CHIPS, player.Won.ToString("n0", CultureInfo.InvariantCulture)));
     }
 
     /// <summary>Tells what somebody has done in the club.</summary>
@@ -110,7 +111,8 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
     /// <summary>What somebody has asked for is settled.</summary>
     public void Remove(int club, MessageType what, int who)
     {
-        foreach (var id in services.Database.Query($"DELETE FROM club_line WHERE club = {club} AND type = {(int)what} AND sender = {who} RETURNING id", static row => row.GetInt64(0)))
+        foreach (var id in services.Database.Query(
+            $"DELETE FROM club_line WHERE club = {club} AND type = {(int)what} AND sender = {who} RETURNING id", static row => row.GetInt64(0)))
             line.Tell(MembersOf(club), CommunityCommands.LINE_REMOVED, new CommunityLineRemoved { Id = $"{id}" });
     }
 

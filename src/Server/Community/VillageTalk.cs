@@ -23,7 +23,8 @@ internal sealed class VillageTalk(Services services, Clubs clubs, ClubTalk talk)
 
     public void Begin() => GameLoop.Every(services.Clock, m_Pause, () => services.Database.Atomically(() =>
     {
-        foreach (var club in clubs.Social.Line.Players.Select(player => clubs.Store.MateOf(player)?.Club ?? 0).Distinct().Where(static club => club > 0).ToArray()) CatchUp(club);
+        var present = clubs.Social.Line.Players.Select(player => clubs.Store.MateOf(player)?.Club ?? 0);
+        foreach (var club in present.Distinct().Where(static club => club > 0).ToArray()) CatchUp(club);
     }));
 
     /// <summary>Adds what was said since it was last asked for.</summary>

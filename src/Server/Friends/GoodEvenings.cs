@@ -15,7 +15,8 @@ internal sealed class GoodEvenings(Floor floor)
 
     public void Count(PlayedHand hand)
     {
-        Villager[] company = [.. floor.Find(hand.Table)?.Seats.Taken.Where(static seat => seat.Hand is not null).Select(static seat => seat.Villager).OfType<Villager>() ?? []];
+        var there = floor.Find(hand.Table)?.Seats.Taken.Where(static seat => seat.Hand is not null);
+        Villager[] company = [.. there?.Select(static seat => seat.Villager).OfType<Villager>() ?? []];
         foreach (var player in hand.Players.Where(static player => player.IsConnected))
             foreach (var villager in company)
                 if ((m_Hands[(player.Player, villager)] = m_Hands.GetValueOrDefault((player.Player, villager)) + 1) % HANDS == 0)

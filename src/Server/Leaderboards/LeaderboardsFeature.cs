@@ -53,7 +53,8 @@ public sealed class LeaderboardsFeature : Feature
 
     private Leaderboard ChipsWon(int asker)
     {
-        var scores = m_Services.Database.Query($"SELECT account, value FROM statistic WHERE name = 'winChips'", static row => KeyValuePair.Create(row.GetInt32(0), row.GetInt64(1)))
+        var scores = m_Services.Database.Query(
+            $"SELECT account, value FROM statistic WHERE name = 'winChips'", static row => KeyValuePair.Create(row.GetInt32(0), row.GetInt64(1)))
             .ToDictionary();
         foreach (var villager in Villager.All) scores[villager.Id] = VillagerLife.Of(villager, m_Services.Clock.Seconds).ChipsWon;
         return Rank(new() { ID = CHIPS_WON, Type = LeaderboardTypes.ALL_TIME }, scores, asker);

@@ -124,7 +124,9 @@ public sealed class LeaguesFeature : Feature
 
     private LeagueUpdateDataSFS Count(PlayedHand hand, PlayerHand player)
     {
-        var points = player.PutIn == 0 ? 0 : (HAND_POINTS + (player.HasWon ? WIN_POINTS : 0)) * hand.LeagueMultiplier * (m_Services.Get<BoostersFeature>()?.LeagueFactorOf(player.Player) ?? 1);
+        var points = player.PutIn == 0 ? 0
+            : (HAND_POINTS + (player.HasWon ? WIN_POINTS : 0)) * hand.LeagueMultiplier
+                * (m_Services.Get<BoostersFeature>()?.LeagueFactorOf(player.Player) ?? 1);
         var before = m_Standings.Stored(player.Player) ?? Standing.New(m_Services.Clock.Seconds);
         var settled = before.At(m_Services.Clock.Seconds);
         var after = settled.Play(points, m_Services.Clock.Seconds);

@@ -30,7 +30,8 @@ internal sealed class Departures(Services services)
     {
         while (true)
         {
-            foreach (var player in services.Database.Query($"SELECT account FROM member WHERE leaves_at > 0 AND leaves_at <= {services.Clock.Seconds}", static row => row.GetInt32(0)))
+            foreach (var player in services.Database.Query(
+                $"SELECT account FROM member WHERE leaves_at > 0 AND leaves_at <= {services.Clock.Seconds}", static row => row.GetInt32(0)))
                 TryForget(player);
             await services.Clock.Wait(m_Pause);
         }

@@ -8,7 +8,11 @@ namespace Quillfern.Server.Missions;
 /// <summary>Answers players who ask for their missions, and for what they have earned.</summary>
 /// <param name="singles">Those that stand in no list.</param>
 /// <param name="chests">Those of other features.</param>
-internal sealed class MissionDesk(Services services, MissionBook book, IReadOnlyDictionary<int, Func<int, MissionClaimed>> singles, IReadOnlyDictionary<int, Func<int, AchievementClaimed?>> chests)
+internal sealed class MissionDesk(
+    Services services,
+    MissionBook book,
+    IReadOnlyDictionary<int, Func<int, MissionClaimed>> singles,
+    IReadOnlyDictionary<int, Func<int, AchievementClaimed?>> chests)
 {
     public DailyMissionsTold TellDaily(CommandCall call, GetDailyMissions request)
     {

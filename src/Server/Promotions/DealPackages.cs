@@ -17,7 +17,9 @@ internal static class DealPackages
 
     private const int OFFER_CHIPS = ItemIds.DEAL_PACKS, WEEKEND_CHIPS = OFFER_CHIPS + 1, TABLE_CHIPS = OFFER_CHIPS + 2, BOARD_MONEY = OFFER_CHIPS + 3;
 
-    private static readonly (int, int)[] m_Table = [(TABLE_CHIPS, 1)], m_Board = [(ItemIds.JADE_DICE, 3), (BOARD_MONEY, 1)], m_Album = [(ItemIds.DIAMOND_CARD_PACK, 2), (ItemIds.GOLDEN_CARD_PACK, 3)];
+    private static readonly (int, int)[] m_Table = [(TABLE_CHIPS, 1)];
+    private static readonly (int, int)[] m_Board = [(ItemIds.JADE_DICE, 3), (BOARD_MONEY, 1)];
+    private static readonly (int, int)[] m_Album = [(ItemIds.DIAMOND_CARD_PACK, 2), (ItemIds.GOLDEN_CARD_PACK, 3)];
 
     public static IEnumerable<ItemData> Items { get; } =
     [

@@ -15,8 +15,10 @@ internal sealed class OrderBook(Database database)
             goods TEXT NOT NULL, is_paid INTEGER NOT NULL DEFAULT 0, PRIMARY KEY (account, reference)) STRICT, WITHOUT ROWID
         """;
 
-    public Order? Find(int player, string reference) => database.Query($"SELECT package, cents, goods, is_paid FROM shop_order WHERE account = {player} AND reference = {reference}",
-        static row => new Order(row.GetInt32(0), row.GetInt32(1), [.. JsonText.Parse(row.GetString(2)).Objects("goods").Select(HttpRecord.Read<Prize>)], row.GetBoolean(3))).SingleOrDefault();
+    public Order? Find(int player, string reference) => database.Query(
+        $"SELECT package, cents, goods, is_paid FROM shop_order WHERE account = {player} AND reference = {reference}",
+        static row => new Order(row.GetInt32(0), row.GetInt32(1), HttpRecord.Read<Goods>(JsonText.Parse(row.GetString(2))).All, row.GetBoolean(3)))
+        .SingleOrDefault();
 
     /// <summary>By its number alone, which nobody can guess.</summary>
     public OutsideOrder? FindOutside(string reference) => !reference.StartsWith(StoreBook.OUTSIDE, StringComparison.Ordinal) ? null : database.Query(

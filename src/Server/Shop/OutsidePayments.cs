@@ -76,7 +76,8 @@ internal sealed class OutsidePayments(Services services, ShopFeature shop, Order
     {
         if (Store.Find(order.Player, order.Reference) is not null) return true;
         if (shop.Find(order.Package) is not { } ware) return false;
-        if (Store.Pay(order.Player, order.Cents, new() { Receipt = Secret.Create(), Sku = ware.Package.Sku, Reference = order.Reference, Payload = $"{order.Package}" }) is null) return false;
+        var receipt = new StoreReceipt { Receipt = Secret.Create(), Sku = ware.Package.Sku, Reference = order.Reference, Payload = $"{order.Package}" };
+        if (Store.Pay(order.Player, order.Cents, receipt) is null) return false;
         shop.NoteSale(order.Player, ware);
         return true;
     }

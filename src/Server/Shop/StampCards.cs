@@ -16,7 +16,8 @@ internal sealed class StampCards(Services services)
     public StampCardData Of(int player) =>
         new() { StampCount = FULL, StampsEarned = (int)services.Database.Number($"SELECT stamps FROM stamp_card WHERE account = {player}"), Reward = m_Reward };
 
-    public void Stamp(int player) => services.Database.Execute($"INSERT INTO stamp_card (account, stamps) VALUES ({player}, 1) ON CONFLICT (account) DO UPDATE SET stamps = stamps + 1");
+    public void Stamp(int player) => services.Database.Execute(
+        $"INSERT INTO stamp_card (account, stamps) VALUES ({player}, 1) ON CONFLICT (account) DO UPDATE SET stamps = stamps + 1");
 
     public StampCardClaimed Claim(int player)
     {

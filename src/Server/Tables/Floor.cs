@@ -44,7 +44,9 @@ public sealed class Floor
     public Table Join(Account player, TableKind kind, long buyIn, bool isPrivate, bool withTicket = false)
     {
         var isPaidFor = Check(player, kind, buyIn, withTicket);
-        var open = isPrivate ? null : Tables.Where(table => table.Kind == kind && !table.IsPrivate && !table.IsClosedTo(buyIn) && table.Seats.HasRoom && !table.Seats.Knows(player.Id))
+        var open = isPrivate ? null : Tables
+            .Where(table => table.Kind == kind && !table.IsPrivate && !table.IsClosedTo(buyIn))
+            .Where(table => table.Seats.HasRoom && !table.Seats.Knows(player.Id))
             .MaxBy(table => table.Seats.PlayerCount);
         var chosen = open ?? kind.Open(m_Services.Tables.Open(kind.SaloonId, isPrivate), isPrivate, m_Services, Village);
         chosen.Seats.Keep(player.Id, buyIn, isPaidFor);

@@ -36,7 +36,8 @@ internal static class NotEnoughCards
                 ButtonText = Text.Key("OPEN_MISSIONS"),
                 ButtonAction = static () =>
                 {
-                    PopupManager.Instance.Show(new MissionBoard(Missions.Controllers.FirstOrDefault(static list => list.IsShown && (list.ClaimableCount > 0 || list.HasReward)) ?? Missions.Daily));
+                    var waiting = Missions.Controllers.FirstOrDefault(static list => list.IsShown && (list.ClaimableCount > 0 || list.HasReward));
+                    PopupManager.Instance.Show(new MissionBoard(waiting ?? Missions.Daily));
                     TipManager.Instance.ShowTip(TipId.NotEnoughCardsMissions, force: true);
                 },
                 ShowCloseButton = true,

@@ -87,5 +87,9 @@ internal sealed class TileBalloon : Node
             BoardwalkTileType.TreasureChest => "BW_TREASURE_CHEST_DESCRIPTION_NEW",
             BoardwalkTileType.RollAgain => "BW_ROLL_AGAIN_DESCRIPTION_NEW",
             _ => "BW_MILL_DESCRIPTION_NEW",
-        }, ("NAME", look.Name), ("CHIPS", Amounts.StringFormatCurrencyWithoutSymbol(look.Paid(look.Tile.Current?.Reward ?? 0)) + (TileLook.Bonus is > 0 and var percent ? $" (+{percent} %)" : "")));
+        }, ("NAME", look.Name), ("CHIPS", PaidBy(look)));
+
+    private static string PaidBy(TileLook look) =>
+        Amounts.StringFormatCurrencyWithoutSymbol(look.Paid(look.Tile.Current?.Reward ?? 0))
+        + (TileLook.Bonus is > 0 and var percent ? $" (+{percent} %)" : "");
 }

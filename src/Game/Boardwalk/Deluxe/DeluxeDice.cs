@@ -22,7 +22,8 @@ internal static class DeluxeDice
     public static long AmountOf(int die) => InventoryManager.Instance.GetShownAmount(die) + PaidRollIntroduction.GiftOf(die);
 
     /// <summary>Tells how one wins with them.</summary>
-    public static RoundButton Help(float size) =>
-        new("ui/btn_round_blue", "icons/help", static () => PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("DELUXE_DICE"), Message = Text.Key("DELUXE_DICE_HELP") }), size)
-        { Name = "DeluxeHelpButton" };
+    public static RoundButton Help(float size) => new("ui/btn_round_blue", "icons/help", Explain, size) { Name = "DeluxeHelpButton" };
+
+    private static void Explain() =>
+        PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("DELUXE_DICE"), Message = Text.Key("DELUXE_DICE_HELP") });
 }

@@ -20,7 +20,15 @@ internal sealed class StreetCard : Node
         Add(new Image(card.Picture, width));
         // Twice as large as it is seen, so that long names can become small enough.
         Add(new Label(card.Name, m_Name, width * 0.216f)
-        { Y = width * 0.5f, Size = new Vector2(width * 1.6f, width * 0.54f), Scale = new Vector2(0.5f), Align = Anchors.Centre, Wraps = true, PrefersOneLine = true, LineHeight = 1.1f });
+        {
+            Y = width * 0.5f,
+            Size = new Vector2(width * 1.6f, width * 0.54f),
+            Scale = new Vector2(0.5f),
+            Align = Anchors.Centre,
+            Wraps = true,
+            PrefersOneLine = true,
+            LineHeight = 1.1f,
+        });
         if (card.Worth > 0) Add(new Frame("ui/label")
         {
             Size = new Vector2(width * 0.78f, width * 0.22f),

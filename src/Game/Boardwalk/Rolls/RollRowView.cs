@@ -27,7 +27,8 @@ internal sealed class RollRowView : Node
         if (row.IsWon) chest.TweenScale(1.05f, 0.8f, Ease.InOutSine).Forever(Rounds.Yoyo);
         else AddPiece(street);
         Add(street);
-        Add(new Label(Text.Key(row.IsWon ? "CLAIM_JACKPOT_CHEST" : row.Done >= row.All ? "BONUS_ROLL_COLLECTED" : "ROLL_FREE_X_TIMES", ("AMOUNT", $"{row.All}")), TextLook.Title, row.IsWon ? 58 : 46)
+        var words = row.IsWon ? "CLAIM_JACKPOT_CHEST" : row.Done >= row.All ? "BONUS_ROLL_COLLECTED" : "ROLL_FREE_X_TIMES";
+        Add(new Label(Text.Key(words, ("AMOUNT", $"{row.All}")), TextLook.Title, row.IsWon ? 58 : 46)
         { Anchor = Anchors.TopLeft, Position = new Vector2(36, -24), Size = new Vector2(660, 150), Align = new Vector2(0, 0.5f), Wraps = true, LineHeight = 1.25f });
     }
 
@@ -66,7 +67,9 @@ internal sealed class RollRowView : Node
         var (from, to) = (At(Math.Max(1, m_Row.Done - 1), 0, 0) + new Vector2(0, 62), At(m_Row.Done, 0, 0) + new Vector2(0, 62));
         var piece = new Image(BoardwalkManager.Instance.Token) { Size = new Vector2(190), Position = from };
         street.Add(piece);
-        Tween.Between(0f, 1f, 0.5f, part => piece.Position = Vector2.Lerp(from, to, part) + new Vector2(0, 360 * part * (1 - part)), Ease.InOutSine).Delay(0.5f).Of(piece);
+        Tween.Between(0f, 1f, 0.5f, Hop, Ease.InOutSine).Delay(0.5f).Of(piece);
+
+        void Hop(float part) => piece.Position = Vector2.Lerp(from, to, part) + new Vector2(0, 360 * part * (1 - part));
     }
 
     private Vector2 At(int slot, float across, float up, float height = 0)

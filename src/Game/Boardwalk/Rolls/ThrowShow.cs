@@ -102,7 +102,9 @@ internal sealed class ThrowShow : Node
 
     private void SoundResult(int sum)
     {
-        SoundManager.Instance.PlaySound(m_Deluxe is null ? SoundNames.ROLL_DICE_RESULT : sum < 7 ? SoundNames.PAID_ROLL_DICE_ROLLED_BELOW_SIX : SoundNames.PAID_ROLL_DICE_ROLLED_ABOVE_SIX);
+        SoundManager.Instance.PlaySound(m_Deluxe is null ? SoundNames.ROLL_DICE_RESULT
+            : sum < 7 ? SoundNames.PAID_ROLL_DICE_ROLLED_BELOW_SIX
+            : SoundNames.PAID_ROLL_DICE_ROLLED_ABOVE_SIX);
         if (m_Deluxe is not null && sum > 11) SoundManager.Instance.PlaySound(SoundNames.PAID_ROLL_CLAPPING, oneShot: true);
     }
 
@@ -153,7 +155,8 @@ internal sealed class ThrowShow : Node
         else if (m_Deluxe is { } deluxe) foreach (var reward in m_Rewards[action]) yield return ShowWin(deluxe, reward, action);
         else foreach (var reward in m_Rewards[action])
         {
-            PopupManager.Instance.Show(reward with { Title = isPassing ? Text.Key("BW_PASSED_X", ("NAME", m_Street.LookOf(0).Name)) : TitleOf(action), Note = LeagueWords(reward), IsAtTable = true });
+            var title = isPassing ? Text.Key("BW_PASSED_X", ("NAME", m_Street.LookOf(0).Name)) : TitleOf(action);
+            PopupManager.Instance.Show(reward with { Title = title, Note = LeagueWords(reward), IsAtTable = true });
             yield return new Seconds(READ_SECONDS);
             yield return new WaitForSecondsOrUntil(REWARD_SECONDS - READ_SECONDS, () => m_IsHurried);
             if (m_IsHurried) PopupManager.Instance.Hide<RewardPopup>();

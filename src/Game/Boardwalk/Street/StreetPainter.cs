@@ -230,7 +230,8 @@ internal sealed class StreetPainter(StreetPlan plan)
 
     private void Turn(Painter painter, Picture picture, Sight at, float width, float turns, Colour light)
     {
-        painter.Transform = Matrix3x2.CreateRotation(-MathF.Tau * turns) * Matrix3x2.CreateScale(width * at.Scale / picture.Size.X) * Matrix3x2.CreateTranslation(at.Place) * m_Space;
+        var scale = Matrix3x2.CreateScale(width * at.Scale / picture.Size.X);
+        painter.Transform = Matrix3x2.CreateRotation(-MathF.Tau * turns) * scale * Matrix3x2.CreateTranslation(at.Place) * m_Space;
         painter.Draw(picture, new Box(-picture.Size / 2, picture.Size), light);
     }
 

@@ -35,9 +35,11 @@ internal sealed class PlayerChatView : Node
         Run(End(said));
     }
 
-    private BalloonPaper Around(Picture? picture, Text words) =>
-        new(picture is null ? new Label(Short(words), TextLook.DarkBold, 26) : new Image(picture) { Size = new Vector2(EMOTICON) }, new Edges(picture is null ? 26 : 18, 18), leansLeft: m_Side < 0)
-        { Y = -32 };
+    private BalloonPaper Around(Picture? picture, Text words)
+    {
+        Node said = picture is null ? new Label(Short(words), TextLook.DarkBold, 26) : new Image(picture) { Size = new Vector2(EMOTICON) };
+        return new(said, new Edges(picture is null ? 26 : 18, 18), leansLeft: m_Side < 0) { Y = -32 };
+    }
 
     private static Text Short(Text words) => words.Value is { Length: > MOST_LETTERS } all && !words.IsMarked ? all[..MOST_LETTERS] + "..." : words;
 

@@ -68,13 +68,25 @@ public sealed class CommunityChallengeResultPopup : BasePopup<FairResult>
         {
             new Image("fx/rays", 900) { Y = 70, Light = true, Alpha = Result.IsEarned ? 0.4f : 0.1f },
             new Image("fx/glow", 640) { Y = 70, Light = true, Tint = Result.IsEarned ? "#FFE9A099" : "#FFE9A033" },
-            new Label(Text.Key("CHEST_X_OF_SIZE_Y", ("NAME", Text.Key("CHEST_CLUB_" + Result.Tier.ToUpperInvariant())), ("SIZE", Result.Level)), TextLook.Title, 44) { Y = 266, MaxWidth = 560 },
+            new Label(Text.Key(
+                "CHEST_X_OF_SIZE_Y",
+                ("NAME", Text.Key("CHEST_CLUB_" + Result.Tier.ToUpperInvariant())),
+                ("SIZE", Result.Level)), TextLook.Title, 44) { Y = 266, MaxWidth = 560 },
             new FairChest(Result) { Y = 70 },
-            new Label(Text.Key("X_FROM_YOU_Y_FROM_ALL", ("OWN", Written(Result.TotalIndividualContribution)), ("ALL", Written(Result.TotalCommunityPoints))), TextLook.Plain, 25)
+            new Label(Text.Key(
+                "X_FROM_YOU_Y_FROM_ALL",
+                ("OWN", Written(Result.TotalIndividualContribution)),
+                ("ALL", Written(Result.TotalCommunityPoints))), TextLook.Plain, 25)
             { Y = -124, MaxWidth = 560 },
             Result.IsEarned ? new Node() : new Image("icons/lock", 150) { Y = 60 },
             Result.IsEarned ? new Node() : new Label(Text.Key("CHEST_NOT_EARNED"), TextLook.Soft, 26) { Y = -226, Size = new Vector2(520, 90), Wraps = true },
-            Result.IsChestClaimable ? new Button("ui/btn_orange", Text.Key("OPEN"), Hide, 48) { Name = "OpenFairChestButton", IsArmed = true, Size = new Vector2(380, 118), Y = -232 } : new Node(),
+            Result.IsChestClaimable ? new Button("ui/btn_orange", Text.Key("OPEN"), Hide, 48)
+            {
+                Name = "OpenFairChestButton",
+                IsArmed = true,
+                Size = new Vector2(380, 118),
+                Y = -232,
+            } : new Node(),
         },
     };
 
@@ -86,7 +98,7 @@ public sealed class CommunityChallengeResultPopup : BasePopup<FairResult>
             Content =
             {
                 new CommunityBadgeView(104, club?.Badge) { Position = new Vector2(-240, 268) },
-                new Label(Text.Key("CLUB_CAME_IN", ("NAME", club?.Name ?? ""), ("PLACE", Result.CommunityRank.ToString(CultureInfo.InvariantCulture))), TextLook.DarkBold, 32)
+                new Label(Text.Key("CLUB_CAME_IN", ("NAME", club?.Name ?? ""), ("PLACE", $"{Result.CommunityRank}")), TextLook.DarkBold, 32)
                 { Pivot = Anchors.Left, Position = new Vector2(-172, 284), MaxWidth = 460 },
                 new Label(Result.TrophyKey.Length == 0 ? Text.Key("OF_ALL_CLUBS") : Text.Key("AND_WON_A_ROSETTE"), TextLook.Faint, 23)
                 {

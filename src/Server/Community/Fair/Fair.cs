@@ -204,6 +204,8 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
 
     /// <summary>A club that has done nothing has no place.</summary>
     private static Dictionary<int, int> RanksIn(IReadOnlyList<PastPoints> members) =>
-        members.GroupBy(static member => member.Club, static member => member.Points).Where(static club => club.Sum() > 0).OrderByDescending(static club => club.Sum()).ThenBy(static club => club.Key)
+        members.GroupBy(static member => member.Club, static member => member.Points)
+            .Where(static club => club.Sum() > 0)
+            .OrderByDescending(static club => club.Sum()).ThenBy(static club => club.Key)
             .Select(static (club, i) => KeyValuePair.Create(club.Key, i + 1)).ToDictionary();
 }

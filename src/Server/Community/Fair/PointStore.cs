@@ -92,7 +92,9 @@ internal sealed class PointStore(Database database, ServerClock clock, ClubStore
     {
         var week = Week;
         if (Villager.Find(mate.Player) is { } villager) Add(week.First, mate.Club, NOBODY, VillagerPoints.Of(villager, mate, week, clock.Seconds));
-        foreach (var (first, points) in database.Query($"SELECT week, points FROM club_points WHERE club = {mate.Club} AND player = {mate.Player}", static row => (row.GetInt32(0), row.GetInt32(1))))
+        foreach (var (first, points) in database.Query(
+            $"SELECT week, points FROM club_points WHERE club = {mate.Club} AND player = {mate.Player}",
+            static row => (row.GetInt32(0), row.GetInt32(1))))
             Add(first, mate.Club, NOBODY, points);
         database.Execute($"DELETE FROM club_points WHERE club = {mate.Club} AND player = {mate.Player}");
     }
