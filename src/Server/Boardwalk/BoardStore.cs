@@ -23,14 +23,14 @@ internal sealed class BoardStore(Database database)
         var board = database.Query(
             $"SELECT number, position, thrown_at, throws, place, edition, token FROM board WHERE account = {player}",
             static row => new Board(row.GetInt32(0))
-        {
-            Position = row.GetInt32(1),
-            ThrownAt = row.GetInt64(2),
-            Throws = row.GetInt32(3),
-            Place = row.GetInt32(4),
-            Edition = row.GetInt32(5),
-            Token = row.GetInt32(6),
-        }).SingleOrDefault() ?? new Board(1);
+            {
+                Position = row.GetInt32(1),
+                ThrownAt = row.GetInt64(2),
+                Throws = row.GetInt32(3),
+                Place = row.GetInt32(4),
+                Edition = row.GetInt32(5),
+                Token = row.GetInt32(6),
+            }).SingleOrDefault() ?? new Board(1);
         foreach (var (tile, level) in database.Query($"SELECT tile, level FROM board_street WHERE account = {player}", static row => (row.GetInt32(0), row.GetInt32(1))))
             board.Tiles[tile - 1].SetLevel(level);
         return board;
