@@ -28,7 +28,8 @@ public sealed class ChipsTest : BasePopup
         m_TournamentInfo = new Label("", TextLook.Light, 22) { Name = "TournamentInfo", Y = 188, MaxWidth = 1080 };
         m_CustomValue = new TextField("An amount", _ => Calculate(), 24) { Name = "CustomValue", Size = new Vector2(300, 64), Position = new Vector2(-400, -330) };
         var tables = new Grid(5, new Vector2(206, 70)) { Position = new Vector2(-40, 286), Spacing = new Vector2(8) };
-        foreach (var table in TournamentManager.Instance.Tournaments.Where(static table => table is { Type: not TournamentType.SpinAndPlay, IsTutorial: false, BigBlind: > 0 }))
+        var all = TournamentManager.Instance.Tournaments;
+        foreach (var table in all.Where(static table => table is { Type: not TournamentType.SpinAndPlay, IsTutorial: false, BigBlind: > 0 }))
             tables.Add(new Button("ui/btn_naked_small", Text.Key(table.LanguageKeyName), () => Choose(table), 20) { Name = table.Uid });
         var kinds = new Row { Position = new Vector2(150, -330), Spacing = 4 };
         for (var kind = 0; kind < ChipsCalculator.ChipValues.Count; kind++) kinds.Add(new Image(PokerChipsStack.PictureOf(kind), CHIP));

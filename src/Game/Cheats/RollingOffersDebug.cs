@@ -39,8 +39,10 @@ public sealed class RollingOffersDebug : DebugPanel
 
     private static string Write(OfferData wagon, OfferData? next)
     {
-        var goods = string.Join("<br>", wagon.Rewards.Select(static prize => string.Create(CultureInfo.InvariantCulture, $"[type: {prize.Type}, value: {prize.Value}, amount: {prize.Amount}]")));
-        var told = string.Create(CultureInfo.InvariantCulture, $"id: {wagon.Id} | packageId: {wagon.PackageId} | index: {wagon.Index} | tickets: {wagon.BonusMeterTokenAmount} | rewards:<br>{goods}");
+        var goods = string.Join("<br>", wagon.Rewards.Select(static prize =>
+            string.Create(CultureInfo.InvariantCulture, $"[type: {prize.Type}, value: {prize.Value}, amount: {prize.Amount}]")));
+        var numbers = string.Create(CultureInfo.InvariantCulture, $"id: {wagon.Id} | packageId: {wagon.PackageId} | index: {wagon.Index}");
+        var told = string.Create(CultureInfo.InvariantCulture, $"{numbers} | tickets: {wagon.BonusMeterTokenAmount} | rewards:<br>{goods}");
         return wagon.Claimed ? $"<s>{told}</s> [CLAIMED]"
             : wagon == next ? told + Link(CLAIM + wagon.Id.ToString(CultureInfo.InvariantCulture), wagon.IsFree ? " [FREE]" : " [BUY]")
             : told;

@@ -33,7 +33,9 @@ internal sealed class CommunityLine
         Hear<CommunityBaseData>(CommunityCommands.REVOKED, answer => Judge(answer, "COMMUNITY_FAILED", () => manager.AppliedCommunityId = -1));
         Hear<CommunityApplicationResponseData>(CommunityCommands.APPLICATION_ANSWERED, TakeAnswer);
         Hear<CommunityBaseData>(CommunityCommands.INVITED, static answer =>
-            Tell(answer.IsDone ? "COMMUNITY_INVITE_SENT" : "COMMUNITY_INVITE_FAILED", answer.IsDone ? "COMMUNITY_INVITE_SENT_MESSAGE" : "COMMUNITY_INVITE_FAILED_MESSAGE"));
+            Tell(
+                answer.IsDone ? "COMMUNITY_INVITE_SENT" : "COMMUNITY_INVITE_FAILED",
+                answer.IsDone ? "COMMUNITY_INVITE_SENT_MESSAGE" : "COMMUNITY_INVITE_FAILED_MESSAGE"));
 
         InClub<CommunityEditData>(CommunityCommands.EDITED, (_, answer) => Judge(answer, "COMMUNITY_FAILED", () => manager.Take(answer.Community!)));
         InClub<CommunitySetBadgeData>(

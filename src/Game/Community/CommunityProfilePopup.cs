@@ -147,7 +147,11 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
         new(talk, SpeakerOf, Text.Key("WRITE_TO_EVERYBODY"), size, 0, showsNames: true, eventOf: ClubNews.Of) { Name = "ClubTalk" };
 
     private static Speaker SpeakerOf(long userId) => Clubs.UserCommunity?.GetMember((int)userId) is { } member
-        ? new(member.UserId, member.Name, member.AvatarUrl, member.Level) { Title = CommunityMemberItem.TitleOf(member.Rank), Mark = member == Clubs.UserCommunity.MostValuable ? "icons/crown" : null }
+        ? new(member.UserId, member.Name, member.AvatarUrl, member.Level)
+        {
+            Title = CommunityMemberItem.TitleOf(member.Rank),
+            Mark = member == Clubs.UserCommunity.MostValuable ? "icons/crown" : null,
+        }
         : new((int)userId, $"{Text.Key("FORMER_MEMBER")}", "");
 
     private void Count(Chat.Chat chat)

@@ -75,7 +75,8 @@ internal static class CupCards
         var name = $"Play{table.Type}Button";
         return table switch
         {
-            { State: TournamentState.ComingSoon or TournamentState.AvailableSoon } => new("ui/btn_grey", Text.Key("COMING_SOON"), static () => { }, 32) { Name = "ClosedButton", Interactable = false },
+            { State: TournamentState.ComingSoon or TournamentState.AvailableSoon } =>
+                new("ui/btn_grey", Text.Key("COMING_SOON"), static () => { }, 32) { Name = "ClosedButton", Interactable = false },
             // Nobody tells when it is over, so he may ask.
             { State: TournamentState.Maintenance } => new("ui/btn_grey", Text.Key("MAINTENANCE"), press, 32) { Name = name },
             _ when CupTickets.For(table, table.MinBuyin) is not null => new("ui/btn_green", Text.Key("USE_TICKET"), press, 38) { Name = name },

@@ -29,7 +29,9 @@ internal sealed class SpinTicket : Pressable
         Size = new Vector2(660, 400);
         Add(m_Light);
         Add(new Image($"cups/ticket_{number % COLOURS + 1}", 660));
-        Add(fee is null ? new Image($"lobby/pile_{Math.Min(number + 1, PILES)}", 276) { Position = new Vector2(-122, 14) } : new Image(fee.Drawing, 240) { Position = new Vector2(-136, 14) });
+        Add(fee is null
+            ? new Image($"lobby/pile_{Math.Min(number + 1, PILES)}", 276) { Position = new Vector2(-122, 14) }
+            : new Image(fee.Drawing, 240) { Position = new Vector2(-136, 14) });
         Add(Line(Text.Key("BUY_IN"), TextLook.Faint, 26, 112));
         Add(Line(fee is null ? Written(level.Buyin) : Text.Key("ONE_TICKET"), TextLook.DarkBold, 66, 60));
         Add(Line(Text.Key("MOST_TO_WIN"), TextLook.Faint, 24, -2));

@@ -45,8 +45,11 @@ public readonly record struct FriendStatus(SFSGameServerUser? User)
     };
 
     /// <summary>Who plays blackjack by himself wants nobody beside him.</summary>
-    private SFSPlayerRoomData? Open(TournamentType game) => User?.roomStatusList.FirstOrDefault(room => room.seatAvailable && Tournament.Convert(room.gameType) == game
-        && (game != TournamentType.Blackjack || room.privacyLevel == 0) && !GamesController.Instance.MaxTablesReached(game) && TournamentOf(room.saloonId) is { IsTutorial: false });
+    private SFSPlayerRoomData? Open(TournamentType game) => User?.roomStatusList.FirstOrDefault(room =>
+        room.seatAvailable && Tournament.Convert(room.gameType) == game
+        && (game != TournamentType.Blackjack || room.privacyLevel == 0)
+        && !GamesController.Instance.MaxTablesReached(game)
+        && TournamentOf(room.saloonId) is { IsTutorial: false });
 
     public static Tournament? TournamentOf(int saloonId) => TournamentManager.Instance.Tournaments.FirstOrDefault(table => table.SaloonId == saloonId);
 

@@ -14,7 +14,8 @@ internal static class DayNames
         if (isToday) return Text.Key("CALENDAR_TODAY");
         // Noon is the same date wherever the player has been since.
         var date = PlayerDays.Of(data.StartTime + TimeManager.TIME_ONE_DAY_IN_SECONDS / 2);
-        if (DataPairManager.Instance.GetRecords<PublicHoliday>(PublicHoliday.KEY).FirstOrDefault(holiday => holiday.Day == date.Day && holiday.Month == date.Month) is { } holiday)
+        var holidays = DataPairManager.Instance.GetRecords<PublicHoliday>(PublicHoliday.KEY);
+        if (holidays.FirstOrDefault(holiday => holiday.Day == date.Day && holiday.Month == date.Month) is { } holiday)
             return Text.Key(holiday.Holiday);
         return date.DayOfWeek switch
         {

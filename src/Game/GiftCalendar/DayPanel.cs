@@ -74,8 +74,10 @@ internal sealed class DayPanel : Node
     {
         var panel = new DayPanel();
         var missing = calendar.Rewards.FirstOrDefault(needed => needed > opened);
-        panel.Tell("calendar/star_lit", Text.Key("GOLDEN_DOORS"), default, calendar.BonusClaimed ? Text.Key("GOLDEN_DOORS_OPENED") : isReady ? Text.Key("GOLDEN_DOORS_READY")
-            : missing == 0 ? Text.Key("GOLDEN_DOORS_RICHEST") : Text.Key("GOLDEN_DOORS_NEED", ("AMOUNT", $"{missing - opened}")));
+        panel.Tell("calendar/star_lit", Text.Key("GOLDEN_DOORS"), default, calendar.BonusClaimed ? Text.Key("GOLDEN_DOORS_OPENED")
+            : isReady ? Text.Key("GOLDEN_DOORS_READY")
+            : missing == 0 ? Text.Key("GOLDEN_DOORS_RICHEST")
+            : Text.Key("GOLDEN_DOORS_NEED", ("AMOUNT", $"{missing - opened}")));
         if (isReady) panel.Offer(Text.Key("CALENDAR_OPEN"), open).IsArmed = true;
         return panel;
     }

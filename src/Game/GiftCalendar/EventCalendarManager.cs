@@ -156,7 +156,10 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
     private void Introduce()
     {
         if (UserManager.Instance.Information is { NeedsTutorial: true } or { Level: < MINIMUM_LEVEL_TO_SHOW_CALENDAR_AT_START }
-            || EventCalendarData is not { BonusClaimed: false, Events: [var first, ..] } || Now < first.StartTime || SaveAndLoadProxy.Instance.LoadBool(EVENT_CALENDAR_SHOWN_ON_START_SAVE_KEY)) return;
+            || EventCalendarData is not { BonusClaimed: false, Events: [var first, ..] }
+            || Now < first.StartTime
+            || SaveAndLoadProxy.Instance.LoadBool(EVENT_CALENDAR_SHOWN_ON_START_SAVE_KEY))
+            return;
         PopupManager.Instance.Enqueue(static () =>
         {
             SaveAndLoadProxy.Instance.SaveBool(EVENT_CALENDAR_SHOWN_ON_START_SAVE_KEY, true);

@@ -91,8 +91,9 @@ internal sealed class TicketMeter : Node
         while (!IsDestroyed && Math.Abs(m_Shown - Progress) > 0.01f)
         {
             var to = Progress;
-            if (!await Tween.To(this, static meter => meter.m_Shown, static (meter, shown) => meter.Show(shown), to, Math.Abs(m_Shown - to) * FILL_SECONDS / Target, Ease.Linear).Ended(DestroyToken))
-                return;
+            var seconds = Math.Abs(m_Shown - to) * FILL_SECONDS / Target;
+            var filling = Tween.To(this, static meter => meter.m_Shown, static (meter, shown) => meter.Show(shown), to, seconds, Ease.Linear);
+            if (!await filling.Ended(DestroyToken)) return;
         }
     }
 
@@ -147,7 +148,8 @@ internal sealed class TicketMeter : Node
             if (!IsDestroyed) picture.Destroy();
         }
         foreach (var reward in rewards) GoodsFlight.Throw(this, reward, new Vector2(END, 150));
-        if (IsDestroyed || gifts.Select(static gift => ItemManager.Instance.GetItemData(gift.Value)).FirstOrDefault(static item => item?.Type == ItemTypes.CHEST) is not { } chest) return;
+        var items = gifts.Select(static gift => ItemManager.Instance.GetItemData(gift.Value));
+        if (IsDestroyed || items.FirstOrDefault(static item => item?.Type == ItemTypes.CHEST) is not { } chest) return;
         await InventoryManager.Instance.OpenChest(chest);
         await Waits.WaitUntil(static () => !PopupManager.Instance.IsPopupOpen<ChestRewardPopup>(), DestroyToken);
     }

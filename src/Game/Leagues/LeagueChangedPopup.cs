@@ -36,6 +36,7 @@ public sealed class LeagueChangedPopup : BasePopup<LeagueChange>
         var now = new ImageLeagueView(isUp ? 480 : 400) { Y = 190 };
         now.SetLeague(Update.Now);
         m_Shield = now;
+        var info = !isUp ? "LEAGUE_DOWN_INFO" : LeagueManager.Instance.Data.IsTop(Update.Now) ? "LEAGUE_TOP_INFO" : "LEAGUE_UP_INFO";
         m_Perks = new Row { Spacing = 16, Y = -250 };
         foreach (var (icon, name, old, other) in PerksOf(Update)) m_Perks.Add(Perk(icon, name, old, other));
         m_Group = new Node
@@ -47,7 +48,7 @@ public sealed class LeagueChangedPopup : BasePopup<LeagueChange>
             now,
             new Label(Text.Key(LeagueChangedOverlayPopup.TitleOf(Update)), TextLook.Title, 54) { Name = "Title", Y = 474, MaxWidth = 1200 },
             new Label(NameOf(Update.Now), TextLook.Hero, 84) { Name = "League", Y = -52, MaxWidth = 1400 },
-            new Label(Text.Key(!isUp ? "LEAGUE_DOWN_INFO" : LeagueManager.Instance.Data.IsTop(Update.Now) ? "LEAGUE_TOP_INFO" : "LEAGUE_UP_INFO"), TextLook.Light, 28) { Y = -122, MaxWidth = 1400 },
+                new Label(Text.Key(info), TextLook.Light, 28) { Y = -122, MaxWidth = 1400 },
             m_Perks,
             new Button("ui/btn_orange", Text.Key(isUp ? "ONWARD" : "UP_AGAIN"), Hide, 48)
             { Name = "OnwardButton", IsArmed = true, Size = new Vector2(400, 120), Y = -420 },

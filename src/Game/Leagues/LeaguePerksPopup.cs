@@ -57,7 +57,11 @@ public sealed class LeaguePerksPopup : BasePopup
     /// <summary>What everything is worth before the first rank.</summary>
     private static Node Unranked((LeagueOverrideType Type, string Icon, Text Name)[] kinds)
     {
-        var page = new Node { new Image("prizes/league_unranked", 128) { Y = 248 }, new Label(Text.Key("LEAGUES_UNRANKED"), TextLook.DarkBold, 24) { Y = 166, MaxWidth = 2 * COLUMN } };
+        var page = new Node
+        {
+            new Image("prizes/league_unranked", 128) { Y = 248 },
+            new Label(Text.Key("LEAGUES_UNRANKED"), TextLook.DarkBold, 24) { Y = 166, MaxWidth = 2 * COLUMN },
+        };
         for (var row = 0; row < kinds.Length; row++)
             page.Add(new Label(LeaguePerks.Instance.TextAt(kinds[row].Type, null), TextLook.DarkBold, 34)
             {

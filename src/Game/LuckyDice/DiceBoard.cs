@@ -11,7 +11,8 @@ namespace Quillfern.Game.LuckyDice;
 /// <summary>Under the tray: stakes to choose, or free chips, and the buttons.</summary>
 internal sealed class DiceBoard : Node
 {
-    private readonly Label m_Bet = new("", TextLook.Gold, 36) { Name = "DiceBet", MaxWidth = 220 }, m_Win = new("0", TextLook.Gold, 36) { Name = "DiceWin", MaxWidth = 260 };
+    private readonly Label m_Bet = new("", TextLook.Gold, 36) { Name = "DiceBet", MaxWidth = 220 };
+    private readonly Label m_Win = new("0", TextLook.Gold, 36) { Name = "DiceWin", MaxWidth = 260 };
     private readonly Label m_BetWord = new("", TextLook.Soft, 26) { MaxWidth = 150 };
     private readonly Label m_LeftToLay = new("", TextLook.Soft, 24) { Pivot = Anchors.Left, Position = new Vector2(-90, -24), MaxWidth = 450 };
     private readonly Node m_Free = new() { Y = 24, Active = false };

@@ -60,7 +60,8 @@ public sealed class LuckyDiceManager : PlayerManager<LuckyDiceManager>
     {
         if (m_Rolling is not null) return null;
         var rolling = m_Rolling = new();
-        if (!SocialLayerManager.Instance.Send(LuckyDiceCommands.ROLL, new RollLuckyDice { bets = [.. bets], freeRoll = isFree, number = ++m_Number })) rolling.TrySetResult(null);
+        var request = new RollLuckyDice { bets = [.. bets], freeRoll = isFree, number = ++m_Number };
+        if (!SocialLayerManager.Instance.Send(LuckyDiceCommands.ROLL, request)) rolling.TrySetResult(null);
         this.DelayedAction(() =>
         {
             if (rolling.TrySetResult(null)) Ask();

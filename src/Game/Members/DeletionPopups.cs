@@ -93,7 +93,8 @@ public sealed class PendingDeletionPopup : SuitcasePopup<PendingDeletion>
     protected override Node Build()
     {
         if (m_Stays) return Welcome();
-        var days = (Arguments.DeletedAt - TimeManager.Instance.GetLongServerTimeSeconds() + TimeManager.TIME_ONE_DAY_IN_SECONDS - 1) / TimeManager.TIME_ONE_DAY_IN_SECONDS;
+        const int DAY = TimeManager.TIME_ONE_DAY_IN_SECONDS;
+        var days = (Arguments.DeletedAt - TimeManager.Instance.GetLongServerTimeSeconds() + DAY - 1) / DAY;
         var left = new Node
         {
             X = 174,

@@ -35,8 +35,12 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
     private static long Now => TimeManager.Instance.GetLongServerTimeSeconds();
 
     /// <summary>When it was read, in server seconds. Some are news again later.</summary>
-    public bool IsRead(Announcement news) => SaveAndLoadProxy.Instance.LoadLong(KeyOf(news)) is > 0 and var at
-        && (news.Frequency != Announcement.DAILY || (Now - news.StartTime) / TimeManager.TIME_ONE_DAY_IN_SECONDS <= (at - news.StartTime) / TimeManager.TIME_ONE_DAY_IN_SECONDS);
+    public bool IsRead(Announcement news)
+    {
+        const int DAY = TimeManager.TIME_ONE_DAY_IN_SECONDS;
+        return SaveAndLoadProxy.Instance.LoadLong(KeyOf(news)) is > 0 and var at
+            && (news.Frequency != Announcement.DAILY || (Now - news.StartTime) / DAY <= (at - news.StartTime) / DAY);
+    }
 
     public void MarkAsRead(Announcement news)
     {

@@ -68,7 +68,14 @@ internal sealed class LeagueSheet : Node
     private static Text Compare(LeaguePlace his, LeaguePlace own)
     {
         if (his.IsUnranked || own.IsUnranked) return Text.Key("LEAGUE_UNKNOWN_WAY");
-        return Text.Key((his.LeagueIndex - own.LeagueIndex) switch { > 1 => "LEAGUES_ABOVE", 1 => "LEAGUE_ABOVE", 0 => "LEAGUE_SAME", -1 => "LEAGUE_BELOW", _ => "LEAGUES_BELOW" },
-            ("LEAGUES", Math.Abs(his.LeagueIndex - own.LeagueIndex).ToString(CultureInfo.InvariantCulture)));
+        var way = (his.LeagueIndex - own.LeagueIndex) switch
+        {
+            > 1 => "LEAGUES_ABOVE",
+            1 => "LEAGUE_ABOVE",
+            0 => "LEAGUE_SAME",
+            -1 => "LEAGUE_BELOW",
+            _ => "LEAGUES_BELOW",
+        };
+        return Text.Key(way, ("LEAGUES", Math.Abs(his.LeagueIndex - own.LeagueIndex).ToString(CultureInfo.InvariantCulture)));
     }
 }

@@ -47,5 +47,7 @@ public sealed record Bargain(ShopProduct Product, Text Title, Text Words, string
 
     /// <summary>Else the one for everybody.</summary>
     private static string PictureOf(PromotionMessageData promotion) =>
-        (OwnPictureOf(promotion) ?? promotion.Sign.Pictures.FirstOrDefault(static picture => picture.LanguageKey == PromoLocalized.DEFAULT))?.Url ?? promotion.LimitedAmount?.Picture?.TextureUrl ?? "";
+        (OwnPictureOf(promotion) ?? promotion.Sign.Pictures.FirstOrDefault(static picture => picture.LanguageKey == PromoLocalized.DEFAULT))?.Url
+        ?? promotion.LimitedAmount?.Picture?.TextureUrl
+        ?? "";
 }

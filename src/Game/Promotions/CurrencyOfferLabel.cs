@@ -37,7 +37,8 @@ public sealed class CurrencyOfferLabel : BaseHUDButton
         var offer = ShopManager.Instance.OffersOf(m_Currency).MinBy(static offer => ShopManager.Instance.Offers[offer.PackageId]);
         m_Time.Clear();
         if (offer is not null) m_Time.Add(new OfferClock(offer, TextLook.DarkBold, 23));
-        if (offer is null || FreeBonusManager.Instance.CanClaimFreeBonus(m_Currency == ShopProductCurrencyType.Chips ? FreeBonusChannel.Chips : FreeBonusChannel.HalvestraMoney)) Hide();
+        var channel = m_Currency == ShopProductCurrencyType.Chips ? FreeBonusChannel.Chips : FreeBonusChannel.HalvestraMoney;
+        if (offer is null || FreeBonusManager.Instance.CanClaimFreeBonus(channel)) Hide();
         else Show();
     }
 }

@@ -45,7 +45,10 @@ public sealed class DealManager : PlayerManager<DealManager>
         {
             List<Deal> deals = [.. m_Special.Select(type => DealsOf(type).FirstOrDefault().Deal).OfType<Deal>()];
             if (Bargains is [var first, ..] bargains)
-                deals.Insert(0, new(bargains.Count == 1 ? first.Title : Text.Key("TODAYS_DEALS"), first.Picture, bargains.Min(static bargain => bargain.EndsAt), () => DealPopup.Open(bargains)));
+            {
+                var title = bargains.Count == 1 ? first.Title : Text.Key("TODAYS_DEALS");
+                deals.Insert(0, new(title, first.Picture, bargains.Min(static bargain => bargain.EndsAt), () => DealPopup.Open(bargains)));
+            }
             return deals;
         }
     }
@@ -108,7 +111,12 @@ public sealed class DealManager : PlayerManager<DealManager>
         var special = m_Special.SelectMany(type => DealsOf(type).Take(1)).Concat(DealsOf(PanelType.MESSAGE_PROMO));
         foreach (var (promotion, deal) in special.OrderByDescending(static one => one.Promotion.Priority))
             if (TryTake(promotion)) return deal.Open;
-        Bargain[] bargains = [.. Bargains.Where(static bargain => bargain.Promotion is { } promotion ? TryTake(promotion) : Seldom.TryTakeToday(DEALS_SHOWN, $"package{bargain.Product.PackageId}"))];
+        Bargain[] bargains =
+        [
+            .. Bargains.Where(static bargain => bargain.Promotion is { } promotion
+                ? TryTake(promotion)
+                : Seldom.TryTakeToday(DEALS_SHOWN, $"package{bargain.Product.PackageId}")),
+        ];
         return bargains.Length > 0 ? () => DealPopup.Open(bargains) : null;
     }
 

@@ -27,7 +27,8 @@ internal sealed class OutOfCurrencyItem : Node
                 ShopLooks.Words(Text.Key(isOffer ? "ONLY_TONIGHT" : product.ProductAmount < missing ? "BEST_VALUE" : isFirst ? "JUST_ENOUGH" : "SOME_TO_SPARE"), TextLook.DarkBold, 28, 222, 52),
             },
         });
-        Add(new Label(Amounts.StringFormatCurrencyWithoutSymbol(product.ProductAmount), product.CurrencyType == ShopProductCurrencyType.HalvestraMoney ? ShopLooks.Silver : ShopLooks.Gilt, 50)
+        var gilt = product.CurrencyType == ShopProductCurrencyType.HalvestraMoney ? ShopLooks.Silver : ShopLooks.Gilt;
+        Add(new Label(Amounts.StringFormatCurrencyWithoutSymbol(product.ProductAmount), gilt, 50)
         {
             Name = "PackAmount",
             Y = -76,

@@ -38,8 +38,9 @@ internal sealed class TowerScreen : Node
         Stretch = 0;
         m_Board = new TowerBoard(Tower.CurrentRound?.Bet ?? Tower.GetRecommendedBet(), GoOn, ChooseDifficulty, _ => ChooseBet());
         m_Panel = new SidePanel("tower/night", close, Explain);
-        foreach (var part in (Node[])[m_Tower, new Shade("#0C1636E0", "#0C163600") { AnchorMin = Anchors.TopLeft, AnchorMax = Anchors.TopRight, Pivot = Anchors.Top, Size = new Vector2(0, 170) },
-            m_Map, m_Board, m_Message]) m_Panel.Inside.Add(part);
+        var dusk = new Shade("#0C1636E0", "#0C163600")
+        { AnchorMin = Anchors.TopLeft, AnchorMax = Anchors.TopRight, Pivot = Anchors.Top, Size = new Vector2(0, 170) };
+        foreach (var part in (Node[])[m_Tower, dusk, m_Map, m_Board, m_Message]) m_Panel.Inside.Add(part);
         Add(m_Panel);
         m_Tower.Clicked = SayHow;
         Rebuild();

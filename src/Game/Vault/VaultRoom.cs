@@ -42,7 +42,10 @@ internal sealed class VaultRoom : Node
         m_Door.Opened = Follow;
         m_Beside = new VaultSheet(Open) { Position = m_BesideDoor };
         m_Group = new Node { Content = { m_Door, m_Beside } };
-        m_Corners = new SceneCorners("Vault", Explain, close) { VaultManager.Instance.GetVisual().Adornment is null ? new StampCardCorner() : new StampCardCorner(BESIDE_FIGURE) };
+        m_Corners = new SceneCorners("Vault", Explain, close)
+        {
+            VaultManager.Instance.GetVisual().Adornment is null ? new StampCardCorner() : new StampCardCorner(BESIDE_FIGURE),
+        };
         foreach (var part in (Node[])[new Blocker(), m_Walls, m_Group, .. m_Figures, m_Corners]) Add(part);
         if (VaultManager.Instance.ShowDebugWindow && UserManager.Instance.Information.Developer) Add(new VaultDebug());
         Dress();

@@ -76,5 +76,6 @@ internal sealed class ChatVeil : Node, IUpdate
 
     /// <summary>Nobody whispers at a table.</summary>
     private bool SitsBesideHim() =>
-        GamesController.Instance.Games.Count > 0 && FriendStatus.Of((int)m_Chat.ID).User?.roomStatusList.Any(static room => GamesController.Instance.Find(room.gameId) is not null) == true;
+        GamesController.Instance.Games.Count > 0
+        && FriendStatus.Of((int)m_Chat.ID).User?.roomStatusList.Any(static room => GamesController.Instance.Find(room.gameId) is not null) == true;
 }

@@ -23,7 +23,15 @@ internal sealed class Conversation : Node
     /// <param name="showsNames">Several people talk here.</param>
     /// <param name="sent">Called for each line that has gone out.</param>
     /// <param name="eventOf">Makes what stands for lines that nobody has said; null for all others.</param>
-    public Conversation(Chat chat, Func<long, Speaker?> speakerOf, Text hint, Vector2 size, float top, bool showsNames, Action? sent = null, Func<Message, Node?>? eventOf = null)
+    public Conversation(
+        Chat chat,
+        Func<long, Speaker?> speakerOf,
+        Text hint,
+        Vector2 size,
+        float top,
+        bool showsNames,
+        Action? sent = null,
+        Func<Message, Node?>? eventOf = null)
     {
         (m_Chat, m_Top, Size) = (chat, top, size);
         m_Lines = new ChatLines(chat, speakerOf, size.X, showsNames, eventOf) { Name = "ChatLines", Anchor = Anchors.Top, Y = -top };

@@ -35,7 +35,10 @@ internal sealed class CommunityMembersView : Node
         m_Own?.Destroy();
         m_Own = null;
         var (isUnderLine, best) = (false, club.Members.Max(static member => member.Contribution));
-        foreach (var member in club.Members.OrderByDescending(static member => member.Contribution).ThenBy(static member => member.Rank).ThenByDescending(static member => member.Chips))
+        foreach (var member in club.Members
+            .OrderByDescending(static member => member.Contribution)
+            .ThenBy(static member => member.Rank)
+            .ThenByDescending(static member => member.Chips))
         {
             if (member.Contribution == 0 && !isUnderLine && m_List.Children.Count > 0) m_List.Add(Line());
             isUnderLine = member.Contribution == 0;

@@ -61,7 +61,9 @@ internal sealed class CommunitySearchItem : Node
         m_Way.Clear();
         m_Way.Add(WhyNot() is { IsEmpty: false } why
             ? new Label(why, TextLook.Faint, 24) { MaxWidth = 220, Wraps = true, PrefersOneLine = true }
-            : new Button(m_Club.CommunityType == CommunityType.Open ? "ui/btn_green_small" : "ui/btn_blue_small", Text.Key(m_Club.CommunityType == CommunityType.Open ? "JOIN" : "ASK_CLUB"),
+            : new Button(
+                m_Club.CommunityType == CommunityType.Open ? "ui/btn_green_small" : "ui/btn_blue_small",
+                Text.Key(m_Club.CommunityType == CommunityType.Open ? "JOIN" : "ASK_CLUB"),
                 () => CommunityManager.Instance.JoinCommunity(m_Club.CommunityId, m_Club.CommunityType), 30)
             { Name = m_Club.CommunityType == CommunityType.Open ? "Join" : "Ask", Size = new Vector2(190, 78) });
     }

@@ -58,7 +58,9 @@ public static class SoundNames
 
     /// <summary>The better what is opened, the more there is to hear before it opens.</summary>
     public const string NORMAL_CHEST_OPENING = "NormalChestStart", GOLDEN_CHEST_OPENING = "GoldenChestStart", DIAMOND_CHEST_OPENING = "DiamondChestStart";
-    public const string CARD_PACK_INTRO_CLASSIC = "CardPackIntro_cardpack_classic", CARD_PACK_INTRO_GOLDEN = "CardPackIntro_cardpack_gold", CARD_PACK_INTRO_DIAMOND = "CardPackIntro_cardpack_diamond";
+    public const string CARD_PACK_INTRO_CLASSIC = "CardPackIntro_cardpack_classic";
+    public const string CARD_PACK_INTRO_GOLDEN = "CardPackIntro_cardpack_gold";
+    public const string CARD_PACK_INTRO_DIAMOND = "CardPackIntro_cardpack_diamond";
     public const string CARD_PACK_EXPLOSION = "CardPackExplosion";
     public const string CARD_PACK_CARDS_DROP = "CardPackCardsDrop";
     public const string CARD_PACK_CARD_TURN_AROUND = "CardPackCardTurnAround";

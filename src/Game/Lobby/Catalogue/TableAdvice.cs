@@ -35,5 +35,6 @@ internal static class TableAdvice
     /// <summary>The number of a buy-in, where there are several to choose from.</summary>
     public static int BuyInAt(Tournament wheel) => User.Level < STARTING_USER_LEVEL
         ? 0
-        : Math.Max(0, wheel.Template.SpinAndPlayConfigs.Count(static level => ReferenceChips >= level.Buyin * Pairs.GetFloat("SPIN_AND_PLAY_RECOMMENDED_ID_MULTIPLIER", SPARE_BUY_INS)) - 1);
+        : Math.Max(0, wheel.Template.SpinAndPlayConfigs.Count(static level =>
+            ReferenceChips >= level.Buyin * Pairs.GetFloat("SPIN_AND_PLAY_RECOMMENDED_ID_MULTIPLIER", SPARE_BUY_INS)) - 1);
 }

@@ -46,7 +46,8 @@ public static class MultiTableSuggestions
     }
 
     /// <summary>Those that suit, and when none of them is open to the player, first the dearest that is.</summary>
-    public static IReadOnlyList<MultiTableTournament> Offer(IReadOnlyList<MultiTableTournament> all, IReadOnlyList<MultiTableTournament> suited, Func<MultiTableTournament, bool> isOpen) =>
+    public static IReadOnlyList<MultiTableTournament> Offer(
+        IReadOnlyList<MultiTableTournament> all, IReadOnlyList<MultiTableTournament> suited, Func<MultiTableTournament, bool> isOpen) =>
         suited.Any(isOpen) || all.LastOrDefault(isOpen) is not { } payable ? suited : [payable, .. suited.Take(1)];
 
     /// <summary>The dearest that costs no more than what he has brought, and the next one up.</summary>

@@ -29,6 +29,9 @@ internal sealed class HuntEnd : Node
     public void Show(MansionHuntController hunt)
     {
         m_Title.Text = Text.Key(hunt.HasEnded ? "HUNT_IS_OVER" : "HUNT_IS_WON");
-        m_Message.Text = Text.Key(hunt.HasReward ? "HUNT_CLAIM_REWARD" : !hunt.HasClaimedReward ? "HUNT_TRY_AGAIN" : hunt.CanReplayEvent ? "HUNT_PLAY_AGAIN" : "HUNT_REWARD_CLAIMED");
+        m_Message.Text = Text.Key(hunt.HasReward ? "HUNT_CLAIM_REWARD"
+            : !hunt.HasClaimedReward ? "HUNT_TRY_AGAIN"
+            : hunt.CanReplayEvent ? "HUNT_PLAY_AGAIN"
+            : "HUNT_REWARD_CLAIMED");
     }
 }

@@ -74,7 +74,13 @@ public sealed class StampCardPopup : BasePopup, IIntroduced
         m_Seen = stamps;
         m_Sheet.Clear();
         m_Sheet.Add(postcard);
-        m_Sheet.Add(new Label(missing switch { 0 => Text.Key("STAMP_CARD_IS_FULL"), 1 => Text.Key("ONE_MORE_STAMP"), _ => Text.Key("X_MORE_STAMPS", ("AMOUNT", $"{missing}")) }, TextLook.DarkBold, 32)
+        var words = missing switch
+        {
+            0 => Text.Key("STAMP_CARD_IS_FULL"),
+            1 => Text.Key("ONE_MORE_STAMP"),
+            _ => Text.Key("X_MORE_STAMPS", ("AMOUNT", $"{missing}")),
+        };
+        m_Sheet.Add(new Label(words, TextLook.DarkBold, 32)
         {
             Y = -186,
             MaxWidth = 1100,

@@ -41,10 +41,20 @@ internal sealed class WheelLamps : Node, IUpdate
     public void Update()
     {
         var seconds = Stage.Current.Time.Scaled - m_Since;
-        var step = (long)(Plays switch { Play.Turning => seconds * STEPS_A_SECOND, Play.Won => Math.Min(seconds / BLINK_SECONDS, 2 * BLINKS), _ => seconds / RESTING_SECONDS });
+        var step = (long)(Plays switch
+        {
+            Play.Turning => seconds * STEPS_A_SECOND,
+            Play.Won => Math.Min(seconds / BLINK_SECONDS, 2 * BLINKS),
+            _ => seconds / RESTING_SECONDS,
+        });
         if (step == m_Shown) return;
         m_Shown = step;
         foreach (var (i, (glow, bulb)) in m_Lamps.Index())
-            glow.Active = bulb.Active = Plays switch { Play.Turning => (i + m_Lamps.Count - step % m_Lamps.Count) % 4 < 2, Play.Won => step % 2 == 0, _ => (i + step) % 2 == 0 };
+            glow.Active = bulb.Active = Plays switch
+            {
+                Play.Turning => (i + m_Lamps.Count - step % m_Lamps.Count) % 4 < 2,
+                Play.Won => step % 2 == 0,
+                _ => (i + step) % 2 == 0,
+            };
     }
 }
