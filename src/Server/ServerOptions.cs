@@ -43,7 +43,9 @@ public sealed record ServerOptions(IPAddress Address, string Data, bool IsWithGa
     }
 
     private static ServerOptions Ports(ServerOptions options, string text) =>
-        text.Split(',') is [var web, var tables] && ushort.TryParse(web, CultureInfo.InvariantCulture, out var webPort) && ushort.TryParse(tables, CultureInfo.InvariantCulture, out var tablePort)
+        text.Split(',') is [var web, var tables]
+        && ushort.TryParse(web, CultureInfo.InvariantCulture, out var webPort)
+        && ushort.TryParse(tables, CultureInfo.InvariantCulture, out var tablePort)
             ? options with { WebPort = webPort, TablePort = tablePort }
             : throw new ArgumentException($"{text} are no two ports like {ServerPorts.WEB},{ServerPorts.TABLES}.");
 

@@ -34,7 +34,8 @@ public sealed class ServerSettings
                 AsksForAge = settings.Bool("ageGateRequired", usual.AsksForAge),
                 Developers = [.. settings.Array("developers").Select(static player => player.GetInt32())],
                 Coupons = settings.Has("coupons")
-                    ? settings.Member("coupons").EnumerateObject().ToDictionary(static coupon => coupon.Name.ToUpperInvariant(), static coupon => coupon.Value.Deserialize<int[]>() ?? [])
+                    ? settings.Member("coupons").EnumerateObject().ToDictionary(
+                        static coupon => coupon.Name.ToUpperInvariant(), static coupon => coupon.Value.Deserialize<int[]>() ?? [])
                     : usual.Coupons,
             };
         }

@@ -118,7 +118,18 @@ public static class BoardwalkExhibits
         var now = TimeManager.Instance.GetLongServerTimeSeconds();
         GameEventsManager.Instance.Take(new()
         {
-            Events = { [GameEventKinds.ROLLING_PARTY] = [new() { StartDate = now - 60, EndDate = now + 40_000, TileType = "street", StreetColor = "red", ChipsMultiplier = 2, CooldownSeconds = 300 }] },
+            Events =
+            {
+                [GameEventKinds.ROLLING_PARTY] = [new()
+                {
+                    StartDate = now - 60,
+                    EndDate = now + 40_000,
+                    TileType = "street",
+                    StreetColor = "red",
+                    ChipsMultiplier = 2,
+                    CooldownSeconds = 300,
+                }],
+            },
         });
     }
 

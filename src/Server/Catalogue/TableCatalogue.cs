@@ -19,7 +19,8 @@ public sealed class TableCatalogue
 
     /// <summary>The best tables of a type that are open to somebody of that level at any time; null when none fit.</summary>
     public TableKind? StakeFor(string saloon, int level, Func<TableKind, bool>? fits = null) =>
-        m_Kinds.Where(kind => kind.Saloon == saloon && kind is { Event: null, MaxBuyIn: > 0 } && kind.Level <= level && !m_Closed.Contains(kind.SaloonId) && fits?.Invoke(kind) != false)
+        m_Kinds.Where(kind => kind.Saloon == saloon && kind is { Event: null, MaxBuyIn: > 0 } && kind.Level <= level)
+            .Where(kind => !m_Closed.Contains(kind.SaloonId) && fits?.Invoke(kind) != false)
             .MaxBy(static kind => kind.Level);
 
     /// <summary>Adds the tables of another game. They outlive a restart, and are offered once.</summary>

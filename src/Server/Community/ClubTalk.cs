@@ -103,7 +103,9 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
             INSERT INTO club_line (club, sender, sent_at, type, value, args)
             VALUES ({club}, {message.Sender}, {message.Timestamp}, {(int)message.Type}, {message.Value}, {message.Args.ToJson()}) RETURNING id
             """);
-        services.Database.Execute($"DELETE FROM club_line WHERE id IN (SELECT id FROM club_line WHERE club = {club} ORDER BY sent_at DESC, id DESC LIMIT -1 OFFSET {KEPT})");
+        services.Database.Execute($"""
+            DELETE FROM club_line WHERE id IN (SELECT id FROM club_line WHERE club = {club} ORDER BY sent_at DESC, id DESC LIMIT -1 OFFSET {KEPT})
+            """);
         message.Args[TalkArguments.ID] = $"{id}";
         line.Tell(MembersOf(club), CommunityCommands.SAID, new HeardMessage { Message = message });
     }

@@ -7,7 +7,8 @@ namespace Quillfern.Server.Cups;
 
 /// <summary>Sit and go: as soon as all chairs are taken the cup is played for. The house keeps a tenth.</summary>
 /// <param name="First">The winner's prize.</param>
-public sealed record SitNGoKind(int SaloonId, int Level, long Fee, long First, long Second, int XpMultiplier) : TournamentKind(SaloonId, Level, Fee, Fee, SeatCount: 5, XpMultiplier)
+public sealed record SitNGoKind(int SaloonId, int Level, long Fee, long First, long Second, int XpMultiplier)
+    : TournamentKind(SaloonId, Level, Fee, Fee, SeatCount: 5, XpMultiplier)
 {
     public static IReadOnlyList<SitNGoKind> All { get; } =
     [
@@ -35,7 +36,13 @@ public sealed record SitNGoKind(int SaloonId, int Level, long Fee, long First, l
 
     public override (string, TournamentResultBaseData) TellResult(Placing placing, TimeSpan duration) => (
         TournamentCommands.ON_SIT_N_GO_RESULT,
-        new SitNGoResultData { place = placing.Place, prize = placing.Prize, badgeProgressionMade = IsNearerToRing(placing), tournamentDuration = duration.TotalSeconds });
+        new SitNGoResultData
+        {
+            place = placing.Place,
+            prize = placing.Prize,
+            badgeProgressionMade = IsNearerToRing(placing),
+            tournamentDuration = duration.TotalSeconds,
+        });
 
     protected override void Describe(TournamentTemplate template)
     {

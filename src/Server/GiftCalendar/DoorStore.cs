@@ -34,8 +34,10 @@ internal sealed class DoorStore(Database database)
     public void Keep(int player, Lane lane) => database.Execute(
         $"INSERT OR REPLACE INTO gift_lane (account, first_day, days, bonus_claimed) VALUES ({player}, {lane.FirstDay}, {lane.Days}, {(lane.IsBonusClaimed ? 1 : 0)})");
 
-    public void Keep(int player, Door door) => database.Execute(
-        $"INSERT OR REPLACE INTO gift_door (account, day, progress, target, claimed, tables) VALUES ({player}, {door.Day}, {door.Progress}, {door.Target}, {(door.IsClaimed ? 1 : 0)}, {door.Tables})");
+    public void Keep(int player, Door door) => database.Execute($"""
+        INSERT OR REPLACE INTO gift_door (account, day, progress, target, claimed, tables)
+        VALUES ({player}, {door.Day}, {door.Progress}, {door.Target}, {(door.IsClaimed ? 1 : 0)}, {door.Tables})
+        """);
 
     public void Clear(int player) => database.Execute($"DELETE FROM gift_door WHERE account = {player}");
 }

@@ -15,7 +15,8 @@ internal sealed class TrainStore(Database database)
     /// <summary>Those that end first come first.</summary>
     public IReadOnlyList<PromotionMessageData> Of(int player) =>
     [
-        .. database.Query($"SELECT promotion FROM gift_train WHERE account = {player}", static row => HttpRecord.Read<PromotionMessageData>(JsonText.Parse(row.GetString(0))))
+        .. database.Query($"SELECT promotion FROM gift_train WHERE account = {player}", static row => JsonText.Parse(row.GetString(0)))
+            .Select(HttpRecord.Read<PromotionMessageData>)
             .OrderBy(static train => train.EndTime),
     ];
 

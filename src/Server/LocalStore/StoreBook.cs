@@ -44,7 +44,10 @@ public sealed class StoreBook(Database database, PlayerDays days)
         Read($"SELECT account, receipt, sku, reference, payload, cents, is_open FROM store_payment WHERE receipt = {receipt}").SingleOrDefault();
 
     public StorePayment? Find(int player, string reference) =>
-        Read($"SELECT account, receipt, sku, reference, payload, cents, is_open FROM store_payment WHERE account = {player} AND reference = {reference}").SingleOrDefault();
+        Read($"""
+            SELECT account, receipt, sku, reference, payload, cents, is_open FROM store_payment
+            WHERE account = {player} AND reference = {reference}
+            """).SingleOrDefault();
 
     public IReadOnlyList<StorePayment> OpenOf(int player, bool isOutside = false) =>
         [.. Read($"SELECT account, receipt, sku, reference, payload, cents, is_open FROM store_payment WHERE account = {player} AND is_open = 1")
@@ -72,5 +75,8 @@ public sealed class StoreBook(Database database, PlayerDays days)
     }
 
     private List<StorePayment> Read(FormattableString sql) => database.Query(sql, static row => new StorePayment(
-        row.GetInt32(0), new() { Receipt = row.GetString(1), Sku = row.GetString(2), Reference = row.GetString(3), Payload = row.GetString(4) }, row.GetInt32(5), row.GetBoolean(6)));
+        row.GetInt32(0),
+        new() { Receipt = row.GetString(1), Sku = row.GetString(2), Reference = row.GetString(3), Payload = row.GetString(4) },
+        row.GetInt32(5),
+        row.GetBoolean(6)));
 }

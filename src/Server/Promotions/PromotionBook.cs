@@ -20,7 +20,8 @@ internal sealed class PromotionBook(Database database)
 
     /// <summary>How many more he can have at most.</summary>
     public int LeftOf(int player, int promotion) =>
-        database.Query($"SELECT amount FROM promotion_left WHERE account = {player} AND promotion = {promotion}", static row => row.GetInt32(0)) is [var left] ? left : int.MaxValue;
+        database.Query($"SELECT amount FROM promotion_left WHERE account = {player} AND promotion = {promotion}", static row => row.GetInt32(0))
+            is [var left] ? left : int.MaxValue;
 
     public void NoteLeft(int player, int promotion, int amount) =>
         database.Execute($"INSERT OR REPLACE INTO promotion_left (account, promotion, amount) VALUES ({player}, {promotion}, {amount})");

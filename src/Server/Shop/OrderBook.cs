@@ -22,7 +22,8 @@ internal sealed class OrderBook(Database database)
 
     /// <summary>By its number alone, which nobody can guess.</summary>
     public OutsideOrder? FindOutside(string reference) => !reference.StartsWith(StoreBook.OUTSIDE, StringComparison.Ordinal) ? null : database.Query(
-        $"SELECT account, package, cents FROM shop_order WHERE reference = {reference}", row => new OutsideOrder(row.GetInt32(0), reference, row.GetInt32(1), row.GetInt32(2))).SingleOrDefault();
+        $"SELECT account, package, cents FROM shop_order WHERE reference = {reference}",
+        row => new OutsideOrder(row.GetInt32(0), reference, row.GetInt32(1), row.GetInt32(2))).SingleOrDefault();
 
     /// <summary>The first one counts when it comes twice.</summary>
     public void Open(int player, string reference, int package, int cents, IReadOnlyList<Prize> goods) => database.Execute($"""

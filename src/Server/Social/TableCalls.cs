@@ -77,7 +77,8 @@ public sealed class TableCalls(Services services, SocialLine line)
         // Each fourth time it is somebody whom he knows less well, if there is one.
         var count = m_Counts.GetValueOrDefault(player) + 1;
         var possible = from callers in count % 4 > 0 ? Callers : Callers.AsEnumerable().Reverse()
-                       from villager in callers.Of(player).Select(Villager.Find).OfType<Villager>().OrderByDescending(services.Floor.Village.IsHere).ThenBy(static _ => Random.Shared.Next())
+                       from villager in callers.Of(player).Select(Villager.Find).OfType<Villager>()
+                           .OrderByDescending(services.Floor.Village.IsHere).ThenBy(static _ => Random.Shared.Next())
                        where !services.Floor.Village.TablesOf(villager).Any() && services.Get<ChatFeature>()?.HasMuted(player, villager.Id) != true
                        select (villager, callers.Call);
         foreach (var (villager, call) in possible)

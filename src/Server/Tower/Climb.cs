@@ -29,10 +29,14 @@ internal sealed class ClimbStore(Database database)
         """;
 
     public Climb? Find(int player) => database.Query($"SELECT difficulty, bet, safe, picks FROM tower_round WHERE account = {player}", static row =>
-        TowerPlan.Find(row.GetInt32(0)) is { } difficulty ? new Climb(difficulty, row.GetInt64(1), Numbers(row.GetString(2)), Numbers(row.GetString(3))) : null).SingleOrDefault();
+        TowerPlan.Find(row.GetInt32(0)) is { } difficulty
+            ? new Climb(difficulty, row.GetInt64(1), Numbers(row.GetString(2)), Numbers(row.GetString(3)))
+            : null).SingleOrDefault();
 
-    public void Keep(int player, Climb climb) => database.Execute(
-        $"INSERT OR REPLACE INTO tower_round (account, difficulty, bet, safe, picks) VALUES ({player}, {climb.Difficulty.DifficultyId}, {climb.Bet}, {Text(climb.Safe)}, {Text(climb.Picks)})");
+    public void Keep(int player, Climb climb) => database.Execute($"""
+        INSERT OR REPLACE INTO tower_round (account, difficulty, bet, safe, picks)
+        VALUES ({player}, {climb.Difficulty.DifficultyId}, {climb.Bet}, {Text(climb.Safe)}, {Text(climb.Picks)})
+        """);
 
     public void Remove(int player) => database.Execute($"DELETE FROM tower_round WHERE account = {player}");
 

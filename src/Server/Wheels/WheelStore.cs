@@ -18,7 +18,8 @@ internal sealed class WheelStore(Database database)
 
     /// <summary>Null for a wheel that he has never seen.</summary>
     public SpinningWheelConfigData? Find(int player, int id) =>
-        database.Query($"SELECT slices FROM wheel WHERE account = {player} AND id = {id}", static row => HttpRecord.Read<SpinningWheelConfigData>(JsonText.Parse(row.GetString(0)))).SingleOrDefault();
+        database.Query($"SELECT slices FROM wheel WHERE account = {player} AND id = {id}", static row => JsonText.Parse(row.GetString(0)))
+            .Select(HttpRecord.Read<SpinningWheelConfigData>).SingleOrDefault();
 
     public void Keep(int player, SpinningWheelConfigData wheel) =>
         database.Execute($"INSERT OR REPLACE INTO wheel (account, id, slices) VALUES ({player}, {wheel.Id}, {wheel.ToJson().ToJsonString()})");

@@ -52,7 +52,10 @@ public sealed class WheelsFeature(Services services) : Feature
     {
         commands.On<GetBonusSpinInfo, BonusSpinInfo>((call, _) => Tell(call.Player));
         commands.On<GetSpinningWheelConfigs, SpinningWheelConfigs>((call, request) =>
-            new() { Configurations = [.. ((WheelPlan[])[WheelPlan.Token, WheelPlan.Conversion]).Where(plan => request.Ids.Contains(plan.Id)).Select(plan => Lay(call.Player, plan))] });
+        {
+            var asked = ((WheelPlan[])[WheelPlan.Token, WheelPlan.Conversion]).Where(plan => request.Ids.Contains(plan.Id));
+            return new() { Configurations = [.. asked.Select(plan => Lay(call.Player, plan))] };
+        });
         commands.On<DoSpin, DailySpinDone>((call, _) => SpinDaily(call.Player));
         commands.On<ConsumeSpinToken, TokenSpinDone>((call, request) => SpinFor(call.Player, request.ItemId));
     }

@@ -81,7 +81,8 @@ internal sealed class PointStore(Database database, ServerClock clock, ClubStore
         }
     }
 
-    public IReadOnlyList<PastPoints> Of(int week) => database.Query($"SELECT club, player, points, is_claimed FROM club_points WHERE week = {week} ORDER BY points DESC, player",
+    public IReadOnlyList<PastPoints> Of(int week) => database.Query(
+        $"SELECT club, player, points, is_claimed FROM club_points WHERE week = {week} ORDER BY points DESC, player",
         static row => new PastPoints(row.GetInt32(0), row.GetInt32(1), row.GetInt32(2), row.GetBoolean(3)));
 
     public void ForgetAfter(int week) => database.Execute($"DELETE FROM club_points WHERE week > {week}");

@@ -125,7 +125,8 @@ public abstract class PokerTable : Table
         if (HandCount > 0) Marks.Tell();
         Seat?[] dealtIn = [.. Seats.All.Select(seat => seat is { Chips: > 0 } ? seat : null)];
         Button = script?.Button ?? Seats.After(Button, seat => dealtIn[seat.Number] is not null).Number;
-        var setup = new HandSetup(Button, [.. dealtIn.Select(seat => seat?.Chips)], Blinds.Small, Blinds.Big, Chance.Shuffle(script?.Cards, Rules.LowestCard)) { Rules = Rules };
+        var cards = Chance.Shuffle(script?.Cards, Rules.LowestCard);
+        var setup = new HandSetup(Button, [.. dealtIn.Select(seat => seat?.Chips)], Blinds.Small, Blinds.Big, cards) { Rules = Rules };
         Hand = new(setup, dealtIn, ++HandCount, this, (seat, villager, hand) => Minds.Think(seat, villager, hand, script));
         await Hand.Play();
         Hand = null;
