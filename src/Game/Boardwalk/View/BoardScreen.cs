@@ -160,7 +160,7 @@ internal sealed class BoardScreen : Node, IUpdate
         m_Street.Token = BoardwalkManager.Instance.Token;
         m_Street.Lay();
         m_Progress.Show();
-        m_Party.Show();
+        m_Party.Show(m_Street.IsFree);
     }
 
     private void Play(BoardwalkThrowDiceResultData thrown)
@@ -252,8 +252,7 @@ internal sealed class BoardScreen : Node, IUpdate
         m_Street.IsFree = !isLocked && m_Deluxe is null;
         m_Controls.Show(m_Street.IsFree);
         m_Progress.Active = m_Deluxe is null;
-        if (m_Deluxe is null) m_Party.Show();
-        else m_Party.Active = false;
+        m_Party.Show(m_Street.IsFree);
         Tween.To(this, static screen => screen.m_Near, static (screen, near) =>
         {
             screen.m_Near = near;

@@ -21,12 +21,13 @@ internal sealed class PartySign : Node
         (Anchor, Pivot, Size) = (Anchors.TopLeft, Anchors.TopLeft, new Vector2(560, 92));
         Add(new Frame("ui/frame_panel") { Stretch = 0 });
         foreach (var part in (Node[])[m_Colour, m_Words, m_Time]) Add(part);
-        Show();
+        Show(hasRoom: true);
     }
 
-    public void Show()
+    /// <param name="hasRoom">Not while something is played there, nor by night.</param>
+    public void Show(bool hasRoom)
     {
-        Active = RollingParty.Instance.Running is not null;
+        Active = hasRoom && RollingParty.Instance.Running is not null;
         if (RollingParty.Instance.Running?.Data is not { } party) return;
         var colour = BoardwalkConverter.ConvertTileColor(party.StreetColor);
         m_Colour.Tint = TileLook.ColourOf(colour);
