@@ -120,6 +120,7 @@ internal sealed class BoardScreen : Node, IUpdate
         m_Backdrop.Turn(m_Street.Centre / m_Board.Tiles.Count);
         m_Controls.Follow();
         m_Progress.ShowsNext = m_Street.Lifted < 0;
+        m_Party.HasRoom = m_Street.IsFree && m_Street.Lifted < 0;
     }
 
     protected override bool Arranges => true;
@@ -160,7 +161,7 @@ internal sealed class BoardScreen : Node, IUpdate
         m_Street.Token = BoardwalkManager.Instance.Token;
         m_Street.Lay();
         m_Progress.Show();
-        m_Party.Show(m_Street.IsFree);
+        m_Party.Show();
     }
 
     private void Play(BoardwalkThrowDiceResultData thrown)
@@ -252,7 +253,6 @@ internal sealed class BoardScreen : Node, IUpdate
         m_Street.IsFree = !isLocked && m_Deluxe is null;
         m_Controls.Show(m_Street.IsFree);
         m_Progress.Active = m_Deluxe is null;
-        m_Party.Show(m_Street.IsFree);
         Tween.To(this, static screen => screen.m_Near, static (screen, near) =>
         {
             screen.m_Near = near;

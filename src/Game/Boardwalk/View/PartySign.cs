@@ -16,26 +16,34 @@ internal sealed class PartySign : Node
     private readonly Label m_Words = new("", TextLook.Light, 26) { X = 64, Size = new Vector2(400, 76), Wraps = true, Align = Anchors.Left };
     private readonly Label m_Time = new("", TextLook.Gold, 22) { Name = "PartyTime", Position = new Vector2(-204, -20), MaxWidth = 120 };
 
+    private bool m_IsOn;
+
     public PartySign()
     {
         (Anchor, Pivot, Size) = (Anchors.TopLeft, Anchors.TopLeft, new Vector2(560, 92));
         Add(new Frame("ui/frame_panel") { Stretch = 0 });
         foreach (var part in (Node[])[m_Colour, m_Words, m_Time]) Add(part);
-        Show(hasRoom: true);
+        Show();
     }
 
-    /// <param name="hasRoom">Not while something is played there, nor by night.</param>
-    public void Show(bool hasRoom)
+    /// <summary>Not while something is played there or a street is held up, nor by night.</summary>
+    public bool HasRoom { set => Active = value && m_IsOn; }
+
+    /// <summary>As the party is now.</summary>
+    public void Show()
     {
-        Active = hasRoom && RollingParty.Instance.Running is not null;
+        m_IsOn = RollingParty.Instance.Running is not null;
         if (RollingParty.Instance.Running?.Data is not { } party) return;
         var colour = BoardwalkConverter.ConvertTileColor(party.StreetColor);
         m_Colour.Tint = TileLook.ColourOf(colour);
         m_Words.Text = Text.Key(colour == BoardwalkStreetColor.None ? "PARTY_OF_STATIONS" : "PARTY_OF_STREETS", ("AMOUNT", $"{party.ChipsMultiplier}"));
-        CountDown();
     }
 
-    protected override void OnEnable() => Hear(TimeEvents.OnSecondPassed, CountDown);
+    protected override void OnEnable()
+    {
+        Hear(TimeEvents.OnSecondPassed, CountDown);
+        CountDown();
+    }
 
     private void CountDown() => m_Time.Text = Times.FormatTimeSeconds(RollingParty.Instance.Running?.SecondsLeft ?? 0);
 }
