@@ -25,8 +25,9 @@ public sealed class LeagueHUDButton : BaseHUDButton
         MaxWidth = 150,
     };
 
+    /// <summary>On the side where no tab of a counter hangs.</summary>
     private readonly Node m_Alert = new Frame("ui/badge")
-    { Size = new Vector2(38), Position = new Vector2(24, 22), Content = { new Label("!", TextLook.Light, 22) { Y = 1 } } };
+    { Size = new Vector2(38), Position = new Vector2(-24, 22), Content = { new Label("!", TextLook.Light, 22) { Y = 1 } } };
 
     public LeagueHUDButton()
     {
