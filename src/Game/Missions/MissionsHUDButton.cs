@@ -29,7 +29,7 @@ public sealed class MissionsHUDButton : VillageButton
     {
         if (Lists.Claimables == 0 || UserManager.Instance.Information.Level < LEVEL_FOR_REMINDER || !MissionReminder.Instance.TryTake()) return;
         var hasMissions = Lists.Controllers.Any(static list => list.ClaimableCount > 0);
-        Tip.Show(hasMissions ? Text.Key("UNCLAIMED_MISSIONS") : Text.Key("UNCLAIMED_CHESTS"), delay: 1.5f, displayTime: 3);
+        Tip.Remind(hasMissions ? Text.Key("UNCLAIMED_MISSIONS") : Text.Key("UNCLAIMED_CHESTS"));
     }
 
     /// <summary>The side on which something waits.</summary>

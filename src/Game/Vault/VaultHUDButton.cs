@@ -44,7 +44,7 @@ public sealed class VaultHUDButton : VillageButton
     /// <summary>Missions that are done come first.</summary>
     protected override void OnStart()
     {
-        if (MissionCollectionManager.Instance.Claimables == 0 && VaultManager.Instance.TryRemind()) Tip.Show(Text.Key("VAULT_KEY_REMINDER"), delay: 1.5f, displayTime: 3);
+        if (MissionCollectionManager.Instance.Claimables == 0 && VaultManager.Instance.TryRemind()) Tip.Remind(Text.Key("VAULT_KEY_REMINDER"));
     }
 
     protected override void OnEnable()

@@ -41,6 +41,22 @@ public sealed class PopupTests : StageTest
     }
 
     [Fact]
+    public void A_reminder_waits_until_a_popup_has_been_read()
+    {
+        var tip = new TipBalloon();
+        Stage.Root.Add(tip);
+        m_Popups.Show(new MessagePopupParams { Message = "Level 2" });
+        tip.Remind("A mission is done");
+        Wait(4);
+        Assert.False(tip.IsAnimating);
+        Click("OkButton");
+        Wait(1);
+        Assert.True(tip.IsAnimating);
+        Wait(4);
+        Assert.False(tip.Active);
+    }
+
+    [Fact]
     public void What_the_player_is_told_already_is_not_told_again()
     {
         foreach (var table in (string[])["Copse Corner", "Copse Corner", "Mill Bank", "Mill Bank"]) m_Popups.Show(new MessagePopupParams { Message = table });

@@ -25,7 +25,7 @@ public sealed class MansionHuntHUDButton : VillageButton
     protected override void OnStart()
     {
         if (MissionCollectionManager.Instance.Daily.ClaimableCount > 0 || MansionHunts.Instance.Current is not { } hunt || !MansionHunts.Instance.TryTell(hunt)) return;
-        Tip.Show(Text.Key(hunt.HasEnded ? "HUNT_REWARD_WAITS" : "HUNT_BEGINS"), Open, delay: 1.5f, displayTime: 3);
+        Tip.Remind(Text.Key(hunt.HasEnded ? "HUNT_REWARD_WAITS" : "HUNT_BEGINS"), Open);
     }
 
     protected override void OnCreate()

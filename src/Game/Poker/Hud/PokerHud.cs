@@ -14,6 +14,8 @@ namespace Quillfern.Game.Poker.Hud;
 /// </summary>
 public sealed class PokerHud : Node
 {
+    private const float SECONDS_TO_COME_BACK = 15;
+
     private readonly PokerGame m_Game;
     private readonly PokerDecisionView m_Decision;
     private readonly PreDecisions m_Before;
@@ -31,7 +33,7 @@ public sealed class PokerHud : Node
         Stretch = 0;
         var isAllInOrFold = game.Tournament.Template.IsAllInOrFold;
         (m_Decision, m_Before) = (new() { IsAllInOrFold = isAllInOrFold }, new(isAllInOrFold));
-        m_Back.Add(new Button("ui/btn_green", Text.Key("IM_BACK"), game.Decisions.ImBack, 34) { Name = "BackButton" });
+        m_Back.Add(new Button("ui/btn_green", Text.Key("IM_BACK"), ComeBack, 34) { Name = "BackButton" });
         m_LastHand.Add(new Button("ui/btn_naked", Text.Key("LAST_HAND"), ShowLastHand, 30) { Name = "LastHandButton" });
         foreach (var group in (Node[])[m_LastHand, m_Back, m_ShowCards, m_Before, m_Decision]) Add(group);
         m_Decision.PlayerAction += Answer;
@@ -51,6 +53,14 @@ public sealed class PokerHud : Node
             var highest = m_Game.Table.Seats.Players.Max(static player => player.CurrentBetAmount);
             return Math.Min(user.UserChips, highest - user.CurrentBetAmount);
         }
+    }
+
+    /// <summary>The table tells it after all that it still has to show.</summary>
+    private async Task ComeBack()
+    {
+        m_Game.Decisions.ImBack();
+        var isLate = new Seconds(SECONDS_TO_COME_BACK);
+        await Waits.WaitUntil(() => User is not { IsAway: true } || isLate.IsOver(), DestroyToken);
     }
 
     private void Subscribe(PokerEvents events)

@@ -14,6 +14,8 @@ namespace Quillfern.Game.Ui;
 /// </summary>
 public sealed class TipBalloon : Node, IPress
 {
+    private const float SECONDS_BEFORE_REMINDER = 1.5f, SECONDS_OF_REMINDER = 3;
+
     private readonly Label m_Text;
     private readonly BalloonPaper m_Balloon;
     private Action? m_OnClickAction;
@@ -35,14 +37,19 @@ public sealed class TipBalloon : Node, IPress
     /// <param name="onClick">What a press on it does, before it hides.</param>
     /// <param name="delay">Seconds until it appears.</param>
     /// <param name="displayTime">Seconds for which it stays; -1 until somebody hides it.</param>
-    public void Show(Text text, Action? onClick = null, float delay = 0, float displayTime = -1)
+    public void Show(Text text, Action? onClick = null, float delay = 0, float displayTime = -1) => Show(text, onClick, Appear(delay, displayTime));
+
+    /// <summary>Says for a moment what nobody has asked for, as soon as the player has nothing else to read and nothing to answer.</summary>
+    public void Remind(Text text, Action? onClick = null) => Show(text, onClick, AppearWhenFree());
+
+    private void Show(Text text, Action? onClick, IEnumerator appear)
     {
         Hide();
         m_OnClickAction = onClick;
         m_Balloon.Body.MeetsPointer = onClick is not null;
         m_Text.Text = text;
         Active = true;
-        if (IsActiveInTree) Run(Appear(delay, displayTime));
+        if (IsActiveInTree) Run(appear);
     }
 
     public void Hide()
@@ -61,6 +68,18 @@ public sealed class TipBalloon : Node, IPress
         var action = m_OnClickAction;
         Hide();
         action?.Invoke();
+    }
+
+    private static bool IsPlayerFree() => PopupManager.Instance is { TableOnScreen: { } table } popups
+        ? !popups.IsAPopupOpen && !table.WaitsForPlayer
+        : PopupManager.Instance.IsQuiet;
+
+    private IEnumerator AppearWhenFree()
+    {
+        Alpha = 0;
+        yield return new Seconds(SECONDS_BEFORE_REMINDER);
+        yield return new Until(IsPlayerFree);
+        yield return Appear(0, SECONDS_OF_REMINDER);
     }
 
     private IEnumerator Appear(float delay, float displayTime)
