@@ -21,6 +21,9 @@ internal sealed class HangingLetter : NotificationToast.Letter
     /// <summary>From the upper edge down to under these buttons, and from the letter's own edge to its paper.</summary>
     private const float UNDER_BUTTONS = 116, PAPER = 46;
 
+    /// <summary>So much lower it hides no league's name. In windows up to this height the tables are in the way.</summary>
+    private const float UNDER_LEAGUE = 64, FULL_HEIGHT = 1500;
+
     private const float CORD = 66;
 
     private readonly Node m_Hung = new() { Stretch = 0 };
@@ -60,7 +63,7 @@ internal sealed class HangingLetter : NotificationToast.Letter
         paper.Add(answers);
         m_Hung.Add(paper);
         // Longer than it mostly needs to be.
-        for (var i = 2; i >= 0; i--)
+        for (var i = 3; i >= 0; i--)
             foreach (var cords in m_Cords) cords.Add(new Image("news/cord", 24) { Anchor = Anchors.Top, Y = 6 + i * CORD });
         foreach (var cords in m_Cords) m_Hung.Add(cords);
         Add(m_Hung);
@@ -72,7 +75,8 @@ internal sealed class HangingLetter : NotificationToast.Letter
     public override void Fit(Vector2 canvas)
     {
         X = -WIDTH / 2 - (WindowShape.IsTall ? MARGIN : BESIDE_BUTTONS);
-        m_Hung.Y = WindowShape.IsTall ? PAPER - UNDER_BUTTONS * WindowShape.Grown : 0;
+        var lower = Math.Clamp((canvas.Y - FULL_HEIGHT) / 2, 0, UNDER_LEAGUE);
+        m_Hung.Y = WindowShape.IsTall ? PAPER - UNDER_BUTTONS * WindowShape.Grown - lower : 0;
         // Beside the buttons, too.
         m_Cords[1].X = WindowShape.IsTall ? 130 : 330;
         m_Cords[0].X = -m_Cords[1].X;
