@@ -5,6 +5,7 @@ using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Net.Http;
 using Quillfern.Game.Net.Socket;
 using Quillfern.Protocol.Hosting;
 using Quillfern.Protocol.Http;
@@ -32,6 +33,7 @@ public sealed class SocialLayerManager : PlayerManager<SocialLayerManager>
     private SocialClientServerServiceComponent? m_SocialLayer;
     private string m_Address = "";
     private int m_Port;
+    private bool m_IsOver;
 
     /// <summary>Called for each new connection: whoever needs something of the server asks for it now.</summary>
     public event Action? Joined;
@@ -61,7 +63,12 @@ public sealed class SocialLayerManager : PlayerManager<SocialLayerManager>
         return true;
     }
 
-    protected override void OnCreate() => Hear(LoadEvents.OnGameDataRead, TakeAddress);
+    protected override void OnCreate()
+    {
+        Hear(LoadEvents.OnGameDataRead, TakeAddress);
+        // As when the player is here from another device: nobody would let him in, however often he called.
+        Hear(ExternalCommunicationEvents.OnErrorReceived, error => m_IsOver |= error.EndsThisRun);
+    }
 
     protected override void OnDestroy()
     {
@@ -114,7 +121,7 @@ public sealed class SocialLayerManager : PlayerManager<SocialLayerManager>
     private IEnumerator Reconnect()
     {
         yield return new RealSeconds(SECONDS_UNTIL_RECONNECT);
-        Connect();
+        if (!m_IsOver) Connect();
     }
 
     private void Take(string command, SocketObject payload)

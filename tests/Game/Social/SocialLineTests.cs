@@ -1,3 +1,4 @@
+using Quillfern.Game.Net.Http;
 using Quillfern.Game.Social;
 using Quillfern.Game.Tests.Support;
 
@@ -26,5 +27,18 @@ public sealed class SocialLineTests : GameTest
         Wait(20);
         Server.Start();
         Until(() => joined == 2, "the way back", 10);
+    }
+
+    [Fact]
+    public void Who_plays_on_another_device_now_does_not_call_again()
+    {
+        StartGame();
+        SignIn();
+        Until(() => Line.IsUserConnectedToZone, "the line", 10);
+        ExternalCommunicationEvents.OnErrorReceived.Raise(new ErrorMessageObject { MessageCode = 410 });
+        Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
+        Until(() => !Line.IsUserConnectedToZone, "the loss", 5);
+        Wait(9);
+        Assert.Equal(UserZoneStatus.WaitingForReconnect, Line.UserZoneStatus);
     }
 }
