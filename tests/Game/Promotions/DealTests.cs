@@ -20,7 +20,9 @@ public sealed class DealTests : GameTest
         Click("DealInfo");
         Click("MoreInfoButton");
         using (var browser = new HttpClient()) Assert.Contains("cards", Neighbour.Finish(() => browser.GetStringAsync(Host.Opened.Single())), StringComparison.Ordinal);
-        ClickAt(new(20, 20));
+        Key(Engine.Input.Key.Escape);
+        Assert.Null(Reachable("MoreInfoButton"));
+        Assert.NotNull(Reachable($"BuyDeal{DOUBLE}"));
         var end = DealManager.Instance.Bargains.Single().EndsAt;
         Until(() => !IsAsking, "the server to hear that he has seen it", 10);
         Server.Switch("""{"switch":"clock","forwardSeconds":1800}""");

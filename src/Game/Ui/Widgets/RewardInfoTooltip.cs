@@ -9,7 +9,7 @@ namespace Quillfern.Game.Ui;
 
 /// <summary>
 /// Lists what is in an offer, beside the element that was pressed and towards the middle of its parent, never higher or lower than that.
-/// A press anywhere else closes it.
+/// A press anywhere else closes it, and so does Escape.
 /// </summary>
 public sealed class RewardInfoTooltip : Node, IUpdate
 {
@@ -21,6 +21,7 @@ public sealed class RewardInfoTooltip : Node, IUpdate
     private readonly Node m_Paper = new() { Name = "Paper" };
     private Image m_Tail = new();
     private Func<Vector2> m_Target = static () => default;
+    private IDisposable? m_Escape;
 
     public RewardInfoTooltip()
     {
@@ -59,6 +60,9 @@ public sealed class RewardInfoTooltip : Node, IUpdate
         Tween.Kill(m_Paper);
         Active = false;
     }
+
+    protected override void OnEnable() => m_Escape = Stage.Current.Keyboard.OnEscape(Hide);
+    protected override void OnDisable() => m_Escape?.Dispose();
 
     private static Node Row(Text title, Text description, bool isShaded, bool isLast) => new()
     {
