@@ -156,7 +156,7 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
     /// <summary>The line was lost on the way, or the server couldn't keep it.</summary>
     private void TakeBackLost()
     {
-        foreach (var (id, channel, line) in m_Unanswered.TakeOverdue()) TakeBack(id, channel, line, "nobody has answered", 0);
+        foreach (var (id, channel, line) in m_Unanswered.Overdue) TakeBack(id, channel, line, "nobody has answered", 0);
     }
 
     private static void Show(string title, Text message) =>

@@ -31,13 +31,9 @@ internal sealed class UnansweredLines
         if (answered >= 0) m_Sent.RemoveAt(answered);
     }
 
-    public IReadOnlyList<(long Id, Channel Channel, Message Line)> TakeOverdue()
-    {
-        if (m_Sent.Count == 0) return [];
-        var overdue = m_Sent.FindAll(static sent => sent.Limit.IsOver());
-        m_Sent.RemoveAll(overdue.Contains);
-        return [.. overdue.Select(static sent => (sent.Id, sent.Channel, sent.Line))];
-    }
+    public IReadOnlyList<(long Id, Channel Channel, Message Line)> Overdue => m_Sent.Count == 0
+        ? []
+        : [.. m_Sent.Where(static sent => sent.Limit.IsOver()).Select(static sent => (sent.Id, sent.Channel, sent.Line))];
 
     private sealed record Sent(long Id, Channel Channel, Message Line, long At, Seconds Limit);
 }

@@ -48,7 +48,7 @@ public sealed class LeagueChangedPopup : BasePopup<LeagueChange>
             now,
             new Label(Text.Key(LeagueChangedOverlayPopup.TitleOf(Update)), TextLook.Title, 54) { Name = "Title", Y = 474, MaxWidth = 1200 },
             new Label(NameOf(Update.Now), TextLook.Hero, 84) { Name = "League", Y = -52, MaxWidth = 1400 },
-                new Label(Text.Key(info), TextLook.Light, 28) { Y = -122, MaxWidth = 1400 },
+            new Label(Text.Key(info), TextLook.Light, 28) { Y = -122, MaxWidth = 1400 },
             m_Perks,
             new Button("ui/btn_orange", Text.Key(isUp ? "ONWARD" : "UP_AGAIN"), Hide, 48)
             { Name = "OnwardButton", IsArmed = true, Size = new Vector2(400, 120), Y = -420 },

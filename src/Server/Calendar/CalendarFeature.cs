@@ -25,8 +25,7 @@ public sealed class CalendarFeature(Services services) : Feature
     })];
 
     /// <summary>Whether an event of that kind goes on for everybody.</summary>
-    public bool IsOn(string kind) =>
-        Events.TryGetValue(kind, out var eventsOf) && eventsOf(0).Any(one => services.Clock.HasCome(one.StartDate) && services.Clock.Seconds < one.EndDate);
+    public bool IsOn(string kind) => services.Schedule.Now(kind) is not null;
 
     /// <summary>In summer the game begins in the garden.</summary>
     public override void Begin()

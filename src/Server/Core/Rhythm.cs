@@ -34,7 +34,8 @@ public static class Rhythms
     /// <summary>The first days of each month.</summary>
     public static Rhythm Monthly(int days) => second =>
         from near in m_Near
-        let first = DateTimeOffset.FromUnixTimeSeconds(second).UtcDateTime is var now ? new DateTime(now.Year, now.Month, 1).AddMonths(near) : default
+        let now = DateTimeOffset.FromUnixTimeSeconds(second)
+        let first = new DateTime(now.Year, now.Month, 1).AddMonths(near)
         select From(12 * first.Year + first.Month, first, days);
 
     /// <summary>So many days of each year.</summary>

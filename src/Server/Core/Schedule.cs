@@ -41,7 +41,7 @@ public sealed class Schedule(ServerClock clock, bool isEmpty)
 
     /// <summary>The one that goes on. Null when there is none.</summary>
     /// <param name="kept">What is over goes on for so many seconds.</param>
-    public Occasion? Now(string what, long kept = 0) => Of(what, kept).FirstOrDefault(one => one.Start <= clock.Seconds);
+    public Occasion? Now(string what, long kept = 0) => Of(what, kept).FirstOrDefault(one => clock.HasCome(one.Start));
 
     /// <summary>For tests: the only one of its kind from now on, or one beside those that they have staged already.</summary>
     /// <param name="wish">What it should be like.</param>

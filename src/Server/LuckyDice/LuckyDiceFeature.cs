@@ -64,7 +64,6 @@ public sealed class LuckyDiceFeature(Services services) : Feature
                 freeRollCooldownEndTime = NextFreeRoll(player),
                 bank = services.Purse.Of(player),
             };
-        if (request.freeRoll) services.Rations.TryTake(player, FREE_ROLL, PAUSE_SECONDS);
         var rolls = m_Chosen.Remove(player, out var chosen) ? chosen : DiceTable.Throw(Random.Shared);
         var winnings = DiceTable.Winnings(request.bets, rolls);
         var won = winnings.Sum(static won => won.winAmount);
@@ -86,7 +85,7 @@ public sealed class LuckyDiceFeature(Services services) : Feature
         };
     }
 
-    /// <summary>Takes the stake as well; null when the dice may be thrown.</summary>
+    /// <summary>Takes the stake or the free throw as well; null when the dice may be thrown.</summary>
     private string? Refuse(int player, RollLuckyDice request)
     {
         var level = services.Accounts.Get(player).Level;
@@ -95,8 +94,8 @@ public sealed class LuckyDiceFeature(Services services) : Feature
         if (request.bets.Count == 0) return LuckyDiceErrors.BETS_LIST_EMPTY;
         if (!DiceTable.IsValid(request.bets)) return LuckyDiceErrors.INVALID_BET;
         if (!request.freeRoll) return services.Purse.TryTake(player, Prize.Chips(stake)) ? null : LuckyDiceErrors.NOT_ENOUGH_CHIPS;
-        if (!services.Clock.HasCome(NextFreeRoll(player))) return LuckyDiceErrors.FREE_ROLL_COOLDOWN_ACTIVE;
         var free = DiceTable.FreeRolls.First(one => one.level <= level);
-        return stake <= free.chipsAmount * free.chipsValue ? null : LuckyDiceErrors.INVALID_BET;
+        if (stake > free.chipsAmount * free.chipsValue) return LuckyDiceErrors.INVALID_BET;
+        return services.Rations.TryTake(player, FREE_ROLL, PAUSE_SECONDS) ? null : LuckyDiceErrors.FREE_ROLL_COOLDOWN_ACTIVE;
     }
 }

@@ -23,7 +23,7 @@ public sealed class TableOfTheDayFeature(Services services) : Feature
 
     /// <summary>Today's and tomorrow's: clients ask once.</summary>
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig) =>
-        dataPairs[TableBoost.DATA_PAIR] = JsonText.Print(new JsonArray([.. services.Schedule.Of(BOOST).Take(2).Select(static day => Make(day).ToJson())]));
+        dataPairs[TableBoost.DATA_PAIR] = JsonText.Print(new JsonArray([.. services.Schedule.Of(BOOST).Select(static day => Make(day).ToJson())]));
 
     /// <summary>For tests: a table of their choice, from now on.</summary>
     public override JsonObject? Turn(string name, JsonElement order)

@@ -151,7 +151,8 @@ public sealed class FairTests(ServerFixture server) : IClassFixture<ServerFixtur
         Assert.True(clubs.Count(static row => row.Score > 0) > 10);
         var members = boards.Single(static board => board.Type == LeaderboardTypes.COMMUNITY_POINTS_PERSONAL).Players;
         Assert.Equal((ada.Player.Id, 40_000), (members[0].UserID, members[0].Score));
-        Assert.Equal(clubs[0].CommunityBadge, members[0].CommunityBadge);
+        var badge = new CommunityBadge(1, 21, 46, 61);
+        Assert.Equal((badge, badge), (clubs[0].CommunityBadge, members[0].CommunityBadge));
         // Rows of clubs that have gone on since must not differ from what their house tells.
         var second = (await ada.Player.Ask(new CommunityGetProfileRequestData { CommunityId = clubs[1].CommunityID })).Community!;
         Assert.Equal(2, second.CommunityRank);

@@ -11,7 +11,7 @@ public sealed class CupHuntTests(ServerFixture server) : IClassFixture<ServerFix
     [InlineData("SPIN_AND_PLAY", 3001, 2_000, new long[] { 1_300, 100, 100 })]
     public async Task What_is_done_for_a_cup_advances_the_hunt_for_cups_and_no_other(string game, int saloon, long buyIn, long[] stacks)
     {
-        var (id, elsewhere) = (await Stage(game), await Stage("CASH_GAME"));
+        var (id, elsewhere) = (await SmallGameHuntTests.Stage(server, game), await SmallGameHuntTests.Stage(server, "CASH_GAME"));
         using var table = await CupTable.Begin(server, saloon, buyIn);
         await table.PlayOneHand(stacks, wins: true);
         Assert.Equal(0, (await table.PlayToTheEnd()).place);
@@ -21,7 +21,4 @@ public sealed class CupHuntTests(ServerFixture server) : IClassFixture<ServerFix
             Assert.Equal(1, missions.Single(mission => mission.Keyword == keyword).Progress);
         Assert.All((await HuntTests.Hunt(table.Player, elsewhere))!.Missions!, static mission => Assert.Equal(0, mission.Progress));
     }
-
-    private async Task<int> Stage(string game) =>
-        (int)(await server.Switch($$"""{"switch":"event","kind":"blitzEvent","startsIn":0,"seconds":3600,"themeColor":"pink","game":"{{game}}","beside":true}"""))["gameEventId"]!.GetValue<long>();
 }

@@ -12,7 +12,7 @@ public sealed class SmallGameHuntTests(ServerFixture server) : IClassFixture<Ser
     [Fact]
     public async Task What_is_done_at_the_dice_in_the_tower_and_on_the_board_advances_their_hunts()
     {
-        var (dice, tower, board) = (await Stage("LUCKY_DICE"), await Stage("TOWER_GAME"), await Stage("BOARDWALK"));
+        var (dice, tower, board) = (await Stage(server, "LUCKY_DICE"), await Stage(server, "TOWER_GAME"), await Stage(server, "BOARDWALK"));
         using var player = await server.NewGuest();
         using var line = new SocialPlayer(server.Address, player);
         await line.Join();
@@ -45,6 +45,6 @@ public sealed class SmallGameHuntTests(ServerFixture server) : IClassFixture<Ser
 
     private async Task<long> Chips(HttpPlayer player) => (await server.Switch($$"""{"switch":"ledger","userId":{{player.Id}}}"""))["chips"]!.GetValue<long>();
 
-    private async Task<int> Stage(string game) =>
+    internal static async Task<int> Stage(ServerFixture server, string game) =>
         (int)(await server.Switch($$"""{"switch":"event","kind":"blitzEvent","startsIn":0,"seconds":3600,"themeColor":"pink","game":"{{game}}","beside":true}"""))["gameEventId"]!.GetValue<long>();
 }

@@ -1,5 +1,4 @@
 using Quillfern.Players;
-using Quillfern.Protocol.Http;
 using Quillfern.Protocol.News;
 using Quillfern.Protocol.Promotions;
 using Quillfern.Server.Tests.Support;
@@ -16,7 +15,7 @@ public sealed class OneADayTests(ServerFixture server) : IClassFixture<ServerFix
         List<(int Posters, int Deals)> told = [];
         for (var day = 0; day < 6; day++)
         {
-            told.Add((await Posters(player), HttpRecord.Read<CurrentPromotions>(await player.Ask(new GetCurrentPromotions().Path)).MostByThemselves));
+            told.Add((await Posters(player), (await player.Ask(new GetCurrentPromotions())).MostByThemselves));
             await server.Switch("""{"switch":"clock","forwardSeconds":86400}""");
         }
         Assert.Equal([(0, 0), (1, 0), (1, 0), (1, 0), (0, 1), (0, 1)], told);
@@ -35,5 +34,5 @@ public sealed class OneADayTests(ServerFixture server) : IClassFixture<ServerFix
     private static async Task<int> Posters(HttpPlayer player) => (await News(player)).Count(static news => news.HasPriority);
 
     private static async Task<IReadOnlyList<Announcement>> News(HttpPlayer player) =>
-        HttpRecord.Read<AnnouncementsTold>(await player.Ask(new GetAnnouncements().Path)).Announcements;
+        (await player.Ask(new GetAnnouncements())).Announcements;
 }

@@ -37,6 +37,7 @@ internal sealed class PartySign : Node
         var colour = BoardwalkConverter.ConvertTileColor(party.StreetColor);
         m_Colour.Tint = TileLook.ColourOf(colour);
         m_Words.Text = Text.Key(colour == BoardwalkStreetColor.None ? "PARTY_OF_STATIONS" : "PARTY_OF_STREETS", ("AMOUNT", $"{party.ChipsMultiplier}"));
+        CountDown();
     }
 
     protected override void OnEnable()

@@ -70,11 +70,6 @@ internal sealed class Conversation : Node
         MessagingManager.Instance.MarkAsRead(m_Chat);
     }
 
-    protected override void OnDisable()
-    {
-        if (!MessagingManager.HasInstance) return;
-    }
-
     private void Spread() => m_Lines.Size = new Vector2(Size.X, Size.Y - m_Top - INPUT_HEIGHT - (m_Pages is null ? 0 : PAGES_HEIGHT + 16));
 
     private void Remove(Chat chat, Message message)

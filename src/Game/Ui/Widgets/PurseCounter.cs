@@ -56,11 +56,6 @@ public abstract class PurseCounter(string icon, float width) : CurrencyCounter(i
         Show(Owned);
     }
 
-    protected override void OnDisable()
-    {
-        if (!Wallet.HasInstance) return;
-    }
-
     private void FollowWallet(long changed) => FollowWallet();
 
     /// <summary>What it has begun to count up is still being played for.</summary>
