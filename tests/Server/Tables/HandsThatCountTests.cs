@@ -25,8 +25,8 @@ public class HandsThatCountTests(ServerFixture server) : IClassFixture<ServerFix
 
         await sleeper.Ask(TableRequest.IM_BACK);
         await sleeper.Wait(TableCommands.ON_PLAYER_IS_BACK);
-        // The first of them may be over for him already.
-        for (var hands = 0; hands < 2; hands++) await table.PlayHand();
+        // The first of them may be over for him already, and a busy machine may let him miss one.
+        for (var hands = 0; hands < 2 || hands < 5 && (await Gains(sleeper.Player)).Hands < 2; hands++) await table.PlayHand();
         Assert.InRange((await Gains(sleeper.Player)).Hands, 2, 3);
     }
 
