@@ -14,6 +14,7 @@ using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Community;
+using Quillfern.Server.Villagers;
 
 namespace Quillfern.Game.Tests.Community;
 
@@ -156,7 +157,7 @@ public sealed class CommunityTests : ClubTest
         Begin();
         Join();
         var talk = CommunityTalk.Chat!;
-        var noisy = talk.Messages.First(static line => line.Sender != User.UserID).Sender;
+        var noisy = talk.Messages.First(static line => Villager.Find((int)line.Sender) is not null).Sender;
         _ = MuteList.Instance.SetPlayerMuted((int)noisy, true);
         Until(() => MuteList.Instance.IsPlayerMuted(noisy), "the silence", 20);
         Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
