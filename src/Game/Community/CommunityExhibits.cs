@@ -184,6 +184,7 @@ public static class CommunityExhibits
             CommunityId = 1,
             Name = "Hedge Club",
             Description = "We call, we laugh, we do it all again.",
+            DescriptionKey = "ABOUT_HEDGE_CLUB",
             MinimumLevel = 5,
             MaximumMembers = 50,
             LocationId = 1,

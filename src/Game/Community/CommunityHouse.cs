@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Leaderboards;
 using Quillfern.Game.Ui;
@@ -31,7 +32,7 @@ internal sealed class CommunityHouse : Frame
                 new CommunityBadgeView(216, club.Badge),
             },
         });
-        Add(new Label(club.Description, TextLook.Faint, 23) { Size = new Vector2(350, 72), Wraps = true, Y = 34, LineHeight = 1.2f });
+        Add(new Label(About(club), TextLook.Faint, 23) { Size = new Vector2(350, 72), Wraps = true, Y = 34, LineHeight = 1.2f });
         Add(Fact(club.CommunityType == CommunityType.Closed ? "icons/lock" : "icons/unlock",
             Text.Key("CLUB_FROM_LEVEL", ("KIND", CommunitySearchItem.KindOf(club.CommunityType)), ("LEVEL", $"{club.MinimumLevel}")), -18));
         Add(Fact("icons/globe", Text.Key(Manager.Config.LocationOf(club.LocationId).NameLanguageKey), -54));
@@ -45,6 +46,9 @@ internal sealed class CommunityHouse : Frame
     }
 
     private static CommunityManager Manager => CommunityManager.Instance;
+
+    private static Text About(CommunityData club) =>
+        LanguageManager.Instance.Knows(club.DescriptionKey) ? Text.Key(club.DescriptionKey) : club.Description;
 
     private static Node Fact(string icon, Text text, float y) => new()
     {

@@ -95,13 +95,14 @@ public sealed class PendingDeletionPopup : SuitcasePopup<PendingDeletion>
         if (m_Stays) return Welcome();
         const int DAY = TimeManager.TIME_ONE_DAY_IN_SECONDS;
         var days = (Arguments.DeletedAt - TimeManager.Instance.GetLongServerTimeSeconds() + DAY - 1) / DAY;
+        var time = days == 1 ? Text.Key("ONE_DAY") : Text.Key("X_DAYS", ("DAYS", Math.Max(0, days).ToString(CultureInfo.InvariantCulture)));
         var left = new Node
         {
             X = 174,
             Active = Arguments.DeletedAt > 0,
             Content =
             {
-                new Label(Text.Key("X_DAYS", ("DAYS", Math.Max(0, days).ToString(CultureInfo.InvariantCulture))), TextLook.Hero, 76) { Y = 20, MaxWidth = 400 },
+                new Label(time, TextLook.Hero, 76) { Y = 20, MaxWidth = 400 },
                 new Label(Text.Key("UNTIL_ROOM_IS_CLEARED"), TextLook.Light, 26) { Y = -46, MaxWidth = 420 },
             },
         };

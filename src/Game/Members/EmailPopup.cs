@@ -42,7 +42,7 @@ public abstract class EmailPopup<TPage> : BasePopup<TPage> where TPage : GuestBo
     /// <summary>The page to write on. <paramref name="under"/> stands below the password.</summary>
     protected Node WritePage(Text passwordHint, Text button, Node under)
     {
-        m_Email = new FormField(Text.Key("EMAIL"), "name@example.org", GuestBook.PAGE_WIDTH) { Name = "Email", Y = 220 };
+        m_Email = new FormField(Text.Key("EMAIL"), Text.Key("EMAIL_HINT"), GuestBook.PAGE_WIDTH) { Name = "Email", Y = 220 };
         m_Password = new FormField(Text.Key("PASSWORD"), passwordHint, GuestBook.PAGE_WIDTH, isSecret: true) { Name = "Password", Y = 26 };
         m_Send = new Button("ui/btn_orange", button, SendClicked, 46) { Name = "SendButton", Size = new Vector2(GuestBook.PAGE_WIDTH, 120), Y = -276 };
         m_Email.Line.Changed += _ => Judge();

@@ -32,6 +32,9 @@ public sealed class CommunityData : HttpRecord
     /// <summary>Other people's words, like the description.</summary>
     public string Name = "";
     public string Description = "";
+
+    /// <summary>The text that says the same in each player's language; empty for words that a player has written.</summary>
+    public string DescriptionKey = "";
     public CommunityType CommunityType;
     public int MinimumLevel;
     public long MinimumChips;
@@ -66,6 +69,7 @@ public sealed class CommunityData : HttpRecord
         CommunityId = keys.Int("teamId", CommunityId);
         Name = keys.Text("name", Name);
         Description = keys.Text("description", Description);
+        DescriptionKey = keys.Text("descriptionKey", DescriptionKey, unless: "");
         var type = keys.Int("type", (int)CommunityType);
         CommunityType = Enum.IsDefined((CommunityType)type) ? (CommunityType)type : CommunityType.Open;
         MinimumLevel = keys.Int("minLevel", MinimumLevel);

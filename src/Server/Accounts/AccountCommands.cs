@@ -29,7 +29,7 @@ public sealed class AccountCommands(
         if (request.ProviderToken.Length < Secret.LEAST_LENGTH) throw Refusal.Unreadable("The log-in has no proper secret.");
         return accounts.OfSecret(request.ProviderToken) is { } known
             ? admission.Admit(known.Id, request)
-            : admission.Admit(accounts.Create(request.ProviderToken), request, isNew: true);
+            : admission.Admit(accounts.Create(request.ProviderToken, request.Language), request, isNew: true);
     }
 
     private Result? SetConsent(CommandCall call)

@@ -73,14 +73,15 @@ public sealed class AccountStore(Database database, ServerClock clock)
         """);
 
     /// <param name="secret">The player's own, by which he is known again.</param>
-    public int Create(string secret)
+    /// <param name="language">In which he gets his first name.</param>
+    public int Create(string secret, string language)
     {
         var id = Math.Max(FIRST_ID, 1 + database.Number($"""
             SELECT max(coalesce((SELECT max(id) FROM account), 0), coalesce((SELECT seq FROM sqlite_sequence WHERE name = 'account'), 0))
             """));
         database.Execute($"""
             INSERT INTO account (id, provider_token, nickname, created_at, chips, gold)
-            VALUES ({id}, {Secret.DigestOf(secret)}, {$"Guest{id}"}, {clock.Seconds}, {FIRST_CHIPS}, {FIRST_GOLD})
+            VALUES ({id}, {Secret.DigestOf(secret)}, {GuestNames.Of(id, language)}, {clock.Seconds}, {FIRST_CHIPS}, {FIRST_GOLD})
             """);
         return (int)id;
     }

@@ -30,6 +30,7 @@ internal sealed class Clubs(ClubStore store, PointStore points, SocialFeature so
             CommunityId = club.Id,
             Name = club.Name,
             Description = club.Description,
+            DescriptionKey = VillageClubs.WordsOf(club),
             CommunityType = club.Type,
             MinimumLevel = club.MinLevel,
             MinimumChips = club.MinChips,

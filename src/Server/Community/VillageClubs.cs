@@ -12,6 +12,7 @@ internal sealed class VillageClubs(Clubs clubs, Membership membership, Services 
         DELETE FROM club_member WHERE rank > 0 AND player > 2000000000 AND ((player - 2000000001) % 5 = 2 OR player <= 2000000020 AND (player - 2000000001) % 5 > 2)
         """;
 
+    /// <summary>What each says about itself is stored in these words, and read in each player's language while they are the same.</summary>
     private static readonly (string Name, string About, CommunityType Type, int Level, int Place, CommunityBadge Badge)[] m_All =
     [
         ("Hedge Club", "We call, we laugh, we do it all again.", CommunityType.Open, 5, 1, Banners.Of(0, "rays", 5, "owl")),
@@ -27,6 +28,10 @@ internal sealed class VillageClubs(Clubs clubs, Membership membership, Services 
         ("The Spare Key", "Under the third flowerpot. You didn't hear it from us.", CommunityType.InviteOnly, 5, 3, Banners.Of(2, "diamonds", 3, "key")),
         ("Harvest Moon", "What one sows before the flop one reaps on the river.", CommunityType.Open, 10, 6, Banners.Of(7, "rays", 3, "moon")),
     ];
+
+    /// <summary>The text that a club's own words stand for; empty where somebody has written others.</summary>
+    public static string WordsOf(Club club) =>
+        m_All.Any(known => known.Name == club.Name && known.About == club.Description) ? "ABOUT_" + club.Name.ToUpperInvariant().Replace(' ', '_') : "";
 
     public void Begin()
     {

@@ -83,7 +83,7 @@ public sealed class MembersFeature : Feature
         var request = HttpRecord.Read<LogIn>(call.Body);
         if (m_Emails.PlayerOf(proof.Address) is { } known) return m_Services.Admission.Admit(known, request);
         // Nobody ever needs to know the secret of a player who has an address.
-        var player = m_Services.Accounts.Create(Secret.Create());
+        var player = m_Services.Accounts.Create(Secret.Create(), request.Language);
         m_Emails.Connect(proof.Address, player);
         return m_Services.Admission.Admit(player, request, isNew: true);
     }

@@ -1,5 +1,5 @@
-using System.Text.RegularExpressions;
 using Quillfern.Protocol.Members;
+using Quillfern.Server.Accounts;
 using Quillfern.Server.Http;
 using Quillfern.Server.Notices;
 using Quillfern.Server.Social;
@@ -8,7 +8,7 @@ using Quillfern.Server.Villagers;
 namespace Quillfern.Server.Members;
 
 /// <summary>What players are called. Each can change it now and then; nobody can take the name of a villager or of a guest.</summary>
-internal sealed partial class Names(Services services)
+internal sealed class Names(Services services)
 {
     private const long PAUSE_SECONDS = 14 * 24 * 60 * 60;
 
@@ -34,8 +34,5 @@ internal sealed partial class Names(Services services)
         return new() { NameAllowed = isAllowed, NextNameChangeAllowed = NextChangeOf(player) };
     }
 
-    private static bool IsTaken(string name) => Guest().IsMatch(name) || Villager.All.Any(villager => villager.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
-
-    [GeneratedRegex(@"^Guest\s*\d+$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
-    private static partial Regex Guest();
+    private static bool IsTaken(string name) => GuestNames.Has(name) || Villager.All.Any(villager => villager.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
 }

@@ -8,6 +8,7 @@ using Quillfern.Protocol.Notices;
 using Quillfern.Protocol.Social;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Server.Community;
+using Quillfern.Server.Http;
 using Quillfern.Server.Tests.Support;
 using Quillfern.Server.Villagers;
 
@@ -306,6 +307,23 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         Task<CommunityBaseData> Invite(int villager) => Ask<CommunityBaseData>(ada, CommunityCommands.INVITE, new InviteForCommunity { ReceiverId = villager }, CommunityCommands.INVITED);
 
         static int Free(GameServer server, bool hasClub) => Villager.All.First(villager => server.Database.Number($"SELECT 1 FROM club_member WHERE player = {villager.Id}") > 0 == hasClub).Id;
+    }
+
+    /// <summary>Clubs 1 to 12 are the village's own.</summary>
+    [Fact]
+    public async Task What_a_village_club_says_is_read_in_each_language_until_somebody_writes_other_words()
+    {
+        using var ada = await Come();
+        for (var club = 1; club <= 12; club++)
+        {
+            var key = (await Read(club)).DescriptionKey;
+            Assert.NotEqual(PageWords.In("en")[key], PageWords.In("ru")[key]);
+        }
+        await server.Ask(static world => world.Database.Execute($"UPDATE club SET description = 'Own words' WHERE id = 12"));
+        var changed = await Read(12);
+        Assert.Equal(("Own words", ""), (changed.Description, changed.DescriptionKey));
+
+        async Task<CommunityData> Read(int club) => (await ada.Player.Ask(new CommunityGetProfileRequestData { CommunityId = club })).Community!;
     }
 
     [Fact]

@@ -17,7 +17,7 @@ public sealed class DepartureTests(ServerFixture server) : IClassFixture<ServerF
     public async Task Who_leaves_for_good_can_think_again_for_thirty_days_and_then_nothing_of_him_is_left()
     {
         // A number that stands for nothing else.
-        await server.Ask(static running => running.Accounts.Create("somebody with a high number"));
+        await server.Ask(static running => running.Accounts.Create("somebody with a high number", "en"));
         for (var i = 0; i < 30; i++) (await server.NewGuest()).Dispose();
         using var player = await server.NewGuest();
         using var friend = await server.NewGuest();

@@ -1,3 +1,4 @@
+using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Members;
 using Quillfern.Server.Tests.Support;
@@ -20,6 +21,8 @@ public sealed class NameTests(ServerFixture server) : IClassFixture<ServerFixtur
     [InlineData("Том Сойер", true)]
     [InlineData("guest 17", false)]
     [InlineData("Guеst4711", false)]
+    [InlineData("invité 17", false)]
+    [InlineData("Гость1001", false)]
     [InlineData("Guest of honour", true)]
     [InlineData("李小龙", false)]
     public async Task A_name_is_two_to_twenty_letters_and_no_villagers(string name, bool isAllowed)
@@ -28,6 +31,21 @@ public sealed class NameTests(ServerFixture server) : IClassFixture<ServerFixtur
         Assert.Equal(isAllowed, (await player.Ask(new ChangeCharacter { Nickname = name })).NameAllowed);
         var told = await player.Ask("config/get-game-data");
         Assert.Equal(isAllowed ? name : $"Guest{player.Id}", told.Member("user").Text("nickname"));
+    }
+
+    [Theory]
+    [InlineData("de", "Gast")]
+    [InlineData("ru", "Гость")]
+    [InlineData("tlh", "Guest")]
+    public async Task A_newcomer_is_named_in_his_language_and_keeps_that_name_in_another(string language, string name)
+    {
+        using var player = server.NewPlayer();
+        foreach (var spoken in new[] { language, "fr" })
+        {
+            await player.Ask(new LogIn { ProviderToken = player.Secret, Provider = "microsoft_store", Language = spoken });
+            await player.LogIn();
+            Assert.Equal($"{name}{player.Id}", (await player.Ask("config/get-game-data")).Member("user").Text("nickname"));
+        }
     }
 
     [Fact]
