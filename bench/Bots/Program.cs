@@ -35,12 +35,25 @@ foreach (var depth in (int[])[10, 20])
     foreach (var guest in simple) Play($"All in or fold, {depth}", guest, new(MOST_VILLAGERS, 400, depth) { Rules = new(IsAllInOrFold: true) }, -10_000, 0);
 foreach (var guest in simple) Play("Royal, 100", guest, new(4, 2_000, 100) { Rules = HandRules.Royal }, -10_000, 0);
 
-foreach (var guest in (Guest[])[.. simple, Guests.Reader])
+(Guest Guest, double LeastOfFive, double MostOfFive, double LeastOfThree, double MostOfThree)[] newcomers =
+[
+    (Guests.Caller, 0, 1 / 6.0, 0, 1 / 3.0), (Guests.Shover, 0, 1 / 6.0, 0, 1 / 3.0), (Guests.Raiser, 0, 1, 0, 1), (Guests.Folder, 0, 1, 0, 1),
+    (Guests.Beginner, 0.12, 1, 0.2, 1), (Guests.Reader, 0, 1, 0, 1), (Guests.Amateur, 0.2, 0.3, 0.3, 0.4), (Guests.Adept, 0, 1, 0, 1),
+];
+foreach (var (guest, leastOfFive, mostOfFive, leastOfThree, mostOfThree) in newcomers)
 {
-    var isPusher = guest == Guests.Shover || guest == Guests.Caller;
-    Enter("Cup of five", SitNGoKind.All[0], guest, isPusher ? 1 / 6.0 : 1);
-    Enter("Wheel of three", new SpinAndPlayKind(), guest, isPusher ? 1 / 3.0 : 1);
+    Enter("Cup of five", SitNGoKind.All[0], 10_000, guest, leastOfFive, mostOfFive);
+    Enter("Wheel of three", new SpinAndPlayKind(), 2_000, guest, leastOfThree, mostOfThree);
 }
+// The cheaper the cup, the more mistakes are made in it.
+foreach (var (cup, wheel) in SitNGoKind.All.Skip(1).Zip((long[])[10_000, 50_000, 250_000]))
+    foreach (var guest in (Guest[])[Guests.Caller, Guests.Shover, Guests.Beginner, Guests.Amateur, Guests.Adept])
+    {
+        var isKnown = cup == SitNGoKind.All[^1] && guest == Guests.Adept;
+        var isPusher = guest == Guests.Shover || guest == Guests.Caller;
+        Enter("Cup of five", cup, cup.Fee, guest, isKnown ? 0.17 : 0, isKnown ? 0.23 : isPusher ? 1 / 6.0 : 1);
+        Enter("Wheel of three", new SpinAndPlayKind(), wheel, guest, isKnown ? 0.3 : 0, isKnown ? 0.37 : isPusher ? 1 / 3.0 : 1);
+    }
 
 Console.WriteLine($"\n{"",-10}{"flop",8}{"raises",8}{"showdown",10}{"folds to bet",14}{"all-in",8}{"wins",7}{"BB/100",9}");
 foreach (var (temperament, does) in Temperament.All.Zip(Evening.Sum(all)))
@@ -63,19 +76,19 @@ void Play(string name, Guest guest, Place place, double least, double most)
     Tell(name, $"{his.WinRate,10:0.0} ±{2 * his.StandardError:0.0}{Stopwatch.GetElapsedTime(start).TotalSeconds,8:0.0} s", his.WinRate >= least && his.WinRate <= most);
 }
 
-void Enter(string name, TournamentKind kind, Guest guest, double most)
+void Enter(string name, TournamentKind kind, long buyIn, Guest guest, double least, double most)
 {
-    name = $"{name}: {guest.Method.Name.ToLowerInvariant()}";
+    name = $"{name}, {buyIn:N0}: {guest.Method.Name.ToLowerInvariant()}";
     if (!words.Any(name.Contains)) return;
     var won = new int[Math.Max(1, cups / CUPS_AN_EVENING)];
     Parallel.For(0, won.Length, threads, evening =>
     {
         var (gossip, chance) = (new Gossip(), new TableChance(new() { Seed = evening }));
         for (var i = 0; i < CUPS_AN_EVENING; i++)
-            if (Cup.Play(kind, guest, gossip, chance).Winner.Seat == kind.SeatCount - 1) won[evening]++;
+            if (Cup.Play(kind, buyIn, guest, gossip, chance).Winner.Seat == kind.SeatCount - 1) won[evening]++;
     });
     var share = (double)won.Sum() / (won.Length * CUPS_AN_EVENING);
-    Tell(name, $"{share,10:P1} won", share <= most);
+    Tell(name, $"{share,10:P1} won", share >= least && share <= most);
 }
 
 void Tell(string name, string result, bool isRight)

@@ -43,7 +43,7 @@ int Argument(int place, int otherwise) => args.Length > place ? int.Parse(args[p
 
 static (long, long, int, int) Play(SitNGoKind kind, TableChance chance)
 {
-    var cup = Cup.Play(kind, guest: null, new(), chance);
+    var cup = Cup.Play(kind, kind.Fee, guest: null, new(), chance);
     if (cup.Placings.Count != kind.SeatCount || cup.Placings.DistinctBy(static placing => placing.Place).Count() != kind.SeatCount)
         throw new InvalidDataException("A place was given twice, or not at all.");
     return (kind.Fee * kind.SeatCount, cup.Placings.Sum(static placing => placing.Prize), cup.Hands, cup.Winner.Seat);

@@ -32,6 +32,8 @@ public sealed record SitNGoKind(int SaloonId, int Level, long Fee, long First, l
 
     public override string LanguageKey => Event is null ? $"SIT_AND_GO_{Number}" : base.LanguageKey;
 
+    public override double EaseFor(long buyIn) => buyIn switch { < 50_000 => 1, < 250_000 => 0.7, < 1_000_000 => 0.35, _ => 0 };
+
     public override IReadOnlyList<long> DrawPrizes(long buyIn, TableChance chance) => [First, Second];
 
     public override (string, TournamentResultBaseData) TellResult(Placing placing, TimeSpan duration) => (

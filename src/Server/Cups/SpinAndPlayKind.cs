@@ -14,8 +14,8 @@ public sealed record SpinAndPlayKind() : TournamentKind(3001, Level: 1, MinBuyIn
     /// <summary>The wheel turns before the eyes of the players.</summary>
     private const double SPIN_SECONDS = 5;
 
-    /// <summary>What can be paid, and how many times the experience counts for that.</summary>
-    private static readonly (long BuyIn, int XpMultiplier)[] m_Levels = [(2_000, 1), (10_000, 1), (50_000, 2), (250_000, 3)];
+    /// <summary>What can be paid, how many times the experience counts for that, and how lightly villagers take it.</summary>
+    private static readonly (long BuyIn, int XpMultiplier, double Ease)[] m_Levels = [(2_000, 1, 1), (10_000, 1, 0.7), (50_000, 2, 0.35), (250_000, 3, 0)];
 
     /// <summary>How many times the buy-in, and how often in a million spins. Of three buy-ins 2.85 come back.</summary>
     public static IReadOnlyList<(int Multiple, int Chance)> Slices { get; } =
@@ -41,7 +41,9 @@ public sealed record SpinAndPlayKind() : TournamentKind(3001, Level: 1, MinBuyIn
 
     public override bool Takes(long buyIn) => Array.Exists(m_Levels, level => level.BuyIn == buyIn);
 
-    public override int XpMultiplierFor(long buyIn) => Array.Find(m_Levels, level => level.BuyIn == buyIn).XpMultiplier;
+    public override int XpMultiplierFor(long buyIn) => LevelOf(buyIn).XpMultiplier;
+
+    public override double EaseFor(long buyIn) => LevelOf(buyIn).Ease;
 
     public override IReadOnlyList<long> DrawPrizes(long buyIn, TableChance chance) => [buyIn * (chance.TakeWanted() ?? Draw(chance.Random))];
 
@@ -63,6 +65,8 @@ public sealed record SpinAndPlayKind() : TournamentKind(3001, Level: 1, MinBuyIn
             prize = placing.Prize,
             badgeProgressionMade = IsNearerToRing(placing),
         });
+
+    private static (long BuyIn, int XpMultiplier, double Ease) LevelOf(long buyIn) => Array.Find(m_Levels, level => level.BuyIn == buyIn);
 
     protected override void Describe(TournamentTemplate template)
     {

@@ -72,6 +72,9 @@ public abstract record TournamentKind(int SaloonId, int Level, long MinBuyIn, lo
     /// <summary>How many times experience counts where so much has been paid.</summary>
     public virtual int XpMultiplierFor(long buyIn) => XpMultiplier;
 
+    /// <summary>How lightly villagers take it where so much has been paid, from 0 to 1.</summary>
+    public abstract double EaseFor(long buyIn);
+
     /// <summary>What a place adds to the experience of the hands, once.</summary>
     public static int XpFor(int place) => place switch { 0 => 240, 1 => 120, _ => 60 };
 

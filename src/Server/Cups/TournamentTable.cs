@@ -46,6 +46,8 @@ public class TournamentTable : PokerTable
 
     internal override IReadOnlyList<long> PrizesLeft => m_Contest?.Prizes ?? [];
 
+    internal override double Ease => Kind.EaseFor(BuyIn);
+
     internal override bool HasAudience => !Reception.IsDeserted;
 
     internal Podium Podium { get; }

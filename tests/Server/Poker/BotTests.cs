@@ -1,4 +1,5 @@
 using Quillfern.Cards;
+using Quillfern.Server.Cups;
 using Quillfern.Server.Poker;
 using Quillfern.Server.Poker.Bots;
 using Quillfern.Server.Tests.Poker.Evenings;
@@ -65,6 +66,17 @@ public class BotTests
         TurnStarted turn = new(0, CostCall: 1000, MinRaise: 1000, MaxRaise: 1000, RaiseSteps: 10, ChipAmount: 1000, BetAmount: 0, PotAmount: 1000);
         var view = new BotView([], [], turn, [new(PutIn: 1000, HasActed: true, Chips: 0, Guess.Anything)]) { Prizes = prizes, Folded = [10] };
         Assert.InRange(view.Need(), least, least + 0.2);
+    }
+
+    /// <summary><c>bench/Bots</c> plays thousands.</summary>
+    [Fact]
+    public void Beginners_win_some_of_the_cheapest_cups_and_hardly_any_of_the_dearest()
+    {
+        int Won(SitNGoKind kind) => Enumerable.Range(0, 200).AsParallel()
+            .Count(seed => Cup.Play(kind, kind.Fee, Guests.Beginner, new(), new(new() { Seed = seed })).Winner.Seat == kind.SeatCount - 1);
+
+        Assert.InRange(Won(SitNGoKind.All[0]), 20, 60);
+        Assert.InRange(Won(SitNGoKind.All[^1]), 0, 8);
     }
 
     [Fact]

@@ -14,6 +14,9 @@ public sealed class Bot(Temperament temperament, Random random)
     /// <summary>How many of those who have yet to act are expected to come along, and how many when it costs a stack.</summary>
     private const double SOME_JOIN = 0.35, FEW_JOIN = 0.1;
 
+    /// <summary>The part of all hands with which one comes along who doesn't reckon, and with which he still does for a large part of his stack.</summary>
+    private const double LIKED = 0.6, LOVED = 0.25;
+
     // Who raised last is believed more readily, and bets on with nothing now and then.
     private bool m_Leads;
 
@@ -21,10 +24,19 @@ public sealed class Bot(Temperament temperament, Random random)
     {
         // Before he looks at his cards.
         var delay = Delay(view);
-        var (action, value) = view.TableCards.Count == 0 ? BeforeFlop(view) : AfterFlop(view);
+        var (action, value) = IsCareless(view) ? (Feels(view), 0) : view.TableCards.Count == 0 ? BeforeFlop(view) : AfterFlop(view);
         if (action == HandAction.Fold && view.IsCheap && !view.IsBeaten) (action, value) = view.Rules.IsAllInOrFold ? AllIn(view) : (HandAction.Call, 0);
         m_Leads = action == HandAction.Raise;
         return new(action, value, delay);
+    }
+
+    private bool IsCareless(BotView view) => view.Ease > 0 && Happens(view.Ease / 2);
+
+    /// <summary>Goes by whether the cards are nice, whatever the odds.</summary>
+    private HandAction Feels(BotView view)
+    {
+        var part = 3 * view.Price > view.Turn.ChipAmount ? LOVED : LIKED;
+        return view.Price == 0 || Chances.PlaceOf(view, random) < part ? HandAction.Call : HandAction.Fold;
     }
 
     private (HandAction, long) BeforeFlop(BotView view)
@@ -50,7 +62,7 @@ public sealed class Bot(Temperament temperament, Random random)
     private (HandAction, long) Push(BotView view)
     {
         var answers = view.Rivals.Count(static rival => rival.Chips > 0);
-        var share = PushBook.Instance.Share(view.Depth, answers) * (0.8 + 0.4 * temperament.Boldness);
+        var share = PushBook.Instance.Share(view.Depth, answers) * (0.8 + 0.4 * temperament.Boldness) * (1 - view.Ease / 2);
         return StartingHands.Of(view.Rules.LowestCard).PlaceOf(CardSet.Of(view.Cards)) < share ? AllIn(view) : Pass(view);
     }
 

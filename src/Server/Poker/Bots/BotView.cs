@@ -11,6 +11,9 @@ public sealed record BotView(IReadOnlyList<Card> Cards, IReadOnlyList<Card> Tabl
     /// <summary>What the places of a cup are worth that are still open, from the first on. None where chips are money.</summary>
     public IReadOnlyList<long> Prizes { get; init; } = [];
 
+    /// <summary>How lightly the game is taken: 0 where everybody does his best, 1 in the cheapest cups.</summary>
+    public double Ease { get; init; }
+
     /// <summary>The stacks of those who have folded.</summary>
     public IReadOnlyList<long> Folded { get; init; } = [];
 

@@ -26,6 +26,21 @@ internal static class Chances
         return 1 / (1 + against);
     }
 
+    /// <summary>The part of all hands that are better at this moment.</summary>
+    public static double PlaceOf(BotView view, Random random)
+    {
+        CardSet own = CardSet.Of(view.Cards), table = CardSet.Of(view.TableCards);
+        if (view.TableCards.Count == 0) return StartingHands.Of(view.Rules.LowestCard).PlaceOf(own);
+        var unseen = new UnseenCards(stackalloc CardSet[52], own | table | CardSet.Below(view.Rules.LowestCard), random);
+        var (mine, better) = (HandEvaluator.Evaluate(table | own), 0);
+        for (var i = 0; i < TRIALS; i++)
+        {
+            unseen.Collect();
+            if (HandEvaluator.Evaluate(table | unseen.Draw() | unseen.Draw()) > mine) better++;
+        }
+        return (double)better / TRIALS;
+    }
+
     /// <summary>Plays the rest of the hand many times over with cards that nobody has seen.</summary>
     public static double AfterFlop(BotView view, double doubt, Random random)
     {

@@ -40,6 +40,9 @@ public abstract class PokerTable : Table
     /// <summary>What the places are worth that are still open, from the first on. None where chips are money.</summary>
     internal virtual IReadOnlyList<long> PrizesLeft => [];
 
+    /// <summary>How lightly the villagers take it here, from 0 to 1.</summary>
+    internal virtual double Ease => 0;
+
     /// <summary>Nothing goes on but what the players do.</summary>
     internal virtual bool IsPaused => false;
 

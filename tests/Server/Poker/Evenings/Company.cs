@@ -38,7 +38,8 @@ internal sealed class Company
     public static IEnumerable<Villager> Invite(int count, Random random) => Villager.All.OrderBy(_ => random.Next()).Take(count);
 
     /// <param name="prizes">At a cup.</param>
-    public PokerHand Play(HandSetup setup, IReadOnlyList<long> prizes)
+    /// <param name="ease">How lightly the villagers take it.</param>
+    public PokerHand Play(HandSetup setup, IReadOnlyList<long> prizes, double ease = 0)
     {
         var hand = new PokerHand(setup);
         Tell(hand, hand.Start());
@@ -46,7 +47,7 @@ internal sealed class Company
         {
             if (BotView.Of(hand, m_Reading.Of) is { } view)
             {
-                view = view with { Prizes = prizes };
+                view = view with { Prizes = prizes, Ease = ease };
                 var (action, value) = m_Players[view.Turn.Seat](view);
                 if (setup.Rules.IsAllInOrFold) (action, value) = AllOrNothing(view, action);
                 Decided?.Invoke(view, action, value);

@@ -13,17 +13,17 @@ internal sealed record Cup(IReadOnlyList<Placing> Placings, int Hands)
     public Placing Winner => Placings[^1];
 
     /// <param name="guest">He has the last seat; null for villagers only.</param>
-    public static Cup Play(TournamentKind kind, Func<BotView, (HandAction Action, long Value)>? guest, Gossip gossip, TableChance chance)
+    public static Cup Play(TournamentKind kind, long buyIn, Func<BotView, (HandAction Action, long Value)>? guest, Gossip gossip, TableChance chance)
     {
         var company = new Company(Company.Invite(kind.SeatCount - (guest is null ? 0 : 1), chance.Random), guest, gossip, chance.Random);
-        var contest = new Contest(kind.DrawPrizes(kind.MinBuyIn, chance), Enumerable.Range(0, kind.SeatCount), kind.SeatCount);
+        var contest = new Contest(kind.DrawPrizes(buyIn, chance), Enumerable.Range(0, kind.SeatCount), kind.SeatCount);
         long?[] stacks = [.. Enumerable.Repeat((long?)kind.StartingChips, kind.SeatCount)];
         var (button, hands, placings) = (chance.Random.Next(kind.SeatCount), 0, new List<Placing>());
         while (contest.In.Count > 1)
         {
             while (stacks[button = (button + 1) % kind.SeatCount] is not > 0) { }
             var blinds = kind.Levels[Math.Min(kind.Levels.Count - 1, hands++ / HANDS_A_LEVEL)];
-            var hand = company.Play(new(button, stacks, blinds.Small, blinds.Big, chance.Shuffle(null)), contest.Prizes);
+            var hand = company.Play(new(button, stacks, blinds.Small, blinds.Big, chance.Shuffle(null)), contest.Prizes, kind.EaseFor(buyIn));
             placings.AddRange(contest.EndHand(button, stacks, seat => hand.Stacks[seat]));
             stacks = [.. hand.Stacks.Select(static chips => chips > 0 ? chips : (long?)null)];
             if (hand.Stacks.Sum() != kind.SeatCount * kind.StartingChips) throw new InvalidDataException("Chips have come or gone.");

@@ -23,6 +23,54 @@ internal static class Guests
         return view.Turn.CostCall <= 4 * view.Turn.RaiseSteps && IsPlayable(view, least: 8) ? Caller(view) : Folder(view);
     }
 
+    /// Plays cups as a fair amateur does: tight raises while deep, pushes or folds when short.
+    public static (HandAction, long) Amateur(BotView view)
+    {
+        if (view.TableCards.Count > 0) return view.Turn.ChipAmount < 1.2 * view.Turn.PotAmount && Strong(view) ? Shover(view) : AfterFlop(view, 0.5);
+        var points = Chen(view); var big = view.Turn.RaiseSteps; var deep = view.Turn.ChipAmount / (double)big;
+        var raised = view.Turn.CostCall > big;
+        if (deep <= 12)
+        {
+            var need = raised ? 8 : deep < 6 ? 4 : 6;
+            return points >= need ? Shover(view) : Folder(view);
+        }
+        if (raised) return points >= 11 ? Bet(view, 1) : points >= 8 && view.Turn.CostCall < view.Turn.ChipAmount / 8 ? Caller(view) : Folder(view);
+        return points >= 7 ? Bet(view, 0.8) : Folder(view);
+    }
+    /// Knows that fewer players mean looser cards.
+    public static (HandAction, long) Adept(BotView view)
+    {
+        if (view.TableCards.Count > 0) return view.Turn.ChipAmount < 1.2 * view.Turn.PotAmount && Strong(view) ? Shover(view) : AfterFlop(view, 0.5);
+        var players = 1 + view.Rivals.Count; var stacksIn = 1 + view.Rivals.Count(r => r.Chips + r.PutIn > 0) + view.Folded.Count(c => c > 0);
+        var points = Chen(view); var big = view.Turn.RaiseSteps; var deep = view.Depth;
+        var raised = view.Turn.CostCall > big;
+        var loose = stacksIn == 2 ? 4 : stacksIn == 3 ? 2 : 0;
+        if (deep <= 12)
+        {
+            var need = (raised ? 8 : deep < 6 ? 5 : 7) - loose - (players == 2 && !raised && stacksIn > 2 ? 2 : 0);
+            return points >= need ? Shover(view) : Folder(view);
+        }
+        if (raised) return points >= 11 - loose ? Bet(view, 1) : points >= 8 - loose && view.Turn.CostCall < view.Turn.ChipAmount / 8 ? Caller(view) : Folder(view);
+        return points >= 7 - loose ? Bet(view, 0.8) : Folder(view);
+    }
+
+    private static bool Strong(BotView view)
+    {
+        var table = CardSet.Of(view.TableCards);
+        var rank = HandEvaluator.Evaluate(table | CardSet.Of(view.Cards)).Category;
+        return rank >= HandCategory.TwoPairs && rank > HandEvaluator.Evaluate(table).Category || rank > HandEvaluator.Evaluate(table).Category && view.Cards.Any(card => card.Value >= view.TableCards.Max(other => other.Value));
+    }
+    private static double Chen(BotView view)
+    {
+        int a = Math.Max(view.Cards[0].Value, view.Cards[1].Value), b = Math.Min(view.Cards[0].Value, view.Cards[1].Value);
+        double P(int v) => v switch { 12 => 10, 11 => 8, 10 => 7, 9 => 6, _ => (v + 2) / 2.0 };
+        if (a == b) return Math.Max(5, 2 * P(a));
+        var s = P(a); if (view.Cards[0].Suit == view.Cards[1].Suit) s += 2;
+        var gap = a - b - 1; s -= gap switch { 0 => 0, 1 => 1, 2 => 2, 3 => 4, _ => 5 };
+        if (gap <= 1 && a < 10) s += 1;
+        return Math.Ceiling(s);
+    }
+
     public static (HandAction, long) Raiser(BotView view) => view.CanRaise && view.Turn.PotAmount < 20 * view.Turn.RaiseSteps
         ? (HandAction.Raise, Math.Min(view.Turn.ChipAmount, Math.Max(view.Turn.MinRaise, view.Turn.CostCall * 2 + view.Turn.PotAmount)))
         : (HandAction.Call, 0);
