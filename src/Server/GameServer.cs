@@ -95,6 +95,19 @@ public sealed class GameServer : IAsyncDisposable
         m_Sockets.Start(Sockets);
     }
 
+    /// <summary>Plays all running hands to their end, so that nobody takes back a bet by closing the game.</summary>
+    public async Task PlayOut()
+    {
+        try
+        {
+            await Loop.Run(Floor.PlayOut).WaitAsync(GameLoop.LastWork);
+        }
+        catch (Exception fault) when (fault is TimeoutException or OperationCanceledException)
+        {
+            m_Logs.CreateLogger("Host").LogError(fault, "Running hands were not played to their end");
+        }
+    }
+
     /// <summary>Ends at once. Running hands are void, as after a crash.</summary>
     public async ValueTask DisposeAsync()
     {

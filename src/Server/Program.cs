@@ -36,5 +36,19 @@ static async Task Run(ServerOptions options)
     }
     using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
     using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
-    await (options.IsWithGame ? Task.WhenAny(end.Task, Console.OpenStandardInput().CopyToAsync(Stream.Null)) : end.Task);
+    if (!options.IsWithGame)
+    {
+        await end.Task;
+        return;
+    }
+    var game = HearOut(Console.In);
+    if (await Task.WhenAny(end.Task, game) == game && await game) await host.Server.PlayOut();
 }
+
+// Until the game has ended. True when the player has closed it; it may have been killed as well.
+static Task<bool> HearOut(TextReader game) => Task.Run(() =>
+{
+    var isClosed = false;
+    while (game.ReadLine() is { } order) isClosed |= order == ServerOrders.PLAY_OUT;
+    return isClosed;
+});

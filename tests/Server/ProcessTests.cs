@@ -1,5 +1,8 @@
 using Quillfern.Players;
+using Quillfern.Protocol.Accounts;
+using Quillfern.Protocol.Hosting;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Server.Tests;
 
@@ -36,6 +39,50 @@ public class ProcessTests
         var data = await player.Ask("config/get-game-data");
         Assert.Equal((77_777, true), (data.Member("bank").Int("chips"), data.Member("rescued").Bool("isWhole")));
         Assert.False((await player.Ask("config/get-game-data")).Has("rescued"));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public async Task Closing_the_game_takes_back_no_bet_while_a_crash_does(bool isClosed)
+    {
+        using var server = new ServerProcess();
+        await server.Start();
+        await server.Switch("""{"switch":"bots","perTable":0}""");
+        using HttpPlayer loser = server.NewPlayer(), winner = server.NewPlayer();
+        var game = 0;
+        var lines = new List<TablePlayer>();
+        foreach (var (seat, player) in ((HttpPlayer[])[loser, winner]).Index())
+        {
+            await player.LogIn();
+            await server.Switch($$"""{"switch":"seat","userId":{{player.Id}},"seatIndex":{{seat}}}""");
+            game = (await player.Ask("poker/play-game", seat == 0
+                ? new() { ["locationId"] = 1001, ["buyin"] = 10_000, ["privacyLevel"] = 1 }
+                : new() { ["id"] = $"{game}", ["buyin"] = 10_000 })).Int("id");
+            if (seat == 0) await server.Switch($$"""{"switch":"hand","gameId":{{game}},"button":0,"cards":"As 7c Ah 2d Kd 9s 8h 3c 4d"}""");
+            lines.Add(new(server.Address, player));
+            await lines[^1].Sit(game);
+        }
+        using (lines[0])
+        using (lines[1])
+        {
+            // The button goes all in, and is called.
+            foreach (var line in lines)
+            {
+                var turn = (await line.Wait(TableCommands.ON_TURN_START, turn => turn.Int("index") == line.Seat)).Payload;
+                await line.Act(PokerPlayer.Action.RAISE, new PokerTurnStartData(turn).ChipsAmount);
+            }
+            await lines[1].Ping();
+            if (isClosed) await server.Process.StandardInput.WriteLineAsync(ServerOrders.PLAY_OUT);
+            server.Process.StandardInput.Close();
+            Assert.True(server.Process.WaitForExit(TimeSpan.FromSeconds(60)));
+        }
+        Assert.Equal(isClosed ? (40_000, 60_000) : (50_000, 50_000), (server.Stored(loser.Id).Chips, server.Stored(winner.Id).Chips));
+
+        await server.Start();
+        await loser.LogIn();
+        var told = HttpRecord.Read<OpenTable>((await loser.Ask("config/get-game-data")).Objects("userMultiPlayerRoomInfo").Single());
+        Assert.Equal((!isClosed, isClosed ? -10_000 : 0), (told.IsHandVoid, told.HandGain));
     }
 
     [Fact]

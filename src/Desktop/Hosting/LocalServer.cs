@@ -8,7 +8,7 @@ namespace Quillfern.Desktop.Hosting;
 
 /// <summary>
 /// The server that belongs to this game, as a process of its own. It is started again when it ends, and ends itself when its standard input
-/// closes, however the game ends.
+/// closes, however the game ends. A game that is closed in order tells it so before.
 /// </summary>
 internal sealed class LocalServer : ILocalServer, IDisposable
 {
@@ -93,7 +93,7 @@ internal sealed class LocalServer : ILocalServer, IDisposable
             using var process = m_Process = Process.Start(m_Start) ?? throw new InvalidOperationException("The system starts no process.");
             process.ErrorDataReceived += (_, line) => Note(line.Data);
             process.BeginErrorReadLine();
-            await using var end = m_Ending.Token.Register(() => process.StandardInput.Close());
+            await using var end = m_Ending.Token.Register(() => Close(process.StandardInput));
             var listened = false;
             while (await process.StandardOutput.ReadLineAsync() is { } line) listened |= Read(line);
             // The game knows it by that place from now on.
@@ -105,6 +105,19 @@ internal sealed class LocalServer : ILocalServer, IDisposable
         {
             m_LastWords = fault.Message;
             return (false, ServerEnd.Unknown);
+        }
+    }
+
+    private static void Close(StreamWriter orders)
+    {
+        try
+        {
+            orders.WriteLine(ServerOrders.PLAY_OUT);
+            orders.Close();
+        }
+        catch (IOException fault)
+        {
+            Log.Info($"The server has ended before the game: {fault.Message}");
         }
     }
 

@@ -16,6 +16,7 @@ public static class NoticesExhibits
             Showing("Another table", new Notification { ID = "", Title = Text.Key("CASH_TABLE_3"), Message = Text.Key("AWAY_TOO_LONG") }),
             BesideTable("In a hand", "BACK_IN_HAND"),
             BesideTable("After a hand", "BACK_AFTER_VOID_HAND"),
+            BesideTable("After a lost hand", "BACK_AFTER_HAND_LOST"),
             Showing("Plain", new Notification { ID = "", Title = Text.Key("GOLDEN_DOORS"), Message = Text.Key("GOLDEN_DOORS_READY") })),
         new("MessagesPopup", Build,
             new ExhibitState("Letters", static node =>
@@ -43,7 +44,7 @@ public static class NoticesExhibits
     internal static NotificationToast Request() => new(m_Friend, isAtTable: true);
 
     private static ExhibitState BesideTable(string name, string words) =>
-        new(name, node => node.Add(new NotificationToast(new() { ID = "", Title = Text.Key("WELCOME_BACK"), Message = Text.Key(words) }, isAtTable: true)));
+        new(name, node => node.Add(new NotificationToast(new() { ID = "", Title = Text.Key("WELCOME_BACK"), Message = Text.Key(words, ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(17_000))) }, isAtTable: true)));
 
     private static IEnumerable<Notification> m_Letters =>
     [

@@ -111,10 +111,14 @@ public sealed class OpenTable : HttpRecord
     /// <summary>The server has begun anew since he sat there: the hand that was running is over without a winner.</summary>
     public bool IsHandVoid;
 
+    /// <summary>What a hand has brought him that was played to its end after he had closed the game; less than 0 for a loss.</summary>
+    public long HandGain;
+
     protected override void Fields(JsonKeys keys)
     {
         GameId = keys.Long("game_id", GameId);
         Location = keys.Text("location_uid", Location);
         IsHandVoid = keys.Bool("is_hand_void", IsHandVoid, unless: false);
+        HandGain = keys.Long("hand_gain", HandGain, unless: 0);
     }
 }

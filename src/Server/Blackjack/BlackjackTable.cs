@@ -122,6 +122,8 @@ public sealed class BlackjackTable : Table
         await Announcer.Rest();
     }
 
+    protected override void FinishHand() => m_Runner?.PlayOut();
+
     /// <summary>What he has won is only told when it is more than he has laid down.</summary>
     private static PlayerHand Record(Seat seat, IReadOnlyList<BlackjackHand> hands)
     {

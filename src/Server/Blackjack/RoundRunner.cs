@@ -41,6 +41,12 @@ internal sealed class RoundRunner
         await m_Table.Announcer.Finish();
     }
 
+    /// <summary>Plays the round to its end at once. Players stand.</summary>
+    public void PlayOut()
+    {
+        while (Round.Turn is { } turn) MoveFor(turn);
+    }
+
     /// <summary>False when the move isn't allowed; then nothing has happened.</summary>
     public bool Act(Seat seat, int hand, BlackjackMove move) => Go(Round.Act(seat.Number, hand, move, seat.Stack));
 
@@ -93,10 +99,19 @@ internal sealed class RoundRunner
             m_Time.Begin();
             m_Table.BeginTurn();
         }
-        var seat = m_Players[turn.Hand.Seat] ?? throw new InvalidOperationException("Nobody sits there.");
+        var seat = SeatOf(turn);
         var limit = seat.IsBot ? m_Guests.TimeToDecide(seat) : m_Time.Left;
         // Bots among themselves have nobody to wait for.
         if (m_Table.Seats.HasPlayers && await m_Changed.Wait(limit)) return;
+        MoveFor(turn);
+    }
+
+    /// <summary>A villager decides; a player has let his time pass.</summary>
+    private void MoveFor(HandAsked turn)
+    {
+        var seat = SeatOf(turn);
         if (!seat.IsBot || !Act(seat, turn.Hand.Id, m_Guests.Decide(seat, turn.Hand, Round.Dealer.Cards[0]))) Act(seat, turn.Hand.Id, BlackjackMove.Stand);
     }
+
+    private Seat SeatOf(HandAsked turn) => m_Players[turn.Hand.Seat] ?? throw new InvalidOperationException("Nobody sits there.");
 }

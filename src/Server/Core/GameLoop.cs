@@ -8,7 +8,8 @@ namespace Quillfern.Server.Core;
 /// </summary>
 public sealed class GameLoop : SynchronizationContext, IDisposable
 {
-    private static readonly TimeSpan m_LastWork = TimeSpan.FromSeconds(5);
+    /// <summary>For what has to be done before the end.</summary>
+    public static readonly TimeSpan LastWork = TimeSpan.FromSeconds(5);
 
     private readonly BlockingCollection<(SendOrPostCallback Work, object? State)> m_Queue = [];
     private readonly CancellationTokenSource m_Stop = new();
@@ -84,7 +85,7 @@ public sealed class GameLoop : SynchronizationContext, IDisposable
     public void Dispose()
     {
         Stop();
-        if (!m_Thread.Join(m_LastWork)) m_Log.LogError("The game loop doesn't end");
+        if (!m_Thread.Join(LastWork)) m_Log.LogError("The game loop doesn't end");
     }
 
     private void Work()

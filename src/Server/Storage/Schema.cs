@@ -5,7 +5,7 @@ namespace Quillfern.Server.Storage;
 /// <summary>The server's own tables, and those that features bring.</summary>
 internal static class Schema
 {
-    private const long VERSION = 5;
+    private const long VERSION = 6;
 
     public static void Prepare(Database database)
     {
@@ -16,6 +16,7 @@ internal static class Schema
         if (version < 3) database.Atomically(() => AddFeatures(database));
         if (version < 4) database.Atomically(() => AddCountry(database));
         if (version < 5) database.Atomically(() => AddRations(database));
+        if (version < 6) database.Atomically(() => AddPlayedOut(database));
     }
 
     /// <summary>Carries out what is new in a feature's storage, each statement once.</summary>
@@ -25,6 +26,14 @@ internal static class Schema
         if (done > feature.Storage.Count) throw new InvalidDataException($"The data of {feature.Name} was written by a newer server (step {done}).");
         foreach (var step in feature.Storage.Skip(done)) database.Execute(FormattableStringFactory.Create(step));
         database.Execute($"INSERT OR REPLACE INTO feature (name, steps) VALUES ({feature.Name}, {feature.Storage.Count})");
+    }
+
+    private static void AddPlayedOut(Database database)
+    {
+        database.Execute($"""
+            CREATE TABLE played_out (account INTEGER NOT NULL, table_id INTEGER NOT NULL, gain INTEGER NOT NULL, PRIMARY KEY (account, table_id)) STRICT, WITHOUT ROWID
+            """);
+        database.Execute($"PRAGMA user_version = 6");
     }
 
     private static void AddRations(Database database)

@@ -77,17 +77,39 @@ public sealed class Floor
 
     /// <summary>The tables where a player sits, for his way back.</summary>
     public IReadOnlyList<OpenTable> SeatsOf(int player) =>
-        [.. Tables.Where(table => table.Expects(player)).Select(table => new OpenTable
+        [.. Tables.Where(table => table.Expects(player)).Select(table =>
         {
-            GameId = table.Id,
-            Location = table.Kind.Uid,
-            IsHandVoid = table.Seats.Of(player) is { IsRestored: true },
+            var playedOut = Store.PlayedOut(table.Id, player);
+            return new OpenTable
+            {
+                GameId = table.Id,
+                Location = table.Kind.Uid,
+                IsHandVoid = table.Seats.Of(player) is { IsRestored: true } && playedOut is null,
+                HandGain = playedOut ?? 0,
+            };
         })];
 
     /// <summary>Ends all tables after their running hands, or those of one location.</summary>
     public void Close(int? saloonId)
     {
         foreach (var table in Tables.Where(table => saloonId is null || table.Kind.SaloonId == saloonId)) table.Close();
+    }
+
+    /// <summary>Plays every running hand to its end at once, and begins none any more.</summary>
+    public void PlayOut()
+    {
+        m_Services.Pace.HasBreak = true;
+        foreach (var table in Tables.Where(static table => table.HasBegun).ToArray())
+        {
+            try
+            {
+                table.PlayOut();
+            }
+            catch (Exception fault)
+            {
+                m_Services.Log.LogError(fault, "The hand at table {Table} is void", table.Id);
+            }
+        }
     }
 
     /// <summary>Brings back stored tables that aren't open. Their players may come again; the hands that were running are void.</summary>

@@ -24,6 +24,7 @@ public abstract class Reception(Table table, TableServices services)
             Introduce(seat);
         }
         seat.Line?.Close();
+        if (seat.IsRestored) services.Tables.ForgetPlayedOut(table.Id, seat.PlayerId);
         (seat.Line, seat.TopsOff, seat.IsRestored) = (line, topsOff, false);
         Welcome(seat, line, deducted);
         table.Wake();

@@ -114,6 +114,14 @@ public abstract class Table
     /// <summary>A villager sits down with a stack that fits, if a seat is free.</summary>
     public abstract void Welcome(Villager villager);
 
+    /// <summary>Plays the running hand to its end at once, if there is one. A player does what is done for him when his time is over.</summary>
+    public void PlayOut()
+    {
+        (Seat Seat, long Chips)[] before = [.. Seats.Humans.Select(static seat => (seat, seat.Chips))];
+        FinishHand();
+        foreach (var (seat, chips) in before) Services.Tables.AddPlayedOut(Id, seat.PlayerId, seat.Hand is null ? seat.Chips - chips : 0);
+    }
+
     /// <summary>Lets go of everybody without a chip: the table starts anew.</summary>
     /// <param name="why">Told to the players; without a reason their clients come back by themselves.</param>
     public void Abandon(Refusal? why = null)
@@ -225,6 +233,9 @@ public abstract class Table
 
     /// <summary>Who is to sit here for the next hand, besides the players.</summary>
     protected abstract void Prepare();
+
+    /// <inheritdoc cref="PlayOut"/>
+    protected abstract void FinishHand();
 
     /// <summary>Plays one hand.</summary>
     protected abstract Task Play();

@@ -37,6 +37,7 @@ public sealed class TableStore(Database database, Purse purse)
     {
         foreach (var seat in SeatsOf(table)) purse.Give(seat.PlayerId, Prize.Chips(seat.Chips));
         database.Execute($"DELETE FROM seat WHERE table_id = {table}");
+        database.Execute($"DELETE FROM played_out WHERE table_id = {table}");
         database.Execute($"DELETE FROM poker_table WHERE id = {table}");
     });
 
@@ -50,6 +51,17 @@ public sealed class TableStore(Database database, Purse purse)
 
     /// <summary>Chips of a player that are not in his bank.</summary>
     public long ChipsOf(int player) => database.Number($"SELECT sum(chips) FROM seat WHERE account = {player}");
+
+    /// <summary>Keeps what the last hand has brought a player who had closed his game meanwhile, until he sits there again.</summary>
+    public void AddPlayedOut(int table, int player, long gain) => database.Execute($"""
+        INSERT INTO played_out (table_id, account, gain) VALUES ({table}, {player}, {gain}) ON CONFLICT DO UPDATE SET gain = gain + excluded.gain
+        """);
+
+    /// <summary>Null when his last hand there wasn't played to its end without him, as after a crash.</summary>
+    public long? PlayedOut(int table, int player) =>
+        database.Query($"SELECT gain FROM played_out WHERE table_id = {table} AND account = {player}", static row => (long?)row.GetInt64(0)).SingleOrDefault();
+
+    public void ForgetPlayedOut(int table, int player) => database.Execute($"DELETE FROM played_out WHERE table_id = {table} AND account = {player}");
 
     public void AddLostSeat(int player, int table) =>
         database.Execute($"INSERT OR IGNORE INTO lost_seat (account, table_id) VALUES ({player}, {table})");

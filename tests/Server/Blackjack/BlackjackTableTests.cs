@@ -161,6 +161,23 @@ public class BlackjackTableTests(ServerFixture server) : IClassFixture<ServerFix
         Assert.Equal(10_000, (await other.Return()).Players.Single().UserChips);
     }
 
+    [Fact]
+    public async Task Who_closes_the_game_stands()
+    {
+        // Another card would win.
+        using var guest = await Come("8d Tc 8s 7h 5c");
+        await guest.Sit();
+        await guest.Bet(1000);
+        await guest.Next<BlackjackNextDecisionData>(BlackjackCommands.ON_NEXT_ACTION);
+        var told = await server.Ask(server =>
+        {
+            server.Floor.PlayOut();
+            return server.Floor.SeatsOf(guest.Table.Player.Id);
+        });
+        await server.Switch("""{"switch":"bots","break":false}""");
+        Assert.Equal(-1000, Assert.Single(told).HandGain);
+    }
+
     /// <summary>At a table of his own, without villagers.</summary>
     private async Task<BlackjackGuest> Come(string cards, int seat = 0)
     {

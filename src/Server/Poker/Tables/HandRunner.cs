@@ -61,6 +61,16 @@ internal sealed class HandRunner
         await m_Table.Announcer.Finish();
     }
 
+    /// <summary>Plays the hand to its end at once. Players check or fold.</summary>
+    public void PlayOut()
+    {
+        while (!Hand.IsOver)
+        {
+            if (Hand.IsRunningOut) Go(Hand.Continue());
+            else MoveFor(Ask());
+        }
+    }
+
     /// <summary>False when the move isn't allowed; then nothing has happened.</summary>
     public bool Act(Seat seat, HandAction action, long value)
     {
@@ -91,6 +101,16 @@ internal sealed class HandRunner
     /// <summary>Waits for the player who has to act, for as long as he may take. Returns early when something else changes.</summary>
     private async Task Decide()
     {
+        var seat = Ask();
+        var limit = TimeSpan.FromSeconds(Math.Min(m_Thought?.Delay.TotalSeconds ?? double.MaxValue, PatienceFor(seat)));
+        // Bots among themselves have nobody to wait for.
+        if (m_Table.HasAudience && await m_Changed.Wait(m_AskedAt + limit - Uptime.Now)) return;
+        MoveFor(seat);
+    }
+
+    /// <summary>Who has to act. A villager has thought then, once for each turn, however often the waiting is interrupted.</summary>
+    private Seat Ask()
+    {
         var asked = (HandEvent?)Hand.Turn ?? Hand.Question;
         if (!ReferenceEquals(m_Asked, asked))
         {
@@ -99,14 +119,13 @@ internal sealed class HandRunner
             if (Hand.Turn is not null) m_Table.BeginTurn();
         }
         var seat = m_DealtIn[Hand.Turn?.Seat ?? Hand.Question?.Seat ?? -1] ?? throw new InvalidOperationException("Nobody sits there.");
-
-        // Once for each turn, however often the waiting is interrupted.
         if (seat.Villager is { } villager && Hand.Turn is not null) m_Thought ??= m_Think(seat, villager, Hand);
-        var move = m_Thought;
-        var limit = TimeSpan.FromSeconds(Math.Min(move?.Delay.TotalSeconds ?? double.MaxValue, PatienceFor(seat)));
-        // Bots among themselves have nobody to wait for.
-        if (m_Table.HasAudience && await m_Changed.Wait(m_AskedAt + limit - Uptime.Now)) return;
-        if (move is not { } chosen || !Act(seat, chosen.Action, chosen.Value)) TimeOut(seat);
+        return seat;
+    }
+
+    private void MoveFor(Seat seat)
+    {
+        if (m_Thought is not { } chosen || !Act(seat, chosen.Action, chosen.Value)) TimeOut(seat);
     }
 
     private double PatienceFor(Seat seat) => Hand.Turn is null

@@ -136,6 +136,8 @@ public abstract class PokerTable : Table
         await Announcer.Rest();
     }
 
+    protected override void FinishHand() => Hand?.PlayOut();
+
     private void Act(Seat seat, HandAction action, long value)
     {
         // What comes a moment too late for one turn must not count for the next, which he hasn't seen yet.
