@@ -135,6 +135,7 @@ public static class BoardwalkExhibits
 
     private static ExhibitState State(string name, int board, int position, bool isReady, Action<PopupLayer> show, string place = "harbour") => new(name, node => node.AddComponent(new OnceAlive(() =>
     {
+        ShopExhibits.FillShelves();
         BoardwalkSamples.Lay(board, position, isReady);
         BoardwalkManager.Instance.BoardwalkData!.Edition = EditionOf(place);
         var popups = (PopupLayer)node.Children[1];

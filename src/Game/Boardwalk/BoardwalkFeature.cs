@@ -45,6 +45,9 @@ public sealed class BoardwalkFeature : Feature
         Ways.Add("show_paid_roll_upsell", static () => _ = DiceOffer.Open(ItemIds.JADE_DICE), static () => PaidRollIntroduction.IsFarEnough);
     }
 
+    public override IEnumerable<HamburgerEntry> InMenu =>
+        [new("icons/crown", Text.Key("COLLECTION"), static () => PopupManager.Instance.Show(new CollectionToSee()))];
+
     public override IEnumerable<BaseHUDButton> InLobby => [new BoardwalkHUDButton { Place = HudPlace.Board }];
 
     public override IEnumerable<ProfilePage> InProfile(PlayerProfile player) =>

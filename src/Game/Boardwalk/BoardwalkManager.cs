@@ -36,9 +36,13 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
 
     public bool CanRollDice => BoardwalkData is not null && !DoingDiceRoll && TimeUntilClaim <= 0;
 
+    /// <summary>The streets for whose next house the player has all cards.</summary>
+    public IEnumerable<BoardwalkTileData> StreetsWithCards => (BoardwalkData?.Streets ?? []).Where(static street => street is { IsMaxLevel: false, Current: { } price }
+        && InventoryManager.Instance.GetInventoryAmount(street.ItemID) >= price.CardsRequired);
+
     /// <summary>The first street for whose next house the player has everything.</summary>
-    public BoardwalkTileData? UpgradableStreet => BoardwalkData?.Streets.FirstOrDefault(static street => street is { IsMaxLevel: false, Current: { } price }
-        && InventoryManager.Instance.GetInventoryAmount(street.ItemID) >= price.CardsRequired && UserManager.Instance.Information.HalvestraMoney >= price.UpgradePrice);
+    public BoardwalkTileData? UpgradableStreet =>
+        StreetsWithCards.FirstOrDefault(static street => UserManager.Instance.Information.HalvestraMoney >= street.Current!.UpgradePrice);
 
     /// <summary>The player's piece, also when he has never chosen one.</summary>
     public Picture Token => Stage.Current.Host.Pictures[ItemManager.Instance.GetItemData(BoardwalkData?.TokenID ?? 0)?.Drawing ?? "tokens/boot"];

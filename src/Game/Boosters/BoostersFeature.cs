@@ -1,6 +1,7 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Community;
 using Quillfern.Game.Items;
+using Quillfern.Game.Leagues;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
 
@@ -12,14 +13,18 @@ public sealed class BoostersFeature : Feature
     {
         _ = BoostersManager.Instance;
         ItemAction.Uses[ItemTags.XP_BOOSTER] = new(Text.Key("USE"), static booster => BoostersManager.Instance.Use(booster, Text.Key("XP_BOOSTER_RUNS")));
-        ItemAction.Uses[ItemTags.COMMUNITY_BOOSTER] = new(Text.Key("USE"), UseForClub);
-        ItemAction.Uses[ItemTags.LEAGUE_BOOSTER] = new(Text.Key("USE"), static booster => BoostersManager.Instance.Use(booster, Text.Key("LEAGUE_BOOSTER_RUNS")));
+        ItemAction.Uses[ItemTags.COMMUNITY_BOOSTER] = new(Text.Key("USE"), static booster => CommunityManager.Instance.UserInCommunity
+            ? BoostersManager.Instance.Use(booster, Text.Key("CLUB_BOOSTER_RUNS"))
+            : Keep("CLUB_BOOSTER_NEEDS_CLUB"));
+        ItemAction.Uses[ItemTags.LEAGUE_BOOSTER] = new(Text.Key("USE"), static booster => !LeagueManager.Instance.Unranked
+            ? BoostersManager.Instance.Use(booster, Text.Key("LEAGUE_BOOSTER_RUNS"))
+            : Keep("LEAGUE_BOOSTER_NEEDS_RANK"));
     }
 
-    private static Task UseForClub(ItemData booster)
+    /// <summary>There is nothing yet that would count twice.</summary>
+    private static Task Keep(string why)
     {
-        if (CommunityManager.Instance.UserInCommunity) return BoostersManager.Instance.Use(booster, Text.Key("CLUB_BOOSTER_RUNS"));
-        PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("CANNOT_USE"), Message = Text.Key("CLUB_BOOSTER_NEEDS_CLUB") });
+        PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("CANNOT_USE"), Message = Text.Key(why) });
         return Task.CompletedTask;
     }
 }

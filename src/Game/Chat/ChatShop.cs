@@ -13,8 +13,18 @@ internal static class ChatShop
 {
     public static void Say(MessageType type, ItemData item, Action<Message> send)
     {
-        if (RecentItems.IsCollected(item)) send(new Message($"{item.ItemId}", type));
-        else if (ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.HalvestraMoney, item.ShopPriceValue))) return;
+        if (RecentItems.IsCollected(item)) Send();
+        else Offer(item, "BUY_CHAT_ITEM_FOR", Send);
+
+        void Send() => send(new Message($"{item.ItemId}", type));
+    }
+
+    /// <summary>Sells it for the collection: nobody hears of it.</summary>
+    public static void Sell(ItemData item, Action bought) => Offer(item, "BUY_COLLECTION_ITEM_FOR", bought);
+
+    private static void Offer(ItemData item, string question, Action bought)
+    {
+        if (ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.HalvestraMoney, item.ShopPriceValue))) return;
         else if (UserManager.Instance.Information.HalvestraMoney < item.ShopPriceValue) PopupManager.Instance.Show(new MessagePopupParams
         {
             Title = Text.Key("NOT_ENOUGH_HMONEY_TITLE"),
@@ -23,18 +33,18 @@ internal static class ChatShop
         else PopupManager.Instance.Show(new DecisionPopupParams
         {
             Title = Text.Key("BUY_CHAT_ITEM"),
-            Message = Text.Key("BUY_CHAT_ITEM_FOR", ("NAME", Text.Key(item.LanguageKeyName)), ("AMOUNT", PriceOf(item))),
+            Message = Text.Key(question, ("NAME", Text.Key(item.LanguageKeyName)), ("AMOUNT", PriceOf(item))),
             NoText = Text.Key("NOT_NOW"),
             YesText = Text.Key("BUY"),
-            YesAction = () => Buy(type, item, send),
+            YesAction = () => Buy(item, bought),
         });
     }
 
     private static string PriceOf(ItemData item) => Amounts.StringFormatCurrencyWithoutSymbol(item.ShopPriceValue);
 
-    private static async void Buy(MessageType type, ItemData item, Action<Message> send)
+    private static async void Buy(ItemData item, Action bought)
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new BuyItem { ItemId = item.ItemId });
-        if (reply.IsResult(out var bought) && bought.IsDone) send(new Message($"{item.ItemId}", type));
+        if (reply.IsResult(out var told) && told.IsDone) bought();
     }
 }

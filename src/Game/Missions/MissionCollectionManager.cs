@@ -27,6 +27,10 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
     /// <summary>So many missions and chests wait to be claimed.</summary>
     public int Claimables => Controllers.Where(static list => list.IsShown).Sum(static list => list.ClaimableCount + (list.HasReward ? 1 : 0));
 
+    /// <summary>Where the board opens: on the side on which something waits, else on the hunt that goes on, else on today.</summary>
+    public MissionController First => Controllers.FirstOrDefault(static list => list.IsShown && (list.ClaimableCount > 0 || list.HasReward))
+        ?? MansionHunts.Instance.Current ?? (MissionController)Daily;
+
     public MissionController? ControllerOf(Mission mission) => Controllers.FirstOrDefault(list => list.Missions.Contains(mission));
 
     /// <summary>Fetches a list anew. False when the server can't be reached.</summary>

@@ -45,6 +45,7 @@ public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
         Hear(MissionEvents.OnMissionProgressUpdated, Note);
         Hear(MissionEvents.OnMissionClaimed, PutAway);
         Hear(TimeEvents.OnSecondPassed, PutOldAway);
+        Hear(UserEvents.OnLevelChanged, CatchUp);
     }
 
     private static string IdOf(Mission mission) => $"{mission.MissionType}_{mission.MissionId}";
@@ -63,12 +64,18 @@ public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
         }
     }
 
+    /// <summary>What a new player wasn't told yet.</summary>
+    private void CatchUp(int level, int before)
+    {
+        foreach (var mission in MissionCollectionManager.Instance.Daily.Missions.Where(static mission => mission.Keyword == MissionKeywords.DAILY_LOGIN)) Note(mission, 0);
+    }
+
     private void Note(Mission mission, long before)
     {
-        if (!mission.IsClaimable || !m_Told.Add(mission.MissionId)) return;
-        m_IsDue = true;
         // A new player has come for the first time, and knows nothing of missions yet.
         if (mission.Keyword == MissionKeywords.DAILY_LOGIN && UserManager.Instance.Information.Level < LEVEL_FOR_LOGIN) return;
+        if (!mission.IsClaimable || !m_Told.Add(mission.MissionId)) return;
+        m_IsDue = true;
         if (PopupManager.Instance.IsPopupOpen<MissionCollectionPopup>() || MissionNotes.Tells(mission)) return;
         if (m_Done.Count == 0) m_Since = Stage.Current.Time.Real;
         m_Done.Add(mission);
@@ -84,7 +91,7 @@ public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
         {
             ID = IdOf(mission),
             FireTime = TimeManager.Instance.ServerTime,
-            Title = mission.TitleText,
+            Title = mission.MissionType == MissionTypes.MANIA ? Text.By(() => $"#{mission.DisplayOrder} - {mission.TitleText}") : mission.TitleText,
             Message = Text.Key("MISSION_COMPLETED_MESSAGE"),
             Icon = width => new Image(mission.Icon, width),
             IsFleeting = true,
@@ -95,6 +102,6 @@ public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
     private static void Open(Mission mission)
     {
         var lists = MissionCollectionManager.Instance;
-        PopupManager.Instance.Show(new MissionBoard(lists.ControllerOf(mission) ?? lists.Daily));
+        PopupManager.Instance.Show(new MissionBoard(lists.ControllerOf(mission) ?? lists.Daily, mission));
     }
 }

@@ -32,9 +32,7 @@ public sealed class MissionsHUDButton : VillageButton
         Tip.Remind(hasMissions ? Text.Key("UNCLAIMED_MISSIONS") : Text.Key("UNCLAIMED_CHESTS"));
     }
 
-    /// <summary>The side on which something waits.</summary>
-    private static void Open() => PopupManager.Instance.Show(new MissionBoard(
-        Lists.Controllers.FirstOrDefault(static list => list.IsShown && (list.ClaimableCount > 0 || list.HasReward)) ?? Lists.Daily));
+    private static void Open() => PopupManager.Instance.Show(new MissionBoard(Lists.First));
 
     private void Follow()
     {

@@ -1,8 +1,10 @@
 using System.Text.Json.Nodes;
 using Quillfern.Protocol.Boardwalk;
 using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Purse;
 using Quillfern.Server.Http;
+using Quillfern.Server.Missions;
 
 namespace Quillfern.Server.Boardwalk;
 
@@ -63,6 +65,7 @@ internal sealed class DeluxeDice(Services services, Func<int, Board> boardOf, Fu
             .Sum(action => action.Value * factors[action.Description == BoardwalkThrowDiceActionData.PASSED_GO ? 0 : roll.TileIndex]));
         services.Purse.Give(player, Prize.Chips(won));
         Keep(player, kind, board.Position, state.Jackpot);
+        services.Get<MissionsFeature>()?.Count(call, (MissionKeywords.ROLL_DICE, 1), (MissionKeywords.WIN_CHIPS_BOARD, won));
         return new() { Success = true, BoardwalkPaidRollConfigId = kind.Id, TotalWonAmount = won, Rolls = rolls, TileMultipliers = factors };
     }
 

@@ -1,6 +1,7 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Leagues;
 using Quillfern.Protocol.Tables;
 using Quillfern.Server.Accounts;
@@ -42,7 +43,11 @@ public sealed class LeaguesFeature : Feature
     /// <summary>Villagers stand on the ladder, too.</summary>
     public LeaguePlace PlaceOf(int player) => m_Standings.Of(player).Place;
 
-    public override void Begin() => m_Services.Get<SocialFeature>()?.Presence.Describing += user => user.league = PlaceOf(user.userId);
+    public override void Begin()
+    {
+        m_Services.Get<SocialFeature>()?.Presence.Describing += user => user.league = PlaceOf(user.userId);
+        m_Services.Get<BoostersFeature>()?.IsFor[ItemTags.LEAGUE_BOOSTER] = player => !m_Standings.Of(player).IsUnranked;
+    }
 
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig)
     {

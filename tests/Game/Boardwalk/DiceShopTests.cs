@@ -26,6 +26,19 @@ public sealed class DiceShopTests : GameTest
     }
 
     [Fact]
+    public void Who_still_has_a_die_buys_more_of_its_kind_behind_the_deals()
+    {
+        OpenBoard();
+        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.AMBER_DICE}},"amount":1}""");
+        Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.AMBER_DICE) == 1, "the die", 10);
+        Click("DealsButton");
+        Click("Drawer_amber");
+        Click("Buy2211");
+        Click("PayButton");
+        Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.AMBER_DICE) == 4, "more dice", 40);
+    }
+
+    [Fact]
     public void Who_builds_without_dice_can_hurry_his_house_and_is_shown_where_to_get_some()
     {
         OpenBoard();
@@ -53,14 +66,14 @@ public sealed class DiceShopTests : GameTest
     }
 
     [Fact]
-    public void Whose_last_die_ends_half_way_is_offered_more_then_and_whenever_he_wants_to_throw()
+    public void Whose_last_die_ends_half_way_is_offered_more_then_and_whenever_he_wants_to_throw_but_not_after_his_very_first_walk()
     {
         OpenBoard();
+        WalkByNight();
+        Wait(2);
+        Assert.False(PopupManager.Instance.IsPopupOpen<DiceShopPopup>());
         Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.AMBER_DICE}},"amount":1}""");
-        Server.Switch($$"""{"switch":"dice","userId":{{User.UserID}},"rolls":[[1,2]]}""");
-        Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.AMBER_DICE) == 1, "the die", 10);
-        Click("Deluxe_amber");
-        Until(() => Reachable("DeluxeRollButton") is not null, "the night", 30);
+        Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.AMBER_DICE) == 1, "another die", 10);
         Click("DeluxeRollButton");
         Until(() => Reachable("Buy2211") is not null, "the merchant after the throw", 90);
         Click("CloseButton");
@@ -76,15 +89,7 @@ public sealed class DiceShopTests : GameTest
     public void Where_the_last_die_has_ended_its_piece_waits_in_sight_and_leads_back_into_the_night()
     {
         OpenBoard();
-        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.AMBER_DICE}},"amount":1}""");
-        Server.Switch($$"""{"switch":"dice","userId":{{User.UserID}},"rolls":[[1,2]]}""");
-        Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.AMBER_DICE) == 1, "the die", 10);
-        Click("Deluxe_amber");
-        Until(() => Reachable("DeluxeRollButton") is not null, "the night", 30);
-        Click("DeluxeRollButton");
-        Until(() => Reachable("Buy2211") is not null, "the merchant after the throw", 90);
-        Click("CloseButton");
-        Until(() => Reachable("LeaveDeluxe") is not null, "the night without dice", 10);
+        WalkByNight();
         Click("LeaveDeluxe");
         Until(() => Reachable("RollButton") is not null, "the evening", 10);
         var street = Stage.Root.Find<BoardView>().Single();
@@ -111,6 +116,18 @@ public sealed class DiceShopTests : GameTest
         Server.Switch("""{"switch":"clock","forwardSeconds":7200}""");
         TimeManager.Instance.ServerTime += 7_200_000;
         Until(() => Stage.Root.Find("DiceSaleButton") is null, "the end of the sale", 10);
+    }
+
+    /// <summary>Three tiles from the start, with the only die.</summary>
+    private void WalkByNight()
+    {
+        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.AMBER_DICE}},"amount":1}""");
+        Server.Switch($$"""{"switch":"dice","userId":{{User.UserID}},"rolls":[[1,2]]}""");
+        Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.AMBER_DICE) == 1, "the die", 10);
+        Click("Deluxe_amber");
+        Until(() => Reachable("DeluxeRollButton") is not null, "the night", 30);
+        Click("DeluxeRollButton");
+        Until(() => !BoardwalkManager.Instance.DoingDiceRoll && Reachable("LeaveDeluxe") is not null, "the end of the walk", 90);
     }
 
     private void OpenBoard()

@@ -52,8 +52,9 @@ public sealed class ReminderTests : GameTest
         StartGame();
         SignIn();
         PutNewsAway();
-        // Without a club there is nothing that its booster could double.
+        // Without a club and a rank there is nothing that their boosters could double.
         Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":6}""");
+        Server.Switch($$"""{"switch":"league","userId":{{User.UserID}},"leagueIndex":1,"points":1}""");
         _ = CommunityManager.Instance.JoinCommunity(1, CommunityType.Open);
         Until(() => CommunityManager.Instance.UserInCommunity, "the club", 40);
         foreach (var booster in (int[])[ItemIds.XP_BOOSTER, ItemIds.COMMUNITY_BOOSTER, ItemIds.LEAGUE_BOOSTER])

@@ -150,6 +150,8 @@ public sealed class BoardTests(ServerFixture server) : IClassFixture<ServerFixtu
         var after = await Ledger(player);
         Assert.Equal(before.Int("chips") + jackpot, after.Int("chips"));
         Assert.Equal((1, 0), (after.Member("items").Int($"{ItemIds.JADE_DICE}"), after.Member("board").Int("position")));
+        var missions = HttpRecord.Read<DailyMissionsTold>(await player.Ask("daily-mission/get-list")).Missions;
+        Assert.True(missions.Single(static mission => mission.Keyword == MissionKeywords.ROLL_DICE).IsClaimable);
     }
 
     [Theory]

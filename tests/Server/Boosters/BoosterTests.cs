@@ -53,14 +53,16 @@ public sealed class BoosterTests(ServerFixture server) : IClassFixture<ServerFix
         Assert.Contains(told[1], new[] { 2, 10 });
     }
 
-    [Fact]
-    public async Task Who_has_no_club_keeps_his_club_booster()
+    [Theory]
+    [InlineData(ItemIds.COMMUNITY_BOOSTER)]
+    [InlineData(ItemIds.LEAGUE_BOOSTER)]
+    public async Task Who_has_no_club_or_rank_keeps_the_booster_for_it(int booster)
     {
         using var table = new Duel(await server.Seat([0, 1]));
         var player = table.Players[0];
-        await server.Switch($$"""{"switch":"give","userId":{{player.Player.Id}},"itemId":{{ItemIds.COMMUNITY_BOOSTER}}}""");
-        Assert.False(await Use(player, ItemIds.COMMUNITY_BOOSTER));
-        Assert.Equal(1, await server.Ask(game => game.Features.Get<ItemsFeature>()!.AmountOf(player.Player.Id, ItemIds.COMMUNITY_BOOSTER)));
+        await server.Switch($$"""{"switch":"give","userId":{{player.Player.Id}},"itemId":{{booster}}}""");
+        Assert.False(await Use(player, booster));
+        Assert.Equal(1, await server.Ask(game => game.Features.Get<ItemsFeature>()!.AmountOf(player.Player.Id, booster)));
     }
 
     private static async Task<bool> Use(TablePlayer player, int item = ItemIds.XP_BOOSTER) =>

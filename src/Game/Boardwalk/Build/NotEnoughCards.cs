@@ -36,9 +36,10 @@ internal static class NotEnoughCards
                 ButtonText = Text.Key("OPEN_MISSIONS"),
                 ButtonAction = static () =>
                 {
-                    var waiting = Missions.Controllers.FirstOrDefault(static list => list.IsShown && (list.ClaimableCount > 0 || list.HasReward));
-                    PopupManager.Instance.Show(new MissionBoard(waiting ?? Missions.Daily));
-                    TipManager.Instance.ShowTip(TipId.NotEnoughCardsMissions, force: true);
+                    var list = Missions.First;
+                    PopupManager.Instance.Show(new MissionBoard(list));
+                    // What he says holds for the missions of day and week.
+                    if (list is PeriodicMissionController) TipManager.Instance.ShowTip(TipId.NotEnoughCardsMissions, force: true);
                 },
                 ShowCloseButton = true,
             });

@@ -6,7 +6,6 @@ using Quillfern.Game.Chat;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Items;
 using Quillfern.Game.Ui;
-using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Boardwalk.Collection;
@@ -110,7 +109,7 @@ public sealed class CollectionPopup : BasePopup<CollectionToSee>
     /// <summary>Leads to where a missing thing comes from.</summary>
     private void AddWay(Node sheet, ItemData item)
     {
-        if (item.ShopActive) Add(Text.Key("BUY"), () => ChatShop.Say(m_Kind == ItemTags.CHAT_STICKER ? MessageType.Sticker : MessageType.Emoticon, item, _ => Fill()));
+        if (item.ShopActive) Add(Text.Key("BUY"), () => ChatShop.Sell(item, Fill));
         else if (item.HasTag(ItemTags.TOKEN_REWARD)) Add(Text.Key("TO_THE_BOARD"), GoToBoard);
         void Add(Text words, Action go) => sheet.Add(new Button("ui/btn_naked", words, go, 34) { Name = "GetButton", Size = new Vector2(316, 96), Y = -184 });
     }

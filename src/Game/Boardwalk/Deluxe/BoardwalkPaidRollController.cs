@@ -1,5 +1,6 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
+using Quillfern.Game.Items;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Boardwalk;
@@ -27,7 +28,8 @@ public sealed class BoardwalkPaidRollController : PlayerManager<BoardwalkPaidRol
         if (IsDestroyed) return null;
         if (reply.IsResult(out var thrown) && thrown is { Success: true, Rolls.Count: > 0 }) return thrown;
         BoardwalkManager.Instance.EndRoll();
-        if (reply.Kind is ReplyKind.Result or ReplyKind.Empty) Regret("PAID_DICE_ROLL_FAILED_TEXT");
+        if (reply.Kind is ReplyKind.Result or ReplyKind.Empty)
+            Regret(InventoryManager.Instance.GetInventoryAmount(config.ItemId) > 0 ? "PAID_DICE_ROLL_FAILED_TEXT" : "PAID_DICE_ROLL_FAILED_NOT_ENOUGH_TEXT");
         return null;
     }
 

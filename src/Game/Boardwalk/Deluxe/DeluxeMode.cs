@@ -127,6 +127,7 @@ internal sealed class DeluxeMode : Node
         m_Roll.Interactable = !m_IsRolling;
         m_Roll.CanBeHeld = Dice > 1;
         m_Hint.Active = Dice > 1 && !m_IsRolling;
+        m_Jackpot.Invites = Dice > 0 && !m_IsRolling;
         m_Roll.Text = Text.Key(m_IsRolling ? "ROLLING" : Dice > 0 ? "ROLL_NOW" : "BUY_ROLL");
         m_Close.Interactable = !m_IsRolling;
     }
@@ -175,6 +176,7 @@ internal sealed class DeluxeMode : Node
     private IEnumerator Play(BoardwalkPaidRollResponseData thrown)
     {
         var pace = m_IsAuto ? AUTO_PACE : 1;
+        var isFirstWalk = m_Board.PaidRollPlaces.Count == 0;
         var dice = new DeluxeThrow(m_Config.DiceType, thrown.TileMultipliers, m_Config.JackpotAmount, pace, () => m_Jackpot.Show(false), m_Jackpot.Count);
         var show = new ThrowShow(m_Street, m_Board.Tiles, m_Street.TokenTile, thrown.Rolls, m_OnStreet, dice);
         Add(show);
@@ -194,8 +196,8 @@ internal sealed class DeluxeMode : Node
             yield break;
         }
         Stop();
-        // Half way round nobody likes to stop.
-        if (Dice == 0 && m_Street.TokenTile > 0 && DiceOffer.IsOpenFor(m_Config.ItemId)) _ = DiceOffer.Open(m_Config.ItemId);
+        // Half way round nobody likes to stop. Who has just walked his first steps by night is left in peace.
+        if (Dice == 0 && !isFirstWalk && m_Street.TokenTile > 0 && DiceOffer.IsOpenFor(m_Config.ItemId)) _ = DiceOffer.Open(m_Config.ItemId);
     }
 
     /// <summary>One after the other, from the piece on; those that nobody sees at once.</summary>

@@ -64,18 +64,19 @@ internal sealed class DeluxeShelf : Node
         if (!m_IsQuiet && !BoardwalkManager.Instance.CanRollDice && !PaidRollIntroduction.HasGift && Owned >= 0) Invite(Owned, Text.Key("DELUXE_DICE_TIP"), 1.3f);
     }
 
-    /// <summary>A house has just been built, which pays more by night. Who has dice isn't told each time; who has none is shown where he gets some.</summary>
-    public void PraiseNight()
+    /// <summary>A house has just been built, which pays more by night. Who has dice isn't told each time. False when he has none.</summary>
+    public bool PraiseNight()
     {
         m_IsQuiet = false;
         Show();
-        if (PaidRollIntroduction.HasGift) return;
-        var owned = Owned;
-        if (owned >= 0 && !Seldom.IsDue(HOUSE_TIP_SHOWN, TimeManager.TIME_TWO_DAYS_IN_SECONDS)) return;
-        var praised = owned >= 0 ? owned : Array.FindIndex(DeluxeDice.Kinds, static kind => DiceOffer.IsOpenFor(kind.Die));
-        if (praised < 0) return;
-        Invite(praised, Text.Key("DELUXE_DICE_HOUSE_TIP"), 0.33f);
-        if (owned >= 0) Seldom.Note(HOUSE_TIP_SHOWN);
+        if (PaidRollIntroduction.HasGift) return true;
+        if (Owned is not (>= 0 and var owned)) return false;
+        if (Seldom.IsDue(HOUSE_TIP_SHOWN, TimeManager.TIME_TWO_DAYS_IN_SECONDS))
+        {
+            Invite(owned, Text.Key("DELUXE_DICE_HOUSE_TIP"), 0.33f);
+            Seldom.Note(HOUSE_TIP_SHOWN);
+        }
+        return true;
     }
 
     private void Invite(int kind, Text words, float delay)

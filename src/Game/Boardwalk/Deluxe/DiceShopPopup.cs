@@ -20,6 +20,13 @@ public sealed record DiceOffer(ItemData Die, long Jackpot) : IPopupArguments<Dic
     /// <summary>From the smallest on.</summary>
     public IReadOnlyList<ShopProduct> Packs => PacksOf(Die.ItemId);
 
+    /// <summary>The kind on top of the stall: what is cheaper today, else the plainest. Null when the merchant sells none to this player.</summary>
+    public static int? First => DiceSale.Pack is { Contents: [var cheaper] } && IsOpenFor((int)cheaper.Value) ? (int)cheaper.Value
+        : Sold.Select(static kind => (int?)kind.Die).FirstOrDefault();
+
+    /// <summary>The merchant sells these kinds to this player.</summary>
+    public static IEnumerable<(int Die, string Look)> Sold => DeluxeDice.Kinds.Where(static kind => IsOpenFor(kind.Die));
+
     /// <summary>The merchant sells such dice to this player.</summary>
     public static bool IsOpenFor(int die) => PaidRollIntroduction.IsFarEnough && !ShopManager.Instance.PaymentBlocked && PacksOf(die).Count > 0;
 
@@ -82,9 +89,26 @@ public sealed class DiceShopPopup : BasePopup<DiceOffer>
         help.Position = new Vector2(-600, 344);
         stall.Add(help);
         stall.Add(new RoundButton("ui/btn_round_red", "icons/close", Hide, 112) { Name = "CloseButton", Position = new Vector2(600, 344) });
+        stall.Add(Drawers());
         stall.Add(new Label(Text.Key("PLAY_MONEY_TO_SPEND", ("AMOUNT", ShopManager.Instance.WrittenPurse)), TextLook.Faint, 22) { Y = -366, MaxWidth = 1000 });
         return new Stand(1320) { HasStampCard = true, Content = { stall } };
     }
+
+    /// <summary>Under the counter: the other kinds of dice.</summary>
+    private Row Drawers()
+    {
+        var drawers = new Row { Y = -452, Spacing = 18 };
+        foreach (var (die, look) in DiceOffer.Sold.ToArray() is { Length: > 1 } kinds ? kinds : [])
+            drawers.Add(new Button(die == Arguments.Die.ItemId ? "ui/btn_orange" : "ui/btn_blue", Text.Key("MADE_OF_" + look.ToUpperInvariant()), () => Turn(die), 30)
+            {
+                Name = $"Drawer_{look}",
+                Icon = $"dice/{look}",
+                Size = new Vector2(250, 80),
+            });
+        return drawers;
+    }
+
+    private Task Turn(int die) => die == Arguments.Die.ItemId ? Task.CompletedTask : DiceOffer.Open(die);
 
     protected override void OnShown() => Hear(GameEventsEvents.OnGameEventUpdated, Close);
 

@@ -14,18 +14,31 @@ internal sealed class JackpotBoard : Node
 
     private readonly DigitWindows m_Amount;
     private readonly Label m_Title;
+    private readonly Frame m_Invitation;
     private bool m_IsNewWin;
     private long m_Won;
 
     public JackpotBoard(BoardwalkPaidRollConfigData config)
     {
         (Anchor, Y) = (Anchors.Top, DROP);
+        var glow = DeluxeDice.GlowOf(config.DiceType);
         m_Amount = new DigitWindows($"board/factor_{config.DiceType}", config.JackpotAmount) { Name = "Jackpot", Y = -24 };
         m_Title = new Label(Text.Key("PAID_ROLL_TITLE_" + config.DiceType.ToUpperInvariant()), TextLook.Title, 38) { Y = 2, MaxWidth = 342 };
-        Add(new Image("fx/glow", 1300) { Scale = new Vector2(1, 0.4f), Tint = DeluxeDice.GlowOf(config.DiceType), Light = true, Alpha = 0.8f });
+        Add(new Image("fx/glow", 1300) { Scale = new Vector2(1, 0.4f), Tint = glow, Light = true, Alpha = 0.8f });
         Add(m_Amount);
+        Add(m_Invitation = new Frame("ui/label")
+        {
+            Name = "RollInvitation",
+            Size = new Vector2(560, 52),
+            Y = -122,
+            Scale = Vector2.Zero,
+            Content = { new Label(Text.Key("PRESS_ROLL_NOW", ("COLOR", $"#{glow.R:X2}{glow.G:X2}{glow.B:X2}")), TextLook.Light, 28) { MaxWidth = 520 } },
+        });
         Add(new Frame("ui/title_sign") { Size = new Vector2(520, 84), Y = 82, Content = { m_Title } });
     }
+
+    /// <summary>The dice wait for the player, and he is told how to throw them.</summary>
+    public bool Invites { set => m_Invitation.TweenScale(value ? 1 : 0, value ? 0.33f : 0.15f, value ? Ease.OutExpo : Ease.InCubic).Replacing(); }
 
     /// <summary>It leaves room for what is won, and comes back to count it.</summary>
     public void Show(bool isShown) => this.TweenY(isShown ? -DROP : DROP, DROP_SECONDS, isShown ? Ease.OutBack : Ease.InQuad).Replacing();

@@ -132,7 +132,7 @@ internal sealed class PackShow : OpeningShow
     private void AddButtons()
     {
         AddCross();
-        var (streets, next) = (m_Opened.Cards.Count(static card => card.CanBuild), CardPacks.Owned.FirstOrDefault());
+        var (streets, next) = (BoardwalkManager.Instance.StreetsWithCards.Count(), CardPacks.Owned.FirstOrDefault());
         var offer = Text.Key(streets == 1 ? "ONE_UPGRADE_AVAILABLE" : "X_UPGRADES_AVAILABLE", ("AMOUNT", $"{streets}"));
         var build = streets == 0 ? null : new Button(next is null ? "ui/btn_orange" : "ui/btn_blue", offer, BuildHouses, 30)
         { Name = "BuildHousesButton", Icon = "icons/dice", Size = m_Button };
@@ -150,7 +150,7 @@ internal sealed class PackShow : OpeningShow
 
     private void BuildHouses()
     {
-        if (BoardwalkManager.Instance.UpgradableStreet is { } street) BoardwalkPopup.Open(street);
+        if ((BoardwalkManager.Instance.UpgradableStreet ?? BoardwalkManager.Instance.StreetsWithCards.FirstOrDefault()) is { } street) BoardwalkPopup.Open(street);
         else BoardwalkPopup.Open();
         Close();
     }

@@ -20,6 +20,7 @@ public sealed class BoardView : Node, IPress, IDrag
     private readonly StreetPainter m_Painter;
     private readonly TileLook[] m_Looks;
     private readonly BoardwalkData m_Board;
+    private bool m_IsDragged;
 
     public BoardView(BoardwalkData board)
     {
@@ -60,6 +61,9 @@ public sealed class BoardView : Node, IPress, IDrag
     /// <summary>One of them was pressed; told by the dice that it belongs to.</summary>
     public Action<int>? MarkerPressed { get; set; }
 
+    /// <summary>The piece was pressed while no tile was held up.</summary>
+    public Action? TokenPressed { get; set; }
+
     public Picture Token { get; set; } = Stage.Current.Host.Pictures["tokens/boot"];
 
     /// <summary>Where the piece stands, also between two tiles, and how high it hops.</summary>
@@ -70,7 +74,15 @@ public sealed class BoardView : Node, IPress, IDrag
     public (int Tile, float Height) Falling { get; set; } = (-1, 0);
 
     /// <summary>False: neither drags nor presses move it.</summary>
-    public bool IsFree { get; set; } = true;
+    public bool IsFree
+    {
+        get;
+        set
+        {
+            field = value;
+            if (!value && m_IsDragged) EndDrag();
+        }
+    } = true;
 
     public int TokenTile => m_Plan.Around((int)MathF.Round(TokenPlace));
 
@@ -187,6 +199,11 @@ public sealed class BoardView : Node, IPress, IDrag
             MarkerPressed.Raise(dice);
             return;
         }
+        if (IsFree && Lifted < 0 && m_Painter.IsNear(TokenTile) && m_Painter.IsOnToken(Token, TokenPlace, ToLocal(at.Place)))
+        {
+            TokenPressed?.Invoke();
+            return;
+        }
         if (!IsFree || TileAt(ToLocal(at.Place)) is not (>= 0 and var tile)) return;
         if (tile == AimedTile) Pressed.Raise(tile);
         else GoTo(tile);
@@ -194,9 +211,27 @@ public sealed class BoardView : Node, IPress, IDrag
 
     bool IDrag.Takes(in PointerEvent start) => IsFree;
 
-    void IDrag.BeginDrag(in PointerEvent at) => m_Roll.BeginDrag();
-    void IDrag.Drag(in PointerEvent at) => m_Roll.Drag(-at.Moved.X / (m_Plan.ScaleOf(CentreTile) * StreetPlan.WIDTH * WorldScale));
-    void IDrag.EndDrag(in PointerEvent at) => m_Roll.EndDrag();
+    void IDrag.BeginDrag(in PointerEvent at)
+    {
+        m_IsDragged = true;
+        m_Roll.BeginDrag();
+    }
+
+    void IDrag.Drag(in PointerEvent at)
+    {
+        if (m_IsDragged) m_Roll.Drag(-at.Moved.X / (m_Plan.ScaleOf(CentreTile) * StreetPlan.WIDTH * WorldScale));
+    }
+
+    void IDrag.EndDrag(in PointerEvent at)
+    {
+        if (m_IsDragged) EndDrag();
+    }
+
+    private void EndDrag()
+    {
+        m_IsDragged = false;
+        m_Roll.EndDrag();
+    }
 
     private TileLook LookOf(BoardwalkTileData tile) =>
         new(tile, m_Board.Edition, RollingParty.Instance.FactorOf(tile), InventoryManager.Instance.GetInventoryAmount(tile.ItemID));

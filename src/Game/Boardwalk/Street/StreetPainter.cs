@@ -21,6 +21,9 @@ internal sealed class StreetPainter(StreetPlan plan)
 
     private static readonly Vector2 m_FactorSize = new(118, 88), m_JackpotSize = new(206, 88);
     private static readonly Text m_Jackpot = Text.Key("JACKPOT");
+    /// <summary>Where pieces stand on a tile, how wide they are, and the foot in their drawings.</summary>
+    private const float TOKEN_UP = -0.42f, TOKEN_WIDTH = 2.3f;
+    private static readonly Vector2 m_TokenFoot = new(82, 148);
     private static readonly Vector2 m_Bar = new(132, 34);
     private static readonly Colour m_Night = "#0B1526";
 
@@ -169,8 +172,7 @@ internal sealed class StreetPainter(StreetPlan plan)
     /// <param name="hop">How high it is.</param>
     public void DrawToken(Painter painter, Picture token, float place, float hop, Colour? glow)
     {
-        const float UP = -0.42f;
-        var ground = plan.See(place, 0, UP);
+        var ground = plan.See(place, 0, TOKEN_UP);
         if (glow is { } light)
         {
             painter.Light = true;
@@ -178,7 +180,16 @@ internal sealed class StreetPainter(StreetPlan plan)
             painter.Light = false;
         }
         Put(painter, m_Glow, ground.Place, 2.6f * ground.Scale, new Vector2(1, 0.4f), m_Night.Fade(0.5f / (1 + hop)));
-        Stand(painter, new Figure(token, new(82, 148), 0, UP, 2.3f), place, Colour.White, hop);
+        Stand(painter, new Figure(token, m_TokenFoot, 0, TOKEN_UP, TOKEN_WIDTH), place, Colour.White, hop);
+    }
+
+    /// <summary>The piece itself, without the corners of its drawing.</summary>
+    public bool IsOnToken(Picture token, float place, Vector2 point)
+    {
+        var ground = plan.See(place, 0, TOKEN_UP);
+        var size = token.Size * (TOKEN_WIDTH * ground.Scale / token.Size.X);
+        var foot = m_TokenFoot * (size.X / token.Size.X);
+        return new Box(ground.Place + new Vector2(-foot.X, foot.Y - size.Y), size).Grown(-0.16f * size.X).Contains(point);
     }
 
     /// <summary>One line in the middle of a point, no wider than told.</summary>

@@ -1,10 +1,10 @@
-using System.Globalization;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk.Editions;
 using Quillfern.Game.Leagues;
+using Quillfern.Game.Ui;
 using Quillfern.Protocol.Boardwalk;
 
 namespace Quillfern.Game.Boardwalk.Street;
@@ -40,7 +40,7 @@ public sealed class TileLook
         Pays = tile switch
         {
             { Type: BoardwalkTileType.PowerPlant or BoardwalkTileType.PumpHouse } => $"x {Paid(tile.Current?.Reward ?? 0)}",
-            { Current.Reward: > 0 and var amount } => Short(Paid(amount)),
+            { Current.Reward: > 0 and var amount } => Amounts.ShortFormatNumber(Paid(amount), 1_000),
             _ => "",
         };
         Colour = IsStreet ? ColourOf(tile.Color) : tile.Type switch
@@ -99,8 +99,4 @@ public sealed class TileLook
 
     public static Colour ColourOf(BoardwalkStreetColor color) => color == BoardwalkStreetColor.None ? "#353535" : m_Colors[(int)color];
 
-    /// <summary>As it can be read from afar: 7.8K.</summary>
-    public static string Short(long amount) => amount < 1_000
-        ? amount.ToString(CultureInfo.InvariantCulture)
-        : string.Create(CultureInfo.InvariantCulture, $"{amount / 100 / 10m}K");
 }

@@ -24,6 +24,7 @@ internal sealed class BoardControls : Node
     private readonly BoardTile m_Packs = new("board/card_pack", Text.Key("PACKS"), OpenPacks, 62) { Name = "PacksButton" };
     private readonly BoardTile m_Piece = new("tokens/boot", Text.Key("PIECE"), static () => PopupManager.Instance.Show(new CollectionToSee()), 84)
     { Name = "PieceButton" };
+    private readonly DealTile m_Deals = new();
     private readonly Row m_Left;
     private readonly DeluxeShelf m_Dice;
     private readonly TipBalloon m_PackTip = new() { Position = new Vector2(0, 74) };
@@ -37,7 +38,7 @@ internal sealed class BoardControls : Node
         m_Dice = new DeluxeShelf(throwDie) { Anchor = Anchors.BottomRight };
         (m_Street, Stretch) = (street, 0);
         m_Packs.Add(m_PackTip);
-        m_Left = new Row { Anchor = Anchors.BottomLeft, Spacing = 16, Content = { m_Packs, m_Piece } };
+        m_Left = new Row { Anchor = Anchors.BottomLeft, Spacing = 16, Content = { m_Packs, m_Piece, m_Deals } };
         m_ToLeft = Arrow(-1);
         m_ToRight = Arrow(1);
         m_Close = new RoundButton("ui/btn_round_red", "icons/close", close) { Name = "CloseBoard", Anchor = Anchors.TopRight, Pivot = Anchors.Centre };
@@ -58,8 +59,11 @@ internal sealed class BoardControls : Node
         m_PackTip.Show(Text.Key("TAP_OPEN_PACKS"), OpenPacks, delay: 0.33f, displayTime: 3);
     }
 
-    /// <summary>A house stands, and nobody speaks.</summary>
-    public void PraiseNight() => m_Dice.PraiseNight();
+    /// <summary>A house stands, and nobody speaks. Who has dice is shown them, and who has none where he gets some.</summary>
+    public void PraiseNight()
+    {
+        if (!m_Dice.PraiseNight()) m_Deals.Praise();
+    }
 
     public void Show(bool isShown)
     {

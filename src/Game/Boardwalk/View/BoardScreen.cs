@@ -5,6 +5,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk.Build;
+using Quillfern.Game.Boardwalk.Collection;
 using Quillfern.Game.Boardwalk.Deluxe;
 using Quillfern.Game.Boardwalk.Rolls;
 using Quillfern.Game.Boardwalk.Street;
@@ -51,6 +52,7 @@ internal sealed class BoardScreen : Node, IUpdate
         m_Progress = new BoardProgress(board);
         m_Held = new HeldTile(m_Street, board, m_OnStreet);
         (m_Street.Pressed, m_Street.Moved, m_Street.MarkerPressed) = (m_Held.Turn, m_Held.LayBack, EnterDeluxe);
+        m_Street.TokenPressed = static () => PopupManager.Instance.Show(new CollectionToSee());
         ShowMarkers();
         foreach (var part in (Node[])[m_World, m_Controls, m_Progress, m_Party, m_Purse]) Add(part);
     }
@@ -190,11 +192,17 @@ internal sealed class BoardScreen : Node, IUpdate
         var show = new BuiltShow(m_Street, tile, m_OnStreet, rewards) { Stretch = 0, Landed = m_Progress.Show };
         Add(show);
         Away(true);
-        Run(BuildToEnd(show));
+        Run(BuildToEnd(show, tile.Index));
     }
 
-    private IEnumerator BuildToEnd(BuiltShow show)
+    private IEnumerator BuildToEnd(BuiltShow show, int tile)
     {
+        // Until the answer came the player could look elsewhere.
+        if (m_Street.AimedTile != tile)
+        {
+            var way = m_Street.GoTo(tile);
+            yield return new Until(() => way.IsOver);
+        }
         yield return show.Run(show.Play());
         show.Destroy();
         Away(false);

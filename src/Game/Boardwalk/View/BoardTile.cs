@@ -1,4 +1,5 @@
 using System.Numerics;
+using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Hud.Places;
@@ -6,7 +7,7 @@ using Quillfern.Game.Hud.Places;
 namespace Quillfern.Game.Boardwalk.View;
 
 /// <summary>A picture on a dark panel in one of the board's lower corners.</summary>
-internal sealed class BoardTile : Pressable
+internal class BoardTile : Pressable
 {
     private readonly Action m_Open;
     private readonly Frame m_Panel;
@@ -29,15 +30,25 @@ internal sealed class BoardTile : Pressable
     {
         set
         {
-            m_Waiting.Count = (int)Math.Min(value, 99);
+            m_Waiting.Count = (int)Math.Min(value, int.MaxValue);
             (m_Picture.Alpha, m_Picture.Grey) = value > 0 ? (1, 0) : (0.55f, 0.7f);
         }
     }
+
+    /// <summary>There is something new.</summary>
+    protected bool Calls { set => m_Waiting.Calls = value; }
 
     public Text Caption { set => m_Caption.Text = value; }
     public bool IsLocked { get => m_Lock.Active; set => m_Lock.Active = value; }
 
     public Picture Drawing { set => m_Picture.Picture = value; }
+
+    /// <summary>Lays something under the picture. What is larger than the panel isn't seen.</summary>
+    protected void Behind(Node behind)
+    {
+        m_Panel.Add(new Node { Stretch = 8, Clips = true, Content = { behind } });
+        foreach (var part in (Node[])[m_Picture, m_Lock, m_Caption, m_Waiting]) part.BringToFront();
+    }
 
     protected override void OnPress() => m_Open();
     protected override void OnMoved() => m_Panel.Scale = new Vector2(1 - 0.04f * Down);

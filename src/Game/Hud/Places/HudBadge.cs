@@ -10,6 +10,7 @@ namespace Quillfern.Game.Hud.Places;
 public sealed class HudBadge : Node
 {
     private const float LEAST = 44;
+    private const int MOST = 99;
 
     private readonly bool m_IsTalk;
     private readonly Label m_Label = new("", TextLook.Light, 24) { Y = 1 };
@@ -31,12 +32,27 @@ public sealed class HudBadge : Node
         {
             m_Count = value;
             Active = value > 0;
-            m_Label.Text = value.ToString(CultureInfo.InvariantCulture);
-            Size = m_IsTalk ? new Vector2(50) : new Vector2(Math.Max(LEAST, 20 + 15 * m_Label.Text.ToString().Length), LEAST);
-            m_Label.MaxWidth = m_IsTalk ? 40 : 0;
+            Write(value > MOST ? $"{MOST}+" : value.ToString(CultureInfo.InvariantCulture));
+        }
+    }
+
+    /// <summary>A mark in place of a number: something is new there.</summary>
+    public bool Calls
+    {
+        set
+        {
+            Active = value;
+            Write("!");
         }
     }
 
     public static HudBadge Waiting(Vector2 place) => new(false, place);
     public static HudBadge Talk(Vector2 place) => new(true, place);
+
+    private void Write(string words)
+    {
+        m_Label.Text = words;
+        Size = m_IsTalk ? new Vector2(50) : new Vector2(Math.Max(LEAST, 20 + 15 * words.Length), LEAST);
+        m_Label.MaxWidth = m_IsTalk ? 40 : 0;
+    }
 }

@@ -15,6 +15,9 @@ public sealed record ItemGroup(string Title, IReadOnlyList<ItemData> Items)
         (ItemTypes.CONSUMABLE, "CONSUMABLES"),
     ];
 
+    /// <summary>Of what is used up tickets come first, and stickers last.</summary>
+    private static int PlaceOf(ItemData item) => item.HasTag(ItemTags.TICKET) ? 0 : item.HasTag(ItemTags.CHAT_STICKER) ? 2 : 1;
+
     /// <summary>
     /// What the player owns, and what has its place in the cupboard whether he does or not: that only where a feature can use it. Things of
     /// which he has some come first.
@@ -27,7 +30,7 @@ public sealed record ItemGroup(string Title, IReadOnlyList<ItemData> Items)
         return
         [
             .. m_All
-                .Select(group => new ItemGroup(group.Title, [.. shown[group.Type].OrderBy(item => amountOf(item) == 0)]))
+                .Select(group => new ItemGroup(group.Title, [.. shown[group.Type].OrderBy(item => amountOf(item) == 0).ThenBy(PlaceOf)]))
                 .Where(static group => group.Items.Count > 0),
         ];
     }

@@ -12,8 +12,8 @@ using Quillfern.Protocol.Missions;
 namespace Quillfern.Game.Missions;
 
 /// <summary>
-/// A chest to which points lead. It stands on its place; reached, it shines and hops. A press on any of them opens the lowest that is
-/// reached; when there is none, it tells what is in it.
+/// A chest to which points lead. It stands on its place. Of those that are reached the lowest shines and hops, and a press on any of them
+/// opens that one; when there is none, it tells what is in it.
 /// </summary>
 internal sealed class LevelChest : Pressable
 {
@@ -55,7 +55,7 @@ internal sealed class LevelChest : Pressable
 
     public void Show()
     {
-        m_IsReady = IsReached && !Level.Claimed;
+        m_IsReady = m_Controller.Achievement?.Claimable == Level;
         (m_Rays.Active, m_Glow.Active, m_Tick.Active) = (m_IsReady, m_IsReady, Level.Claimed);
         m_Chest.Show(Picture);
         var width = m_IsReady ? m_GrownWidth : m_Width;

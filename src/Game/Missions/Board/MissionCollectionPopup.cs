@@ -4,11 +4,13 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Missions;
 
 /// <param name="List">Its side is shown first.</param>
-public sealed record MissionBoard(MissionController List) : IPopupArguments<MissionCollectionPopup>;
+/// <param name="Mission">What the player comes for, where the side can show one in particular.</param>
+public sealed record MissionBoard(MissionController List, Mission? Mission = null) : IPopupArguments<MissionCollectionPopup>;
 
 /// <summary>The village's notice board. A signpost leads to its sides.</summary>
 public sealed class MissionCollectionPopup : BasePopup<MissionBoard>
@@ -76,7 +78,7 @@ public sealed class MissionCollectionPopup : BasePopup<MissionBoard>
         foreach (var tab in m_Tabs) tab.SetSelected(tab == selected, animate);
         if (isSame) return;
         m_Side.Clear();
-        m_Side.Add(m_View = selected.Side.Open());
+        m_Side.Add(m_View = selected.Side.Open(selected.Controller == Arguments.List ? Arguments.Mission : null));
         if (!animate) return;
         m_Side.Alpha = 0;
         m_Side.TweenAlpha(1, 0.15f).Replacing();

@@ -1,15 +1,17 @@
 using Quillfern.Engine.Ui;
+using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Missions;
 
 /// <summary>How a list has its place on the board: its sign, and the side to which that leads.</summary>
-internal sealed record MissionSide(string Icon, Text Title, Func<MissionsView> Open)
+/// <param name="Open">Is told which mission the player comes for, if any.</param>
+internal sealed record MissionSide(string Icon, Text Title, Func<Mission?, MissionsView> Open)
 {
     public static MissionSide Of(MissionController list) => list switch
     {
-        MansionHuntController hunt => new(hunt.PointsIcon, Text.Key("MANSION_HUNT"), () => new MansionHuntView(hunt)),
-        ManiaMissionController mania => new("missions/mirror_ball", Text.Key(mania.Group.LanguageKey), () => new ManiaMissionsView(mania)),
-        _ when list == MissionCollectionManager.Instance.Weekly => new("icons/calendar", Text.Key("MISSIONS_THIS_WEEK"), () => new WeeklyMissionsView(list)),
-        _ => new("icons/acorn", Text.Key("MISSIONS_TODAY"), () => new DailyMissionsView(list)),
+        MansionHuntController hunt => new(hunt.PointsIcon, Text.Key("MANSION_HUNT"), _ => new MansionHuntView(hunt)),
+        ManiaMissionController mania => new("missions/mirror_ball", Text.Key(mania.Group.LanguageKey), first => new ManiaMissionsView(mania, first)),
+        _ when list == MissionCollectionManager.Instance.Weekly => new("icons/calendar", Text.Key("MISSIONS_THIS_WEEK"), _ => new WeeklyMissionsView(list)),
+        _ => new("icons/acorn", Text.Key("MISSIONS_TODAY"), _ => new DailyMissionsView(list)),
     };
 }

@@ -23,6 +23,9 @@ internal sealed class HuntLand : Node
     private readonly MansionHuntController m_Hunt;
     private readonly List<(Image? Flag, Label Points)> m_Checkpoints = [];
     private readonly HuntDog m_Dog = new();
+
+    /// <summary>The points written at the checkpoints. The dog rests behind them.</summary>
+    private readonly Node m_Signs = new() { Stretch = 0 };
     private float m_Way;
     private int m_Reached;
 
@@ -33,6 +36,7 @@ internal sealed class HuntLand : Node
         Add(new Image("hunt/mansion", 300) { Position = new Vector2(440, 66) });
         for (var level = 1; level <= hunt.Levels; level++) AddCheckpoint(level);
         Add(m_Dog);
+        Add(m_Signs);
         Show();
     }
 
@@ -66,7 +70,7 @@ internal sealed class HuntLand : Node
         var flag = isMansion ? null : new Image("hunt/flag_ahead", 92) { Position = place + new Vector2(14, 50) };
         var points = new Label(m_Hunt.GetMansionHuntPointsPerLevel(level).ToString(CultureInfo.InvariantCulture), TextLook.Plain, 24);
         if (flag is not null) Add(flag);
-        Add(new Frame("ui/label") { Size = new Vector2(84, 36), Position = isMansion ? new Vector2(440, -108) : place + new Vector2(-6, -28), Content = { points } });
+        m_Signs.Add(new Frame("ui/label") { Size = new Vector2(84, 36), Position = isMansion ? new Vector2(440, -108) : place + new Vector2(-6, -28), Content = { points } });
         m_Checkpoints.Add((flag, points));
     }
 

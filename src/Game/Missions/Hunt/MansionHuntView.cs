@@ -55,7 +55,7 @@ internal sealed class MansionHuntView : PointsView
             Content =
             {
                 Points,
-                new CountdownLabel(TextLook.Plain, 25, () => hunt.HasEnded ? Text.Key("HUNT_ENDED") : Times.ShortFormatTimeForTimers(hunt.SecondsLeft).TrimEnd()) { X = -8 },
+                new CountdownLabel(TextLook.Plain, 25, () => hunt.HasEnded ? Text.Key("HUNT_ENDED") : Times.ShortFormatTimeUntilEnd(hunt.SecondsLeft)) { X = -8 },
             },
         });
         m_Land.Add(m_Button);

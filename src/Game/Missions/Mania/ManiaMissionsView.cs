@@ -20,9 +20,10 @@ internal sealed class ManiaMissionsView : MissionsView
     private readonly string m_Title;
     private Mission? m_Selected;
 
-    public ManiaMissionsView(ManiaMissionController mania) : base(mania, new MissionListView(mania, NoteShape.Mania, new Vector2(736, 484)) { Position = new Vector2(-218, -172) })
+    /// <param name="first">What is looked at first; null for what waits.</param>
+    public ManiaMissionsView(ManiaMissionController mania, Mission? first) : base(mania, new MissionListView(mania, NoteShape.Mania, new Vector2(736, 484)) { Position = new Vector2(-218, -172) })
     {
-        m_Title = mania.Group.LanguageKey;
+        (m_Title, m_Selected) = (mania.Group.LanguageKey, first);
         m_Play = new Button("ui/btn_orange", Text.Key(mania.Group.ActionText), () => MissionLook.Play(mania.Group.ActionFunction), 42)
         { Name = "PlayManiaButton", Size = new Vector2(340, 108), Position = new Vector2(286, -74) };
         Add(new Frame("ui/frame_panel")
@@ -45,7 +46,7 @@ internal sealed class ManiaMissionsView : MissionsView
                     },
                 },
                 new Label(Text.Key(mania.Group.LanguageKey), TextLook.Title, 62) { Position = new Vector2(304, 74), MaxWidth = 436 },
-                new CountdownLabel(TextLook.Light, 28, () => Times.ShortFormatTimeForTimers(mania.SecondsLeft).TrimEnd()) { Position = new Vector2(230, 10) },
+                new CountdownLabel(TextLook.Light, 28, () => Times.ShortFormatTimeUntilEnd(mania.SecondsLeft)) { Position = new Vector2(230, 10) },
                 m_Play,
                 new Image("missions/mirror_ball", 236) { Position = new Vector2(-40, 48) },
             },

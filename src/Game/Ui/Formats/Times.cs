@@ -56,6 +56,10 @@ public static class Times
         return text.ToString();
     }
 
+    /// <summary>For what ends with a race: on its last day the seconds count, too.</summary>
+    public static string ShortFormatTimeUntilEnd(double seconds) =>
+        (seconds >= TimeSpan.SecondsPerDay ? ShortFormatTimeForTimers(seconds) : ShortFormatTimeForTimersWithSeconds(seconds)).TrimEnd();
+
     /// <summary>Hours, minutes and, always, seconds.</summary>
     public static string ShortFormatTimeForTimersWithSecondsWithoutDays(double seconds)
     {

@@ -79,7 +79,8 @@ public sealed class ProgressBar : Node
 
     private static float PartOf(long progress, long most) => most <= 0 ? 1 : Math.Clamp((float)((double)progress / most), 0, 1);
 
-    private static string TextOf(long progress, long most) => most <= 0
+    /// <summary>As it stands in the bar.</summary>
+    public static string TextOf(long progress, long most) => most <= 0
         ? progress.ToString(CultureInfo.InvariantCulture)
         : $"{Amounts.StringFormatCurrencyWithoutSymbol(progress)} / {Amounts.StringFormatCurrencyWithoutSymbol(most)}";
 }

@@ -1,0 +1,56 @@
+using System.Numerics;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Boardwalk.View;
+using Quillfern.Game.Calendar;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Boardwalk.Deluxe;
+
+/// <summary>Leads from the board to the merchant's dice, of all kinds. While some are cheaper, a mark says so.</summary>
+internal sealed class DealTile : BoardTile
+{
+    private const float TURN_OF_RAYS = 15;
+
+    private readonly Image m_Rays = new("fx/rays", 190) { Y = 16, Light = true, Alpha = 0.35f, Tint = "#FFE08A" };
+    private readonly TipBalloon m_Tip = new() { Position = new Vector2(0, 74) };
+
+    public DealTile() : base("icons/ticket", Text.Key("DICE_DEALS"), Open, 84)
+    {
+        Name = "DealsButton";
+        Behind(m_Rays);
+        Add(m_Tip);
+    }
+
+    /// <summary>A house has just been built, and the player has no dice with which it would pay more.</summary>
+    public void Praise()
+    {
+        if (Active) m_Tip.Show(Text.Key("DELUXE_DICE_HOUSE_TIP"), Open, delay: 0.33f, displayTime: 3);
+    }
+
+    protected override void OnCreate()
+    {
+        Hear(UserEvents.OnLevelChanged, Follow);
+        Hear(GameEventsEvents.OnGameEventUpdated, Follow);
+        Hear(BoardwalkEvents.OnDataProcessed, Show);
+        Show();
+    }
+
+    protected override void OnEnable() => m_Rays.TweenRotation(-360, TURN_OF_RAYS, Ease.Linear).Forever();
+    protected override void OnDisable() => Tween.Kill(m_Rays);
+
+    private static void Open()
+    {
+        if (DiceOffer.First is { } die) _ = DiceOffer.Open(die);
+    }
+
+    private void Follow(int level, int before) => Show();
+    private void Follow(GameEvent changed) => Show();
+
+    private void Show()
+    {
+        Active = DiceOffer.First is not null;
+        Calls = DiceSale.Pack is not null;
+    }
+}
