@@ -1,3 +1,4 @@
+using Quillfern.Players;
 using Quillfern.Weather.Tests.Play;
 
 namespace Quillfern.Evening;
@@ -39,7 +40,7 @@ internal static class FourTables
 
     private static async Task<PlayedGame> SitDown(string folder, int tables)
     {
-        var game = new PlayedGame(Path.Combine(folder, $"{tables}"), "--address", PlayedGame.FreeAddress());
+        var game = new PlayedGame(Path.Combine(folder, $"{tables}"), "--address", OwnAddress.New());
         await game.SignIn();
         await game.Switch("""{"switch":"account","userId":1001,"chips":1000000}""");
         await game.SitDown();

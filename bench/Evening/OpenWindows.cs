@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Quillfern.Players;
 using Quillfern.Weather.Tests.Play;
 
 namespace Quillfern.Evening;
@@ -29,7 +30,7 @@ internal sealed class OpenWindows(PlayedGame game)
     {
         var folder = Directory.CreateTempSubdirectory("quillfern-turns-").FullName;
         int runOut;
-        using (var game = new PlayedGame(folder, "--address", PlayedGame.FreeAddress()))
+        using (var game = new PlayedGame(folder, "--address", OwnAddress.New()))
         {
             await game.SignIn();
             await game.Switch("""{"switch":"account","userId":1001,"chips":3000000}""");

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Quillfern.Players;
 using Quillfern.Weather.Tests.Play;
 
 namespace Quillfern.Frames;
@@ -15,7 +16,7 @@ internal static class Evening
     private static async Task Play()
     {
         var folder = Directory.CreateTempSubdirectory("quillfern-evening-").FullName;
-        using (var game = new PlayedGame(folder, "--drawn", "--size", "1280x720", "--address", PlayedGame.FreeAddress()))
+        using (var game = new PlayedGame(folder, "--drawn", "--size", "1280x720", "--address", OwnAddress.New()))
         {
             await game.SignIn();
             await Task.Delay(m_Rest);

@@ -9,12 +9,11 @@ namespace Quillfern.Players;
 /// <summary>The server as the game starts it: a process of its own, which can be killed.</summary>
 public sealed class ServerProcess : IDisposable
 {
-    private static int m_LastAddress = Random.Shared.Next(254 * 254);
     private Process? m_Process;
     private string m_Door = "";
     private string m_Key = "";
 
-    public string Address { get; } = NewAddress();
+    public string Address { get; } = OwnAddress.New();
 
     public string Folder { get; } = Directory.CreateTempSubdirectory("quillfern-server-").FullName;
 
@@ -22,13 +21,6 @@ public sealed class ServerProcess : IDisposable
         File.ReadLines(Path.Combine(Folder, "server.log")).Where(line => line.Contains(" Error ") || line.Contains(" Warning "));
 
     public Process Process => m_Process ?? throw new InvalidOperationException("The server has not been started.");
-
-    /// <summary>Of this machine. No other server of this process has it, and hardly one of another process.</summary>
-    public static string NewAddress()
-    {
-        var number = (uint)Interlocked.Increment(ref m_LastAddress) % (254 * 254);
-        return $"127.1.{(number / 254) + 1}.{(number % 254) + 1}";
-    }
 
     public async Task Start()
     {

@@ -3,6 +3,7 @@
 // What long lists of missions add to that:
 //   dotnet run --project bench/Start -c Release missions [RUNS]
 using System.Diagnostics;
+using Quillfern.Players;
 using Quillfern.Start;
 using Quillfern.Weather.Tests.Play;
 
@@ -20,7 +21,7 @@ return first <= FIRST && later.Max() <= LATER ? 0 : 1;
 async Task<double> Start(params string[] questions)
 {
     var begun = Stopwatch.GetTimestamp();
-    using var game = new PlayedGame(folder, "--address", PlayedGame.FreeAddress());
+    using var game = new PlayedGame(folder, "--address", OwnAddress.New());
     await game.Follow([.. questions, "PlayButton"]);
     await game.Expect("SelectCashGamePopup");
     var seconds = Stopwatch.GetElapsedTime(begun).TotalSeconds;

@@ -1,3 +1,4 @@
+using Quillfern.Players;
 using Quillfern.Weather.Tests.Play;
 
 namespace Quillfern.Weather;
@@ -10,7 +11,7 @@ internal static class Clicks
         var minutes = options.Length > 0 ? double.Parse(options[0]) : 60;
         var seed = options.Length > 1 ? int.Parse(options[1]) : Random.Shared.Next();
         var folder = DataFolder.New();
-        using var game = new PlayedGame(folder, "--address", PlayedGame.FreeAddress());
+        using var game = new PlayedGame(folder, "--address", OwnAddress.New());
         await game.Expect("GDPR_ACCEPT_ALL");
         // There is more to click when everything goes on that players would meet today, and less when somebody explains it first.
         await game.Switch("""{"switch":"plan"}""");

@@ -1,4 +1,5 @@
 using System.Security.Cryptography;
+using Quillfern.Players;
 using Quillfern.Weather.Tests.Play;
 
 namespace Quillfern.Weather;
@@ -10,7 +11,7 @@ internal static class Kills
     {
         var rounds = options.Length > 0 ? int.Parse(options[0]) : 30;
         var folder = DataFolder.New();
-        var address = PlayedGame.FreeAddress();
+        var address = OwnAddress.New();
         using (var first = new PlayedGame(folder, "--address", address)) await first.SignIn();
         var (started, identity) = (0, Identity(folder));
         for (var round = 0; round < rounds; round++)

@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Quillfern.Players;
 using Quillfern.Weather.Tests.Play;
 
 namespace Quillfern.Weather;
@@ -12,7 +13,7 @@ internal static class Restarts
     public static async Task<int> Play(string[] options)
     {
         var seconds = options.Length > 0 ? int.Parse(options[0]) : 120;
-        using var game = new PlayedGame(DataFolder.New(), "--address", PlayedGame.FreeAddress());
+        using var game = new PlayedGame(DataFolder.New(), "--address", OwnAddress.New());
         await game.SignIn();
         var memory = new List<long>();
         for (var i = 0; i < RESTARTS; i++)

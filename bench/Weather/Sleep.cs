@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Text.Json.Nodes;
+using Quillfern.Players;
 using Quillfern.Weather.Tests.Play;
 
 namespace Quillfern.Weather;
@@ -10,7 +11,7 @@ internal static class Sleep
     public static async Task<int> Play(string[] options)
     {
         var minutes = options.Length > 0 ? double.Parse(options[0]) : 2;
-        using var game = new PlayedGame(DataFolder.New(), "--address", PlayedGame.FreeAddress());
+        using var game = new PlayedGame(DataFolder.New(), "--address", OwnAddress.New());
         await game.SignIn();
         await game.SitDown();
         await Task.Delay(5000);

@@ -16,7 +16,7 @@ public sealed class ConnectionLimitTests
     [Fact]
     public async Task One_connection_more_than_allowed_is_broken_off_until_another_ends()
     {
-        var address = ServerProcess.NewAddress();
+        var address = OwnAddress.New();
         using var taken = new SemaphoreSlim(0);
         using var loop = new GameLoop(NullLogger.Instance);
         using var front = new SocketFront(loop, Take, null, NullLogger.Instance)
@@ -51,7 +51,7 @@ public sealed class ConnectionLimitTests
     [Fact]
     public async Task Silent_strangers_keep_nobody_out()
     {
-        var address = ServerProcess.NewAddress();
+        var address = OwnAddress.New();
         using var taken = new SemaphoreSlim(0);
         using var loop = new GameLoop(NullLogger.Instance);
         using var front = new SocketFront(loop, _ => new Greeted(taken), null, NullLogger.Instance) { MostConnections = 1 };

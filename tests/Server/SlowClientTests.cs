@@ -14,7 +14,7 @@ public sealed class SlowClientTests
     [Fact]
     public async Task Who_sends_single_bytes_is_cut_off_before_he_has_said_anything()
     {
-        var address = ServerProcess.NewAddress();
+        var address = OwnAddress.New();
         using var loop = new GameLoop(NullLogger.Instance);
         using var front = new SocketFront(loop, _ => new Nobody(), null, NullLogger.Instance) { PatienceWithStrangers = TimeSpan.FromSeconds(0.5) };
         front.Start(new(IPAddress.Parse(address), ServerPorts.TABLES));

@@ -2,6 +2,7 @@ using System.Net;
 using System.Net.Sockets;
 using Quillfern.Desktop.Tests.Support;
 using Quillfern.Game.Tests.Support;
+using Quillfern.Players;
 using Quillfern.Protocol.Hosting;
 using Quillfern.Weather.Tests.Play;
 
@@ -27,7 +28,7 @@ public sealed class FirstStartTests
         using var slow = late > 0 ? new ServerInProcess() : null;
         slow?.Switch($$"""{"switch":"delay","path":"config/get-config","milliseconds":{{late * 1000}},"times":1}""");
         string[] options = slow is not null ? ["--server", $"https://{slow.Address}:{ServerPorts.WEB}/", "--server-cert", slow.Config.ServerCertificate!]
-            : taken > 0 ? [] : ["--address", PlayedGame.FreeAddress()];
+            : taken > 0 ? [] : ["--address", OwnAddress.New()];
         var folder = Directory.CreateTempSubdirectory("quillfern-first-").FullName;
         using (var game = new PlayedGame(told.Split(' ', StringSplitOptions.RemoveEmptyEntries), folder, options))
         {

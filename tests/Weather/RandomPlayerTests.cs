@@ -1,4 +1,5 @@
 using Quillfern.Desktop.Tests.Support;
+using Quillfern.Players;
 using Quillfern.Weather.Tests.Play;
 
 namespace Quillfern.Weather.Tests;
@@ -10,7 +11,7 @@ public sealed class RandomPlayerTests
     public async Task Half_a_minute_of_thoughtless_clicks_logs_no_error()
     {
         var folder = Directory.CreateTempSubdirectory("quillfern-clicks-").FullName;
-        using (var game = new PlayedGame(folder, "--address", PlayedGame.FreeAddress()))
+        using (var game = new PlayedGame(folder, "--address", OwnAddress.New()))
         {
             await game.SignIn();
             var fault = await new RandomPlayer(game, seed: 7).Play(TimeSpan.FromSeconds(30));

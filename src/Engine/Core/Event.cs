@@ -1,3 +1,5 @@
+using Quillfern.Engine.Hosting;
+
 namespace Quillfern.Engine;
 
 /// <summary>
@@ -16,6 +18,14 @@ public abstract class EventOf<THandler> : IHeard where THandler : Delegate
 
     public void Remove(Delegate handler) => Change(Delegate.Remove, handler);
 
+    /// <summary>Who is told. A listener that has been destroyed was forgotten here, which is an error.</summary>
+    protected THandler? Listeners()
+    {
+        foreach (var handler in Delegate.EnumerateInvocationList(m_Handlers))
+            if (handler.Target is Live { IsDestroyed: true } gone) Log.Error($"{gone.GetType().Name}.{handler.Method.Name} still listens, though its owner is destroyed.");
+        return m_Handlers;
+    }
+
     /// <summary>The log has listeners on several threads.</summary>
     private void Change(Func<Delegate?, Delegate?, Delegate?> change, Delegate handler)
     {
@@ -27,17 +37,17 @@ public abstract class EventOf<THandler> : IHeard where THandler : Delegate
 
 public sealed class Event : EventOf<Action>
 {
-    public void Raise() => Handlers.Raise();
+    public void Raise() => Listeners().Raise();
 }
 
 public sealed class Event<T> : EventOf<Action<T>>
 {
-    public void Raise(T value) => Handlers.Raise(value);
+    public void Raise(T value) => Listeners().Raise(value);
 }
 
 public sealed class Event<T1, T2> : EventOf<Action<T1, T2>>
 {
-    public void Raise(T1 first, T2 second) => Handlers.Raise(first, second);
+    public void Raise(T1 first, T2 second) => Listeners().Raise(first, second);
 }
 
 internal interface IHeard

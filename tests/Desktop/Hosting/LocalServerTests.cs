@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Quillfern.Desktop.Hosting;
+using Quillfern.Players;
 using Quillfern.Protocol.Hosting;
 
 namespace Quillfern.Desktop.Tests.Hosting;
@@ -7,6 +8,7 @@ namespace Quillfern.Desktop.Tests.Hosting;
 public sealed class LocalServerTests : IDisposable
 {
     private static readonly TimeSpan m_Long = TimeSpan.FromSeconds(60);
+    private readonly string m_Address = OwnAddress.New();
     private readonly string m_Data = Directory.CreateTempSubdirectory("quillfern-server-").FullName;
 
     public void Dispose() => Directory.Delete(m_Data, recursive: true);
@@ -14,10 +16,10 @@ public sealed class LocalServerTests : IDisposable
     [Fact]
     public async Task The_server_comes_back_when_it_is_killed_and_ends_with_the_game()
     {
-        using (var server = new LocalServer(LocalServer.Program, m_Data, "127.0.0.77", test: false))
+        using (var server = new LocalServer(LocalServer.Program, m_Data, m_Address, test: false))
         {
             var address = await server.Ready.WaitAsync(m_Long);
-            Assert.Equal("https://127.0.0.77:8443/", address.AbsoluteUri);
+            Assert.Equal($"https://{m_Address}:8443/", address.AbsoluteUri);
             var first = Running();
             first.Kill();
             Assert.True(await Until(() => Running() is { } second && second.Id != first.Id), "It stayed away.");
@@ -28,7 +30,7 @@ public sealed class LocalServerTests : IDisposable
     [Fact]
     public async Task A_server_that_can_not_start_says_why_and_starts_as_soon_as_it_can()
     {
-        using var server = new LocalServer(LocalServer.Program, m_Data, "127.0.0.77", test: false);
+        using var server = new LocalServer(LocalServer.Program, m_Data, m_Address, test: false);
         using (new FileStream(Path.Combine(m_Data, "server.lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None))
         {
             Assert.True(await Until(() => server.Trouble is not null), "It says nothing.");
@@ -41,7 +43,7 @@ public sealed class LocalServerTests : IDisposable
     [Fact]
     public async Task A_server_that_is_missing_is_missed_by_its_name()
     {
-        using var server = new LocalServer("/bin/false-name", m_Data, "127.0.0.77", test: false);
+        using var server = new LocalServer("/bin/false-name", m_Data, m_Address, test: false);
         Assert.True(await Until(() => server.Trouble is not null), "It says nothing.");
         Assert.Contains("/bin/false-name", server.Trouble?.Words, StringComparison.Ordinal);
     }
@@ -52,9 +54,9 @@ public sealed class LocalServerTests : IDisposable
         if (OperatingSystem.IsWindows()) return;
         var seconds = $"{Random.Shared.Next(100_000, 1_000_000)}";
         var stubborn = Path.Combine(m_Data, "stubborn");
-        File.WriteAllText(stubborn, $"#!/bin/sh\ntrap '' TERM INT\necho ready https://127.0.0.77:8443/\nexec sleep {seconds}\n");
+        File.WriteAllText(stubborn, $"#!/bin/sh\ntrap '' TERM INT\necho ready https://{m_Address}:8443/\nexec sleep {seconds}\n");
         File.SetUnixFileMode(stubborn, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
-        var server = new LocalServer(stubborn, m_Data, "127.0.0.77", test: false);
+        var server = new LocalServer(stubborn, m_Data, m_Address, test: false);
         await server.Ready.WaitAsync(m_Long);
         server.Dispose();
         Assert.True(await Until(() => !Process.GetProcessesByName("sleep").Any(IsOurs)), "It outlives the game.");

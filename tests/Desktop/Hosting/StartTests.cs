@@ -2,6 +2,7 @@ using System.Diagnostics;
 using Quillfern.Desktop.Hosting;
 using Quillfern.Desktop.Tests.Support;
 using Quillfern.Engine.Hosting;
+using Quillfern.Players;
 
 namespace Quillfern.Desktop.Tests.Hosting;
 
@@ -54,7 +55,7 @@ public sealed class StartTests
     {
         if (OperatingSystem.IsWindows()) return;
         var data = Directory.CreateTempSubdirectory("quillfern-start-");
-        using var game = Start(["--offscreen", "--size", "640x360", "--data", data.FullName, "--address", $"127.3.{Random.Shared.Next(1, 255)}.{Random.Shared.Next(1, 255)}"]);
+        using var game = Start(["--offscreen", "--size", "640x360", "--data", data.FullName, "--address", OwnAddress.New()]);
         var isDrawing = await Until(() => Directory.Exists(Path.Combine(data.FullName, "cache", "pictures")));
         using (Process.Start("kill", ["-INT", $"{game.Id}"])) { }
         var hasEnded = await Until(() => game.HasExited);

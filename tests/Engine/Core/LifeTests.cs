@@ -74,6 +74,30 @@ public sealed class LifeTests
         Assert.False(news.IsHeard);
     }
 
+    private sealed class Forgetful : Node
+    {
+        public int Heard { get; private set; }
+        public void Count() => Heard++;
+    }
+
+    [Fact]
+    public void Who_still_listens_after_the_end_is_reported()
+    {
+        var (news, errors) = (new Event(), new List<string>());
+        var listener = new Forgetful();
+        m_Stage.Root.Add(listener);
+        news.Add(listener.Count);
+        Log.Written.Add(Note);
+        news.Raise();
+        Assert.Empty(errors);
+        listener.DestroyNow();
+        news.Raise();
+        Log.Written.Remove(Note);
+        Assert.Contains("Forgetful.Count", Assert.Single(errors), StringComparison.Ordinal);
+
+        void Note(LogLine line) => errors.Add(line.Text);
+    }
+
     private sealed class Closed(List<string> steps) : Node, IUpdate
     {
         protected override void OnCreate() => Active = false;

@@ -145,6 +145,7 @@ public sealed class CupPlayTests : GameTest
         var before = Table;
         Server.Switch("""{"switch":"bots","break":false}""");
         Until(() => before.GetComponent<Cup>()!.RisesAt is not null, "the first hand", 40);
+        Assert.InRange(before.GetComponent<Cup>()!.RisesAt!.Value - Stage.Time.Real, 60, 180);
         Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
         Until(() => Table is { } now && now != before && now.GetComponent<Cup>()?.RisesAt is not null, "the countdown", 40);
         Assert.InRange(Table.GetComponent<Cup>()!.RisesAt!.Value - Stage.Time.Real, 60, 180);

@@ -119,6 +119,18 @@ public sealed class LeagueTests : GameTest
         Assert.Null(Reachable("OpenLeagueChestButton"));
     }
 
+    [Fact]
+    public void A_hand_at_the_table_fills_the_chest()
+    {
+        Stand(""" "leagueIndex":1,"rankIndex":0,"points":10 """);
+        StartGame();
+        UntilLobby();
+        SitDown();
+        Until(() => Reachable("FoldButton") is not null, "the own turn", 40);
+        Click(Reachable("CallButton") is not null ? "CallButton" : Reachable("CheckButton") is not null ? "CheckButton" : "FoldButton");
+        Until(static () => LeagueChallenge.Instance.Data.pointsAchieved > 0, "points in the chest", 60);
+    }
+
     private void Stand(string place) => Server.Switch($$"""{"switch":"league","userId":1001,{{place}}}""");
 
     /// <summary>False always: it is pressed on the way to something else.</summary>

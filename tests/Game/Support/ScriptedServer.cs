@@ -1,6 +1,7 @@
 using System.Collections.Concurrent;
 using System.Net;
 using System.Net.Sockets;
+using Quillfern.Players;
 using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Game.Tests.Support;
@@ -13,7 +14,7 @@ public sealed class ScriptedServer : IDisposable
 
     public ScriptedServer()
     {
-        Address = $"127.{Random.Shared.Next(1, 255)}.{Random.Shared.Next(1, 255)}.{Random.Shared.Next(1, 255)}";
+        Address = OwnAddress.New();
         m_Listener = new TcpListener(IPAddress.Parse(Address), 9933);
         m_Listener.Start();
         _ = Accept();

@@ -27,8 +27,7 @@ public sealed class ServerInProcess : IDisposable
         Start();
     }
 
-    // Other test runs may be going on at the same time.
-    public string Address { get; } = $"127.2.{Random.Shared.Next(1, 255)}.{Random.Shared.Next(1, 255)}";
+    public string Address { get; } = OwnAddress.New();
 
     /// <summary>Its database, log and certificate.</summary>
     public string Folder { get; } = Directory.CreateTempSubdirectory("quillfern-server-").FullName;

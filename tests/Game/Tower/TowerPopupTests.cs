@@ -101,6 +101,19 @@ public sealed class TowerPopupTests : GameTest
         Assert.Null(Stage.Root.Find("NewMark"));
     }
 
+    [Fact]
+    public void The_stake_that_suits_the_purse_is_the_same_when_asked_again()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":4,"chips":600000}""");
+        StartGame();
+        UntilLobby();
+        Until(static () => TowerManager.Instance.Configuration is not null, "the tower", 10);
+        Assert.Equal(5_000, TowerManager.Instance.GetRecommendedBet());
+        Assert.Equal(5_000, TowerManager.Instance.GetRecommendedBet());
+    }
+
     private void Begin(string safe)
     {
         StartGame();

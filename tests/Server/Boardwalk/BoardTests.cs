@@ -123,10 +123,12 @@ public sealed class BoardTests(ServerFixture server) : IClassFixture<ServerFixtu
         await server.Switch($$"""{"switch":"give","userId":{{player.Id}},"itemId":{{ItemIds.CARDS + 19}},"amount":7}""");
         await server.Switch($$"""{"switch":"give","userId":{{player.Id}},"type":"gold","value":1000}""");
         Assert.False(await Rise(player));
+        await player.Ask(new Protocol.Items.UseItem().Path, new() { ["itemIds"] = new System.Text.Json.Nodes.JsonArray(ItemIds.TOKENS + 1) });
         var chest = Prize.Item(ItemIds.BOARD_CHESTS + number - 1);
         Assert.Equal(isLast ? [chest.Value] : [], (await Build(player, 36)).Rewards.Select(static prize => prize.Value));
         Assert.Equal(!isLast, await Rise(player));
         Assert.False(await Rise(player));
+        Assert.Equal(ItemIds.TOKENS + 1, (await player.Ask("user/get-profile")).Member("profile").Member("user").Member("looks").Int("tokenId"));
         var ledger = await Ledger(player);
         Assert.Equal(1, ledger.Member("items").Int($"{chest.Value}"));
         Assert.Equal(isLast ? (10, 100) : (2, 0), (ledger.Member("board").Int("number"), ledger.Member("board").Int("upgrades")));

@@ -1,5 +1,6 @@
 using System.Net;
 using System.Runtime.CompilerServices;
+using Quillfern.Players;
 using Quillfern.Server.Core;
 using Quillfern.Server.Testing;
 
@@ -24,7 +25,7 @@ public sealed class ServerClockTests
     {
         var folder = Directory.CreateTempSubdirectory("quillfern-server-");
         using var log = new FileLog(Path.Combine(folder.FullName, "server.log"));
-        var host = new ServerHost(new ServerOptions(IPAddress.Parse("127.3.14.15"), folder.FullName, IsWithGame: false, IsTest: true), log, new Faults());
+        var host = new ServerHost(new ServerOptions(IPAddress.Parse(OwnAddress.New()), folder.FullName, IsWithGame: false, IsTest: true), log, new Faults());
         var loop = await Play(host);
         for (var i = 0; i < 50 && loop.IsAlive; i++)
         {

@@ -25,7 +25,7 @@ public sealed class ServerFixture : IAsyncLifetime
         m_Switches = new(m_Host, faults);
     }
 
-    public string Address { get; } = ServerProcess.NewAddress();
+    public string Address { get; } = OwnAddress.New();
 
     public string Folder { get; } = Directory.CreateTempSubdirectory("quillfern-server-").FullName;
 

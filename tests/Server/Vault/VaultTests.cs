@@ -24,8 +24,9 @@ public sealed class VaultTests(ServerFixture server) : IClassFixture<ServerFixtu
         var player = table.Players[0];
         await Fill(player.Player, before, 1);
         for (var hand = 1; hand <= hands; hand++) await table.PlayHand();
-        if (gain > 0) await player.Wait(VaultUpdatedData.COMMAND, payload => SocketRecord.Read<VaultUpdatedData>(payload).value == before + gain);
-        Assert.Equal(before + gain, (long)(await Ledger(player.Player))["vault"]!);
+        // The next hand has begun already, so the first message after the last one tells what these have brought.
+        var told = gain > 0 ? SocketRecord.Read<VaultUpdatedData>((await player.Wait(VaultUpdatedData.COMMAND)).Payload).value : (long)(await Ledger(player.Player))["vault"]!;
+        Assert.Equal(before + gain, told);
     }
 
     [Fact]

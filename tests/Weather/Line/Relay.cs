@@ -2,6 +2,7 @@ using System.Collections.Concurrent;
 using System.Net;
 using System.Net.Sockets;
 using Quillfern.Game.Core.Configuration;
+using Quillfern.Players;
 using Quillfern.Server.Http;
 
 namespace Quillfern.Weather.Tests.Line;
@@ -13,7 +14,7 @@ public sealed class Relay : IDisposable
     private const int TABLES = 9933;
 
     private readonly string m_Folder = Directory.CreateTempSubdirectory("quillfern-relay-").FullName;
-    private readonly string m_Address = $"127.4.{Random.Shared.Next(1, 255)}.{Random.Shared.Next(1, 255)}";
+    private readonly string m_Address = OwnAddress.New();
     private readonly ConcurrentBag<TcpClient> m_Guests = [];
     private readonly TcpListener[] m_Listeners;
     private readonly CommandLine m_Commands;

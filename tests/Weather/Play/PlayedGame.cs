@@ -53,9 +53,6 @@ public sealed class PlayedGame : IDisposable
     /// <summary>Everything that the program has printed.</summary>
     public string Said => string.Join('\n', m_Said);
 
-    /// <summary>An address of this machine that no other run is likely to have.</summary>
-    public static string FreeAddress() => $"127.3.{Random.Shared.Next(1, 255)}.{Random.Shared.Next(1, 255)}";
-
     /// <summary>Deletes a player's folder. The server of a game that was killed needs a moment to let go of it.</summary>
     public static void Forget(string folder)
     {
