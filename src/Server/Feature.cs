@@ -73,6 +73,12 @@ public abstract class Feature
     /// <summary>Adds its part to what a player gets after the log-in.</summary>
     public virtual void Tell(Account player, JsonObject gameData) { }
 
+    /// <summary>
+    /// A client asks how its player stands, as it may have missed something. Adds the results that it has read at the log-in, each as things are
+    /// now: nothing changes by it, and the player may not even be there.
+    /// </summary>
+    public virtual void CatchUp(CommandCall call) { }
+
     /// <summary>Adds its part to what everybody may know of a player.</summary>
     public virtual void Describe(int player, JsonObject profile) { }
 

@@ -1,4 +1,5 @@
 using System.Net;
+using Quillfern.Protocol.Accounts;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Catalogue;
 using Quillfern.Server.Core;
@@ -126,6 +127,11 @@ public sealed class GameServer : IAsyncDisposable
         new ProfileCommand(Accounts, statistics, world.Clock, Features).AddTo(commands);
         new ReportedEvents(m_Database, world.Clock).AddTo(commands);
         commands["poker/play-game"] = new JoinCommand(Floor, "PlayPokerGame", new() { ServerIp = $"{Sockets.Address}", ServerPort = Sockets.Port }).ToCommand();
+        commands.On<LeaveTable, TableLeft>((call, request) =>
+        {
+            Floor.Leave(call.Player.Id, request.GameId);
+            return new();
+        });
         CatalogueCommands.AddTo(commands, world.Catalogue);
         Features.Each(feature => feature.AddTo(commands));
         return commands;

@@ -13,7 +13,7 @@ namespace Quillfern.Weather.Tests;
 /// <summary>What the line promises, as somebody sees it who reads along.</summary>
 public sealed class LineTests : RelayedGame
 {
-    private const string HEARTBEAT = "heartbeat/heartbeat";
+    private const string HEARTBEAT = "heartbeat/heartbeat", CATCH_UP = "user/catch-up";
 
     public LineTests()
     {
@@ -33,7 +33,7 @@ public sealed class LineTests : RelayedGame
         var posts = Relay.Posts.Where(static post => post.Path.StartsWith("/api/", StringComparison.Ordinal)).ToArray();
         Assert.All(posts, static post => Assert.True(Checksum.Holds(post.Data), post.Data));
         Assert.Equal(Enumerable.Range(1, posts.Length), posts.Select(static post => JsonText.Parse(post.Data).Int("cmdId")).Order());
-        var ordinary = posts.Where(static post => !post.Path.Contains(HEARTBEAT)).OrderBy(static post => post.Sent).ToArray();
+        var ordinary = posts.Where(static post => !post.Path.Contains(HEARTBEAT) && !post.Path.Contains(CATCH_UP)).OrderBy(static post => post.Sent).ToArray();
         Assert.All(ordinary.Zip(ordinary.Skip(1)), static pair => Assert.True(pair.First.Answered <= pair.Second.Sent, pair.Second.Path));
     }
 

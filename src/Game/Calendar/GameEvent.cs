@@ -17,7 +17,9 @@ public sealed class GameEvent(string kind, GameEventData data)
 {
     public string Kind => kind;
     public GameEventData Data => data;
-    public GameEventState State { get; private set; }
+
+    /// <summary>As it was last told by <see cref="GameEventsEvents.OnGameEventUpdated"/>.</summary>
+    public GameEventState State { get; internal set; }
 
     public long SecondsLeft => Math.Max(0, data.EndDate - TimeManager.Instance.GetLongServerTimeSeconds());
 

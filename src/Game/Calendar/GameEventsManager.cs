@@ -22,6 +22,8 @@ public sealed class GameEventsManager : PlayerManager<GameEventsManager>
 {
     private IReadOnlyList<GameEvent> m_GameEvents = [];
 
+    private static bool IsOn => DataPairManager.Instance.GetBool("GAME_EVENTS_ENABLED");
+
     /// <summary>Every event of a kind, whether it is going on or not, as the server has listed them.</summary>
     public IReadOnlyList<GameEvent> GetEvents(string kind) => [.. m_GameEvents.Where(one => one.Kind == kind)];
 
@@ -36,21 +38,34 @@ public sealed class GameEventsManager : PlayerManager<GameEventsManager>
 
     internal void Take(GameEventsTold told)
     {
-        m_GameEvents = [.. told.Events.SelectMany(static entry => entry.Value.Select(data => new GameEvent(entry.Key, data)))];
+        var known = m_GameEvents.ToLookup(static one => (one.Kind, one.Data.GameEventID), static one => one.State);
+        m_GameEvents =
+        [
+            .. told.Events.SelectMany(entry => entry.Value.Select(data =>
+                new GameEvent(entry.Key, data) { State = known[(entry.Key, data.GameEventID)].FirstOrDefault() })),
+        ];
         UpdateEvents();
         UpdateStartScreen();
         GameEventsEvents.OnGameEventsLoaded.Raise();
     }
 
+    /// <summary>The same go on and come.</summary>
+    private bool Knows(GameEventsTold told) => told.Events.SelectMany(static entry => entry.Value.Select(data => (entry.Key, data.GameEventID, data.StartDate, data.EndDate)))
+        .ToHashSet().SetEquals(m_GameEvents.Select(static one => (one.Kind, one.Data.GameEventID, one.Data.StartDate, one.Data.EndDate)));
+
     protected override void OnCreate()
     {
+        ExternalCommunicationManager.Instance.Listen<GameEventsTold>(static told =>
+        {
+            if (IsOn && !Instance.Knows(told)) Instance.Take(told);
+        });
         Hear(LoadEvents.OnGameDataRead, Load);
         Hear(TimeEvents.OnSecondPassed, UpdateEvents);
     }
 
     private void Load(GameData data) => LoadManager.Fetch(LoadState.GameEventsLoaded, async () =>
     {
-        if (DataPairManager.Instance.GetBool("GAME_EVENTS_ENABLED")) return await GetGameEvents();
+        if (IsOn) return await GetGameEvents();
         UpdateStartScreen();
         return true;
     });

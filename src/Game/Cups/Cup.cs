@@ -85,7 +85,7 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
     internal void End(TournamentResultBaseData result)
     {
         result.experienceGained = game.Table.PlacementExperience;
-        if (result.badgeProgressionMade) TournamentAchievementManager.Instance.CountCup(game.Tournament);
+        if (result.badgeProgressionMade) TournamentAchievementManager.Instance.CountCups(game.Tournament, result.badgeProgress);
         game.Finish();
         popups.Hide<WaitingForPlayersPopup>();
         popups.Hide<GameStartingNotificationPopup>();

@@ -129,6 +129,7 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
 
     protected override void OnCreate()
     {
+        ExternalCommunicationManager.Instance.Listen<GiftCalendarInfo>(CatchUp);
         Hear(LoadEvents.OnGameDataRead, Load);
         Hear(TimeEvents.OnSecondPassed, FollowClock);
         Hear(UserEvents.OnLevelChanged, Begin);
@@ -193,6 +194,15 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
         // Some days after the last one a new lane begins by itself.
         if (DaysOver > 0) _ = Ask();
         EventCalendarEvents.OnCalendarChanged.Raise();
+    }
+
+    /// <summary>Takes the lane as it stands, and tells of doors that were earned unheard.</summary>
+    private void CatchUp(GiftCalendarInfo told)
+    {
+        int[] locked = [.. (EventCalendarData?.Events ?? []).Where(static day => day.Progress < day.Target).Select(static day => day.GiftCalendarEventId)];
+        Take(told.Calendar);
+        foreach (var day in EventCalendarData?.Events ?? [])
+            if (StateOf(day) == DayState.Completed && locked.Contains(day.GiftCalendarEventId)) DoorNotices.Tell(day);
     }
 
     private void SetProgress(BaseGame game, GiftCalendarProgress told)

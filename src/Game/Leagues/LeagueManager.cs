@@ -64,14 +64,12 @@ public sealed class LeagueManager : PlayerManager<LeagueManager>
     {
         if (m_Asking.IsOn || !m_Limiter.TryPass(Now)) return;
         var reply = await m_Asking.During(() => ExternalCommunicationManager.Instance.Ask(new GetLeague()));
-        if (IsDestroyed || !reply.IsResult(out var told) || told is not { League: { } league, Unranked: { } hands }) return;
-        var before = Data.Place;
-        (Data.UserLeague, Data.UnrankedData) = (league, hands);
-        LeagueEvents.OnLeagueUpdated.Raise(new(before, Data.Place));
+        if (!IsDestroyed && reply.IsResult(out var told)) Take(told);
     }
 
     protected override void OnCreate()
     {
+        ExternalCommunicationManager.Instance.Listen<LeagueTold>(Take);
         GamesController.Instance.Listen<LeagueUpdateDataSFS>(LeagueCommands.ON_PLAYER_UPDATED, (_, told) => UpdateLeagueData(told));
         GamesController.Instance.Listen<PlayersLeagueData>(LeagueCommands.ON_PLAYERS_MOVED, static (game, told) =>
         {
@@ -79,6 +77,14 @@ public sealed class LeagueManager : PlayerManager<LeagueManager>
         });
         Hear(LoadEvents.OnGameDataRead, Load);
         Hear(TimeEvents.OnSecondPassed, CountDown);
+    }
+
+    private void Take(LeagueTold told)
+    {
+        if (!LeaguesAvailable || told is not { League: { } league, Unranked: { } hands }) return;
+        var before = Data.Place;
+        (Data.UserLeague, Data.UnrankedData) = (league, hands);
+        LeagueEvents.OnLeagueUpdated.Raise(new(before, Data.Place));
     }
 
     /// <summary>Of two tables the slower one may tell how he stood before he has moved at the other one.</summary>

@@ -6,7 +6,9 @@ using Quillfern.Game.Leaderboards;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Rings;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Cups;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Missions;
@@ -19,6 +21,7 @@ public sealed class TournamentAchievementManager : Singleton<TournamentAchieveme
 {
     private const int MAX_AUTO_CLAIMS = 5;
 
+    private readonly Busy m_Fetching = new();
     private List<AchievementData> m_Rings = [];
 
     /// <summary>The way to the ring of a table, null where there is none.</summary>
@@ -37,8 +40,11 @@ public sealed class TournamentAchievementManager : Singleton<TournamentAchieveme
         ? (way.Progress - level.PreviousLevelTarget, level.Target - level.PreviousLevelTarget)
         : (0, 0);
 
-    /// <summary>The player has won a cup there. The server has counted it already.</summary>
-    public void CountCup(Tournament table) => GetProgressByTournament(table)?.Progress += table.Template.RingPoints;
+    /// <summary>The player has won a cup there, and so many in all.</summary>
+    public void CountCups(Tournament table, long won)
+    {
+        if (GetProgressByTournament(table) is { } way) way.Progress = Math.Max(way.Progress, won);
+    }
 
     /// <summary>Fetches the ring of a table if it is due.</summary>
     /// <returns>Whether he has got one more.</returns>
@@ -48,15 +54,31 @@ public sealed class TournamentAchievementManager : Singleton<TournamentAchieveme
 
     private async void Load(GameData data)
     {
-        m_Rings = [.. data.All.Objects("achievementList").Select(HttpRecord.Read<AchievementData>).Where(static one => one.Type == MissionTypes.RING)];
+        ExternalCommunicationManager.Instance.Listen<RingWaysTold>(CatchUp);
+        Take(HttpRecord.Read<RingWaysTold>(data.All));
+        await m_Fetching.During(FetchAll);
+        // However that has ended: nobody waits for a ring.
+        if (!IsDestroyed) LoadEvents.OnLoadPercentageIncreased.Raise(LoadState.AutoClaimedAchievements);
+    }
+
+    /// <summary>At a table the player sees how he has won his ring, and fetches it there.</summary>
+    private void CatchUp(RingWaysTold told)
+    {
+        if (m_Fetching.IsOn) return;
+        Take(told);
+        if (!GamesController.Instance.IsPlaying) _ = m_Fetching.During(FetchAll);
+    }
+
+    private void Take(RingWaysTold told) => m_Rings = [.. told.Ways.Where(static one => one.Type == MissionTypes.RING)];
+
+    private async Task FetchAll()
+    {
         for (var i = 0; i < MAX_AUTO_CLAIMS && m_Rings.Find(static ring => ring.Claimable is not null) is { } due; i++)
         {
             var rings = due.Claimable!.Rewards;
             if (!await Fetch(due)) break;
             foreach (var ring in rings) PopupManager.Instance.Enqueue(() => Show(ring));
         }
-        // However that has ended: nobody waits for a ring.
-        if (!IsDestroyed) LoadEvents.OnLoadPercentageIncreased.Raise(LoadState.AutoClaimedAchievements);
     }
 
     /// <summary>Things are known by then.</summary>

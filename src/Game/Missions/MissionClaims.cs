@@ -1,6 +1,5 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.Items;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Ui;
@@ -43,9 +42,6 @@ public sealed class MissionClaims : PlayerManager<MissionClaims>
         _ => Task.CompletedTask,
     };
 
-    /// <summary>Takes experience that the server has paid for missions.</summary>
-    internal static void Gain(long experience) => UserManager.Instance.Information.SetExperience(UserManager.Instance.Information.GetExperience() + experience);
-
     private async Task ClaimAchievement(PeriodicMissionController list)
     {
         if (IsClaimingReward || !list.CanClaimReward || list.Achievement is not { } points) return;
@@ -86,7 +82,6 @@ public sealed class MissionClaims : PlayerManager<MissionClaims>
         mission.IsClaimed = true;
         foreach (var reward in rewards)
         {
-            if (reward.Type == Prize.EXPERIENCE) Gain(reward.Value);
             if (reward.Type == Prize.ITEM) PopupManager.Instance.Show(Reward.Of(reward, Text.Key("GIFT_IS_YOURS")));
             if (!MissionRewards.IsPoints(reward.Type)) continue;
             list.AddPoints(reward.Value);

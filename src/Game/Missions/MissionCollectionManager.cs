@@ -58,8 +58,21 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
         MissionEvents.OnClaimablesChanged.Raise();
     }
 
+    /// <summary>Takes how a list stands, for which something may have been told in vain. What has got on is told like any other.</summary>
+    internal void CatchUp(MissionController list, IEnumerable<Mission> missions, AchievementData? points)
+    {
+        var isNews = list.CatchUp(missions, points);
+        foreach (var told in missions)
+            if (told.Progress > list.GetMission(told.MissionId)?.Progress) UpdateMissionProgress(told.MissionId, told.Progress);
+        if (!isNews) return;
+        MissionEvents.OnMissionsRefreshed.Raise(list);
+        MissionEvents.OnClaimablesChanged.Raise();
+    }
+
     protected override void OnCreate()
     {
+        ExternalCommunicationManager.Instance.Listen<DailyMissionsTold>(told => CatchUp(Daily, told));
+        ExternalCommunicationManager.Instance.Listen<WeeklyMissionsTold>(told => CatchUp(Weekly, told));
         Hear(ItemEvents.OnAllItemsLoaded, Load);
         Hear(TimeEvents.OnSecondPassed, Renew);
         Hear(BoardwalkEvents.OnLastHouseBuilt, Exchange);
@@ -67,7 +80,6 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
         {
             foreach (var entry in told.ProgressList) UpdateMissionProgress(entry.MissionId, entry.Value);
         });
-        ExternalCommunicationManager.Instance.Listen<ExperiencePaid>(static paid => MissionClaims.Gain(paid.Xp));
         foreach (var name in MissionProgressData.Names)
         {
             GamesController.Instance.Listen<MissionProgressData>(name, (_, told) => UpdateMissionProgress(told.MissionId, told.Value));
@@ -102,6 +114,14 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
         foreach (var list in Controllers.Where(static list => list.Missions.Any(WantsStreets)).DistinctBy(static list => list.Type)) _ = Refresh(list);
 
         static bool WantsStreets(Mission mission) => mission.Keyword == MissionKeywords.UPGRADE_STREETS && mission.Progress < mission.Target;
+    }
+
+    /// <summary>Of a new day the player hears when he looks.</summary>
+    private void CatchUp(PeriodicMissionController list, MissionsTold told)
+    {
+        if (told.Achievements.FirstOrDefault(points => points.Type == list.Type) is not { } points || points.EndTime != list.Achievement?.EndTime) return;
+        if (told.Missions.All(mission => list.GetMission(mission.MissionId) is not null)) CatchUp(list, told.Missions, points);
+        else Take(list, told);
     }
 
     private void UpdateMissionProgress(int missionId, long progress)

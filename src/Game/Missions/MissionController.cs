@@ -41,6 +41,19 @@ public abstract class MissionController(string type)
 
     public Mission? GetMission(int missionId) => Missions.FirstOrDefault(mission => mission.MissionId == missionId);
 
+    /// <summary>Takes what has been claimed and which points there are. False when all of that was known.</summary>
+    internal bool CatchUp(IEnumerable<Mission> missions, AchievementData? points)
+    {
+        var claimed = missions.Where(told => told.IsClaimed && GetMission(told.MissionId) is { IsClaimed: false }).Select(told => GetMission(told.MissionId)!).ToArray();
+        var isSame = points is null || points.Progress == Achievement?.Progress && points.Levels.Select(IsClaimed).SequenceEqual(Achievement.Levels.Select(IsClaimed));
+        foreach (var mission in claimed) mission.IsClaimed = true;
+        if (!isSame) Achievement = points;
+        if (claimed.Length > 0) SortMissions();
+        return claimed.Length > 0 || !isSame;
+
+        static bool IsClaimed(AchievementLevelData level) => level.Claimed;
+    }
+
     internal void AddPoints(long points)
     {
         if (Achievement is not null) Achievement.Progress += points;

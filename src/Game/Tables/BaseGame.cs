@@ -13,6 +13,9 @@ public enum TableEnd
     /// <summary>The player has left, or the table was closed.</summary>
     Left,
 
+    /// <summary>The player has left, and the server may not have heard of it.</summary>
+    LeftUnheard,
+
     /// <summary>The server has refused or removed the player; the reason comes with it.</summary>
     Refused,
 
@@ -80,10 +83,10 @@ public abstract class BaseGame : Node
 
     internal void ComeIntoSight() => Shown?.Invoke();
 
-    /// <summary>Gets up, out of a running hand too. Without an answer the table closes all the same; its server gives the seat up by time.</summary>
+    /// <summary>Gets up, out of a running hand too. Without an answer the table closes all the same, and its server is told in another way.</summary>
     public virtual void RequestLeave()
     {
-        if (IsFinished) End(TableEnd.Left);
+        if (IsFinished) End(TableEnd.LeftUnheard);
         else Leave(Server.RequestToLeave);
     }
 
@@ -120,12 +123,12 @@ public abstract class BaseGame : Node
         };
         Server.OnRoomClosed += () => End(TableEnd.Left);
         Server.OnError += error => End(TableEnd.Refused, error);
-        Server.OnConnectionFailed += () => End(IsLeaving ? TableEnd.Left : TableEnd.ConnectionFailed);
+        Server.OnConnectionFailed += () => End(IsLeaving ? TableEnd.LeftUnheard : TableEnd.ConnectionFailed);
         Server.OnConnectionLost += () =>
         {
-            if (IsLeaving) End(TableEnd.Left);
+            if (IsLeaving) End(TableEnd.LeftUnheard);
         };
-        Server.OnRestartGame += () => End(IsLeaving ? TableEnd.Left : TableEnd.Interrupted);
+        Server.OnRestartGame += () => End(IsLeaving ? TableEnd.LeftUnheard : TableEnd.Interrupted);
         Server.OnTokenUpdated += ExternalCommunicationManager.Instance.ResetTokenExpiringTime;
         Server.OnSfResponseTime += Table.Events.ResponseTime;
         Server.OnMaintenanceMode += Table.Events.MaintenanceMode;
@@ -178,6 +181,6 @@ public abstract class BaseGame : Node
     {
         yield return new RealSeconds(LONGEST_LEAVE);
         Log.Warning($"Table {GameId} has not answered the request to leave.");
-        End(TableEnd.Left);
+        End(TableEnd.LeftUnheard);
     }
 }

@@ -18,6 +18,7 @@ public sealed class GamesController : Singleton<GamesController>
     private readonly TableListeners m_Listeners = new();
     private readonly List<BaseGame> m_Games = [];
     private readonly Dictionary<BaseGame, TournamentRequest> m_Moves = [];
+    private int m_Unheard;
 
     /// <summary>The table scene brings it.</summary>
     public PokerGamesHolder Holder { get; set; } = new();
@@ -26,6 +27,9 @@ public sealed class GamesController : Singleton<GamesController>
     public BaseGame? Active { get; private set; }
     public IReadOnlyList<BaseGame> Games => m_Games;
     public bool IsPlaying => m_Games.Count > 0 || Joins.IsLoading;
+
+    /// <summary>The player has left a table whose server may not know it yet: his chips may still lie there.</summary>
+    public bool AwaitsChips => m_Unheard > 0;
 
     private TableJoins Joins => field ??= new(this);
 
@@ -150,12 +154,24 @@ public sealed class GamesController : Singleton<GamesController>
                 Remove(game);
                 EnqueueGame(new TournamentRequest(game.Tournament, game.BuyIn, game.GameId));
                 return;
+            case TableEnd.LeftUnheard:
+                TellLeft(game.GameId);
+                break;
             case TableEnd.Refused when error is not null:
                 GamesControllerEvents.OnTableError.Raise(error, game);
                 break;
         }
         TournamentManager.Instance.DeleteBuyInForTournament(game.Tournament, game.GameId);
         Close(game);
+    }
+
+    /// <summary>Until the server has let him go, or he is back there.</summary>
+    private async void TellLeft(string gameId)
+    {
+        m_Unheard++;
+        await TableService.Leave(gameId, () => IsDestroyed || Find(gameId) is not null);
+        m_Unheard--;
+        if (!IsDestroyed) GamesControllerEvents.OnLeftForGood.Raise();
     }
 
     private void Close(BaseGame game)

@@ -12,6 +12,9 @@ public static class GamesControllerEvents
     public static readonly Event<BaseGame> OnGameActivated = new();
     public static readonly Event<BaseGame> OnGameRemoved = new();
 
+    /// <summary>The server knows that the player has left a table, and all that he has brought home is in his purse.</summary>
+    public static readonly Event OnLeftForGood = new();
+
     /// <summary>No table is open any more: back to the lobby.</summary>
     public static readonly Event OnAllGameSessionsEnded = new();
 

@@ -1,16 +1,19 @@
+using System.Globalization;
 using Quillfern.Engine;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Net.Http;
+using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Tables;
 
-/// <summary>Asks the game server for a seat.</summary>
+/// <summary>Asks the game server for a seat, and gives one back.</summary>
 public static class TableService
 {
     private const int MOST_ASKS = 4;
     private const float PAUSE = 2;
+    private static readonly TimeSpan m_LongestLeave = TimeSpan.FromSeconds(8);
 
     /// <param name="path">The game's own.</param>
     public static async Task<Reply<TableJoined>> Join(string path, TournamentRequest request)
@@ -24,6 +27,19 @@ public static class TableService
             await Waits.WaitForSeconds(PAUSE);
             // The game has been restarted meanwhile, and finds his tables by itself.
             if (player != UserManager.Instance.Information) return new Reply<TableJoined>(ReplyKind.GaveUp);
+        }
+    }
+
+    /// <summary>Tells the server that the player has left, until it has heard it.</summary>
+    /// <param name="isOver">There is no use in it any more.</param>
+    public static async Task Leave(string gameId, Func<bool> isOver)
+    {
+        var player = UserManager.Instance.Information;
+        while (!isOver() && player == UserManager.Instance.Information)
+        {
+            var reply = await ExternalCommunicationManager.Instance.Ask(new LeaveTable { GameId = long.Parse(gameId, CultureInfo.InvariantCulture) }, m_LongestLeave);
+            if (reply.IsAnswered) return;
+            await Waits.WaitForSeconds(PAUSE);
         }
     }
 

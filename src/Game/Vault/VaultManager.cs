@@ -98,6 +98,7 @@ public sealed class VaultManager : PlayerManager<VaultManager>
 
     protected override void OnCreate()
     {
+        ExternalCommunicationManager.Instance.Listen<VaultTold>(told => Take(told.Vault));
         Hear(LoadEvents.OnGameDataRead, Take);
         Hear(InventoryEvents.OnInventoryUpdated, Report);
         Hear(ShopEvents.OnAllDataHandledPackagesLoaded, Report);

@@ -49,9 +49,6 @@ public sealed class TournamentTemplate : HttpRecord
     /// <summary>Chips for each place of a tournament, from the first.</summary>
     public IReadOnlyList<long> PrizeDistribution = [];
 
-    /// <summary>What a first place adds on the way to the table's ring.</summary>
-    public int RingPoints;
-
     /// <summary>What can be paid where a wheel sets the prize, in rising order.</summary>
     public IReadOnlyList<SpinAndPlayConfig> SpinAndPlayConfigs = [];
 
@@ -94,7 +91,6 @@ public sealed class TournamentTemplate : HttpRecord
         TournamentStartingChips = keys.Long("tournamentStartingChips", TournamentStartingChips, unless: 0);
         BlindRaiseAfterSeconds = keys.Int("blindRaiseAfterSeconds", BlindRaiseAfterSeconds, unless: 0);
         PrizeDistribution = keys.Longs("prizeDistribution", PrizeDistribution);
-        RingPoints = keys.Int("ringPoints", RingPoints, unless: 0);
         SpinAndPlayConfigs = [.. keys.List("spinAndPlaySubConfig", SpinAndPlayConfigs).Where(static level => level.Buyin > 0)];
     }
 }

@@ -14,6 +14,9 @@ public abstract class TournamentResultBaseData : SocketRecord
 
     /// <summary>He has come nearer to the ring of the table.</summary>
     public bool badgeProgressionMade;
+
+    /// <summary>All that he has won here towards its rings.</summary>
+    public long badgeProgress;
     public Balance? bank;
 
     /// <summary>Never travels here: it was told just before.</summary>
@@ -39,6 +42,7 @@ public sealed class SitNGoResultData : TournamentResultBaseData
         place = keys.Int("place", place);
         prize = keys.Long("prize", prize);
         badgeProgressionMade = keys.Bool("badgeProgressionMade", badgeProgressionMade);
+        badgeProgress = keys.Long("badgeProgress", badgeProgress);
         tournamentDuration = keys.Double("tournamentDuration", tournamentDuration);
         globalEventPoints = keys.Long("globalEventPoints", globalEventPoints);
         globalEventId = keys.Int("globalEventId", globalEventId);
@@ -62,6 +66,7 @@ public sealed class SpinAndPlaySpinData : TournamentResultBaseData
         prize = keys.Long("prize", prize);
         place = keys.Int("place", place);
         badgeProgressionMade = keys.Bool("badgeProgressionMade", badgeProgressionMade);
+        badgeProgress = keys.Long("badgeProgress", badgeProgress);
         prizes = keys.List("prizeConfig", prizes);
         bank = Balance.Of(keys, bank);
     }

@@ -38,13 +38,3 @@ public sealed class MissionProgressEntry : HttpRecord
 
     protected override void Fields(JsonKeys keys) => (MissionId, Value) = (keys.Int("missionId", MissionId), keys.Long("value", Value));
 }
-
-/// <summary>Missions that were over have been paid for. It comes beside the answer with which the player's game hears of new ones.</summary>
-public sealed class ExperiencePaid : HttpResult
-{
-    public long Xp;
-
-    public override string Name => "ExperiencePaid";
-
-    protected override void Fields(JsonKeys keys) => Xp = keys.Long("xp", Xp);
-}

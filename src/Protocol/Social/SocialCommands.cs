@@ -13,4 +13,7 @@ public static class SocialCommands
 
     /// <summary>From the server: the player counts as online from now on.</summary>
     public const string ON_SERVER_JOINED = "onServerJoined";
+
+    /// <summary>From the server: something has changed for the player that nobody has told him. His client asks how he stands.</summary>
+    public const string ON_STANDING_CHANGED = "onStandingChanged";
 }

@@ -37,6 +37,16 @@ public sealed class VaultData : HttpRecord
     }
 }
 
+/// <summary>How the player's vault stands, told to a game that may have missed something.</summary>
+public sealed class VaultTold : HttpResult
+{
+    public VaultData? Vault;
+
+    public override string Name => "PiggyBank";
+
+    protected override void Fields(JsonKeys keys) => Vault = keys.Record(VaultData.KEY, Vault);
+}
+
 /// <summary>What a vault can be adorned with.</summary>
 public static class VaultThemes
 {

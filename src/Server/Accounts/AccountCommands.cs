@@ -18,6 +18,12 @@ public sealed class AccountCommands(
         commands["user/set-gdpr"] = new(SetConsent);
         commands[new GetGameData().Path] = new(TellGameData);
         commands["heartbeat/heartbeat"] = new(Heartbeat, IsOpen: true);
+        commands.On<CatchUp, CaughtUp>((call, _) =>
+        {
+            call.TellsBank = true;
+            features.Each(feature => feature.CatchUp(call));
+            return new() { Tables = seatsOf(call.Player.Id) };
+        });
     }
 
     /// <summary>A guest, whom his device's secret proves. It makes a new account when nobody has it.</summary>

@@ -35,8 +35,8 @@ public sealed class Purse
     /// <summary>Called with a player who has reached another level.</summary>
     public event Action<int>? Levelled;
 
-    public Balance Of(int player) => m_Database.Query($"SELECT chips, gold, balance FROM account WHERE id = {player}",
-        static row => new Balance(row.GetInt64(0), row.GetInt64(1), row.GetInt64(2))).Single();
+    public Balance Of(int player) => m_Database.Query($"SELECT chips, gold, balance, level, xp FROM account WHERE id = {player}",
+        static row => new Balance(row.GetInt64(0), row.GetInt64(1), row.GetInt64(2), row.GetInt32(3), row.GetInt64(4))).Single();
 
     public void Give(int player, params IEnumerable<Prize> prizes) => m_Database.Atomically(() =>
     {

@@ -34,12 +34,9 @@ public sealed class CalendarFeature(Services services) : Feature
         Add(GameEventKinds.LOADING_SCREEN, static _ => new() { LoaderType = StartScreens.GARDEN });
     }
 
-    public override void AddTo(Commands commands) => commands.On<GetGameEvents, GameEventsTold>((call, _) =>
-    {
-        var told = new GameEventsTold();
-        foreach (var (kind, eventsOf) in Events) told.Events[kind] = eventsOf(call.Player.Id);
-        return told;
-    });
+    public override void AddTo(Commands commands) => commands.On<GetGameEvents, GameEventsTold>((call, _) => EventsOf(call.Player.Id));
+
+    public override void CatchUp(CommandCall call) => call.Others.Add(Result.Of(EventsOf(call.PlayerId)));
 
     public override JsonObject? Turn(string name, JsonElement order)
     {
@@ -53,5 +50,12 @@ public sealed class CalendarFeature(Services services) : Feature
             default:
                 return null;
         }
+    }
+
+    private GameEventsTold EventsOf(int player)
+    {
+        var told = new GameEventsTold();
+        foreach (var (kind, eventsOf) in Events) told.Events[kind] = eventsOf(player);
+        return told;
     }
 }

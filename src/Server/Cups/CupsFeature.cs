@@ -48,8 +48,9 @@ public sealed class CupsFeature(Services services) : Feature
             dataPairs[factor] = "10";
     }
 
-    public override void Tell(Account player, JsonObject gameData) =>
-        gameData["achievementList"] = new JsonArray([.. m_WithRing.Select(kind => Rings.WayOf(player.Id, kind).ToJson())]);
+    public override void Tell(Account player, JsonObject gameData) => WaysOf(player.Id).AddTo(gameData);
+
+    public override void CatchUp(CommandCall call) => call.Others.Add(Result.Of(WaysOf(call.PlayerId)));
 
     /// <summary>How many of his tickets are spoken for by cups that still wait for players.</summary>
     /// <param name="except">A table that doesn't count.</param>
@@ -74,6 +75,9 @@ public sealed class CupsFeature(Services services) : Feature
         });
     }
 
+    public override void Audit(int player, JsonObject ledger) => ledger["rings"] = new JsonObject(WaysOf(player).Ways
+        .Where(static way => way.Progress > 0).Select(static way => KeyValuePair.Create($"{way.AchievementId}", (JsonNode?)way.Progress)));
+
     /// <summary>For tests: cups that were won long ago.</summary>
     public override JsonObject? Turn(string name, JsonElement order)
     {
@@ -81,6 +85,8 @@ public sealed class CupsFeature(Services services) : Feature
         for (var i = 0; i < order.Int("won"); i++) Rings.Count(order.Int("userId"), order.Int("ring"));
         return [];
     }
+
+    private RingWaysTold WaysOf(int player) => new() { Ways = [.. m_WithRing.Select(kind => Rings.WayOf(player, kind))] };
 
     private bool Unlock(int player, BuyUnlock request)
     {

@@ -15,8 +15,8 @@ internal sealed class Podium(TournamentTable table, TableServices services)
 
     private readonly Dictionary<int, Result> m_Results = [];
 
-    /// <summary>There is something to tell him that he hasn't heard.</summary>
-    public bool Awaits(int player) => m_Results.GetValueOrDefault(player) is { ToldAt: null };
+    /// <summary>He may not have heard how he has ended: what was told may have been lost on the way.</summary>
+    public bool Awaits(int player) => m_Results.GetValueOrDefault(player) is { } result && TimeLeft(result) > TimeSpan.Zero;
 
     public StoredResult? Of(int player) => m_Results.GetValueOrDefault(player)?.Stored;
 
@@ -47,9 +47,16 @@ internal sealed class Podium(TournamentTable table, TableServices services)
         if (result is { Gain: { xpAdded: > 0 } gain, ToldAt: null }) line.Tell(table.Message(TableCommands.ON_XP_GAINED, gain));
         var (command, message) = table.Kind.TellResult(result.Stored.Placing, result.Stored.Duration);
         message.bank = table.Bank.BalanceOf(seat);
+        if (message.badgeProgressionMade) message.badgeProgress = services.Features.Get<CupsFeature>()?.Rings.WayOf(seat.PlayerId, table.Kind).Progress ?? 0;
         line.Tell(table.Message(command, message));
         result.ToldAt = services.Clock.Steady;
         table.Store.Forget(seat.PlayerId);
+    }
+
+    /// <summary>He has seen it, or doesn't want to.</summary>
+    public void Forget(int player)
+    {
+        if (m_Results.Remove(player)) table.Store.Forget(player);
     }
 
     /// <summary>Waits until everybody has heard how he has ended, or has stayed away for too long.</summary>

@@ -87,7 +87,6 @@ public abstract record TournamentKind(int SaloonId, int Level, long MinBuyIn, lo
         template.AverageWaitTime = 10;
         template.UnlockPrice = UnlockPrice;
         template.FeeItemId = Ticket ?? -1;
-        template.RingPoints = Ring is null ? 0 : 1;
         template.TournamentStartingChips = StartingChips;
         template.BlindRaiseAfterSeconds = (int)BlindTime.TotalSeconds;
         template.BlindLevels = [.. Levels.Select(static level => new BlindLevel(level.Small, level.Big))];

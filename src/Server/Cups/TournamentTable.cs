@@ -61,6 +61,13 @@ public class TournamentTable : PokerTable
 
     public override bool Expects(int player) => base.Expects(player) || Podium.Awaits(player);
 
+    public override void Dismiss(int player)
+    {
+        base.Dismiss(player);
+        Podium.Forget(player);
+        Wake();
+    }
+
     public override bool Restore()
     {
         if (Store.Find() is not { } stored) return false;

@@ -57,6 +57,8 @@ public sealed class GiftCalendarFeature(Services services) : Feature
         commands.On<ClaimGiftCalendarBonus, GiftCalendarBonusClaimed>((call, _) => ClaimBonus(call.Player));
     }
 
+    public override void CatchUp(CommandCall call) => call.Others.Add(Result.Of(new GiftCalendarInfo { Calendar = Tell(call.PlayerId, m_Store.Lane(call.PlayerId)) }));
+
     public override void Count(PlayedHand hand)
     {
         foreach (var player in hand.Players)
@@ -78,6 +80,9 @@ public sealed class GiftCalendarFeature(Services services) : Feature
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig) =>
         dataPairs[PublicHoliday.KEY] = new JsonArray([.. m_Holidays.Select(static holiday => holiday.ToJson())]).ToJsonString();
 
+    public override void Audit(int player, JsonObject ledger) => ledger["calendar"] = new JsonObject(m_Store.Doors(player)
+        .Where(static door => door.Progress > 0).Select(static door => KeyValuePair.Create($"{door.Day}", (JsonNode?)door.Progress)));
+
     public override JsonObject? Turn(string name, JsonElement order)
     {
         if (name != "calendar") return null;
@@ -96,6 +101,7 @@ public sealed class GiftCalendarFeature(Services services) : Feature
 
     private static bool IsSpecial(Lane lane, int day) => (day - lane.FirstDay + 1) % WEEK == 0;
 
+    /// <summary>The player looks: when it is time for a new lane, it is built now.</summary>
     private EventCalendarData? Tell(Account player)
     {
         var today = (int)services.Days.Today(player.Id);
@@ -105,27 +111,29 @@ public sealed class GiftCalendarFeature(Services services) : Feature
             if (lane is not null) SendGifts(player.Id, lane);
             lane = Build(player.Id, today, DAYS);
         }
-        return lane is null ? null : new()
-        {
-            GiftCalendarId = lane.FirstDay,
-            BonusClaimed = lane.IsBonusClaimed,
-            ItemId = ItemIds.HOUSE_KEY,
-            PackageId = KEY_PACKAGE,
-            Rewards = m_Steps,
-            Events = [.. m_Store.Doors(player.Id).Select(door => new EventCalendarEvent
-            {
-                GiftCalendarEventId = door.Day,
-                Title = TaskOf(lane, door).Title,
-                Way = TaskOf(lane, door).Game.Way,
-                Progress = door.Progress,
-                Target = door.Target,
-                IsClaimed = door.IsClaimed,
-                StartTime = services.Days.StartOf(player.Id, door.Day),
-                EndTime = services.Days.StartOf(player.Id, door.Day + 1),
-                IsSpecialEvent = IsSpecial(lane, door.Day),
-            })],
-        };
+        return Tell(player.Id, lane);
     }
+
+    private EventCalendarData? Tell(int player, Lane? lane) => lane is null ? null : new()
+    {
+        GiftCalendarId = lane.FirstDay,
+        BonusClaimed = lane.IsBonusClaimed,
+        ItemId = ItemIds.HOUSE_KEY,
+        PackageId = KEY_PACKAGE,
+        Rewards = m_Steps,
+        Events = [.. m_Store.Doors(player).Select(door => new EventCalendarEvent
+        {
+            GiftCalendarEventId = door.Day,
+            Title = TaskOf(lane, door).Title,
+            Way = TaskOf(lane, door).Game.Way,
+            Progress = door.Progress,
+            Target = door.Target,
+            IsClaimed = door.IsClaimed,
+            StartTime = services.Days.StartOf(player, door.Day),
+            EndTime = services.Days.StartOf(player, door.Day + 1),
+            IsSpecialEvent = IsSpecial(lane, door.Day),
+        })],
+    };
 
     /// <summary>One that he needs no key for still stands behind a door.</summary>
     private bool HasGift(int player) => m_Store.Doors(player).Any(static door => !door.IsClaimed && door.Progress >= door.Target);

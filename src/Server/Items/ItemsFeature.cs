@@ -96,9 +96,10 @@ public sealed class ItemsFeature : Feature
 
     public override void TellOwned(CommandCall call)
     {
-        if (!m_Untold.Remove(call.PlayerId)) return;
-        call.First.Add(Result.Of(new ItemsTold { Inventory = m_Store.Of(call.PlayerId), Number = m_Services.Purse.Of(call.PlayerId).Number }));
+        if (m_Untold.Remove(call.PlayerId)) call.First.Add(Result.Of(InventoryOf(call.PlayerId)));
     }
+
+    public override void CatchUp(CommandCall call) => call.Others.Add(Result.Of(InventoryOf(call.PlayerId)));
 
     public override void Audit(int player, JsonObject ledger) =>
         ledger["items"] = new JsonObject(m_Store.Of(player).Select(static owned => KeyValuePair.Create($"{owned.ItemId}", (JsonNode?)owned.Amount)));
@@ -109,6 +110,8 @@ public sealed class ItemsFeature : Feature
         m_Opener.Next = [.. order.Objects("rewards").Select(HttpRecord.Read<Prize>)];
         return [];
     }
+
+    private ItemsTold InventoryOf(int player) => new() { Inventory = m_Store.Of(player), Number = m_Services.Purse.Of(player).Number };
 
     private bool Use(CommandCall call, int id)
     {

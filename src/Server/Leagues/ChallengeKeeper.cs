@@ -13,12 +13,14 @@ internal sealed class ChallengeKeeper(Services services, ItemsFeature items, Sta
             account INTEGER PRIMARY KEY REFERENCES account (id), league INTEGER NOT NULL, points INTEGER NOT NULL, since INTEGER NOT NULL) STRICT
         """;
 
+    /// <summary>The one that goes on, if it does. None is begun or ended by it.</summary>
+    public Challenge? Running(int player) => StoredOf(player) is { } stored && !stored.IsOver(services.Clock.Seconds) ? stored : null;
+
     /// <summary>The one that runs now. Null before the first rank.</summary>
     public Challenge? Of(int player)
     {
-        var standing = standings.Of(player);
-        var stored = StoredOf(player);
-        if (stored?.IsOver(services.Clock.Seconds) == false) return stored;
+        if (Running(player) is { } running) return running;
+        var (standing, stored) = (standings.Of(player), StoredOf(player));
         if (stored is { IsFull: true }) services.Purse.Give(player, Prize.Item(stored.Chest));
         if (standing.IsUnranked)
         {

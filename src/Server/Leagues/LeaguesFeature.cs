@@ -81,6 +81,13 @@ public sealed class LeaguesFeature : Feature
         if (m_Challenges?.Of(player.Id) is { } challenge) gameData["leagueChallengeProgress"] = challenge.ToData().ToJson();
     }
 
+    public override void CatchUp(CommandCall call)
+    {
+        var standing = m_Standings.Of(call.PlayerId);
+        call.Others.Add(Result.Of(new LeagueTold { League = standing.ToLeague(), Unranked = standing.ToUnranked() }));
+        if (m_Challenges?.Running(call.PlayerId) is { } challenge) call.Others.Add(Result.Of(new LeagueChallengeProgress { Challenge = challenge.ToData() }));
+    }
+
     public override void Describe(int player, JsonObject profile) => Describe(m_Standings.Of(player), profile["user"]!.AsObject());
 
     public override void Introduce(PokerPlayerData seated) => seated.League = PlaceOf(seated.UserID);
@@ -99,7 +106,8 @@ public sealed class LeaguesFeature : Feature
     public override void Audit(int player, JsonObject ledger)
     {
         var standing = m_Standings.Of(player);
-        ledger["league"] = new JsonObject { ["rank"] = standing.Rank, ["points"] = standing.Points, ["isUnranked"] = standing.IsUnranked, ["hands"] = standing.Hands };
+        ledger["league"] = new JsonObject { ["rank"] = standing.Rank, ["points"] = standing.Points, ["isUnranked"] = standing.IsUnranked, ["hands"] = standing.ToUnranked().handsPlayed };
+        if (m_Challenges?.Running(player) is { } challenge) ledger["leagueChest"] = challenge.Points;
     }
 
     public override JsonObject? Turn(string name, JsonElement order)

@@ -29,9 +29,6 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
         return sheets;
     }
 
-    /// <summary>The experience that was paid without the player's doing, and of which his game doesn't know yet. It is told once.</summary>
-    public long TakeUntold(int player) => m_Store.TakeUntold(player);
-
     public bool IsRunning(MissionSheet sheet) => services.Clock.Seconds is var now && sheet.StartTime <= now && now < sheet.EndTime;
 
     public MissionState StateOf(int player, int mission) => m_Store.Missions(player).GetValueOrDefault(mission);
@@ -181,7 +178,6 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
     /// <summary>One letter for all things that lie in his cupboard now.</summary>
     private void Tell(int player, IReadOnlyList<Prize> paid)
     {
-        m_Store.AddUntold(player, paid.Where(static prize => prize.Type == Prize.EXPERIENCE).Sum(static prize => prize.Value));
         if (paid.LastOrDefault(static prize => prize.Type == Prize.ITEM) is { } best)
             services.Get<NoticesFeature>()?.Send(player, new Notice { Type = MissionNotices.OVER, Request = new(best) });
     }

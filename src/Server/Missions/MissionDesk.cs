@@ -16,22 +16,39 @@ internal sealed class MissionDesk(
 {
     public DailyMissionsTold TellDaily(CommandCall call, GetDailyMissions request)
     {
-        var (day, week) = Come(call);
-        return new() { Missions = book.MissionsOf(call.PlayerId, day), Achievements = [PointsOf(call.PlayerId, day), PointsOf(call.PlayerId, week)] };
+        Come(call);
+        return DailyOf(call.PlayerId);
     }
 
     public WeeklyMissionsTold TellWeekly(CommandCall call, GetWeeklyMissions request)
     {
-        var (_, week) = Come(call);
-        return new() { Missions = book.MissionsOf(call.PlayerId, week), Achievements = [PointsOf(call.PlayerId, week)] };
+        Come(call);
+        return WeeklyOf(call.PlayerId);
     }
 
-    public ManiaMissionsTold TellManias(CommandCall call, GetManiaMissions request)
+    public ManiaMissionsTold TellManias(CommandCall call, GetManiaMissions request) => ManiasOf(call.Player.Id);
+
+    /// <summary>All lists as they stand, without anybody having come for them.</summary>
+    public void CatchUp(CommandCall call)
     {
-        MissionSheet[] manias = [.. book.Sheets(call.Player.Id).Where(static sheet => sheet.Plan.Type == MissionTypes.MANIA)];
+        var player = call.PlayerId;
+        call.Others.AddRange([Result.Of(DailyOf(player)), Result.Of(WeeklyOf(player)), Result.Of(ManiasOf(player))]);
+    }
+
+    private DailyMissionsTold DailyOf(int player) => book.Sheets(player) is [var day, var week, ..]
+        ? new() { Missions = book.MissionsOf(player, day), Achievements = [PointsOf(player, day), PointsOf(player, week)] }
+        : new();
+
+    private WeeklyMissionsTold WeeklyOf(int player) => book.Sheets(player) is [_, var week, ..]
+        ? new() { Missions = book.MissionsOf(player, week), Achievements = [PointsOf(player, week)] }
+        : new();
+
+    private ManiaMissionsTold ManiasOf(int player)
+    {
+        MissionSheet[] manias = [.. book.Sheets(player).Where(static sheet => sheet.Plan.Type == MissionTypes.MANIA)];
         return new()
         {
-            Missions = [.. manias.SelectMany(mania => book.MissionsOf(call.PlayerId, mania).Select(mission =>
+            Missions = [.. manias.SelectMany(mania => book.MissionsOf(player, mania).Select(mission =>
             {
                 mission.GroupId = (int)mania.Period;
                 return mission;
@@ -74,13 +91,10 @@ internal sealed class MissionDesk(
     }
 
     /// <summary>Who asks for his missions has come today. The first time that counts.</summary>
-    private (MissionSheet Day, MissionSheet Week) Come(CommandCall call)
+    private void Come(CommandCall call)
     {
-        var sheets = book.Sheets(call.Player.Id);
-        if (book.StateOf(call.PlayerId, sheets[0].IdOf(0)).Progress == 0)
+        if (book.StateOf(call.PlayerId, book.Sheets(call.Player.Id)[0].IdOf(0)).Progress == 0)
             Count(call, new Dictionary<string, long> { [MissionKeywords.DAILY_LOGIN] = 1, [MissionKeywords.LOGIN_DAYS] = 1 });
-        if (book.TakeUntold(call.PlayerId) is > 0 and var xp) call.Others.Add(Result.Of(new ExperiencePaid { Xp = xp }));
-        return (sheets[0], sheets[1]);
     }
 
     /// <summary>What a command has advanced is told beside its answer.</summary>

@@ -27,6 +27,7 @@ internal sealed class MissionStore(Database database)
         """,
         "CREATE TABLE mission_untold (account INTEGER PRIMARY KEY REFERENCES account (id), xp INTEGER NOT NULL) STRICT",
         "ALTER TABLE mission_sheet ADD COLUMN replays INTEGER NOT NULL DEFAULT 0",
+        "DROP TABLE mission_untold",
     ];
 
     public Dictionary<int, MissionState> Missions(int player) => database.Query($"SELECT id, progress, is_claimed FROM mission WHERE account = {player}",
@@ -49,12 +50,6 @@ internal sealed class MissionStore(Database database)
         INSERT INTO mission_sheet (account, type, period, points, chests) VALUES ({player}, {type}, {period}, {points}, {chests})
         ON CONFLICT DO UPDATE SET points = points + {points}, chests = chests + {chests}
         """);
-
-    public void AddUntold(int player, long xp) =>
-        database.Execute($"INSERT INTO mission_untold (account, xp) VALUES ({player}, {xp}) ON CONFLICT DO UPDATE SET xp = xp + {xp}");
-
-    public long TakeUntold(int player) =>
-        database.Query($"DELETE FROM mission_untold WHERE account = {player} RETURNING xp", static row => row.GetInt64(0)).Sum();
 
     /// <summary>Only that it has been begun anew is kept.</summary>
     public void BeginAnew(int player, MissionSheet sheet)

@@ -3,7 +3,6 @@ using System.Text.Json.Nodes;
 using Quillfern.Protocol.Calendar;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Missions;
-using Quillfern.Server.Accounts;
 using Quillfern.Server.Calendar;
 using Quillfern.Server.Http;
 using Quillfern.Server.Social;
@@ -75,8 +74,7 @@ public sealed class MissionsFeature : Feature
         commands.On<ClaimAchievement, AchievementClaimed>(m_Desk.Open);
     }
 
-    /// <summary>The game data bring his level as it is.</summary>
-    public override void Tell(Account player, JsonObject gameData) => m_Book.TakeUntold(player.Id);
+    public override void CatchUp(CommandCall call) => m_Desk.CatchUp(call);
 
     public override void Count(PlayedHand hand)
     {
@@ -84,6 +82,10 @@ public sealed class MissionsFeature : Feature
             foreach (var step in m_Book.Count(player.Player, Deeds.Of(hand, player), hand.Saloon))
                 hand.Tell(player.Player, NameOf(step), RecordOf(step));
     }
+
+    public override void Audit(int player, JsonObject ledger) => ledger["missions"] = new JsonObject(m_Book.Sheets(player)
+        .SelectMany(sheet => m_Book.MissionsOf(player, sheet)).Where(static mission => mission.Progress > 0)
+        .Select(static mission => KeyValuePair.Create($"{mission.MissionId}", (JsonNode?)mission.Progress)));
 
     public override JsonObject? Turn(string name, JsonElement order)
     {

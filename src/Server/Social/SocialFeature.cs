@@ -1,5 +1,7 @@
 using System.Text.Json.Nodes;
 using Quillfern.Protocol.Hosting;
+using Quillfern.Protocol.Social;
+using Quillfern.Protocol.Sockets;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Sockets;
 using Quillfern.Server.Tables;
@@ -39,7 +41,12 @@ public sealed class SocialFeature : Feature
         Calls.Begin();
     }
 
-    public override void Count(PlayedHand hand) => Calls.Count(hand);
+    public override void Count(PlayedHand hand)
+    {
+        Calls.Count(hand);
+        // The table tells nothing to who has left it before the end of his last hand.
+        Line.Tell(hand.Players.Where(static player => !player.IsConnected).Select(static player => player.Player), SocialCommands.ON_STANDING_CHANGED, new EmptyRecord());
+    }
 
     public override void Tell(Account player, JsonObject gameData)
     {

@@ -5,7 +5,7 @@ namespace Quillfern.Server.Storage;
 /// <summary>The server's own tables, and those that features bring.</summary>
 internal static class Schema
 {
-    private const long VERSION = 6;
+    private const long VERSION = 7;
 
     public static void Prepare(Database database)
     {
@@ -17,6 +17,7 @@ internal static class Schema
         if (version < 4) database.Atomically(() => AddCountry(database));
         if (version < 5) database.Atomically(() => AddRations(database));
         if (version < 6) database.Atomically(() => AddPlayedOut(database));
+        if (version < 7) database.Atomically(() => NumberExperience(database));
     }
 
     /// <summary>Carries out what is new in a feature's storage, each statement once.</summary>
@@ -26,6 +27,18 @@ internal static class Schema
         if (done > feature.Storage.Count) throw new InvalidDataException($"The data of {feature.Name} was written by a newer server (step {done}).");
         foreach (var step in feature.Storage.Skip(done)) database.Execute(FormattableStringFactory.Create(step));
         database.Execute($"INSERT OR REPLACE INTO feature (name, steps) VALUES ({feature.Name}, {feature.Storage.Count})");
+    }
+
+    /// <summary>Experience belongs to what a player owns, and its changes are numbered with the others.</summary>
+    private static void NumberExperience(Database database)
+    {
+        database.Execute($"DROP TRIGGER IF EXISTS account_balance");
+        database.Execute($"""
+            CREATE TRIGGER account_balance AFTER UPDATE OF chips, gold, level, xp ON account
+            WHEN new.chips <> old.chips OR new.gold <> old.gold OR new.level <> old.level OR new.xp <> old.xp
+            BEGIN UPDATE account SET balance = balance + 1 WHERE id = new.id; END
+            """);
+        database.Execute($"PRAGMA user_version = 7");
     }
 
     private static void AddPlayedOut(Database database)

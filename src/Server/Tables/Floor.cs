@@ -69,6 +69,12 @@ public sealed class Floor
         return table.Seats.Keep(player.Id, buyIn, isPaidFor) ? table : throw Refusal.Full();
     }
 
+    /// <summary>He has left that table, whether it has heard of it or not.</summary>
+    public void Leave(int player, long id)
+    {
+        if (id is > 0 and <= int.MaxValue) Find((int)id)?.Dismiss(player);
+    }
+
     /// <summary>The player's answer was late: his held seats are kept as long again.</summary>
     public void KeepOn(int player)
     {

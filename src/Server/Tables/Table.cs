@@ -122,6 +122,14 @@ public abstract class Table
         foreach (var (seat, chips) in before) Services.Tables.AddPlayedOut(Id, seat.PlayerId, seat.Hand is null ? seat.Chips - chips : 0);
     }
 
+    /// <summary>Lets a player go who has left without the table's last word. Nothing here waits for him any more.</summary>
+    public virtual void Dismiss(int player)
+    {
+        if (Seats.Of(player) is { } seat) Reception.Leave(seat);
+        Seats.ForgetHold(player);
+        Wake();
+    }
+
     /// <summary>Lets go of everybody without a chip: the table starts anew.</summary>
     /// <param name="why">Told to the players; without a reason their clients come back by themselves.</param>
     public void Abandon(Refusal? why = null)

@@ -61,6 +61,8 @@ public sealed class TableSeats(int count, Pace pace)
         if (HoldOf(playerId) is { } hold) m_Holds[playerId] = hold with { Until = Uptime.Now + m_HoldTime };
     }
 
+    public void ForgetHold(int playerId) => m_Holds.Remove(playerId);
+
     public void ForgetHolds() => m_Holds.Clear();
 
     public Seat Take(Seat seat)

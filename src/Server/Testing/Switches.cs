@@ -65,6 +65,7 @@ public sealed class Switches(ServerHost host, Faults faults)
     {
         var account = host.Server.Accounts.Get(player);
         var ledger = new JsonObject { ["chips"] = account.Chips, ["gold"] = account.Gold, ["level"] = account.Level, ["xp"] = account.Xp };
+        ledger["seats"] = new JsonArray([.. host.Server.Floor.SeatsOf(player).Select(static table => (JsonNode)table.GameId)]);
         host.Server.Features.Each(feature => feature.Audit(player, ledger));
         return ledger;
     }

@@ -82,6 +82,8 @@ public sealed class VaultFeature(Services services) : Feature
         gameData[VaultData.KEY] = ToData(Of(player.Id)).ToJson();
     }
 
+    public override void CatchUp(CommandCall call) => call.Others.Add(Result.Of(new VaultTold { Vault = ToData(Of(call.PlayerId)) }));
+
     public override void Count(PlayedHand hand)
     {
         var times = services.Schedule.Now(GameEventKinds.VAULT_MULTIPLIER) is null ? 1 : TIMES;

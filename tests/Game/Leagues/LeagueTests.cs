@@ -55,7 +55,7 @@ public sealed class LeagueTests : GameTest
         Click("FoldButton");
         PopupManager.Instance.Show<LeaguePopup>();
         Until(() => Data.Progress.Done > before, "the end of the hand", 30);
-        Until(() => Shows($"{Data.Progress.Needed - Data.Progress.Done} hands to go"), "the ladder", 2);
+        Until(() => Shows($"Hands to go: {Data.Progress.Needed - Data.Progress.Done}"), "the ladder", 2);
     }
 
     [Fact]

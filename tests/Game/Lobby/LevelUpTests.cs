@@ -26,7 +26,6 @@ public sealed class LevelUpTests : GameTest
         Assert.Equal(4, User.Level);
 
         Wallet.Instance.Take(Gain(XpBetween(4, 6)));
-        User.SetExperience(User.GetExperience() + XpBetween(4, 6));
         Until(() =>
         {
             // Whatever else there is to be read at a start.

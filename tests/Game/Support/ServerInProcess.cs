@@ -1,4 +1,5 @@
 using System.Net;
+using System.Text.Json.Nodes;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Players;
 using Quillfern.Protocol.Http;
@@ -42,6 +43,14 @@ public sealed class ServerInProcess : IDisposable
 
     /// <summary>Turns a switch, written as the server's test door takes it.</summary>
     public void Switch(string order) => Finish(() => m_Switches.Turn(JsonText.Parse(order)));
+
+    /// <summary>All that a player owns and has done.</summary>
+    public JsonObject Ledger(long player)
+    {
+        JsonObject ledger = [];
+        Finish(async () => ledger = await m_Switches.Turn(JsonText.Parse($$"""{"switch":"ledger","userId":{{player}}}""")));
+        return ledger;
+    }
 
     /// <summary>Ends at once, with everything that isn't stored.</summary>
     public void Stop() => Finish(async () => await m_Host.DisposeAsync());

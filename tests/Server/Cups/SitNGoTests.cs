@@ -27,6 +27,9 @@ public class SitNGoTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Equal((place, prize, 40_000 + prize), (result.place, result.prize, result.bank?.Chips));
         Assert.Equal(40_000 + prize, await table.Chips());
         Assert.Equal(xp, table.PlaceXp);
+        // What was told may have been lost, until he says that he has left.
+        Assert.Single((await table.Player.Ask("user/catch-up")).Array("userMultiPlayerRoomInfo"));
+        await table.Player.Ask("poker/leave-game", new() { ["id"] = table.Line.GameId });
         Assert.Empty((await table.Player.Ask("config/get-game-data")).Array("userMultiPlayerRoomInfo"));
     }
 

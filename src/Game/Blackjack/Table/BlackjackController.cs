@@ -140,7 +140,7 @@ internal sealed class BlackjackController
             m_Table.Hands[hand.id] = hand;
             if (Seats.At(hand.playerIndex) is not { } player) continue;
             player.UserChips += hand.amountWon;
-            if (player.IsClientUser && hand.xpWon > 0) GainExperience(hand.xpWon);
+            if (player.IsClientUser && hand.xpWon > 0) UserManager.Instance.Information.ShowGained(hand.xpWon, m_Table.GameId);
         }
         if (m_Table.IsUserIn) Events.UserPlayed(step, m_Table.HandsOf(Seats.UserSeat).Any(static hand => hand.amountWon >= hand.amountBet));
         Events.EndRound(step, end.hands);
@@ -154,12 +154,6 @@ internal sealed class BlackjackController
             Events.ChipsUpdated(player);
         }
         step.End();
-    }
-
-    private void GainExperience(int gained)
-    {
-        var user = UserManager.Instance.Information;
-        user.SetExperience(user.GetExperience() + gained, m_Table.GameId);
     }
 
     private void Keep(IEnumerable<BlackjackHandData> hands)

@@ -19,6 +19,9 @@ public sealed class LevelManager : Singleton<LevelManager>
 
     public bool IsHighest(int level) => GetLevelData(level) is not null && GetLevelData(level + 1) is null;
 
+    /// <summary>What it takes to come from one level to a higher one.</summary>
+    public long ExperienceBetween(int from, int to) => Between(from, to).Sum(static row => (long)row.ExperienceNeeded);
+
     /// <summary>What the player is paid on his way from one level to a higher one.</summary>
     public long ChipsBetween(int from, int to) => Between(from, to).Sum(static row => row.Chips);
 

@@ -67,11 +67,19 @@ public sealed class UserInformation
     /// <summary>Gathered within the current level.</summary>
     public long GetExperience() => m_Experience;
 
+    /// <summary>Takes a level and the experience in it, as the server counts them. Before the player is known nothing happens.</summary>
+    public void SetExperience(int level, long value)
+    {
+        if (Level == 0 || level == 0 || (level, value) == (Level, m_Experience)) return;
+        if (level < Level) Level = level;
+        SetExperience(LevelManager.Instance.ExperienceBetween(Level, level) + value);
+    }
+
     /// <summary>
     /// Takes a new total for the current level and climbs as many levels as it reaches. At the last level experience stops at what that
     /// level needs. Without a level table nothing happens.
     /// </summary>
-    public void SetExperience(long value, string gameId = "")
+    public void SetExperience(long value)
     {
         if (!LevelManager.HasInstance || LevelManager.Instance.Levels.Count == 0) return;
         var (old, remaining, levelUps, needed) = (m_Experience, value, 0, 0L);
@@ -90,8 +98,19 @@ public sealed class UserInformation
             levelUps++;
         }
         m_Experience = remaining;
-        var change = new ExperienceData(value - old, old, remaining, needed, levelUps);
-        UserEvents.OnExperienceChanged.Raise(change);
-        if (gameId.Length > 0) UserEvents.OnExperienceChangedInPoker.Raise(change, gameId);
+        UserEvents.OnExperienceChanged.Raise(new ExperienceData(value - old, old, remaining, needed, levelUps));
+    }
+
+    /// <summary>A table shows what a hand there has brought. The purse has it already.</summary>
+    public void ShowGained(long gained, string gameId)
+    {
+        var (level, before) = (Level, m_Experience - gained);
+        while (before < 0 && LevelManager.Instance.GetLevelData(level - 1) is { } last)
+        {
+            before += last.ExperienceNeeded;
+            level--;
+        }
+        var needed = LevelManager.Instance.GetLevelData(level)?.ExperienceNeeded ?? 0;
+        UserEvents.OnExperienceChangedInPoker.Raise(new ExperienceData(gained, Math.Max(0, before), m_Experience, needed, Level - level), gameId);
     }
 }

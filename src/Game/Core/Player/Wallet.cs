@@ -47,6 +47,7 @@ public sealed class Wallet : Singleton<Wallet>
         Number = balance.Number;
         if (balance.Chips != User.Chips) User.Chips = balance.Chips;
         if (balance.BoardMoney != User.HalvestraMoney) User.HalvestraMoney = balance.BoardMoney;
+        User.SetExperience(balance.Level, balance.Experience);
     }
 
     /// <summary>Another player may come: nothing is known of him, and nothing is on its way.</summary>

@@ -65,6 +65,7 @@ public sealed class LeagueChallenge : PlayerManager<LeagueChallenge>
 
     protected override void OnCreate()
     {
+        ExternalCommunicationManager.Instance.Listen<LeagueChallengeProgress>(told => Take(told.Challenge));
         GamesController.Instance.Listen<LeagueUpdateDataSFS>(LeagueCommands.ON_PLAYER_UPDATED, (_, told) =>
         {
             if (told.userId == UserManager.Instance.Information.UserID && !IsOld(told.challengeProgress)) Take(told.challengeProgress);

@@ -38,6 +38,7 @@ public sealed class MansionHunts : PlayerManager<MansionHunts>
 
     protected override void OnCreate()
     {
+        ExternalCommunicationManager.Instance.Listen<GameEventsTold>(CatchUp);
         Hear(GameEventsEvents.OnGameEventsLoaded, Load);
         Hear(GameEventsEvents.OnGameEventUpdated, Follow);
     }
@@ -51,6 +52,13 @@ public sealed class MansionHunts : PlayerManager<MansionHunts>
                 .Select(static one => new MansionHuntController(one)),
         ];
         Tell();
+    }
+
+    private void CatchUp(GameEventsTold told)
+    {
+        foreach (var data in told.Events.GetValueOrDefault(GameEventKinds.MANSION_HUNT, []))
+            if (Controllers.FirstOrDefault(hunt => hunt.GameEvent.Data.GameEventID == data.GameEventID) is { } known)
+                MissionCollectionManager.Instance.CatchUp(known, data.Missions ?? [], data.Achievement);
     }
 
     private static void Follow(GameEvent gameEvent)

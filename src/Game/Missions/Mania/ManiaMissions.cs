@@ -38,7 +38,18 @@ public sealed class ManiaMissions : PlayerManager<ManiaMissions>
         MissionEvents.OnClaimablesChanged.Raise();
     }
 
-    protected override void OnCreate() => Hear(TimeEvents.OnSecondPassed, Follow);
+    protected override void OnCreate()
+    {
+        ExternalCommunicationManager.Instance.Listen<ManiaMissionsTold>(CatchUp);
+        Hear(TimeEvents.OnSecondPassed, Follow);
+    }
+
+    private void CatchUp(ManiaMissionsTold told)
+    {
+        var missions = told.Missions.ToLookup(static mission => mission.GroupId);
+        if (missions.Any(group => Controllers.All(mania => mania.Group.GroupId != group.Key))) Take(told);
+        else foreach (var mania in Controllers) MissionCollectionManager.Instance.CatchUp(mania, missions[mania.Group.GroupId], null);
+    }
 
     private int CountShown()
     {

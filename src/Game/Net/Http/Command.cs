@@ -5,7 +5,9 @@ namespace Quillfern.Game.Net.Http;
 /// <summary>A command that waits for its reply. Its text is fixed when it is queued, so that a repeat is the same to the letter.</summary>
 internal abstract class Command(string path, int id, string text, TimeSpan limit, string? answer)
 {
-    private static readonly string[] m_Reports = ["/do-kafka-event.json", "/set-push-device-id.json", "/mark-seen.json", "/log-payment.json"];
+    /// <summary>Asked for again by their senders, who have more patience than the player.</summary>
+    private static readonly string[] m_Silent = ["/do-kafka-event.json", "/catch-up.json", "/leave-game.json"];
+    private static readonly string[] m_Reports = ["/do-kafka-event.json", "/set-push-device-id.json", "/mark-seen.json", "/log-payment.json", "/catch-up.json", "/leave-game.json"];
 
     /// <summary>The name of its own result. Null where several may come.</summary>
     public string? Answer { get; } = answer;
@@ -15,11 +17,17 @@ internal abstract class Command(string path, int id, string text, TimeSpan limit
     public string Text { get; } = text;
     public TimeSpan Limit { get; } = limit;
 
-    /// <summary>Heartbeats don't wait for their turn.</summary>
-    public bool Overtakes { get; } = path.Contains("heartbeat", StringComparison.Ordinal);
+    /// <summary>Tells how the player stands, as it was when that was asked: whatever is told meanwhile is newer.</summary>
+    public bool TellsStanding { get; } = path.EndsWith("/catch-up.json", StringComparison.Ordinal);
+
+    /// <summary>Doesn't wait for its turn, and nothing waits for it.</summary>
+    public bool Overtakes => TellsStanding || Path.Contains("heartbeat", StringComparison.Ordinal);
+
+    /// <summary>Something newer has been told since it was sent.</summary>
+    public bool IsOutdated { get; set; }
 
     /// <summary>Nobody needs to hear that it has failed: its sender keeps it for another time.</summary>
-    public bool FailsInSilence { get; } = path.EndsWith("/do-kafka-event.json", StringComparison.Ordinal);
+    public bool FailsInSilence { get; } = Array.Exists(m_Silent, silent => path.EndsWith(silent, StringComparison.Ordinal));
 
     /// <summary>The game sends it in the background: the player has asked for nothing that could be refused.</summary>
     public bool IsReport { get; } = Array.Exists(m_Reports, report => path.EndsWith(report, StringComparison.Ordinal));

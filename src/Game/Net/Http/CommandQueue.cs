@@ -46,7 +46,7 @@ internal sealed class CommandQueue(
 
     private void Process()
     {
-        if (m_Commands.Count > 0 && !IsBusy) Send(m_Commands[0]);
+        if (m_Commands.Find(static command => !command.Overtakes) is { IsSent: false } next) Send(next);
         foreach (var command in m_Commands.ToArray())
             if (command is { Overtakes: true, IsSent: false }) Send(command);
     }
@@ -115,6 +115,13 @@ internal sealed class CommandQueue(
         if (envelope.Time is { } time) TimeManager.Instance.ServerTime = time;
         // Taken off before the results are told: a listener may send the next command at once.
         m_Commands.Remove(command);
+        if (command.TellsStanding && (command.IsOutdated || envelope.Results.Any(static result => result.Bank?.Number < Wallet.Instance.Number)))
+        {
+            command.End(ReplyKind.GaveUp);
+            return;
+        }
+        if (!command.Overtakes)
+            foreach (var other in m_Commands) other.IsOutdated = true;
         foreach (var result in envelope.Results)
         {
             if (result.Bank is { } bank) Wallet.Instance.Take(bank);

@@ -120,7 +120,6 @@ internal sealed class SeatFlow
     {
         var gained = new XpData(payload);
         if (gained.xpForPlacement) m_Table.PlacementExperience = gained.xpAdded;
-        var user = UserManager.Instance.Information;
-        user.SetExperience(user.GetExperience() + gained.xpAdded, m_Table.GameId);
+        UserManager.Instance.Information.ShowGained(gained.xpAdded, m_Table.GameId);
     }
 }

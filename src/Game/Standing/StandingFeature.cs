@@ -1,0 +1,6 @@
+namespace Quillfern.Game.Standing;
+
+public sealed class StandingFeature : Feature
+{
+    public override void Begin() => _ = StandingManager.Instance;
+}

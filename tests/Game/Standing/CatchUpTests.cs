@@ -1,0 +1,100 @@
+using System.Globalization;
+using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.GiftCalendar;
+using Quillfern.Game.Lobby;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Missions;
+using Quillfern.Game.Notices;
+using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Tables;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Protocol.Missions;
+using Quillfern.Protocol.Tables;
+
+namespace Quillfern.Game.Tests.Standing;
+
+/// <summary>What was told in vain is on the screen all the same, a few seconds later and without a restart.</summary>
+public sealed class CatchUpTests : GameTest
+{
+    public CatchUpTests()
+    {
+        Server.Switch("""{"switch":"bots","perTable":2,"delay":0,"seed":7,"speed":5}""");
+        StartGame();
+        SignIn();
+    }
+
+    private static BaseGame? Table => GamesController.Instance.Active;
+
+    [Fact]
+    public void All_that_has_changed_while_the_line_was_away_is_shown_once_it_is_back()
+    {
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":3}""");
+        StartGame();
+        UntilLobby();
+        Until(static () => EventCalendarManager.Instance.EventCalendarData is not null && !IsAsking, "the calendar", 10);
+        var hands = MissionCollectionManager.Instance.Daily.Missions.First(static mission => mission.Keyword == MissionKeywords.PLAY_HANDS);
+        Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
+        foreach (var change in (string[])
+        [
+            $$"""{"switch":"progress","userId":USER,"missionId":{{hands.MissionId}},"value":{{hands.Target}}}""",
+            """{"switch":"calendar","userId":USER,"progress":{"1":1000}}""",
+            """{"switch":"vault","userId":USER,"value":9999}""",
+            """{"switch":"league","userId":USER,"leagueIndex":1,"rankIndex":1,"points":30,"chestPoints":60}""",
+            """{"switch":"cups","userId":USER,"ring":8001,"won":3}""",
+            """{"switch":"give","userId":USER,"type":"xp","value":700}""",
+        ]) Server.Switch(change.Replace("USER", $"{User.UserID}", StringComparison.Ordinal));
+        Assert.Contains("missions", OnScreen.FaultsIn(Server.Ledger(User.UserID)));
+        UntilTrue(12);
+        Assert.True(hands.IsClaimable);
+        Until(static () => NoticeOf("calendar"), "the news of an open door", 5);
+    }
+
+    [Fact]
+    public void What_the_last_hand_brings_to_who_has_left_it_is_known_in_the_lobby()
+    {
+        SitDown();
+        var hands = MissionCollectionManager.Instance.Daily.Missions.First(static mission => mission.Keyword == MissionKeywords.PLAY_HANDS);
+        var before = hands.Progress;
+        Until(() => Reachable("CallButton") is not null, "the own turn", 30);
+        Click("CallButton");
+        Table!.RequestLeave();
+        Until(() => SceneName == SceneNames.MAIN_SCENE, "the lobby", 20);
+        Until(() => hands.Progress > before, "the end of the hand", 30);
+        UntilTrue(5);
+    }
+
+    [Theory]
+    [InlineData(TableCommands.ON_PLAYER_REMOVED_FROM_SEAT)]
+    [InlineData(null)]
+    public void Who_has_left_has_his_chips_though_the_table_does_not_answer(string? lost)
+    {
+        SitDown();
+        var table = Table!.GameId;
+        Server.Switch(lost is null ? """{"switch":"silent","where":"socket","seconds":40}""" : $$"""{"switch":"hold","command":"{{lost}}"}""");
+        Table.RequestLeave();
+        Until(() => SceneName == SceneNames.MAIN_SCENE, "the lobby", 10);
+        UntilTrue(5);
+        Assert.Empty(Server.Ask(server => server.Floor.Find(int.Parse(table, CultureInfo.InvariantCulture))?.Seats.Humans.ToArray() ?? []));
+    }
+
+    private static bool NoticeOf(string id) => NotificationManager.Instance.GetNotifications().Any(notice => notice.ID.StartsWith(id, StringComparison.Ordinal));
+
+    private void SitDown()
+    {
+        var kind = TournamentManager.Instance.GetRecommendedCashGameTournament()!;
+        TableStarter.Instance.StartTournament(new TournamentRequest(kind, kind.MinBuyin));
+        Until(static () => Table is PokerGame { Table.Seats.User: { HasCards: true } }, "cards", 30);
+    }
+
+    /// <param name="seconds">Of the game, which are shorter than those on the wall: a busy machine has twenty times as long.</param>
+    private void UntilTrue(float seconds)
+    {
+        var faults = "it";
+        for (var steps = 0; faults.Length > 0 && steps < 20 * seconds; steps++)
+        {
+            Wait(1);
+            faults = OnScreen.FaultsIn(Server.Ledger(User.UserID));
+        }
+        Assert.Equal("", faults);
+    }
+}

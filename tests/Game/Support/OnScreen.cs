@@ -1,0 +1,59 @@
+using System.Text.Json.Nodes;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.GiftCalendar;
+using Quillfern.Game.Items;
+using Quillfern.Game.Leagues;
+using Quillfern.Game.Leagues.Challenge;
+using Quillfern.Game.Lobby;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Missions;
+using Quillfern.Game.Tables;
+using Quillfern.Game.Vault;
+using Quillfern.Protocol.Missions;
+
+namespace Quillfern.Game.Tests.Support;
+
+/// <summary>How the player stands as the game shows it, in the words of the server's ledger.</summary>
+public static class OnScreen
+{
+    /// <summary>What the game shows otherwise than the ledger has it; empty when it is true.</summary>
+    public static string FaultsIn(JsonObject ledger)
+    {
+        var shown = Shown();
+        return string.Join("; ", shown.Where(entry => ledger.ContainsKey(entry.Key) && !JsonNode.DeepEquals(entry.Value, ledger[entry.Key]))
+            .Select(entry => $"{entry.Key} {entry.Value} for {ledger[entry.Key]}"));
+    }
+
+    private static JsonObject Shown()
+    {
+        var user = UserManager.Instance.Information;
+        var (league, vault) = (LeagueManager.Instance.Data, VaultManager.Instance.VaultData);
+        var shown = new JsonObject
+        {
+            ["chips"] = user.Chips,
+            ["gold"] = user.HalvestraMoney,
+            ["level"] = user.Level,
+            ["xp"] = user.GetExperience(),
+            ["seats"] = new JsonArray([.. GamesController.Instance.Games.Select(static game => (JsonNode)long.Parse(game.GameId))]),
+            ["league"] = new JsonObject
+            {
+                ["rank"] = 3 * league.UserLeague.leagueIndex + league.UserLeague.rankIndex,
+                ["points"] = league.UserLeague.points,
+                ["isUnranked"] = league.UnrankedData.isUnranked,
+                ["hands"] = league.UnrankedData.handsPlayed,
+            },
+            ["vault"] = vault?.CurrentValue ?? 0,
+            ["items"] = Numbers(InventoryManager.Instance.InventoryList.Select(static item => (item.ItemId, InventoryManager.Instance.GetInventoryAmount(item)))),
+            ["missions"] = Numbers(MissionCollectionManager.Instance.Controllers.SelectMany(static list => list.Missions).Select(static mission => (mission.MissionId, mission.Progress))),
+            ["calendar"] = Numbers((EventCalendarManager.Instance.EventCalendarData?.Events ?? []).Select(static day => (day.GiftCalendarEventId, day.Progress))),
+            ["rings"] = Numbers(TournamentManager.Instance.Tournaments.Select(TournamentAchievementManager.Instance.GetProgressByTournament)
+                .OfType<AchievementData>().Distinct().Select(static way => (way.AchievementId, way.Progress))),
+        };
+        if (LeagueChallenge.Instance.Data.HasChallenge) shown["leagueChest"] = (long)LeagueChallenge.Instance.Data.pointsAchieved;
+        return shown;
+    }
+
+    /// <summary>Those that aren't 0.</summary>
+    private static JsonObject Numbers(IEnumerable<(int Id, long Amount)> all) =>
+        new(all.Where(static one => one.Amount > 0).OrderBy(static one => one.Id).Select(static one => KeyValuePair.Create($"{one.Id}", (JsonNode?)one.Amount)));
+}
