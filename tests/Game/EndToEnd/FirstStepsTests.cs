@@ -32,7 +32,7 @@ public sealed class FirstStepsTests : GameTest, ILocalServer
     {
         var inTheWay = Directory.CreateDirectory(Path.Combine(Host.DataFolder, "identity.json.new"));
         StartGame();
-        Until(() => Shows("couldn't begin"), "the box", 10);
+        Until(() => Shows("couldn't start"), "the box", 10);
         Expect(1);
         inTheWay.Delete();
         Click("RestartButton");

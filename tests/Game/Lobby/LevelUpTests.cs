@@ -3,6 +3,7 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Tables;
+using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
@@ -71,6 +72,8 @@ public sealed class LevelUpTests : GameTest
         UntilLobby();
         // Whatever else there is to be read at a start.
         for (var quiet = 0; quiet < 3; quiet = PopupManager.Instance.Top?.Dismiss() is null ? quiet + 1 : 0) Wait(1);
+        // A blind would be taken from the purse anew.
+        TournamentManager.Instance.AutoTopOff = false;
         Click("PlayButton");
         Click("SelectButton");
         Click("PlayButton");

@@ -99,7 +99,7 @@ public sealed class AccountTests : GameTest
         Click("EmailRegisterButton");
         Fill("Email", EMAIL);
         Click("SendButton");
-        Until(() => Shows("Please write a password."), "what is missing", 30);
+        Until(() => Shows("Please enter a password."), "what is missing", 30);
         Fill("Password", "short");
         Click("SendButton");
         Until(() => Shows("at least eight characters."), "the reason", 30);
