@@ -18,6 +18,11 @@ namespace Quillfern.Game.Cups;
 internal sealed class CupSigns : Node, IUpdate
 {
     private const int WIDE = 0, SHORT = 1;
+    /// <summary>The short sign of the blinds is as wide as its words, up to where the seats begin.</summary>
+    private const float SHORT_SIGN = 250, BEFORE_WORDS = 73, BESIDE_WORDS = 22, WORDS = 260;
+
+    private const float HIGHEST = 152, LOWEST = 180;
+
     private const float FLIP = 0.165f, SECONDS_OF_WORDS = 6;
 
     /// <summary>The candle is nearly out.</summary>
@@ -33,9 +38,10 @@ internal sealed class CupSigns : Node, IUpdate
         new(1) { Position = new Vector2(-90, -4), Scale = new Vector2(0.54f) },
     ];
     private readonly Label[] m_Blinds = [new("", TextLook.Gold, 38), Line(TextLook.Gold, 34, -52, 22, 172)];
-    private readonly Label[] m_Next = [Line(TextLook.Plain, 26, -160, -24, 400), Line(TextLook.Plain, 24, -52, -24, 172)];
+    private readonly Label[] m_Next = [Line(TextLook.Plain, 26, -160, -24, 400), Line(TextLook.Plain, 24, -52, -24, WORDS)];
     private readonly Label[] m_Left = [new("", TextLook.Plain, 22) { Y = -36, MaxWidth = 270 }, Line(TextLook.Plain, 24, -56, -24, 184)];
     private readonly Label[] m_First = [new("", TextLook.Gold, 44) { Y = -20, MaxWidth = 240 }, Line(TextLook.Gold, 34, -56, 22, 184)];
+    private readonly Frame m_ShortSign = new("ui/frame_panel") { Anchor = Anchors.TopLeft, X = 20 };
     private readonly Image[] m_Pawns;
     private readonly Image m_Glow = new("fx/glow", 170) { Light = true, Tint = "#FFD27AC0", Alpha = 0, Y = 14 };
     private readonly TipBalloon m_Words = new(hangs: true) { MaxWidth = 560 };
@@ -86,18 +92,13 @@ internal sealed class CupSigns : Node, IUpdate
                 },
             },
         });
-        Add(new Frame("ui/frame_panel")
-        {
-            Anchor = Anchors.TopLeft,
-            Size = new Vector2(250, 116),
-            Position = new Vector2(20, -152),
-            Content = { m_Candles[SHORT], m_Blinds[SHORT], m_Next[SHORT] },
-        });
+        m_ShortSign.Add(new Node { Anchor = Anchors.Left, X = SHORT_SIGN / 2, Content = { m_Candles[SHORT], m_Blinds[SHORT], m_Next[SHORT] } });
+        Add(m_ShortSign);
         Add(new Frame("ui/frame_panel")
         {
             Anchor = Anchors.TopRight,
             Size = new Vector2(290, 116),
-            Position = new Vector2(-20, -152),
+            X = -20,
             Content = { new Image(IsDrawn ? "lobby/feature_spin" : "lobby/feature_sitngo", 84) { Position = new Vector2(-102, 2) }, m_First[SHORT], m_Left[SHORT] },
         });
         Add(m_Words);
@@ -126,6 +127,10 @@ internal sealed class CupSigns : Node, IUpdate
     protected override void Arrange()
     {
         for (var i = 0; i < 4; i++) Children[i].Active = i < 2 != WindowShape.IsTall;
+        // Under the buttons, and as much larger as these.
+        var y = -Math.Clamp(new TableLayout(0, Extent).RoomAbove + 8, HIGHEST, LOWEST);
+        foreach (var sign in Children.Skip(2).Take(2)) (sign.Y, sign.Scale) = (y, new Vector2(WindowShape.Grown));
+        m_ShortSign.Size = new Vector2(Math.Max(SHORT_SIGN, BEFORE_WORDS + m_Next[SHORT].Extent.X + BESIDE_WORDS), 116);
     }
 
     private string Blinds => Written(m_Game.Table.SmallBlind, m_Game.Table.BigBlind);

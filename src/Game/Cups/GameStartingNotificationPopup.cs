@@ -14,7 +14,12 @@ public sealed record GameStartingNotification(int Seconds) : IPopupArguments<Gam
 /// <summary>A board on two chains that drops from the upper edge and counts down to the first hand.</summary>
 public sealed class GameStartingNotificationPopup : BasePopup<GameStartingNotification>
 {
-    private const float ABOVE = 380;
+    private const float ABOVE = 460;
+
+    /// <summary>In tall windows it hangs under the tiles of the other tables.</summary>
+    private const float LOWER = 70;
+
+    private const float CHAIN = 180;
 
     private Label m_Number = new("", TextLook.Hero, 118);
     private Node? m_Board;
@@ -32,7 +37,7 @@ public sealed class GameStartingNotificationPopup : BasePopup<GameStartingNotifi
 
     protected override void OnAppeared()
     {
-        m_Board?.TweenY(0, 0.33f, Ease.OutBack);
+        m_Board?.TweenY(WindowShape.IsTall ? -LOWER : 0, 0.33f, Ease.OutBack);
         m_Board?.Run(Count(Arguments.Seconds));
     }
 
@@ -42,8 +47,10 @@ public sealed class GameStartingNotificationPopup : BasePopup<GameStartingNotifi
         Y = ABOVE,
         Content =
         {
-            new Image("lobby/chain", 190) { Position = new Vector2(-196, -64), Rotation = 90 },
-            new Image("lobby/chain", 190) { Position = new Vector2(196, -64), Rotation = 90 },
+            Chain(-196, CHAIN),
+            Chain(196, CHAIN),
+            Chain(-196, 0),
+            Chain(196, 0),
             new Frame("ui/frame_popup")
             {
                 Size = new Vector2(640, 186),
@@ -54,6 +61,8 @@ public sealed class GameStartingNotificationPopup : BasePopup<GameStartingNotifi
             new Image("wheel/pin", 34) { Position = new Vector2(196, -164) },
         },
     };
+
+    private static Image Chain(float x, float higher) => new("lobby/chain", 190) { Position = new Vector2(x, higher - 64), Rotation = 90 };
 
     private IEnumerator Count(int seconds)
     {

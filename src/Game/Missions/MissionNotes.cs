@@ -34,7 +34,7 @@ public sealed class MissionNotes : PlayerManager<MissionNotes>, IUpdate
     {
         if (m_Next is not { } next || Stage.Current.Time.Real - m_Since is var age && age < GATHERS || m_Shown is { IsDestroyed: false }) return;
         if (age > OLD || next.Mission.IsDone && !Tells(next.Mission)) m_Next = null;
-        else if (TalkCorner.IsFreeFor()
+        else if (TalkCorner.MayCome
             && Stage.Current.Root.Find<TablePlaces>().FirstOrDefault() is { IsResting: false, IsActiveInTree: true } table
             && PopupManager.Instance.TableOnScreen is { IsTutorial: false })
         {

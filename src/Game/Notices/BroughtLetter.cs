@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
@@ -24,9 +25,16 @@ internal sealed class BroughtLetter : NotificationToast.Letter
     /// <summary>So far Pembrik stands behind the letter: above it are the village and a seat.</summary>
     private const float BEHIND = 46;
 
+    /// <summary>What his head and the cross need above the letter, and the cross beside it.</summary>
+    private const float ABOVE = 96, BESIDE = 24;
+
+    private const float MOVES = 0.3f, LOOKS_AGAIN = 0.4f;
+
     private readonly bool m_IsAtTable;
     private readonly Frame m_Wick = new("ui/progress_fill_ember") { Pivot = Anchors.Left, Size = new Vector2(WICK, 10) };
     private readonly Mascot m_Pembrik = new("robin", new Vector2(240, 375)) { Scale = new Vector2(0.4f) };
+    private Vector2 m_Home, m_Place;
+    private Routine? m_KeepsClear;
 
     public BroughtLetter(NotificationToast toast, bool isAtTable) : base(toast)
     {
@@ -82,16 +90,45 @@ internal sealed class BroughtLetter : NotificationToast.Letter
 
     public override void Fit(Vector2 canvas)
     {
-        Y = !m_IsAtTable ? BOTTOM : WindowShape.IsTall ? OVER_ANSWERS : OVER_TALK;
+        m_Home = new Vector2(LEFT, !m_IsAtTable ? BOTTOM : WindowShape.IsTall ? OVER_ANSWERS : OVER_TALK);
         Scale = new Vector2(WindowShape.IsTall ? Math.Clamp((canvas.Y / 2 - SEAT_BELOW_MIDDLE - OVER_ANSWERS) / HEIGHT, 1, WindowShape.Grown) : 1);
+        if (m_KeepsClear is null) Y = m_Home.Y;
     }
 
     public override void Come()
     {
         m_Pembrik.Play("deliver");
-        this.TweenX(LEFT, 0.5f, Ease.OutBack);
-        if (News.IsFleeting) Tween.To(m_Wick, static wick => wick.Size.X, static (wick, width) => wick.Size = new Vector2(width, 10), 10, News.DisplayTime, Ease.Linear);
+        m_Place = FindRoom();
+        (X, Y) = (Outside, m_Place.Y);
+        this.TweenX(m_Place.X, 0.5f, Ease.OutBack);
+        if (!News.IsFleeting) return;
+        m_KeepsClear = Run(KeepClear());
+        Tween.To(m_Wick, static wick => wick.Size.X, static (wick, width) => wick.Size = new Vector2(width, 10), 10, News.DisplayTime, Ease.Linear);
     }
 
-    public override void Go(Action gone) => this.TweenX(AWAY, 0.3f, Ease.InCubic).OnComplete(gone);
+    public override void Go(Action gone)
+    {
+        m_KeepsClear?.Stop();
+        Tween.Kill(this);
+        this.TweenX(Outside, 0.3f, Ease.InCubic).OnComplete(gone);
+    }
+
+    /// <summary>Beyond the nearer side of the window.</summary>
+    private float Outside => m_Place.X > LEFT ? Stage.Current.Screen.Canvas.X + BESIDE : AWAY;
+
+    /// <summary>What isn't fleeting waits until nothing is open.</summary>
+    private Vector2 FindRoom() => News.IsFleeting ? RoomBeside.For(this, new Vector2(WIDTH + BESIDE, HEIGHT + ABOVE) * Scale, m_Home) : m_Home;
+
+    /// <summary>A call can't wait until the player has closed what he opens meanwhile, so it goes out of the way.</summary>
+    private IEnumerator KeepClear()
+    {
+        while (true)
+        {
+            yield return new Seconds(LOOKS_AGAIN);
+            var place = FindRoom();
+            if (place == m_Place) continue;
+            m_Place = place;
+            this.TweenPosition(place, MOVES, Ease.InOutCubic).Replacing();
+        }
+    }
 }

@@ -43,7 +43,7 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
 
     /// <summary>Who reads something else isn't disturbed, nor who learns.</summary>
     private static bool IsFree => Stage.Current.Scenes.Current == SceneNames.POKER_SCENE
-        ? PopupManager.Instance is { TableOnScreen.IsTutorial: false, IsAPopupOpen: false }
+        ? PopupManager.Instance is { TableOnScreen.IsTutorial: false, TopInSight: null }
         : PopupManager.Instance.IsQuiet;
 
     /// <summary>At a table something else may lie where letters come, as the player's answers do in tall windows.</summary>
@@ -55,7 +55,7 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
         if (m_Toast is { IsDestroyed: true }) Finish(m_Toast.Notification);
         if (m_Toast is { IsLeaving: true }) return;
         var isUrgent = m_Toast is { Notification.Importance: ImportanceLevel.Urgent };
-        if (m_Toast is not null && (IsRoomTaken || !isUrgent && PopupManager.Instance.IsAPopupOpen))
+        if (m_Toast is not null && (IsRoomTaken || !isUrgent && PopupManager.Instance.TopInSight is not null))
         {
             // It would cover what the player wants to press. The letter box keeps it; what never lies there comes again if it went unread, and
             // what is urgent in any case.

@@ -1,4 +1,6 @@
 using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Tests.Support;
@@ -27,6 +29,43 @@ public sealed class LetterPlaceTests : StageTest
         table.WaitsForPlayer = false;
         Wait(1);
         Assert.True(IsThere);
+    }
+
+    [Theory]
+    [InlineData(1366, 768)]
+    [InlineData(1200, 800)]
+    [InlineData(800, 1200)]
+    public void A_call_goes_out_of_the_way_of_what_is_opened(int width, int height)
+    {
+        Stage.Resize(width, height);
+        NotificationManager.Instance.EnqueueNotification(new() { ID = "call", Title = "Marigold calls you to the table", Importance = ImportanceLevel.Urgent, IsFleeting = true, DisplayTime = 30 });
+        LoadEvents.OnMainFadeOutCompleted.Raise();
+        Wait(1);
+        PopupManager.Instance.Show<Corner>();
+        Wait(1.5f);
+        var button = Stage.Root.Find<Button>().Single(static button => button.Name == "InTheCorner");
+        var (letter, pressed) = (Letter, button.Box.In(button.World));
+        Assert.True(letter.Left >= pressed.Right || letter.Right <= pressed.Left || letter.Bottom >= pressed.Top || letter.Top <= pressed.Bottom, $"{letter} lies on {pressed}.");
+    }
+
+    /// <summary>The sheet of paper, on the canvas.</summary>
+    private Box Letter
+    {
+        get
+        {
+            var sheet = Stage.Root.Find<Node>().Single(static node => node.Name == "Letter");
+            return sheet.Box.In(sheet.World);
+        }
+    }
+
+    /// <summary>Its one button stands where a call would lie.</summary>
+    private sealed class Corner : BasePopup
+    {
+        protected override Node Build() => new Node
+        {
+            Stretch = 0,
+            Content = { new Button("ui/btn_green", "OK", Hide) { Name = "InTheCorner", Anchor = Anchors.BottomLeft, Position = new(20, 20), Size = new(400, 116) } },
+        };
     }
 
     private bool IsThere => Stage.Root.Find<NotificationToast>().Any();

@@ -65,7 +65,7 @@ internal sealed class QuickChat : Node
     private IEnumerator OfferForAMoment(string tag)
     {
         yield return new Seconds(SECONDS_BEFORE);
-        if (m_Panel is not null || !TalkCorner.IsFreeFor()) yield break;
+        if (m_Panel is not null || !TalkCorner.MayCome) yield break;
         Show(isOffer: true, tag);
         var shown = m_Panel;
         yield return new Seconds(SECONDS_SHOWN);

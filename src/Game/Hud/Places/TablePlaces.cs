@@ -2,6 +2,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
+using Quillfern.Game.Poker.View;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Hud.Places;
@@ -11,6 +12,9 @@ public sealed class TablePlaces : Node, IUpdate
 {
     /// <summary>Right of the menu, one after the other.</summary>
     private const float ROW_X = 338, ROW_Y = -138, ROW_STEP = 140;
+
+    /// <summary>What the row takes of the window's height, with the plates.</summary>
+    private const float ROW_HEIGHT = 170;
 
     /// <summary>At the edge, where a guest of some days finds his place taken.</summary>
     private const float COLUMN_STEP = 160;
@@ -73,6 +77,8 @@ public sealed class TablePlaces : Node, IUpdate
     {
         var isTall = WindowShape.IsTall;
         m_Edge.Anchor = isTall ? Anchors.TopLeft : Anchors.Left;
+        var scale = isTall ? Math.Min(1, new TableLayout(0, Extent).RoomAbove / ROW_HEIGHT) : 1;
+        (m_Edge.Scale, m_Edge.X) = (new Vector2(scale), isTall ? ROW_X * (1 - scale) : 0);
         m_Corner.Scale = new Vector2(WindowShape.Grown);
         m_Corner.Y = isTall ? OVER_ANSWERS : 0;
         foreach (var place in m_Talk) place.Position = HudSpot.AtTable[place.Place].Near;

@@ -1,4 +1,5 @@
 using Quillfern.Engine;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Hud.Places;
 
@@ -9,6 +10,9 @@ namespace Quillfern.Game.Hud.Places;
 internal static class TalkCorner
 {
     private static Node? m_Guest;
+
+    /// <summary>For what can wait: also whatever is open keeps its room.</summary>
+    public static bool MayCome => IsFreeFor() && PopupManager.Instance.TopInSight is null;
 
     public static void Take(Node guest) => m_Guest = guest;
 

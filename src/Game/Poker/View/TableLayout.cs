@@ -31,6 +31,9 @@ public sealed class TableLayout
     /// <summary>What the tall table takes of the height, down to the own cards.</summary>
     private const float TALL_HEIGHT = 1176;
 
+    /// <summary>From the upper edge of a tall table's space down to these signs.</summary>
+    private const float SIGNS = 160;
+
     /// <summary>What raise bar and answers take under a tall table, across the whole width.</summary>
     public const float TALL_BAR = 264;
 
@@ -69,6 +72,9 @@ public sealed class TableLayout
 
     /// <summary>Between a player and the cards on the table, as wide as seats see it.</summary>
     public float RoomForHandName => IsTall ? 164 : 270;
+
+    /// <summary>From the upper edge of the window down to the signs over the uppermost seats.</summary>
+    public float RoomAbove => Canvas.Y / 2 - Place.Y - Scale * (540 - SIGNS);
 
     public float CardWidth => IsTall ? 158 : 122;
 

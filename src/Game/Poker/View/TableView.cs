@@ -119,7 +119,7 @@ public abstract class TableView : Node, IUpdate
     internal void Float(Text amount, int place, float type = 44)
     {
         var above = new Vector2(0, 108 * Layout.GroupScale);
-        var text = new RewardTextAnimation(amount, type * Layout.GroupScale) { Position = SeatAt(place) + above };
+        var text = new RewardTextAnimation(amount, type * Layout.GroupScale) { Position = SeatAt(place) + above, Layer = UiLayers.Hud };
         // Beside the window's edge long words need more room than the seat.
         var most = Math.Max(0, Layout.Canvas.X / Layout.Scale / 2 - text.WidthOfText / 2 - 16);
         text.X = Math.Clamp(text.X, -most, most);
