@@ -56,7 +56,7 @@ public sealed class Village : Node, IUpdate
         {
             var home = isRow ? m_Row : HomeOf(place);
             if (place.Parent != home) place.MoveTo(home);
-            (place.WordScale, place.HasRoomAbove) = (isRow ? WindowShape.Grown : 1, !isRow);
+            place.WordScale = isRow ? WindowShape.Grown : 1;
             if (place is LetterBoxButton box) box.IsUnderPembrik = !isRow;
             if (!isRow) place.Position = HudSpot.InLobby.GetValueOrDefault(place.Place).In(Extent.X);
             else if (place.Active)
@@ -64,6 +64,7 @@ public sealed class Village : Node, IUpdate
                 place.Position = new Vector2(x, ROW_Y);
                 x += ROW_STEP;
             }
+            place.HasRoomAbove = !isRow;
         }
     }
 

@@ -17,8 +17,8 @@ public class VillageButton : BaseHUDButton
     /// <summary>So that neighbours never touch.</summary>
     private const float MOST_WORDS = 128, MOST_WORDS_IN_ROW = 142;
 
-    /// <summary>Where the tail of its balloon ends when this lies over the thing itself.</summary>
-    private const float LOW_TIP = 24;
+    /// <summary>Where its balloon hangs when there is no room above, and from where on in its row that leans to the left.</summary>
+    private const float UNDER_PLATE = -34, RIGHT_HALF = 400;
 
     private readonly Node m_Thing;
     private readonly float m_FigureSize;
@@ -71,7 +71,14 @@ public class VillageButton : BaseHUDButton
         }
     }
 
-    internal override bool HasRoomAbove { set => m_Tip?.Y = value ? m_TipHeight : LOW_TIP; }
+    internal override bool HasRoomAbove
+    {
+        set
+        {
+            m_Tip?.Y = value ? m_TipHeight : UNDER_PLATE;
+            m_Tip?.Turn(value ? m_Tip.LeansLeft : X > RIGHT_HALF, hangs: !value);
+        }
+    }
 
     /// <summary>What it has to say. Its height is that of the thing.</summary>
     protected TipBalloon Tip

@@ -10,20 +10,24 @@ public sealed class BalloonPaper : Node
 {
     private const float TAIL_HEIGHT = 30, TAIL_FROM_SIDE = 40;
 
+    private readonly Image m_Tail;
+
     /// <param name="leansLeft">Most of it stands to the left of its tail, for what is near the right edge.</param>
     /// <param name="hangs">It hangs under its tail, for what stands high in the window.</param>
     public BalloonPaper(Node said, Edges padding, bool leansLeft = false, bool hangs = false)
     {
-        var (side, up) = (leansLeft ? -1 : 1, hangs ? -1 : 1);
-        Add(Body = new Fit
-        {
-            Padding = padding,
-            Pivot = new Vector2(leansLeft ? 1 : 0, hangs ? 1 : 0),
-            Position = new Vector2(-side * TAIL_FROM_SIDE, up * TAIL_HEIGHT),
-            Content = { new Frame("ui/balloon") { Stretch = 0 }, said },
-        });
-        Add(new Image("ui/balloon_tail", 44) { Position = new Vector2(side * 8, up * (TAIL_HEIGHT - 11)), Scale = new Vector2(side, up) });
+        Add(Body = new Fit { Padding = padding, Content = { new Frame("ui/balloon") { Stretch = 0 }, said } });
+        Add(m_Tail = new Image("ui/balloon_tail", 44));
+        Turn(leansLeft, hangs);
     }
 
     public Node Body { get; }
+
+    /// <summary>What it belongs to stands elsewhere now.</summary>
+    public void Turn(bool leansLeft, bool hangs)
+    {
+        var (side, up) = (leansLeft ? -1 : 1, hangs ? -1 : 1);
+        (Body.Pivot, Body.Position) = (new Vector2(leansLeft ? 1 : 0, hangs ? 1 : 0), new Vector2(-side * TAIL_FROM_SIDE, up * TAIL_HEIGHT));
+        (m_Tail.Position, m_Tail.Scale) = (new Vector2(side * 8, up * (TAIL_HEIGHT - 11)), new Vector2(side, up));
+    }
 }

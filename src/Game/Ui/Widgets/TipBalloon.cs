@@ -22,10 +22,17 @@ public sealed class TipBalloon : Node, IPress
 
     public TipBalloon(bool leansLeft = false, bool hangs = false)
     {
+        LeansLeft = leansLeft;
         Active = false;
         m_Text = new Label("", TextLook.DarkBold, 26) { Name = "Message", MaxWidth = 420, Wraps = true };
         Add(m_Balloon = new BalloonPaper(m_Text, new Edges(28, 20), leansLeft, hangs));
     }
+
+    /// <summary>As it was made.</summary>
+    public bool LeansLeft { get; }
+
+    /// <inheritdoc cref="BalloonPaper.Turn"/>
+    public void Turn(bool leansLeft, bool hangs) => m_Balloon.Turn(leansLeft, hangs);
 
     /// <summary>Widest that a line becomes.</summary>
     public float MaxWidth { get => m_Text.MaxWidth; set => m_Text.MaxWidth = value; }
