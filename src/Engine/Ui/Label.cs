@@ -22,6 +22,7 @@ public class Label : Fitting, IPress
     private float m_MaxWidth;
     private bool m_Wraps;
     private bool m_PrefersOneLine;
+    private bool m_BreaksWords;
     private float m_LineHeight = 1.4f;
     private Vector2? m_Align;
     private (Vector2 Extent, Vector2 Align, int Version) m_ArrangedFor;
@@ -44,6 +45,9 @@ public class Label : Fitting, IPress
 
     /// <summary>Wraps only what would become much smaller in one line.</summary>
     public bool PrefersOneLine { get => m_PrefersOneLine; set => Set(ref m_PrefersOneLine, value); }
+
+    /// <summary>Where it wraps, words that are wider than a line go on in the next one. For what people write.</summary>
+    public bool BreaksWords { get => m_BreaksWords; set => Set(ref m_BreaksWords, value); }
 
     /// <summary>From line to line, in parts of the type size.</summary>
     public float LineHeight { get => m_LineHeight; set => Set(ref m_LineHeight, value); }
@@ -168,7 +172,7 @@ public class Label : Fitting, IPress
     }
 
     private void Arrange(Vector2 room, bool wraps) =>
-        m_Block.Arrange(Markup.Read(Text, Type), Look, Type, new TextRoom(room.X, room.Y, wraps, true, LineHeight, Align.X));
+        m_Block.Arrange(Markup.Read(Text, Type), Look, Type, new TextRoom(room.X, room.Y, wraps, true, LineHeight, Align.X, BreaksWords));
 
     private void Set<T>(ref T field, T value)
     {

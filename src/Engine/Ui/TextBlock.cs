@@ -8,7 +8,7 @@ internal readonly record struct TextRun(
     string Text, TextStyle Style, TextLook Look, float Size, Vector2 Start, float Width, Picture? Picture, bool IsTinted);
 
 /// <summary>The room that a text may take. 0 means any.</summary>
-internal readonly record struct TextRoom(float Width, float Height, bool Wraps, bool Shrinks, float LineHeight, float Align);
+internal readonly record struct TextRoom(float Width, float Height, bool Wraps, bool Shrinks, float LineHeight, float Align, bool BreaksWords = false);
 
 /// <summary>Puts pieces into lines. The origin is the middle of the capitals of the first line, at the left end of the block.</summary>
 internal sealed class TextBlock
@@ -31,6 +31,7 @@ internal sealed class TextBlock
     public void Arrange(List<TextSpan> spans, TextLook look, float size, in TextRoom room)
     {
         TextPieces.Cut(spans, look, room.Wraps && room.Width > 0, m_Pieces);
+        if (room is { BreaksWords: true, Wraps: true, Width: > 0 }) TextPieces.CutLong(m_Pieces, room.Width / size);
         IsCut = false;
         Size = size;
         Break(room);

@@ -69,6 +69,22 @@ internal static class TextPieces
         }
     }
 
+    /// <summary>Cuts words that are wider than a line, so that they go on in the next one.</summary>
+    public static void CutLong(List<TextPiece> pieces, float line)
+    {
+        for (var i = 0; i < pieces.Count; i++)
+        {
+            var word = pieces[i];
+            if (word.Picture is not null || word.Width - word.Spacing <= line) continue;
+            var head = Shorten(word, line);
+            if (head.Text.Length is 0 || head.Text.Length == word.Text.Length) continue;
+            pieces[i] = head;
+            // A place to break, which takes no room.
+            pieces.Insert(i + 1, new TextPiece(" ", word.Style, word.Look, 0));
+            pieces.Insert(i + 2, Piece(word.Text[head.Text.Length..], word.Style, word.Look));
+        }
+    }
+
     public static TextPiece Piece(string text, TextStyle style, TextLook look) =>
         new(text, style, look, text == "\n" ? 0 : (Stage.Current.Host.Measure(text, look.Face) + look.Spacing * text.Length) * style.Scale);
 

@@ -52,6 +52,12 @@ public static class ChatExhibits
             })),
         new("Table talk", BuildTable,
             new ExhibitState("Quick chat", static node => node.AddComponent(new OnceAlive(node.Find<QuickChat>().Single().Toggle))),
+            new ExhibitState("To buy", static node => node.AddComponent(new OnceAlive(() =>
+            {
+                node.Find<QuickChat>().Single().Toggle();
+                // When the panel has come to rest.
+                node.DelayedAction(() => node.Find<ChatItem>().First(static item => item.Name == $"Say {ItemIds.SHORT_TEXTS + 4}").Press(), 0.55f);
+            }))),
             new ExhibitState("Balloons", static node => node.GetComponent<SampleTable>()!.PlayFrom(TableExhibits.SHOWDOWN, () => Talk(node)))),
     ];
 

@@ -22,7 +22,8 @@ internal sealed class DiceBoard : Node
     public DiceBoard(Action play, Action clear, Action auto)
     {
         (Anchor, Y, Size) = (Anchors.Bottom, 20, new Vector2(806, 316));
-        Strip = new ChipStrip(LuckyDiceManager.Instance.Config?.betOptions ?? [], LuckyDiceManager.Instance.GetRecommendedBet(), static _ => { }) { Y = 24 };
+        var dice = LuckyDiceManager.Instance;
+        Strip = new ChipStrip(dice.Config?.betOptions ?? [], dice.Game.Stake > 0 ? dice.Game.Stake : dice.GetRecommendedBet(), static _ => { }) { Y = 24 };
         Play = new Button("ui/btn_orange", Text.Key("DICE_PLAY"), play, 44) { Name = "DicePlay", Anchor = Anchors.Bottom, Y = 22, Size = new Vector2(330, 104) };
         Clear = new Button("ui/btn_naked", Text.Key("DICE_CLEAR"), clear, 32)
         { Name = "DiceClear", Anchor = Anchors.BottomLeft, Position = new Vector2(28, 24), Size = new Vector2(184, 96) };

@@ -49,8 +49,11 @@ public sealed class DiceGame(LuckyDiceManager dice)
     /// <summary>The last that was paid for.</summary>
     public IReadOnlyList<LuckyDiceBet> LastBets { get; private set; } = [];
 
-    /// <summary>What lies on the table while dice are thrown.</summary>
+    /// <summary>What lies on the table: what is being thrown for, or what the player had laid before the table was put away.</summary>
     public IReadOnlyList<LuckyDiceBet> Bets { get; private set; } = [];
+
+    /// <summary>The chip that was chosen when the table was put away; 0 before that.</summary>
+    public long Stake { get; private set; }
 
     /// <summary>The latest first.</summary>
     public IReadOnlyList<LuckyDiceRoll> Rolls => m_Rolls;
@@ -60,6 +63,13 @@ public sealed class DiceGame(LuckyDiceManager dice)
 
     /// <summary>The roll that is being thrown is still the last one then.</summary>
     public void Stop() => Left = 0;
+
+    /// <summary>The table is put away as it is.</summary>
+    public void Keep(IReadOnlyList<LuckyDiceBet> bets, long stake)
+    {
+        if (!IsBusy) Bets = bets;
+        Stake = stake;
+    }
 
     /// <param name="times">0 for a single roll.</param>
     public async void Play(IReadOnlyList<LuckyDiceBet> bets, bool isFree, int times = 0)
@@ -79,6 +89,7 @@ public sealed class DiceGame(LuckyDiceManager dice)
         }
         while (Left > 0 && !dice.IsDestroyed);
         (IsBusy, Left) = (false, 0);
+        if (roll is { success: true }) Bets = [];
         if (Table is { } table) table.End(roll is not { success: true }, roll);
         else if (!dice.IsDestroyed) FreeCurrencyManager.Instance.OfferBailout();
     }

@@ -43,6 +43,7 @@ internal sealed class DiceScreen : Node, IDiceTable
         m_Tray.Remember(Game.Rolls);
         Game.Table = this;
         if (Game.IsBusy) Begin();
+        else if (Game.Bets.Count > 0) Lay(Game.Bets);
         else if (Game.Rolls.Count > 0) m_Show.ShowLast(Game.Rolls[0]);
         Refresh();
         if (Dice.Locked) TellLevel();
@@ -57,7 +58,11 @@ internal sealed class DiceScreen : Node, IDiceTable
     /// <summary>The player goes; what he has won flies now at the latest.</summary>
     public void Leave()
     {
-        if (Game.Table == this) Game.Table = null;
+        if (Game.Table == this)
+        {
+            Game.Table = null;
+            if (!Dice.Locked) Game.Keep([.. Bets], m_Board.Strip.Selected);
+        }
         m_Show.Leave();
     }
 
@@ -81,6 +86,9 @@ internal sealed class DiceScreen : Node, IDiceTable
     {
         if (isFailed && (failed?.message != LuckyDiceErrors.NOT_ENOUGH_CHIPS || !ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.Chips, Total))))
             m_Message.Say(Text.Key(failed is null ? "DICE_NO_LINE" : m_Refusals.GetValueOrDefault(failed.message, "DICE_FAILED")));
+        // Who opened the table in mid-throw still sees what was thrown for.
+        if (!isFailed)
+            foreach (var area in m_Tray.Areas) area.Clear();
         m_Board.Strip.IsLocked = false;
         m_Board.Auto.Text = Text.Key("DICE_AUTO");
         Refresh();

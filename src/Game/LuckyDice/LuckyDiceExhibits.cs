@@ -32,6 +32,8 @@ public static class LuckyDiceExhibits
             freeRollLevels = [new() { level = 1, chipsAmount = 3, chipsValue = 1_000 }],
             userFreeRollCooldown = TimeManager.Instance.GetLongServerTimeSeconds() + wait,
         });
+        // Nothing lies there yet from another showing.
+        LuckyDiceManager.Instance.Game.Keep([], 0);
         var popups = node.Find<PopupLayer>().Single();
         popups.Show<LuckyDicePopup>();
         popups.AddComponent(new OnceAlive(() => play(popups.Find<DiceScreen>().Single())));

@@ -40,6 +40,9 @@ public sealed class TowerManager : PlayerManager<TowerManager>
     /// <summary>Null when the player stands at the foot.</summary>
     public TowerRound? CurrentRound { get; private set; }
 
+    /// <summary>The chosen stake, which stays while the tower is put away; 0 before the first.</summary>
+    public long Stake { get; set; }
+
     public static bool IsAvailable => FeatureRollOut.IsFeatureEnabledForUser(DataPairManager.Instance.GetInt(TOWER_GAME_RELEASE_PERCENTAGE, -1));
 
     public bool IsFeatureLocked => UserManager.Instance.Information.Level < (Configuration?.MinimumRequiredLevel ?? 0);

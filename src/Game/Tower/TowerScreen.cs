@@ -36,7 +36,9 @@ internal sealed class TowerScreen : Node
     public TowerScreen(Action close)
     {
         Stretch = 0;
-        m_Board = new TowerBoard(Tower.CurrentRound?.Bet ?? Tower.GetRecommendedBet(), GoOn, ChooseDifficulty, _ => ChooseBet());
+        var stake = Tower.CurrentRound?.Bet ?? (Tower.Stake > 0 ? Tower.Stake : Tower.GetRecommendedBet());
+        if (!Tower.IsFeatureLocked) Tower.Stake = stake;
+        m_Board = new TowerBoard(stake, GoOn, ChooseDifficulty, ChooseBet);
         m_Panel = new SidePanel("tower/night", close, Explain);
         var dusk = new Shade("#0C1636E0", "#0C163600")
         { AnchorMin = Anchors.TopLeft, AnchorMax = Anchors.TopRight, Pivot = Anchors.Top, Size = new Vector2(0, 170) };
@@ -110,7 +112,11 @@ internal sealed class TowerScreen : Node
         m_Board.Climb(round);
     }
 
-    private void ChooseBet() => m_Board.Offer(Tower.Difficulty);
+    private void ChooseBet(long stake)
+    {
+        Tower.Stake = stake;
+        m_Board.Offer(Tower.Difficulty);
+    }
 
     private void ChooseDifficulty() => m_Panel.Inside.Add(new FoldOutList<TowerDifficultyConfiguration>(
         [.. (Tower.Configuration?.Difficulties ?? []).OrderBy(static one => one.DifficultyIndex)],

@@ -85,6 +85,17 @@ public sealed class LabelTests : UiTest
     }
 
     [Theory]
+    [InlineData("a 01234567890123456789 b", "a|01234567|89012345|6789 b")]
+    [InlineData("0123456789", "01234567|89")]
+    [InlineData("01234567 ab", "01234567|ab")]
+    public void Words_wider_than_a_line_go_on_in_the_next_one_where_people_write(string text, string lines)
+    {
+        Draw(new Label(text, TextLook.Dark, 30) { MaxWidth = 18 * 8, Wraps = true, BreaksWords = true, Align = new(0, 0.5f) });
+        Assert.Equal(lines.Split('|'), m_Painter.Written.Select(static run => run.Text));
+        Assert.All(m_Painter.Written, static run => Assert.Equal(30, run.Size));
+    }
+
+    [Theory]
     [InlineData(0.5f, "the last of them|takes the cup")]
     [InlineData(0, "the last of them takes|the cup")]
     public void Centred_lines_are_about_equally_long(float align, string lines)

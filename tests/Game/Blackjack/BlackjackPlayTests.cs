@@ -144,8 +144,12 @@ public sealed class BlackjackPlayTests : GameTest
         Until(() => Reachable("Bet 1000") is not null, "the stakes", 10);
         Assert.Equal(" |  | Bet 100 Bet 250 Bet 500 Bet 1000", CutTheLine());
         Click("Bet 500");
+        Until(() => Reachable("SplitButton") is not null, "the first question", 10);
+        var places = Places();
         Click("SplitButton");
         Until(() => Reachable("DoubleButton") is not null, "the next question", 10);
+        // A second press on the same place gives the same answer.
+        Assert.Equal(places, Places());
         Assert.Equal("Six hidden 6, Ace Three 4 / 14, Ace King 21 | 500 500 | StandButton HitButton DoubleButton", CutTheLine());
         Click("StandButton");
         Until(() => Reachable("Bet 500") is not null, "the next round", 20);
@@ -247,6 +251,8 @@ public sealed class BlackjackPlayTests : GameTest
         Until(() => Game is { Table.IsReady: true } now && now != before && Seen() == seen, seen, 15);
         return seen;
     }
+
+    private Vector2[] Places() => [.. ((string[])["StandButton", "HitButton", "DoubleButton"]).Select(name => Reachable(name)!.WorldPosition)];
 
     /// <summary>Cards with their points, stakes, and what can be pressed.</summary>
     private string Seen()

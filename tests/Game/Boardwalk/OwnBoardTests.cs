@@ -146,7 +146,7 @@ public sealed class OwnBoardTests : GameTest
         var money = User.HalvestraMoney;
         Click(missing.LanguageKeyName);
         Click("GetButton");
-        Click("YesButton");
+        Click("BuyItemButton");
         Until(() => InventoryManager.Instance.IsItemOwned(missing.ItemId) && Reachable("GetButton") is null, "what was bought", 10);
         Assert.Equal(money - missing.ShopPriceValue, User.HalvestraMoney);
     }

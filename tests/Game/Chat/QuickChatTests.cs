@@ -5,6 +5,7 @@ using Quillfern.Game.Chat;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Gallery;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Protocol.Chat;
@@ -31,6 +32,31 @@ public sealed class QuickChatTests : StageTest
         MessagingManager.Instance.AddMessage(1, Channel.Table, new Message("What a hand!", MessageType.Free) { Sender = UserManager.Instance.Information.UserID });
         Stage.Step();
         Assert.False(IsOffered);
+    }
+
+    /// <summary>In a tall window the round smile stands higher, over the answers.</summary>
+    [Theory]
+    [InlineData(1920, 1080)]
+    [InlineData(1024, 768)]
+    public void Escape_and_a_press_beside_it_close_what_lies_over_the_round_smile(int width, int height)
+    {
+        Stage.Resize(width, height);
+        var smile = new RoundHUDButton("icons/emoji", () => Stage.Root.Find<QuickChat>().Single().Toggle()) { Place = HudPlace.Emoticons };
+        Stage.Root.Add(Exhibits.All.Single(static one => one.Name == "Table talk").Build());
+        Stage.Root.Add(new TablePlaces([smile], static () => false));
+        Wait(0.2f);
+        foreach (var close in (Action[])[() => Stage.Keyboard.Escape(), () => ClickAt(Stage.Screen.ToPixels(new(300, 0))), smile.Press])
+        {
+            ClickAt(Stage.Screen.ToPixels(smile.WorldPosition));
+            Wait(0.6f);
+            Assert.True(IsOffered);
+            var panel = Stage.Root.Find<Pressable>().First(static item => item.Name.StartsWith("Say ", StringComparison.Ordinal)).Parent!;
+            while (panel is not Fit) panel = panel.Parent!;
+            Assert.True(panel.ToWorld(panel.Box.Corner).Y > smile.WorldPosition.Y + 40);
+            close();
+            Wait(0.1f);
+            Assert.False(IsOffered);
+        }
     }
 
     [Fact]

@@ -168,6 +168,27 @@ public sealed class LuckyDicePopupTests : GameTest
         Assert.Equal((1_000, 1), (chip.value, chip.amount));
     }
 
+    [Fact]
+    public void Chips_and_the_chosen_stake_are_still_there_when_the_table_is_opened_again()
+    {
+        Come(hasFreeRoll: false);
+        PopupManager.Instance.Show<LuckyDicePopup>();
+        PutHostAway();
+        Click("Stake1000");
+        Click("DiceArea2");
+        Click("Stake200");
+        Click("CloseSideGame");
+        PopupManager.Instance.Show<LuckyDicePopup>();
+        Wait(1);
+        Click("DiceArea4");
+        Click("DicePlay");
+        Assert.Equal("2: 1000, 4: 200", string.Join(", ", LuckyDiceManager.Instance.Game.Bets.Select(static bet => $"{bet.index}: {bet.chips.Single().value}")));
+        Until(() => !LuckyDiceManager.Instance.Game.IsBusy, "the end of the throw", 30);
+        Click("CloseSideGame");
+        PopupManager.Instance.Show<LuckyDicePopup>();
+        Assert.Empty(LuckyDiceManager.Instance.Game.Bets);
+    }
+
     /// <summary>A player who may throw dice, in the lobby.</summary>
     /// <param name="hasFreeRoll">Free chips would be laid before all others.</param>
     private void Come(bool hasFreeRoll = true)

@@ -18,7 +18,10 @@ public sealed class TableViewTests : StageTest
     private PokerGame? m_Game;
 
     private PokerView View => m_Game!.Find<PokerView>().Single();
-    private long ChipsOnScreen => View.Seats.Sum(static seat => seat.ChipsShown) + View.Pot.Amount;
+
+    /// <summary>With what waits before its owner to be given back.</summary>
+    private long ChipsOnScreen => View.Seats.Sum(static seat => seat.ChipsShown) + View.Pot.Amount + Uncalled;
+    private long Uncalled => View.Find<PokerBetView>().Where(static bet => bet.State == BetState.Back).Sum(static bet => bet.Amount);
 
     [Theory]
     [InlineData("Table", 3_524_700, "362,300 96,000 1,167,000 287,750 465,500 154,250 640,000 0 351,900")]
@@ -34,6 +37,23 @@ public sealed class TableViewTests : StageTest
         var shown = View.Seats.OrderBy(static seat => seat.Player.ServerSeatIndex)
             .Select(static seat => seat.Find<Label>().ElementAt(1).Shown);
         Assert.Equal(stacks, string.Join(' ', shown));
+    }
+
+    [Fact]
+    public void What_nobody_can_call_any_more_lies_before_its_owner_and_not_in_the_pot()
+    {
+        Show("Table with two pots");
+        Until(() => View.Cards.Count == 5, 60);
+        Assert.Equal((5_500, 1_250), (View.Pot.Amount, Uncalled));
+    }
+
+    [Fact]
+    public void Who_shares_a_pot_has_his_winning_cards_lit()
+    {
+        Show("Table with a shared pot", "showdown");
+        Until(() => View.Ribbon.Active, 10);
+        var lit = View.Find<PokerCardView>().Where(static card => card is { IsLit: true, IsActiveInTree: true }).Select(static card => $"{card.Value!.Value}");
+        Assert.Equal("Eight King King King Nine Queen Queen", string.Join(' ', lit.Order()));
     }
 
     [Fact]

@@ -48,7 +48,8 @@ public sealed class WorkedHandTests : GameTest
         Until(() =>
         {
             var isShown = game.Table.Queue.IsIdle && isRunning;
-            if (isShown) Assert.Equal(ALL_CHIPS, view.Seats.Sum(static seat => seat.ChipsShown) + view.Pot.Amount);
+            var uncalled = view.Find<PokerBetView>().Where(static bet => bet.State == BetState.Back).Sum(static bet => bet.Amount);
+            if (isShown) Assert.Equal(ALL_CHIPS, view.Seats.Sum(static seat => seat.ChipsShown) + view.Pot.Amount + uncalled);
             return isShown && isOver;
         }, "the end of the hand", 60);
         var stacks = view.Seats.OrderBy(static seat => seat.Player.ServerSeatIndex).Select(static seat => seat.ChipsShown);

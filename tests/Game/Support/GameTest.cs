@@ -1,6 +1,5 @@
 using System.Numerics;
 using Quillfern.Engine;
-using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk.Deluxe;
 using Quillfern.Game.Core.Configuration;
@@ -83,16 +82,6 @@ public abstract class GameTest : StageTest
                     return;
                 }
         throw new InvalidOperationException($"There is no link {link} in {text.Shown}.");
-    }
-
-    /// <param name="place">In pixels.</param>
-    protected void ClickAt(Vector2 place)
-    {
-        foreach (var kind in (ReadOnlySpan<InputKind>)[InputKind.Move, InputKind.Down, InputKind.Up])
-        {
-            Stage.Pointer.Post(new InputEvent(kind, place) { Button = 1 });
-            Stage.Step();
-        }
     }
 
     /// <summary>Writes into a line that has this name, or stands in something that has it.</summary>

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Hosting;
@@ -60,6 +61,16 @@ public abstract class StageTest : IDisposable
         Stage.Pointer.Post(new InputEvent(InputKind.KeyDown) { Key = key });
         Stage.Pointer.Post(new InputEvent(InputKind.KeyUp) { Key = key });
         Stage.Step();
+    }
+
+    /// <param name="place">In pixels.</param>
+    protected void ClickAt(Vector2 place)
+    {
+        foreach (var kind in (ReadOnlySpan<InputKind>)[InputKind.Move, InputKind.Down, InputKind.Up])
+        {
+            Stage.Pointer.Post(new InputEvent(kind, place) { Button = 1 });
+            Stage.Step();
+        }
     }
 
     /// <summary>Steps frames until something is true, which should take so many seconds of the game. What takes longer is told, and what takes far longer fails.</summary>

@@ -52,7 +52,10 @@ public sealed class TowerPopupTests : GameTest
         // Pressed before the climb, the tower says what to do.
         ClickAt(Stage.Screen.ToPixels(new(-900, 100)));
         Until(() => Shows("Choose a bet and press Play"), "the hint", 5);
+        // The tower makes way for each turn at a table.
         Click("Stake200");
+        Click("CloseSideGame");
+        Open();
         Click("TowerMain");
         Click("TowerCard3");
         Until(() => Shows("Play again"), "the end", 20);

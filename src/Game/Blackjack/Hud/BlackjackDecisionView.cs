@@ -20,7 +20,7 @@ public sealed class BlackjackDecisionView : Node
     /// <summary>With five stakes the buttons are narrower.</summary>
     private static readonly Vector2 m_Stake = new(186, 142), m_NarrowStake = new(154, 142);
 
-    private readonly AnswerStrip m_Answers = new(ANSWERS, m_Answer);
+    private readonly AnswerStrip m_Answers = new(ANSWERS, m_Answer) { KeepsPlaces = true };
     private readonly Button m_Stand, m_Hit, m_Double, m_Split;
     private AnswerStrip? m_Stakes;
     private BlackjackNextDecisionData m_Asked = new();
@@ -41,7 +41,7 @@ public sealed class BlackjackDecisionView : Node
     /// <summary>The player's answer, by its name on the wire. The buttons have gone by then.</summary>
     public event Action<string, BlackjackNextDecisionData>? Decided;
 
-    /// <summary>What isn't allowed is missing; what the stack doesn't cover is grey.</summary>
+    /// <summary>What isn't allowed leaves its place empty; what the stack doesn't cover is grey.</summary>
     public void ShowBlackjackDecision(BlackjackNextDecisionData asked)
     {
         m_Asked = asked;

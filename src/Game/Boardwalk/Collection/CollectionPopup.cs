@@ -109,9 +109,16 @@ public sealed class CollectionPopup : BasePopup<CollectionToSee>
     /// <summary>Leads to where a missing thing comes from.</summary>
     private void AddWay(Node sheet, ItemData item)
     {
-        if (item.ShopActive) Add(Text.Key("BUY"), () => ChatShop.Sell(item, Fill));
-        else if (item.HasTag(ItemTags.TOKEN_REWARD)) Add(Text.Key("TO_THE_BOARD"), GoToBoard);
-        void Add(Text words, Action go) => sheet.Add(new Button("ui/btn_naked", words, go, 34) { Name = "GetButton", Size = new Vector2(316, 96), Y = -184 });
+        if (!item.ShopActive && !item.HasTag(ItemTags.TOKEN_REWARD)) return;
+        var way = new Node { Y = -184, Size = new Vector2(316, 96) };
+        way.Add(new Button("ui/btn_naked", Text.Key(item.ShopActive ? "BUY" : "TO_THE_BOARD"), Go, 34) { Name = "GetButton", Size = new Vector2(316, 96) });
+        sheet.Add(way);
+
+        void Go()
+        {
+            if (item.ShopActive) ChatShop.Sell(item, way, Fill);
+            else GoToBoard();
+        }
     }
 
     private void GoToBoard()

@@ -19,7 +19,7 @@ namespace Quillfern.Game.Chat;
 /// Things to say with one press, over the round smile: all of them when that is pressed, and at the end of each hand a few that fit how it
 /// went, until the next one begins.
 /// </summary>
-internal sealed class QuickChat : Node
+public sealed class QuickChat : Node, IUpdate
 {
     private const float WIDTH = 604, SMALL_WIDTH = 430, PADDING = 22;
 
@@ -29,14 +29,17 @@ internal sealed class QuickChat : Node
     private const float SECONDS_BEFORE = 1, SECONDS_SHOWN = 4;
 
     private readonly BaseGame m_Game;
+    private readonly Node m_Beside;
     private Node? m_Panel;
     private Routine? m_Offering;
+    private IDisposable? m_Escape;
     private bool m_IsOffer;
 
     public QuickChat(BaseGame game)
     {
         m_Game = game;
-        (Anchor, Position) = (Anchors.BottomLeft, new Vector2(26, 140));
+        Anchor = Anchors.BottomLeft;
+        Add(m_Beside = new Node { Active = false, Size = new Vector2(9_000), With = { new PointerEvents { Clicked = _ => Hide() } } });
         // While the winners are seen: afterwards the next hand begins at once.
         game.Table.Events.OnUserPlayed += (_, hasWon) => Offer(hasWon);
         game.Table.Events.OnUserNeeded += () =>
@@ -46,13 +49,39 @@ internal sealed class QuickChat : Node
         };
     }
 
-    protected override void OnCreate() => Hear(MessagingManager.Instance.OnMessageReceived, EndOffer);
+    protected override void OnCreate()
+    {
+        Hear(MessagingManager.Instance.OnMessageReceived, EndOffer);
+        Hear(Pressable.AnyPressed, HideFor);
+    }
+
+    protected override void OnDisable() => Hide();
+
+    protected override bool Arranges => true;
+
+    /// <summary>Over the round smile, wherever that is in this shape of window.</summary>
+    protected override void Arrange() => Position = new Vector2(158 * WindowShape.Grown - 132, 140 + TablePlaces.TalkIsHigherBy);
+
+    /// <summary>In tall windows the answers need its room.</summary>
+    public void Update()
+    {
+        if (m_Panel is not null && WindowShape.IsTall && m_Game.Table.IsUserToAct) Hide();
+    }
 
     public void Toggle()
     {
         var isAll = m_Panel is not null && !m_IsOffer;
         Hide();
-        if (!isAll) Show(isOffer: false, "");
+        if (isAll) return;
+        Show(isOffer: false, "");
+        m_Beside.Active = true;
+        m_Escape = Stage.Current.Keyboard.OnEscape(Hide);
+    }
+
+    /// <summary>The player goes on elsewhere. The round smile sees to that itself.</summary>
+    private void HideFor(Pressable pressed)
+    {
+        if (m_Beside.Active && pressed is not (ChatItem or RoundHUDButton { Place: HudPlace.Emoticons })) Hide();
     }
 
     private void Offer(bool hasWon)
@@ -132,7 +161,7 @@ internal sealed class QuickChat : Node
         from item in RecentItems.Instance.GetAll(type, tag).Where(item => !m_IsOffer || RecentItems.IsCollected(item) && (tag.Length == 0 || item.HasTag(tag))).Take(most)
         select Say(type, item);
 
-    private ChatItem Say(MessageType type, ItemData item) => new(type, item, () => ChatShop.Say(type, item, Send), isOnPanel: true);
+    private ChatItem Say(MessageType type, ItemData item) => new(type, item, button => ChatShop.Say(type, item, button, Send), isOnPanel: true);
 
     /// <param name="type">Of most of them: it tells how much room each has.</param>
     private static void AddTo(Column list, MessageType type, int across, IEnumerable<ChatItem> items)
@@ -154,5 +183,8 @@ internal sealed class QuickChat : Node
     {
         m_Panel?.Destroy();
         m_Panel = null;
+        m_Beside.Active = false;
+        m_Escape?.Dispose();
+        m_Escape = null;
     }
 }

@@ -30,7 +30,9 @@ internal sealed class TableTalkView : PlayerManager<TableTalkView>
     internal static void Show(Node? table, Message message)
     {
         if (table?.Find<PokerPlayerView>().FirstOrDefault(seat => seat.Player.UserID == message.Sender) is not { } seat) return;
-        if (seat.Find<PlayerChatView>().FirstOrDefault() is not { } balloon) seat.Add(balloon = new PlayerChatView(seat.X > 0 ? -1 : 1));
+        // The own cards lie on the right of the own face.
+        if (seat.Find<PlayerChatView>().FirstOrDefault() is not { } balloon)
+            seat.Add(balloon = new PlayerChatView(seat.X > 0 || seat.Player.IsClientUser ? -1 : 1));
         balloon.Show(message);
     }
 }

@@ -14,11 +14,11 @@ internal sealed class ChatItem : Pressable
 {
     private const float EMOTICON = 76, STICKER = 132;
 
-    private readonly Action m_Press;
+    private readonly Action<ChatItem> m_Press;
     private readonly Node m_Face = new() { Stretch = 0 };
 
     /// <param name="isOnPanel">It stands on the dark panel of a table, not on paper.</param>
-    public ChatItem(MessageType type, ItemData item, Action press, bool isOnPanel = false)
+    public ChatItem(MessageType type, ItemData item, Action<ChatItem> press, bool isOnPanel = false)
     {
         (m_Press, Name, Size) = (press, $"Say {item.ItemId}", SizeOf(type, isOnPanel));
         Add(m_Face);
@@ -54,7 +54,7 @@ internal sealed class ChatItem : Pressable
         _ => new(isOnPanel ? 272 : 250, 66),
     };
 
-    protected override void OnPress() => m_Press();
+    protected override void OnPress() => m_Press(this);
     protected override void OnMoved() => m_Face.Scale = new Vector2((IsHovered ? 1.04f : 1) - 0.06f * Down);
 
     private static string Left(ItemData item) => Amounts.StringFormatCurrencyWithoutSymbol(InventoryManager.Instance.GetInventoryAmount(item));

@@ -96,7 +96,8 @@ internal sealed class ChatLine : Node
             var size = message.Type == MessageType.Sticker ? STICKER : EMOTICON;
             return new Image(picture) { Size = new Vector2(size) };
         }
-        var words = new Label(Said.WordsOf(message), TextLook.Read, 26) { MaxWidth = Math.Min(most, WIDEST), Wraps = true, LineHeight = 1.3f, Align = Anchors.Left };
+        var words = new Label(Said.WordsOf(message), TextLook.Read, 26)
+        { MaxWidth = Math.Min(most, WIDEST), Wraps = true, BreaksWords = true, LineHeight = 1.3f, Align = Anchors.Left };
         return new Frame("ui/balloon") { Size = words.PreferredSize + new Vector2(52, 36), Tint = isOwn ? m_Own : Colour.White, Content = { words } };
     }
 }

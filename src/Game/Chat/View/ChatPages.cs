@@ -53,7 +53,7 @@ internal sealed class ChatPages : Frame
         for (var i = 0; i < items.Count; i++)
         {
             var item = items[i];
-            var button = new ChatItem(type, item, () => ChatShop.Say(type, item, m_Send));
+            var button = new ChatItem(type, item, pressed => ChatShop.Say(type, item, pressed, m_Send));
             page.Add(button);
             if (i >= SPRINGING) continue;
             button.Scale = Vector2.Zero;

@@ -99,6 +99,9 @@ public abstract class BaseHUDButton : Pressable
         SoundManager.Instance.PlaySound(SoundNames.UNLOCK);
     }
 
+    /// <summary>Steps back or comes forward again; what has come out beside it stays as it is.</summary>
+    internal void Fade(float alpha, float seconds) => Face.TweenAlpha(alpha, seconds, Ease.Linear).Replacing();
+
     protected abstract void OnClick();
 
     protected override void OnPress() => OnClick();

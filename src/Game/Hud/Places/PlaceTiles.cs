@@ -43,7 +43,9 @@ public sealed class PlaceTiles : Node, IUpdate
         m_Escape ??= Stage.Current.Keyboard.OnEscape(Shut);
         // Where there is no room beside the place they stand over it.
         var beyond = Stage.Current.Root.ToLocal(ToWorld(new Vector2(BESIDE + width, 0))).X - Stage.Current.Root.Box.Right;
-        m_Tiles.Position = new Vector2(BESIDE + width / 2 - Math.Max(0, beyond), beyond > 0 ? OVER : HEIGHT / 2 - 55);
+        var y = beyond > 0 ? OVER : HEIGHT / 2 - 55;
+        var above = Stage.Current.Root.ToLocal(ToWorld(new Vector2(0, y + HEIGHT / 2 + GAP))).Y - Stage.Current.Root.Box.Top;
+        m_Tiles.Position = new Vector2(BESIDE + width / 2 - Math.Max(0, beyond), y - Math.Max(0, above) / WorldScale);
         m_Tiles.Scale = new Vector2(0.6f);
         m_Tiles.TweenScale(1, OPEN_SECONDS, Ease.OutBack);
     }

@@ -33,7 +33,7 @@ public sealed class TablePlaces : Node, IUpdate
     private readonly Node m_Edge = new() { Anchor = Anchors.Left }, m_Corner = new() { Anchor = Anchors.BottomLeft };
 
     private readonly Func<bool> m_IsUsersTurn;
-    private bool m_Rests;
+    private bool m_Rests, m_IsCovered;
 
     /// <param name="isUsersTurn">While the player is to act nothing else asks for him.</param>
     public TablePlaces(IEnumerable<BaseHUDButton> places, Func<bool> isUsersTurn)
@@ -62,13 +62,16 @@ public sealed class TablePlaces : Node, IUpdate
     public void Update()
     {
         m_Edge.Active = m_Corner.Active = !IsAway();
-        if (m_Rests == m_IsUsersTurn()) return;
-        m_Rests = !m_Rests;
-        m_Edge.TweenAlpha(m_Rests ? FADED : 1, FADE_SECONDS, Ease.Linear).Replacing();
+        if (m_Rests != m_IsUsersTurn())
+        {
+            m_Rests = !m_Rests;
+            foreach (var place in m_Village) place.Fade(m_Rests ? FADED : 1, FADE_SECONDS);
+        }
         // In tall windows his raise needs the room.
-        var isCovered = m_Rests && WindowShape.IsTall;
-        m_Corner.Interactable = !isCovered;
-        m_Corner.TweenAlpha(isCovered ? 0 : 1, FADE_SECONDS, Ease.Linear).Replacing();
+        if (m_IsCovered == (m_Rests && WindowShape.IsTall)) return;
+        m_IsCovered = !m_IsCovered;
+        m_Corner.Interactable = !m_IsCovered;
+        m_Corner.TweenAlpha(m_IsCovered ? 0 : 1, FADE_SECONDS, Ease.Linear).Replacing();
     }
 
     protected override bool Arranges => true;

@@ -28,6 +28,9 @@ public sealed class AnswerStrip : Node, IUpdate
         Active = false;
     }
 
+    /// <summary>What is missing leaves its place empty, so that a hand finds each answer where it was.</summary>
+    public bool KeepsPlaces { get; init; }
+
     /// <summary>Comes up from a little below. A press that was meant for what stood there before meets nothing.</summary>
     public void Show()
     {
@@ -56,7 +59,11 @@ public sealed class AnswerStrip : Node, IUpdate
         for (var i = Children.Count - 1; i >= 0; i--)
         {
             var child = Children[i];
-            if (!child.Active) continue;
+            if (!child.Active)
+            {
+                if (KeepsPlaces) place++;
+                continue;
+            }
             child.Anchor = Anchors.BottomRight;
             child.Scale = new Vector2(scale);
             child.Size = new Vector2(width / scale, height / scale);

@@ -12,10 +12,11 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.Hud;
 
-public sealed record LastHandResult(PokerDevideWinningsData Data, Text Table) : IPopupArguments<LastHandResultPopup>
+/// <param name="Own">The player's own two cards, which he knows also when nobody has seen them.</param>
+public sealed record LastHandResult(PokerDevideWinningsData Data, Text Table, IReadOnlyList<PokerCardData> Own) : IPopupArguments<LastHandResultPopup>
 {
     /// <summary>The last hand of a table, or null before its first has ended.</summary>
-    public static LastHandResult? Of(PokerTable table) => table.LastHand is { } last ? new LastHandResult(last.Data, TableFacts.NameOf(table.Tournament)) : null;
+    public static LastHandResult? Of(PokerTable table) => table.LastHand is { } last ? new LastHandResult(last.Data, TableFacts.NameOf(table.Tournament), last.UserCards) : null;
 }
 
 /// <summary>Who had what in the last hand, and what he won with it.</summary>
@@ -54,7 +55,7 @@ public sealed class LastHandResultPopup : BasePopup<LastHandResult>
         },
     };
 
-    private static Frame Row(WinningPlayerData player, int place)
+    private Frame Row(WinningPlayerData player, int place)
     {
         var isUser = player.userId == UserManager.Instance.Information.UserID;
         var won = player.totalWon;
@@ -72,8 +73,10 @@ public sealed class LastHandResultPopup : BasePopup<LastHandResult>
                 { Pivot = Anchors.Left, Position = new Vector2(At(196), hand.IsEmpty ? 0 : 18), MaxWidth = 220 },
                 new Label(hand, TextLook.Faint, 24)
                 { Pivot = Anchors.Left, Position = new Vector2(At(196), -20), MaxWidth = 220, Wraps = true, LineHeight = 1.1f },
-                new SmallCards(Fill(player.cards.Count > 0 ? player.pocketCards : [], POCKET_CARDS), 68, 74) { X = At(468) },
-                new SmallCards(Fill(player.cards, TOTAL_CARDS), 68, 74, Counting(player.handType)) { X = At(704) },
+                new SmallCards(isUser && Arguments.Own.Count > 0 ? Arguments.Own : Fill(player.cards.Count > 0 ? player.pocketCards : [], POCKET_CARDS), 68, 74)
+                { X = At(468) },
+                // Nobody can say what was best in a hand that wasn't shown.
+                new SmallCards(Fill(player.cards, player.cards.Count > 0 ? TOTAL_CARDS : 0), 68, 74, Counting(player.handType)) { X = At(704) },
                 new Label(won < 1 ? "–" : "+" + Written(won), won < 1 ? TextLook.Faint : m_Won, won < 1 ? 32 : 40)
                 { Pivot = Anchors.Right, X = ROW / 2 - 32, MaxWidth = 270 },
             },

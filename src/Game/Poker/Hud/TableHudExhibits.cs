@@ -29,7 +29,7 @@ public static class TableHudExhibits
             new ExhibitState("Asked", static node => node.Find<ShowCardsView>().Single().Show(3))),
         new("MultiTableSelector", static () => ThreeTables()),
         Over("HandRankingPopup", static popups => popups.Show<HandRankingPopup>()),
-        Over("LastHandResultPopup", static popups => popups.Show(new LastHandResult(LastHand, Text.Key("CASH_TABLE_3")))),
+        Over("LastHandResultPopup", static popups => popups.Show(new LastHandResult(LastHand, Text.Key("CASH_TABLE_3"), SampleHand.Read("Ah 9h")))),
         Over("CashGameWaitingForPlayersPopup", static popups => popups.Show(new WaitingForPlayers(LonelyTable()))),
     ];
 

@@ -22,7 +22,9 @@ public sealed record WinningPlayer(
 /// <summary>The end of a hand.</summary>
 /// <param name="Winners">The strongest hand first.</param>
 /// <param name="TableCards">Which cards of the table belong to a winning hand.</param>
-public sealed record Division(PokerDevideWinningsData Data, IReadOnlyList<WinningPlayer> Winners, IReadOnlyList<int> TableCards)
+/// <param name="UserCards">The own player's two, whoever else has seen them.</param>
+public sealed record Division(
+    PokerDevideWinningsData Data, IReadOnlyList<WinningPlayer> Winners, IReadOnlyList<int> TableCards, IReadOnlyList<PokerCardData> UserCards)
 {
     /// <summary>Divides the pots: credits every winner, gives back what nobody called, and finds the cards that won.</summary>
     internal static Division Make(PokerDevideWinningsData data, TableSeats seats, IReadOnlyList<PokerCardData> tableCards)
@@ -35,7 +37,8 @@ public sealed record Division(PokerDevideWinningsData Data, IReadOnlyList<Winnin
         return new Division(
             data,
             [.. winners.OrderByDescending(winner => winner.Ranking)],
-            [.. winners.SelectMany(static winner => winner.TableCards).Distinct().Order()]);
+            [.. winners.SelectMany(static winner => winner.TableCards).Distinct().Order()],
+            [.. seats.User?.UserCards ?? []]);
     }
 
     private static WinningPlayer Pay(
@@ -44,8 +47,8 @@ public sealed record Division(PokerDevideWinningsData Data, IReadOnlyList<Winnin
         var player = seats.At(entry.index);
         if (player is not null) player.UserChips += entry.totalWon;
         List<int> own = [], onTable = [];
-        // Who only gets back what he had put in has won nothing worth showing.
-        if (isShowdown && entry.betted < entry.totalWon)
+        // Also who shares a pot, and wins no more than he has put in.
+        if (isShowdown && entry.totalWon > 0)
         {
             foreach (var card in entry.cards.Select(card => new PokerCardData(card.valueNumber, card.suitNumber)))
             {

@@ -73,12 +73,12 @@ public sealed class PokerBetView : Node
         m_Moving.TweenPosition(Vector2.Zero, FROM_SEAT).OnComplete(Settle);
     }
 
-    /// <summary>What nobody matched goes back to the seat.</summary>
-    public void GiveBack(long amount, Vector2 to, bool instant)
+    /// <summary>A part of it goes to the seat or to the pot, and the rest stays.</summary>
+    public void Part(long amount, Vector2 to, bool instant)
     {
         Amount = Math.Max(0, Amount - amount);
         Settle();
-        if (instant) return;
+        if (instant || amount <= 0) return;
         m_Moving.Show(amount, instant: true);
         m_Moving.TweenPosition(ToLocal(to), FROM_SEAT, Ease.InQuad).OnComplete(Settle);
     }

@@ -26,6 +26,7 @@ public static class TableExhibits
             new ExhibitState("next rank", static node => node.GetComponent<SampleTable>()!.PlayFrom(MY_TURN, Climb))),
         new("Table with two pots", static () => SampleTable.Make(SampleTable.Room(3, 50, m_Five), TwoPots()),
             From(DEAL), From(ALL_IN), From(SHOWDOWN)),
+        new("Table with a shared pot", static () => SampleTable.Make(SampleTable.Room(0, 50, m_Five), SharedPot()), From(SHOWDOWN)),
         new("Table, alone", static () => SampleTable.Make(SampleTable.Room(2, 50, 0, 0, 20_000, 0, 0))),
         new("Table, come in during a hand", static () => SampleTable.Make(InAHand())),
         new("Table with marks", static () => SampleTable.Make(SampleTable.Room(4, 2_500, m_Nine), Marked()), From(MARKED)),
@@ -57,6 +58,11 @@ public static class TableExhibits
         .Open("Kh 8h 3c").Raise(3, 1_000).Raise(4, 3_000).Moment(ALL_IN).Call(3)
         .Reveal(1, "3d 3s").Reveal(3, "Kd Qd").Reveal(4, "Ac Jc").Open("4d").Open("9s")
         .Moment(SHOWDOWN).Win((1, "trips", "3d 3s", "3d 3s 3c Kh 9s", [2_000]), (3, "pair", "Kd Qd", "Kd Kh Qd 9s 8h", [0, 3_500]));
+
+    /// <summary>Each of two gets back as much as he has put in.</summary>
+    private static SampleHand SharedPot() => new SampleHand(0, 4, m_Five).Blinds(50, 100).Deal("Kd Qd").Fold(3).Fold(4).Call(0).Call(1)
+        .Open("Kh 8h 3c").Raise(0, 200).Call(1).Open("4d").Open("9s").Reveal(0, "Kd Qd").Reveal(1, "Kc Qs")
+        .Moment(SHOWDOWN).Win((0, "pair", "Kd Qd", "Kd Kh Qd 9s 8h", [300]), (1, "pair", "Kc Qs", "Kc Kh Qs 9s 8h", [300]));
 
     private static PokerRoomData InAHand()
     {

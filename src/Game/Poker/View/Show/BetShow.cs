@@ -10,6 +10,9 @@ internal sealed class BetShow(PokerView view, PokerTable table, Pace pace)
 {
     private const float TO_TABLE = 0.25f, TO_POT = 0.5f;
 
+    /// <summary>The highest bet of this round whose player has left.</summary>
+    private long m_Left;
+
     public Task StartTurn(PokerTurnStartData turn, PokerPlayerData player)
     {
         ShowPot(turn.PotAmount);
@@ -34,18 +37,40 @@ internal sealed class BetShow(PokerView view, PokerTable table, Pace pace)
         return Task.CompletedTask;
     }
 
-    /// <summary>Pushes what lies before the players into the pot.</summary>
-    public async Task Gather()
+    /// <summary>Pushes what lies before the players into the pot. What nobody can call any more stays before its owner.</summary>
+    /// <param name="isOver">The owner has it back.</param>
+    public async Task Gather(bool isOver = false)
     {
-        var any = false;
-        foreach (var parts in view.Places.All)
+        var lying = view.Places.All.Where(parts => parts.Bet.Amount > 0 && (isOver || parts.Bet.State != BetState.Back)).ToArray();
+        var (owner, uncalled) = isOver ? (null, 0) : Uncalled(lying);
+        var pot = view.Pot.Amount - uncalled + lying.Sum(static parts => parts.Bet.State == BetState.Back ? parts.Bet.Amount : 0);
+        m_Left = 0;
+        foreach (var parts in lying)
         {
-            if (parts.Bet.Amount == 0) continue;
-            any = true;
-            parts.Bet.Push(view.Pot.Chips.WorldPosition, pace.Instant);
+            var to = view.Pot.Chips.WorldPosition;
+            if (parts != owner) parts.Bet.Push(to, pace.Instant);
+            else
+            {
+                parts.Bet.SetState(BetState.Back);
+                parts.Bet.Part(parts.Bet.Amount - uncalled, to, pace.Instant);
+            }
         }
-        if (any) await pace.Wait(TO_POT);
-        view.Pot.Show(view.Pot.Amount, view.Pot.Amount, pace.Instant);
+        if (lying.Length > 0) await pace.Wait(TO_POT);
+        view.Pot.Show(pot, pot, pace.Instant);
+    }
+
+    /// <summary>A player goes; what he has bet stays in the game.</summary>
+    public void Leave(SeatParts parts)
+    {
+        m_Left = Math.Max(m_Left, parts.Bet.Amount);
+        parts.Bet.Push(view.Pot.Chips.WorldPosition, pace.Instant);
+    }
+
+    private (SeatParts? Owner, long Amount) Uncalled(SeatParts[] lying)
+    {
+        if (lying.MaxBy(static parts => parts.Bet.Amount) is not { Seat.Player.UserHasFolded: false } highest) return (null, 0);
+        var next = lying.Where(parts => parts != highest).Select(static parts => parts.Bet.Amount).Append(m_Left).Max();
+        return highest.Bet.Amount > next ? (highest, highest.Bet.Amount - next) : (null, 0);
     }
 
     private Task Fold(SeatParts parts)

@@ -8,7 +8,7 @@ using Quillfern.Protocol.Tables;
 namespace Quillfern.Game.Poker.View;
 
 /// <summary>Shows who sits at the table, comes and goes.</summary>
-internal sealed class SeatShow(PokerView view, PokerTable table, Pace pace)
+internal sealed class SeatShow(PokerView view, PokerTable table, Pace pace, BetShow bets)
 {
     /// <summary>The table as it stands. A second telling replaces the first.</summary>
     public Task Enter(PokerRoomData room)
@@ -32,8 +32,7 @@ internal sealed class SeatShow(PokerView view, PokerTable table, Pace pace)
     public Task Leave(PokerPlayerData player)
     {
         pace.Play(SoundNames.PLAYER_LEAVE, oneShot: true);
-        // What he has bet stays in the game.
-        view.Places.At(player.SeatIndex)?.Bet.Push(view.Pot.Chips.WorldPosition, pace.Instant);
+        if (view.Places.At(player.SeatIndex) is { } parts) bets.Leave(parts);
         view.Places.Remove(player.SeatIndex, view.Dealer.Hand, pace.Instant);
         return Task.CompletedTask;
     }

@@ -10,8 +10,8 @@ internal static class TableShow
     {
         var (table, events) = (game.Table, game.Events);
         var pace = new Pace(view, table.Queue);
-        var seats = new SeatShow(view, table, pace);
         var bets = new BetShow(view, table, pace);
+        var seats = new SeatShow(view, table, pace, bets);
         var hand = new HandShow(view, table, pace, bets);
         var winnings = new WinningsShow(view, table, pace, bets, hand);
 

@@ -47,7 +47,7 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
             }
             await HideUnseen();
             await GiveBack(division.Data);
-            await bets.Gather();
+            await bets.Gather(isOver: true);
             TellUser(division);
             await Pay(division);
             foreach (var player in table.Seats.Players) view.Places.At(player.SeatIndex)?.Seat.ShowChips(player.UserChips, pace.Instant);
@@ -74,9 +74,11 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
         var back = data.maxBettingPlayerGetsBack;
         if (back <= 0 || table.Seats.At(data.maxBettingPlayerGetsBackAtIndex) is not { } player) return;
         if (view.Places.At(player.SeatIndex) is not { } parts) return;
-        parts.Bet.GiveBack(back, parts.Seat.WorldPosition, pace.Instant);
+        // Most often it lies before him already.
+        var pot = view.Pot.Amount - Math.Max(0, back - (parts.Bet.State == BetState.Back ? parts.Bet.Amount : 0));
+        parts.Bet.Part(back, parts.Seat.WorldPosition, pace.Instant);
         parts.Seat.ShowChips(parts.Seat.ChipsShown + back, pace.Instant);
-        view.Pot.Show(view.Pot.Amount - back, Math.Min(view.Pot.Chips.Amount, view.Pot.Amount - back), pace.Instant);
+        view.Pot.Show(pot, Math.Min(view.Pot.Chips.Amount, pot), pace.Instant);
         await pace.Wait(0.3f);
     }
 

@@ -1,0 +1,63 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Input;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Items;
+
+namespace Quillfern.Game.Chat;
+
+/// <summary>
+/// Offers something to say that the player doesn't own: a balloon at the pressed thing, with the price on its one button. A press elsewhere,
+/// Escape and the player's turn take the balloon away.
+/// </summary>
+internal sealed class ItemOffer : Node, IUpdate
+{
+    private const float LEANS_FROM = 560;
+
+    private readonly Node m_Thing;
+    private readonly IDisposable m_Escape;
+    private bool m_WasAsked = IsAsked;
+
+    private ItemOffer(Node thing, ItemData item, Action buy)
+    {
+        m_Thing = thing;
+        (Position, Layer) = (Stage.Current.Root.ToLocal(thing.ToWorld(new Vector2(0, thing.Box.Top - 24))), UiLayers.Popups);
+        m_Escape = Stage.Current.Keyboard.OnEscape(Destroy);
+        var said = new Column
+        {
+            Spacing = 14,
+            Content =
+            {
+                new Label(Text.Key(item.LanguageKeyName), TextLook.DarkBold, 28) { MaxWidth = 300 },
+                new Button("ui/btn_green_small", Amounts.StringFormatCurrencyWithoutSymbol(item.ShopPriceValue), Buy, 34)
+                { Name = "BuyItemButton", Icon = "icons/board_money", Size = new Vector2(210, 80) },
+            },
+        };
+        var balloon = new BalloonPaper(said, new Edges(28, 22), leansLeft: X > LEANS_FROM) { Scale = new Vector2(0.3f) };
+        Add(new Node { Size = new Vector2(9_000), With = { new PointerEvents { Clicked = _ => Destroy() } } });
+        Add(balloon);
+        balloon.TweenScale(1, 0.25f, Ease.OutBack);
+
+        void Buy()
+        {
+            Destroy();
+            buy();
+        }
+    }
+
+    private static bool IsAsked => PopupManager.Instance.TableOnScreen is { WaitsForPlayer: true };
+
+    public static void Show(Node thing, ItemData item, Action buy) => Stage.Current.Root.Add(new ItemOffer(thing, item, buy));
+
+    public void Update()
+    {
+        var isCalled = IsAsked && !m_WasAsked;
+        m_WasAsked = IsAsked;
+        if (isCalled || !m_Thing.IsActiveInTree) Destroy();
+    }
+
+    protected override void OnDestroy() => m_Escape.Dispose();
+}
