@@ -32,7 +32,7 @@ public sealed class FreeCurrencyManager : PlayerManager<FreeCurrencyManager>
     /// <summary>Whether the player is so low on chips, those at his tables included, that he may be offered some.</summary>
     public bool CanShowBailout =>
         Rules.IsEnabled && !UserManager.Instance.Information.NeedsTutorial && Wallet.Instance.Chips < BailoutLimit
-        && GamesController.Instance.GetTotalUserChipsInGames() < BailoutLimit;
+        && !GamesController.Instance.AwaitsChips && GamesController.Instance.GetTotalUserChipsInGames() < BailoutLimit;
 
     private static BailoutRules Rules => HttpRecord.Read<BailoutRules>(GameManager.Instance.Configuration.Game);
 
@@ -62,6 +62,7 @@ public sealed class FreeCurrencyManager : PlayerManager<FreeCurrencyManager>
         Hear(LoadEvents.OnGameDataRead, Take);
         Hear(LoadEvents.OnMainFadeOutCompleted, OfferInLobby);
         Hear(SceneLoadEvents.OnLoadingScreenEnded, OfferInLobby);
+        Hear(GamesControllerEvents.OnLeftForGood, OfferInLobby);
     }
 
     private void Take(GameData data) => (BailoutCooldownTime, m_NextLimit) = (data.User.Long("bailoutNextClaimTime"), null);

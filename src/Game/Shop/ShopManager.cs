@@ -6,6 +6,7 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Game.Hud;
 using Quillfern.Game.Items;
 using Quillfern.Game.Purchases;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Purse;
@@ -76,6 +77,8 @@ public sealed class ShopManager : PlayerManager<ShopManager>
     public bool HelpOut(OutOfCurrency need)
     {
         if (!IsShopReady || PaymentBlocked || need.Missing <= 0 || GetProductList(need.Type).Count == 0) return false;
+        // Nobody buys what is on its way to him.
+        if (need.Type == ShopProductCurrencyType.Chips && GamesController.Instance.AwaitsChips) return false;
         PopupManager.Instance.Show(need);
         return true;
     }

@@ -155,7 +155,7 @@ public sealed class GamesController : Singleton<GamesController>
                 EnqueueGame(new TournamentRequest(game.Tournament, game.BuyIn, game.GameId));
                 return;
             case TableEnd.LeftUnheard:
-                TellLeft(game.GameId);
+                TellLeft(game);
                 break;
             case TableEnd.Refused when error is not null:
                 GamesControllerEvents.OnTableError.Raise(error, game);
@@ -166,10 +166,10 @@ public sealed class GamesController : Singleton<GamesController>
     }
 
     /// <summary>Until the server has let him go, or he is back there.</summary>
-    private async void TellLeft(string gameId)
+    private async void TellLeft(BaseGame game)
     {
         m_Unheard++;
-        await TableService.Leave(gameId, () => IsDestroyed || Find(gameId) is not null);
+        await TableService.Leave(game.GameId, () => IsDestroyed || Find(game.GameId) is { } again && again != game);
         m_Unheard--;
         if (!IsDestroyed) GamesControllerEvents.OnLeftForGood.Raise();
     }

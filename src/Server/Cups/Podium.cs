@@ -43,8 +43,7 @@ internal sealed class Podium(TournamentTable table, TableServices services)
     public void Tell(Seat seat, TableLine line)
     {
         if (m_Results.GetValueOrDefault(seat.PlayerId) is not { } result) return;
-        // Who was away has it in his account already.
-        if (result is { Gain: { xpAdded: > 0 } gain, ToldAt: null }) line.Tell(table.Message(TableCommands.ON_XP_GAINED, gain));
+        if (result.Gain is { xpAdded: > 0 } gain) line.Tell(table.Message(TableCommands.ON_XP_GAINED, gain));
         var (command, message) = table.Kind.TellResult(result.Stored.Placing, result.Stored.Duration);
         message.bank = table.Bank.BalanceOf(seat);
         if (message.badgeProgressionMade) message.badgeProgress = services.Features.Get<CupsFeature>()?.Rings.WayOf(seat.PlayerId, table.Kind).Progress ?? 0;
@@ -71,7 +70,7 @@ internal sealed class Podium(TournamentTable table, TableServices services)
 
     private sealed record Result(StoredResult Stored)
     {
-        /// <summary>The experience that came with it, while he hasn't been told.</summary>
+        /// <summary>The experience that came with it, as long as the server remembers.</summary>
         public XpData? Gain { get; init; }
         public TimeSpan? ToldAt { get; set; }
     }

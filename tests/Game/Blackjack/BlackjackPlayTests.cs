@@ -11,6 +11,7 @@ using Quillfern.Game.Poker.View;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Blackjack;
 
 namespace Quillfern.Game.Tests.Blackjack;
 
@@ -69,6 +70,20 @@ public sealed class BlackjackPlayTests : GameTest
         }
 
         static string Shown() => string.Join(' ', View.Seats.OrderBy(static seat => seat.Player.ServerSeatIndex).Select(static seat => seat.ChipsShown));
+    }
+
+    [Fact]
+    public void Who_leaves_with_a_stake_down_is_let_go_though_the_question_comes_too_late()
+    {
+        SitDown(2, WORKED_ROUND);
+        Click("Bet 1000");
+        Until(() => Reachable("SplitButton") is not null, "the first decision", 30);
+        var table = int.Parse(Game!.GameId, System.Globalization.CultureInfo.InvariantCulture);
+        Server.Switch($$"""{"switch":"hold","command":"{{BlackjackCommands.ON_EXIT_ROOM_REQUEST}}"}""");
+        Click("LeaveButton");
+        UntilBackInLobby();
+        Until(() => Server.Ask(server => server.Floor.Find(table)?.Seats.Humans.Any()) != true, "his seat to be free", 5);
+        Until(() => User.Chips == 49_000, "all but his stake", 5);
     }
 
     [Fact]

@@ -66,6 +66,24 @@ public sealed class CupPlayTests : GameTest
     }
 
     [Fact]
+    public void A_victory_that_was_told_as_the_line_broke_is_seen_and_counted_once()
+    {
+        SitDown();
+        var first = Table;
+        Server.Switch("""{"switch":"hold","command":"sit_n_go_results"}""");
+        PlayOneHand(first, [7_100, 100, 100, 100, 100]);
+        Until(() => Server.Ask(server => server.Database.Number($"SELECT COUNT(*) FROM entrant WHERE player = {User.UserID}")) == 0, "him to be told", 40);
+        Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
+        Server.Switch("""{"switch":"release","command":"sit_n_go_results"}""");
+        Until(IsOpen<TournamentResultPopup>, "the result", 40);
+        Assert.True(Shows("First place"));
+        Assert.Equal((first.GameId, 1L), (Table.GameId, TournamentAchievementManager.Instance.GetProgressByTournament(first.Tournament)?.Progress));
+        Click("LeaveButton");
+        Until(() => SceneName == SceneNames.MAIN_SCENE, "the lobby", 20);
+        Until(() => Server.Ask(server => server.Floor.SeatsOf((int)User.UserID).Count) == 0, "the end of the cup", 20);
+    }
+
+    [Fact]
     public void A_ring_that_was_left_lying_is_shown_at_the_next_start()
     {
         Server.Switch($$"""{"switch":"cups","userId":{{User.UserID}},"ring":8001,"won":10}""");
