@@ -39,9 +39,11 @@ public sealed class HttpPlayer : IDisposable
 
     public string Token { get; private set; } = "";
 
-    public async Task<JsonElement> LogIn()
+    public Task<JsonElement> LogIn() => LogIn("microsoft_store", Secret);
+
+    public async Task<JsonElement> LogIn(string provider, string proof)
     {
-        var answer = await Ask("user/do-account-authentication", new() { ["providerToken"] = Secret, ["provider"] = "microsoft_store" });
+        var answer = await Ask("user/do-account-authentication", new() { ["providerToken"] = proof, ["provider"] = provider });
         (Id, Token) = (answer.Int("userId"), answer.Text("token"));
         return answer;
     }

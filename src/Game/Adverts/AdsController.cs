@@ -53,15 +53,15 @@ public sealed class AdsController : PlayerManager<AdsController>
 
     /// <summary>Who hasn't been asked about adverts has answered on the first day what services may know.</summary>
     private static bool HasUserConsent => !UserManager.Instance.Information.NeedsTutorial
-        && Store.LoadInt(CONSENT, ConsentManager.Instance.Choice.GoogleAdsServices ? 1 : 0, userIdKeySuffix: false) == 1;
+        && Store.LoadInt(CONSENT, ConsentManager.Instance.Choice.GoogleAdsServices ? 1 : 0) == 1;
 
     public bool HasAds(AdPlacement placement) => m_Adverts is { HasAd: true } && !m_Showing.IsOn && m_Settings.Allows(placement);
 
     /// <summary>The player's answer, which holds until the policy changes.</summary>
     public void SetHasUserConsent(bool hasConsent)
     {
-        Store.SaveInt(CONSENT, hasConsent ? 1 : 0, userIdKeySuffix: false);
-        Store.SaveInt(POLICY_VERSION, PolicyVersion, userIdKeySuffix: false);
+        Store.SaveInt(CONSENT, hasConsent ? 1 : 0);
+        Store.SaveInt(POLICY_VERSION, PolicyVersion);
         m_Adverts?.Start(HasUserConsent);
     }
 
@@ -95,7 +95,7 @@ public sealed class AdsController : PlayerManager<AdsController>
         m_Settings = DataPairManager.Instance.GetRecord("ADS_SETTINGS", AdsSettings.Everything);
         if (!m_Settings.AllowAds) return;
         m_Adverts = new(service, m_Units, () => OnAdsAvailabilityChanged?.Invoke(), DestroyToken);
-        var isNewPolicy = Store.LoadInt(POLICY_VERSION, userIdKeySuffix: false) != PolicyVersion;
+        var isNewPolicy = Store.LoadInt(POLICY_VERSION) != PolicyVersion;
         if (ShowAdsPopupOnBoot && isNewPolicy && !UserManager.Instance.Information.NeedsTutorial) PopupManager.Instance.EnqueuePopup<AdsPrivacyPopup>();
         else m_Adverts.Start(HasUserConsent);
     }

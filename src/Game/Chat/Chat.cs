@@ -1,6 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Storage;
 using Quillfern.Protocol.Chat;
 
 namespace Quillfern.Game.Chat;
@@ -29,8 +30,19 @@ public sealed class Chat(long id, Channel channel, TalkPace pace)
     /// <summary>Oldest first.</summary>
     public IReadOnlyList<Message> Messages => m_Messages;
 
-    /// <summary>What the player has written and not sent.</summary>
-    public string Draft { get; set; } = "";
+    /// <summary>What the player has written and not sent. A letter waits for him, also while others play here; words at a table are over with it.</summary>
+    public string Draft
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            if (channel == Channel.Table) return;
+            if (value.Length > 0) SaveAndLoadProxy.Instance.Save(DraftKey, value);
+            else SaveAndLoadProxy.Instance.Delete(DraftKey);
+        }
+    } = channel == Channel.Table ? "" : SaveAndLoadProxy.Instance.Load(KeyOf(channel, id));
 
     /// <summary>What came later is unread.</summary>
     public long LastReadTimestamp { get; set; } = -1;
@@ -46,8 +58,11 @@ public sealed class Chat(long id, Channel channel, TalkPace pace)
 
     public long LatestTime => m_Messages.Count > 0 ? m_Messages[^1].Timestamp : m_CreationTime;
 
+    private string DraftKey => KeyOf(channel, id);
+
     internal void Remove(Message message) => m_Messages.Remove(message);
 
+    private static string KeyOf(Channel channel, long id) => $"draft{channel}{id}";
     private static double Now => Stage.Current.Time.Real;
 
     internal bool MayWriteNow() => pace.TimeLeft(Now) <= 0 && m_Brake.Pass(Now) && pace.Pass(Now);

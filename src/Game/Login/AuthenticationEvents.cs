@@ -24,13 +24,13 @@ public static class AuthenticationEvents
 
     public static readonly Event OnUserLoginSuccessful = new();
 
-    /// <summary>With the reason: a word of the server, or a sentence.</summary>
-    public static readonly Event<string> OnUserLoginFailed = new();
+    /// <summary>With the reason, a word of the server or a sentence, and the server seconds that belong to it, or 0.</summary>
+    public static readonly Event<string, long> OnUserLoginFailed = new();
 
-    /// <inheritdoc cref="OnUserLoginFailed"/>
+    /// <summary>With the reason: a word of the server, or a sentence.</summary>
     public static readonly Event<string> OnUserRegisterFailed = new();
 
-    /// <inheritdoc cref="OnUserLoginFailed"/>
+    /// <inheritdoc cref="OnUserRegisterFailed"/>
     public static readonly Event<string> OnCredentialValidationFailed = new();
 
     /// <summary>The player is in.</summary>

@@ -27,12 +27,12 @@ namespace Quillfern.Game.Login;
 public sealed class LoginManager : Component
 {
     private readonly Busy m_LoggingIn = new();
-    private string m_Refusal = "";
+    private (string Reason, long Time) m_Refusal = ("", 0);
 
     protected override void OnCreate()
     {
         Hear(GameEvents.OnStartLogin, new EntryQuestions(this, StartLogin).Ask);
-        Hear(AuthenticationEvents.OnPlayAsGuestSelected, HandleLoginAsGuest);
+        Hear(AuthenticationEvents.OnPlayAsGuestSelected, () => HandleLoginAsGuest(beginsAnew: true));
         Hear(AuthenticationEvents.OnEmailLoginSelected, HandleEmailSelected);
         Hear(AuthenticationEvents.OnFacebookLoginSelected, HandleLoginWithFacebook);
         Hear(AuthenticationEvents.OnAppleLoginSelected, HandleAppleLoginSelected);
@@ -50,7 +50,7 @@ public sealed class LoginManager : Component
         }
         switch (LoginProvider.Last?.Type)
         {
-            case LoginType.Guest: HandleLoginAsGuest(); break;
+            case LoginType.Guest: HandleLoginAsGuest(beginsAnew: false); break;
             case LoginType.Email: HandleEmailSelected(); break;
             case LoginType.Facebook: HandleLoginWithFacebook(); break;
             case LoginType.Apple: _ = LogIn(AppleAuthentication.Instance.Login()); break;
@@ -69,12 +69,13 @@ public sealed class LoginManager : Component
         });
     }
 
-    private void HandleLoginAsGuest()
+    /// <param name="beginsAnew">The player has pressed for it, so that he gets a new purse where the device's guest has signed the book.</param>
+    private void HandleLoginAsGuest(bool beginsAnew)
     {
         // The box that offers to try again outlives the scene.
         if (IsDestroyed) return;
         var secret = DeviceIdentity.Load(Stage.Current.Host.DataFolder).GuestSecret;
-        _ = LogIn(new ProviderProof(LoginProvider.Guest, GameManager.Instance.Config.BuildPlatformText, secret));
+        _ = LogIn(new ProviderProof(LoginProvider.Guest, GameManager.Instance.Config.BuildPlatformText, secret, BeginsAnew: beginsAnew));
     }
 
     private void HandleEmailSelected()
@@ -105,36 +106,39 @@ public sealed class LoginManager : Component
     private async Task LogIn(ProviderProof proof)
     {
         if (m_LoggingIn.IsOn) return;
-        m_Refusal = "";
+        m_Refusal = ("", 0);
         GameManager.Instance.LoginType = proof.Provider.Type;
-        var reply = await m_LoggingIn.During(() => UserService.DoLogin(proof, ConsentManager.Instance.ToConsent()));
+        var reply = await m_LoggingIn.During(() => UserService.DoLogin(proof, ConsentManager.Instance.ForLogin));
         if (IsDestroyed || ApplicationManager.Instance.Restarting) return;
         if (reply.IsResult(out var login)) Continue(login, proof.Provider);
-        else ShowWhatFailed(reply.Kind);
+        else ShowWhatFailed(reply.Kind, proof);
     }
 
-    private void ShowWhatFailed(ReplyKind kind)
+    private void ShowWhatFailed(ReplyKind kind, ProviderProof proof)
     {
         GameEvents.OnShowLoginScreen.Raise();
-        if (GameManager.Instance.LoginType == LoginType.Email) TellWriter(kind);
+        if (proof.Provider == LoginProvider.Email) TellWriter(kind);
+        else if (m_Refusal.Reason == EmailRefusals.SIGNED)
+            PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("GUEST_HAS_SIGNED"), Message = Text.Key("GUEST_HAS_SIGNED_MESSAGE") });
         // Refusals and a lost line have their own words already.
-        else if (kind == ReplyKind.Empty && GameManager.Instance.LoginType == LoginType.Guest)
-            ErrorManager.Instance.ShowSomethingWentWrong(Text.Key("TRY_AGAIN"), HandleLoginAsGuest);
+        else if (kind == ReplyKind.Empty && proof.Provider == LoginProvider.Guest)
+            ErrorManager.Instance.ShowSomethingWentWrong(Text.Key("TRY_AGAIN"), () => HandleLoginAsGuest(proof.BeginsAnew));
     }
 
     /// <summary>The guest book says what is wrong. It is open unless the device has tried what it remembers.</summary>
     private void TellWriter(ReplyKind kind)
     {
-        if (m_Refusal.Length == 0) AuthenticationEvents.OnUserLoginFailed.Raise(EmailReasons.Of(kind));
+        if (m_Refusal.Reason.Length == 0) AuthenticationEvents.OnUserLoginFailed.Raise(EmailReasons.Of(kind), 0);
         else if (!PopupManager.Instance.IsPopupOpen<EmailLoginPopup>() && !PopupManager.Instance.IsPopupOpen<EmailRegistrationPopup>())
         {
-            PopupManager.Instance.Show(new EmailLogin(EmailCredentials.Read(EmailAccountManager.StoredToken).Email));
+            var email = EmailCredentials.Read(EmailAccountManager.StoredToken).Email;
+            PopupManager.Instance.Show(new EmailLogin(email) { Refusal = m_Refusal.Reason, RefusalTime = m_Refusal.Time });
             // After too many tries of somebody else it may be right all the same.
-            if (m_Refusal != EmailRefusals.TOO_MANY_TRIES) EmailAccountManager.Forget();
+            if (m_Refusal.Reason != EmailRefusals.TOO_MANY_TRIES) EmailAccountManager.Forget();
         }
     }
 
-    private void NoteRefusal(string reason) => m_Refusal = reason;
+    private void NoteRefusal(string reason, long time) => m_Refusal = (reason, time);
 
     private async void Continue(LoggedIn login, LoginProvider provider)
     {
@@ -165,16 +169,23 @@ public sealed class LoginManager : Component
         }
     }
 
-    /// <summary>Unless he takes a break from the game.</summary>
+    /// <summary>Unless he takes a break from the game. Whom nobody has asked yet says first what he allows.</summary>
     private async Task LetIn()
     {
         if (await IsKeptOut() || IsDestroyed || ApplicationManager.Instance.Restarting) return;
+        PopupManager.Instance.Hide<EmailLoginPopup>();
+        PopupManager.Instance.Hide<EmailRegistrationPopup>();
+        if (ConsentManager.Instance.IsNewPrivacyPolicyAvailable) PopupManager.Instance.Show(new ConsentQuestion(Enter));
+        else Enter();
+    }
+
+    private void Enter()
+    {
+        if (IsDestroyed || ApplicationManager.Instance.Restarting) return;
         LoadEvents.OnLoadPercentageIncreased.Raise(LoadState.UserLoggedIn);
         GameEvents.OnLoginSuccessful.Raise();
         AuthenticationEvents.LogInComplete.Raise();
         APIManager.Instance.ReportAPIAction(APIActionList.USER_LOGGED_IN);
-        PopupManager.Instance.Hide<EmailLoginPopup>();
-        PopupManager.Instance.Hide<EmailRegistrationPopup>();
         LoadEvents.OnShowLoadingScreen.Raise();
         _ = DataProcessManager.Instance.InitiateDataLoading(LanguageManager.Instance.CurrentLanguage);
     }

@@ -108,7 +108,7 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
     private void Refuse(EmailLoginRefused refused)
     {
         m_WasRefused = true;
-        AuthenticationEvents.OnUserLoginFailed.Raise(refused.ErrorMessage);
+        AuthenticationEvents.OnUserLoginFailed.Raise(refused.ErrorMessage, refused.Time);
     }
 
     private async Task ConnectAccountProvider(ProviderProof proof)
@@ -118,7 +118,7 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
         if (IsDestroyed || m_WasRefused) return;
         if (!reply.IsResult(out var connected))
         {
-            AuthenticationEvents.OnUserLoginFailed.Raise(EmailReasons.Of(reply.Kind));
+            AuthenticationEvents.OnUserLoginFailed.Raise(EmailReasons.Of(reply.Kind), 0);
             return;
         }
         if (connected.Result == AccountConnected.CHOOSE_PROFILE)

@@ -1,8 +1,14 @@
 using Quillfern.Engine;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
+using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Lifecycle;
+using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Login;
 using Quillfern.Game.Net.Http;
+using Quillfern.Game.Ui;
 using Quillfern.Protocol.Members;
 
 namespace Quillfern.Game.Members;
@@ -29,6 +35,32 @@ public sealed class EmailAccountManager : PlayerManager<EmailAccountManager>
     {
         Hear(AuthenticationEvents.OnUserEmailLogin, CheckAndLogin);
         Hear(AuthenticationEvents.OnUserEmailRegister, CheckAndRegister);
+        Hear(GameEvents.OnLoginSuccessful, AskForLetter);
+    }
+
+    /// <summary>In the browser, where a new password is chosen.</summary>
+    public static void OpenPasswordPage() => ApplicationManager.Instance.OpenUrl(PasswordPage);
+
+    /// <summary>Empty when the server has none.</summary>
+    public static string PasswordPage => DataPairManager.Instance.GetString("URL_FORGOT_PASSWORD", removeBackslash: true);
+
+    /// <summary>Somebody has said that he has forgotten the password to this purse. Only its owner knows whether that was he.</summary>
+    private void AskForLetter()
+    {
+        if (UserManager.Instance.Information.PasswordAskedAt is not (> 0 and var askedAt)) return;
+        PopupManager.Instance.EnqueuePopup(new DecisionPopupParams
+        {
+            Title = Text.Key("WAS_IT_YOU"),
+            Message = Text.Key("WAS_IT_YOU_MESSAGE", ("DATE", Times.Date(DateTimeOffset.FromUnixTimeSeconds(askedAt).LocalDateTime, ", HH:mm"))),
+            YesAction = () => _ = AnswerLetter(wasMe: true),
+            NoAction = () => _ = AnswerLetter(wasMe: false),
+        });
+    }
+
+    private async Task AnswerLetter(bool wasMe)
+    {
+        var reply = await ExternalCommunicationManager.Instance.Ask(new AnswerPasswordLetter { WasMe = wasMe });
+        if (!IsDestroyed && wasMe && reply.IsResult(out var answered) && answered.Success) OpenPasswordPage();
     }
 
     private void CheckAndLogin(string email, string password)

@@ -2,8 +2,6 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Configuration;
-using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Login;
 using Quillfern.Game.Ui;
 
@@ -17,15 +15,13 @@ public sealed class EmailLoginPopup : EmailPopup<EmailLogin>
 {
     protected override int Way => Arguments.HasForgotten ? 1 : -1;
 
-    private static string Address => DataPairManager.Instance.GetString("URL_FORGOT_PASSWORD", removeBackslash: true);
-
     protected override Node Build() => Arguments.HasForgotten
         ? Open(Text.Key("LOG_IN"), MakeGreeting("FORGOTTEN_GREETING", "FORGOTTEN_GREETING_MESSAGE"), MakeForgotten())
         : Open(Text.Key("LOG_IN"), MakeGreeting("LOG_IN_GREETING", "LOG_IN_GREETING_MESSAGE"), WritePage(Text.Key("PASSWORD_HINT"), Text.Key("LOG_IN"),
             new Button("ui/btn_naked_small", Text.Key("FORGOT_PASSWORD"), ForgotPasswordClicked, 24)
             {
                 Name = "ForgotPasswordButton",
-                Active = Address.Length > 0,
+                Active = EmailAccountManager.PasswordPage.Length > 0,
                 Size = new Vector2(360, 66),
                 Position = new Vector2(180 - GuestBook.PAGE_WIDTH / 2, -118),
             }));
@@ -46,7 +42,7 @@ public sealed class EmailLoginPopup : EmailPopup<EmailLogin>
             {
                 Pivot = Anchors.Top, Y = 6, Size = new Vector2(GuestBook.PAGE_WIDTH - 20, 0), Wraps = true, LineHeight = 1.4f, Align = Anchors.Centre,
             },
-            new Button("ui/btn_naked_small", Text.Key("OPEN_PAGE_AGAIN"), OpenPage, 26) { Size = new Vector2(360, 72), Y = -190 },
+            new Button("ui/btn_naked_small", Text.Key("OPEN_PAGE_AGAIN"), EmailAccountManager.OpenPasswordPage, 26) { Size = new Vector2(360, 72), Y = -190 },
             new Button("ui/btn_orange", Text.Key("BACK_TO_LOG_IN"), () => Turn(hasForgotten: false), 42)
             {
                 Name = "BackButton", Size = new Vector2(GuestBook.PAGE_WIDTH, 112), Y = -296,
@@ -63,11 +59,9 @@ public sealed class EmailLoginPopup : EmailPopup<EmailLogin>
 
     private void ForgotPasswordClicked()
     {
-        OpenPage();
+        EmailAccountManager.OpenPasswordPage();
         Turn(hasForgotten: true);
     }
 
     private void Turn(bool hasForgotten) => ParentPopupManager.Show(new EmailLogin(hasForgotten ? Email : Arguments.Email, IsTurned: true, hasForgotten));
-
-    private static void OpenPage() => ApplicationManager.Instance.OpenUrl(Address);
 }

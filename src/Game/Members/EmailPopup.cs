@@ -10,7 +10,14 @@ namespace Quillfern.Game.Members;
 
 /// <param name="Email">What the player has written on another page already.</param>
 /// <param name="IsTurned">He comes from that page, so the book is open.</param>
-public abstract record GuestBookPage(string Email, bool IsTurned);
+public abstract record GuestBookPage(string Email, bool IsTurned)
+{
+    /// <summary>Why it has to be written, when the device has tried by itself.</summary>
+    public string Refusal { get; init; } = "";
+
+    /// <summary>Server seconds that belong to the <see cref="Refusal"/>.</summary>
+    public long RefusalTime { get; init; }
+}
 
 /// <summary>
 /// An address, a password and one button. It only tells what has been written: the log-in or, for who is signed in, the connection does the
@@ -57,7 +64,8 @@ public abstract class EmailPopup<TPage> : BasePopup<TPage> where TPage : GuestBo
     {
         if (Arguments.IsTurned) m_Book?.Turn(Way);
         else m_Book?.Open();
-        if (Email.Length == 0) m_Email?.Write();
+        if (Arguments.Refusal.Length > 0) Refuse(Arguments.Refusal, Arguments.RefusalTime);
+        else if (Email.Length == 0) m_Email?.Write();
         else m_Password?.Write();
     }
 
@@ -89,12 +97,14 @@ public abstract class EmailPopup<TPage> : BasePopup<TPage> where TPage : GuestBo
         Send(Email, m_Password.Value);
     }
 
-    private void Refuse(string reason)
+    private void Refuse(string reason) => Refuse(reason, 0);
+
+    private void Refuse(string reason, long time)
     {
         Wait(false);
         if (reason == EmailReasons.TOLD_ELSEWHERE) return;
         var field = EmailReasons.IsOfAddress(reason) ? m_Email : m_Password;
-        field?.Refuse(EmailReasons.GetLoginErrorText(reason));
+        field?.Refuse(EmailReasons.GetLoginErrorText(reason, time));
         field?.Write();
     }
 

@@ -20,7 +20,7 @@ public static class MembersExhibits
             ("Wrong", static popups =>
             {
                 popups.Show(new EmailLogin("thistledown@example.org"));
-                popups.AddComponent(new OnceAlive(static () => AuthenticationEvents.OnUserLoginFailed.Raise(EmailRefusals.INCORRECT)));
+                popups.AddComponent(new OnceAlive(static () => AuthenticationEvents.OnUserLoginFailed.Raise(EmailRefusals.INCORRECT, 0)));
             }),
             ("Forgotten", static popups => popups.Show(new EmailLogin("thistledown@example.org", HasForgotten: true)))),
         Popup("EmailRegistrationPopup",

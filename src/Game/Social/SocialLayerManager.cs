@@ -7,8 +7,8 @@ using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Net.Socket;
-using Quillfern.Protocol.Hosting;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Social;
 using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Game.Social;
@@ -28,11 +28,11 @@ public enum UserZoneStatus
 public sealed class SocialLayerManager : PlayerManager<SocialLayerManager>
 {
     private const float SECONDS_UNTIL_RECONNECT = 7;
+    private const float SECONDS_UNTIL_ASKED_AGAIN = 120;
 
     private readonly Dictionary<string, Action<SocketObject>> m_Listeners = [];
     private SocialClientServerServiceComponent? m_SocialLayer;
-    private string m_Address = "";
-    private int m_Port;
+    private SocialServerStatus m_Server = new();
     private bool m_IsOver;
 
     /// <summary>Called for each new connection: whoever needs something of the server asks for it now.</summary>
@@ -65,7 +65,7 @@ public sealed class SocialLayerManager : PlayerManager<SocialLayerManager>
 
     protected override void OnCreate()
     {
-        Hear(LoadEvents.OnGameDataRead, TakeAddress);
+        Hear(LoadEvents.OnGameDataRead, data => TakeAddress(HttpRecord.Read<SocialServerAddressTold>(data.All).Server));
         // As when the player is here from another device: nobody would let him in, however often he called.
         Hear(ExternalCommunicationEvents.OnErrorReceived, error => m_IsOver |= error.EndsThisRun);
     }
@@ -76,11 +76,20 @@ public sealed class SocialLayerManager : PlayerManager<SocialLayerManager>
         SocialLayerEvents.OnServerStatusChanged.Raise();
     }
 
-    private void TakeAddress(GameData data)
+    private void TakeAddress(SocialServerStatus? server)
     {
-        var server = data.All.Member("socialServerStatus");
-        (m_Address, m_Port) = (server.Text("dns"), server.Int("port", ServerPorts.TABLES));
-        if (m_Address.Length > 0 && UserZoneStatus == UserZoneStatus.NoConnection) Connect();
+        m_Server = server ?? new();
+        if (m_Server.Address.Length == 0) Run(AskAgain());
+        else if (UserZoneStatus == UserZoneStatus.NoConnection) Connect();
+    }
+
+    private IEnumerator AskAgain()
+    {
+        yield return new RealSeconds(SECONDS_UNTIL_ASKED_AGAIN);
+        if (m_IsOver) yield break;
+        var asking = ExternalCommunicationManager.Instance.Ask(new GetSocialServerAddress());
+        while (!asking.IsCompleted) yield return null;
+        TakeAddress(asking.Result.Value?.Server);
     }
 
     private void Connect()
@@ -90,8 +99,8 @@ public sealed class SocialLayerManager : PlayerManager<SocialLayerManager>
         var line = new SocialClientServerServiceComponent
         {
             UserID = (int)UserManager.Instance.Information.UserID,
-            ServerIP = m_Address,
-            ServerPort = m_Port,
+            ServerIP = m_Server.Address,
+            ServerPort = m_Server.Port,
         };
         line.OnServerJoined += () =>
         {

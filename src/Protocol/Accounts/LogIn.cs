@@ -12,6 +12,9 @@ public sealed class LogIn : HttpRequest<LoggedIn>
     /// <summary>The player's own secret.</summary>
     public string ProviderToken = "";
     public string Provider = "";
+
+    /// <summary>The player has pressed for it: a device whose guest has signed the book since gets a new guest.</summary>
+    public bool BeginsAnew;
     public bool BindAccount;
 
     /// <summary>Where notices reach the player's device; empty when they don't.</summary>
@@ -39,6 +42,7 @@ public sealed class LogIn : HttpRequest<LoggedIn>
     {
         ProviderToken = keys.Text("providerToken", ProviderToken);
         Provider = keys.Text("provider", Provider);
+        BeginsAnew = keys.Bool("beginsAnew", BeginsAnew, unless: false);
         BindAccount = keys.Bool("bindAccount", BindAccount);
         Language = keys.Text("gameLanguage", Language);
         Country = keys.Text("country", Country, unless: "");
@@ -71,6 +75,9 @@ public sealed class LoggedIn : HttpResult
     /// <summary>Server seconds at which it ends; 0 when the server doesn't tell.</summary>
     public long DeletedAt;
 
+    /// <summary>Server seconds at which somebody has asked for a new password to this account; 0 when nobody has, or its owner knows.</summary>
+    public long PasswordAskedAt;
+
     /// <summary>Ways to log in that have been connected to the account. Null keeps those that are known.</summary>
     public IReadOnlyList<ConnectedProvider>? Providers;
 
@@ -85,6 +92,7 @@ public sealed class LoggedIn : HttpResult
         SessionCountry = keys.Text("sessionCountry", SessionCountry, unless: "");
         AccountDeletionPending = keys.Bool("accountDeletionPending", AccountDeletionPending, unless: false);
         DeletedAt = keys.Long("deletedAt", DeletedAt, unless: 0);
+        PasswordAskedAt = keys.Long("passwordAskedAt", PasswordAskedAt, unless: 0);
         Providers = keys.List("connectProviders", Providers);
     }
 

@@ -33,7 +33,7 @@ public sealed class EmailAccountCreated : HttpResult
     }
 }
 
-/// <summary>Comes in place of the result of a log-in or a connection when the address and the password don't open anything.</summary>
+/// <summary>Comes in place of the result of a log-in or a connection when what should prove the player doesn't open anything.</summary>
 public sealed class EmailLoginRefused : HttpResult
 {
     public bool Success;
@@ -41,12 +41,16 @@ public sealed class EmailLoginRefused : HttpResult
     /// <inheritdoc cref="EmailAccountCreated.ErrorMessage"/>
     public string ErrorMessage = "";
 
+    /// <summary>Server seconds that belong to the reason: when the next try is taken, or since when it has been so. 0 where there are none.</summary>
+    public long Time;
+
     public override string Name => "LumbraLoginResponse";
 
     protected override void Fields(JsonKeys keys)
     {
         Success = keys.Bool("success", Success);
         ErrorMessage = keys.Text("errorMessage", ErrorMessage);
+        Time = keys.Long("at", Time, unless: 0);
     }
 }
 

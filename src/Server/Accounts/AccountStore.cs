@@ -28,6 +28,20 @@ public sealed class AccountStore(Database database, ServerClock clock)
     /// <summary>Null for a secret that nobody has.</summary>
     public Account? OfSecret(string secret) => Find(database.Number($"SELECT id FROM account WHERE provider_token = {Secret.DigestOf(secret)}"));
 
+    /// <summary>The secret that has opened this player opens nobody any more, and can be another one's.</summary>
+    public void ReleaseSecret(int id) => database.Execute($"UPDATE account SET provider_token = {Secret.DigestOf(Secret.Create())} WHERE id = {id}");
+
+    /// <summary>From now on each of them is opened by what has opened the other one.</summary>
+    public void SwapSecrets(int one, int other)
+    {
+        var (first, second) = (SecretOf(one), SecretOf(other));
+        ReleaseSecret(one);
+        database.Execute($"UPDATE account SET provider_token = {first} WHERE id = {other}");
+        database.Execute($"UPDATE account SET provider_token = {second} WHERE id = {one}");
+
+        byte[] SecretOf(int id) => database.Query($"SELECT provider_token FROM account WHERE id = {id}", static row => row.GetFieldValue<byte[]>(0)).Single();
+    }
+
     /// <summary>Gives a player who comes in a new token, and ends the one he had.</summary>
     public string Open(int id)
     {
@@ -37,6 +51,9 @@ public sealed class AccountStore(Database database, ServerClock clock)
         OnTokenReplaced?.Invoke(id);
         return token;
     }
+
+    /// <summary>Given before it was known who logs in, so it never takes the place of what this player has said himself.</summary>
+    public void KeepFirstConsent(int id, string consent) => database.Execute($"UPDATE account SET consent = {consent} WHERE id = {id} AND consent = ''");
 
     public void KeepConsent(int id, string consent) => database.Execute($"UPDATE account SET consent = {consent} WHERE id = {id}");
 

@@ -12,7 +12,7 @@ public sealed class Admission(Database database, AccountStore accounts, PlayerDa
     public Result Admit(int player, LogIn request, bool isNew = false)
     {
         var token = accounts.Open(player);
-        if (request.Consent is { } consent) accounts.KeepConsent(player, JsonText.Print(consent.ToJson()));
+        if (request.Consent is { } consent) accounts.KeepFirstConsent(player, JsonText.Print(consent.ToJson()));
         if (request.Country is [>= 'a' and <= 'z', >= 'a' and <= 'z']) accounts.KeepCountry(player, request.Country);
         days.Begin(player, request.UtcOffset);
         var result = Result.Of(new LoggedIn { UserId = player, Token = token, IsNew = isNew, Providers = [] });

@@ -117,6 +117,7 @@ public sealed class BlackjackTable : Table
             return;
         }
         m_Runner = new(this, players, guests, Chance.FillShoe(cards));
+        StoreHand(() => Bank.BeginHand(players.OfType<Seat>()));
         await m_Runner.Play();
         m_Runner = null;
         await Announcer.Rest();

@@ -39,5 +39,9 @@ public sealed class TournamentBank(TournamentTable table, TableServices services
         return gained;
     }
 
-    protected override void StoreStacks(IReadOnlyList<Seat> players) => table.Settle(players);
+    protected override void StoreStacks(IReadOnlyList<Seat> players)
+    {
+        ForgetOpenBets();
+        table.Settle(players);
+    }
 }

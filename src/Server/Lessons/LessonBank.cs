@@ -13,6 +13,8 @@ public sealed class LessonBank(LessonTable table, TableServices services) : Tabl
 
     public override bool Add(Seat seat, long chips) => false;
 
+    public override void BeginHand(IEnumerable<Seat> players) { }
+
     public override void Store(Seat seat) { }
 
     public override void CashOut(Seat seat) { }

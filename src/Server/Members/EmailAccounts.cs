@@ -9,7 +9,8 @@ using Quillfern.Server.Core;
 namespace Quillfern.Server.Members;
 
 /// <summary>What comparing an address with its password has brought; without a refusal they belong together.</summary>
-internal sealed record EmailProof(string Address, string Refusal = "");
+/// <param name="Time">When the next try is taken, or since when it is refused; server seconds.</param>
+internal sealed record EmailProof(string Address, string Refusal = "", long Time = 0);
 
 /// <summary>An e-mail account that can be made, or why it can't.</summary>
 internal sealed record NewEmailAccount(string Address, string PasswordHash, string Refusal = "");
@@ -32,16 +33,28 @@ internal sealed class EmailAccounts(Services services)
         Options.Create(new PasswordHasherOptions { IterationCount = ROUNDS })).HashPassword("", Accounts.Secret.Create()));
 
     private readonly LoginTries m_Tries = new(services.Clock);
+    private readonly OldPasswords m_Old = new(services);
 
     /// <summary>Capitals make no other address.</summary>
     public static string KeyOf(string email) => email.ToLowerInvariant();
 
-    public bool IsKnown(string address) => HashOf(address) is not null;
-
     /// <summary>Slow: not on the game loop.</summary>
     public string HashOf(string address, string password) => m_Hasher.HashPassword(address, password);
 
-    public void SetPassword(string address, string hash) => services.Database.Execute($"UPDATE email_account SET password = {hash} WHERE address = {address}");
+    /// <summary>False when nobody has the address. The new password is taken at once, however many wrong ones came before it.</summary>
+    public bool SetPassword(string address, string hash)
+    {
+        if (HashOf(address) is not { } old) return false;
+        m_Old.Keep(address, old, EmailRefusals.CHANGED);
+        m_Tries.Forget(address);
+        return services.Database.Execute($"UPDATE email_account SET password = {hash} WHERE address = {address}") == 1;
+    }
+
+    /// <summary>The player leaves for good, and his addresses with him.</summary>
+    public void Leave(int player)
+    {
+        foreach (var address in Of(player)) m_Old.Keep(address, HashOf(address)!, EmailRefusals.DELETED);
+    }
 
     /// <summary>Null when nobody has connected it yet.</summary>
     public int? PlayerOf(string address) => services.Database.Number($"SELECT account FROM email_account WHERE address = {address}") is var id and > 0 ? (int)id : null;
@@ -59,6 +72,7 @@ internal sealed class EmailAccounts(Services services)
         var isNew = services.Database.Execute($"""
             INSERT OR IGNORE INTO email_account (address, password, created_at) VALUES ({made.Address}, {made.PasswordHash}, {services.Clock.Seconds})
             """) == 1;
+        if (isNew) m_Old.Forget(made.Address);
         return isNew ? "" : EmailRefusals.ALREADY_USED;
     }
 
@@ -81,13 +95,18 @@ internal sealed class EmailAccounts(Services services)
     {
         var credentials = EmailCredentials.Read(token);
         var address = KeyOf(credentials.Email);
-        var (mayTry, hash) = await loop.Run(() => (m_Tries.TryBegin(address, sender), HashOf(address)));
-        if (!mayTry) return new(address, EmailRefusals.TOO_MANY_TRIES);
+        var (next, hash, old) = await loop.Run(() => (m_Tries.Begin(address, sender), HashOf(address), m_Old.Of(address)));
+        if (next > 0) return new(address, EmailRefusals.TOO_MANY_TRIES, next);
+        if (IsRight(hash))
+        {
+            await loop.Run(() => m_Tries.Forget(address, sender));
+            return new(address);
+        }
+        return IsRight(old?.Hash) ? new(address, old!.Refusal, old.EndedAt) : new(address, EmailRefusals.INCORRECT);
+
         // An unknown address takes as long as a known one, so that nobody learns which there are.
-        var isRight = m_Hasher.VerifyHashedPassword(address, hash ?? m_NobodysHash.Value, credentials.Password) != PasswordVerificationResult.Failed;
-        if (!isRight || hash is null) return new(address, EmailRefusals.INCORRECT);
-        await loop.Run(() => m_Tries.Forget(address, sender));
-        return new(address);
+        bool IsRight(string? known) =>
+            m_Hasher.VerifyHashedPassword(address, known ?? m_NobodysHash.Value, credentials.Password) != PasswordVerificationResult.Failed && known is not null;
     }
 
     private string? HashOf(string address) =>

@@ -15,18 +15,25 @@ internal sealed class LoginTries(ServerClock clock)
 
     private readonly Dictionary<(string Address, string Sender), (int Count, long Last)> m_Tries = [];
 
-    /// <summary>Counts a try before it is known how it ends, so that many at once are many. False when it is too early for one.</summary>
-    public bool TryBegin(string address, string sender)
+    /// <summary>Counts a try before it is known how it ends, so that many at once are many.</summary>
+    /// <returns>0, or when the next one is taken where it is too early for this one.</returns>
+    public long Begin(string address, string sender)
     {
         var (count, last) = m_Tries.GetValueOrDefault((address, sender));
-        if (count >= FREE && clock.Due(last, PauseAfter(count)) > clock.Seconds) return false;
+        if (count >= FREE && clock.Due(last, PauseAfter(count)) is var next && next > clock.Seconds) return next;
         if (m_Tries.Count >= MOST_REMEMBERED) Clean();
         m_Tries[(address, sender)] = (count + 1, clock.Seconds);
-        return true;
+        return 0;
     }
 
     /// <summary>He knows the password.</summary>
     public void Forget(string address, string sender) => m_Tries.Remove((address, sender));
+
+    /// <summary>There is another password, which nobody has tried yet.</summary>
+    public void Forget(string address)
+    {
+        foreach (var key in m_Tries.Keys.Where(key => key.Address == address).ToArray()) m_Tries.Remove(key);
+    }
 
     private static long PauseAfter(int count) => Math.Min(LONGEST_PAUSE, (long)FIRST_PAUSE << Math.Min(count - FREE, 16));
 

@@ -13,13 +13,14 @@ public sealed class MembersFeature : Feature
     private readonly Services m_Services;
     private readonly EmailAccounts m_Emails;
     private readonly ProfileChoices m_Choices;
+    private readonly PasswordLetters m_Letters;
     private readonly Names m_Names;
     private readonly Departures m_Departures;
 
     public MembersFeature(Services services)
     {
         (m_Services, m_Emails, m_Names, m_Departures) = (services, new(services), new(services), new(services));
-        m_Choices = new(services, m_Emails);
+        (m_Choices, m_Letters) = (new(services, m_Emails), new(services, m_Emails));
     }
 
     public override string Name => "members";
@@ -33,9 +34,11 @@ public sealed class MembersFeature : Feature
             seen_at INTEGER NOT NULL DEFAULT 0, renamed_at INTEGER NOT NULL DEFAULT 0, leaves_at INTEGER NOT NULL DEFAULT 0) STRICT
         """,
         "ALTER TABLE member ADD COLUMN signed_at INTEGER NOT NULL DEFAULT 0",
+        PasswordLetters.STORAGE,
+        OldPasswords.STORAGE,
     ];
 
-    public override IEnumerable<IPage> Pages => [new PasswordPage(m_Services, m_Emails)];
+    public override IEnumerable<IPage> Pages => [new PasswordPage(m_Emails, m_Letters)];
 
     public override void Open() => m_Departures.Begin();
 
@@ -52,15 +55,18 @@ public sealed class MembersFeature : Feature
         commands[new LogIn().Path] = logIn with
         {
             Prepare = m_Emails.ProveLogIn,
-            Handle = call => call.Prepared is EmailProof proof ? LogIn(call, proof) : logIn.Handle(call),
+            Handle = call => call.Prepared is EmailProof proof ? LogIn(call, proof) : LogInAsGuest(call) ?? logIn.Handle(call),
         };
         commands[new CreateEmailAccount().Path] = new(CreateAccount, IsOpen: true, IsLogIn: true, Prepare: m_Emails.PrepareNew);
         commands[new ConnectAccount().Path] = new(Connect, Prepare: m_Emails.ProveConnection);
         commands.On<ChooseProfile, ProfileChosen>(m_Choices.Choose);
+        commands.On<AnswerPasswordLetter, PasswordLetterAnswered>(m_Letters.Answer);
         commands.On<ChangeCharacter, CharacterChanged>(m_Names.Change);
         commands.On<RequestAccountDeletion, AccountDeletionRequested>(m_Departures.Request);
         commands.On<CancelAccountDeletion, AccountDeletionCancelled>(m_Departures.Cancel);
     }
+
+    public override void Forget(int player) => m_Emails.Leave(player);
 
     public override void Admit(int player, JsonObject loggedIn)
     {
@@ -68,6 +74,7 @@ public sealed class MembersFeature : Feature
             INSERT INTO member (account, seen_at) VALUES ({player}, {m_Services.Clock.Seconds}) ON CONFLICT DO UPDATE SET seen_at = excluded.seen_at
             """);
         if (m_Departures.DueOf(player) is > 0 and var due) (loggedIn["accountDeletionPending"], loggedIn["deletedAt"]) = (true, due);
+        if (m_Letters.AskedAt(player) is > 0 and var askedAt) loggedIn["passwordAskedAt"] = askedAt;
         if (m_Emails.Of(player).Count > 0) loggedIn["connectProviders"]!.AsArray().Add(new ConnectedProvider { Name = EmailCredentials.PROVIDER }.ToJson());
     }
 
@@ -88,6 +95,19 @@ public sealed class MembersFeature : Feature
         return m_Services.Admission.Admit(player, request, isNew: true);
     }
 
+    /// <summary>
+    /// A device's secret proves its guest until he signs the book. From then on it opens another guest, who begins when somebody presses for it:
+    /// a device that logs in by itself hears why it can't. Null lets the log-in go on.
+    /// </summary>
+    private Result? LogInAsGuest(CommandCall call)
+    {
+        var request = HttpRecord.Read<LogIn>(call.Body);
+        if (m_Services.Accounts.OfSecret(request.ProviderToken) is not { } known || m_Emails.Of(known.Id).Count == 0) return null;
+        if (!request.BeginsAnew) return Result.Of(new EmailLoginRefused { ErrorMessage = EmailRefusals.SIGNED });
+        m_Services.Accounts.ReleaseSecret(known.Id);
+        return null;
+    }
+
     private Result CreateAccount(CommandCall call)
     {
         var refusal = m_Emails.Add((NewEmailAccount)call.Prepared!);
@@ -98,8 +118,9 @@ public sealed class MembersFeature : Feature
     {
         // Other providers have no service here that could say whose token it is.
         if (call.Prepared is not EmailProof proof) throw Refusal.Unreadable("There is no such way to log in.");
-        return proof.Refusal.Length > 0 ? Refused(proof) : Result.Of(m_Choices.Connect(call.Player.Id, proof.Address));
+        if (proof.Refusal.Length > 0) return Refused(proof);
+        return m_Choices.Connect(call.Player.Id, proof.Address) is { } connected ? Result.Of(connected) : Refused(proof with { Refusal = EmailRefusals.ALREADY_USED });
     }
 
-    private static Result Refused(EmailProof proof) => Result.Of(new EmailLoginRefused { ErrorMessage = proof.Refusal });
+    private static Result Refused(EmailProof proof) => Result.Of(new EmailLoginRefused { ErrorMessage = proof.Refusal, Time = proof.Time });
 }

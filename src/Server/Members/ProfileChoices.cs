@@ -6,7 +6,10 @@ using Quillfern.Server.Social;
 
 namespace Quillfern.Server.Members;
 
-/// <summary>Connects an address to a player. When it opens somebody else already, the player says which of the two he wants to be.</summary>
+/// <summary>
+/// Connects an address to a player. When it opens somebody else already, a guest says which of the two he wants to be; the other one is the
+/// guest of his device from then on, so that neither is ever lost.
+/// </summary>
 internal sealed class ProfileChoices(Services services, EmailAccounts emails)
 {
     private const int SECONDS_TO_CHOOSE = 60 * 60;
@@ -17,9 +20,10 @@ internal sealed class ProfileChoices(Services services, EmailAccounts emails)
     /// <param name="Proof">Only who was shown the choice can make it.</param>
     private sealed record Offer(string Proof, string Address, int Other, long MadeAt);
 
-    public AccountConnected Connect(int player, string address)
+    /// <summary>Null when the address opens somebody else, who would be lost: this player has signed, so no device could open the other one.</summary>
+    public AccountConnected? Connect(int player, string address)
     {
-        if (emails.PlayerOf(address) is { } other && other != player) return Ask(player, other, address);
+        if (emails.PlayerOf(address) is { } other && other != player) return emails.Of(player).Count > 0 ? null : Ask(player, other, address);
         emails.Connect(address, player);
         return new() { Result = AccountConnected.CONNECTED, Provider = EmailCredentials.PROVIDER, Chips = GiveOnce(player) };
     }
@@ -28,8 +32,13 @@ internal sealed class ProfileChoices(Services services, EmailAccounts emails)
     {
         var player = call.Player.Id;
         if (!m_Offers.Remove(player, out var offer) || offer.Proof != request.VerificationToken || request.UserId != player && request.UserId != offer.Other
-            || services.Clock.Due(offer.MadeAt, SECONDS_TO_CHOOSE) <= services.Clock.Seconds) return new();
-        emails.Connect(offer.Address, request.UserId);
+            || services.Clock.Due(offer.MadeAt, SECONDS_TO_CHOOSE) <= services.Clock.Seconds
+            || emails.Of(player).Count > 0 || emails.PlayerOf(offer.Address) != offer.Other) return new();
+        if (request.UserId == player)
+        {
+            emails.Connect(offer.Address, player);
+            services.Accounts.SwapSecrets(player, offer.Other);
+        }
         return new() { Result = true, UserId = request.UserId, Chips = request.UserId == player ? GiveOnce(player) : 0 };
     }
 

@@ -1,8 +1,8 @@
 using System.Text.Json.Nodes;
-using Quillfern.Protocol.Hosting;
 using Quillfern.Protocol.Social;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Server.Accounts;
+using Quillfern.Server.Http;
 using Quillfern.Server.Sockets;
 using Quillfern.Server.Tables;
 
@@ -48,10 +48,10 @@ public sealed class SocialFeature : Feature
         Line.Tell(hand.Players.Where(static player => !player.IsConnected).Select(static player => player.Player), SocialCommands.ON_STANDING_CHANGED, new EmptyRecord());
     }
 
-    public override void Tell(Account player, JsonObject gameData)
-    {
-        var status = new JsonObject { ["dns"] = $"{m_Services.Sockets.Address}", ["status"] = "online" };
-        if (m_Services.Sockets.Port != ServerPorts.TABLES) status["port"] = m_Services.Sockets.Port;
-        gameData["socialServerStatus"] = status;
-    }
+    public override void AddTo(Commands commands) =>
+        commands.On<GetSocialServerAddress, SocialServerAddressTold>((_, _) => new() { Server = Status });
+
+    public override void Tell(Account player, JsonObject gameData) => gameData["socialServerStatus"] = Status.ToJson();
+
+    private SocialServerStatus Status => new() { Address = $"{m_Services.Sockets.Address}", Port = m_Services.Sockets.Port, Status = "online" };
 }

@@ -90,7 +90,7 @@ public sealed class Floor
             {
                 GameId = table.Id,
                 Location = table.Kind.Uid,
-                IsHandVoid = table.Seats.Of(player) is { IsRestored: true } && playedOut is null,
+                IsHandVoid = table.Seats.Of(player) is { IsHandVoid: true },
                 HandGain = playedOut ?? 0,
             };
         })];
@@ -123,11 +123,12 @@ public sealed class Floor
     {
         foreach (var stored in m_Services.Tables.All().Where(stored => !m_Tables.ContainsKey(stored.Id)))
         {
-            m_Services.Tables.ReturnOpenBets(stored.Id);
+            var dealtIn = m_Services.Tables.ReturnOpenBets(stored.Id);
             var table = Catalogue.Find(stored.Saloon)?.Open(stored.Id, stored.IsPrivate, m_Services, Village);
             if (table is not null) Add(table);
             if (table is not null && IsRestored(table))
             {
+                foreach (var seat in table.Seats.Taken) seat.IsHandVoid = dealtIn.Contains(seat.PlayerId);
                 GameLoop.Start(() => Run(table));
                 continue;
             }

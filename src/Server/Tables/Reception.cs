@@ -25,7 +25,7 @@ public abstract class Reception(Table table, TableServices services)
         }
         seat.Line?.Close();
         if (seat.IsRestored) services.Tables.ForgetPlayedOut(table.Id, seat.PlayerId);
-        (seat.Line, seat.TopsOff, seat.IsRestored) = (line, topsOff, false);
+        (seat.Line, seat.TopsOff, seat.IsRestored, seat.IsHandVoid) = (line, topsOff, false, false);
         Welcome(seat, line, deducted);
         table.Wake();
         return seat;

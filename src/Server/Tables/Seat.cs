@@ -50,6 +50,9 @@ public sealed class Seat(int number, int playerId, string name, int level, long 
     /// <summary>He had it before the server began anew, and hasn't been back since.</summary>
     public bool IsRestored { get; set; }
 
+    /// <summary>The server began anew while he was in a hand. Until he has been back.</summary>
+    public bool IsHandVoid { get; set; }
+
     /// <summary>Until when, by the server's steady clock, the player can buy in again, as he is out of chips. Null when he isn't asked.</summary>
     public TimeSpan? RebuyEnd { get; set; }
 

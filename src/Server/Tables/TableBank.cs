@@ -73,6 +73,13 @@ public class TableBank(Table table, TableServices services)
                 """);
     });
 
+    /// <summary>Notes who is dealt in: when the hand never ends he is told so, and has lost nothing by it.</summary>
+    public virtual void BeginHand(IEnumerable<Seat> players) => m_Database.Atomically(() =>
+    {
+        foreach (var seat in players.Where(static seat => !seat.IsBot))
+            m_Database.Execute($"INSERT OR IGNORE INTO open_bet (table_id, account, chips) VALUES ({table.Id}, {seat.PlayerId}, 0)");
+    });
+
     /// <summary>Stores the new stacks, and what the hand has brought to the players besides chips.</summary>
     /// <param name="gained">Called for everybody who has gained experience.</param>
     public void EndHand(PlayedHand played, Action<Seat, XpData> gained)
@@ -88,7 +95,7 @@ public class TableBank(Table table, TableServices services)
         foreach (var seat in players) (seat.Chips, seat.Hand) = (seat.Stack, null);
     }
 
-    /// <summary>Who has left in mid-hand gets nothing back any more.</summary>
+    /// <summary>The hand is over: who has left in the middle of it gets nothing back any more.</summary>
     public void ForgetOpenBets() => m_Database.Execute($"DELETE FROM open_bet WHERE table_id = {table.Id}");
 
     /// <summary>Called in the transaction that stores a hand, for everybody who was dealt in and hasn't left.</summary>

@@ -42,11 +42,14 @@ public sealed class TableStore(Database database, Purse purse)
     });
 
     /// <summary>Players who left in the middle of a hand that never ended get back what they had in its pot.</summary>
-    public void ReturnOpenBets(int table) => database.Atomically(() =>
+    /// <returns>Everybody who was dealt in.</returns>
+    public IReadOnlyList<int> ReturnOpenBets(int table) => database.Atomically(() =>
     {
         var bets = database.Query($"SELECT account, chips FROM open_bet WHERE table_id = {table}", row => (row.GetInt32(0), row.GetInt64(1)));
-        foreach (var (player, chips) in bets) purse.Give(player, Prize.Chips(chips));
+        foreach (var (player, chips) in bets)
+            if (chips > 0) purse.Give(player, Prize.Chips(chips));
         database.Execute($"DELETE FROM open_bet WHERE table_id = {table}");
+        return bets.ConvertAll(static bet => bet.Item1);
     });
 
     /// <summary>Chips of a player that are not in his bank.</summary>

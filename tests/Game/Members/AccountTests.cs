@@ -1,12 +1,15 @@
 using System.Text;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Lifecycle;
+using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Friends;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Login;
+using Quillfern.Game.Login.Consent;
 using Quillfern.Game.Login.Providers;
 using Quillfern.Game.Members;
 using Quillfern.Game.Net.Http;
@@ -53,7 +56,6 @@ public sealed class AccountTests : GameTest
         AssertNothingIsInClear();
 
         ApplicationManager.Instance.Logout();
-        Click("GDPR_ACCEPT_ALL");
         Click("EmailLoginButton");
         Until(static () => PopupManager.Instance.IsPopupOpen<EmailLoginPopup>(), "the guest book", 30);
     }
@@ -163,9 +165,95 @@ public sealed class AccountTests : GameTest
         Click($"Profile{(staysGuest ? guest : old)}");
         Click("SelectButton");
         Until(() => SceneName == SceneNames.START_SCENE, "the restart", 30);
+        if (!staysGuest) Click("GDPR_ACCEPT_ALL");
         UntilLobby();
         Assert.Equal(staysGuest ? guest : old, User.UserID);
         if (staysGuest) Until(() => Shows("A gift for you"), "the gift for his first address", 30);
+
+        // The other one is the guest here, as he was told.
+        ApplicationManager.Instance.Logout();
+        Click("PlayAsGuestButton");
+        if (staysGuest) Click("GDPR_ACCEPT_ALL");
+        UntilLobby();
+        Assert.Equal(staysGuest ? old : guest, User.UserID);
+    }
+
+    [Fact]
+    public void A_start_that_finds_its_guest_signed_says_how_his_purse_opens_and_only_a_press_begins_a_new_one()
+    {
+        StartGame();
+        SignIn();
+        var signed = User.UserID;
+        ConnectAsGuest();
+        // As where the answer to his signature was lost.
+        LoginProvider.Guest.Remember();
+        StartGame();
+        Until(() => Shows("Your purse now opens with your e-mail address"), "how it opens", 30);
+        Assert.Equal(-1, User.UserID);
+        Click("OkButton");
+        Click("PlayAsGuestButton");
+        Click("GDPR_ACCEPT_ALL");
+        UntilLobby();
+        var next = User.UserID;
+        Assert.NotEqual(signed, next);
+        StartGame();
+        UntilLobby();
+        Assert.Equal(next, User.UserID);
+    }
+
+    [Fact]
+    public void Who_takes_turns_finds_his_own_language_music_and_privacy_and_his_answer_is_nobody_elses()
+    {
+        StartGame();
+        Click("GDPR_OTHER_OPTIONS");
+        Click("GDPR_SAVE_AND_CLOSE");
+        Click("PlayAsGuestButton");
+        UntilLobby();
+        var ada = User.UserID;
+        LanguageManager.Instance.UpdateLanguage("German");
+        SoundManager.Instance.MusicEnabled = false;
+
+        ApplicationManager.Instance.Logout();
+        Click("EmailRegisterButton");
+        Fill("Email", EMAIL);
+        Fill("Password", PASSWORD);
+        Click("SendButton");
+        Click("GDPR_ACCEPT_ALL");
+        UntilLobby();
+        var bea = User.UserID;
+        Assert.Equal((ConsentChoice.All, true), (ConsentManager.Instance.Choice, SoundManager.Instance.MusicEnabled));
+        LanguageManager.Instance.UpdateLanguage("French");
+
+        ApplicationManager.Instance.Logout();
+        Click("PlayAsGuestButton");
+        UntilLobby();
+        Assert.Equal((ada, "German", false), (User.UserID, LanguageManager.Instance.CurrentLanguage, SoundManager.Instance.MusicEnabled));
+        Assert.Equal(new ConsentChoice(false, false, false, false, false), ConsentManager.Instance.Choice);
+        Assert.Equal((false, true), (Allows(ada), Allows(bea)));
+
+        bool Allows(long player) => Server.Ask(server => server.Database.Number($"SELECT consent LIKE '%\"remarketing\":true%' FROM account WHERE id = {player}")) == 1;
+    }
+
+    [Fact]
+    public void Whose_password_somebody_has_asked_for_says_whether_it_was_he_and_gets_the_page()
+    {
+        StartGame();
+        SignIn();
+        ConnectAsGuest();
+        using var other = new Neighbour(Server);
+        using var browser = new HttpClient();
+        using var form = new FormUrlEncodedContent([new("email", EMAIL)]);
+        var page = EmailAccountManager.PasswordPage;
+        Assert.Contains("Your letter", Neighbour.Finish(async () => await (await browser.PostAsync(page, form)).Content.ReadAsStringAsync()), StringComparison.Ordinal);
+        StartGame();
+        UntilLobby();
+        Until(() => Shows("Was it you?"), "the question", 30);
+        Click("YesButton");
+        Until(() => Host.Opened.Count > 0, "the page", 30);
+        StartGame();
+        UntilLobby();
+        Wait(3);
+        Assert.False(Shows("Was it you?"));
     }
 
     [Fact]

@@ -29,7 +29,6 @@ public sealed class WaysOutTests : GameTest
         Assert.Null(Reachable("ConfirmButton"));
         Fill("WordToVerify", "DELETE");
         Click("ConfirmButton");
-        Click("GDPR_ACCEPT_ALL");
         Until(static () => PopupManager.Instance.IsPopupOpen<FarewellPopup>(), "the farewell", 30);
         Click("OkButton");
 
@@ -61,10 +60,10 @@ public sealed class WaysOutTests : GameTest
         Click("YesButton");
         Fill("WordToVerify", "DELETE");
         Click("ConfirmButton");
-        Click("GDPR_ACCEPT_ALL");
         Until(() => Shows("as a guest you may be somebody new"), "the farewell", 30);
         Click("OkButton");
         Click("PlayAsGuestButton");
+        Click("GDPR_ACCEPT_ALL");
         UntilLobby();
         Assert.NotEqual(id, User.UserID);
     }
@@ -134,6 +133,7 @@ public sealed class WaysOutTests : GameTest
         Fill("Email", "second@example.org");
         Fill("Password", "a good one");
         Click("SendButton");
+        Click("GDPR_ACCEPT_ALL");
         UntilLobby();
         Assert.NotEqual(id, User.UserID);
 

@@ -30,6 +30,20 @@ public sealed class SocialLineTests : GameTest
     }
 
     [Fact]
+    public void Without_an_address_it_is_asked_for_every_two_minutes_until_there_is_one()
+    {
+        Server.Switch("""{"switch":"answer","path":"config/get-game-data","set":{"/socialServerStatus/dns":""}}""");
+        Server.Switch("""{"switch":"answer","path":"smartfox/get-social-server-address","times":1,"set":{"/socialServerStatus/dns":""}}""");
+        StartGame();
+        SignIn();
+        Wait(110);
+        Assert.Equal(UserZoneStatus.NoConnection, Line.UserZoneStatus);
+        Wait(100);
+        Assert.Equal(UserZoneStatus.NoConnection, Line.UserZoneStatus);
+        Until(() => Line.IsUserConnectedToZone, "the line", 60);
+    }
+
+    [Fact]
     public void Who_plays_on_another_device_now_does_not_call_again()
     {
         StartGame();

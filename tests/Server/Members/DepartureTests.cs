@@ -51,6 +51,23 @@ public sealed class DepartureTests(ServerFixture server) : IClassFixture<ServerF
     }
 
     [Fact]
+    public async Task Who_logs_in_to_an_account_that_is_gone_hears_that_and_can_sign_anew()
+    {
+        const string ADDRESS = "gone@example.org", PASSWORD = "a long farewell";
+        using var player = server.NewPlayer();
+        await player.Ask(new CreateEmailAccount { Email = ADDRESS, Password = PASSWORD });
+        await player.LogIn(EmailCredentials.PROVIDER, $"{ADDRESS}:{PASSWORD}");
+        var gone = player.Id;
+        await player.Ask(new RequestAccountDeletion());
+        await server.Switch($$"""{"switch":"clock","forwardSeconds":{{31 * DAY}}}""");
+        await server.WaitForLog($"Player {gone} has left for good");
+        Assert.Equal(EmailRefusals.DELETED, (await player.LogIn(EmailCredentials.PROVIDER, $"{ADDRESS}:{PASSWORD}")).Text("errorMessage"));
+        Assert.Equal(EmailRefusals.INCORRECT, (await player.LogIn(EmailCredentials.PROVIDER, $"{ADDRESS}:a guess")).Text("errorMessage"));
+        Assert.True((await player.Ask(new CreateEmailAccount { Email = ADDRESS, Password = PASSWORD })).Success);
+        Assert.True((await player.LogIn(EmailCredentials.PROVIDER, $"{ADDRESS}:{PASSWORD}")).Bool("isUserNew"));
+    }
+
+    [Fact]
     public async Task Who_is_here_when_his_time_comes_has_to_go_and_one_who_is_held_keeps_all_he_has_and_nobody_else()
     {
         using var held = await server.NewGuest();

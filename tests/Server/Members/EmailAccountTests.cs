@@ -19,6 +19,10 @@ public sealed class EmailAccountTests(ServerFixture server) : IClassFixture<Serv
     private static Task<JsonElement> Connect(HttpPlayer player, string address, string password = PASSWORD) => player.Ask(new ConnectAccount().Path,
         new ConnectAccount { Provider = EmailCredentials.PROVIDER, ProviderToken = new EmailCredentials(address, password).Token }.ToJson());
 
+    /// <summary>With the device's secret: by itself at a start, or because somebody presses for it.</summary>
+    private static Task<JsonElement> LogInAsGuest(HttpPlayer device, bool isPressed) => device.Ask(
+        new LogIn().Path, new LogIn { Provider = "microsoft_store", ProviderToken = device.Secret, BeginsAnew = isPressed }.ToJson());
+
     private Task<long> ChipsOf(HttpPlayer player) => server.Ask(game => game.Purse.Of(player.Id).Chips);
 
     private async Task Register(string address, string password = PASSWORD)
@@ -46,6 +50,24 @@ public sealed class EmailAccountTests(ServerFixture server) : IClassFixture<Serv
         var entered = await LogIn(elsewhere, address.ToUpperInvariant(), PASSWORD);
         Assert.Equal((guest.Id, false), (entered.Int("userId"), entered.Bool("isUserNew")));
         Assert.Equal("lumbra", entered.Objects("connectProviders").Single().Text("providerName"));
+    }
+
+    [Fact]
+    public async Task A_device_opens_its_guest_until_he_signs_and_then_a_new_one_for_whom_somebody_presses()
+    {
+        var address = NewAddress();
+        using var device = await server.NewGuest();
+        Assert.Equal(device.Id, (await LogInAsGuest(device, isPressed: true)).Int("userId"));
+        await device.LogIn();
+        await Register(address);
+        await Connect(device, address);
+
+        Assert.Equal(EmailRefusals.SIGNED, (await LogInAsGuest(device, isPressed: false)).Text("errorMessage"));
+        var next = await LogInAsGuest(device, isPressed: true);
+        Assert.True(next.Bool("isUserNew"));
+        Assert.NotEqual(device.Id, next.Int("userId"));
+        foreach (var isPressed in new[] { false, true }) Assert.Equal(next.Int("userId"), (await LogInAsGuest(device, isPressed)).Int("userId"));
+        Assert.Equal(device.Id, (await LogIn(device, address, PASSWORD)).Int("userId"));
     }
 
     [Theory]
@@ -80,7 +102,9 @@ public sealed class EmailAccountTests(ServerFixture server) : IClassFixture<Serv
         using var stranger = server.NewPlayer();
         for (var i = 0; i < 5; i++) Assert.Equal(EmailRefusals.INCORRECT, (await LogIn(stranger, address, $"guess {i}")).Text("errorMessage"));
         // Even the right one, or he would learn it.
-        Assert.Equal(EmailRefusals.TOO_MANY_TRIES, (await LogIn(stranger, address, PASSWORD)).Text("errorMessage"));
+        var refused = await LogIn(stranger, address, PASSWORD);
+        Assert.Equal(EmailRefusals.TOO_MANY_TRIES, refused.Text("errorMessage"));
+        Assert.InRange(refused.Long("at") - server.Now.ToUnixTimeSeconds(), 1, 5);
         using var owner = server.NewPlayer(from: "127.77.1.1");
         Assert.True((await LogIn(owner, address, PASSWORD)).Int("userId") > 0);
         await server.Switch("""{"switch":"clock","forwardSeconds":6}""");
@@ -90,7 +114,7 @@ public sealed class EmailAccountTests(ServerFixture server) : IClassFixture<Serv
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public async Task Who_has_two_accounts_says_which_he_is_and_the_address_opens_that_one(bool staysGuest)
+    public async Task Who_has_two_accounts_says_which_his_address_opens_and_the_device_opens_the_other(bool staysGuest)
     {
         var address = NewAddress();
         await Register(address);
@@ -108,6 +132,24 @@ public sealed class EmailAccountTests(ServerFixture server) : IClassFixture<Serv
         Assert.True((await guest.Ask(choice)).Result);
         Assert.False((await guest.Ask(choice)).Result);
         Assert.Equal(chosen, (await LogIn(first, address, PASSWORD)).Int("userId"));
+        Assert.Equal(staysGuest ? old : guest.Id, (await LogInAsGuest(guest, isPressed: false)).Int("userId"));
+    }
+
+    [Fact]
+    public async Task Who_has_signed_can_t_take_the_address_that_alone_opens_somebody_else()
+    {
+        var (own, others) = (NewAddress(), NewAddress());
+        using var player = await server.NewGuest();
+        await Register(own);
+        await Register(others);
+        using var other = server.NewPlayer();
+        var id = (await LogIn(other, others, PASSWORD)).Int("userId");
+        var offer = await Connect(player, others);
+        await Connect(player, own);
+        Assert.Equal(EmailRefusals.ALREADY_USED, (await Connect(player, others)).Text("errorMessage"));
+        // Nor by a choice that he was offered as a guest.
+        Assert.False((await player.Ask(new ChooseProfile { UserId = player.Id, VerificationToken = offer.Text("verificationToken") })).Result);
+        Assert.Equal(id, (await LogIn(other, others, PASSWORD)).Int("userId"));
     }
 
     [Fact]

@@ -2,7 +2,6 @@ using System.Net;
 using System.Net.Http.Headers;
 using System.Text.RegularExpressions;
 using Quillfern.Players;
-using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Breaks;
 using Quillfern.Protocol.Coupons;
 using Quillfern.Protocol.Http;
@@ -20,19 +19,57 @@ public sealed partial class PageTests(ServerFixture server) : IClassFixture<Serv
     public void Dispose() => m_Browser.Dispose();
 
     [Fact]
-    public async Task A_letter_on_a_page_leads_to_a_new_password_once()
+    public async Task Where_others_play_a_letter_opens_a_day_later_for_a_week_and_leads_to_a_new_password_once()
     {
-        using var player = server.NewPlayer();
-        await player.Ask(new CreateEmailAccount { Email = "lost@example.org", Password = "forgotten" });
-        var page = (await Config(player)).Text("URL_FORGOT_PASSWORD");
-        var letter = Letter().Match(await Post(page, ("email", "Lost@example.org"))).Groups[1].Value;
+        using var owner = await NewMember("lost@example.org", "forgotten");
+        using var other = await server.NewGuest();
+        var page = (await Config(owner)).Text("URL_FORGOT_PASSWORD");
+        foreach (var (hours, opens) in new[] { (0, false), (23, false), (7 * 24, true), (2, false), (25, true) })
+        {
+            await server.Switch($$"""{"switch":"clock","forwardSeconds":{{hours * 3600}}}""");
+            // The same words for an address that nobody has.
+            foreach (var address in new[] { "Lost@example.org", "nobody@example.org" }) Assert.Equal(opens, (await LetterTo(page, address)).Length > 0);
+        }
+        for (var i = 0; i < 10; i++) await LogIn(owner, $"lost@example.org:guess {i}");
+        Assert.Contains("Too late", await Post(page, ("letter", await LetterTo(page, "nobody@example.org")), ("password", "remembered")), StringComparison.Ordinal);
+        var letter = await LetterTo(page, "lost@example.org");
         Assert.Contains("new password holds", await Post(page, ("letter", letter), ("password", "remembered")), StringComparison.Ordinal);
         Assert.Contains("Too late", await Post(page, ("letter", letter), ("password", "once again")), StringComparison.Ordinal);
-        foreach (var (password, opens) in new[] { ("forgotten", false), ("remembered", true), ("once again", false) })
-            Assert.Equal(opens, (await player.Ask(new LogIn().Path, new LogIn { Provider = "lumbra", ProviderToken = $"lost@example.org:{password}" }.ToJson())).Int("userId") > 0);
-        // The same words for an address that nobody has, and a letter that opens nothing.
-        var nobodys = Letter().Match(await Post(page, ("email", "nobody@example.org"))).Groups[1].Value;
-        Assert.Contains("Too late", await Post(page, ("letter", nobodys), ("password", "remembered")), StringComparison.Ordinal);
+
+        Assert.True((await LogIn(owner, "lost@example.org:remembered")).Int("userId") > 0);
+        Assert.Equal(EmailRefusals.INCORRECT, (await LogIn(owner, "lost@example.org:once again")).Text("errorMessage"));
+        var old = await LogIn(owner, "lost@example.org:forgotten");
+        Assert.Equal(EmailRefusals.CHANGED, old.Text("errorMessage"));
+        Assert.InRange(server.Now.ToUnixTimeSeconds() - old.Long("at"), 0, 60);
+    }
+
+    [Fact]
+    public async Task Who_plays_alone_gets_his_letter_at_once()
+    {
+        using var owner = await NewMember("alone@example.org", "forgotten");
+        await server.Switch($$"""{"switch":"clock","forwardSeconds":{{31 * 24 * 3600}}}""");
+        Assert.NotEmpty(await LetterTo((await Config(owner)).Text("URL_FORGOT_PASSWORD"), "alone@example.org"));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public async Task The_owner_is_asked_with_each_log_in_and_opens_the_letter_or_withdraws_it(bool wasMe)
+    {
+        var address = $"{wasMe}@example.org".ToLowerInvariant();
+        using var owner = await NewMember(address, "remembered");
+        using var other = await server.NewGuest();
+        var page = (await Config(owner)).Text("URL_FORGOT_PASSWORD");
+        Assert.Empty(await LetterTo(page, address));
+        for (var i = 0; i < 2; i++) Assert.True((await LogIn(owner, $"{address}:remembered")).Long("passwordAskedAt") > 0);
+        Assert.Equal(0, (await other.LogIn()).Long("passwordAskedAt"));
+        await other.Ask(new AnswerPasswordLetter { WasMe = true });
+        Assert.Empty(await LetterTo(page, address));
+
+        Assert.True((await owner.Ask(new AnswerPasswordLetter { WasMe = wasMe })).Success);
+        Assert.Equal(0, (await LogIn(owner, $"{address}:remembered")).Long("passwordAskedAt"));
+        if (!wasMe) await server.Switch("""{"switch":"clock","forwardSeconds":90000}""");
+        Assert.Equal(wasMe, (await LetterTo(page, address)).Length > 0);
     }
 
     [Fact]
@@ -113,6 +150,24 @@ public sealed partial class PageTests(ServerFixture server) : IClassFixture<Serv
         var texts = LocalisationTable.Read(TextTables.Join(typeof(Http.PageWords).Assembly));
         Assert.All(Language.All, language => Assert.Contains(ServerSettings.FIRST_COUPON, texts.Find(article.Body, language.Name), StringComparison.Ordinal));
         Assert.True((await player.Ask(new RedeemCoupon { Code = ServerSettings.FIRST_COUPON })).Result);
+    }
+
+    private async Task<HttpPlayer> NewMember(string address, string password)
+    {
+        var player = server.NewPlayer();
+        await player.Ask(new CreateEmailAccount { Email = address, Password = password });
+        Assert.True((await LogIn(player, $"{address}:{password}")).Int("userId") > 0);
+        return player;
+    }
+
+    private static Task<System.Text.Json.JsonElement> LogIn(HttpPlayer player, string token) => player.LogIn(EmailCredentials.PROVIDER, token);
+
+    /// <summary>What opens the letter; empty while it is closed.</summary>
+    private async Task<string> LetterTo(string page, string address)
+    {
+        var text = await Post(page, ("email", address));
+        Assert.Contains("Your letter", text, StringComparison.Ordinal);
+        return Letter().Match(text).Groups[1].Value;
     }
 
     private static async Task<System.Text.Json.JsonElement> Config(HttpPlayer player) => (await player.Ask("config/get-config")).Member("dataPairList");

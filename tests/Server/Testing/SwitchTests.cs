@@ -78,6 +78,7 @@ public class SwitchTests(ServerFixture server) : IClassFixture<ServerFixture>
     [Fact]
     public async Task A_restart_in_mid_hand_gives_the_stacks_back_and_leaves_the_pages_where_they_were()
     {
+        using var alone = new Duel(await server.Seat([0]));
         using var table = new Duel(await server.Seat([0, 1]));
         await table.PlayHand();
         var page = new Uri((await table.Players[0].Player.Ask("config/get-config")).Member("dataPairList").Text("GDPR_QUILLFERN_PRIVACY"));
@@ -88,6 +89,8 @@ public class SwitchTests(ServerFixture server) : IClassFixture<ServerFixture>
         await Assert.ThrowsAnyAsync<Exception>(async () => { while (true) await other.Next(); });
 
         await server.WaitForLog("The server listens", times: 2);
+        foreach (var (player, wasInHand) in new[] { (alone.Players[0], false), (actor, true), (other, true) })
+            Assert.Equal(wasInHand, (await player.Player.Ask("config/get-game-data")).Objects("userMultiPlayerRoomInfo").Single().Bool("is_hand_void"));
         using var again = new TablePlayer(server.Address, actor.Player);
         var room = await again.Sit(actor.GameId);
         Assert.Equal(stacks[actor.Seat].chips, room.playerData.Single(entry => entry.UserID == actor.Player.Id).UserChips);

@@ -45,15 +45,14 @@ public sealed class ApplicationManager : Singleton<ApplicationManager>, IUpdate
         SceneLoadManager.Instance.LoadScene(SceneNames.START_SCENE, forceLoadScene: true);
     }
 
-    /// <summary>Forgets all settings of this device. The guest's secret lies elsewhere, so he comes back as the same player.</summary>
+    /// <summary>The player leaves. What is his stays as it is until he comes back.</summary>
     public void Logout()
     {
         APIManager.Instance.ReportAPIAction(APIActionList.LOG_OUT);
-        SaveAndLoadProxy.Instance.DeleteAll();
         ChangePlayer();
     }
 
-    /// <summary>Leads to the log-in screen, for others who play on this computer. Settings stay, and so does what is known of each player.</summary>
+    /// <summary>Leads to the log-in screen, and forgets what would open the last player's purse. Settings stay, each player's his own.</summary>
     public void ChangePlayer()
     {
         LoginProvider.Forget();

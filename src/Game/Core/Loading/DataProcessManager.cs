@@ -1,7 +1,9 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Lifecycle;
+using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Login.Consent;
 using Quillfern.Game.Members;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Net.Http.Services;
@@ -20,8 +22,11 @@ public sealed class DataProcessManager : Singleton<DataProcessManager>
         user.Token = login.Token;
         user.NeedsTutorial = login.NeedsTutorial;
         user.SessionCountry = login.SessionCountry;
+        user.PasswordAskedAt = login.PasswordAskedAt;
         ConnectProviderManager.Instance.InitConnectProviders(login.Providers);
         ExternalCommunicationManager.Instance.SetToken(login.UserId, login.Token);
+        LanguageManager.Instance.FollowPlayer();
+        ConsentManager.Instance.FollowPlayer();
     }
 
     /// <summary>Asks for the game data. Without them there is no player, so the only way on is to begin anew.</summary>

@@ -5,6 +5,7 @@ using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Storage;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Ui;
@@ -83,11 +84,15 @@ public sealed class LanguageManager : Singleton<LanguageManager>
         Texts.LanguageChanged();
     }
 
-    /// <summary>Remembered on this device, whoever plays.</summary>
+    /// <summary>Each player hears his own language. Who comes for the first time keeps the one that he has found here.</summary>
+    public void FollowPlayer() => UpdateLanguage(SaveAndLoadProxy.Instance.Load(LANGUAGE_SAVE_KEY, CurrentLanguage));
+
+    /// <summary>Remembered for the signed-in player, and for the screens before the next log-in.</summary>
     public void UpdateLanguage(string language)
     {
         if (!Languages.Contains(language)) return;
         SaveAndLoadProxy.Instance.Plain.Set(LANGUAGE_SAVE_KEY, language);
+        if (UserManager.Instance.Information.UserID > 0) SaveAndLoadProxy.Instance.Save(LANGUAGE_SAVE_KEY, language);
         m_Language = language;
         Texts.LanguageChanged();
     }

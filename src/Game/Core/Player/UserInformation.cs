@@ -29,6 +29,9 @@ public sealed class UserInformation
     /// <summary>From where he plays today; empty when the server doesn't tell.</summary>
     public string SessionCountry { get; set; } = "";
 
+    /// <summary>Server seconds at which somebody has asked for a new password to this account; 0 when nobody has.</summary>
+    public long PasswordAskedAt { get; set; }
+
     /// <summary>Tables that were unlocked by purchase, whatever the level.</summary>
     public IReadOnlyList<int> UnlockedTournaments { get; set; } = [];
 

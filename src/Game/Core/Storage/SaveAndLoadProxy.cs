@@ -21,8 +21,8 @@ public sealed class SaveAndLoadProxy : Singleton<SaveAndLoadProxy>
     public void Save(string key, string value) => Plain.Set(KeyOf(key), value);
     public string Load(string key, string otherwise = "") => Plain.Get(KeyOf(key), otherwise);
 
-    public void SaveInt(string key, int value, bool userIdKeySuffix = true) => Plain.Set(KeyOf(key, userIdKeySuffix), value);
-    public int LoadInt(string key, int otherwise = 0, bool userIdKeySuffix = true) => Plain.Get(KeyOf(key, userIdKeySuffix), otherwise);
+    public void SaveInt(string key, int value) => Plain.Set(KeyOf(key), value);
+    public int LoadInt(string key, int otherwise = 0) => Plain.Get(KeyOf(key), otherwise);
 
     public void SaveLong(string key, long value) => Plain.Set(KeyOf(key), value);
     public long LoadLong(string key, long otherwise = 0) => Plain.Get(KeyOf(key), otherwise);
@@ -33,9 +33,6 @@ public sealed class SaveAndLoadProxy : Singleton<SaveAndLoadProxy>
     public bool HasKey(string key) => Plain.Has(KeyOf(key));
     public void Delete(string key) => Plain.Delete(KeyOf(key));
 
-    /// <summary>Everything of all players on this device.</summary>
-    public void DeleteAll() => Plain.DeleteAll();
-
     protected override void OnCreate() => Hear(Stage.Current.Quitting, Flush);
 
     protected override void OnDestroy()
@@ -45,6 +42,5 @@ public sealed class SaveAndLoadProxy : Singleton<SaveAndLoadProxy>
 
     private void Flush() => m_Stored?.Flush();
 
-    private static string KeyOf(string key, bool ofPlayer = true) =>
-        $"{key}_{(ofPlayer && UserManager.HasInstance ? UserManager.Instance.Information.UserID : -1)}";
+    private static string KeyOf(string key) => $"{key}_{(UserManager.HasInstance ? UserManager.Instance.Information.UserID : -1)}";
 }

@@ -15,6 +15,7 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Login.Consent;
 using Quillfern.Game.Net.Http.Cache;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Hud.Menu;
@@ -180,7 +181,7 @@ public sealed class SettingsPopup : BasePopup
     private static void AskToLogOut() => PopupManager.Instance.Show(new DecisionPopupParams
     {
         Title = Text.Key("LOGOUT"),
-        Message = Text.Key("LOGOUT_DECISION_MESSAGE"),
+        Message = Text.Key(GamesController.Instance.Games.Any(static game => game.Table.Seats.User is { HasCards: true }) ? "LOGOUT_IN_HAND_MESSAGE" : "LOGOUT_DECISION_MESSAGE"),
         YesText = Text.Key("LOGOUT"),
         NoText = Text.Key("STAY"),
         YesPicture = "ui/btn_red",

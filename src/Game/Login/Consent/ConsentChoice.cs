@@ -2,7 +2,7 @@ using Quillfern.Engine.Storage;
 
 namespace Quillfern.Game.Login.Consent;
 
-/// <summary>What the player allows. Kept on the device, whoever plays.</summary>
+/// <summary>What a player allows.</summary>
 public sealed record ConsentChoice(
     bool Remarketing, bool Segmentation, bool Newsletter, bool GoogleAdsServices, bool GoogleAnalyticsServices)
 {
@@ -12,22 +12,32 @@ public sealed record ConsentChoice(
     private const string GOOGLE_ADS_SERVICES = "GDPRGoogleAdsServicesSaveKey";
     private const string GOOGLE_ANALYTICS_SERVICES = "GDPRGoogleAnalyticsServicesSaveKey";
 
+    private static readonly string[] m_Keys = [REMARKETING, SEGMENTATION, NEWSLETTER, GOOGLE_ADS_SERVICES, GOOGLE_ANALYTICS_SERVICES];
+
     public static readonly ConsentChoice All = new(true, true, true, true, true);
 
-    public static ConsentChoice Load(StoredPreferences from)
+    /// <param name="whose">Ends each key.</param>
+    public static ConsentChoice Load(StoredPreferences from, string whose)
     {
         return new ConsentChoice(
             Has(REMARKETING), Has(SEGMENTATION), Has(NEWSLETTER), Has(GOOGLE_ADS_SERVICES), Has(GOOGLE_ANALYTICS_SERVICES));
 
-        bool Has(string key) => from.Get(key, 0) == 1;
+        bool Has(string key) => from.Get(key + whose, 0) == 1;
     }
 
-    public void Save(StoredPreferences to)
+    /// <inheritdoc cref="Load"/>
+    public static bool IsIn(StoredPreferences store, string whose) => store.Has(REMARKETING + whose);
+
+    /// <inheritdoc cref="Load"/>
+    public static void Delete(StoredPreferences from, string whose)
     {
-        to.Set(REMARKETING, Remarketing ? 1 : 0);
-        to.Set(SEGMENTATION, Segmentation ? 1 : 0);
-        to.Set(NEWSLETTER, Newsletter ? 1 : 0);
-        to.Set(GOOGLE_ADS_SERVICES, GoogleAdsServices ? 1 : 0);
-        to.Set(GOOGLE_ANALYTICS_SERVICES, GoogleAnalyticsServices ? 1 : 0);
+        foreach (var key in m_Keys) from.Delete(key + whose);
+    }
+
+    /// <inheritdoc cref="Load"/>
+    public void Save(StoredPreferences to, string whose)
+    {
+        foreach (var (key, isOn) in m_Keys.Zip([Remarketing, Segmentation, Newsletter, GoogleAdsServices, GoogleAnalyticsServices]))
+            to.Set(key + whose, isOn ? 1 : 0);
     }
 }

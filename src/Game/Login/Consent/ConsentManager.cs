@@ -14,8 +14,9 @@ using Quillfern.Protocol.Http;
 namespace Quillfern.Game.Login.Consent;
 
 /// <summary>
-/// Knows what the player allows, and whether he has agreed to the privacy policy of today. The server's switch
-/// <c>ORVANE_GDPR_FLOW_ENABLED</c> chooses between two policies with texts and links of their own.
+/// Knows what the player allows, and whether he has agreed to the privacy policy of today. Each player answers for himself: what is said before
+/// the log-in holds for who logs in next, unless he has answered already. The server's switch <c>ORVANE_GDPR_FLOW_ENABLED</c> chooses between two
+/// policies with texts and links of their own.
 /// </summary>
 public sealed class ConsentManager : Singleton<ConsentManager>
 {
@@ -27,17 +28,26 @@ public sealed class ConsentManager : Singleton<ConsentManager>
 
     private sealed record PrivacyPolicyConfig(int PrivacyPolicyVersion, string PrivacyPolicyLanguageKey);
 
+    /// <summary>Ends the keys of what is said before the log-in.</summary>
+    private const string NOBODY = "";
+
     private PrivacyPolicyConfig? m_PrivacyPolicyConfig;
 
-    /// <summary>Set by a choice before the log-in, until the server has been told of it: whether it came from the settings.</summary>
-    private bool? m_SendPushSettingsToServerLater;
+    /// <summary>Set by a choice before the log-in, until the server has been told of it.</summary>
+    private bool m_SendPushSettingsToServerLater;
 
     /// <summary>What the server puts into the texts of consent.</summary>
     public IReadOnlyList<KeyValuePair<string, string>> ConsentDataPairs { get; private set; } = [];
 
-    public ConsentChoice Choice => ConsentChoice.Load(Store);
+    /// <summary>The signed-in player's. Before the log-in, what has been said for who comes next.</summary>
+    public ConsentChoice Choice => ConsentChoice.Load(Store, Whose);
     public bool OrvaneGDPRFlowEnabled => DataPairManager.Instance.GetBool(ORVANE_GDPR_FLOW_ENABLED);
-    public bool IsNewPrivacyPolicyAvailable => Store.Get(GDPR_POLICY_VERSION_ACCEPTED, 0) != CurrentVersion;
+
+    /// <summary>The signed-in player hasn't answered yet. Before the log-in: nobody on this device has.</summary>
+    public bool IsNewPrivacyPolicyAvailable => Store.Get(GDPR_POLICY_VERSION_ACCEPTED + Whose, 0) != CurrentVersion;
+
+    /// <summary>Goes with the log-in: what has been said for who comes next, if anything.</summary>
+    public Protocol.Accounts.Consent? ForLogin => ConsentChoice.IsIn(Store, NOBODY) ? ToConsent() : null;
 
     public string PrivacyPolicyLanguageKey =>
         !OrvaneGDPRFlowEnabled ? "GDPR_GENERAL_INFO" : m_PrivacyPolicyConfig?.PrivacyPolicyLanguageKey ?? "GDPR_ORVANE_GENERAL_INFO";
@@ -47,6 +57,7 @@ public sealed class ConsentManager : Singleton<ConsentManager>
         : m_PrivacyPolicyConfig?.PrivacyPolicyVersion ?? GDPR_ORVANE_PRIVACY_POLICY_VERSION;
 
     private static StoredPreferences Store => SaveAndLoadProxy.Instance.Plain;
+    private static string Whose => UserManager.Instance.Information.UserID is > 0 and var player ? $"_{player}" : NOBODY;
 
     /// <summary>Takes its part of the server's switches.</summary>
     public void Init(IEnumerable<KeyValuePair<string, string>> dataPairs)
@@ -59,11 +70,18 @@ public sealed class ConsentManager : Singleton<ConsentManager>
     /// <summary>Keeps a choice, which also accepts the policy, and tells the server as soon as it knows the player.</summary>
     public void SetGDPRSettings(ConsentChoice choice, bool settingsOnly)
     {
-        choice.Save(Store);
-        Store.Set(GDPR_POLICY_VERSION_ACCEPTED, CurrentVersion);
-        APIManager.Instance.ReportAPIAction(APIActionList.CONSENT_SETTINGS_SENT);
-        if (UserManager.Instance.Information.UserID == -1) m_SendPushSettingsToServerLater = settingsOnly;
-        else _ = UserService.SetGdprSettings(ToConsent(settingsOnly));
+        Keep(choice);
+        if (Whose != NOBODY) _ = UserService.SetGdprSettings(ToConsent(settingsOnly));
+    }
+
+    /// <summary>Somebody has logged in. From now on his own choice holds.</summary>
+    public void FollowPlayer()
+    {
+        var said = ConsentChoice.IsIn(Store, NOBODY) ? ConsentChoice.Load(Store, NOBODY) : null;
+        ConsentChoice.Delete(Store, NOBODY);
+        m_SendPushSettingsToServerLater = said is not null && IsNewPrivacyPolicyAvailable;
+        if (m_SendPushSettingsToServerLater) Keep(said!);
+        else APIManager.Instance.ReportAPIAction(APIActionList.CONSENT_SETTINGS_SENT);
     }
 
     /// <summary>What the server is told, with each log-in and with each change.</summary>
@@ -92,13 +110,20 @@ public sealed class ConsentManager : Singleton<ConsentManager>
         ApplicationManager.Instance.OpenUrl(DataPairManager.Instance.GetString(dataPair, removeBackslash: true));
     }
 
+    private void Keep(ConsentChoice choice)
+    {
+        choice.Save(Store, Whose);
+        Store.Set(GDPR_POLICY_VERSION_ACCEPTED + Whose, CurrentVersion);
+        APIManager.Instance.ReportAPIAction(APIActionList.CONSENT_SETTINGS_SENT);
+    }
+
     private void SendChoice()
     {
         APIManager.Instance.ReportAPIAction(
             APIActionList.APPS_FLYER_SEND_EVENT, "Opted_out_of_rm", new Dictionary<string, string> { ["remarketingEnabled"] = $"{Choice.Remarketing}" });
-        if (m_SendPushSettingsToServerLater is not { } settingsOnly) return;
-        m_SendPushSettingsToServerLater = null;
-        _ = UserService.SetGdprSettings(ToConsent(settingsOnly));
+        if (!m_SendPushSettingsToServerLater) return;
+        m_SendPushSettingsToServerLater = false;
+        _ = UserService.SetGdprSettings(ToConsent());
     }
 
     /// <summary>One that can't be used is as good as none: it must neither stop the start nor let anybody past the question.</summary>

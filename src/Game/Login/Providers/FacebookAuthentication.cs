@@ -5,7 +5,7 @@ using Quillfern.Protocol.Accounts;
 namespace Quillfern.Game.Login.Providers;
 
 /// <summary>What proves the player to the server, by whichever provider.</summary>
-public sealed record ProviderProof(LoginProvider Provider, string Name, string Token, string ExtraData = "", IReadOnlyList<ProviderFriend>? Friends = null)
+public sealed record ProviderProof(LoginProvider Provider, string Name, string Token, string ExtraData = "", IReadOnlyList<ProviderFriend>? Friends = null, bool BeginsAnew = false)
 {
     /// <summary>Keeps the token out of every text.</summary>
     public override string ToString() => Name;

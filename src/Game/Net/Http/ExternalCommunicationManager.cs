@@ -26,6 +26,7 @@ public sealed class ExternalCommunicationManager : Singleton<ExternalCommunicati
     private readonly ResultListeners m_Listeners = new();
     private int m_CmdID;
     private Line? m_Line;
+    private bool m_WasDown;
 
     private sealed record Line(ApiClient Client, Reachability Reachability, CommandQueue Queue, TokenWatch Token, FileFetcher Files);
 
@@ -58,6 +59,11 @@ public sealed class ExternalCommunicationManager : Singleton<ExternalCommunicati
             Lost.Raise();
         };
         m_Line = new Line(client, reachability, queue, token, new FileFetcher(config, client, CacheManager.Instance.Cache));
+        Hear(reachability.StatusChanged, status =>
+        {
+            if (m_WasDown && status == NetStatus.NetVerified) boxes.WelcomeLine();
+            m_WasDown = status != NetStatus.NetVerified;
+        });
     }
 
     /// <summary>A value that every later request carries.</summary>

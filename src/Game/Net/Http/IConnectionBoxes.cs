@@ -9,6 +9,9 @@ public interface IConnectionBoxes
     /// <summary>The game has no need to try any more. An offer to restart stays: what was given up is still missing.</summary>
     void HideProblem();
 
+    /// <summary>The line was down and is back: whatever was said of it is over.</summary>
+    void WelcomeLine();
+
     /// <summary>A box whose one button restarts the game.</summary>
     void ShowRestart(string messageKey);
 

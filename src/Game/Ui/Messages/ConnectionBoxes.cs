@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Lifecycle;
+using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Net.Http;
 
 namespace Quillfern.Game.Ui;
@@ -11,6 +12,7 @@ namespace Quillfern.Game.Ui;
 public sealed class ConnectionBoxes : IConnectionBoxes
 {
     private bool m_IsTrying;
+    private bool m_OffersRestart;
     private ConnectionTrouble? m_Known;
 
     /// <summary>Says from now on what is really wrong, whoever notices that the line is down. Null when that is over.</summary>
@@ -33,15 +35,22 @@ public sealed class ConnectionBoxes : IConnectionBoxes
         if (m_IsTrying) Clear();
     }
 
+    public void WelcomeLine()
+    {
+        var hasGivenUp = m_OffersRestart;
+        if (m_IsTrying || m_OffersRestart) Clear();
+        if (hasGivenUp && LoadManager.Instance.IsLoading) ApplicationManager.Instance.RestartGame();
+    }
+
     public void ShowRestart(string messageKey)
     {
-        m_IsTrying = false;
+        (m_IsTrying, m_OffersRestart) = (false, true);
         PopupManager.Instance.Show((m_Known ?? new ConnectionTrouble(messageKey)) with { Restart = ApplicationManager.Instance.RestartGame });
     }
 
     public void Clear()
     {
-        m_IsTrying = false;
+        m_IsTrying = m_OffersRestart = false;
         PopupManager.Instance.Hide<ConnectionPopup>();
     }
 

@@ -131,6 +131,7 @@ public abstract class PokerTable : Table
         var cards = Chance.Shuffle(script?.Cards, Rules.LowestCard);
         var setup = new HandSetup(Button, [.. dealtIn.Select(seat => seat?.Chips)], Blinds.Small, Blinds.Big, cards) { Rules = Rules };
         Hand = new(setup, dealtIn, ++HandCount, this, (seat, villager, hand) => Minds.Think(seat, villager, hand, script));
+        StoreHand(() => Bank.BeginHand(dealtIn.OfType<Seat>()));
         await Hand.Play();
         Hand = null;
         await Announcer.Rest();

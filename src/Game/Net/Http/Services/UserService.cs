@@ -17,10 +17,11 @@ public static class UserService
     private static ExternalCommunicationManager Line => ExternalCommunicationManager.Instance;
 
     /// <summary>Signs in, and makes a new account for a secret that the server doesn't know.</summary>
-    public static Task<Reply<LoggedIn>> DoLogin(ProviderProof proof, Consent consent) => Line.Ask(new LogIn
+    public static Task<Reply<LoggedIn>> DoLogin(ProviderProof proof, Consent? consent) => Line.Ask(new LogIn
     {
         ProviderToken = proof.Token,
         Provider = proof.Name,
+        BeginsAnew = proof.BeginsAnew,
         PushDeviceId = PushNotificationManager.Instance.PushToken,
         ExtraData = proof.ExtraData,
         Friends = proof.Friends,

@@ -1,0 +1,34 @@
+using Quillfern.Protocol.Hosting;
+using Quillfern.Protocol.Http;
+
+namespace Quillfern.Protocol.Social;
+
+/// <summary>Asks where the social line begins. Told after the log-in, too; asked for when that answer named no address.</summary>
+public sealed class GetSocialServerAddress : HttpRequest<SocialServerAddressTold>
+{
+    public override string Path => "smartfox/get-social-server-address";
+}
+
+public sealed class SocialServerAddressTold : HttpResult
+{
+    public SocialServerStatus? Server;
+
+    public override string Name => "GetSocialServerAddress";
+
+    protected override void Fields(JsonKeys keys) => Server = keys.Record("socialServerStatus", Server);
+}
+
+public sealed class SocialServerStatus : HttpRecord
+{
+    /// <summary>Empty while there is no such server.</summary>
+    public string Address = "";
+    public int Port = ServerPorts.TABLES;
+    public string Status = "";
+
+    protected override void Fields(JsonKeys keys)
+    {
+        Address = keys.Text("dns", Address);
+        Port = keys.Int("port", Port, unless: ServerPorts.TABLES);
+        Status = keys.Text("status", Status);
+    }
+}

@@ -1,0 +1,72 @@
+using Quillfern.Protocol.Members;
+using Quillfern.Server.Accounts;
+using Quillfern.Server.Http;
+
+namespace Quillfern.Server.Members;
+
+/// <summary>A letter as whoever asks for it finds it.</summary>
+/// <param name="OpensAt">Server seconds.</param>
+/// <param name="Key">Leads to a new password, once. Empty while the letter is closed.</param>
+internal sealed record PasswordLetter(long OpensAt, string Key);
+
+/// <summary>
+/// Letters that lead to a new password. There is no mail, so anybody at this computer can ask for one: where others play too, it opens a day
+/// later, and until then the owner hears of it with each log-in and can withdraw it.
+/// </summary>
+internal sealed class PasswordLetters(Services services, EmailAccounts emails)
+{
+    public const string STORAGE = """
+        CREATE TABLE password_letter (
+            address TEXT PRIMARY KEY, key BLOB NOT NULL, asked_at INTEGER NOT NULL, opens_at INTEGER NOT NULL, is_owners INTEGER NOT NULL DEFAULT 0) STRICT
+        """;
+
+    private const long DAY = 24 * 60 * 60;
+    private const long SECONDS_OPEN = 7 * DAY;
+
+    /// <summary>Who hasn't been here for so long doesn't play here any more.</summary>
+    private const long SECONDS_PRESENT = 30 * DAY;
+
+    private long Now => services.Clock.Seconds;
+
+    /// <summary>The letter of this address, whether anybody has it or not. Who asks again finds the same one.</summary>
+    public PasswordLetter Ask(string address)
+    {
+        // One from the future was written by a clock that ran ahead.
+        services.Database.Execute($"DELETE FROM password_letter WHERE opens_at <= {Now - SECONDS_OPEN} OR asked_at > {Now}");
+        services.Database.Execute($"""
+            INSERT OR IGNORE INTO password_letter (address, key, asked_at, opens_at)
+            VALUES ({address}, {Secret.DigestOf(Secret.Create())}, {Now}, {Now + (OthersPlay(address) ? DAY : 0)})
+            """);
+        var opensAt = services.Database.Number($"SELECT opens_at FROM password_letter WHERE address = {address}");
+        if (opensAt > Now) return new(opensAt, "");
+        var key = Secret.Create();
+        services.Database.Execute($"UPDATE password_letter SET key = {Secret.DigestOf(key)} WHERE address = {address}");
+        return new(opensAt, key);
+    }
+
+    /// <summary>Whose letter it is; null when it doesn't open any more.</summary>
+    public string? Open(string key)
+    {
+        var address = services.Database.Query($"""
+            SELECT address FROM password_letter WHERE key = {Secret.DigestOf(key)} AND opens_at <= {Now} AND opens_at > {Now - SECONDS_OPEN}
+            """, static row => row.GetString(0)).SingleOrDefault();
+        services.Database.Execute($"DELETE FROM password_letter WHERE address = {address ?? ""}");
+        return address;
+    }
+
+    /// <summary>When somebody has asked for a new password to this player's account; 0 when nobody has, or he has said that it was he.</summary>
+    public long AskedAt(int player) => services.Database.Number($"""
+        SELECT asked_at FROM password_letter JOIN email_account USING (address) WHERE account = {player} AND is_owners = 0 AND opens_at > {Now - SECONDS_OPEN}
+        """);
+
+    public PasswordLetterAnswered Answer(CommandCall call, AnswerPasswordLetter request)
+    {
+        foreach (var address in emails.Of(call.Player.Id))
+            if (request.WasMe) services.Database.Execute($"UPDATE password_letter SET is_owners = 1, opens_at = min(opens_at, {Now}) WHERE address = {address}");
+            else services.Database.Execute($"DELETE FROM password_letter WHERE address = {address}");
+        return new() { Success = true };
+    }
+
+    private bool OthersPlay(string address) =>
+        services.Database.Number($"SELECT count(*) FROM member WHERE account <> {emails.PlayerOf(address) ?? 0} AND seen_at > {Now - SECONDS_PRESENT}") > 0;
+}
