@@ -39,8 +39,8 @@ public sealed class Chat(long id, Channel channel, TalkPace pace)
             if (field == value) return;
             field = value;
             if (channel == Channel.Table) return;
-            if (value.Length > 0) SaveAndLoadProxy.Instance.Save(DraftKey, value);
-            else SaveAndLoadProxy.Instance.Delete(DraftKey);
+            if (value.Length > 0) SaveAndLoadProxy.Instance.Save(KeyOf(channel, id), value);
+            else SaveAndLoadProxy.Instance.Delete(KeyOf(channel, id));
         }
     } = channel == Channel.Table ? "" : SaveAndLoadProxy.Instance.Load(KeyOf(channel, id));
 
@@ -57,8 +57,6 @@ public sealed class Chat(long id, Channel channel, TalkPace pace)
     public bool Visible => m_Messages.Count == 0 || UnreadMessages > 0 || TimeManager.Instance.GetLongServerTimeSeconds() < LastReadTimestamp + HIDE_AFTER_SECONDS;
 
     public long LatestTime => m_Messages.Count > 0 ? m_Messages[^1].Timestamp : m_CreationTime;
-
-    private string DraftKey => KeyOf(channel, id);
 
     internal void Remove(Message message) => m_Messages.Remove(message);
 

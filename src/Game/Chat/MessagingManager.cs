@@ -110,7 +110,7 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
     /// <summary>Puts a conversation in the place of what was known of it.</summary>
     internal void Take(Channel channel, long id, long lastRead, IEnumerable<Message> messages)
     {
-        var chat = new Chat(id, channel, m_Pace) { LastReadTimestamp = lastRead, Draft = FindChat(id, channel)?.Draft ?? "" };
+        var chat = new Chat(id, channel, m_Pace) { LastReadTimestamp = lastRead };
         m_Chats.RemoveAll(known => known.ID == id && known.Channel == channel);
         foreach (var message in messages)
         {

@@ -38,10 +38,12 @@ public sealed class ChatTests : GameTest
         Click("FriendsButton");
         Click("WriteFriendButton");
         Until(() => Shows("Shall we play?") && Shows("Still there?") && Unread == 0, "the letters to be read", 3);
+        Field.Value = "Not yet, but";
         StartGame();
         UntilLobby();
         Until(() => PrivateTalk.Instance.PrivateChatInitialized, "the letters", 10);
         Assert.Equal((1, 0), (MessagingManager.Instance.GetChatsByChannel(Channel.Private).Count, Unread));
+        Assert.Equal("Not yet, but", MessagingManager.Instance.FindChat(friend, Channel.Private)?.Draft);
     }
 
     [Fact]

@@ -1,0 +1,41 @@
+using Quillfern.Game.Net.Http;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Notices;
+
+namespace Quillfern.Game.Tests.Net;
+
+public sealed class ConnectionBoxTests : GameTest
+{
+    private static bool IsToldOfLine => PopupManager.Instance.IsPopupOpen<ConnectionPopup>();
+
+    [Fact]
+    public void When_the_line_is_back_its_box_closes_and_what_is_still_waited_for_is_sent()
+    {
+        StartGame();
+        SignIn();
+        Server.Stop();
+        var first = ExternalCommunicationManager.Instance.Ask(new GetNotifications());
+        Until(() => Shows("You are offline"), "the box", 30);
+        Until(() => Reachable("RestartButton") is not null, "the offer to restart", 90);
+        Assert.False(Neighbour.Finish(() => first).IsAnswered);
+        var second = ExternalCommunicationManager.Instance.Ask(new GetNotifications());
+        Server.Start();
+        Until(static () => !IsToldOfLine, "the end of the box", 30);
+        Until(() => second.IsCompleted, "the answer", 30);
+        Assert.True(Neighbour.Finish(() => second).IsAnswered);
+        Assert.False(IsToldOfLine);
+    }
+
+    [Fact]
+    public void A_start_without_a_line_goes_on_by_itself_however_late_the_line_comes()
+    {
+        StartGame();
+        SignIn();
+        Server.Stop();
+        StartGame();
+        Until(() => Reachable("RestartButton") is not null, "the offer to restart", 90);
+        Server.Start();
+        UntilLobby();
+    }
+}
