@@ -93,6 +93,10 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
         Say(club, message);
     }
 
+    /// <summary>Whether the club has been told already of what happened then.</summary>
+    public bool Knows(long when, int club, MessageType what) =>
+        services.Database.Number($"SELECT count(*) FROM club_line WHERE club = {club} AND type = {(int)what} AND sent_at = {when}") > 0;
+
     /// <summary>Tells what somebody has done with another one.</summary>
     public void TellOf(int club, MessageType what, int who, int other, params ReadOnlySpan<(string Name, string Value)> more) =>
         Tell(club, what, who, [(TalkArguments.RECEIVER, NameOf(other)), .. more]);

@@ -55,7 +55,7 @@ public sealed class CommunityFeature : Feature
     public override string Name => "clubs";
 
     public override IReadOnlyList<string> Storage =>
-        [.. ClubStore.Storage, .. ClubTalk.Storage, VillageTalk.STORAGE, .. PointStore.Storage, VillageClubs.NEWCOMERS, ClubLife.STORAGE];
+        [.. ClubStore.Storage, .. ClubTalk.Storage, VillageTalk.STORAGE, .. PointStore.Storage, VillageClubs.NEWCOMERS, ClubLife.STORAGE, PointStore.HONOURS];
 
     public override void Begin()
     {

@@ -43,6 +43,10 @@ public sealed class Schedule(ServerClock clock, bool isEmpty)
     /// <param name="kept">What is over goes on for so many seconds.</param>
     public Occasion? Now(string what, long kept = 0) => Of(what, kept).FirstOrDefault(one => clock.HasCome(one.Start));
 
+    /// <summary>Whether a planned occasion has yet to come, though a clock that ran ahead has shown it already.</summary>
+    public bool IsAhead(string what, long number) =>
+        number < FIRST_STAGED && m_Plans.GetValueOrDefault(what).Rhythm?.Invoke(clock.Seconds).LastOrDefault(one => clock.HasCome(one.Start)) is { } last && number > last.Number;
+
     /// <summary>For tests: the only one of its kind from now on, or one beside those that they have staged already.</summary>
     /// <param name="wish">What it should be like.</param>
     public Occasion Stage(string what, long startsIn, long seconds, JsonElement wish = default)

@@ -60,7 +60,7 @@ public sealed class RingBoards(Database database, ServerClock clock)
     }
 
     /// <summary>The times that have ended after one day and until today in which a player has won rings, each with the place that he had then.</summary>
-    public IEnumerable<(int Ring, int Kind, int Rank)> Ended(int player, int after)
+    public IEnumerable<(int Ring, int Kind, int End, int Rank)> Ended(int player, int after)
     {
         var today = Today;
         var wins = database.Query(
@@ -73,7 +73,7 @@ public sealed class RingBoards(Database database, ServerClock clock)
                group win by (win.Ring, kind, period) into ended
                let scores = ScoresOf(ended.Key.Ring, ended.Key.period)
                let own = scores[player]
-               select (ended.Key.Ring, ended.Key.kind, 1 + scores.Count(other => other.Value > own || other.Value == own && other.Key < player));
+               select (ended.Key.Ring, ended.Key.kind, ended.Key.period.End, 1 + scores.Count(other => other.Value > own || other.Value == own && other.Key < player));
     }
 
     /// <summary>What a villager has won since the beginning, counted among his own kind.</summary>

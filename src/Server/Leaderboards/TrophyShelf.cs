@@ -12,8 +12,6 @@ namespace Quillfern.Server.Leaderboards;
 /// </summary>
 internal sealed class TrophyShelf(Services services, RingBoards boards)
 {
-    /// <summary>Days.</summary>
-    private const int LONGEST_PERIOD = 31;
     private const string COUNTED = "trophy_counted";
 
     public static IReadOnlyList<string> Storage { get; } =
@@ -25,6 +23,7 @@ internal sealed class TrophyShelf(Services services, RingBoards boards)
         """,
         "CREATE TABLE trophy_counted (account INTEGER PRIMARY KEY REFERENCES account (id), day INTEGER NOT NULL) STRICT",
         .. Rations.TakeOver(COUNTED, "day"),
+        "CREATE TABLE trophy_won (account INTEGER NOT NULL REFERENCES account (id), board INTEGER NOT NULL, ended INTEGER NOT NULL, PRIMARY KEY (account, board, ended)) STRICT, WITHOUT ROWID",
     ];
 
     public IEnumerable<UserTrophyData> Of(int player)
@@ -38,12 +37,16 @@ internal sealed class TrophyShelf(Services services, RingBoards boards)
     public void Count(int player)
     {
         var (today, counted) = (Period.DayAt(services.Clock.Seconds), (int)services.Rations.LastOf(player, COUNTED));
-        // Further ahead was written by a clock that ran ahead.
-        if (counted >= today && counted < today + LONGEST_PERIOD) return;
+        // Another day also after the clock was set back.
+        if (counted == today) return;
         services.Rations.Note(player, COUNTED, today);
-        foreach (var (ring, kind, rank) in boards.Ended(player, counted))
-            if (Trophies.Of(rank) is { } trophy) Award(player, ring, kind, trophy);
+        foreach (var (ring, kind, end, rank) in boards.Ended(player, Math.Min(counted, today)))
+            if (Trophies.Of(rank) is { } trophy && IsFirst(player, RingBoards.NumberOf(ring, kind), end)) Award(player, ring, kind, trophy);
     }
+
+    /// <summary>A week or month that ends once more brings nothing more.</summary>
+    private bool IsFirst(int player, int board, int end) =>
+        services.Database.Execute($"INSERT OR IGNORE INTO trophy_won (account, board, ended) VALUES ({player}, {board}, {end})") > 0;
 
     private void Award(int player, int ring, int kind, TrophyData trophy)
     {

@@ -13,7 +13,8 @@ public sealed record Challenge(int League, long Points, long Since)
     public bool IsFull => Points >= Needed;
     public int Chest => ItemIds.LEAGUE_CHESTS + League;
 
-    public bool IsOver(long now) => now >= Since + SECONDS || now < Since;
+    /// <summary>One that begins later was begun by another clock. It goes on meanwhile, since nobody knows which of them is right.</summary>
+    public bool IsOver(long now) => now >= Since + SECONDS;
 
     public LeagueChallengeData ToData() => new()
     {

@@ -32,7 +32,7 @@ public sealed class LeaguesFeature : Feature
 
     public override string Name => "leagues";
 
-    public override IReadOnlyList<string> Storage => [.. StandingStore.Storage, ChallengeKeeper.STORAGE];
+    public override IReadOnlyList<string> Storage => [.. StandingStore.Storage, ChallengeKeeper.STORAGE, StandingStore.LAST_WEEKS];
 
     /// <summary>By what a player's rank raises his bonuses. Whoever pays such a bonus asks here, as the client counts along.</summary>
     public GeneralLeagueOverrideData PerksOf(int player) => Perks.Of(m_Standings.Of(player));

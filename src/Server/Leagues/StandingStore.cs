@@ -16,19 +16,40 @@ public sealed class StandingStore(Database database, ServerClock clock)
         """,
     ];
 
+    /// <summary>Each player's week before the present one.</summary>
+    public const string LAST_WEEKS = """
+        CREATE TABLE league_before (
+            account INTEGER PRIMARY KEY REFERENCES account (id), rank INTEGER NOT NULL, points INTEGER NOT NULL, since INTEGER NOT NULL,
+            falls INTEGER NOT NULL, highest INTEGER NOT NULL, is_unranked INTEGER NOT NULL, hands INTEGER NOT NULL) STRICT
+        """;
+
     public Standing Of(int player) =>
         Villager.Find(player) is { } villager ? VillagerStanding.At(villager, clock.Seconds) : (Stored(player) ?? Standing.New(clock.Seconds)).At(clock.Seconds);
 
-    /// <summary>As it was when he last played or asked.</summary>
-    public Standing? Stored(int player) => database.Query(
-        $"SELECT rank, points, since, falls, highest, is_unranked, hands FROM league WHERE account = {player}",
-        static row => new Standing(row.GetInt32(0), row.GetInt64(1), row.GetInt64(2), row.GetInt32(3), row.GetInt32(4), row.GetBoolean(5), row.GetInt32(6)))
-        .SingleOrDefault();
+    /// <summary>
+    /// As it was when he last played or asked. A clock that was wrong for a moment has begun a week then that is none: where the last one
+    /// lies ahead, or began before the one in front of it, that one goes on.
+    /// </summary>
+    public Standing? Stored(int player)
+    {
+        var weeks = database.Query(
+            $"""
+            SELECT rank, points, since, falls, highest, is_unranked, hands, 1 AS is_last FROM league WHERE account = {player}
+            UNION ALL SELECT rank, points, since, falls, highest, is_unranked, hands, 0 FROM league_before WHERE account = {player}
+            ORDER BY is_last DESC
+            """,
+            static row => new Standing(row.GetInt32(0), row.GetInt64(1), row.GetInt64(2), row.GetInt32(3), row.GetInt32(4), row.GetBoolean(5), row.GetInt32(6)));
+        return weeks.Where(week => week.Since <= clock.Seconds).MaxBy(static week => week.Since) ?? weeks.FirstOrDefault();
+    }
 
-    public void Keep(int player, Standing standing) => database.Execute($"""
-        INSERT OR REPLACE INTO league (account, rank, points, since, falls, highest, is_unranked, hands)
-        VALUES ({player}, {standing.Rank}, {standing.Points}, {standing.Since}, {standing.Falls}, {standing.Highest}, {standing.IsUnranked}, {standing.Hands})
-        """);
+    public void Keep(int player, Standing standing)
+    {
+        database.Execute($"INSERT OR REPLACE INTO league_before SELECT * FROM league WHERE account = {player} AND since <> {standing.Since}");
+        database.Execute($"""
+            INSERT OR REPLACE INTO league (account, rank, points, since, falls, highest, is_unranked, hands)
+            VALUES ({player}, {standing.Rank}, {standing.Points}, {standing.Since}, {standing.Falls}, {standing.Highest}, {standing.IsUnranked}, {standing.Hands})
+            """);
+    }
 
     /// <summary>Stores what time has brought, so that a new week begins now and not at each question.</summary>
     public Standing Settle(int player)

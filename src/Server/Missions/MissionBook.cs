@@ -23,7 +23,8 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
     {
         var today = services.Days.Today(player);
         MissionSheet[] sheets = [SheetOf(player, MissionPlan.Daily, today), SheetOf(player, MissionPlan.Weekly, PlayerDays.WeekOf(today)), .. calendar.Sheets];
-        var over = m_Store.Sheets(player).Where(score => !sheets.Any(sheet => sheet.Plan.Type == score.Type && sheet.Period == score.Period));
+        var over = m_Store.Sheets(player).Where(score =>
+            !sheets.Any(sheet => sheet.Plan.Type == score.Type && sheet.Period == score.Period) && !calendar.IsAhead(score));
         Prize[] paid = [.. over.SelectMany(score => Close(player, SheetOf(player, MissionPlan.Of(score.Type, score.Period), score.Period)))];
         if (paid.Length > 0) Tell(player, paid);
         return sheets;

@@ -21,6 +21,8 @@ internal sealed class MissionCalendar(Schedule schedule)
         .. schedule.Of(MissionTypes.MANIA).Select(static mania => new MissionSheet(EventPlans.ManiaOf(mania.Number), mania.Number, mania.Start, mania.End)),
     ];
 
+    public bool IsAhead(SheetScore score) => schedule.IsAhead(score.Type == MissionTypes.HUNT ? GameEventKinds.MANSION_HUNT : score.Type, score.Period);
+
     public void Begin()
     {
         schedule.Plan(GameEventKinds.MANSION_HUNT, Rhythms.Weekly(DayOfWeek.Friday, DayOfWeek.Sunday),

@@ -173,6 +173,39 @@ public sealed class FairTests(ServerFixture server) : IClassFixture<ServerFixtur
         Assert.Equal((begun.ChallengeId, begun.EndTime, 40), (now.ChallengeId, now.EndTime, now.Progress));
     }
 
+    [Theory]
+    [InlineData(-18)]
+    [InlineData(50)]
+    public async Task A_clock_that_is_wrong_for_a_moment_takes_nothing_and_gives_nothing_twice(int weeks)
+    {
+        using var ada = await Come();
+        var club = await Found(ada);
+        await Earn(ada, 40_000);
+        await server.Switch($$"""{"switch":"clock","forwardSeconds":{{WEEK}}}""");
+        var (chest, rosettes) = ((await Info(ada)).LastChallengeResult!.ItemId, await Rosettes());
+        Assert.Equal(1, rosettes);
+        await Earn(ada, 400);
+
+        foreach (var way in (int[])[weeks, -weeks])
+        {
+            await server.Switch($$"""{"switch":"clock","forwardSeconds":{{way * WEEK}}}""");
+            await Info(ada);
+        }
+        Assert.Equal((400, rosettes), ((await Info(ada)).Challenge!.PersonalProgress, await Rosettes()));
+        Assert.Equal(1L, await Chests());
+
+        // The week that had ended too early ends once more, and each chest has been given once.
+        await server.Switch($$"""{"switch":"clock","forwardSeconds":{{2 * WEEK}}}""");
+        await Info(ada);
+        var things = (await Ledger(ada))["items"]!.AsObject();
+        Assert.Equal(2, things.Where(static thing => int.Parse(thing.Key) - ItemIds.CLUB_CHESTS is >= 0 and < 36).Sum(static thing => (long)thing.Value!));
+
+        async Task<int> Rosettes() => (await ada.Player.Ask(new CommunityGetProfileRequestData { CommunityId = club })).Community!.Trophies.Sum(static trophy => trophy.Amount);
+
+        // Among his things, or where he can open it.
+        async Task<long> Chests() => ((await Info(ada)).LastChallengeResult is { IsChestClaimable: true } ? 1 : 0) + (long)((await Ledger(ada))["items"]![$"{chest}"] ?? 0L);
+    }
+
     [Fact]
     public async Task With_a_booster_a_hand_brings_twice_as_much()
     {

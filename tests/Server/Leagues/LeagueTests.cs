@@ -55,6 +55,25 @@ public class LeagueTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Equal(fallen.Long("demotionTime"), known.Long("demotionTime"));
     }
 
+    [Theory]
+    [InlineData(-18)]
+    [InlineData(500)]
+    public async Task A_clock_that_is_wrong_for_a_moment_takes_no_rank_and_no_week(int weeks)
+    {
+        using var player = await server.NewGuest();
+        await server.Switch($$"""{"switch":"league","userId":{{player.Id}},"leagueIndex":2,"rankIndex":1,"points":70,"chestPoints":30}""");
+        await server.Switch($$"""{"switch":"clock","forwardSeconds":{{Standing.WEEK / 7}}}""");
+        var before = await Told();
+        foreach (var way in (int[])[weeks, -weeks])
+        {
+            await server.Switch($$"""{"switch":"clock","forwardSeconds":{{way * Standing.WEEK}}}""");
+            await player.Ask("config/get-game-data");
+        }
+        Assert.Equal(before, await Told());
+
+        async Task<string> Told() => (await player.Ask("user/get-league")).Member("league").GetRawText();
+    }
+
     private async Task<Duel> Sit() => new(await server.Seat([0, 1]));
 
     private Task Place(TablePlayer player, string place) => server.Switch($$"""{"switch":"league","userId":{{player.Player.Id}},{{place}}}""");

@@ -107,7 +107,7 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
     public void Leave(Mate mate)
     {
         Settle();
-        GiveUnclaimed(m_Points.Of(m_Points.LastWeek.First), mate.Player);
+        GiveUnclaimed(m_Points.LastWeek.First, mate.Player);
         if (services.Accounts.Find(mate.Player) is not null && InfoOf(mate.Player).Challenge is { CanClaimFinalReward: true })
             services.Purse.Give(mate.Player, Prize.Item(FairPlan.Chests[^1].ItemId));
         m_Points.Leave(mate);
@@ -141,11 +141,11 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
 
     private void Settle()
     {
-        // The clock had run far ahead, and somebody has set it right.
+        // The clock had run far ahead, or shows the past now. What was done in a week that hasn't come yet waits for it.
         if (m_Points.Begun > m_Points.Today + 1)
         {
             m_Points.Begun = Period.Week(m_Points.Today).First;
-            m_Points.ForgetAfter(m_Points.Begun);
+            foreach (var club in clubs.Store.All) m_Points.Close(m_Points.LastWeek, club.Id);
         }
         while (Period.Week(m_Points.Begun) is var week && week.End <= m_Points.Today)
         {
@@ -156,18 +156,19 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
 
     private void End(Period week)
     {
-        GiveUnclaimed(m_Points.Of(week.First - 7));
+        GiveUnclaimed(week.First - 7);
         var all = clubs.Store.All;
         foreach (var club in all) m_Points.Close(week, club.Id);
         m_Points.ForgetBefore(week.First);
         var members = m_Points.Of(week.First);
         var ranks = RanksIn(members);
         foreach (var (club, rank) in ranks)
-            if (Trophies.Of(rank) is { } trophy) m_Points.Honour(club, trophy.TrophyKey);
+            if (Trophies.Of(rank) is { } trophy) m_Points.Honour(club, week.First, trophy.TrophyKey);
         // Nobody reads what has happened weeks ago.
         if (week.End + 7 <= m_Points.Today) return;
         foreach (var club in all)
         {
+            if (talk.Knows(week.Ends, club.Id, MessageType.CommunityChallengeStarted)) continue;
             if (ranks.TryGetValue(club.Id, out var rank)) talk.Tell(week.Ends, club.Id, MessageType.CommunityChallengeEnded, NOBODY, (TalkArguments.PLACE, $"{rank}"));
             if (members.FirstOrDefault(member => member.Club == club.Id && member is { Player: > 0, Points: > 0 }) is { } best)
                 talk.Tell(week.Ends, club.Id, MessageType.CommunityChallengeMVP, best.Player);
@@ -189,14 +190,16 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
     }
 
     /// <summary>Chests that nobody has opened lie among their owners' things from now on.</summary>
-    private void GiveUnclaimed(IReadOnlyList<PastPoints> members, int? only = null)
+    private void GiveUnclaimed(int week, int? only = null)
     {
+        var members = m_Points.Of(week);
         foreach (var member in members.Where(member => !member.IsClaimed && (only ?? member.Player) == member.Player && Villager.Find(member.Player) is null))
         {
             var (tier, level) = (FairPlan.TierAt(member.Points), FairPlan.LevelAt(members.Where(mate => mate.Club == member.Club).Sum(static mate => mate.Points)));
             if (tier < 0 || level < 0 || services.Accounts.Find(member.Player) is null) continue;
             var chest = Prize.Item(FairPlan.ChestOf(tier, level));
             services.Purse.Give(member.Player, chest);
+            m_Points.Claim(week, member.Club, member.Player);
             // Who leaves his club has been told before.
             if (only is null) services.Get<NoticesFeature>()?.Send(member.Player, new Notice { Type = ClubNotices.CHEST_KEPT, Request = new(chest) });
         }

@@ -28,6 +28,10 @@ internal sealed class PointStore(Database database, ServerClock clock, ClubStore
         "CREATE TABLE club_rosette (club INTEGER NOT NULL, trophy TEXT NOT NULL, amount INTEGER NOT NULL, PRIMARY KEY (club, trophy)) STRICT, WITHOUT ROWID",
     ];
 
+    /// <summary>Rosettes whose week is known, so that none is given twice. Older ones are only counted.</summary>
+    public const string HONOURS =
+        "CREATE TABLE club_honour (club INTEGER NOT NULL, week INTEGER NOT NULL, trophy TEXT NOT NULL, PRIMARY KEY (club, week)) STRICT, WITHOUT ROWID";
+
     public int Today => Period.DayAt(clock.Seconds);
 
     /// <summary>Never one that has ended already, also when the clock was set back a little.</summary>
@@ -85,9 +89,8 @@ internal sealed class PointStore(Database database, ServerClock clock, ClubStore
         $"SELECT club, player, points, is_claimed FROM club_points WHERE week = {week} ORDER BY points DESC, player",
         static row => new PastPoints(row.GetInt32(0), row.GetInt32(1), row.GetInt32(2), row.GetBoolean(3)));
 
-    public void ForgetAfter(int week) => database.Execute($"DELETE FROM club_points WHERE week > {week}");
-
-    public void ForgetBefore(int week) => database.Execute($"DELETE FROM club_points WHERE week < {week}");
+    /// <summary>What players have done stays, with what they have got for it: a clock that was set back ends the same week once more.</summary>
+    public void ForgetBefore(int week) => database.Execute($"DELETE FROM club_points WHERE week < {week} AND (points = 0 OR player = {NOBODY} OR player >= {Villager.All[0].Id})");
 
     public void Leave(Mate mate)
     {
@@ -104,13 +107,20 @@ internal sealed class PointStore(Database database, ServerClock clock, ClubStore
     {
         database.Execute($"DELETE FROM club_points WHERE club = {club}");
         database.Execute($"DELETE FROM club_rosette WHERE club = {club}");
+        database.Execute($"DELETE FROM club_honour WHERE club = {club}");
     }
 
-    public void Honour(int club, string trophy) => database.Execute($"""
-        INSERT INTO club_rosette VALUES ({club}, {trophy}, 1) ON CONFLICT (club, trophy) DO UPDATE SET amount = amount + 1
-        """);
+    /// <summary>One for each week, however often it ends.</summary>
+    public void Honour(int club, int week, string trophy) => database.Execute($"INSERT OR IGNORE INTO club_honour (club, week, trophy) VALUES ({club}, {week}, {trophy})");
 
-    public IReadOnlyList<CommunityLeaderboardTrophy> RosettesOf(int club) => database.Query($"SELECT trophy, amount FROM club_rosette WHERE club = {club}",
+    /// <summary>Those of weeks that are over by the present clock.</summary>
+    public IReadOnlyList<CommunityLeaderboardTrophy> RosettesOf(int club) => database.Query(
+        $"""
+        SELECT trophy, sum(amount) FROM (
+            SELECT trophy, amount FROM club_rosette WHERE club = {club}
+            UNION ALL SELECT trophy, 1 FROM club_honour WHERE club = {club} AND week < {Week.First})
+        GROUP BY trophy
+        """,
         static row => new CommunityLeaderboardTrophy { TrophyKey = row.GetString(0), Amount = row.GetInt32(1) });
 
     private void Add(int week, int club, int player, int points) => database.Execute($"""
