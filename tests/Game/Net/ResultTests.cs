@@ -54,6 +54,39 @@ public sealed class ResultTests : GameTest
         Assert.Equal(isTold, PopupManager.Instance.IsPopupOpen<ErrorMessagePopup>());
     }
 
+    /// <summary>An answer that takes longer than the game waits is no refusal.</summary>
+    [Fact]
+    public void A_late_answer_comes_with_the_next_attempt()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch("""{"switch":"hold","path":"bailout/claim-bailout-chips","times":1}""");
+        var reply = ExternalCommunicationManager.Instance.Ask(new ClaimBailoutChips(), TimeSpan.FromSeconds(1));
+        Until(() => reply.IsCompleted, "the second answer", 30);
+        Assert.True(Neighbour.Finish(() => reply).IsAnswered);
+        Assert.False(PopupManager.Instance.IsPopupOpen<ConnectionPopup>());
+    }
+
+    /// <summary>What the game does by itself ends without a word, and keeps nobody from playing.</summary>
+    [Theory]
+    [InlineData("Offer/check-for-offers", false)]
+    [InlineData("bailout/claim-bailout-chips", true)]
+    public void Only_who_waits_is_told_that_no_answer_comes(string path, bool isTold)
+    {
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"hold","path":"{{path}}"}""");
+        var reply = ExternalCommunicationManager.Instance.Call($"v1.0/{path}.json", [], static result => "", TimeSpan.FromSeconds(0.3));
+        var hasTold = false;
+        Until(() =>
+        {
+            hasTold |= PopupManager.Instance.IsPopupOpen<ConnectionPopup>();
+            return reply.IsCompleted;
+        }, "the end of all attempts", 30);
+        Wait(0.5f);
+        Assert.Equal((ReplyKind.GaveUp, isTold), (Neighbour.Finish(() => reply).Kind, hasTold || PopupManager.Instance.IsPopupOpen<ConnectionPopup>()));
+    }
+
     /// <summary>What a table tells may overtake what a command has brought before.</summary>
     [Fact]
     public void An_older_balance_never_takes_the_place_of_a_newer_one()

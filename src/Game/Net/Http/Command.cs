@@ -7,7 +7,13 @@ internal abstract class Command(string path, int id, string text, TimeSpan limit
 {
     /// <summary>Asked for again by their senders, who have more patience than the player.</summary>
     private static readonly string[] m_Silent = ["/do-kafka-event.json", "/catch-up.json", "/leave-game.json"];
-    private static readonly string[] m_Reports = ["/do-kafka-event.json", "/set-push-device-id.json", "/mark-seen.json", "/log-payment.json", "/catch-up.json", "/leave-game.json"];
+
+    /// <summary>Sent by the game itself, or beside what the player does.</summary>
+    private static readonly string[] m_Unasked =
+    [
+        .. m_Silent, "/set-push-device-id.json", "/mark-seen.json", "/register-purchase.json", "/end-tutorial.json", "/check-for-offers.json",
+        "/get-notifications.json",
+    ];
 
     /// <summary>The name of its own result. Null where several may come.</summary>
     public string? Answer { get; } = answer;
@@ -29,8 +35,11 @@ internal abstract class Command(string path, int id, string text, TimeSpan limit
     /// <summary>Nobody needs to hear that it has failed: its sender keeps it for another time.</summary>
     public bool FailsInSilence { get; } = Array.Exists(m_Silent, silent => path.EndsWith(silent, StringComparison.Ordinal));
 
-    /// <summary>The game sends it in the background: the player has asked for nothing that could be refused.</summary>
-    public bool IsReport { get; } = Array.Exists(m_Reports, report => path.EndsWith(report, StringComparison.Ordinal));
+    /// <summary>The player has asked for something and waits for it: he is told what keeps it away.</summary>
+    public bool IsAwaited { get; } = !Array.Exists(m_Unasked, unasked => path.EndsWith(unasked, StringComparison.Ordinal));
+
+    /// <summary>Whoever has sent it tells the player of a refusal, if at all.</summary>
+    public bool IsReport => !IsAwaited || Path.EndsWith("/log-payment.json", StringComparison.Ordinal);
 
     public bool IsSent { get; set; }
 

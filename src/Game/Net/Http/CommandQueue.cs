@@ -74,7 +74,7 @@ internal sealed class CommandQueue(
             if (command.FailsInSilence || RetryRules.PauseAfter(command.Path, attempt, retries) is not { } pause) break;
             reachability.Verify();
             yield return new Seconds(pause);
-            if (attempt.State == AttemptState.TimedOut && reachability.Status == NetStatus.NetVerified) boxes.ShowProblem("NO_CONNECTION_SERVER_3");
+            if (attempt.State == AttemptState.TimedOut && reachability.Status == NetStatus.NetVerified) TellProblem("NO_CONNECTION_SERVER_3");
             yield return WaitForLine();
             if (reachability.Status != NetStatus.NetVerified) break;
         }
@@ -93,18 +93,21 @@ internal sealed class CommandQueue(
         var latest = Stage.Current.Time.Real + LONGEST_WAIT_FOR_LINE;
         while (reachability.Status != NetStatus.NetVerified && Stage.Current.Time.Real < latest)
         {
-            if (reachability.Status != NetStatus.PendingVerification) boxes.ShowProblem("NO_CONNECTION_STATUS_2");
+            if (reachability.Status != NetStatus.PendingVerification) TellProblem("NO_CONNECTION_STATUS_2");
             yield return null;
         }
     }
 
+    /// <summary>What the game does by itself is worth no box, as long as nothing else waits behind it.</summary>
+    private void TellProblem(string messageKey)
+    {
+        if (m_Commands.Exists(static command => command.IsAwaited)) boxes.ShowProblem(messageKey);
+    }
+
     private void GiveUp(Command command)
     {
-        if (!command.FailsInSilence)
-        {
-            boxes.HideProblem();
-            boxes.ShowRestart("NO_CONNECTION_SERVER_2");
-        }
+        boxes.HideProblem();
+        if (command.IsAwaited) boxes.ShowRestart("NO_CONNECTION_SERVER_2");
         m_Commands.Remove(command);
         command.End(ReplyKind.GaveUp);
         Process();
