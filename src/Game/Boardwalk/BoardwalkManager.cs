@@ -6,6 +6,7 @@ using Quillfern.Game.Boardwalk.Editions;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Items;
@@ -131,7 +132,8 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
             if (BoardwalkEvents.OnPrestigeBoard.IsHeard) BoardwalkEvents.OnPrestigeBoard.Raise(rewards);
             else TellElsewhere(rewards);
         }
-        else if (reply.Kind is ReplyKind.Result or ReplyKind.Empty) Regret("PRESTIGE_FAILED", "PRESTIGE_FAILED_NOT_FULLY_UPGRADED");
+        else if (reply.Kind == ReplyKind.Result) Regret("PRESTIGE_FAILED", "PRESTIGE_FAILED_NOT_FULLY_UPGRADED");
+        else if (reply.Kind == ReplyKind.Empty) LookAgain();
     }
 
     private async Task Ask(BoardwalkTileData street)
@@ -146,7 +148,8 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
             else TellElsewhere(rewards.Select(static reward => reward with { Title = Text.Key("RECEIVED") }));
             if (BoardwalkData is { IsFinished: true, CanPrestige: false }) BoardwalkEvents.OnLastHouseBuilt.Raise();
         }
-        else if (reply.Kind is ReplyKind.Result or ReplyKind.Empty)
+        else if (reply.Kind == ReplyKind.Empty) LookAgain();
+        else if (reply.Kind == ReplyKind.Result)
             Regret("TILE_UPGRADE_FAILED", built?.Message?.MessageCode switch
             {
                 BoardRefusal.TOO_FEW_CARDS => "TILE_UPGRADED_FAILED_NOT_ENOUGH_CARDS",
@@ -155,6 +158,9 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
                 _ => "DICE_ROLL_FAILED_TEXT",
             });
     }
+
+    /// <summary>It is done, and nobody has told what has come of it: the next start of the game shows the street as it is.</summary>
+    private static void LookAgain() => ErrorManager.Instance.ShowSomethingWentWrong(Text.Key("RESTART"), ApplicationManager.Instance.RestartGame);
 
     /// <summary>Who has left the board before the answer came hears all the same what it has brought.</summary>
     private static void TellElsewhere(IEnumerable<Reward> rewards)

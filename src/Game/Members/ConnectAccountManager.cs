@@ -126,6 +126,7 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
             AccountList = connected.Profiles;
             PopupManager.Instance.Show(new ProfileChoice(connected.Profiles, connected.VerificationToken));
             PopupManager.Instance.Hide<EmailLoginPopup>();
+            PopupManager.Instance.Hide<EmailRegistrationPopup>();
         }
         else if (connected.Result == AccountConnected.CONNECTED)
         {

@@ -97,10 +97,14 @@ public abstract class EmailPopup<TPage> : BasePopup<TPage> where TPage : GuestBo
         Send(Email, m_Password.Value);
     }
 
+    /// <summary>Why it can't be done, in view of what he wants here.</summary>
+    protected virtual string Understand(string reason) => reason;
+
     private void Refuse(string reason) => Refuse(reason, 0);
 
-    private void Refuse(string reason, long time)
+    private void Refuse(string refusal, long time)
     {
+        var reason = Understand(refusal);
         Wait(false);
         if (reason == EmailReasons.TOLD_ELSEWHERE) return;
         var field = EmailReasons.IsOfAddress(reason) ? m_Email : m_Password;

@@ -4,6 +4,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Login;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Members;
 
 namespace Quillfern.Game.Members;
 
@@ -27,6 +28,9 @@ public sealed class EmailRegistrationPopup : EmailPopup<EmailRegistration>
         }));
 
     protected override void Send(string email, string password) => AuthenticationEvents.OnUserEmailRegister.Raise(email, password);
+
+    /// <summary>A password is only tried where somebody has signed with this address.</summary>
+    protected override string Understand(string reason) => reason == EmailRefusals.INCORRECT ? EmailRefusals.ALREADY_USED : reason;
 
     private void LoginClicked()
     {

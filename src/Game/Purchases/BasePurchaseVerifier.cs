@@ -20,7 +20,7 @@ internal sealed class BasePurchaseVerifier(StorePurchaseManagerBase store, IPurc
         if (announced is { IsCompletedSuccessfully: true, Result.Status: false }) return (null, PurchaseFailedReason.Error);
 
         var answer = await store.PurchaseItem(request.Package.Sku, m_Reference, $"{request.Package.PackageId}");
-        if (answer is null) return (null, PurchaseFailedReason.ProcessingPurchases);
+        if (answer is null) return (null, await IsUnpaid() ? PurchaseFailedReason.NoInternet : PurchaseFailedReason.ProcessingPurchases);
         if (answer is { Outcome: StoreAnswer.BOUGHT, Receipt: not null }) return (answer, default);
         _ = Tell(answer.Outcome == StoreAnswer.CANCELLED ? PaymentState.CANCELLED : PaymentState.FAILED, answer.Outcome);
         return (answer, answer.Outcome switch
@@ -31,6 +31,9 @@ internal sealed class BasePurchaseVerifier(StorePurchaseManagerBase store, IPurc
             _ => PurchaseFailedReason.Error,
         });
     }
+
+    /// <summary>The store hasn't said how it ended, but its books don't know of it.</summary>
+    private async Task<bool> IsUnpaid() => await store.GetUnconsumed() is { } open && open.All(receipt => receipt.Reference != m_Reference);
 
     private Task<PaymentLogged?> Tell(int state, string details) => bridge.LogPurchase(new LogPayment
     {

@@ -39,7 +39,7 @@ public sealed class EditorStorePurchaseManager(StoreShelf shelf, DefaultStateOfP
 
     public void Complete(bool isPaid) => m_Waiting?.TrySetResult(isPaid);
 
-    public override Task<IReadOnlyList<StoreReceipt>> GetUnconsumed() => Task.FromResult<IReadOnlyList<StoreReceipt>>([.. m_Open]);
+    public override Task<IReadOnlyList<StoreReceipt>?> GetUnconsumed() => Task.FromResult<IReadOnlyList<StoreReceipt>?>([.. m_Open]);
 
     public override Task Consume(string receipt)
     {

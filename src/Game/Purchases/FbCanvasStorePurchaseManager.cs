@@ -42,7 +42,7 @@ public sealed class FbCanvasStorePurchaseManager(ICanvas canvas, IReadOnlyList<s
     };
 
     /// <summary>The page remembers nothing: the game's server hears of payments there itself.</summary>
-    public override Task<IReadOnlyList<StoreReceipt>> GetUnconsumed() => Task.FromResult<IReadOnlyList<StoreReceipt>>([]);
+    public override Task<IReadOnlyList<StoreReceipt>?> GetUnconsumed() => Task.FromResult<IReadOnlyList<StoreReceipt>?>([]);
     public override Task Consume(string receipt) => Task.CompletedTask;
 
     /// <summary>In the player's currency, else in the one that every product has.</summary>

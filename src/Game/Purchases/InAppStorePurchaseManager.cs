@@ -26,7 +26,7 @@ public sealed class InAppStorePurchaseManager(BaseConfig config) : StorePurchase
         return answer ?? (isUnheard ? new StoreAnswer() : null);
     }
 
-    public override async Task<IReadOnlyList<StoreReceipt>> GetUnconsumed() => (await Ask(new GetPending())).Answer?.Receipts ?? [];
+    public override async Task<IReadOnlyList<StoreReceipt>?> GetUnconsumed() => (await Ask(new GetPending())).Answer?.Receipts;
 
     public override Task Consume(string receipt) => Ask(new ConfirmReceipt { Receipt = receipt });
 

@@ -72,7 +72,7 @@ public sealed class PurchaseAndVerificationManager : PlayerManager<PurchaseAndVe
         {
             var (answer, reason) = await new BasePurchaseVerifier(store, bridge, request).Pay(DestroyToken);
             if (answer is { Outcome.Length: > 0 }) Shelf.Purse = answer.Purse;
-            if (answer is null && reason == PurchaseFailedReason.ProcessingPurchases) _ = AskAgain();
+            if (answer is null && reason != PurchaseFailedReason.Error) _ = AskAgain();
             if (answer?.Receipt is not { } receipt || IsDestroyed) return new(null, reason);
             var delivery = Deliver(receipt);
             var limit = new Seconds(SECONDS_TO_DELIVER);
@@ -119,7 +119,7 @@ public sealed class PurchaseAndVerificationManager : PlayerManager<PurchaseAndVe
 
     private async Task ConsumeUnconsumed()
     {
-        foreach (var receipt in await m_Store!.GetUnconsumed())
+        foreach (var receipt in await m_Store!.GetUnconsumed() ?? [])
         {
             if (IsDestroyed) return;
             await TellOfArrival(Deliver(receipt));

@@ -39,7 +39,7 @@ public sealed class SamsungStorePurchaseManager(ISamsungIap samsung) : StorePurc
             ? new StoreAnswer { Outcome = StoreAnswer.BOUGHT, Receipt = Prove(purchase, reference) } : new StoreAnswer { Outcome = StoreAnswer.FAILED };
     }
 
-    public override async Task<IReadOnlyList<StoreReceipt>> GetUnconsumed()
+    public override async Task<IReadOnlyList<StoreReceipt>?> GetUnconsumed()
     {
         var owned = await samsung.GetOwnedList();
         return IsFine(owned, "get owned products") ? [.. owned.Result.Select(static purchase => Prove(purchase, purchase.PurchaseId))] : [];

@@ -15,8 +15,8 @@ public abstract class StorePurchaseManagerBase : IDisposable
     /// <returns>An answer without an outcome means that the store has never heard of it.</returns>
     public abstract Task<StoreAnswer?> PurchaseItem(string sku, string reference, string payload);
 
-    /// <summary>What has been paid, now or at an earlier start, and not been consumed.</summary>
-    public abstract Task<IReadOnlyList<StoreReceipt>> GetUnconsumed();
+    /// <summary>What has been paid, now or at an earlier start, and not been consumed. Null when the store doesn't say.</summary>
+    public abstract Task<IReadOnlyList<StoreReceipt>?> GetUnconsumed();
 
     /// <summary>The goods have arrived: the store needn't tell of the payment again.</summary>
     public abstract Task Consume(string receipt);

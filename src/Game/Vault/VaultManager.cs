@@ -33,6 +33,7 @@ public sealed class VaultManager : PlayerManager<VaultManager>
 {
     private const double SECONDS_OF_REMINDER = 5;
 
+    private readonly Busy m_Opening = new();
     private double? m_RemindedAt;
 
     /// <summary>The number of the balance that the last opening has brought.</summary>
@@ -79,8 +80,12 @@ public sealed class VaultManager : PlayerManager<VaultManager>
     /// <summary>Others wait with what they have to say.</summary>
     public bool IsReminding => Stage.Current.Time.Real - m_RemindedAt < SECONDS_OF_REMINDER;
 
-    /// <summary>Spends a key. Null when it stayed shut: then the key is still there, and the player has been told why.</summary>
-    public async Task<Reward?> OpenVault()
+    /// <summary>
+    /// Spends a key. Null when it stayed shut: then the key is still there, and the player has been told why, or the vault is being opened already.
+    /// </summary>
+    public Task<Reward?> OpenVault() => m_Opening.Once(Open);
+
+    private async Task<Reward?> Open()
     {
         if (VaultData is not { } vault) return null;
         var reply = await ExternalCommunicationManager.Instance.Ask(new BreakPiggyBank { ItemId = vault.ItemID });

@@ -20,6 +20,7 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
     /// <summary>Beginners look round the village first.</summary>
     private const int LEVEL_TO_OPEN_BY_ITSELF = 3;
 
+    private readonly Busy m_Spinning = new();
     private IReadOnlyList<SpinningWheelConfigData> m_Configurations = [];
     private long m_LastSpinAt, m_NextSpinAt;
 
@@ -46,8 +47,13 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
         ConversionSpinningWheelItem is { } golden && golden.TokenId == token.ItemId ? golden
         : m_Configurations.FirstOrDefault(wheel => wheel.Id == token.SpinningWheelConfigId && wheel.Slices.Count > 0) is { } wheel ? new(wheel, token.ItemId) : null;
 
-    /// <summary>Null when nothing turns: refusals of the server and lost lines have told why by then, everything else is told here.</summary>
-    public async Task<SpinDone?> Spin(SpinningWheelItem wheel)
+    /// <summary>
+    /// Null when nothing turns: refusals of the server and lost lines have told why by then, everything else is told here. Nor does anything turn
+    /// for who asks again before the first answer.
+    /// </summary>
+    public Task<SpinDone?> Spin(SpinningWheelItem wheel) => m_Spinning.Once(() => Turn(wheel));
+
+    private async Task<SpinDone?> Turn(SpinningWheelItem wheel)
     {
         var (kind, spin) = wheel.IsDaily ? await SpinDaily() : Of(await ExternalCommunicationManager.Instance.Ask(new ConsumeSpinToken { ItemId = wheel.TokenId }));
         if (IsDestroyed) return null;

@@ -93,8 +93,11 @@ public sealed class AccountTests : GameTest
         Assert.Equal(id, User.UserID);
     }
 
-    [Fact]
-    public void A_new_player_can_begin_in_the_book_and_a_wrong_password_is_told_at_its_line()
+    /// <summary>Who has signed before and signs again comes in as well; whether a password is right only the log-in tells, which counts the tries.</summary>
+    [Theory]
+    [InlineData("EmailLoginButton", "doesn't match the address")]
+    [InlineData("EmailRegisterButton", "This address already has an account.")]
+    public void A_new_player_can_begin_in_the_book_and_a_wrong_password_is_told_at_its_line(string page, string refusal)
     {
         StartGame();
         Click("GDPR_ACCEPT_ALL");
@@ -112,11 +115,11 @@ public sealed class AccountTests : GameTest
 
         StartGame(elsewhere: true);
         Click("GDPR_ACCEPT_ALL");
-        Click("EmailLoginButton");
+        Click(page);
         Fill("Email", EMAIL);
         Fill("Password", "another one");
         Click("SendButton");
-        Until(() => Shows("doesn't match the address"), "the reason", 30);
+        Until(() => Shows(refusal), "the reason", 30);
         Fill("Password", PASSWORD);
         Click("SendButton");
         UntilLobby();

@@ -36,7 +36,7 @@ public sealed class PurchaseTests : GameTest
     [Theory]
     [InlineData("cancel", "ShopTabs")]
     [InlineData("fail", "NotNowButton")]
-    [InlineData("silent", "OkButton")]
+    [InlineData("silent", "NotNowButton")]
     public void However_the_store_refuses_the_next_purchase_works(string answer, string next)
     {
         StartGame();
