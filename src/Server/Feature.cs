@@ -16,7 +16,7 @@ namespace Quillfern.Server;
 /// <param name="Sockets">Where clients reach the socket server.</param>
 public sealed record Services(
     Database Database, AccountStore Accounts, Purse Purse, Floor Floor, ServerClock Clock, PlayerDays Days, Rations Rations, Schedule Schedule,
-    IPEndPoint Sockets, ILogger Log, Admission Admission)
+    IPEndPoint Sockets, ILogger Log, Admission Admission, RequestLog Requests)
 {
     /// <summary>Another feature, where one builds on it. Those that stand before it in the list are there, unless they have failed.</summary>
     public Func<Type, Feature?> Find { get; init; } = static _ => null;

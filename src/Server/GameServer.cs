@@ -29,8 +29,9 @@ public sealed class GameServer : IAsyncDisposable
         var file = new DatabaseFile(Path.Combine(options.Data, "server.db"), logs.CreateLogger("Storage"));
         m_Database = file.Open();
         Accounts = new(m_Database, world.Clock);
-        var answers = new AnswerStore(m_Database, world.Clock);
+        var answers = new AnswerStore(m_Database);
         answers.Clean();
+        var requests = new RequestLog(m_Database);
         Purse = new(m_Database, Accounts);
         var days = new PlayerDays(m_Database, world.Clock);
         var statistics = new Statistics(m_Database);
@@ -39,7 +40,7 @@ public sealed class GameServer : IAsyncDisposable
         Features = new(m_Database, log);
         Floor = new(new(m_Database, Accounts, Purse, tables, statistics, world.Clock, world.Pace, Features, logs.CreateLogger("Table")), world.Catalogue);
         var admission = new Admission(m_Database, Accounts, days, Features);
-        Features.Begin(new(m_Database, Accounts, Purse, Floor, world.Clock, days, new(m_Database, world.Clock, days), world.Schedule, Sockets, log, admission)
+        Features.Begin(new(m_Database, Accounts, Purse, Floor, world.Clock, days, new(m_Database, world.Clock, days), world.Schedule, Sockets, log, admission, requests)
         {
             Settings = settings,
             Pages = () => Pages,
@@ -61,7 +62,7 @@ public sealed class GameServer : IAsyncDisposable
         Features.Each(feature => pages.AddRange(feature.Pages));
         var web = logs.CreateLogger("Web");
         m_Web = new(world.Clock, runner, files, new(Loop, pages, commandFilter, web), new(Loop, m_Database, desks, log), commandFilter, web);
-        m_Sockets = new(Loop, connection => new Line(connection, Entrance, Accounts, Purse, world.Clock, lines), socketFilter, logs.CreateLogger("Socket"))
+        m_Sockets = new(Loop, connection => new Line(connection, Entrance, Accounts, Purse, requests, world.Clock, lines), socketFilter, logs.CreateLogger("Socket"))
         {
             MostConnections = options.MostConnections,
             Patience = options.Patience,

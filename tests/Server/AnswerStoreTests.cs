@@ -1,6 +1,7 @@
 using System.Security.Cryptography;
 using System.Text;
 using Quillfern.Protocol.Http;
+using Quillfern.Server.Accounts;
 using Quillfern.Server.Core;
 using Quillfern.Server.Http;
 using Quillfern.Server.Storage;
@@ -14,12 +15,31 @@ public sealed class AnswerStoreTests
     public void Only_the_whole_request_opens_its_answer()
     {
         using var database = new Database(":memory:");
-        var answers = new AnswerStore(database, new ServerClock());
+        var answers = new AnswerStore(database);
         var (session, request) = (new byte[] { 1 }, Checksum.Seal("""{"cmdId":1,"providerToken":"the secret"}"""));
         answers.Keep(session, 1, request, "token 4711");
         Assert.Equal("token 4711", answers.Find(session, 1, request, out _));
         // The checksum at its end is stored.
         Assert.ThrowsAny<CryptographicException>(() => answers.Find(session, 1, request.Replace("the secret", "a guess"), out _));
         Assert.DoesNotContain("4711", database.Query($"SELECT reply FROM answer", static row => Encoding.Latin1.GetString(row.GetFieldValue<byte[]>(0))).Single());
+    }
+
+    /// <summary>Whatever the clock says: a client whose answer was lost asks as long as its session lasts.</summary>
+    [Fact]
+    public void Answers_are_kept_until_their_session_is_over()
+    {
+        using var database = new Database(":memory:");
+        var (answers, accounts) = (new AnswerStore(database), new AccountStore(database, new ServerClock()));
+        var player = accounts.Create("somebody's own secret");
+        var (device, session) = (new byte[] { 1 }, Secret.DigestOf(accounts.Open(player)));
+        string[] requests = [.. Enumerable.Range(1, 2).Select(static number => Checksum.Seal($$"""{"cmdId":{{number}}}"""))];
+        answers.Keep(device, 1, requests[0], "logged in", session);
+        answers.Keep(session, 2, requests[1], "paid");
+        answers.Clean();
+        Assert.Equal(("logged in", "paid"), (answers.Find(device, 1, requests[0], out _), answers.Find(session, 2, requests[1], out _)));
+
+        accounts.Open(player);
+        answers.Clean();
+        Assert.Equal((null, null), (answers.Find(device, 1, requests[0], out _), answers.Find(session, 2, requests[1], out _)));
     }
 }

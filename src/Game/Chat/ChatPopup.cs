@@ -20,13 +20,16 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
     private const float WIDTH = 812;
 
     private bool m_IsAtTable;
+    private string? m_TableId;
     private Node m_Place = new();
     private LetterRack? m_Rack;
     private PopupPanel? m_Talk;
     private string m_Friend = "";
 
     public override float Dims => m_IsAtTable ? 0 : 0.66f;
-    public override bool CloseOnPokerGameDeactivated => true;
+
+    /// <summary>After a gap in the line it is the same table that comes.</summary>
+    public override bool CloseOnPokerGameDeactivated => GamesController.Instance.Active?.GameId != m_TableId;
 
     /// <summary>The talk at the table, or the latest letter.</summary>
     private Chat? First => m_IsAtTable
@@ -35,7 +38,8 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
 
     protected override Node Build()
     {
-        m_IsAtTable = GamesController.Instance.Active is not null;
+        m_TableId = GamesController.Instance.Active?.GameId;
+        m_IsAtTable = m_TableId is not null;
         m_Talk = null;
         return m_IsAtTable ? TablePanel() : LetterPanel();
     }

@@ -84,7 +84,7 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
         chat.Add(message);
         if (isOwn)
         {
-            m_Unanswered.Remove(id, channel, message);
+            Settle(chat, message);
             MarkAsRead(chat);
             if (message.ItemId > 0) RecentItems.Instance.Add(message.Type, message.ItemId);
         }
@@ -115,21 +115,22 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
         foreach (var message in messages)
         {
             chat.Add(message);
-            m_Unanswered.Remove(id, channel, message);
+            Settle(chat, message);
         }
         m_Chats.Add(chat);
         OnChatUpdated.Raise(chat);
     }
 
+    /// <summary>What has been heard after all doesn't stand where it was written any more.</summary>
+    private void Settle(Chat chat, Message heard)
+    {
+        if (m_Unanswered.Remove(chat.ID, chat.Channel, heard) && chat.Draft == heard.Value) chat.Draft = "";
+    }
+
     /// <summary>Tells the player why his line wasn't taken. What he has written stands where he wrote it.</summary>
     public void TakeBack(long id, Channel channel, Message? line, string reason, long bannedUntil)
     {
-        if (line is not null) m_Unanswered.Remove(id, channel, line);
-        if (line is { Type: MessageType.Free } && FindChat(id, channel) is { } chat)
-        {
-            chat.Draft = $"{chat.Draft} {line.Value}".TrimStart();
-            OnChatUpdated.Raise(chat);
-        }
+        if (line is null || !m_Unanswered.Remove(id, channel, line)) Return(id, channel, line);
         switch (reason)
         {
             case ChatRefusal.BANNED:
@@ -156,7 +157,18 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
     /// <summary>The line was lost on the way, or the server couldn't keep it.</summary>
     private void TakeBackLost()
     {
-        foreach (var (id, channel, line) in m_Unanswered.Overdue) TakeBack(id, channel, line, "nobody has answered", 0);
+        foreach (var (id, channel, line) in m_Unanswered.TakeOverdue())
+        {
+            Log.Warning("Nobody has answered a line.");
+            Return(id, channel, line);
+        }
+    }
+
+    private void Return(long id, Channel channel, Message? line)
+    {
+        if (line is not { Type: MessageType.Free } || FindChat(id, channel) is not { } chat) return;
+        chat.Draft = $"{chat.Draft} {line.Value}".TrimStart();
+        OnChatUpdated.Raise(chat);
     }
 
     private static void Show(string title, Text message) =>

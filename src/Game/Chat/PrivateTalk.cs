@@ -30,7 +30,7 @@ public sealed class PrivateTalk : PlayerManager<PrivateTalk>
     }
 
     private static bool Send(long to, Message message) =>
-        SocialLayerManager.Instance.Send(PrivateChatCommands.SEND, new SendPrivateChatMessage { Message = message, ReceiverUserId = to });
+        SocialLayerManager.Instance.Say(PrivateChatCommands.SEND, new SendPrivateChatMessage { Message = message, ReceiverUserId = to });
 
     private static void Receive(PrivateChatMessageReceived told)
     {

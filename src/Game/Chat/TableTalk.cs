@@ -38,7 +38,7 @@ public sealed class TableTalk : PlayerManager<TableTalk>
     {
         if (GamesController.Instance.Find($"{table}") is not { Table.IsReady: true } game) return false;
         if (IsGreeting(message)) message.Args[TableChatCommands.SAY] = TableChatCommands.HI;
-        game.Server.SendRequest(new SpokenMessage { Message = message }.ToSocketObject(), TableChatCommands.SEND);
+        game.Server.Say(TableChatCommands.SEND, new SpokenMessage { Message = message }.ToSocketObject());
         return true;
     }
 
@@ -68,7 +68,7 @@ public sealed class TableTalk : PlayerManager<TableTalk>
 
     private static void Forget(BaseGame game)
     {
-        if (long.TryParse(game.GameId, out var id)) MessagingManager.Instance.RemoveChat(id, Channel.Table);
+        if (!game.IsInterrupted && long.TryParse(game.GameId, out var id)) MessagingManager.Instance.RemoveChat(id, Channel.Table);
     }
 }
 

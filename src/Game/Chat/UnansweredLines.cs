@@ -1,6 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Net.Socket;
 using Quillfern.Protocol.Chat;
 
 namespace Quillfern.Game.Chat;
@@ -8,8 +9,6 @@ namespace Quillfern.Game.Chat;
 /// <summary>What the player has written to friends or to his club, until it comes back from the server.</summary>
 internal sealed class UnansweredLines
 {
-    private const float LONGEST_WAIT = 10;
-
     /// <summary>By so many seconds the clocks of both sides may differ.</summary>
     private const long LENIENCE = 120;
 
@@ -18,22 +17,35 @@ internal sealed class UnansweredLines
     /// <summary>At a table nobody answers later.</summary>
     public void Add(Chat chat, Message line)
     {
-        if (line.Type == MessageType.Free && chat.Channel != Channel.Table)
-            m_Sent.Add(new(chat.ID, chat.Channel, line, TimeManager.Instance.GetLongServerTimeSeconds(), new Seconds(LONGEST_WAIT)));
+        if (line.Type != MessageType.Free || chat.Channel == Channel.Table) return;
+        m_Sent.RemoveAll(static sent => sent.IsReturned);
+        m_Sent.Add(new(chat.ID, chat.Channel, line, TimeManager.Instance.GetLongServerTimeSeconds(), new Seconds(Outbox.LONGEST_WAIT)));
     }
 
     /// <param name="told">As the server tells it, or gives it back. The same words of an earlier day are none of these.</param>
-    public void Remove(long id, Channel channel, Message told)
+    /// <returns>Whether the player had it back by then, as if nobody had got it.</returns>
+    public bool Remove(long id, Channel channel, Message told)
     {
-        if (told.Sender > 0 && told.Sender != UserManager.Instance.Information.UserID) return;
+        if (told.Sender > 0 && told.Sender != UserManager.Instance.Information.UserID) return false;
         var answered = m_Sent.FindIndex(sent => sent.Id == id && sent.Channel == channel && sent.Line.Value == told.Value
             && (told.Timestamp <= 0 || told.Timestamp >= sent.At - LENIENCE));
-        if (answered >= 0) m_Sent.RemoveAt(answered);
+        if (answered < 0) return false;
+        var isReturned = m_Sent[answered].IsReturned;
+        m_Sent.RemoveAt(answered);
+        return isReturned;
     }
 
-    public IReadOnlyList<(long Id, Channel Channel, Message Line)> Overdue => m_Sent.Count == 0
-        ? []
-        : [.. m_Sent.Where(static sent => sent.Limit.IsOver()).Select(static sent => (sent.Id, sent.Channel, sent.Line))];
+    /// <summary>Those that the player gets back now.</summary>
+    public IReadOnlyList<(long Id, Channel Channel, Message Line)> TakeOverdue()
+    {
+        if (m_Sent.Count == 0) return [];
+        Sent[] overdue = [.. m_Sent.Where(static sent => !sent.IsReturned && sent.Limit.IsOver())];
+        foreach (var sent in overdue) sent.IsReturned = true;
+        return [.. overdue.Select(static sent => (sent.Id, sent.Channel, sent.Line))];
+    }
 
-    private sealed record Sent(long Id, Channel Channel, Message Line, long At, Seconds Limit);
+    private sealed record Sent(long Id, Channel Channel, Message Line, long At, Seconds Limit)
+    {
+        public bool IsReturned { get; set; }
+    }
 }

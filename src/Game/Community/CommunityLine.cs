@@ -15,7 +15,6 @@ namespace Quillfern.Game.Community;
 internal sealed class CommunityLine
 {
     private readonly CommunityManager m_Manager;
-    private readonly Dictionary<string, int> m_Heard = [];
 
     /// <summary>He has just come into it by his own doing, and wants to see it.</summary>
     private bool m_ShowsClub;
@@ -53,14 +52,7 @@ internal sealed class CommunityLine
 
     private static int User => (int)UserManager.Instance.Information.UserID;
 
-    /// <summary>How often something has been heard.</summary>
-    public int CountOf(string command) => m_Heard.GetValueOrDefault(command);
-
-    private void Hear<T>(string command, Action<T> take) where T : SocketRecord, new() => SocialLayerManager.Instance.Listen<T>(command, told =>
-    {
-        m_Heard[command] = CountOf(command) + 1;
-        take(told);
-    });
+    private static void Hear<T>(string command, Action<T> take) where T : SocketRecord, new() => SocialLayerManager.Instance.Listen(command, take);
 
     private void InClub<T>(string command, Action<CommunityData, T> take) where T : SocketRecord, new() => Hear<T>(command, told =>
     {
@@ -80,7 +72,12 @@ internal sealed class CommunityLine
     private void Open(CommunityInitData told)
     {
         m_Manager.Take(told.Community);
-        if (!m_ShowsClub) return;
+        ShowClub();
+    }
+
+    private void ShowClub()
+    {
+        if (!m_ShowsClub || !m_Manager.UserInCommunity) return;
         m_ShowsClub = false;
         CommunityPopups.HideAll();
         PopupManager.Instance.Show(new CommunityToSee());
@@ -95,6 +92,8 @@ internal sealed class CommunityLine
         if (m_ShowsClub) m_Manager.SeenFromInside = club;
         m_Manager.AppliedCommunityId = -1;
         m_Manager.Enter(club);
+        // Over a new line the club may have been told of before the answer.
+        ShowClub();
     }
 
     /// <summary>Points come after each hand of each member: nothing but their numbers changes then.</summary>

@@ -20,9 +20,8 @@ namespace Quillfern.Game.Community;
 /// </summary>
 public sealed class CommunityManager : PlayerManager<CommunityManager>
 {
-    private const float LONGEST_WAIT = 10, BETWEEN_REFRESHES = 60;
+    private const float BETWEEN_REFRESHES = 60;
 
-    private CommunityLine? m_Line;
     private Seconds? m_Refreshed;
     private bool m_HasReminded;
 
@@ -71,33 +70,36 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
     /// <summary>Joins an open club, and asks one that takes people in on request.</summary>
     public Task JoinCommunity(int id, CommunityType type) => type switch
     {
-        CommunityType.Open => Ask(CommunityCommands.JOIN, new CommunityRequest { CommunityId = id }, CommunityCommands.JOINED),
-        CommunityType.InviteOnly => Ask(CommunityCommands.APPLY, new CommunityRequest { CommunityId = id }, CommunityCommands.APPLIED),
+        CommunityType.Open => Ask(CommunityCommands.JOIN, new CommunityRequest { CommunityId = id }),
+        CommunityType.InviteOnly => Ask(CommunityCommands.APPLY, new CommunityRequest { CommunityId = id }),
         _ => Task.CompletedTask,
     };
 
-    public Task RevokeApplication() => Ask(CommunityCommands.REVOKE, new EmptyRecord(), CommunityCommands.REVOKED);
+    public Task RevokeApplication() => Ask(CommunityCommands.REVOKE, new EmptyRecord());
 
     public Task HandleApplication(int userId, bool accept) =>
-        Ask(CommunityCommands.HANDLE_APPLICATION, new HandleApplication { ApplyingUserId = userId, IsAccepted = accept }, CommunityCommands.APPLICATION_HANDLED);
+        Ask(CommunityCommands.HANDLE_APPLICATION, new HandleApplication { ApplyingUserId = userId, IsAccepted = accept });
 
-    public Task CreateCommunity(CommunityPlan plan) => Ask(CommunityCommands.CREATE, plan, CommunityCommands.CREATED);
+    public Task CreateCommunity(CommunityPlan plan) => Ask(CommunityCommands.CREATE, plan);
 
-    public Task EditCommunity(CommunityPlan plan) => Ask(CommunityCommands.EDIT, plan, CommunityCommands.EDITED);
+    /// <summary>The end of his wish for a club of his own; null when it isn't on its way.</summary>
+    public static Task? Founding => SocialLayerManager.Instance.Awaited(CommunityCommands.CREATE);
 
-    public Task SetCommunityBadge(CommunityBadge badge) => Ask(CommunityCommands.SET_BADGE, new SetCommunityBadge { Badge = badge }, CommunityCommands.BADGE_SET);
+    public Task EditCommunity(CommunityPlan plan) => Ask(CommunityCommands.EDIT, plan);
 
-    public Task LeaveCommunity() => Ask(CommunityCommands.LEAVE, new EmptyRecord(), CommunityCommands.LEFT);
+    public Task SetCommunityBadge(CommunityBadge badge) => Ask(CommunityCommands.SET_BADGE, new SetCommunityBadge { Badge = badge });
 
-    public Task KickUserFromCommunity(int userId) => Ask(CommunityCommands.KICK, new MemberRequest { UserId = userId }, CommunityCommands.KICKED);
+    public Task LeaveCommunity() => Ask(CommunityCommands.LEAVE, new EmptyRecord());
+
+    public Task KickUserFromCommunity(int userId) => Ask(CommunityCommands.KICK, new MemberRequest { UserId = userId });
 
     public Task SetMemberRank(int userId, RankType rank) =>
-        Ask(CommunityCommands.CHANGE_RANK, new MemberRequest { UserId = userId, NewRank = rank }, CommunityCommands.RANK_CHANGED);
+        Ask(CommunityCommands.CHANGE_RANK, new MemberRequest { UserId = userId, NewRank = rank });
 
-    public Task SendCommunityInvite(int userId) => Ask(CommunityCommands.INVITE, new InviteForCommunity { ReceiverId = userId }, CommunityCommands.INVITED);
+    public Task SendCommunityInvite(int userId) => Ask(CommunityCommands.INVITE, new InviteForCommunity { ReceiverId = userId });
 
     public Task AcceptCommunityInvite(int notificationId) =>
-        Ask(CommunityCommands.ACCEPT_INVITE, new AcceptCommunityInvite { NotificationId = notificationId }, CommunityCommands.INVITE_ACCEPTED);
+        Ask(CommunityCommands.ACCEPT_INVITE, new AcceptCommunityInvite { NotificationId = notificationId });
 
     /// <summary>Null when there was no answer.</summary>
     public async Task<IReadOnlyList<SearchedCommunity>?> SearchCommunity(CommunitySearchRequestData wanted) => (await Fetch(wanted))?.Communities;
@@ -119,7 +121,7 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
 
     protected override void OnCreate()
     {
-        m_Line = new CommunityLine(this);
+        _ = new CommunityLine(this);
         Hear(ItemEvents.OnAllItemsLoaded, Load);
         Hear(LoadEvents.OnGameDataRead, TakeNumber);
         SocialLayerManager.Instance.Joined += OpenRoom;
@@ -170,16 +172,10 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
         return reply.IsAnswered;
     });
 
-    /// <summary>Ends when the answer has come, the line is lost, or nothing has come for long. Whoever waits for it can go on then.</summary>
-    private async Task Ask(string command, SocketRecord request, string answer)
+    /// <summary>Ends when the answer has come, or nothing has come for long. What has come of it is told by <see cref="CommunityLine"/>.</summary>
+    private async Task Ask(string command, SocketRecord request)
     {
-        var line = SocialLayerManager.Instance;
-        if (!line.Send(command, request))
-        {
+        if (await SocialLayerManager.Instance.Ask(command, request) is null && !IsDestroyed)
             PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("UNAVAILABLE"), Message = Text.Key("COMMUNITY_UNAVAILABLE") });
-            return;
-        }
-        var (before, limit) = (m_Line!.CountOf(answer), new Seconds(LONGEST_WAIT));
-        await Waits.WaitUntil(() => m_Line.CountOf(answer) > before || !line.IsUserConnectedToZone || limit.IsOver(), DestroyToken);
     }
 }

@@ -39,7 +39,7 @@ public sealed class GameInvites : PlayerManager<GameInvites>
 
     public void SendGameInvite(int userId, BaseGame game)
     {
-        if (IsCalled(userId) || !SocialLayerManager.Instance.Send(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = userId, gameId = game.GameId })) return;
+        if (IsCalled(userId) || !SocialLayerManager.Instance.Say(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = userId, gameId = game.GameId })) return;
         m_Called.Add(userId);
         Changed.Raise();
         Run(FreeAgain(userId));

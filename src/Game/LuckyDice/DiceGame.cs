@@ -43,6 +43,9 @@ public sealed class DiceGame(LuckyDiceManager dice)
 
     public bool IsBusy { get; private set; }
 
+    /// <summary>Nothing is paid for what lies on the table while dice are thrown.</summary>
+    public bool IsFree { get; private set; }
+
     /// <summary>How many rolls of a series are still to come.</summary>
     public int Left { get; private set; }
 
@@ -74,7 +77,7 @@ public sealed class DiceGame(LuckyDiceManager dice)
     /// <param name="times">0 for a single roll.</param>
     public async void Play(IReadOnlyList<LuckyDiceBet> bets, bool isFree, int times = 0)
     {
-        (IsBusy, Left, Bets) = (true, times, bets);
+        (IsBusy, IsFree, Left, Bets) = (true, isFree, times, bets);
         if (!isFree || KeepsFreeBets) LastBets = bets;
         LuckyDiceRoll? roll;
         do

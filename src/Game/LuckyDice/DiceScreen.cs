@@ -70,6 +70,7 @@ internal sealed class DiceScreen : Node, IDiceTable
     {
         m_Tray.Reset();
         Lay(Game.Bets);
+        if (Game.IsFree) m_Free = Dice.FreeRollLevelInfo;
         m_Board.Win = 0;
         m_Board.Strip.IsLocked = true;
         m_Board.Clear.Interactable = m_Board.Auto.Interactable = false;
@@ -106,12 +107,15 @@ internal sealed class DiceScreen : Node, IDiceTable
         if (Game.IsBusy) return;
         m_Lock.Active = Dice.Locked;
         m_Tray.Grey = m_Board.Strip.Grey = Dice.Locked ? 0.85f : 0;
-        m_Free = Dice.FreeRollAvailable ? Dice.FreeRollLevelInfo : null;
+        var free = Dice.FreeRollAvailable ? Dice.FreeRollLevelInfo : null;
+        // Free chips go with the free roll: nobody pays for them.
+        if (m_Free is not null && free is null) ClearAreas();
+        m_Free = free;
         var total = Total;
         // Chips that were laid before the free ones came are paid for.
-        if (m_Free is { } free && (total > free.chipsAmount * free.chipsValue || Bets.Any(bet => bet.chips.Exists(chip => chip.value != free.chipsValue))))
+        if (free is not null && (total > free.chipsAmount * free.chipsValue || Bets.Any(bet => bet.chips.Exists(chip => chip.value != free.chipsValue))))
         {
-            foreach (var area in m_Tray.Areas) area.Clear();
+            ClearAreas();
             total = 0;
             m_Message.Say(Text.Key("FREE_ROLL_AVAILABLE_BET_CLEARED"));
         }
@@ -156,8 +160,13 @@ internal sealed class DiceScreen : Node, IDiceTable
 
     private void Clear()
     {
-        foreach (var area in m_Tray.Areas) area.Clear();
+        ClearAreas();
         Refresh();
+    }
+
+    private void ClearAreas()
+    {
+        foreach (var area in m_Tray.Areas) area.Clear();
     }
 
     /// <summary>How often the same bet is to be thrown.</summary>

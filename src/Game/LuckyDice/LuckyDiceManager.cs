@@ -1,4 +1,3 @@
-using Quillfern.Engine;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Configuration;
@@ -14,12 +13,6 @@ public sealed class LuckyDiceManager : PlayerManager<LuckyDiceManager>
 {
     private const string LUCKY_DICE_SHOWN_IN_HUB = "LUCKY_DICE_SHOWN_IN_HUB";
     private const string HAS_ROLLED = "luckyDiceHasRolledSaveKey", HAS_BEEN_SHOWN = "luckyDiceShownSaveKey";
-
-    /// <summary>Of an answer. Afterwards the bank is what the server says.</summary>
-    private const float LONGEST_WAIT = 10;
-
-    private TaskCompletionSource<LuckyDiceRoll?>? m_Rolling;
-    private int m_Number;
 
     public LuckyDiceManager() => Game = new DiceGame(this);
 
@@ -55,20 +48,12 @@ public sealed class LuckyDiceManager : PlayerManager<LuckyDiceManager>
         return rules.betOptions.LastOrDefault(bet => bet <= most, rules.betOptions[0]);
     }
 
-    /// <summary>Null when no answer came: the line was lost, or took too long.</summary>
+    /// <summary>Null when no answer came: there is no line, or it took too long. The same bet then gets the answer that is missing.</summary>
     public async Task<LuckyDiceRoll?> Roll(IEnumerable<LuckyDiceBet> bets, bool isFree)
     {
-        if (m_Rolling is not null) return null;
-        var rolling = m_Rolling = new();
-        var request = new RollLuckyDice { bets = [.. bets], freeRoll = isFree, number = ++m_Number };
-        if (!SocialLayerManager.Instance.Send(LuckyDiceCommands.ROLL, request)) rolling.TrySetResult(null);
-        this.DelayedAction(() =>
-        {
-            if (rolling.TrySetResult(null)) Ask();
-        }, LONGEST_WAIT);
-        var roll = await rolling.Task;
-        m_Rolling = null;
-        return roll;
+        var answers = await SocialLayerManager.Instance.Ask(LuckyDiceCommands.ROLL, new RollLuckyDice { bets = [.. bets], freeRoll = isFree }, lapses: true);
+        if (answers is null && !IsDestroyed) Ask();
+        return answers?.Find<LuckyDiceRoll>(LuckyDiceCommands.ROLLED);
     }
 
     internal void Take(LuckyDiceConfig told) => Config = told;
@@ -81,22 +66,9 @@ public sealed class LuckyDiceManager : PlayerManager<LuckyDiceManager>
         {
             if (roll.success) SaveAndLoadProxy.Instance.SaveBool(HAS_ROLLED, true);
             Config?.userFreeRollCooldown = roll.freeRollCooldownEndTime;
-            // One that was given up may still be answered while the next is in the cup.
-            if (roll.number == m_Number) m_Rolling?.TrySetResult(roll);
         });
-        Hear(SocialLayerEvents.OnServerStatusChanged, GiveUp);
-    }
-
-    protected override void OnDestroy()
-    {
-        m_Rolling?.TrySetResult(null);
     }
 
     /// <summary>The answer tells what the player owns, too.</summary>
     private static void Ask() => SocialLayerManager.Instance.Send(LuckyDiceCommands.INITIATE);
-
-    private void GiveUp()
-    {
-        if (!SocialLayerManager.HasInstance || !SocialLayerManager.Instance.IsUserConnectedToZone) m_Rolling?.TrySetResult(null);
-    }
 }

@@ -22,7 +22,7 @@ public enum UserZoneStatus
 
 /// <summary>
 /// The line to the social server, there from the log-in on and made anew after each loss. Features speak over it by commands of their own.
-/// What is asked during a gap is lost, and nothing is sent twice.
+/// What is asked during a gap is lost; what was asked before, and pays or says something, is sent again.
 /// </summary>
 public sealed class SocialLayerManager : PlayerManager<SocialLayerManager>
 {
@@ -60,6 +60,24 @@ public sealed class SocialLayerManager : PlayerManager<SocialLayerManager>
         if (!IsUserConnectedToZone || m_SocialLayer is null) return false;
         m_SocialLayer.SendRequest(request?.ToSocketObject() ?? [], command);
         return true;
+    }
+
+    /// <summary>Asks for something that pays or says something, and that is carried out once whatever the line does.</summary>
+    /// <returns>Null without a connection, or when no answer has come for long.</returns>
+    /// <inheritdoc cref="Outbox.Ask"/>
+    public Task<Answers?> Ask(string command, SocketRecord request, bool isNew = false, bool lapses = false) =>
+        !IsUserConnectedToZone || m_SocialLayer is null
+            ? Task.FromResult<Answers?>(null)
+            : Outbox.Instance.Ask(m_SocialLayer, command, request.ToSocketObject(), isNew, lapses);
+
+    /// <inheritdoc cref="Outbox.Awaited"/>
+    public Task? Awaited(string command) => m_SocialLayer is null ? null : Outbox.Instance.Awaited(m_SocialLayer, command);
+
+    /// <summary>Says something that is to be heard once. False without a connection: it isn't sent then.</summary>
+    public bool Say(string command, SocketRecord request)
+    {
+        if (IsUserConnectedToZone) _ = Ask(command, request, isNew: true);
+        return IsUserConnectedToZone;
     }
 
     protected override void OnCreate()

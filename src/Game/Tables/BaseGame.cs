@@ -83,6 +83,9 @@ public abstract class BaseGame : Node
 
     internal void ComeIntoSight() => Shown?.Invoke();
 
+    /// <summary>The line is gone, and the same table comes back with the next one.</summary>
+    public bool IsInterrupted { get; private set; }
+
     /// <summary>Gets up, out of a running hand too. Without an answer the table closes all the same, and its server is told in another way.</summary>
     public virtual void RequestLeave()
     {
@@ -159,7 +162,7 @@ public abstract class BaseGame : Node
     protected void End(TableEnd end, ErrorMessageObject? error = null)
     {
         if (m_IsOver) return;
-        m_IsOver = true;
+        (m_IsOver, IsInterrupted) = (true, end == TableEnd.Interrupted);
         Table.Queue.Close();
         m_Leaving?.Stop();
         Ended?.Invoke(this, end, error);

@@ -41,7 +41,7 @@ public sealed class DealerTips : PlayerManager<DealerTips>
 
         void Give()
         {
-            game.Server.SendRequest([], TipCommands.GIVE);
+            game.Server.Say(TipCommands.GIVE, []);
             given();
         }
     }

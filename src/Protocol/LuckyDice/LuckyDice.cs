@@ -97,10 +97,7 @@ public sealed class RollLuckyDice : SocketRecord
     public List<LuckyDiceBet> bets = [];
     public bool freeRoll;
 
-    /// <summary>Comes back with the answer.</summary>
-    public int number;
-
-    protected override void Fields(SocketKeys keys) => (bets, freeRoll, number) = (keys.List("bets", bets), keys.Bool("freeRoll", freeRoll), keys.Int("number", number));
+    protected override void Fields(SocketKeys keys) => (bets, freeRoll) = (keys.List("bets", bets), keys.Bool("freeRoll", freeRoll));
 }
 
 /// <summary>What a sign has won, its stake included.</summary>
@@ -130,12 +127,8 @@ public sealed class LuckyDiceRoll : SocketRecord
     public bool isFreeRoll;
     public long freeRollCooldownEndTime;
 
-    /// <summary>Of the request that it answers.</summary>
-    public int number;
-
     protected override void Fields(SocketKeys keys)
     {
-        number = keys.Int("number", number);
         success = keys.Bool("success", success);
         message = keys.Text("message", message);
         bank = Balance.Of(keys, bank);

@@ -1,6 +1,5 @@
 using System.Security.Cryptography;
 using System.Text;
-using Quillfern.Server.Core;
 using Quillfern.Server.Storage;
 
 namespace Quillfern.Server.Http;
@@ -9,10 +8,9 @@ namespace Quillfern.Server.Http;
 /// The answers that a client may ask for again because it never got them. A log-in's answer holds a token, so each is encrypted with
 /// a key made from the request, which holds a secret of the player and is not stored.
 /// </summary>
-public sealed class AnswerStore(Database database, ServerClock clock)
+public sealed class AnswerStore(Database database)
 {
     private const int KEPT = 200;
-    private const int KEPT_SECONDS = 24 * 60 * 60;
     private const int NONCE_BYTES = 12;
     private const int TAG_BYTES = 16;
     private const int START = NONCE_BYTES + TAG_BYTES;
@@ -32,17 +30,20 @@ public sealed class AnswerStore(Database database, ServerClock clock)
         return found.Count == 0 || isUsed ? null : Open(found[0].Reply, request);
     }
 
-    public void Keep(byte[] session, long command, string request, string reply)
+    /// <param name="opened">The session that begins with this answer: as long as that lasts, the client may not know of it.</param>
+    public void Keep(byte[] session, long command, string request, string reply, byte[]? opened = null)
     {
         database.Execute($"""
-            INSERT OR REPLACE INTO answer (session, command, checksum, reply, answered_at)
-            VALUES ({session}, {command}, {ChecksumOf(request)}, {Seal(reply, request)}, {clock.Seconds})
+            INSERT OR REPLACE INTO answer (session, command, checksum, reply, opened)
+            VALUES ({session}, {command}, {ChecksumOf(request)}, {Seal(reply, request)}, {opened})
             """);
         database.Execute($"DELETE FROM answer WHERE session = {session} AND command <= {command - KEPT}");
     }
 
-    /// <summary>Nobody asks again after so long, whichever way the clock was wrong.</summary>
-    public void Clean() => database.Execute($"DELETE FROM answer WHERE abs(answered_at - {clock.Seconds}) > {KEPT_SECONDS}");
+    /// <summary>Forgets the sessions that are over. No clock tells that.</summary>
+    public void Clean() => database.Execute($"""
+        DELETE FROM answer WHERE NOT EXISTS (SELECT 1 FROM account WHERE token = answer.session OR token = answer.opened)
+        """);
 
     // It stands at the end, before a quotation mark and a brace.
     private static string ChecksumOf(string request) => request[^34..^2];

@@ -67,6 +67,9 @@ public sealed class CommandCall(JsonElement body, Account? player)
     /// <summary>What the command's <see cref="Command.Prepare"/> has found out.</summary>
     public object? Prepared { get; init; }
 
+    /// <summary>The session that the command has begun, as <see cref="AnswerStore"/> knows it.</summary>
+    public byte[]? Opened { get; set; }
+
     /// <summary>Told before the command's own result.</summary>
     public List<Result> First { get; } = [];
 

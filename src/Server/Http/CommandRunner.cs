@@ -63,7 +63,7 @@ public sealed class CommandRunner(
         return database.Atomically(() =>
         {
             var answer = Carry(path, command, call, number);
-            answers.Keep(session, number, request, answer);
+            answers.Keep(session, number, request, answer, call.Opened);
             return answer;
         });
     }
@@ -100,6 +100,7 @@ public sealed class CommandRunner(
             result = Undone(call, Refusal.Failed());
         }
         if (result is null) return "[]";
+        if (command.IsLogIn && result.Fields["token"] is { } token) call.Opened = Secret.DigestOf(token.GetValue<string>());
         if (call.HasPlayer && purse.Of(call.PlayerId) is var balance && (call.TellsBank || balance.Number != before))
         {
             result.Fields[Balance.KEY] = balance.ToJson();

@@ -58,7 +58,6 @@ public sealed class LuckyDiceFeature(Services services) : Feature
         if (Refuse(player, request) is { } reason)
             return new()
             {
-                number = request.number,
                 message = reason,
                 isFreeRoll = request.freeRoll,
                 freeRollCooldownEndTime = NextFreeRoll(player),
@@ -75,7 +74,6 @@ public sealed class LuckyDiceFeature(Services services) : Feature
             (MissionKeywords.WIN_CHIPS_LUCKY_DICE, won));
         return new()
         {
-            number = request.number,
             success = true,
             rolls = rolls,
             winnings = winnings,

@@ -48,7 +48,9 @@ public sealed class SocialLine(Services services) : IZone
         SocialClient[] clients = [.. players.Select(player => m_Players.GetValueOrDefault(player)).OfType<SocialClient>()];
         if (clients.Length == 0) return;
         var message = new Outgoing(new ExtensionMessage(command, record.ToSocketObject()));
-        services.Database.Afterwards(() => Array.ForEach(clients, client => client.Line.Send(message)));
+        var asker = Array.Find(clients, client => client.Line.PlayerId == services.Requests.Asker);
+        var answer = asker is null ? message : services.Requests.Note(command, record);
+        services.Database.Afterwards(() => Array.ForEach(clients, client => client.Line.Send(client == asker ? answer : message)));
     }
 
     IZoneClient IZone.Enter(Line line)

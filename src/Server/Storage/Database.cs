@@ -20,6 +20,7 @@ public sealed class Database : IDisposable
     private readonly SqliteConnection m_Connection;
     private readonly Dictionary<string, SqliteCommand> m_Commands = [];
     private readonly List<Action> m_Afterwards = [];
+    private Action? m_Along;
     private bool m_IsInTransaction;
 
     public Database(string path)
@@ -60,6 +61,11 @@ public sealed class Database : IDisposable
         try
         {
             result = work();
+            if (m_Along is { } along)
+            {
+                m_Along = null;
+                along();
+            }
             Execute($"COMMIT");
         }
         catch
@@ -84,6 +90,9 @@ public sealed class Database : IDisposable
         if (m_IsInTransaction) m_Afterwards.Add(tell);
         else tell();
     }
+
+    /// <summary>Does something in the same transaction as whatever is stored next: both or neither. Null takes that back.</summary>
+    public void Along(Action? store) => m_Along = store;
 
     public void Atomically(Action work) => Atomically(() =>
     {

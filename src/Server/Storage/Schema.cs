@@ -5,7 +5,7 @@ namespace Quillfern.Server.Storage;
 /// <summary>The server's own tables, and those that features bring.</summary>
 internal static class Schema
 {
-    private const long VERSION = 7;
+    private const long VERSION = 8;
 
     public static void Prepare(Database database)
     {
@@ -18,6 +18,7 @@ internal static class Schema
         if (version < 5) database.Atomically(() => AddRations(database));
         if (version < 6) database.Atomically(() => AddPlayedOut(database));
         if (version < 7) database.Atomically(() => NumberExperience(database));
+        if (version < 8) database.Atomically(() => AddRequests(database));
     }
 
     /// <summary>Carries out what is new in a feature's storage, each statement once.</summary>
@@ -27,6 +28,17 @@ internal static class Schema
         if (done > feature.Storage.Count) throw new InvalidDataException($"The data of {feature.Name} was written by a newer server (step {done}).");
         foreach (var step in feature.Storage.Skip(done)) database.Execute(FormattableStringFactory.Create(step));
         database.Execute($"INSERT OR REPLACE INTO feature (name, steps) VALUES ({feature.Name}, {feature.Storage.Count})");
+    }
+
+    private static void AddRequests(Database database)
+    {
+        // By the order of their rows: what a request was answered, and then, without a message, that it is done.
+        database.Execute($"CREATE TABLE request (account INTEGER NOT NULL REFERENCES account (id), id TEXT NOT NULL, message BLOB) STRICT");
+        database.Execute($"CREATE INDEX request_id ON request (account, id)");
+        // The session that a log-in has begun.
+        database.Execute($"ALTER TABLE answer ADD COLUMN opened BLOB");
+        database.Execute($"ALTER TABLE answer DROP COLUMN answered_at");
+        database.Execute($"PRAGMA user_version = 8");
     }
 
     /// <summary>Experience belongs to what a player owns, and its changes are numbered with the others.</summary>

@@ -18,7 +18,7 @@ internal static class SpareRows
     }
 
     /// <summary>False for reports, old answers and SQLite's own counters: they are many, and nobody loses anything with them.</summary>
-    public static bool IsMissed(string table) => table is not ("answer" or "event") && !table.StartsWith("sqlite_", StringComparison.Ordinal);
+    public static bool IsMissed(string table) => table is not ("answer" or "request" or "event") && !table.StartsWith("sqlite_", StringComparison.Ordinal);
 
     private static void Keep(Database database, string table)
     {

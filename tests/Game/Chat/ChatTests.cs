@@ -3,6 +3,7 @@ using Quillfern.Game.Chat;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Missions;
+using Quillfern.Game.Net.Socket;
 using Quillfern.Game.Profiles;
 using Quillfern.Game.Social;
 using Quillfern.Game.Tables;
@@ -69,7 +70,7 @@ public sealed class ChatTests : GameTest
     }
 
     [Fact]
-    public void What_the_server_could_not_keep_stands_on_the_line_again()
+    public void A_letter_that_the_line_or_the_server_has_lost_arrives_once_by_itself()
     {
         Begin();
         using var bo = Friend();
@@ -80,10 +81,19 @@ public sealed class ChatTests : GameTest
         // Nobody has noticed yet.
         Assert.True(MessagingManager.Instance.SendMessage(MessagingManager.Instance.GetChat(bo.Id, Channel.Private), new("Lost and found", MessageType.Free)));
         Server.Start();
-        Until(() => Field.Value == "Lost and found", "the lost line", 30);
-        Until(() => PrivateTalk.Instance.PrivateChatInitialized && SocialLayerManager.Instance.IsUserConnectedToZone, "the connection", 60);
-        Assert.Equal("Lost and found", Field.Value);
-        Assert.Empty(Lines);
+        Until(() => Lines.SequenceEqual(["Lost and found"]), "the letter over the next line", 60);
+
+        // This one is kept, and its answer is lost.
+        Until(() => PrivateTalk.Instance.PrivateChatInitialized && Reachable("SendButton") is not null, "the letters", 60);
+        Server.Switch($$"""{"switch":"hold","command":"{{PrivateChatCommands.RECEIVED}}"}""");
+        Say("Twice?");
+        Wait(0.5f);
+        Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
+        Server.Switch($$"""{"switch":"release","command":"{{PrivateChatCommands.RECEIVED}}"}""");
+        Until(() => Lines.SequenceEqual(["Lost and found", "Twice?"]), "the second letter", 60);
+        Wait(Outbox.LONGEST_WAIT + 5);
+        Assert.Equal("", Field.Value);
+        Assert.Equal(["Lost and found", "Twice?"], Lines);
     }
 
     /// <summary>The game's time runs faster than the server's here, so that the server has counted more when it refuses.</summary>

@@ -83,6 +83,8 @@ public sealed class CommunityTests : ClubTest
         Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
         Until(() => CommunityManager.Instance.UserCommunity?.Name == "Lost and found", "the club", 40);
         Until(() => Wallet.Instance.ShownBoardMoney == 0, "the price on the counter", 20);
+        Server.Switch($$"""{"switch":"release","command":"{{CommunityCommands.CREATED}}"}""");
+        Until(() => PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>(), "the new club", 20);
     }
 
     [Fact]

@@ -58,8 +58,8 @@ public sealed class LuckyDicePopupTests : GameTest
         Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
         Server.Switch($$"""{"switch":"release","command":"{{LuckyDiceCommands.ROLLED}}"}""");
         Until(() => Wallet.Instance.Chips != before, "the bank over the next line", 60);
-        Wait(5);
-        Assert.Equal((before + 3_000, before + 3_000), (Wallet.Instance.Chips, Wallet.Instance.ShownChips));
+        Until(() => Wallet.Instance.ShownChips == before + 3_000, "the throw itself", 60);
+        Assert.Equal([2, 2, 5], Assert.Single(dice.Game.Rolls).rolls);
 
         // The game goes on as if nothing had been. With the rules came free chips again, and took the bet away.
         dice.Config!.userFreeRollCooldown = long.MaxValue;
@@ -72,21 +72,46 @@ public sealed class LuckyDicePopupTests : GameTest
     }
 
     [Fact]
-    public void An_answer_that_comes_too_late_is_not_taken_for_that_of_the_next_throw()
+    public void Free_chips_whose_throw_is_not_answered_are_never_paid_for()
+    {
+        Come();
+        var before = Wallet.Instance.Chips;
+        PopupManager.Instance.Show<LuckyDicePopup>();
+        PutHostAway();
+        Server.Switch($$"""{"switch":"hold","command":"{{LuckyDiceCommands.ROLLED}}"}""");
+        for (var i = 0; i < 3; i++) Click("DiceArea1");
+        Click("DicePlay");
+        Until(static () => !LuckyDiceManager.Instance.Game.IsBusy, "the end of the wait", 120);
+        Until(static () => !LuckyDiceManager.Instance.FreeRollAvailable, "the news that the free throw is gone", 20);
+        // Whatever the button offers now, a press of it takes no chips.
+        Until(() => Reachable("Stake200") is not null, "the stakes", 20);
+        Click("DicePlay");
+        Wait(1);
+        Assert.False(LuckyDiceManager.Instance.Game.IsBusy);
+        Assert.True(Wallet.Instance.Chips >= before);
+    }
+
+    [Fact]
+    public void A_throw_whose_answer_is_late_is_seen_when_the_same_bet_is_laid_again_and_costs_once()
     {
         Come(hasFreeRoll: false);
-        var dice = LuckyDiceManager.Instance;
+        var (dice, before) = (LuckyDiceManager.Instance, Wallet.Instance.Chips);
         LuckyDiceBet[] bets = [new() { index = 2, chips = [new() { value = 1_000, amount = 1 }] }];
         Server.Switch($$"""{"switch":"hold","command":"{{LuckyDiceCommands.ROLLED}}"}""");
         Next("[2,2,5]");
         var late = dice.Roll(bets, isFree: false);
-        Until(() => late.IsCompleted, "the end of the wait", 20);
+        Until(() => late.IsCompleted, "the end of the wait", 60);
         Assert.Null(Neighbour.Finish(() => late));
         Next("[0,1,3]");
         var next = dice.Roll(bets, isFree: false);
         Wait(1);
         Server.Switch($$"""{"switch":"release","command":"{{LuckyDiceCommands.ROLLED}}"}""");
         Until(() => next.IsCompleted, "the answer", 8);
+        Assert.Equal([2, 2, 5], Neighbour.Finish(() => next)!.rolls);
+        Assert.Equal(before + 3_000, Wallet.Instance.Chips);
+        // That is over, and the next throw is another one.
+        next = dice.Roll(bets, isFree: false);
+        Until(() => next.IsCompleted, "the next answer", 8);
         Assert.Equal([0, 1, 3], Neighbour.Finish(() => next)!.rolls);
     }
 

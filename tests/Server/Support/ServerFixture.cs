@@ -61,6 +61,14 @@ public sealed class ServerFixture : IAsyncLifetime
         Directory.Delete(Folder, true);
     }
 
+    /// <summary>Kills the server and starts it again with what it has stored.</summary>
+    public async Task Restart()
+    {
+        var starts = Log.Split("The server listens").Length;
+        m_Host.Restart(TimeSpan.Zero);
+        await WaitForLog("The server listens", starts);
+    }
+
     public Task<JsonObject> Switch(string order) => m_Switches.Turn(JsonText.Parse(order));
 
     /// <inheritdoc cref="ServerDay.SecondsTo"/>

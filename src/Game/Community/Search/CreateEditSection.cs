@@ -84,6 +84,7 @@ internal sealed class CreateEditSection : Node
         ]) Add(part);
         if (isNew) Add(Price());
         Judge();
+        if (isNew && CommunityManager.Founding is { } founding) _ = m_Save.Locked(() => founding);
     }
 
     /// <summary>A new one is all change.</summary>

@@ -34,7 +34,7 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
     public void CallToTable(BaseGame game)
     {
         if (HasCalled || !int.TryParse(game.GameId, out var id)
-            || !SocialLayerManager.Instance.Send(CommunityCommands.CALL_TO_TABLE, new CallMembersToTable { GameId = id }))
+            || !SocialLayerManager.Instance.Say(CommunityCommands.CALL_TO_TABLE, new CallMembersToTable { GameId = id }))
             return;
         m_Called = new Seconds(BETWEEN_CALLS);
     }
@@ -42,7 +42,7 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
     protected override void OnCreate()
     {
         var messaging = MessagingManager.Instance;
-        messaging.Carriers[Channel.Community] = static (_, message) => SocialLayerManager.Instance.Send(CommunityCommands.SAY, new SpokenMessage { Message = message });
+        messaging.Carriers[Channel.Community] = static (_, message) => SocialLayerManager.Instance.Say(CommunityCommands.SAY, new SpokenMessage { Message = message });
         Hear(messaging.OnChatRead, KeepRead);
         SocialLayerManager.Instance.Listen<CommunityInitData>(CommunityCommands.INIT, Take);
         SocialLayerManager.Instance.Listen<HeardMessage>(CommunityCommands.SAID, Receive);

@@ -93,6 +93,14 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
     protected override void OnAppeared()
     {
         if (Missed > Wallet.Instance.Chips) Run(TellWhatIsMissing());
+        else if (Rebuy?.Server.Rebuying is { } chips) WaitFor(chips);
+    }
+
+    /// <summary>What he has bought before is still on its way.</summary>
+    private async void WaitFor(Task chips)
+    {
+        await m_PlayButton!.Locked(() => chips);
+        if (!IsDestroyed) Hide();
     }
 
     protected override void OnEnable() => Hear(UserEvents.OnChipsChanged, ShowReach);

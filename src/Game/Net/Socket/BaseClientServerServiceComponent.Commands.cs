@@ -19,7 +19,13 @@ public abstract partial class BaseClientServerServiceComponent
     public event Action<AutoTopoffData>? OnAutoTopoff;
     public event Action? OnMaintenanceMode;
 
-    public void DoRebuy(long buyin) => SendRequest(new RebuyRequest { Buyin = buyin }.ToSocketObject(), TableRequest.REBUY);
+    /// <summary>The chips that the player has asked for and that haven't come yet; null when he waits for none.</summary>
+    public Task? Rebuying => Outbox.Instance.Awaited(this, TableRequest.REBUY);
+
+    public void DoRebuy(long buyin) => Outbox.Instance.Ask(this, TableRequest.REBUY, new RebuyRequest { Buyin = buyin }.ToSocketObject(), lapses: true);
+
+    /// <summary>Sends something that pays or says something, which everybody is to hear once.</summary>
+    public void Say(string request, SocketObject payload) => Outbox.Instance.Ask(this, request, payload, isNew: true, lapses: true);
 
     /// <summary>He has changed his mind about it at a running table.</summary>
     public void SetTopOff(bool isOn) => SendRequest(new TopOffRequest { AutoTopoff = isOn }.ToSocketObject(), TableRequest.TOP_OFF);
@@ -41,7 +47,8 @@ public abstract partial class BaseClientServerServiceComponent
     {
         m_Pings.MessageReceived();
         if (Balance.In(payload) is { } balance) Wallet.Instance.Take(balance);
-        OnExtensionResponse(command, payload);
+        if (Outbox.Instance.Take(command, payload)) OnExtensionResponse(command, payload);
+        Outbox.Instance.Settle();
     }
 
     private static ErrorMessageObject ReadError(string json)

@@ -97,7 +97,11 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
     protected override void OnDestroy() => End();
 
     /// <summary>Called by the derived connection when everything needed is there.</summary>
-    protected void Arrived() => m_Approach.End();
+    protected void Arrived()
+    {
+        m_Approach.End();
+        Outbox.Instance.SendAgain(this);
+    }
 
     private void Connect()
     {
