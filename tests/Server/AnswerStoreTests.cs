@@ -30,7 +30,7 @@ public sealed class AnswerStoreTests
     {
         using var database = new Database(":memory:");
         var (answers, accounts) = (new AnswerStore(database), new AccountStore(database, new ServerClock()));
-        var player = accounts.Create("somebody's own secret");
+        var player = accounts.Create("somebody's own secret", "English");
         var (device, session) = (new byte[] { 1 }, Secret.DigestOf(accounts.Open(player)));
         string[] requests = [.. Enumerable.Range(1, 2).Select(static number => Checksum.Seal($$"""{"cmdId":{{number}}}"""))];
         answers.Keep(device, 1, requests[0], "logged in", session);
