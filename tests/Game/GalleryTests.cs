@@ -25,6 +25,36 @@ public sealed class GalleryTests : StageTest
             }
     }
 
+    /// <summary>At a table one press ends them all, whatever they are playing, save what says that nothing can be played.</summary>
+    [Fact]
+    public void Every_popup_makes_way_at_once()
+    {
+        var staying = new SortedSet<string>(StringComparer.Ordinal);
+        foreach (var exhibit in Exhibits.All)
+            foreach (var state in exhibit.States.Prepend(null))
+            {
+                var node = exhibit.Build();
+                state?.Show(node);
+                Stage.Root.Add(node);
+                if (node.Find<PopupLayer>().ToArray() is not { Length: > 0 } layers)
+                {
+                    node.DestroyNow();
+                    continue;
+                }
+                Wait(0.6f);
+                foreach (var popups in layers) popups.MakeWay();
+                staying.UnionWith(layers.Where(static popups => popups.Top is not null).Select(static popups => popups.Top!.Name));
+                node.DestroyNow();
+                Wait(0.1f);
+            }
+        Assert.Equal(
+            [
+                "AgeVerificationPopupNew", "BreakPopup", "ConnectionPopup", "ConsentPopup", "ErrorMessagePopup", "PendingDeletionPopup", "ReconnectingPopup",
+                "StartCashGamePopup",
+            ],
+            staying);
+    }
+
     /// <summary>Each popup is compared with one as old that was opened in such a window and never resized: what is played in it goes on meanwhile.</summary>
     [Fact]
     public void Every_popup_stands_where_it_stood_however_often_the_window_is_resized()

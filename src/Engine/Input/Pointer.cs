@@ -19,6 +19,7 @@ public sealed class Pointer
 
     private readonly Stage m_Stage;
     private readonly ConcurrentQueue<InputEvent> m_Events = new();
+    private readonly AsyncLocal<double?> m_AskedAt = new();
     private Node? m_Hovered;
     private Node? m_Pressed;
     private Node? m_Dragged;
@@ -37,6 +38,12 @@ public sealed class Pointer
 
     public int Presses { get; private set; }
 
+    /// <summary>
+    /// When the player pressed what the running code answers, by the stage's real time. It still tells so after any number of awaits; null where
+    /// nobody has pressed anything.
+    /// </summary>
+    public double? AskedAt => m_AskedAt.Value;
+
     /// <summary>Whether the player has done something that the next frame will answer.</summary>
     public bool HasNews => !m_Events.IsEmpty;
 
@@ -48,6 +55,7 @@ public sealed class Pointer
         while (m_Events.TryDequeue(out var input))
         {
             m_Stage.Stir();
+            if (input.Kind is not (InputKind.Move or InputKind.Leave)) m_AskedAt.Value = m_Stage.Time.Real;
             // What an earlier event of this frame has changed must stand where it belongs before the next one looks for it.
             if (input.Kind is InputKind.Down) m_Stage.Layouts.Run();
             switch (input.Kind)
@@ -59,6 +67,7 @@ public sealed class Pointer
                 case InputKind.Leave: Leave(); break;
                 default: m_Stage.Keyboard.Take(input); break;
             }
+            if (m_AskedAt.Value is not null) m_AskedAt.Value = null;
         }
         // Things also come and go under a pointer that rests.
         if (m_Stage.Time.Real < m_NextLook) return;

@@ -25,6 +25,9 @@ public sealed class BoardwalkPopup : BasePopup, IIntroduced
     /// <summary>What is being played is seen to its end.</summary>
     public override bool DontHideOnQuit => BoardwalkManager.Instance.DoingDiceRoll || m_Screen is { IsDestroyed: false, IsPlaying: true };
 
+    /// <summary>A throw ends where the piece was to land, and all that it brings is the player's.</summary>
+    public override bool MakesWay => true;
+
     /// <summary>The first step back stays on the board, where there is one.</summary>
     public override bool Dismiss() => !DontHideOnQuit && m_Screen?.StepBack() == true || base.Dismiss();
 

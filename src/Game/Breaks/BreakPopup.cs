@@ -15,7 +15,7 @@ namespace Quillfern.Game.Breaks;
 public sealed record Break(long Until) : IPopupArguments<BreakPopup>;
 
 /// <summary>The village sleeps as long as the player's break lasts. Nothing leads past it.</summary>
-public sealed class BreakPopup : BasePopup<Break>
+public sealed class BreakPopup : BasePopup<Break>, IComesAtOnce
 {
     private Label? m_Left;
     private Node? m_Night;

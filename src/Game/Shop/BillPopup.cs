@@ -25,6 +25,8 @@ public sealed class BillPopup : BasePopup<Bill>
 
     public override bool DontHideOnQuit => m_Paying == Arguments;
 
+    public override bool MakesWay => true;
+
     /// <summary>A payment goes on whatever scene comes, and tells by itself how it ended.</summary>
     public override bool CloseOnSceneSwitch => true;
 

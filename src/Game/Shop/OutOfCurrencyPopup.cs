@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Hud;
 using Quillfern.Game.Ui;
@@ -15,6 +16,9 @@ public sealed record OutOfCurrency(ShopProductCurrencyType Type, long Needed) : 
 {
     /// <summary>He is about to sit down.</summary>
     public bool IsBuyIn { get; init; }
+
+    /// <summary>False once what he wants can't be had any more, as a seat that was kept for a while. Who had offered it tells him.</summary>
+    public Func<bool> IsWanted { get; init; } = static () => true;
 
     /// <summary>What he can do without buying anything.</summary>
     public (Text Text, Action Do)? Instead { get; init; }
@@ -105,9 +109,18 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
 
     protected override void OnShown()
     {
+        Hear(TimeEvents.OnSecondPassed, CloseInTime);
         Hear(ShopEvents.OnOffersChanged, Fill);
         Hear(HUDEvents.OnChipsHUDButtonClicked, OpenShopPopup);
         Hear(HUDEvents.OnHalvestraMoneyHUDButtonClicked, OpenShopPopup);
+    }
+
+    /// <summary>Nobody pays for what has gone meanwhile.</summary>
+    private void CloseInTime()
+    {
+        if (Arguments.IsWanted()) return;
+        PopupManager.Instance.Hide<BillPopup>();
+        Hide();
     }
 
     private static void ComeDown(Node line, float delay)

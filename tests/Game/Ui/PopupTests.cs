@@ -427,6 +427,68 @@ public sealed class PopupTests : StageTest
         Assert.False(m_Popups.IsAPopupOpen);
     }
 
+    /// <summary>Somebody asks for a chest, and the table calls him before it has come.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void An_answer_that_comes_after_the_call_waits_for_the_end_of_the_turn(bool isWindowOpen)
+    {
+        var answer = new TaskCompletionSource();
+        var ask = new Button("ui/btn_green", "Open chest", Ask) { Name = "Ask" };
+        Stage.Root.Insert(0, ask);
+        var table = new Table("7");
+        m_Popups.TableOnScreen = table;
+        Click("Ask");
+        if (isWindowOpen) m_Popups.Show(new DecisionPopupParams { Message = "Settings" });
+        table.WaitsForPlayer = true;
+        Wait(1);
+        answer.SetResult();
+        Wait(0.6f);
+        Assert.False(m_Popups.IsPopupOpen<MessagePopup>());
+        m_Popups.UncoverTable();
+        Wait(0.6f);
+        Assert.False(m_Popups.IsTableCovered);
+
+        // What he asks for in his turn he gets.
+        Click("Ask");
+        Wait(0.6f);
+        Assert.Equal("a chest", Shown("Message"));
+        m_Popups.UncoverTable();
+        Wait(0.6f);
+        Assert.False(m_Popups.IsAPopupOpen);
+
+        table.WaitsForPlayer = false;
+        Wait(0.6f);
+        Assert.Equal("a chest", Shown("Message"));
+
+        async Task Ask()
+        {
+            await answer.Task;
+            m_Popups.Show(new MessagePopupParams { Message = "a chest" });
+        }
+    }
+
+    [Fact]
+    public void Whatever_lies_over_a_table_makes_way_at_once_and_leads_to_nothing_else()
+    {
+        var (table, wallet) = (new Table("7"), Wallet.Instance);
+        m_Popups.TableOnScreen = table;
+        m_Popups.Show(new Promise(() => m_Popups.Show(new MessagePopupParams { Message = "a larger vault" })) { IsKept = true });
+        m_Popups.Show(new DecisionPopupParams { YesAction = () => m_Done.Add("yes"), NoAction = () => m_Done.Add("no") });
+        for (var i = 1; i <= 2; i++) m_Popups.Show(new Reward(RewardType.Chips, "Gift", i * 100, wallet.Win(i * 100)));
+        table.WaitsForPlayer = true;
+        Wait(0.1f);
+        m_Popups.UncoverTable();
+        Assert.False(m_Popups.IsAPopupOpen);
+        Assert.Empty(m_Done);
+        Assert.Equal(300, wallet.ShownChips);
+        Wait(0.6f);
+        Assert.False(m_Popups.IsAPopupOpen);
+        m_Popups.TableOnScreen = null;
+        Wait(0.6f);
+        Assert.Equal("a larger vault", Shown("Message"));
+    }
+
     [Theory]
     [InlineData("<size=500>x")]
     [InlineData("{0}")]
@@ -462,12 +524,15 @@ public sealed class PopupTests : StageTest
         public void Leave() => HasLeft = true;
     }
 
-    private sealed record Promise(Action Kept) : IPopupArguments<Unkept>;
+    private sealed record Promise(Action Kept) : IPopupArguments<Unkept>
+    {
+        public bool IsKept { get; init; }
+    }
 
     private sealed class Unkept : BasePopup<Promise>
     {
         protected override bool ShowsOneByOne => true;
-        protected override Node Build() => throw new InvalidOperationException("a fault");
+        protected override Node Build() => Arguments.IsKept ? new Node() : throw new InvalidOperationException("a fault");
         protected override void OnHidden() => Arguments.Kept();
     }
 

@@ -40,6 +40,9 @@ internal sealed class BoardScreen : Node, IUpdate
     private DeluxeMode? m_Deluxe;
     private bool m_IsThrowing;
 
+    /// <summary>What the next board has brought, until it is shown.</summary>
+    private IReadOnlyList<Reward> m_Gained = [];
+
     public BoardScreen(BoardwalkData board, Action close)
     {
         (m_Board, Stretch) = (board, 0);
@@ -156,6 +159,12 @@ internal sealed class BoardScreen : Node, IUpdate
     protected override void OnDisable()
     {
         if (BoardwalkManager.HasInstance && m_IsThrowing) BoardwalkManager.Instance.EndRoll();
+        foreach (var reward in m_Gained)
+        {
+            reward.Held?.Dispose();
+            if (PopupManager.HasInstance) PopupManager.Instance.EnqueuePopup(reward);
+        }
+        m_Gained = [];
     }
 
     private void Follow()
@@ -213,10 +222,11 @@ internal sealed class BoardScreen : Node, IUpdate
     {
         m_Held.LayBack();
         Away(true);
-        Run(RiseToEnd(rewards));
+        m_Gained = rewards;
+        Run(RiseToEnd());
     }
 
-    private IEnumerator RiseToEnd(IReadOnlyList<Reward> rewards)
+    private IEnumerator RiseToEnd()
     {
         var show = new RiseShow(m_Street, m_Board)
         {
@@ -230,7 +240,8 @@ internal sealed class BoardScreen : Node, IUpdate
         Add(show);
         yield return show.Run(show.Play());
         show.Destroy();
-        foreach (var reward in rewards) PopupManager.Instance.Show(reward);
+        foreach (var reward in m_Gained) PopupManager.Instance.Show(reward);
+        m_Gained = [];
         Away(false);
     }
 

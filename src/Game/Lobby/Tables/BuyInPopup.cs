@@ -170,7 +170,7 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
         Play(Missed);
     }
 
-    private void Play(long chips) => SeatChecks.SitDown(Table, m_Range, chips, SitDown);
+    private void Play(long chips) => SeatChecks.SitDown(Table, m_Range, chips, SitDown, Rebuy is { } seat ? () => !seat.IsDestroyed : null);
 
     private void SitDown(long chips)
     {

@@ -20,10 +20,11 @@ public static class SeatChecks
         : (Text?)null;
 
     /// <summary>Sits down with so many chips, if the player can. If not, he is told why, and what he can do instead.</summary>
-    public static void SitDown(Tournament table, BuyInRange range, long buyIn, Action<long> sitDown)
+    /// <param name="isKept">Whether the seat is still there, where one waits for him.</param>
+    public static void SitDown(Tournament table, BuyInRange range, long buyIn, Action<long> sitDown, Func<bool>? isKept = null)
     {
         if (table.Locked) ShowNotEnoughLevelPopup(table.Template.Level);
-        else if (Wallet.Instance.Chips < buyIn) ShowNotEnoughChipsPopup(range, buyIn, sitDown);
+        else if (Wallet.Instance.Chips < buyIn) ShowNotEnoughChipsPopup(range, buyIn, sitDown, isKept ?? (static () => true));
         else sitDown(buyIn);
     }
 
@@ -38,7 +39,7 @@ public static class SeatChecks
     });
 
     /// <summary>Who is nearly broke is offered some chips, everybody else what the merchant has, and a smaller buy-in if he has enough for the table.</summary>
-    private static void ShowNotEnoughChipsPopup(BuyInRange range, long chosen, Action<long> sitDown)
+    private static void ShowNotEnoughChipsPopup(BuyInRange range, long chosen, Action<long> sitDown, Func<bool> isKept)
     {
         if (FreeCurrencyManager.Instance.CanShowBailout)
         {
@@ -50,6 +51,7 @@ public static class SeatChecks
         if (ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.Chips, chosen)
         {
             IsBuyIn = true,
+            IsWanted = isKept,
             Instead = within > 0 ? (Text.Key("TAKE_X", ("AMOUNT", Written(within))), () => sitDown(within)) : null,
         })) return;
         if (within > 0)

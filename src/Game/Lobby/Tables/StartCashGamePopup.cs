@@ -24,6 +24,9 @@ public sealed class StartCashGamePopup : BuyInPopup<CashGameBuyIn>
     /// <summary>The table asks anew when it is on the screen again.</summary>
     public override bool CloseOnPokerGameDeactivated => Rebuy is not null;
 
+    /// <summary>Where he has lost his chips it is what the table asks him.</summary>
+    public override bool MakesWay => Rebuy is null;
+
     protected override Tournament Table => Arguments.Tournament;
     protected override BaseGame? Rebuy => Arguments.Rebuy;
     protected override long Missed => Arguments.Missed;

@@ -12,6 +12,8 @@ internal sealed record PaymentInfo(Action StopWaiting) : IPopupArguments<Payment
 /// <summary>The player pays somewhere else. It goes by itself when he has.</summary>
 internal sealed class PaymentInfoPopup : BasePopup<PaymentInfo>
 {
+    private bool m_IsWaitedFor;
+
     protected override Node Build() => new PopupPanel(Text.Key("PAYING_OUTSIDE"), Hide)
     {
         Size = new Vector2(920, 0),
@@ -32,5 +34,16 @@ internal sealed class PaymentInfoPopup : BasePopup<PaymentInfo>
         },
     };
 
-    protected override void OnHidden() => Arguments.StopWaiting();
+    /// <summary>For a table it only goes out of sight: the payment is waited for, and tells its end.</summary>
+    internal override void MakeWay()
+    {
+        m_IsWaitedFor = true;
+        base.MakeWay();
+        m_IsWaitedFor = false;
+    }
+
+    protected override void OnHidden()
+    {
+        if (!m_IsWaitedFor) Arguments.StopWaiting();
+    }
 }

@@ -99,9 +99,9 @@ public abstract class MultiTableSelectable : Pressable
 
     protected override void OnPress()
     {
-        var (isCalling, wasSelected) = (IsCalling, IsSelected);
+        var isCalling = IsCalling;
         GamesController.Instance.ActivateView(m_Game);
-        if (isCalling) PopupManager.Instance.UncoverTable(own: wasSelected);
+        if (isCalling) PopupManager.Instance.UncoverTable();
     }
 
     protected override void Draw(Painter painter)

@@ -71,7 +71,7 @@ public sealed record ConnectionTrouble(string MessageKey, Action? Restart = null
         new("START_FAILS", restart) { TitleKey = "SOMETHING_WENT_WRONG_TITLE", Reason = fault.Message };
 }
 
-public sealed class ConnectionPopup : BasePopup<ConnectionTrouble>
+public sealed class ConnectionPopup : BasePopup<ConnectionTrouble>, IComesAtOnce
 {
     /// <summary>Of the wheels on paper.</summary>
     internal static readonly Colour Ember = "#E0802E";
@@ -116,7 +116,7 @@ public sealed class ConnectionPopup : BasePopup<ConnectionTrouble>
 }
 
 /// <summary>The server has not heard of this player for a while, and the game asks whether all is well.</summary>
-public sealed class ReconnectingPopup : BasePopup
+public sealed class ReconnectingPopup : BasePopup, IComesAtOnce
 {
     public override bool IsUrgent => true;
     public override bool DontHideOnQuit => true;

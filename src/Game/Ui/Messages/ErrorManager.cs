@@ -36,7 +36,8 @@ public sealed class ErrorManager : Singleton<ErrorManager>
         805 when error.MessageKey == NO_CHIPS_LEFT => new("SEAT_IS_FREE", error.MessageKey),
         // He may sit at others, and one of them is on the screen.
         805 when error.MessageKey != TABLE_IS_FULL => new("INACTIVE", "INACTIVE_AT_TABLE"),
-        410 or 507 or 508 or 801 or 805 => BoxOf(error),
+        801 => new("NOT_ENOUGH_CHIPS_TITLE", "NOT_ENOUGH_CHIPS_AT_TABLE"),
+        410 or 507 or 508 or 805 => BoxOf(error),
         _ => BoxOf(error) with { Button = "RESTART", Action = ApplicationManager.Instance.RestartGame },
     }, error, PopupManager.Instance.Notices, table);
 
@@ -45,6 +46,7 @@ public sealed class ErrorManager : Singleton<ErrorManager>
     {
         { MessageCode: 805, MessageKey: NO_CHIPS_LEFT } => "SEAT_IS_FREE",
         { MessageCode: 805, MessageKey: not TABLE_IS_FULL } => "AWAY_TOO_LONG",
+        { MessageCode: 801 } => "NOT_ENOUGH_CHIPS_TITLE",
         _ => null,
     };
 

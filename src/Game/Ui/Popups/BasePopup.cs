@@ -2,6 +2,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Ui;
 
@@ -19,6 +20,9 @@ public abstract class BasePopup : Node
 
     private Node? m_Panel;
     private PopupLayer? m_Manager;
+
+    /// <summary>What was being written when it made way, and for what it had been shown.</summary>
+    private (object? For, string[] Lines) m_Written = (null, []);
 
     protected BasePopup()
     {
@@ -62,12 +66,21 @@ public abstract class BasePopup : Node
     /// <summary>With his chips he sees his board money.</summary>
     public virtual bool ShowsBoardMoney => false;
 
+    /// <summary>It keeps to somebody else's time, so it goes on at a table out of sight.</summary>
+    public virtual bool PlaysUnseen => false;
+
     /// <summary>What the player has too little of: its counter is red, and leads to more.</summary>
     public virtual RewardType? Lacks => null;
+
+    /// <summary>Goes when the player wants his answers at a table, whatever it is showing.</summary>
+    public virtual bool MakesWay => !DontHideOnQuit;
 
     public bool IsOpen { get; private set; }
 
     public IPopupManager ParentPopupManager => Manager;
+
+    /// <summary>False while its table is out of sight.</summary>
+    protected bool IsHeard => Manager.IsOnScreen;
 
     internal PopupLayer Manager
     {
@@ -101,6 +114,17 @@ public abstract class BasePopup : Node
         return true;
     }
 
+    /// <summary>
+    /// Ends its show at once and answers nothing, since a table needs the player. Half-written words stand there again when it is opened for the
+    /// same.
+    /// </summary>
+    internal virtual void MakeWay()
+    {
+        if (!IsOpen || !MakesWay) return;
+        m_Written = (Told, [.. Lines.Select(static line => line.Value)]);
+        Hide();
+    }
+
     /// <summary>Hides it, and with it whatever still waits for its turn.</summary>
     internal virtual void Forget() => Hide();
 
@@ -122,6 +146,11 @@ public abstract class BasePopup : Node
         m_Panel.Scale = new Vector2(Math.Clamp(room, 1, WindowShape.Grown));
     }
 
+    private IEnumerable<TextField> Lines => m_Panel?.Find<TextField>().Where(static line => !line.IsSecret) ?? [];
+
+    /// <summary>What it shows just now.</summary>
+    private protected virtual object? Told => null;
+
     /// <summary>Takes what it is to show. False: it keeps this for later.</summary>
     internal virtual bool Take(object? arguments) => true;
 
@@ -139,6 +168,7 @@ public abstract class BasePopup : Node
             IsOpen = true;
             HearNoMore();
             OnShown();
+            WriteOn();
         }
         catch (Exception fault)
         {
@@ -147,6 +177,14 @@ public abstract class BasePopup : Node
             return;
         }
         Manager.NoteOpened(this);
+    }
+
+    private void WriteOn()
+    {
+        var (written, lines) = (m_Written, Lines.ToArray());
+        m_Written = (null, []);
+        if (written.Lines.Length != lines.Length || !Equals(written.For, Told)) return;
+        foreach (var (i, line) in lines.Index()) line.Value = written.Lines[i];
     }
 
     /// <summary>What can't be shown ends as if it had been seen: somebody may wait for that.</summary>
@@ -206,6 +244,26 @@ public abstract class BasePopup<TArguments> : BasePopup where TArguments : class
         }
         m_Arguments = taken;
         return true;
+    }
+
+    private protected override object? Told => m_Arguments;
+
+    /// <summary>What waits behind it brings what it has at once, and tells of it in the lobby.</summary>
+    internal override void MakeWay()
+    {
+        if (!IsOpen || !MakesWay) return;
+        TArguments[] unread = [.. m_Waiting];
+        m_Waiting.Clear();
+        base.MakeWay();
+        foreach (var next in unread)
+        {
+            m_Arguments = next;
+            OnHidden();
+            PopupManager.Instance.Enqueue(() =>
+            {
+                if (!IsDestroyed && Take(next)) Show();
+            });
+        }
     }
 
     internal override void Forget()

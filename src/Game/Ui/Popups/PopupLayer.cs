@@ -29,7 +29,7 @@ public class PopupLayer : Node, IPopupManager
         Add(m_Guard);
     }
 
-    /// <summary>In the background its popups stay as they are, unseen.</summary>
+    /// <summary>In the background its popups stay as they are, unseen, and new ones wait to be seen.</summary>
     public bool IsOnScreen
     {
         get => m_IsOnScreen;
@@ -39,7 +39,9 @@ public class PopupLayer : Node, IPopupManager
             m_IsOnScreen = value;
             // Not switched off: countdowns in them go on.
             (Alpha, Interactable) = (value ? 1 : 0, value);
-            if (value) TellOfTop();
+            if (!value) return;
+            TellOfTop();
+            Present();
         }
     }
 
@@ -77,6 +79,26 @@ public class PopupLayer : Node, IPopupManager
     {
         foreach (var panel in m_Leaving.ToArray()) Tween.Complete(panel);
         Tween.Complete(m_Shade);
+    }
+
+    /// <summary>
+    /// All end their show and go at once, the lowest first, so that none of them leads back to what lay under it.
+    /// </summary>
+    public void MakeWay()
+    {
+        foreach (var popup in m_Open.ToArray())
+        {
+            try
+            {
+                popup.MakeWay();
+            }
+            catch (Exception fault)
+            {
+                Log.Error($"{popup.Name} made way and left something undone.", fault);
+            }
+        }
+        // Who was being told something didn't press to read on.
+        m_Guard.Begin();
     }
 
     /// <summary>Another table has come on screen.</summary>
@@ -158,7 +180,7 @@ public class PopupLayer : Node, IPopupManager
             {
                 if (popup == lit) m_Shade.BringToFront();
                 popup.BringToFront();
-                if (popup.Appear() && popup.Dims > 0) m_Guard.Begin();
+                if ((IsOnScreen || popup.PlaysUnseen) && popup.Appear() && popup.Dims > 0) m_Guard.Begin();
             }
         }
         m_Guard.BringToFront();

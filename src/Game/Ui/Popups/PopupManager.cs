@@ -11,16 +11,15 @@ namespace Quillfern.Game.Ui;
 /// </summary>
 public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpdate
 {
-    /// <summary>Some lead back step by step, and behind some the next one waits.</summary>
-    private const int MOST_STEPS_BACK = 12;
-
     private readonly PopupLayer m_Popups = new() { Name = "Popups", Layer = UiLayers.Popups };
     private readonly PopupLayer m_Notices = new() { Name = "Notices", Layer = UiLayers.Popups };
     private readonly HUDLoader m_Loader = new() { GivesUp = false, Layer = UiLayers.Hud };
     private readonly List<PokerPopupManager> m_Tables = [];
     private readonly PopupQueue m_Queue = new();
+    private readonly LatePopups m_Late = new();
     private ITableOnScreen? m_TableOnScreen;
     private IDisposable? m_Escape;
+    private bool m_IsUncovering;
 
     /// <summary>Set by whoever brings tables onto the screen; null in the lobby.</summary>
     public ITableOnScreen? TableOnScreen
@@ -52,8 +51,8 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     public IPopupManager Notices => m_Notices;
 
     public bool IsAPopupOpen => m_Popups.IsAPopupOpen || m_Notices.IsAPopupOpen;
-    public bool IsAnyFullScreenPopupOpen => m_Popups.IsAnyFullScreenPopupOpen;
-    public bool HidesLobby => m_Popups.HidesLobby;
+    public bool IsAnyFullScreenPopupOpen => m_Popups.IsAnyFullScreenPopupOpen || m_Notices.IsAnyFullScreenPopupOpen;
+    public bool HidesLobby => m_Popups.HidesLobby || m_Notices.HidesLobby;
 
     /// <summary>The one that the player sees over all others.</summary>
     public BasePopup? Top => (m_Notices.IsOnScreen ? m_Notices.Top : null) ?? m_Popups.Top;
@@ -66,11 +65,12 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
 
     public bool IsPopupOpen<TPopup>() where TPopup : BasePopup => m_Popups.IsPopupOpen<TPopup>() || m_Notices.IsPopupOpen<TPopup>();
 
-    public void Show<TPopup>() where TPopup : BasePopup, new() => m_Popups.Show<TPopup>();
-    public void Show<TPopup>(IPopupArguments<TPopup> arguments) where TPopup : BasePopup, new() => m_Popups.Show(arguments);
+    public void Show<TPopup>() where TPopup : BasePopup, new() => Show<TPopup>(null, static layer => layer.Show<TPopup>());
+    public void Show<TPopup>(IPopupArguments<TPopup> arguments) where TPopup : BasePopup, new() => Show<TPopup>(arguments, layer => layer.Show(arguments));
 
     public void Hide<TPopup>() where TPopup : BasePopup
     {
+        m_Late.Forget<TPopup>();
         m_Popups.Hide<TPopup>();
         m_Notices.Hide<TPopup>();
     }
@@ -109,18 +109,21 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     public void Update()
     {
         m_Notices.IsOnScreen = TableOnScreen is not { WaitsForPlayer: true };
+        m_Late.Update(TableOnScreen, isFree: !IsAPopupOpen);
         if (m_Queue.HasNext && MayCome) m_Queue.ShowNext();
     }
 
-    /// <summary>Makes way to the table on the screen, as far as what is open lets itself be put away.</summary>
-    /// <param name="own">What the table asks, too.</param>
-    public void UncoverTable(bool own)
+    /// <summary>
+    /// Ends whatever lies over the player's answers at the table on the screen, at once. What he had asked for and still comes waits until he has
+    /// acted, and what was to follow waits for the lobby.
+    /// </summary>
+    public void UncoverTable()
     {
-        for (var left = MOST_STEPS_BACK; left > 0; left--)
-        {
-            var covering = m_Popups.Covering ?? (own ? m_Tables.Find(static table => table.IsOnScreen)?.Covering : null);
-            if (covering?.Dismiss() != true) return;
-        }
+        m_IsUncovering = true;
+        m_Late.Call();
+        m_Popups.MakeWay();
+        m_Tables.Find(static table => table.IsOnScreen)?.MakeWay();
+        m_IsUncovering = false;
     }
 
     /// <summary>Turns a wheel under all popups while a table is being opened.</summary>
@@ -163,6 +166,15 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
         m_Escape?.Dispose();
     }
 
+    private void Show<TPopup>(object? arguments, Action<PopupLayer> show) where TPopup : BasePopup, new()
+    {
+        if (m_IsUncovering) m_Queue.Add(Arrival.Event, Open);
+        else if (m_Popups.IsPopupOpen<TPopup>() || !m_Late.Keeps<TPopup>(TableOnScreen, m_Popups.Covering is not null, arguments, Open)) Open();
+
+        // What a notice leads to comes over it.
+        void Open() => show(m_Notices is { IsOnScreen: true, IsAPopupOpen: true } && Stage.Current.Pointer.AskedAt is not null ? m_Notices : m_Popups);
+    }
+
     private void Place(PokerPopupManager table) => table.IsOnScreen = table.GameId == m_TableOnScreen?.GameId;
 
     private void Escape()
@@ -184,6 +196,7 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     private void Reset()
     {
         m_Queue.Clear();
+        m_Late.Clear();
         m_Loader.Hide();
         TableOnScreen = null;
         HideAllPopups(closeAll: false);
