@@ -1,5 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Game.Calendar;
+using Quillfern.Game.Core.Player;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.Table;
@@ -16,6 +17,7 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
     /// <summary>By the game's own clock, as if it had never stood still.</summary>
     private double? m_BeganAt;
     private bool m_HasStarted;
+    private IDisposable? m_Prize;
 
     /// <summary>Somebody will go home with it.</summary>
     public bool IsPlayedFor => m_HasStarted || m_BeganAt is not null;
@@ -89,8 +91,13 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
         game.Finish();
         popups.Hide<WaitingForPlayersPopup>();
         popups.Hide<GameStartingNotificationPopup>();
-        popups.Show(new TournamentResult(game, result));
+        popups.Show(new TournamentResult(game, result, m_Prize));
     }
+
+    /// <summary>The purse has the prize before the table has shown how it was won.</summary>
+    internal void Hold(long prize) => m_Prize ??= prize > 0 ? Wallet.Instance.Hold(prize) : null;
+
+    protected override void OnDestroy() => m_Prize?.Dispose();
 
     protected override void OnCreate()
     {
@@ -108,6 +115,7 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
         game.Events.OnNewHandStarted += (_, hand) =>
         {
             popups.Hide<WaitingForPlayersPopup>();
+            GamesController.Instance.Stay(game);
             if (hand.roundsStarted != 1) return;
             m_BeganAt = Stage.Current.Time.Real;
             Changed?.Invoke();
@@ -116,11 +124,13 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
         Hear(GameEventsEvents.OnGameEventUpdated, FollowEvent);
     }
 
-    /// <summary>Another table takes the place of this one, or gives it back: who still waits for players is led over.</summary>
+    /// <summary>Another table takes the place of this one, or gives it back: who still waits for players is led over. Only the server knows
+    /// whether he does: the first hand may be on its way.</summary>
     private void FollowEvent(GameEvent changed)
     {
         var now = TournamentManager.Instance.GetGameEventTournament(game.Tournament);
         if (IsPlayedFor || game.IsLeaving || now == game.Tournament || now.MinBuyin != game.BuyIn) return;
         GamesController.Instance.Move(game, new TournamentRequest(now, game.BuyIn));
+        game.Server.RequestToLeaveUnlessBegun();
     }
 }

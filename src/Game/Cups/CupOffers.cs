@@ -1,4 +1,3 @@
-using Quillfern.Game.Hints;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
@@ -29,13 +28,11 @@ public static class CupOffers
         if (table.Type != TournamentType.SpinAndPlay)
         {
             PopupManager.Instance.Show(new CupOffer(table, last));
-            TipManager.Instance.ShowTip(TipId.SitNGoIntro);
             return;
         }
         var levels = table.Template.SpinAndPlayConfigs;
         var before = levels.Index().FirstOrDefault(level => level.Item.Buyin == last?.BuyIn, (-1, null!)).Index;
         PopupManager.Instance.Show(new SpinOffer(table, before >= 0 ? before : LevelFor(table), last));
-        TipManager.Instance.ShowTip(TipId.SpinAndPlayIntro);
     }
 
     /// <summary>The number of the buy-in that suits the player: first of all one that costs him nothing.</summary>

@@ -9,7 +9,11 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Cups;
 
-public sealed record GameStartingNotification(int Seconds) : IPopupArguments<GameStartingNotificationPopup>;
+public sealed record GameStartingNotification(int Seconds) : IPopupArguments<GameStartingNotificationPopup>
+{
+    /// <summary>By the game's own clock: the table may come onto the screen while it is counted down.</summary>
+    public double EndsAt { get; } = Stage.Current.Time.Real + Seconds;
+}
 
 /// <summary>A board on two chains that drops from the upper edge and counts down to the first hand.</summary>
 public sealed class GameStartingNotificationPopup : BasePopup<GameStartingNotification>
@@ -38,7 +42,7 @@ public sealed class GameStartingNotificationPopup : BasePopup<GameStartingNotifi
     protected override void OnAppeared()
     {
         m_Board?.TweenY(WindowShape.IsTall ? -LOWER : 0, 0.33f, Ease.OutBack);
-        m_Board?.Run(Count(Arguments.Seconds));
+        m_Board?.Run(Count(Arguments.EndsAt));
     }
 
     private Node MakeBoard() => new()
@@ -64,14 +68,14 @@ public sealed class GameStartingNotificationPopup : BasePopup<GameStartingNotifi
 
     private static Image Chain(float x, float higher) => new("lobby/chain", 190) { Position = new Vector2(x, higher - 64), Rotation = 90 };
 
-    private IEnumerator Count(int seconds)
+    private IEnumerator Count(double end)
     {
-        for (var left = seconds; left >= 0; left--)
+        for (var left = (int)Math.Round(end - Stage.Current.Time.Real); left >= 0; left--)
         {
             m_Number.Text = $"{left}";
             m_Number.Scale = new Vector2(1.3f);
             m_Number.TweenScale(1, 0.25f, Ease.OutBack);
-            SoundManager.Instance.PlaySound(SoundNames.TICK);
+            if (IsHeard) SoundManager.Instance.PlaySound(SoundNames.TICK);
             yield return new RealSeconds(1);
         }
         // Whatever the server does, it doesn't hang there for ever.

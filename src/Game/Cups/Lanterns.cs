@@ -41,7 +41,8 @@ internal sealed class Lanterns : Node
     }
 
     /// <summary>Who sits there first hangs there first; whoever has gone leaves his lantern dark.</summary>
-    public void Light(IReadOnlyList<PokerPlayerData> players)
+    /// <param name="isHeard">The player sees them.</param>
+    public void Light(IReadOnlyList<PokerPlayerData> players, bool isHeard)
     {
         var hasNew = false;
         foreach (var gone in m_All.Where(lantern => lantern.Guest is { } guest && players.All(player => player.UserID != guest))) gone.Show(null);
@@ -53,7 +54,7 @@ internal sealed class Lanterns : Node
         }
         if (!hasNew) return;
         foreach (var lantern in m_All) lantern.Swing();
-        if (players.Count > 1) SoundManager.Instance.PlaySound(SoundNames.PLAYER_JOIN, oneShot: true);
+        if (isHeard && players.Count > 1) SoundManager.Instance.PlaySound(SoundNames.PLAYER_JOIN, oneShot: true);
     }
 
     private sealed class Lantern : Node

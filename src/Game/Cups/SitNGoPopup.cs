@@ -25,8 +25,11 @@ public sealed record CupOffer(Tournament Tournament, BaseGame? Last = null) : IP
 }
 
 /// <summary>A table with a cup: the stage on which the prizes already stand, and the stairs that the blinds climb.</summary>
-public sealed class SitNGoPopup : BasePopup<CupOffer>
+public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
 {
+    /// <summary>Who is called by a friend wants to go there.</summary>
+    public TipId? Introduction => Arguments.Friend is null ? TipId.SitNGoIntro : null;
+
     private Button? m_Button;
     private Node? m_Fee;
     private CupStage? m_Stage;

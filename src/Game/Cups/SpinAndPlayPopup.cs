@@ -24,8 +24,11 @@ public sealed record SpinOffer(Tournament Tournament, int Level, BaseGame? Last 
 }
 
 /// <summary>Tickets for the wheel, two in view. The wheel looks over the lower edge and shows what each can bring.</summary>
-public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>
+public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>, IIntroduced
 {
+    /// <summary>Who is called by a friend wants to go there.</summary>
+    public TipId? Introduction => Arguments.Friend is null ? TipId.SpinAndPlayIntro : null;
+
     private const int IN_VIEW = 2;
     private const float STEP = 684;
 

@@ -6,7 +6,6 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
-using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Cups;
 
@@ -37,7 +36,8 @@ public sealed class SpinAndPlaySpinnerPopup : BasePopup<PrizeSpin>
     public override bool DontHideOnQuit => true;
     public override float Dims => 0.55f;
 
-    private bool IsHeard => GamesController.Instance.Active == Arguments.Game;
+    /// <summary>The server waits just as long.</summary>
+    public override bool PlaysUnseen => true;
 
     protected override Node Build()
     {
@@ -57,7 +57,6 @@ public sealed class SpinAndPlaySpinnerPopup : BasePopup<PrizeSpin>
 
     protected override void Arrange() => m_Group?.Scale = new Vector2(WindowShape.Grown);
 
-    /// <summary>At a table out of sight as well: the server waits just as long.</summary>
     protected override void OnAppeared() => Play();
 
     protected override void OnHidden() => Arguments.Seen?.Invoke();

@@ -3,19 +3,18 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Rings;
-using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Cups;
 
 namespace Quillfern.Game.Cups;
 
-public sealed record TournamentResult(PokerGame Game, TournamentResultBaseData Data) : IPopupArguments<TournamentResultPopup>;
+/// <param name="Held">The prize, which the purse has already and the counters show when it has flown there.</param>
+public sealed record TournamentResult(PokerGame Game, TournamentResultBaseData Data, IDisposable? Held = null) : IPopupArguments<TournamentResultPopup>;
 
 /// <summary>The stage again, and now the player stands on it himself. Who won nothing gets a cup too, with tea in it.</summary>
 public sealed class TournamentResultPopup : BasePopup<TournamentResult>
@@ -25,7 +24,6 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
     private static readonly Vector2 m_Middle = new(-8, -326), m_Right = new(448, -326);
 
     private Label? m_Prize;
-    private IDisposable? m_Held;
     private RingWay? m_Way;
 
     private TournamentResultBaseData Data => Arguments.Data;
@@ -79,29 +77,26 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
 
     protected override void OnAppeared()
     {
-        if (GamesController.Instance.Active == Arguments.Game) SoundManager.Instance.PlaySound(IsPaid ? SoundNames.TOURNAMENT_WIN : SoundNames.TOURNAMENT_LOSE);
+        if (IsHeard) SoundManager.Instance.PlaySound(IsPaid ? SoundNames.TOURNAMENT_WIN : SoundNames.TOURNAMENT_LOSE);
         if (IsPaid) Tween.Count(0, Data.prize, COUNT_SECONDS, chips => m_Prize?.Text = "+" + Written(chips)).Delay(COUNT_AT).OnComplete(Pay);
         m_Way?.DelayedAction(() =>
         {
-            if (m_Way is not null && GamesController.Instance.Active == Arguments.Game) SoundManager.Instance.PlaySound(SoundNames.RING_POINTS_INCREASE);
+            if (m_Way is not null && IsHeard) SoundManager.Instance.PlaySound(SoundNames.RING_POINTS_INCREASE);
             m_Way?.Fill();
             FetchRing();
         }, 1.3f);
     }
 
-    /// <summary>The purse has the prize already; now it is seen how it gets there.</summary>
-    protected override void OnShown() => m_Held = IsPaid ? Wallet.Instance.Hold(Data.prize) : null;
-
     /// <summary>Who doesn't stay to see the cup counted gets his ring all the same.</summary>
     protected override void OnHidden()
     {
-        m_Held?.Dispose();
+        Arguments.Held?.Dispose();
         FetchRing();
     }
 
     private void Pay()
     {
-        if (m_Prize is { IsDestroyed: false } from) new Reward(RewardType.Chips, "", Data.prize, m_Held) { From = from.WorldPosition }.Fly();
+        if (m_Prize is { IsDestroyed: false } from) new Reward(RewardType.Chips, "", Data.prize, Arguments.Held) { From = from.WorldPosition }.Fly();
     }
 
     /// <summary>The tenth cup brings the ring, which he may put on at once, or back in the lobby.</summary>
@@ -112,9 +107,13 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
         var table = Arguments.Game.Tournament;
         var ring = TournamentAchievementManager.Instance.GetItemByTournament(table);
         if (!await TournamentAchievementManager.Instance.Fetch(table) || ring is null) return;
+        if (!IsOpen || !IsHeard)
+        {
+            PopupManager.Instance.EnqueuePopup(new RingToWear(ring));
+            return;
+        }
         SoundManager.Instance.PlaySound(SoundNames.WIN_RING);
-        if (IsOpen) RingManager.Instance.Offer(ring);
-        else PopupManager.Instance.EnqueuePopup(new RingToWear(ring));
+        RingManager.Instance.Offer(ring);
     }
 
     private Node Gain()

@@ -106,7 +106,7 @@ public sealed class WaitingForPlayersPopup : BasePopup<WaitingRoom>
         return sheet;
     }
 
-    private void Fill() => m_Lanterns?.Light(Arguments.Game.Table.Seats.Players);
+    private void Fill() => m_Lanterns?.Light(Arguments.Game.Table.Seats.Players, IsHeard);
 
     private void Sink(int seconds)
     {

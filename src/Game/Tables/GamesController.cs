@@ -20,6 +20,9 @@ public sealed class GamesController : Singleton<GamesController>
     private readonly Dictionary<BaseGame, TournamentRequest> m_Moves = [];
     private int m_Unheard;
 
+    /// <summary>Brings back the table at which the player was looking when it went. Null when he has chosen another since.</summary>
+    private TournamentRequest? m_Returning;
+
     /// <summary>The table scene brings it.</summary>
     public PokerGamesHolder Holder { get; set; } = new();
 
@@ -66,23 +69,29 @@ public sealed class GamesController : Singleton<GamesController>
 
     public void EnqueueGame(TournamentRequest request) => Joins.Enqueue(request);
 
-    /// <summary>Gets up at one table and then sits down at another, also where no more may be open.</summary>
-    public void Move(BaseGame from, TournamentRequest to)
-    {
-        m_Moves[from] = to;
-        from.RequestLeave();
-    }
+    /// <summary>Whoever gets up at one table next sits down at another, also where no more may be open.</summary>
+    public void Move(BaseGame from, TournamentRequest to) => m_Moves[from] = to;
+
+    /// <summary>Nothing comes of a move.</summary>
+    public void Stay(BaseGame game) => m_Moves.Remove(game);
 
     /// <summary>Sits down again wherever the player still has a seat. Without such a table the sessions have ended.</summary>
     public void StartPokerGames(IEnumerable<RunningTable> tables)
     {
         foreach (var table in tables)
             if (TournamentManager.Instance.GetTournamentByUid(table.LocationUid) is { } tournament)
-                EnqueueGame(new TournamentRequest(tournament, -1, table.GameId.ToString()));
+                EnqueueGame(new TournamentRequest(tournament, -1, table.GameId.ToString()) { ComesByItself = true });
         if (!IsPlaying) GamesControllerEvents.OnAllGameSessionsEnded.Raise();
     }
 
+    /// <summary>The player wants to see a table.</summary>
     public void ActivateView(BaseGame game)
+    {
+        m_Returning = null;
+        Show(game);
+    }
+
+    private void Show(BaseGame game)
     {
         if (game == Active || !m_Games.Contains(game)) return;
         Active = game;
@@ -128,7 +137,8 @@ public sealed class GamesController : Singleton<GamesController>
         Holder.Hang(game);
         Log.Info($"Table {game.GameId} is open.");
         GamesControllerEvents.OnGameStarted.Raise(game);
-        ActivateView(game);
+        if (!request.ComesByItself) ActivateView(game);
+        else if (Active is null || ReferenceEquals(request, m_Returning) && !Active.Table.IsUserToAct) Show(game);
     }
 
     /// <summary>A table that is joined again is joined with what the player brought the first time.</summary>
@@ -151,8 +161,7 @@ public sealed class GamesController : Singleton<GamesController>
                 else GamesControllerEvents.OnConnectionFailed.Raise(game.MayHaveSeat ? ApplicationManager.Instance.RestartGame : () => Close(game));
                 return;
             case TableEnd.Interrupted:
-                Remove(game);
-                EnqueueGame(new TournamentRequest(game.Tournament, game.BuyIn, game.GameId));
+                ComeBack(game, new TournamentRequest(game.Tournament, game.BuyIn, game.GameId));
                 return;
             case TableEnd.LeftUnheard:
                 TellLeft(game);
@@ -177,9 +186,18 @@ public sealed class GamesController : Singleton<GamesController>
     private void Close(BaseGame game)
     {
         if (!m_Games.Contains(game)) return;
-        Remove(game);
-        if (m_Moves.Remove(game, out var next)) EnqueueGame(next);
+        if (m_Moves.Remove(game, out var next) && !game.IsLeaving) ComeBack(game, next);
+        else Remove(game);
         EndWhenEmpty();
+    }
+
+    /// <summary>Another connection, or another table, takes the place of this one. Until it stands the player sees what else he plays.</summary>
+    private void ComeBack(BaseGame game, TournamentRequest request)
+    {
+        request = request with { ComesByItself = true };
+        if (game == Active) m_Returning ??= request;
+        Remove(game);
+        EnqueueGame(request);
     }
 
     private void Remove(BaseGame game)
@@ -191,10 +209,16 @@ public sealed class GamesController : Singleton<GamesController>
         GamesControllerEvents.OnGameRemoved.Raise(game);
         if (Active != game) return;
         Active = null;
-        if (m_Games.Count > 0) ActivateView(m_Games[0]);
+        if (m_Games.Count > 0) Show(m_Games[0]);
     }
 
-    internal void EndWhenEmpty()
+    internal void EndJoins()
+    {
+        m_Returning = null;
+        EndWhenEmpty();
+    }
+
+    private void EndWhenEmpty()
     {
         if (!IsPlaying) GamesControllerEvents.OnAllGameSessionsEnded.Raise();
     }

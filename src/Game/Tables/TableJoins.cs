@@ -39,7 +39,7 @@ internal sealed class TableJoins(GamesController tables)
         IsLoading = false;
         if (tables.IsDestroyed) return;
         GamesControllerEvents.OnLoading.Raise(false);
-        tables.EndWhenEmpty();
+        tables.EndJoins();
     }
 
     private async Task Load(TournamentRequest request)

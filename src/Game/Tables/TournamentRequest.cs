@@ -7,6 +7,9 @@ namespace Quillfern.Game.Tables;
 /// <param name="Buyin">-1 where he still sits.</param>
 public sealed record TournamentRequest(Tournament Tournament, long Buyin, string GameID = "")
 {
+    /// <summary>The player hasn't asked for it just now: it takes the screen from no table that he plays at.</summary>
+    public bool ComesByItself { get; init; }
+
     /// <summary>At a new table that only friends find.</summary>
     public bool IsPrivate { get; init; }
 

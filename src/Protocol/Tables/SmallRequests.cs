@@ -16,6 +16,14 @@ public sealed class SeatRequest : SocketRecord
     protected override void Fields(SocketKeys keys) => SeatIndex = keys.Int("seatIndex", SeatIndex);
 }
 
+/// <summary>The player gets up.</summary>
+public sealed class LeaveRequest : SocketRecord
+{
+    /// <summary>He only wants to wait elsewhere: a cup that has begun keeps him.</summary>
+    public bool UnlessBegun;
+    protected override void Fields(SocketKeys keys) => UnlessBegun = keys.Bool("unlessBegun", UnlessBegun);
+}
+
 /// <summary>Whether the last player in the hand shows his cards.</summary>
 public sealed class ShowOrHideRequest : SocketRecord
 {

@@ -8,6 +8,7 @@ using Quillfern.Game.Items;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
+using Quillfern.Game.Net.Socket;
 using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Rings;
@@ -205,6 +206,29 @@ public sealed class CupPlayTests : GameTest
         Until(() => Table == cash, "the other table", 10);
     }
 
+    /// <summary>The first hand was still on its way when he asked to wait elsewhere.</summary>
+    [Fact]
+    public void A_cup_that_has_begun_keeps_its_player_and_comes_back_without_taking_the_screen()
+    {
+        SitDown();
+        var cup = Table;
+        Until(() => HasBegun(cup), "the first hand", 40);
+        var other = TournamentManager.Instance.GetRecommendedCashGameTournament()!;
+        GamesController.Instance.Move(cup, new TournamentRequest(other, 5_000));
+        cup.Server.RequestToLeaveUnlessBegun();
+        TableStarter.Instance.StartTournament(new TournamentRequest(other, 5_000));
+        Until(() => Table != cup && Table.Table.Seats.User is not null, "the second table", 20);
+        var cash = Table;
+        Assert.Contains(cup, GamesController.Instance.Games);
+
+        cup.Server.SFSConnectionState = ConnectionState.Disconnected;
+        Until(() => !GamesController.Instance.Games.Contains(cup), "the end of the line", 20);
+        Until(() => GamesController.Instance.Find(cup.GameId)?.Table.Seats.User is not null, "the cup", 30);
+        Assert.Same(cash, Table);
+        Assert.Equal(2, GamesController.Instance.Games.Count);
+        Assert.Contains(Stage.Root.Find<MultiTablePoker>(), tile => tile.Name == $"Table {cup.GameId}" && tile.IsActiveInTree);
+    }
+
     [Fact]
     public void A_cup_that_is_about_to_begin_out_of_sight_is_counted_down_on_its_tile()
     {
@@ -304,12 +328,13 @@ public sealed class CupPlayTests : GameTest
         }
     }
 
+    private bool HasBegun(PokerGame cup) => Server.Ask(server => server.Floor.Find(int.Parse(cup.GameId)) is Server.Cups.TournamentTable { HasBegun: true });
+
     /// <summary>All go all in, the player with kings, the next one with deuces or aces, as the stacks ask for it.</summary>
     private void PlayOneHand(PokerGame game, long[] stacks)
     {
         var wins = stacks[0] > stacks[1];
-        var begun = false;
-        Until(() => begun = begun || Server.Ask(server => server.Floor.Find(int.Parse(game.GameId)) is Server.Cups.TournamentTable { HasBegun: true }), "the first hand", 40);
+        Until(() => HasBegun(game), "the first hand", 40);
         game.Events.OnTurnStart += (_, turn, player) =>
         {
             if (player.IsClientUser) game.Decisions.Answer(PokerPlayer.Action.RAISE, turn.ChipsAmount);

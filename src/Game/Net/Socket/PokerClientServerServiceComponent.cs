@@ -47,6 +47,9 @@ public sealed class PokerClientServerServiceComponent : TableClientServerService
     public void SendPlayerBack() => SendRequest([], TableRequest.IM_BACK);
     public override void RequestToLeave() => SendRequest([], TableRequest.LEAVE);
 
+    /// <summary>A cup that has begun by the time the request arrives keeps the player, and answers nothing.</summary>
+    public void RequestToLeaveUnlessBegun() => SendRequest(new LeaveRequest { UnlessBegun = true }.ToSocketObject(), TableRequest.LEAVE);
+
     protected override bool OnTableResponse(string command, SocketObject payload)
     {
         switch (command)

@@ -45,25 +45,34 @@ public sealed class MultiTableSelector : Node
 
     protected override void OnEnable()
     {
+        Hear(GamesControllerEvents.OnLoading, Wait);
+        Hear(GamesControllerEvents.OnGameStarted, AddTile);
         Hear(GamesControllerEvents.OnGameActivated, OnGameActivated);
         Hear(GamesControllerEvents.OnGameRemoved, OnGameRemoved);
     }
 
     public void OnGameActivated(BaseGame game)
     {
-        if (!m_Selectables.Exists(one => one.Game == game)) AddTile(game);
+        AddTile(game);
         foreach (var (other, tile) in m_Selectables) tile.IsSelected = other == game;
         UpdatePositioning();
     }
 
+    /// <summary>A table is on its way, and the next one can be asked for when it has come.</summary>
+    private void Wait(bool isLoading)
+    {
+        foreach (var tile in m_Entrances.Values.Append(m_AddTable)) tile.IsWaiting = isLoading;
+    }
+
     private void AddTile(BaseGame game)
     {
-        if (GamesController.Instance.GameOf(game.Tournament)?.Tile(game) is not { } tile) return;
+        if (m_Selectables.Exists(one => one.Game == game) || GamesController.Instance.GameOf(game.Tournament)?.Tile(game) is not { } tile) return;
         tile.Alpha = 0;
         tile.Changed += UpdatePositioning;
         tile.TweenAlpha(1, 0.33f, Ease.Linear);
         m_Selectables.Add((game, tile));
         Add(tile);
+        UpdatePositioning();
     }
 
     private void OnGameRemoved(BaseGame game)
@@ -141,13 +150,18 @@ public sealed class MultiTableSelector : Node
     private sealed class SmallTile : Pressable
     {
         private readonly Action m_Press;
+        private readonly Image m_Icon;
+        private readonly Loader m_Loader = new(56) { Active = false };
         private readonly Picture m_Row = Stage.Current.Host.Pictures["ui/frame_row"], m_Lit = Stage.Current.Host.Pictures["ui/frame_row_lit"];
 
         public SmallTile(string icon, float width, Action press)
         {
             (m_Press, Size) = (press, new Vector2(112, 104));
-            Add(new Image(icon, width));
+            Add(m_Icon = new Image(icon, width));
+            Add(m_Loader);
         }
+
+        public bool IsWaiting { set => (Interactable, m_Icon.Active, m_Loader.Active) = (!value, !value, value); }
 
         protected override void OnPress() => m_Press();
         protected override void Draw(Painter painter) => painter.DrawNine(IsHovered ? m_Lit : m_Row, Box, Colour.White.Fade(0.9f));

@@ -45,7 +45,8 @@ public sealed class TableDialogs : Singleton<TableDialogs>
             PopupManager.Instance.TableOnScreen = shown is null ? null : new TableOnScreen(shown);
     }
 
-    private static void ShowLoader(bool isLoading) => PopupManager.Instance.ShowLoader(isLoading);
+    /// <summary>Where a table can be played meanwhile, only the way to one more is closed.</summary>
+    private static void ShowLoader(bool isLoading) => PopupManager.Instance.ShowLoader(isLoading && GamesController.Instance.Games.Count == 0);
 
     private static void TellRefusal(string title, string message) =>
         PopupManager.Instance.Show(new ErrorMessagePopupParams { Title = Text.Key(title), Message = Text.Key(message) });

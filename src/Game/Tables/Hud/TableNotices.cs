@@ -1,9 +1,11 @@
 using System.Collections;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Net.Socket;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Catalogue;
 
 namespace Quillfern.Game.Tables;
 
@@ -13,20 +15,32 @@ internal sealed class TableNotices(BaseGame game, IPopupManager popups) : Compon
     /// <summary>A table that comes sooner needs no words.</summary>
     private const float LATE_AFTER = 1.5f;
 
+    private bool m_IsClosing;
+
     protected override void OnCreate()
     {
-        game.Table.Events.OnMaintenanceMode += () => TableNews.Tell(game, "TABLE_CLOSES_SOON", () => PopupManager.Instance.Notices.Show(new MessagePopupParams
-        {
-            Title = Text.Key("MAINTENANCE"),
-            Message = Text.Key("MAINTENANCE_CASH_GAME_MESSAGE", ("TABLE", TableFacts.NameOf(game.Tournament))),
-        }));
+        game.Table.Events.OnMaintenanceMode += Close;
         game.Server.OnSfConnectionStateReport += ShowLine;
         game.Table.Events.OnEntered += popups.Hide<ReconnectingPopup>;
         game.Ended += (_, _, _) =>
         {
             StopRoutines();
             popups.Hide<ReconnectingPopup>();
+            // Nobody is offered a seat there until it opens again.
+            if (m_IsClosing) TournamentManager.Instance.TakeStates([new() { LocationId = game.Tournament.SaloonId, State = LocationState.MAINTENANCE }]);
         };
+    }
+
+    /// <summary>After the running hand. A cup is played to its end.</summary>
+    private void Close()
+    {
+        m_IsClosing = true;
+        if (game.Tournament.IsKnockout) return;
+        TableNews.Tell(game, "TABLE_CLOSES_SOON", () => PopupManager.Instance.Notices.Show(new MessagePopupParams
+        {
+            Title = Text.Key("MAINTENANCE"),
+            Message = Text.Key("MAINTENANCE_CASH_GAME_MESSAGE", ("TABLE", TableFacts.NameOf(game.Tournament))),
+        }));
     }
 
     protected override void OnStart() => Run(TellWhenLate());

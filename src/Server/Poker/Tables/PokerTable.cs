@@ -67,7 +67,7 @@ public abstract class PokerTable : Table
                 Reception.Back(seat);
                 return true;
             case TableRequest.LEAVE:
-                Reception.Leave(seat);
+                if (!HasBegun || !SocketRecord.Read<LeaveRequest>(payload).UnlessBegun) Reception.Leave(seat);
                 return true;
             default:
                 // Only tutorial tables can be paused.
