@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Text.Json.Nodes;
 using Quillfern.Players;
 using Quillfern.Weather.Tests.Play;
@@ -5,22 +6,34 @@ using Quillfern.Weather.Tests.Play;
 namespace Quillfern.Evening;
 
 /// <summary>
-/// Plays a cash table, a cup, the wheel and blackjack at once, while one window after the other is opened over them. Only what is free is pressed,
-/// and no turn may run out.
+/// Plays a cash table, a cup, the wheel and blackjack at once, while one window after the other is opened over them, and packs, chests, wheels and
+/// dice show what they have. Only what is free is pressed. No turn may run out, and one press on "Your turn" leads to the answers within a second.
 /// </summary>
 internal sealed class OpenWindows(PlayedGame game)
 {
     private const string NONE = "no window";
     private static readonly TimeSpan m_BetweenWindows = TimeSpan.FromSeconds(4), m_BetweenTables = TimeSpan.FromSeconds(10);
+    private static readonly TimeSpan m_LongestWay = TimeSpan.FromSeconds(1), m_LongestLook = TimeSpan.FromSeconds(5);
 
-    /// <summary>Those in the menu begin with its button.</summary>
+    /// <summary>The buttons that lead there, from the table on.</summary>
     private static readonly string[] m_Windows =
-        ["MissionsButton", "VaultButton", "SideGamesButton", "ChipCounter", "AddTable", "OwnLeague", "MenuButton gear", "MenuButton mail", "MenuButton letterbox"];
+    [
+        "MissionsButton", "VaultButton", "SideGamesButton", "ChipCounter", "AddTable", "OwnLeague", "MenuButton gear", "MenuButton mail", "MenuButton letterbox",
+        "MenuButton inventory CARD_PACK_CLASSIC UseButton",
+        "MenuButton inventory CHEST_CLASSIC UseButton",
+        "MenuButton inventory SPIN_TOKEN UseButton SpinButton",
+        "MenuButton inventory DICE_JADE UseButton DeluxeRollButton",
+        "ChipCounter Buy1001 PayButton",
+    ];
+
+    /// <summary>A pack, a chest, a spin token and jade dice.</summary>
+    private static readonly int[] m_Things = [3001, 2001, 3301, 3101];
 
     private static readonly string[] m_Answers = ["CallButton", "StandButton", "Bet 100", "RaiseButton", "FoldButton", "PlayAgainButton"];
 
     private readonly Dictionary<string, (int Answered, int RunOut)> m_Turns = [];
     private readonly HashSet<string> m_Away = [];
+    private readonly Dictionary<string, TimeSpan> m_Slowest = [];
     private string m_Open = NONE;
 
     /// <summary>What lay over the table when it called; its answer is still to come.</summary>
@@ -34,6 +47,8 @@ internal sealed class OpenWindows(PlayedGame game)
         {
             await game.SignIn();
             await game.Switch("""{"switch":"account","userId":1001,"chips":3000000}""");
+            await game.Switch("""{"switch":"store","userId":1001,"cents":1000000}""");
+            foreach (var thing in m_Things) await game.Switch($$"""{"switch":"give","userId":1001,"itemId":{{thing}},"amount":500}""");
             await game.SitDown();
             runOut = await new OpenWindows(game).Play(DateTime.UtcNow.AddMinutes(minutes));
         }
@@ -59,8 +74,10 @@ internal sealed class OpenWindows(PlayedGame game)
         }
         foreach (var (window, (answered, runOut)) in m_Turns.OrderBy(static turns => turns.Key))
             Console.WriteLine($"{window}: {answered + runOut} turns asked, {answered} answered, {runOut} run out");
+        foreach (var (window, time) in m_Slowest.OrderBy(static slowest => slowest.Key))
+            Console.WriteLine($"{window}: from \"Your turn\" to the answers {time.TotalSeconds:f2} s at most");
         foreach (var error in await game.Errors()) Console.WriteLine(error);
-        return m_Turns.Values.Sum(static turns => turns.RunOut);
+        return m_Turns.Values.Sum(static turns => turns.RunOut) + m_Slowest.Values.Count(static time => time > m_LongestWay);
     }
 
     private static string NameOf(JsonNode node) => (string?)node["name"] ?? "";
@@ -90,7 +107,26 @@ internal sealed class OpenWindows(PlayedGame game)
         if (tables.FirstOrDefault(static tile => Says(tile, "YOUR TURN")) is not { } calling || !(await game.Click(NameOf(calling))).IsDone) return false;
         if (m_Open != NONE) m_CalledUnder = m_Open;
         m_Open = NONE;
+        await Reach();
         return true;
+    }
+
+    /// <summary>The press has been enough when an answer takes the next one. A turn may have ended by then, and another table ask for chips.</summary>
+    private async Task Reach()
+    {
+        var way = Stopwatch.StartNew();
+        while (way.Elapsed < m_LongestLook)
+        {
+            var seen = PlayedGame.All(await game.Look()).ToArray();
+            var answer = m_Answers.FirstOrDefault(answer => seen.Any(node => NameOf(node) == answer && (bool?)node["enabled"] == true));
+            if (answer is null && !seen.Any(static node => (string?)node["text"] == "YOUR TURN")) return;
+            if (answer is null || !(await game.Click(answer)).IsDone) continue;
+            var window = m_CalledUnder ?? m_Open;
+            if (way.Elapsed > m_Slowest.GetValueOrDefault(window)) m_Slowest[window] = way.Elapsed;
+            if (answer != "PlayAgainButton") Count(answered: 1, runOut: 0);
+            return;
+        }
+        m_Slowest[m_CalledUnder ?? m_Open] = way.Elapsed;
     }
 
     private void Count(int answered, int runOut)

@@ -7,6 +7,7 @@ using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Net.Http;
+using Quillfern.Game.Notices;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Bailout;
@@ -53,9 +54,23 @@ public sealed class FreeCurrencyManager : PlayerManager<FreeCurrencyManager>
         else if (m_Heard != news && !PopupManager.Instance.IsPopupOpen<BailoutPopup>())
         {
             m_Heard = news;
-            PopupManager.Instance.Show(new BailoutOffer(BailoutLimit));
+            if (Stage.Current.Scenes.Current == SceneNames.POKER_SCENE) Write();
+            else Open();
         }
     }
+
+    private void Open() => PopupManager.Instance.Show(new BailoutOffer(BailoutLimit));
+
+    /// <summary>At a table a letter offers it, which lies on nobody's cards.</summary>
+    private void Write() => NotificationManager.Instance.EnqueueNotification(new Notification
+    {
+        ID = "bailout",
+        FireTime = TimeManager.Instance.ServerTime,
+        Title = Text.Key("BAILOUT_TITLE"),
+        Message = Text.Key("LOW_ON_CHIPS_BAILOUT", ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(BailoutLimit))),
+        Action = Open,
+        IsFleeting = true,
+    });
 
     protected override void OnCreate()
     {

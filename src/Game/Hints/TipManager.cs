@@ -78,7 +78,7 @@ public sealed class TipManager : PlayerManager<TipManager>
     {
         if (popup is not IIntroduced { Introduction: { } tip } || IsKnown(tip) || PopupManager.Instance.TableOnScreen is { WaitsForPlayer: true }) return;
         var popups = Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE ? PopupManager.Instance : PopupManager.Instance.Notices;
-        popups.Show(CreateTipObject(tip));
+        popups.Show(CreateTipObject(tip) with { Window = popup });
     }
 
     private void Note(TipId id)

@@ -26,6 +26,9 @@ public sealed record TipObject(TipId Id, Text Message) : IPopupArguments<TipPopu
     /// <summary>Also given by Escape.</summary>
     public TipAnswer? SecondButton { get; init; }
 
+    /// <summary>The window of which he speaks. Without it there is nothing to explain, and he says it another time.</summary>
+    public BasePopup? Window { get; init; }
+
     /// <summary>Called when he begins.</summary>
     public Action? Begun { get; init; }
 }

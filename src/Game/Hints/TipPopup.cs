@@ -1,4 +1,5 @@
 using Quillfern.Engine;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Hints;
@@ -22,14 +23,27 @@ public sealed class TipPopup : BasePopup<TipObject>
 
     protected override Node Build() => m_Host = new SpeakingHost(Arguments, Press, Finish);
 
+    protected override void OnShown() => Hear(PopupEvents.OnPopupClosed, Follow);
+
     protected override void OnAppeared()
     {
+        // It was left while this waited.
+        if (Arguments.Window is { IsOpen: false })
+        {
+            Hide();
+            return;
+        }
         Arguments.Begun?.Invoke();
         m_Host?.Begin();
     }
 
     // Also when it was closed before he could give it.
     protected override void OnHidden() => Arguments.Gift?.Held?.Dispose();
+
+    private void Follow(BasePopup closed)
+    {
+        if (closed == Arguments.Window) Hide();
+    }
 
     /// <summary>Who only wants to read on hasn't answered a question.</summary>
     private void Press()

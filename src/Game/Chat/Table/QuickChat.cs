@@ -53,6 +53,7 @@ public sealed class QuickChat : Node, IUpdate
     {
         Hear(MessagingManager.Instance.OnMessageReceived, EndOffer);
         Hear(Pressable.AnyPressed, HideFor);
+        Hear(GamesControllerEvents.OnGameActivated, LeaveWith);
     }
 
     protected override void OnDisable() => Hide();
@@ -66,6 +67,12 @@ public sealed class QuickChat : Node, IUpdate
     public void Update()
     {
         if (m_Panel is not null && WindowShape.IsTall && m_Game.Table.IsUserToAct) Hide();
+    }
+
+    /// <summary>Out of sight it would keep the room from what can be read.</summary>
+    private void LeaveWith(BaseGame active)
+    {
+        if (active != m_Game) Hide();
     }
 
     public void Toggle()
@@ -94,9 +101,16 @@ public sealed class QuickChat : Node, IUpdate
     private IEnumerator OfferForAMoment(string tag)
     {
         yield return new Seconds(SECONDS_BEFORE);
-        if (m_Panel is not null || !TalkCorner.MayCome) yield break;
+        if (m_Panel is not null || !TalkCorner.MayCome || GamesController.Instance.Active != m_Game) yield break;
         Show(isOffer: true, tag);
         var shown = m_Panel;
+        yield return null;
+        // It has its place by now, and can't be seen yet.
+        if (m_Panel == shown && LiesOnCards())
+        {
+            Hide();
+            yield break;
+        }
         yield return new Seconds(SECONDS_SHOWN);
         if (m_Panel == shown) Hide();
     }
@@ -106,6 +120,18 @@ public sealed class QuickChat : Node, IUpdate
     {
         if (m_IsOffer && chat.Channel == Channel.Table && message.Sender == UserManager.Instance.Information.UserID) Hide();
     }
+
+    /// <summary>Open cards, and what they are worth, reach further than the face beside them.</summary>
+    private bool LiesOnCards()
+    {
+        if (m_Panel is not { } panel || m_Game.View is not { } view) return false;
+        // It still rises to its place.
+        var room = panel.Box.In(panel.World * Matrix3x2.CreateTranslation(0, -panel.Y * WorldScale));
+        return view.Find<HoleCards>().Where(static cards => cards.IsShown).SelectMany(static cards => cards.Children).Any(part => part.Active && Meet(part.Box.In(part.World), room));
+    }
+
+    private static bool Meet(Box one, Box other) =>
+        one.Left < other.Right && other.Left < one.Right && one.Bottom < other.Top && other.Bottom < one.Top;
 
     /// <summary>A panel of the usual width would lie over him.</summary>
     private bool IsClose(PokerPlayerView seat)

@@ -9,6 +9,7 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Game.Leagues;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Profiles;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Tables;
 
@@ -24,6 +25,7 @@ public sealed class PokerUserView : PokerPlayerView
     private readonly string m_GameId;
     private readonly PokerUserExperienceView m_Experience;
     private readonly PokerUserLeagueView m_League;
+    private bool m_HasClimbed;
 
     /// <param name="waits">What he reads who comes while the others play.</param>
     public PokerUserView(PokerPlayerData player, string gameId, Text waits, Action<string> playSound) : base(player)
@@ -80,6 +82,7 @@ public sealed class PokerUserView : PokerPlayerView
         Hear(UserEvents.OnExperienceChangedInPoker, GainExperience);
         Hear(UserEvents.OnNameChanged, ShowName);
         Hear(LeagueEvents.OnLeagueUpdated, FollowLeague);
+        Hear(GamesControllerEvents.OnGameActivated, ShowLevel);
     }
 
     private void FollowLeague(LeagueUpdateData update)
@@ -98,8 +101,18 @@ public sealed class PokerUserView : PokerPlayerView
     {
         if (gameId != m_GameId) return;
         m_Experience.Show(gained);
-        if (gained.TimesLeveledUp == 0) return;
-        // The server has booked it already, with the message that told of the experience.
+        m_HasClimbed |= gained.TimesLeveledUp > 0;
+        if (GamesController.Instance.Active is { } game) ShowLevel(game);
+    }
+
+    /// <summary>
+    /// What a new level has paid is seen at the table that has brought it, or in the lobby. The server has booked it already, with the message that
+    /// told of the experience.
+    /// </summary>
+    private void ShowLevel(BaseGame game)
+    {
+        if (!m_HasClimbed || game.GameId != m_GameId) return;
+        m_HasClimbed = false;
         foreach (var reward in LevelUps.Instance.HandOver()) PopupManager.Instance.Show(reward with { IsAtTable = true });
     }
 }
