@@ -44,6 +44,9 @@ public sealed class Pointer
     /// </summary>
     public double? AskedAt => m_AskedAt.Value;
 
+    /// <summary>Grows with whatever the player does with mouse or keys.</summary>
+    public long Moves { get; private set; }
+
     /// <summary>Whether the player has done something that the next frame will answer.</summary>
     public bool HasNews => !m_Events.IsEmpty;
 
@@ -56,6 +59,7 @@ public sealed class Pointer
         {
             m_Stage.Stir();
             if (input.Kind is not (InputKind.Move or InputKind.Leave)) m_AskedAt.Value = m_Stage.Time.Real;
+            if (input.Kind is not InputKind.Leave) Moves++;
             // What an earlier event of this frame has changed must stand where it belongs before the next one looks for it.
             if (input.Kind is InputKind.Down) m_Stage.Layouts.Run();
             switch (input.Kind)

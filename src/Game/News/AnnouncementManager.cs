@@ -1,5 +1,6 @@
 using System.Globalization;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Calendar;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Events;
@@ -26,6 +27,7 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
     private const int MINIMUM_LEVEL_TO_SHOW_ANNOUNCEMENTS = 3;
 
     private IReadOnlyList<Announcement> m_Announcements = [];
+    private long m_AskedAt = long.MaxValue;
 
     /// <summary>Those of now, the newest first.</summary>
     public IReadOnlyList<Announcement> Announcements => [.. m_Announcements.Where(static news => Now >= news.StartTime && Now < news.EndTime)];
@@ -57,23 +59,40 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
         _ => Ways.To(news.Action),
     };
 
-    protected override void OnCreate() => Hear(LoadEvents.OnGameDataRead, Load);
+    protected override void OnCreate()
+    {
+        Hear(LoadEvents.OnGameDataRead, Load);
+        Hear(GameEventsEvents.OnGameEventUpdated, Follow);
+    }
 
     private async void Load(GameData data)
     {
         using var hold = PopupManager.Instance.HoldQueue(Arrival.Announcement);
+        await Ask();
+    }
+
+    /// <summary>What begins while the game runs brings its article then.</summary>
+    private void Follow(GameEvent one)
+    {
+        if (one.State == GameEventState.Active && one.Data.StartDate > m_AskedAt) _ = Ask();
+    }
+
+    private async Task Ask()
+    {
+        m_AskedAt = Now;
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetAnnouncements());
         if (!IsDestroyed && reply.IsResult(out var told)) Take(told.Announcements);
     }
 
     internal void Take(IReadOnlyList<Announcement> announcements)
     {
+        var known = m_Announcements.Select(static news => news.Id).ToHashSet();
         m_Announcements = [.. announcements.OrderByDescending(static news => news.StartTime)];
         foreach (var news in m_Announcements)
-            if (news.Frequency == Announcement.EVERY_LOGIN) SaveAndLoadProxy.Instance.Delete(KeyOf(news));
+            if (news.Frequency == Announcement.EVERY_LOGIN && !known.Contains(news.Id)) SaveAndLoadProxy.Instance.Delete(KeyOf(news));
         HUDEvents.OnMenuChanged.Raise();
         if (UserManager.Instance.Information.Level < MINIMUM_LEVEL_TO_SHOW_ANNOUNCEMENTS) return;
-        foreach (var news in Announcements.Where(news => !IsRead(news)))
+        foreach (var news in Announcements.Where(news => !known.Contains(news.Id) && !IsRead(news)))
             if (news.HasPriority) PopupManager.Instance.EnqueuePopup(new Poster(news), Arrival.Announcement);
             else NotificationManager.Instance.EnqueueNotification(LetterOf(news));
     }

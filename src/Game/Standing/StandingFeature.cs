@@ -2,5 +2,9 @@ namespace Quillfern.Game.Standing;
 
 public sealed class StandingFeature : Feature
 {
-    public override void Begin() => _ = StandingManager.Instance;
+    public override void Begin()
+    {
+        _ = StandingManager.Instance;
+        _ = NewDay.Instance;
+    }
 }

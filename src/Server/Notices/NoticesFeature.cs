@@ -7,6 +7,7 @@ using Quillfern.Server.Accounts;
 using Quillfern.Server.Http;
 using Quillfern.Server.Social;
 using Quillfern.Server.Villagers;
+using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Notices;
 
@@ -54,6 +55,11 @@ public sealed class NoticesFeature : Feature
     }
 
     public override void Tell(Account player, JsonObject gameData) => m_Gifts.Greet(player.Id);
+
+    public override void Count(PlayedHand hand)
+    {
+        foreach (var player in hand.Players) m_Gifts.NotePlayed(player.Player);
+    }
 
     public override JsonObject? Turn(string name, JsonElement order)
     {

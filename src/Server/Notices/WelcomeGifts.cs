@@ -26,6 +26,9 @@ internal sealed class WelcomeGifts(Services services, NoticesFeature notices)
         else if (away >= DAYS_AWAY) Send(player, BACK, "GIFT_GOOD_TO_SEE_YOU", "GIFT_FOR_COMING_BACK");
     }
 
+    /// <summary>Whoever plays isn't away, however long ago he has logged in.</summary>
+    public void NotePlayed(int player) => services.Rations.TryTake(player, VISIT);
+
     private void Send(int player, int units, string title, string message) => notices.Send(player, new Notice
     {
         Type = Notice.CUSTOM_GIFT,

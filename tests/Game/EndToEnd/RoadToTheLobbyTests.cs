@@ -56,7 +56,8 @@ public sealed class RoadToTheLobbyTests : GameTest
     [Fact]
     public void A_look_that_the_server_announces_is_there_at_once_and_from_the_first_frame_of_the_next_start()
     {
-        Server.Switch("""{"switch":"answer","path":"game-event/get-game-events","set":{"/gameEvents/dynamicLoader":[{"loaderType":"Garden","startDate":0,"endDate":99999999999}]}}""");
+        // The look is chosen by the clock of the device, however far the server's is ahead.
+        Server.Switch("""{"switch":"event","kind":"dynamicLoader","startsIn":-500000000,"seconds":1000000000}""");
         StartGame();
         Assert.Equal("", LoadingScreen.Instance.CurrentVisual.Theme);
         SignIn();

@@ -1,3 +1,6 @@
+using Quillfern.Game.Calendar;
+using Quillfern.Game.News;
+using Quillfern.Game.Notices;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Server.Poker.Tables;
 using Quillfern.Server.TableOfTheDay;
@@ -35,6 +38,26 @@ public sealed class TableBadgeTests : GameTest
         Until(() => Shows("58,000"), "the party", 5);
         Server.Switch("""{"switch":"clock","forwardSeconds":3605}""");
         Until(() => !Shows("58,000"), "its end", 20);
+    }
+
+    [Fact]
+    public void An_event_that_begins_in_a_running_game_lies_on_top_and_brings_its_letter()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":8,"chips":900000}""");
+        Server.Switch("""{"switch":"event","kind":"pokerParty","startsIn":600,"seconds":3600}""");
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
+        Assert.False(Shows("58,000"));
+        var known = AnnouncementManager.Instance.Announcements.Count;
+        Server.Switch("""{"switch":"clock","forwardSeconds":605}""");
+        // Any answer tells the time.
+        _ = GameEventsManager.Instance.GetGameEvents();
+        Until(() => Shows("58,000"), "the party", 10);
+        Until(() => AnnouncementManager.Instance.Announcements.Count > known, "its article", 10);
+        Assert.NotNull(NotificationManager.Instance.GetNotification($"Announcement_{AnnouncementManager.Instance.Announcements[0].Id}"));
     }
 
     [Fact]

@@ -67,7 +67,7 @@ public sealed class HubSelector : Node
 
     private void Fill()
     {
-        var shown = m_Decks.ConvertAll(static deck => deck.Top.Uid);
+        CupDeck[] before = [.. m_Decks];
         m_Decks.Clear();
         Clear();
         var cash = FindCashTable();
@@ -77,8 +77,8 @@ public sealed class HubSelector : Node
             Add(new ClosedNotice { Y = 10 });
             return;
         }
-        AddCups(TournamentType.SitNGo, -FROM_MIDDLE, shown);
-        AddCups(TournamentType.SpinAndPlay, FROM_MIDDLE, shown);
+        AddCups(TournamentType.SitNGo, -FROM_MIDDLE, before);
+        AddCups(TournamentType.SpinAndPlay, FROM_MIDDLE, before);
         Add(new Image("fx/glow", 980) { Y = 40, Tint = "#FFD27A90", Light = true });
         var panel = CashPanel(cash);
         (panel.Position, panel.Scale) = (new Vector2(0, 20), new Vector2(430 / panel.Size.X));
@@ -86,11 +86,13 @@ public sealed class HubSelector : Node
         Add(panel);
     }
 
-    /// <param name="shown">What has lain on top until now stays there.</param>
-    private void AddCups(TournamentType type, float x, IReadOnlyList<string> shown)
+    /// <param name="before">What has lain on top until now stays there, unless an event has just brought a table.</param>
+    private void AddCups(TournamentType type, float x, CupDeck[] before)
     {
         Tournament[] tables = [.. Tables.GetTournamentsByType(type).OrderBy(static table => table.DisplayIndex)];
-        if ((Array.Find(tables, table => shown.Contains(table.Uid)) ?? CupCards.Recommend(tables)) is not { } top) return;
+        var isNews = before.Length > 0 && tables.Any(table => table.Template.IsGameEvent && !Array.Exists(before, deck => deck.Holds(table)));
+        var shown = isNews ? null : Array.Find(tables, table => Array.Exists(before, deck => deck.Top.Uid == table.Uid));
+        if ((shown ?? CupCards.Recommend(tables)) is not { } top) return;
         var deck = new CupDeck(tables, top, card => Mark(card, type)) { Position = new Vector2(x, 16), Scale = new Vector2(386 / 400f) };
         m_Decks.Add(deck);
         Add(deck);

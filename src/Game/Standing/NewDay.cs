@@ -1,0 +1,59 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Hosting;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Lifecycle;
+using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Login;
+using Quillfern.Game.Members;
+using Quillfern.Game.Net.Http;
+using Quillfern.Game.Tables;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Accounts;
+
+namespace Quillfern.Game.Standing;
+
+/// <summary>
+/// Much of what a day brings comes with its log-in. A game that stays open logs in anew when the player's day has turned: at his first move in a
+/// quiet lobby, and never without him, since whoever logs in has come.
+/// </summary>
+public sealed class NewDay : PlayerManager<NewDay>, IUpdate
+{
+    private readonly Busy m_Asking = new();
+    private DateTime? m_Day;
+    private long m_Moves;
+
+    /// <summary>Nothing is open, on its way or at stake.</summary>
+    private static bool IsQuiet =>
+        Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE && PopupManager.Instance.IsQuiet && Stage.Current.Pointer.Held == 0
+        && !GamesController.Instance.IsPlaying && !GamesController.Instance.AwaitsChips && !ApplicationManager.Instance.PurchaseMode
+        && !ExternalCommunicationManager.Instance.IsBusy;
+
+    /// <summary>Without a question to the player.</summary>
+    private static bool CanLogIn => LoginProvider.Last?.Type switch
+    {
+        LoginType.Guest => true,
+        LoginType.Email => EmailAccountManager.StoredToken.Length > 0,
+        _ => false,
+    };
+
+    public void Update()
+    {
+        var moves = Stage.Current.Pointer.Moves;
+        if (moves == m_Moves) return;
+        m_Moves = moves;
+        if (PlayerDays.Today > m_Day && !m_Asking.IsOn && IsQuiet && CanLogIn) Begin();
+    }
+
+    protected override void OnCreate() => Hear(GameEvents.OnLoginSuccessful, () => m_Day = PlayerDays.Today);
+
+    /// <summary>Whose place another log-in has taken hears that now, and doesn't take it back.</summary>
+    private async void Begin()
+    {
+        var reply = await m_Asking.During(static () => ExternalCommunicationManager.Instance.Ask(new CatchUp()));
+        if (IsDestroyed || !reply.IsResult(out _) || !IsQuiet) return;
+        Log.Info("A new day has begun.");
+        ApplicationManager.Instance.RestartGame();
+    }
+}

@@ -1,0 +1,96 @@
+using System.Numerics;
+using Quillfern.Engine.Input;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Chat;
+using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Net.Http;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Tests.Standing;
+
+/// <summary>A game that nobody has closed for ten days.</summary>
+public sealed class NewDayTests : GameTest
+{
+    private const string A_LINE = "Dear Ada, I have";
+
+    private float m_Along = 700;
+
+    public NewDayTests()
+    {
+        StartGame();
+        SignIn();
+        // From here on there are news, letters and days that count.
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":4}""");
+        Server.Switch("""{"switch":"plan"}""");
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
+    }
+
+    private long LogIns => Server.Ask(server => server.Database.Number($"SELECT login_count FROM account WHERE id = {User.UserID}"));
+
+    [Fact]
+    public void The_first_move_brings_the_new_day_and_the_lobby_is_that_of_a_fresh_start()
+    {
+        MessagingManager.Instance.GetChat(77, Channel.Private).Draft = A_LINE;
+        var before = LogIns;
+        PassDays(10);
+        Wait(5);
+        Assert.Equal(before, LogIns);
+
+        MoveMouse();
+        UntilLobby();
+        Assert.Equal((before + 1, A_LINE), (LogIns, MessagingManager.Instance.GetChat(77, Channel.Private).Draft));
+        PutNewsAway();
+        Assert.Equal("", OnScreen.FaultsIn(Server.Ledger(User.UserID)));
+        var seen = Lobby();
+        Assert.Contains("Play now", seen);
+        MoveMouse();
+        Wait(2);
+        Assert.Equal((before + 1, SceneNames.MAIN_SCENE), (LogIns, SceneName));
+
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
+        Assert.Equal(Lobby(), seen);
+    }
+
+    [Fact]
+    public void Nothing_begins_under_an_open_window_or_where_somebody_else_has_logged_in()
+    {
+        var before = LogIns;
+        PassDays(1);
+        PopupManager.Instance.Show(new MessagePopupParams { Title = "A", Message = "B" });
+        MoveMouse();
+        Wait(2);
+        Assert.Equal(before, LogIns);
+
+        PopupManager.Instance.HideAllPopups(closeAll: true);
+        Server.Ask(server => server.Accounts.Open((int)User.UserID));
+        Wait(1);
+        MoveMouse();
+        Wait(3);
+        Assert.Equal(before + 1, LogIns);
+        Assert.True(PopupManager.Instance.IsAPopupOpen);
+    }
+
+    /// <summary>Any answer tells the time.</summary>
+    private void PassDays(int days)
+    {
+        Server.Switch($$"""{"switch":"clock","forwardSeconds":{{days * 86_400}}}""");
+        var reply = ExternalCommunicationManager.Instance.Call("v1.0/user/get-friend-list.json");
+        Until(() => reply.IsCompleted && !IsAsking, "the time", 20);
+        PutNewsAway();
+    }
+
+    private void MoveMouse()
+    {
+        Stage.Pointer.Post(new InputEvent(InputKind.Move, new Vector2(m_Along += 20, 12)));
+        Stage.Step();
+    }
+
+    /// <summary>All that is written there, without what counts down.</summary>
+    private string Lobby() => string.Join(" | ", Stage.Root.Find<Label>().Where(static label => label is { IsActiveInTree: true, Shown.Length: > 0 })
+        .Select(static label => label.Shown).Where(static text => !text.Contains(':', StringComparison.Ordinal)).Order());
+}
