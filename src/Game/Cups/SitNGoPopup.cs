@@ -64,7 +64,16 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
         };
     }
 
-    protected override void OnShown() => Hear(GameEventsEvents.OnGameEventUpdated, Close);
+    protected override void OnShown()
+    {
+        Hear(GameEventsEvents.OnGameEventUpdated, Close);
+        Hear(TournamentManager.Instance.Changed, HideWhenOver);
+    }
+
+    private void HideWhenOver()
+    {
+        if (Table.IsOver) Hide();
+    }
 
     /// <summary>Another table has taken the place of this one, or has got it back.</summary>
     private void Close(GameEvent changed)

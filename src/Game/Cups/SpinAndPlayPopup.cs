@@ -101,6 +101,13 @@ public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>, IIntroduced
         return panel;
     }
 
+    protected override void OnShown() => Hear(TournamentManager.Instance.Changed, HideWhenOver);
+
+    private void HideWhenOver()
+    {
+        if (Table.IsOver) Hide();
+    }
+
     private RoundButton Arrow(int step) => new("ui/btn_round_blue", "icons/arrow_right", () => Move(m_First + step, animated: true), 104)
     {
         Name = step < 0 ? "LeftArrow" : "RightArrow",

@@ -126,6 +126,10 @@ public sealed class WaitingForPlayersPopup : BasePopup<WaitingRoom>
         {
             m_Time.Text = Times.PrintTimeSpan(seconds);
             yield return new RealSeconds(1);
+            if (!Arguments.Game.Tournament.IsOver || Arguments.Cup.IsPlayedFor) continue;
+            PopupManager.Instance.Show(new ErrorMessagePopupParams { Title = Text.Key("GAME_EXPIRED"), Message = Text.Key("game_expired") });
+            Arguments.Game.RequestLeave();
+            yield break;
         }
     }
 }

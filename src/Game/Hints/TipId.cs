@@ -6,6 +6,7 @@ public enum TipId
     Intro1 = 0,
     Intro2 = 1,
     SitNGoIntro = 2,
+    CashGameIntro = 3,
     SpinAndPlayIntro = 4,
     SitNGoRing = 5,
     CashGameBuyIn = 7,

@@ -52,7 +52,7 @@ public sealed class TipManager : PlayerManager<TipManager>
         foreach (var id in (TipId[])[TipId.Intro1, TipId.Intro2, TipId.TutorialIntroQuestion]) SaveAndLoadProxy.Instance.SaveInt(KeyOf(id), User.NeedsTutorial ? 0 : 1);
         // Who has come so far knows the tables.
         if (User.Level >= LEVEL_WITHOUT_INTRODUCTIONS)
-            foreach (var id in (TipId[])[TipId.SitNGoIntro, TipId.SpinAndPlayIntro]) SaveAndLoadProxy.Instance.SaveInt(KeyOf(id), 1);
+            foreach (var id in (TipId[])[TipId.SitNGoIntro, TipId.CashGameIntro, TipId.SpinAndPlayIntro]) SaveAndLoadProxy.Instance.SaveInt(KeyOf(id), 1);
         if (!User.NeedsTutorial) return;
         m_StartChips = Wallet.Instance.Hold(User.StartChips);
         m_Queue = PopupManager.Instance.HoldQueue();
@@ -113,6 +113,7 @@ public sealed class TipManager : PlayerManager<TipManager>
             SecondButton = new(Text.Key("EXPLORE_GAME"), static () => { }),
         },
         TipId.SitNGoIntro => new(id, Text.Key("TIP_SIT_N_GO_INTRO")),
+        TipId.CashGameIntro => new(id, Text.Key("TIP_CASH_GAME_INTRO")),
         TipId.SpinAndPlayIntro => new(id, Text.Key("TIP_SPIN_AND_PLAY_INTRO")),
         TipId.BlackjackIntro => new(id, Text.Key("TIP_BLACKJACK_INTRO")),
         TipId.BoardwalkIntro => new(id, Text.Key("TIP_BOARDWALK_INTRO")),

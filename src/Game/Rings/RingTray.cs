@@ -4,13 +4,14 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Lobby;
+using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Rings;
 
-/// <summary>A jeweller's tray with all rings, those that the player has won and those that he may still win.</summary>
+/// <summary>A jeweller's tray with all rings that the player has won, and those that can be won now.</summary>
 internal sealed class RingTray : Frame
 {
     private static readonly Vector2 m_Place = new(212, 300);
@@ -38,6 +39,7 @@ internal sealed class RingTray : Frame
         foreach (var ring in RingManager.Instance.GetAllRings())
         {
             var won = m_Others is null ? Items.InventoryManager.Instance.GetInventoryAmount(ring) : m_Others.GetValueOrDefault(ring.ItemId);
+            if (won == 0 && !TournamentAchievementManager.Instance.GetTournamentsByRing(ring).Any(TournamentManager.IsOpenNow)) continue;
             m_Grid.Add(new Place(ring, won, m_Others is null, Explain));
         }
     }

@@ -12,7 +12,7 @@ public sealed class TableBoost : HttpRecord
 
     public string Type = "";
 
-    /// <summary>How much more, as it is shown: "2×".</summary>
+    /// <summary>How often it counts now, as it is shown: "2×".</summary>
     public string Text = "";
 
     /// <summary>How often it counts there on other days.</summary>

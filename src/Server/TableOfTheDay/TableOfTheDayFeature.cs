@@ -38,7 +38,7 @@ public sealed class TableOfTheDayFeature(Services services) : Feature
     private static TableBoost Make(Occasion day) => new()
     {
         Type = TableBoost.EXPERIENCE,
-        Text = $"{FACTOR}×",
+        Text = $"{FACTOR * TableOf(day.Number).XpMultiplier}×",
         OldValue = TableOf(day.Number).XpMultiplier,
         TournamentId = TableOf(day.Number).SaloonId,
         StartTime = day.Start,

@@ -128,6 +128,7 @@ public sealed class BlackjackPlayTests : GameTest
         Until(() => Stage.Root.Find<StartBlackjackPopup>().Any(), "the buy-in", 5);
         Wait(1);
         Assert.Equal((false, 48_000), (isLaid, User.Chips));
+        Assert.True(Shows("2,900"));
         Click("PlayButton");
         Until(() => Game.UserChips == 2_900, "the chips", 10);
         Assert.Equal(46_000, User.Chips);

@@ -1,7 +1,9 @@
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
 using Quillfern.Protocol.Catalogue;
 using Quillfern.Protocol.Http;
 
@@ -43,7 +45,7 @@ public sealed class CatalogueTests : StageTest
     }
 
     [Fact]
-    public void An_announced_table_opens_when_its_time_has_come()
+    public void An_announced_table_opens_when_its_time_has_come_and_is_gone_when_that_is_over()
     {
         UserManager.Instance.Information = new UserInformation { Level = 1 };
         TimeManager.Instance.Init();
@@ -56,8 +58,14 @@ public sealed class CatalogueTests : StageTest
         Wait(2);
         Assert.Equal((TournamentState.Open, 1), (Tables.Tournaments[0].State, changes));
         Assert.Single(Tables.GetCurrentActiveTournamentsByType(TournamentType.CashGame));
-        TimeManager.Instance.ServerTime = 300_000;
-        Assert.Empty(Tables.GetCurrentActiveTournamentsByType(TournamentType.CashGame));
+        Stage.Root.Add(new PopupLayer());
+        PopupManager.Instance.Show(new CashGameBuyIn(Tables.Tournaments[0]));
+        TimeManager.Instance.ServerTime = 298_000;
+        Wait(1);
+        Assert.Equal((true, 1), (PopupManager.Instance.IsPopupOpen<StartCashGamePopup>(), changes));
+        Wait(2);
+        Assert.Equal((false, 2), (PopupManager.Instance.IsPopupOpen<StartCashGamePopup>(), changes));
+        Assert.Empty(Tables.GetTournamentsByType(TournamentType.CashGame));
     }
 
     [Fact]

@@ -15,7 +15,7 @@ public sealed class TableBadgeTests : GameTest
         Server.Switch("""{"switch":"tableOfTheDay","saloonId":1001,"seconds":3600}""");
         StartGame();
         SignIn();
-        Assert.True(Shows("2× · 00:59"));
+        Assert.True(Shows("1× 2× · 00:59"));
         Click("PlayButton");
         Until(() => Reachable("SelectButton") is not null, "the choice of tables", 5);
         Assert.True(Shows("2× · 00:59"));

@@ -98,7 +98,7 @@ public abstract class GameTest : StageTest
     private static readonly TipId[] m_Introductions =
     [
         TipId.BoardwalkIntro, TipId.BoardwalkFirstRoll, TipId.BoardwalkUpgradeAvailable, TipId.BoardwalkFirstUpgrade, TipId.VaultIntro, TipId.LuckyDiceIntro,
-        TipId.TowerIntro, TipId.DailySpinningWheelIntroduction, TipId.StampCardIntro, TipId.BlackjackIntro, TipId.CommunityJoinCommunity,
+        TipId.TowerIntro, TipId.DailySpinningWheelIntroduction, TipId.StampCardIntro, TipId.CashGameIntro, TipId.BlackjackIntro, TipId.CommunityJoinCommunity,
     ];
 
     /// <summary>The first steps of a new player.</summary>

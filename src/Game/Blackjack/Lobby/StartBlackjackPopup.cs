@@ -36,6 +36,7 @@ public sealed class StartBlackjackPopup : BuyInPopup<BlackjackBuyIn>, IIntroduce
     protected override Tournament Table => Arguments.Tournament;
     protected override BaseGame? Rebuy => Arguments.Rebuy;
     protected override long Missed => Arguments.Missed;
+    protected override long Stack => Arguments.Rebuy?.UserChips ?? 0;
     protected override Action? Back => Arguments.Choice is { } choice ? () => ParentPopupManager.Show(choice) : null;
 
     /// <summary>Also beginners may bring as much as they like.</summary>

@@ -49,6 +49,8 @@ public sealed class Tournament
 
     public TournamentState State { get; set; }
 
+    private (bool IsAnnouncing, bool IsActive) m_Turn;
+
     public long MinBuyin => Template.MinBuyInValue;
     public long MaxBuyin => Template.MaxBuyInValue;
     public long SmallBlind => Template.BlindLevels.Count > 0 ? Template.BlindLevels[0].SmallBlind : 0;
@@ -65,6 +67,12 @@ public sealed class Tournament
     public bool IsActive => !LimitedTime || TimeManager.Instance.IsServerTimeWithinTimeRange(StartTime, EndTime);
     public bool IsAnnouncing =>
         AnnouncementTime < StartTime && TimeManager.Instance.IsServerTimeWithinTimeRange(AnnouncementTime, StartTime);
+
+    /// <summary>It was there for a while, and isn't any more.</summary>
+    public bool IsOver => LimitedTime && TimeManager.Instance.GetLongServerTimeSeconds() >= EndTime;
+
+    /// <summary>It has been announced, opened or closed since its state was set.</summary>
+    internal bool HasTurned => LimitedTime && m_Turn != (IsAnnouncing, IsActive);
 
     public static Tournament Of(Location location, TournamentTemplate template) => new()
     {
@@ -96,8 +104,11 @@ public sealed class Tournament
     };
 
     /// <summary>Sets the state that follows from the player's level, his unlocks and the time.</summary>
-    public void RefreshState() => State =
-        AnnouncementTime > 0 && IsAnnouncing ? TournamentState.AvailableSoon : Locked ? TournamentState.Locked : TournamentState.Open;
+    public void RefreshState()
+    {
+        m_Turn = (IsAnnouncing, IsActive);
+        State = AnnouncementTime > 0 && IsAnnouncing ? TournamentState.AvailableSoon : Locked ? TournamentState.Locked : TournamentState.Open;
+    }
 
     public override string ToString() => Uid;
 }

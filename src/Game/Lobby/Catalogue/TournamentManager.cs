@@ -50,20 +50,26 @@ public sealed class TournamentManager : Singleton<TournamentManager>
 
     public Tournament? GetTournamentByUid(string uid) => Tournaments.FirstOrDefault(one => one.Uid == uid);
 
-    /// <summary>Without those of lessons, which have a list of their own. While an event goes on its table stands in the place of another.</summary>
+    /// <summary>
+    /// Without those of lessons, which have a list of their own. While an event goes on its table stands in the place of another, and what is
+    /// there for a while stands there from its announcement on.
+    /// </summary>
     public IEnumerable<Tournament> GetTournamentsByType(TournamentType type)
     {
         GameEventData[] running = [.. Events.Where(static one => one.State == GameEventState.Active).Select(static one => one.Data)];
         return Tournaments.Where(one => one.Type == type && !one.IsTutorial && IsThere(one)).OrderBy(static one => one.DisplayIndex);
 
-        bool IsThere(Tournament one) => one.Template.IsGameEvent
+        bool IsThere(Tournament one) => (one.IsActive || one.IsAnnouncing) && (one.Template.IsGameEvent
             ? Array.Exists(running, data => data.Replacement == one.SaloonId)
-            : !Array.Exists(running, data => data.Original == one.SaloonId);
+            : !Array.Exists(running, data => data.Original == one.SaloonId));
     }
 
     /// <summary>What goes on for which this table stands in the place of another one.</summary>
     public static GameEvent? EventOf(Tournament table) =>
         Events.FirstOrDefault(one => one.State == GameEventState.Active && one.Data.Replacement == table.SaloonId);
+
+    /// <summary>Whatever the player's level is. A table whose place another one takes for a day is open all the same.</summary>
+    public static bool IsOpenNow(Tournament table) => table.Template.IsGameEvent ? EventOf(table) is not null : table.IsActive;
 
     /// <summary>The table that is played at now in the place of another one; else that one itself.</summary>
     public Tournament GetGameEventTournament(Tournament table)
@@ -121,7 +127,7 @@ public sealed class TournamentManager : Singleton<TournamentManager>
     {
         Hear(LoadEvents.OnGameDataRead, Load);
         Hear(UserEvents.OnLevelChanged, RefreshStates);
-        Hear(TimeEvents.OnSecondPassed, OpenAnnounced);
+        Hear(TimeEvents.OnSecondPassed, TurnLimited);
         Hear(TimeEvents.OnSecondPassed, AskForClosed);
         Hear(GamesControllerEvents.OnGameActivated, NoteOpen);
         Hear(GameEventsEvents.OnGameEventUpdated, Exchange);
@@ -155,16 +161,14 @@ public sealed class TournamentManager : Singleton<TournamentManager>
         Changed.Raise();
     }
 
-    private void OpenAnnounced()
+    /// <summary>What is there for a while is announced, opens, and closes.</summary>
+    private void TurnLimited()
     {
-        var hasOpened = false;
-        for (var i = 0; i < Tournaments.Count; i++)
-        {
-            if (Tournaments[i] is not { State: TournamentState.AvailableSoon, IsAnnouncing: false } table) continue;
-            table.RefreshState();
-            hasOpened = true;
-        }
-        if (hasOpened) Changed.Raise();
+        var hasTurned = false;
+        for (var i = 0; i < Tournaments.Count; i++) hasTurned |= Tournaments[i].HasTurned;
+        if (!hasTurned) return;
+        m_Data.UpdateTournamentStates();
+        Changed.Raise();
     }
 
     /// <summary>Nobody tells when a maintenance ends.</summary>

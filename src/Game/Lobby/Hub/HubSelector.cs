@@ -118,8 +118,7 @@ public sealed class HubSelector : Node
     /// <summary>One at which the player can sit down, if there is any.</summary>
     private static Tournament? FindCashTable() =>
         Tables.GetRecommendedCashGameTournament(Tables.GetCurrentActiveTournamentsByType(TournamentType.CashGame))
-            ?? Tables.GetRecommendedCashGameTournament(
-                Tables.GetTournamentsByType(TournamentType.CashGame).Where(static table => table.IsActive || table.IsAnnouncing));
+            ?? Tables.GetRecommendedCashGameTournament();
 
     private static HubPanel CashPanel(Tournament table)
     {

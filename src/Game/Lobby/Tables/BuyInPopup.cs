@@ -39,6 +39,9 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
     /// <summary>What he has asked for there and can't pay any more: he is told at once what he can do.</summary>
     protected virtual long Missed => 0;
 
+    /// <summary>What he still has at the table, and plays on with beside what he buys.</summary>
+    protected virtual long Stack => 0;
+
     /// <summary>What the player can choose beside the chips, below them at the left.</summary>
     protected abstract IReadOnlyList<Node> Options { get; }
 
@@ -73,8 +76,8 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
                 Place(88, TableFacts.Sheet(new Vector2(216, 104), stakes.Name, TableFacts.Value(stakes.Value, 190, 30, -21))),
                 Place(332, TableFacts.Sheet(new Vector2(216, 104), Text.Key("PLAYERS"), TableFacts.Value(Players, 190, 30, -21))),
                 m_Slider,
-                End(m_Range.Least, -340, Anchors.Left),
-                End(m_Range.Most, 340, Anchors.Right),
+                End(Stack + m_Range.Least, -340, Anchors.Left),
+                End(Stack + m_Range.Most, 340, Anchors.Right),
                 m_PlayButton,
                 new RoundButton("ui/btn_round_blue", "icons/help", static () => TipManager.Instance.ShowTip(TipId.CashGameBuyIn, force: true), 112)
                 { Name = "HelpButton", Position = new Vector2(-528, 358) },
@@ -104,6 +107,14 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
     }
 
     protected override void OnEnable() => Hear(UserEvents.OnChipsChanged, ShowReach);
+
+    protected override void OnShown() => Hear(TournamentManager.Instance.Changed, HideWhenOver);
+
+    /// <summary>Nobody sits down at a table that has closed. Who sits there plays on.</summary>
+    private void HideWhenOver()
+    {
+        if (Table.IsOver && Rebuy is null) Hide();
+    }
 
     private Text Players => Rebuy?.Table.Seats is { } seats
         ? Text.Key("X_OF_Y", ("X", Written(seats.Players.Count)), ("Y", Written(seats.Size)))
@@ -159,7 +170,7 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
     private void Select(int place)
     {
         m_SelectedBuyin = m_Range.At(place);
-        m_SelectedBuyinText?.Text = Written(m_SelectedBuyin);
+        m_SelectedBuyinText?.Text = Written(Stack + m_SelectedBuyin);
         m_SelectedBuyinText?.Grey = m_SelectedBuyin > Wallet.Instance.Chips ? 1 : 0;
     }
 

@@ -22,9 +22,13 @@ public sealed record MultiTableChoice(long BuyIn) : IPopupArguments<MultiTableTo
 /// <summary>Offers one more table to somebody who plays already.</summary>
 public sealed class MultiTableTournamentSelectorPopup : BasePopup<MultiTableChoice>
 {
-    private const float SPACING = 14, FEWEST = 3;
+    private const float SPACING = 14, FEWEST = 3, SIDES = 76;
+    private const float CARD = 280, CARD_HEIGHT = 560;
 
-    private static readonly Vector2 m_Card = new(280, 560);
+    /// <summary>The tiles of the open tables stand at the right edge, beside the cross.</summary>
+    private const float WIDEST = 1672, RIGHTMOST = 742;
+
+    private float CardWidth => Math.Min(CARD, (WIDEST - SIDES) / Math.Max(1, Arguments.Seats.Count) - SPACING);
 
     public override bool CloseOnPokerGameDeactivated => true;
 
@@ -32,9 +36,11 @@ public sealed class MultiTableTournamentSelectorPopup : BasePopup<MultiTableChoi
     {
         var cards = new Row { Spacing = SPACING };
         foreach (var seat in Arguments.Seats) cards.Add(Card(seat));
+        var width = Math.Max(FEWEST, Arguments.Seats.Count) * (CardWidth + SPACING) + SIDES;
         return new PopupPanel(Text.Key("ONE_MORE_TABLE"), Hide)
         {
-            Size = new Vector2(Math.Max(FEWEST, Arguments.Seats.Count) * (m_Card.X + SPACING) + 76, 0),
+            Size = new Vector2(width, 0),
+            X = Math.Min(0, RIGHTMOST - width / 2),
             Content =
             {
                 new Column { Padding = new Edges(44, 88, 44, 56), Content = { cards } },
@@ -69,32 +75,33 @@ public sealed class MultiTableTournamentSelectorPopup : BasePopup<MultiTableChoi
             TournamentType.SpinAndPlay => ("SPIN_AND_PLAY_HUB", "lobby/feature_spin", 168),
             _ => ("CASH_GAME_HUB", TableFacts.PileOf(table), 190),
         };
+        var inside = CardWidth - 32;
         var card = new Frame(isCurrent ? "ui/frame_lit" : "ui/frame_sheet")
         {
-            Size = m_Card,
+            Size = new Vector2(CardWidth, CARD_HEIGHT),
             Content =
             {
                 new Frame("ui/frame_felt")
                 {
-                    Size = new Vector2(252, 204),
+                    Size = new Vector2(CardWidth - 28, 204),
                     Y = 158,
                     Content = { new Image(thing, width) { Y = 8, Alpha = isOpen ? 1 : 0.6f, Grey = isOpen ? 0 : 0.7f } },
                 },
-                new Label(Text.Key(isCurrent ? "YOU_PLAY_HERE" : kind), TextLook.Faint, 24) { Y = 34, MaxWidth = 248 },
-                new Label(TableFacts.NameOf(table), TextLook.DarkBold, 32) { Y = -2, MaxWidth = 248 },
+                new Label(Text.Key(isCurrent ? "YOU_PLAY_HERE" : kind), TextLook.Faint, 24) { Y = 34, MaxWidth = inside },
+                new Label(TableFacts.NameOf(table), TextLook.DarkBold, 32) { Y = -2, MaxWidth = inside },
                 new Button(isOpen ? "ui/btn_green" : "ui/btn_orange", missing ?? Text.Key("PLAY"), () => Choose(seat), 34)
                 {
                     Name = $"Play {table.Uid} {seat.BuyIn}",
                     Interactable = isOpen,
-                    Size = new Vector2(248, 92),
+                    Size = new Vector2(inside, 92),
                     Y = -216,
                 },
             },
         };
         foreach (var (i, (name, value)) in FactsOf(seat).Index())
         {
-            card.Add(new Label(name, TextLook.Faint, 22) { Y = -46 - 62 * i, MaxWidth = 248 });
-            card.Add(new Label(value, TextLook.DarkBold, 28) { Y = -74 - 62 * i, MaxWidth = 248 });
+            card.Add(new Label(name, TextLook.Faint, 22) { Y = -46 - 62 * i, MaxWidth = inside });
+            card.Add(new Label(value, TextLook.DarkBold, 28) { Y = -74 - 62 * i, MaxWidth = inside });
         }
         return card;
     }

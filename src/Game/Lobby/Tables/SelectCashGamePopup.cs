@@ -16,11 +16,11 @@ namespace Quillfern.Game.Lobby.Tables;
 public sealed record CashGameChoice(Tournament? Preselected = null) : IPopupArguments<SelectCashGamePopup>
 {
     /// <summary>All cash tables unless given.</summary>
-    public IReadOnlyList<Tournament> Tables { get; init; } = [.. TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame)];
+    public IReadOnlyList<Tournament> Tables { get; init; } = [.. TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame).Where(static table => table.IsActive)];
 }
 
 /// <summary>Lets the player choose a cash table, and leads on to the buy-in.</summary>
-public sealed class SelectCashGamePopup : BasePopup<CashGameChoice>
+public sealed class SelectCashGamePopup : BasePopup<CashGameChoice>, IIntroduced
 {
     private const string MAX_BUYIN_ENABLED = "maxBuyinEnabled";
     private const float LABELS_Y = -60;
@@ -31,6 +31,7 @@ public sealed class SelectCashGamePopup : BasePopup<CashGameChoice>
     private int m_Selected;
 
     public override bool ShowsPurse => true;
+    public TipId? Introduction => TipId.CashGameIntro;
 
     private static UserInformation User => UserManager.Instance.Information;
     private static bool IsBeginner => BuyInRange.IsBeginner(User.Level);
@@ -61,6 +62,14 @@ public sealed class SelectCashGamePopup : BasePopup<CashGameChoice>
         });
         Show(isDearer: false, animated: false);
         return panel;
+    }
+
+    protected override void OnShown() => Hear(TournamentManager.Instance.Changed, Renew);
+
+    /// <summary>A table that was there for a while has closed.</summary>
+    private void Renew()
+    {
+        if (Tables.Any(static table => table.IsOver)) ParentPopupManager.Show(new CashGameChoice());
     }
 
     /// <summary>Each place is called by its big blind; a lock stands for those that are still closed.</summary>

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Game.Hints;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Tables;
@@ -19,13 +20,15 @@ public sealed record CashGameBuyIn(Tournament Tournament, PokerGame? Rebuy = nul
 }
 
 /// <summary>The buy-in of a cash table.</summary>
-public sealed class StartCashGamePopup : BuyInPopup<CashGameBuyIn>
+public sealed class StartCashGamePopup : BuyInPopup<CashGameBuyIn>, IIntroduced
 {
     /// <summary>The table asks anew when it is on the screen again.</summary>
     public override bool CloseOnPokerGameDeactivated => Rebuy is not null;
 
     /// <summary>Where he has lost his chips it is what the table asks him.</summary>
     public override bool MakesWay => Rebuy is null;
+
+    public TipId? Introduction => Rebuy is null ? TipId.CashGameIntro : null;
 
     protected override Tournament Table => Arguments.Tournament;
     protected override BaseGame? Rebuy => Arguments.Rebuy;

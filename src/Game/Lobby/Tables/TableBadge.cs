@@ -12,16 +12,19 @@ using Quillfern.Protocol.Catalogue;
 
 namespace Quillfern.Game.Lobby.Tables;
 
-/// <summary>A table is special today: it stands there for an event, or something counts more. With the time that is left.</summary>
+/// <summary>
+/// A table is special today: it stands there for an event or only for a while, or something counts more. With the time that is left, or until
+/// it opens.
+/// </summary>
 internal sealed class TableBadge : Node
 {
     private const float ICON = 40;
 
-    private readonly string m_What;
+    private readonly Text m_What;
     private readonly long m_EndTime;
     private readonly Label m_Time = new("", TextLook.Gold, 24) { MaxWidth = 160 };
 
-    private TableBadge(Image icon, long endTime, string what = "")
+    private TableBadge(Image icon, long endTime, Text what = default)
     {
         (m_What, m_EndTime, Name) = (what, endTime, "TableBadge");
         Plate = new Frame("ui/label")
@@ -35,7 +38,7 @@ internal sealed class TableBadge : Node
     private Frame Plate { get; }
 
     /// <summary>Null at a table like every day.</summary>
-    public static TableBadge? Of(Tournament table) => OfEvent(table) ?? OfBoost(table);
+    public static TableBadge? Of(Tournament table) => OfEvent(table) ?? OfTime(table) ?? OfBoost(table);
 
     protected override void OnEnable()
     {
@@ -48,14 +51,20 @@ internal sealed class TableBadge : Node
     {
         if (TournamentManager.EventOf(table) is not { } running) return null;
         var logo = new ToldPicture(table.Visuals?.TournamentLogoUrl ?? "") { Size = new Vector2(ICON) };
-        var badge = new TableBadge(logo, running.Data.EndDate, BoostAt(running.Data.Original) is { } boost ? $"{boost.Text} · " : "");
+        var badge = new TableBadge(logo, running.Data.EndDate, BoostAt(running.Data.Original) is { } boost ? WordsOf(boost) : default);
         if (Colour.TryParse(table.Visuals?.TournamentColor, out var colour))
             (badge.Plate.Picture, badge.Plate.Tint, badge.m_Time.Look) = (Stage.Current.Host.Pictures["ui/tag"], colour, TextLook.Light);
         return badge;
     }
 
     private static TableBadge? OfBoost(Tournament table) =>
-        BoostAt(table.SaloonId) is { } boost && IconOf(boost) is { } icon ? new(new Image(icon, ICON), boost.EndTime, $"{boost.Text} · ") : null;
+        BoostAt(table.SaloonId) is { } boost && IconOf(boost) is { } icon ? new(new Image(icon, ICON), boost.EndTime, WordsOf(boost)) : null;
+
+    private static TableBadge? OfTime(Tournament table) =>
+        table.LimitedTime ? new(new Image("icons/clock", ICON), table.IsAnnouncing ? table.StartTime : table.EndTime) : null;
+
+    /// <summary>What counts on other days, crossed out, and what counts now.</summary>
+    private static Text WordsOf(TableBoost boost) => Text.Marked($"<s>{boost.OldValue}×</s> {Text.Escape(boost.Text)} · ");
 
     private static TableBoost? BoostAt(int saloon)
     {
@@ -74,6 +83,6 @@ internal sealed class TableBadge : Node
     {
         var left = m_EndTime - TimeManager.Instance.GetLongServerTimeSeconds();
         Alpha = left > 0 ? 1 : 0;
-        m_Time.Text = m_What + Times.FormatTimeDays(left);
+        m_Time.Text = Text.Marked(m_What.Value + Times.FormatTimeDays(left));
     }
 }
