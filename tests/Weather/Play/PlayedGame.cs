@@ -106,13 +106,17 @@ public sealed class PlayedGame : IDisposable
     public async Task<bool> Sees(string name, double seconds) =>
         (await Ask(HttpMethod.Post, "wait", new JsonObject { ["name"] = name, ["seconds"] = seconds })).IsDone;
 
-    /// <summary>Presses buttons one after the other, each as soon as it can be pressed.</summary>
+    /// <summary>Presses buttons one after the other, each as soon as it can be pressed. What is explained on the way is read.</summary>
     public async Task Follow(params IEnumerable<string> buttons)
     {
         foreach (var button in buttons)
         {
             await Expect(button);
-            while ((await Click(button)).Status == HttpStatusCode.Conflict) await Task.Delay(50);
+            while ((await Click(button)).Status == HttpStatusCode.Conflict)
+            {
+                if (await Sees("TipPopup", 0)) await Press("Escape");
+                await Task.Delay(50);
+            }
         }
     }
 
