@@ -14,7 +14,7 @@ public sealed class FreeBonusShopItem : Node
     private readonly string m_Picture;
     private readonly WellView m_Well;
     private readonly Label m_Amount = new("", TextLook.Hero, 80) { Name = "FreeAmount", Y = -146, MaxWidth = 440 };
-    private readonly Label m_OldAmount = new("", TextLook.Faint, 30) { Y = -196, Active = false };
+    private readonly Label m_OldAmount = new("", TextLook.Faint, 28) { Y = -198, Active = false };
     private readonly Label m_Name;
     private readonly Button m_Button;
 
@@ -50,11 +50,13 @@ public sealed class FreeBonusShopItem : Node
         var bonuses = FreeBonusManager.Instance;
         var isReady = bonuses.CanClaimFreeBonus(m_Channel);
         var (plain, raised) = (bonuses.GetReward(m_Channel), bonuses.GetLeaguePerkReward(m_Channel));
-        (m_Amount.Look, m_Amount.Type) = isReady ? (TextLook.Hero, 80) : (TextLook.DarkBold, 56);
+        // With the struck amount under it there is less room.
+        var isRaised = raised > plain;
+        (m_Amount.Look, m_Amount.Type, m_Amount.Y) = (isReady ? TextLook.Hero : TextLook.DarkBold, isReady ? isRaised ? 68 : 80 : 56, isRaised ? -134 : -146);
         m_Amount.Text = Amounts.StringFormatCurrencyWithoutSymbol(raised);
-        m_OldAmount.Active = raised > plain;
+        m_OldAmount.Active = isRaised;
         m_OldAmount.Text = Text.Marked($"<s>{Amounts.StringFormatCurrencyWithoutSymbol(plain)}</s>");
-        m_Name.Y = m_OldAmount.Active ? -228 : -216;
+        m_Name.Y = isRaised ? -230 : -216;
         if (isReady) m_Well.DrawUp();
         else m_Well.LetDown();
         (m_Button.Interactable, m_Button.Icon) = (isReady, isReady ? null : "icons/clock");

@@ -27,7 +27,7 @@ internal sealed class OpenedDoor : Node
     /// <param name="day">From 0 on; -1 for the golden doors.</param>
     public OpenedDoor(int day, bool isSpecial, IReadOnlyList<Reward> rewards, Action over)
     {
-        (Stretch, m_Rewards, m_Over) = (0, rewards, over);
+        (Stretch, Alpha, m_Rewards, m_Over) = (0, 0, rewards, over);
         var isGolden = m_IsGolden = day < 0;
         var colour = isGolden ? Colour.White : DayDoor.ColourOf(day);
         m_Leaf = new Image(isGolden ? "calendar/golden" : "calendar/leaf", 300) { Y = 156, Tint = colour };
@@ -67,7 +67,6 @@ internal sealed class OpenedDoor : Node
     private IEnumerator Play()
     {
         SoundManager.Instance.PlaySound(SoundNames.UNLOCK);
-        Alpha = 0;
         this.TweenAlpha(1, 0.25f);
         m_Door.TweenScale(1.68f, COME_SECONDS, Ease.OutCubic);
         yield return new Seconds(COME_SECONDS);

@@ -24,6 +24,9 @@ internal sealed class Stand : Node
         }
     }
 
+    /// <summary>The same beside what takes so much room in the corner.</summary>
+    public float StampCardBeside { init => Add(new StampCardCorner(value, isByStand: true)); }
+
     /// <summary>How large things that need so much room are in this window.</summary>
     public static float ScaleOf(float width) => WindowShape.IsTall ? Math.Min(WindowShape.Grown, (Stage.Current.Screen.Canvas.X - 2 * BESIDE) / width) : 1;
 

@@ -57,6 +57,9 @@ public sealed class DiceShopPopup : BasePopup<DiceOffer>
 {
     private const float BETWEEN = 376;
 
+    /// <summary>Where the board keeps its dice, under the stall.</summary>
+    private const float BESIDE_DICE = 440;
+
     protected override Node Build()
     {
         var stall = new Node
@@ -91,7 +94,7 @@ public sealed class DiceShopPopup : BasePopup<DiceOffer>
         stall.Add(new RoundButton("ui/btn_round_red", "icons/close", Hide, 112) { Name = "CloseButton", Position = new Vector2(600, 344) });
         stall.Add(Drawers());
         stall.Add(new Label(Text.Key("PLAY_MONEY_TO_SPEND", ("AMOUNT", ShopManager.Instance.WrittenPurse)), TextLook.Faint, 22) { Y = -366, MaxWidth = 1000 });
-        return new Stand(1320) { HasStampCard = true, Content = { stall } };
+        return new Stand(1320) { StampCardBeside = BESIDE_DICE, Content = { stall } };
     }
 
     /// <summary>Under the counter: the other kinds of dice.</summary>

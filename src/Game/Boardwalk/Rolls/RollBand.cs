@@ -15,7 +15,7 @@ internal sealed class RollBand : Node
 
     public RollBand(IReadOnlyList<int> eyes, string kind, bool isDouble)
     {
-        (Y, Alpha) = (318, 0);
+        (Y, Alpha) = (286, 0);
         var sum = eyes.Sum().ToString(CultureInfo.InvariantCulture);
         var row = new Row
         {

@@ -42,10 +42,10 @@ internal sealed class LetterRow : Node
         {
             Name = "Title",
             Anchor = Anchors.Left,
-            Position = new Vector2(left, 34),
+            Position = new Vector2(left, 39),
             MaxWidth = width,
         });
-        m_Sheet.Add(new Label(letter.Message, TextLook.Faint, 24)
+        m_Sheet.Add(new Label(letter.Message, TextLook.Faint, 22)
         {
             Name = "Message",
             Anchor = Anchors.Left,
@@ -56,7 +56,7 @@ internal sealed class LetterRow : Node
             PrefersOneLine = true,
             LineHeight = 1,
         });
-        m_Sheet.Add(new Label(Times.GetTimeAgoText(letter.FireTime), TextLook.Faint, 20) { Anchor = Anchors.Left, Position = new Vector2(left, -30), Alpha = 0.8f });
+        m_Sheet.Add(new Label(Times.GetTimeAgoText(letter.FireTime), TextLook.Faint, 20) { Anchor = Anchors.Left, Position = new Vector2(left, -35), Alpha = 0.8f });
         m_Sheet.Add(answers);
     }
 

@@ -142,7 +142,10 @@ public sealed class DealPopup : BasePopup<DealVisit>
     private async void Buy(DealBoard board)
     {
         DealManager.Instance.Reports.Click(board.Bargain, m_Boards.IndexOf(board));
-        if (await board.Bargain.Buy(nameof(DealPopup)) && !board.IsDestroyed) board.DrawUp();
+        if (!await board.Bargain.Buy(nameof(DealPopup)) || board.IsDestroyed) return;
+        // The merchant hands over the goods already: nothing stays behind him in the air.
+        if (m_Boards.Count == 1) Hide();
+        else board.DrawUp();
     }
 
     private void Drop(DealBoard board)

@@ -60,6 +60,7 @@ public sealed class PromoPopup : BasePopup<PromoVisit>
     {
         if (!await Arguments.Bargain.Buy(nameof(PromoPopup)) || board.IsDestroyed) return;
         m_IsBought = true;
-        board.DrawUp();
+        // The merchant hands over the goods already: nothing stays behind him in the air.
+        Hide();
     }
 }

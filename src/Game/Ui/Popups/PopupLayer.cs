@@ -17,14 +17,20 @@ public class PopupLayer : Node, IPopupManager
 
     private readonly List<BasePopup> m_Popups = [];
     private readonly List<BasePopup> m_Open = [];
-    private readonly Blocker m_Shade = new() { Name = "Shade", Active = false };
     private readonly HasteGuard m_Guard = new();
     private readonly List<Node> m_Leaving = [];
     private bool m_IsOnScreen = true;
 
+    /// <summary>The darkness under what is in the light, and the one from before, which still fades where it was.</summary>
+    private Blocker m_Shade = new() { Name = "Shade", Active = false }, m_OldShade = new() { Name = "OldShade", Active = false };
+
+    /// <summary>The uppermost popup that lies in the dark; null for none.</summary>
+    private BasePopup? m_Lit, m_Dark, m_OldDark;
+
     public PopupLayer()
     {
         Stretch = 0;
+        Add(m_OldShade);
         Add(m_Shade);
         Add(m_Guard);
     }
@@ -79,6 +85,7 @@ public class PopupLayer : Node, IPopupManager
     {
         foreach (var panel in m_Leaving.ToArray()) Tween.Complete(panel);
         Tween.Complete(m_Shade);
+        Tween.Complete(m_OldShade);
     }
 
     /// <summary>
@@ -138,7 +145,8 @@ public class PopupLayer : Node, IPopupManager
         m_Leaving.Add(panel);
         Tween.Kill(panel);
         panel.Interactable = false;
-        Add(panel);
+        // Whatever has been opened over it stays there.
+        Insert(panel.Parent?.ChildIndex ?? int.MaxValue, panel);
         panel.TweenAlpha(0, LEAVE_SECONDS, Ease.InQuad).Unscaled().OnComplete(() =>
         {
             panel.Destroy();
@@ -176,19 +184,40 @@ public class PopupLayer : Node, IPopupManager
         if (m_Leaving.Count == 0)
         {
             var lit = m_Open.FindLast(static popup => !popup.SharesLight) ?? Top;
+            if (lit is not null) Light(lit);
+            if (m_OldDark is null) m_OldShade.BringToFront();
             foreach (var popup in m_Open)
             {
                 if (popup == lit) m_Shade.BringToFront();
                 popup.BringToFront();
+                if (popup == m_OldDark) m_OldShade.BringToFront();
                 if ((IsOnScreen || popup.PlaysUnseen) && popup.Appear() && popup.Dims > 0) m_Guard.Begin();
             }
         }
         m_Guard.BringToFront();
-        var dims = Top?.Dims ?? 0;
-        m_Shade.Active = m_Leaving.Count > 0 || dims > 0 || m_Shade.Dims > 0;
-        if (m_Shade.Dims == dims) return;
-        Tween.Kill(m_Shade);
-        Tween.To(m_Shade, static shade => shade.Dims, static (shade, value) => shade.Dims = value, dims, SHADE_SECONDS, Ease.Linear)
+        Fade(m_Shade, Top?.Dims ?? 0);
+        Fade(m_OldShade, 0);
+    }
+
+    /// <summary>A shade that jumped would darken at once what was bright. So another one comes up there, while the first fades in its place.</summary>
+    private void Light(BasePopup lit)
+    {
+        var dark = m_Open.ElementAtOrDefault(m_Open.IndexOf(lit) - 1);
+        if (lit != m_Lit && dark != m_Dark)
+        {
+            (m_Shade, m_OldShade, m_OldDark) = (m_OldShade, m_Shade, m_Dark);
+            Tween.Kill(m_Shade);
+            (m_Shade.Dims, m_Shade.MeetsPointer, m_OldShade.MeetsPointer) = (0, true, false);
+        }
+        (m_Lit, m_Dark) = (lit, dark);
+    }
+
+    private void Fade(Blocker shade, float dims)
+    {
+        shade.Active = m_Leaving.Count > 0 || dims > 0 || shade.Dims > 0;
+        if (shade.Dims == dims) return;
+        Tween.Kill(shade);
+        Tween.To(shade, static shade => shade.Dims, static (shade, value) => shade.Dims = value, dims, SHADE_SECONDS, Ease.Linear)
             .Unscaled().OnComplete(Present);
     }
 

@@ -1,0 +1,57 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Tests.Ui;
+
+public sealed class ShadeTests : StageTest
+{
+    /// <summary>What one picture may be darker or brighter than the one before.</summary>
+    private const float STEP = 0.1f;
+
+    private float m_Before;
+
+    /// <summary>With the small one the street behind it stays bright, or lies in the dark.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(0.8f)]
+    public void No_picture_is_suddenly_darker_or_brighter_than_the_one_before(float dims)
+    {
+        PopupManager.Instance.Show<Street>();
+        Wait(1);
+        Small.Strength = dims;
+        PopupManager.Instance.Show<Small>();
+        Watch(dims);
+        PopupManager.Instance.Hide<Small>();
+        Watch(0);
+    }
+
+    private void Watch(float end)
+    {
+        for (var picture = 0; picture < 60; picture++)
+        {
+            Wait(1 / 60f);
+            var now = DarknessOver(Stage.Root.Find<Street>().Single());
+            Assert.InRange(now, m_Before - STEP, m_Before + STEP);
+            m_Before = now;
+        }
+        Assert.Equal(end, m_Before, 0.01f);
+    }
+
+    private static float DarknessOver(Node popup) =>
+        1 - popup.Parent!.Children.Skip(popup.ChildIndex).OfType<Blocker>().Where(static shade => shade.Active).Aggregate(1f, static (light, shade) => light * (1 - shade.Dims));
+
+    private sealed class Street : BasePopup
+    {
+        public override bool FullScreenPopup => true;
+        protected override Node Build() => new() { Stretch = 0 };
+    }
+
+    private sealed class Small : BasePopup
+    {
+        public static float Strength { get; set; }
+        public override float Dims => Strength;
+        protected override Node Build() => new() { Size = new(400, 300) };
+    }
+}
