@@ -15,18 +15,34 @@ internal sealed class ClubSheet : Node
 {
     private const float MOST = 276;
 
+    private readonly PlayerProfile m_Profile;
+    private readonly bool m_IsOwn;
+
     public ClubSheet(PlayerProfile profile)
     {
-        Stretch = 0;
-        var id = profile.All.Member("user").Int("teamId", -1);
-        var club = id > 0 ? HttpRecord.Read<ClubOfPlayer>(profile.All.Member("user")) : new();
-        var isOwn = profile.UserId == UserManager.Instance.Information.UserID;
+        (Stretch, m_Profile, m_IsOwn) = (0, profile, profile.UserId == UserManager.Instance.Information.UserID);
+        Fill();
+    }
+
+    protected override void OnEnable()
+    {
+        if (m_IsOwn) Hear(CommunityEvents.OnCommunityUpdated, Fill);
+    }
+
+    /// <summary>He may join or leave a club while he looks.</summary>
+    private void Fill()
+    {
+        Clear();
+        var told = m_Profile.All.Member("user").Int("teamId", -1);
+        var id = m_IsOwn ? CommunityManager.Instance.CommunityID : told;
+        var club = id > 0 && id == told ? HttpRecord.Read<ClubOfPlayer>(m_Profile.All.Member("user")) : new();
+        if (m_IsOwn && CommunityManager.Instance.UserCommunity is { } own) (club.Name, club.Badge, club.Rank) = (own.Name, own.Badge, own.CommunityRank);
         var (hasClub, hasChest) = (id > 0, club.LastTier.Length > 0);
-        Add(new Sheet(() => Open(id, isOwn))
+        Add(new Sheet(() => Open(id, m_IsOwn))
         {
             Name = "ClubSheet",
             Stretch = 0,
-            Interactable = hasClub || isOwn,
+            Interactable = hasClub || m_IsOwn,
             Content =
             {
                 new CommunityBadgeView(88, club.Badge) { Anchor = Anchors.Left, Pivot = Anchors.Centre, X = 66 },

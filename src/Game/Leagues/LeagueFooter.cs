@@ -14,7 +14,10 @@ internal sealed class LeagueFooter : Node
 {
     private static readonly Vector2 m_Left = Anchors.Left;
 
-    private readonly Label m_Time = new("", TextLook.DarkBold, 30) { Pivot = m_Left, MaxWidth = 250 };
+    private readonly Image m_Mark = new("icons/clock", 56) { X = -140 };
+    private readonly Label m_Week = new("", TextLook.Faint, 22)
+    { Wraps = true, PrefersOneLine = true, LineHeight = 1.05f, Pivot = m_Left, Position = new Vector2(-98, 18), MaxWidth = 250 };
+    private readonly Label m_Time = new("", TextLook.DarkBold, 30) { Pivot = m_Left, Position = new Vector2(-98, -16), MaxWidth = 250 };
     private readonly Action m_Close;
 
     public LeagueFooter(Action close)
@@ -44,7 +47,9 @@ internal sealed class LeagueFooter : Node
     protected override void OnEnable()
     {
         Hear(LeagueEvents.OnLeagueTimerUpdated, Tell);
+        Hear(LeagueEvents.OnLeagueUpdated, Follow);
         Tell(LeagueManager.Instance.LeagueTimeLeft);
+        Judge();
     }
 
     private Frame EveryHandCounts() => new("ui/frame_sheet")
@@ -61,16 +66,15 @@ internal sealed class LeagueFooter : Node
 
     private static Label Promise() => new(Text.Key("WHAT_A_RANK_BRINGS"), TextLook.DarkBold, 28) { MaxWidth = 340 };
 
-    private Node Week()
+    private Node Week() => new() { m_Mark, m_Week, m_Time };
+
+    private void Follow(LeagueUpdateData update) => Judge();
+
+    /// <summary>A hand that is played meanwhile may have brought him over the checkpoint.</summary>
+    private void Judge()
     {
-        m_Time.Position = new Vector2(-98, -16);
-        return new Node
-        {
-            new Image(IsSafe ? "icons/check" : "icons/clock", 56) { X = -140 },
-            new Label(Text.Key(IsSafe ? "SAFE_FOR" : "FALLS_BACK_IN"), TextLook.Faint, 22)
-            { Wraps = true, PrefersOneLine = true, LineHeight = 1.05f, Pivot = m_Left, Position = new Vector2(-98, 18), MaxWidth = 250 },
-            m_Time,
-        };
+        m_Mark.Show(IsSafe ? "icons/check" : "icons/clock");
+        m_Week.Text = Text.Key(IsSafe ? "SAFE_FOR" : "FALLS_BACK_IN");
     }
 
     private void Tell(long seconds) => m_Time.Text = Times.ShortFormatTimeForTimers(seconds);

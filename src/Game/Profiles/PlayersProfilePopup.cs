@@ -18,10 +18,12 @@ public sealed class PlayersProfilePopup : BasePopup<PlayerToSee>
 {
     private PopupPanel? m_Panel;
     private PlayerProfile? m_Profile;
-    private (bool IsFriend, bool IsMuted) m_Shown;
+    private object? m_Shown;
 
-    /// <summary>How the player stands to him.</summary>
-    private (bool IsFriend, bool IsMuted) Standing => (FriendsManager.Instance.IsFriend((int)Arguments.UserId), MuteList.Instance.IsPlayerMuted(Arguments.UserId));
+    /// <summary>How the player stands to him, and what a friend has and does now.</summary>
+    private object Standing => (FriendsManager.Instance.GetFriend((int)Arguments.UserId) is { } friend
+        ? (friend.Chips, friend.Level, FriendStatus.Of(friend.UserId).OpenTable?.gameId)
+        : default((long, int, string?)?), MuteList.Instance.IsPlayerMuted(Arguments.UserId));
 
     protected override Node Build()
     {
@@ -49,8 +51,9 @@ public sealed class PlayersProfilePopup : BasePopup<PlayerToSee>
 
     private void Follow()
     {
-        if (m_Panel is not { IsDestroyed: false } panel || m_Profile is not { } profile || m_Shown == Standing) return;
+        if (m_Panel is not { IsDestroyed: false } panel || m_Profile is not { } profile || Standing.Equals(m_Shown)) return;
         m_Shown = Standing;
+        if (FriendsManager.Instance.GetFriend((int)profile.UserId) is { } friend) m_Profile = profile = profile with { Chips = friend.Chips, Level = friend.Level };
         panel.Find<ProfileAbout>().Single().DestroyNow();
         panel.Add(About(profile, Arguments));
     }

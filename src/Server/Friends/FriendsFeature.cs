@@ -3,6 +3,7 @@ using System.Text.Json.Nodes;
 using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Leagues;
+using Quillfern.Protocol.Sockets;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Http;
 using Quillfern.Server.Leagues;
@@ -88,6 +89,9 @@ public sealed class FriendsFeature : Feature
         m_Friends.CountOf(player) + (Villager.Find(player) is { } villager ? VillagerLife.Of(villager, m_Services.Clock.Seconds).Friends : 0);
 
     public override void Count(PlayedHand hand) => m_Evenings.Count(hand);
+
+    /// <summary>His friends look at their lists anew, and he isn't there any more.</summary>
+    public override void Forget(int player) => m_Social.Line.Tell(m_Friends.FriendsOf(player), FriendEvents.ON_UPDATED, new EmptyRecord());
 
     public override JsonObject? Turn(string name, JsonElement order)
     {

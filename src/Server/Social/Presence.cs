@@ -12,12 +12,12 @@ public sealed class Presence
     /// <summary>Some things change several times in a moment, and are told once.</summary>
     private static readonly TimeSpan m_Pause = TimeSpan.FromSeconds(0.5);
 
-    /// <summary>Villagers come and go by themselves, which is noticed after so long.</summary>
+    /// <summary>Villagers come and go by themselves, purses grow and tables fill, which is noticed after so long.</summary>
     private static readonly TimeSpan m_Round = TimeSpan.FromSeconds(15);
 
     private readonly HashSet<int> m_Changed = [];
 
-    /// <summary>What was told last of each villager whom a player knows who is here.</summary>
+    /// <summary>What was told last of everybody whom a player knows who is here.</summary>
     private readonly Dictionary<int, string> m_Told = [];
     private readonly SocialLine m_Line;
     private readonly People m_People;
@@ -40,8 +40,8 @@ public sealed class Presence
 
     public bool IsOnline(int id) => Villager.Find(id) is { } villager ? m_Floor.Village.IsHere(villager) : m_Line.IsOnline(id);
 
-    /// <summary>Looks after the villagers from now on.</summary>
-    public void Open() => GameLoop.Every(m_Clock, m_Round, FollowVillagers);
+    /// <summary>Looks after everybody from now on.</summary>
+    public void Open() => GameLoop.Every(m_Clock, m_Round, FollowAll);
 
     /// <summary>Somebody has come, gone, sat down, got up, or is somebody else in the eyes of those who know him.</summary>
     public void Change(int id)
@@ -112,9 +112,9 @@ public sealed class Presence
         seatAvailable = hasRoom,
     };
 
-    private void FollowVillagers()
+    private void FollowAll()
     {
-        int[] known = [.. m_Line.Players.SelectMany(CircleOf).Distinct().Where(static id => Villager.Find(id) is not null)];
+        int[] known = [.. m_Line.Players.SelectMany(CircleOf).Distinct()];
         foreach (var stranger in m_Told.Keys.Except(known).ToArray()) m_Told.Remove(stranger);
         foreach (var id in known)
         {

@@ -1,4 +1,5 @@
 using Quillfern.Game.Social;
+using Quillfern.Game.Standing;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 
@@ -12,7 +13,7 @@ public abstract class ClubTest : GameTest
         StartGame();
         SignIn();
         Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":6}""");
-        User.Level = 6;
+        StandingManager.Instance.Ask();
         // The board and the clubs tell what they have for this level, which would lie over the lobby.
         Until(() => PopupManager.Instance.IsAPopupOpen, "word from the board", 20);
         PutNewsAway();

@@ -71,7 +71,8 @@ public sealed class FairTests : ClubTest
         Wait(2);
         Assert.False(PopupManager.Instance.IsPopupOpen<CommunityChallengeResultPopup>());
 
-        // It can be looked at again.
+        // It can be looked at again, when its player has heard how much richer he is.
+        PutNewsAway();
         Click("ClubButton");
         Click("LastFairButton");
         Until(() => PopupManager.Instance.IsPopupOpen<CommunityChallengeResultPopup>(), "the last result", 20);

@@ -67,6 +67,18 @@ public sealed class FriendsTests(ServerFixture server) : IClassFixture<ServerFix
     }
 
     [Fact]
+    public async Task A_friend_whose_purse_has_grown_without_a_table_is_told_of_after_a_while()
+    {
+        using var ada = await Come();
+        using var bo = await Come();
+        await server.Switch($$"""{"switch":"friend","userId":{{ada.Player.Id}},"friendId":{{bo.Player.Id}}}""");
+        await server.Switch($$"""{"switch":"give","userId":{{ada.Player.Id}},"type":"chips","value":7000}""");
+        await server.Switch("""{"switch":"clock","forwardSeconds":16}""");
+        await bo.Wait(PlayerStatusUpdate.NAME, told => SocketRecord.Read<PlayerStatusUpdate>(told).userUpdateList
+            .Any(user => user.userId == ada.Player.Id && user.chips == 57_000));
+    }
+
+    [Fact]
     public async Task Nobody_has_more_than_200_friends()
     {
         using var ada = await Come();

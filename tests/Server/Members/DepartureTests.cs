@@ -38,9 +38,12 @@ public sealed class DepartureTests(ServerFixture server) : IClassFixture<ServerF
         await server.Switch($$"""{"switch":"clock","forwardSeconds":{{29 * DAY}}}""");
         Assert.Equal(player.Id, (await player.LogIn()).Int("userId"));
 
+        using var line = new SocialPlayer(server.Address, friend);
+        await line.Join();
         var (gone, next) = (player.Id, friend.Id);
         await server.Switch($$"""{"switch":"clock","forwardSeconds":{{2 * DAY}}}""");
         await server.WaitForLog($"Player {gone} has left for good");
+        await line.Wait(FriendEvents.ON_UPDATED);
         Assert.Empty(await server.Ask(running => new FriendStore(running.Database, new ServerClock()).FriendsOf(next)));
         Assert.Empty(await server.Ask(running => RowsNaming(running, gone)));
         var letter = Assert.Single((await asked.Ask(new GetNotifications())).Notifications, static letter => letter.Type == FriendNotices.REQUEST);

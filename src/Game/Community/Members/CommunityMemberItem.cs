@@ -22,6 +22,7 @@ internal sealed class CommunityMemberItem : Node
     private readonly Face m_Face;
     private readonly Image m_Best = new("icons/trophy", 40) { Name = "BestMember", Active = false };
     private readonly Image m_Chest = new(Fair.ChestOf(""), 84) { Position = new Vector2(196, 2) };
+    private readonly Label m_Chips = new("", TextLook.Faint, 22) { MaxWidth = 118 };
     private readonly Label m_Points = new("", TextLook.DarkBold, 28) { Pivot = Anchors.Right, X = 328, MaxWidth = 84 };
 
     public CommunityMemberItem(CommunityMember member, bool isOwnClub, Action<CommunityMemberItem> openMenu)
@@ -51,7 +52,7 @@ internal sealed class CommunityMemberItem : Node
                     Spacing = 8,
                     Pivot = Anchors.Left,
                     X = isOwnClub ? -6 : -40,
-                    Content = { new Image("icons/chips", 32), new Label(Amounts.StringFormatCurrencyWithoutSymbol(member.Chips), TextLook.Faint, 22) { MaxWidth = 118 } },
+                    Content = { new Image("icons/chips", 32), m_Chips },
                 },
                 m_Chest,
                 m_Best,
@@ -81,9 +82,12 @@ internal sealed class CommunityMemberItem : Node
         if (tier >= 0) m_Chest.Show(Fair.ChestOf(way!.Tiers[tier].LanguageKeyTierName));
     }
 
+    /// <summary>Whoever is here is shown as he is now.</summary>
     public void ShowWhetherHere()
     {
         var status = FriendStatus.Of(Member.UserId);
+        m_Chips.Text = Amounts.StringFormatCurrencyWithoutSymbol(status.User?.chips ?? Member.Chips);
+        m_Face.Level = status.User?.level ?? Member.Level;
         m_Lantern.Active = m_ShowsWhetherHere;
         m_Lantern.Show(status.Lantern);
         m_Face.IsAway = m_ShowsWhetherHere && !status.IsOnline;

@@ -1,0 +1,43 @@
+using Quillfern.Game.Community;
+using Quillfern.Game.Leagues;
+using Quillfern.Game.Profiles;
+using Quillfern.Game.Standing;
+using Quillfern.Game.Tests.Community;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Community;
+
+namespace Quillfern.Game.Tests.Standing;
+
+/// <summary>What a window shows stays true while it is open.</summary>
+public sealed class OpenWindowTests : ClubTest
+{
+    [Fact]
+    public void The_own_profile_follows_when_its_player_joins_a_club_and_leaves_it()
+    {
+        Begin();
+        PopupManager.Instance.Show<ProfilePopup>();
+        Until(() => Shows("No club yet") && !IsAsking, "the profile", 10);
+        var club = Server.Ask(static server => (int)server.Database.Number($"SELECT id FROM club WHERE name = 'Hedge Club'"));
+        _ = CommunityManager.Instance.JoinCommunity(club, CommunityType.Open);
+        Until(() => Shows("Hedge Club") && !Shows("No club yet"), "the club", 10);
+        _ = CommunityManager.Instance.LeaveCommunity();
+        Until(() => Shows("No club yet"), "the end of that", 10);
+    }
+
+    [Fact]
+    public void The_foot_of_the_ladder_knows_at_once_that_a_rank_is_safe()
+    {
+        Begin();
+        Stand(points: 3);
+        PopupManager.Instance.Show<LeaguePopup>();
+        Until(() => Shows("Falls back in"), "the danger", 10);
+        Stand(points: 150);
+        Until(() => Shows("This rank is safe for") && !Shows("Falls back in"), "the end of the danger", 10);
+    }
+
+    private void Stand(int points)
+    {
+        Server.Switch($$"""{"switch":"league","userId":{{User.UserID}},"leagueIndex":1,"rankIndex":0,"points":{{points}}}""");
+        StandingManager.Instance.Ask();
+    }
+}
