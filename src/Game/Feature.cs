@@ -37,6 +37,9 @@ public abstract class Feature
     /// <summary>What it puts onto a single table, where the player chooses one and where he sits. It takes a circle of 84.</summary>
     public virtual IEnumerable<Node> OnTable(Tournament table) => [];
 
+    /// <summary>What it tells of all tables of a game where the player chooses one, at the lower left of the table's picture.</summary>
+    public virtual IEnumerable<Node> AtChoice(TournamentType game) => [];
+
     /// <summary>Its lines in the menu.</summary>
     public virtual IEnumerable<HamburgerEntry> InMenu => [];
 

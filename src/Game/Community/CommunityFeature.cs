@@ -29,6 +29,8 @@ public sealed class CommunityFeature : Feature
 
     public override IEnumerable<Node> OnCard(TournamentType game) => [new ClubPointsMark(game) { Position = new(-118, 190) }];
 
+    public override IEnumerable<Node> AtChoice(TournamentType game) => [new ClubPointsMark(game)];
+
     /// <summary>Whoever has no club can be invited into the player's own.</summary>
     public override IEnumerable<ProfileTool> ForPlayer(PlayerProfile player)
     {

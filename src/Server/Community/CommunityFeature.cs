@@ -125,6 +125,9 @@ public sealed class CommunityFeature : Feature
             .Where(static member => member.Key > 0)
             .ToDictionary(static member => member.Key, static member => (long)member.Value);
 
+    /// <summary>Clients tell on their tables what a win brings to the club.</summary>
+    public override void Configure(JsonObject dataPairs, JsonObject gameConfig) => dataPairs["SHOW_COMMUNITY_POINTS_INFORMATION"] = "true";
+
     public override void Tell(Account player, JsonObject gameData) => Describe(player.Id, gameData);
 
     public override void Describe(int player, JsonObject profile)

@@ -4,15 +4,17 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Community;
 
-/// <summary>Tells on a game's card what a win there brings to the player's club. A press explains it.</summary>
+/// <summary>Tells on a game's card, and where one of its tables is chosen, what a win brings to the player's club. A press explains it.</summary>
 internal sealed class ClubPointsMark : Node
 {
+    private const string IS_SHOWN = "SHOW_COMMUNITY_POINTS_INFORMATION";
     private const float STAYS = 3;
 
     private readonly TournamentType m_Game;
@@ -50,7 +52,7 @@ internal sealed class ClubPointsMark : Node
 
     private void Follow()
     {
-        m_Shown.Active = Points > 0 && TournamentManager.Instance.GetCurrentActiveTournamentsByType(m_Game).Any();
+        m_Shown.Active = Points > 0 && DataPairManager.Instance.GetBool(IS_SHOWN) && TournamentManager.Instance.GetCurrentActiveTournamentsByType(m_Game).Any();
         m_Points.Text = $"+{Points.ToString(CultureInfo.InvariantCulture)}";
     }
 

@@ -38,6 +38,11 @@ internal sealed class TableDetails : Node
         m_Felt.Add(m_Lock);
         m_Felt.Add(m_Badge);
         m_Felt.Add(new Node { Size = m_Inside, Clips = true, Content = { m_Marks } });
+        foreach (var told in Features.Bring(static feature => feature.AtChoice(TournamentType.CashGame)))
+        {
+            told.Position = new Vector2(-130, -122);
+            m_Felt.Add(told);
+        }
         Add(m_Felt);
         Add(m_Name);
         Add(m_Number);
