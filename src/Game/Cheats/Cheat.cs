@@ -59,6 +59,7 @@ public sealed record Cheat(string Name, CheatCategory Category, Action Action, F
         }),
         new("Missions", CheatCategory.General, static () => PopupManager.Instance.Show<MissionCollectionDebug>()),
         new("Gift Train", CheatCategory.General, static () => PopupManager.Instance.Show<RollingOffersDebug>()),
+        new("Wheel", CheatCategory.General, static () => PopupManager.Instance.Show<WheelTest>()),
         new("New Particles", CheatCategory.General, static () =>
         {
             string[] pictures = ["icons/star", "icons/league_points", "icons/club"];

@@ -77,6 +77,7 @@ internal sealed class DayPanel : Node
         panel.Tell("calendar/star_lit", Text.Key("GOLDEN_DOORS"), default, calendar.BonusClaimed ? Text.Key("GOLDEN_DOORS_OPENED")
             : isReady ? Text.Key("GOLDEN_DOORS_READY")
             : missing == 0 ? Text.Key("GOLDEN_DOORS_RICHEST")
+            : !EventCalendarManager.Instance.CanReachStar ? Text.Key(opened >= calendar.Rewards.FirstOrDefault() ? "GOLDEN_DOORS_LATER" : "GOLDEN_DOORS_TOO_LATE")
             : Text.Key("GOLDEN_DOORS_NEED", ("AMOUNT", $"{missing - opened}")));
         if (isReady) panel.Offer(Text.Key("CALENDAR_OPEN"), open).IsArmed = true;
         return panel;
@@ -122,7 +123,7 @@ internal sealed class DayPanel : Node
         var button = Offer(key?.PriceString ?? "–", buy);
         button.Paint("ui/btn_blue");
         (button.Interactable, button.Icon) = (key is not null, key is null ? null : "icons/play_money");
-        Add(new Label(Text.Key("PLAY_MONEY_NOTE"), TextLook.Soft, 18) { Active = key is not null, Y = -88, MaxWidth = 1200 });
+        Add(new Label(ShopManager.NoteOnPrices(Text.Key("PLAY_MONEY_NOTE")), TextLook.Soft, 18) { Active = key is not null, Y = -88, MaxWidth = 1200 });
     }
 
     private void CountDown(long until, float x)

@@ -63,6 +63,10 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
     public bool CanLightStar => EventCalendarData is { } data && data.Rewards.FirstOrDefault(needed => needed > ClaimedDayCount) is > 0 and var next
         && ClaimedDayCount + Count(DayState.Completed) + Math.Min(Count(DayState.Missed), KeyForSale is null ? Keys : long.MaxValue) >= next;
 
+    /// <summary>As <see cref="CanLightStar"/>, and with all days that are still to come.</summary>
+    public bool CanReachStar => EventCalendarData is { } data && data.Rewards.FirstOrDefault(needed => needed > ClaimedDayCount) is > 0 and var next
+        && data.Events.Count - Count(DayState.Missed) + Math.Min(Count(DayState.Missed), KeyForSale is null ? Keys : long.MaxValue) >= next;
+
     public long Keys => EventCalendarData is { } data ? InventoryManager.Instance.GetInventoryAmount(data.ItemId) : 0;
 
     /// <summary>Null when the merchant has none.</summary>

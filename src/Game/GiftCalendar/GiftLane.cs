@@ -4,10 +4,8 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
-using Quillfern.Game.Core.Scenes;
-using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
-using Quillfern.Game.Lobby.Tables;
+using Quillfern.Game.Missions;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.GiftCalendar;
@@ -213,8 +211,6 @@ internal sealed class GiftLane : Node
     private void Play()
     {
         m_Close();
-        if (Stage.Current.Scenes.Current != SceneNames.MAIN_SCENE) return;
-        if (Data.Events.ElementAtOrDefault(Calendar.Today) is { } today && Ways.To(today.Way) is { } go) go();
-        else PopupManager.Instance.Show(new CashGameChoice());
+        MissionLook.Play(Data.Events.ElementAtOrDefault(Calendar.Today)?.Way ?? "");
     }
 }

@@ -2,6 +2,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.GiftTrain;
@@ -29,7 +30,7 @@ public sealed class RollingOffersPopup : BasePopup<TrainVisit>
                 (m_View = new TrainView(Arguments.Train, Hide)),
                 new RoundButton("ui/btn_round_blue", "icons/help", Explain, 94)
                 { Name = "TrainHelp", Anchor = Anchors.TopLeft, Pivot = Anchors.Centre, Position = new Vector2(22, -22) },
-                new Label(Text.Key("PLAY_MONEY_NOTE"), TextLook.Soft, 22)
+                new Label(ShopManager.NoteOnPrices(Text.Key("PLAY_MONEY_NOTE")), TextLook.Soft, 22)
                 { Position = new Vector2(290, -212), MaxWidth = 980, Active = Arguments.Train.Offer.Offers.Any(static wagon => !wagon.IsFree) },
             },
         };
@@ -37,5 +38,5 @@ public sealed class RollingOffersPopup : BasePopup<TrainVisit>
 
     protected override void OnAppeared() => m_View!.RollIn();
 
-    private static void Explain() => PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("GIFT_TRAIN"), Message = Text.Key("TRAIN_HELP") });
+    private static void Explain() => HelpMessage.Show(Text.Key("GIFT_TRAIN"), Text.Key("TRAIN_HELP"), "rolling_offers_faq");
 }

@@ -150,6 +150,9 @@ internal sealed class TicketMeter : Node
         foreach (var reward in rewards) GoodsFlight.Throw(this, reward, new Vector2(END, 150));
         var items = gifts.Select(static gift => ItemManager.Instance.GetItemData(gift.Value));
         if (IsDestroyed || items.FirstOrDefault(static item => item?.Type == ItemTypes.CHEST) is not { } chest) return;
+        // The player may have gone on to a wagon that is sold, and have its bill before him.
+        await Waits.WaitUntil(static () => PopupManager.Instance.Top is RollingOffersPopup, DestroyToken);
+        if (IsDestroyed) return;
         await InventoryManager.Instance.OpenChest(chest);
         await Waits.WaitUntil(static () => !PopupManager.Instance.IsPopupOpen<ChestRewardPopup>(), DestroyToken);
     }

@@ -119,7 +119,7 @@ internal sealed class TrainView : Node
 
     private void Explain(Wagon wagon) =>
         m_Tooltip.Show(
-            () => wagon.LoadPosition, [.. wagon.Goods.Select(static prize => (ShopLooks.Of(prize), default(Text)))], "rolling_offer_rewards_faq");
+            () => wagon.LoadPosition, [.. wagon.Goods.Select(static prize => (ShopLooks.Of(prize), ShopLooks.UseOf(prize)))], "rolling_offer_rewards_faq");
 
     private async Task Take(Wagon wagon)
     {

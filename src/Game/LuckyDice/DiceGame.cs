@@ -43,7 +43,7 @@ public sealed class DiceGame(LuckyDiceManager dice)
 
     public bool IsBusy { get; private set; }
 
-    /// <summary>Nothing is paid for what lies on the table while dice are thrown.</summary>
+    /// <summary>Nothing is paid for what lies on the table.</summary>
     public bool IsFree { get; private set; }
 
     /// <summary>How many rolls of a series are still to come.</summary>
@@ -68,9 +68,9 @@ public sealed class DiceGame(LuckyDiceManager dice)
     public void Stop() => Left = 0;
 
     /// <summary>The table is put away as it is.</summary>
-    public void Keep(IReadOnlyList<LuckyDiceBet> bets, long stake)
+    public void Keep(IReadOnlyList<LuckyDiceBet> bets, bool isFree, long stake)
     {
-        if (!IsBusy) Bets = bets;
+        if (!IsBusy) (Bets, IsFree) = (bets, isFree);
         Stake = stake;
     }
 

@@ -43,7 +43,11 @@ internal sealed class DiceScreen : Node, IDiceTable
         m_Tray.Remember(Game.Rolls);
         Game.Table = this;
         if (Game.IsBusy) Begin();
-        else if (Game.Bets.Count > 0) Lay(Game.Bets);
+        else if (Game.Bets.Count > 0)
+        {
+            Lay(Game.Bets);
+            if (Game.IsFree) m_Free = Dice.FreeRollLevelInfo;
+        }
         else if (Game.Rolls.Count > 0) m_Show.ShowLast(Game.Rolls[0]);
         Refresh();
         if (Dice.Locked) TellLevel();
@@ -61,7 +65,7 @@ internal sealed class DiceScreen : Node, IDiceTable
         if (Game.Table == this)
         {
             Game.Table = null;
-            if (!Dice.Locked) Game.Keep([.. Bets], m_Board.Strip.Selected);
+            if (!Dice.Locked) Game.Keep([.. Bets], m_Free is not null, m_Board.Strip.Selected);
         }
         m_Show.Leave();
     }
@@ -100,20 +104,21 @@ internal sealed class DiceScreen : Node, IDiceTable
     protected override void OnEnable() => Hear(TimeEvents.OnSecondPassed, Refresh);
     protected override void OnDestroy() => Leave();
 
-    private static void Explain() => PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("DICE_HELP_TITLE"), Message = Text.Key("DICE_HELP_TEXT") });
+    private static void Explain() => HelpMessage.Show(Text.Key("DICE_HELP_TITLE"), Text.Key("DICE_HELP_TEXT"), "lucky_dice_faq");
 
     private void Refresh()
     {
         if (Game.IsBusy) return;
         m_Lock.Active = Dice.Locked;
         m_Tray.Grey = m_Board.Strip.Grey = Dice.Locked ? 0.85f : 0;
-        var free = Dice.FreeRollAvailable ? Dice.FreeRollLevelInfo : null;
+        var (wasFree, free) = (m_Free is not null, Dice.FreeRollAvailable ? Dice.FreeRollLevelInfo : null);
         // Free chips go with the free roll: nobody pays for them.
-        if (m_Free is not null && free is null) ClearAreas();
+        if (wasFree && free is null) ClearAreas();
         m_Free = free;
         var total = Total;
-        // Chips that were laid before the free ones came are paid for.
-        if (free is not null && (total > free.chipsAmount * free.chipsValue || Bets.Any(bet => bet.chips.Exists(chip => chip.value != free.chipsValue))))
+        // Chips that were laid before the free ones came are paid for, and none of them becomes a free one unsaid.
+        if (free is not null && total > 0
+            && (!wasFree || total > free.chipsAmount * free.chipsValue || Bets.Any(bet => bet.chips.Exists(chip => chip.value != free.chipsValue))))
         {
             ClearAreas();
             total = 0;

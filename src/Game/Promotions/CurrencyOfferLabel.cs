@@ -9,17 +9,20 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Promotions;
 
-/// <summary>A tab under a counter, as long as there is an offer of what it counts. When some of it waits for nothing, theirs hangs there.</summary>
+/// <summary>A tab under a counter, as long as there is an offer of what it counts. While some of it waits for nothing, it is smaller, and hangs beside the tab of that.</summary>
 public sealed class CurrencyOfferLabel : BaseHUDButton
 {
+    private const float BESIDE = 148, SMALLER = 0.8f;
+
     private readonly ShopProductCurrencyType m_Currency;
-    private readonly Node m_Time = new() { Y = -6 };
+    private readonly Node m_Tab = new(), m_Time = new() { Y = -6 };
 
     public CurrencyOfferLabel(ShopProductCurrencyType currency)
     {
         (m_Currency, Name, Size) = (currency, $"{currency}OfferLabel", new Vector2(170, 50));
-        Face.Add(new Frame("ui/tag") { Size = Size, Tint = ShopLooks.Hurried });
-        Face.Add(m_Time);
+        Face.Add(m_Tab);
+        m_Tab.Add(new Frame("ui/tag") { Size = Size, Tint = ShopLooks.Hurried });
+        m_Tab.Add(m_Time);
         // Also while it is hidden.
         Hear(ShopEvents.OnOffersChanged, Refresh);
         Hear(FreeBonusEvents.OnStatusUpdated, Refresh);
@@ -38,7 +41,8 @@ public sealed class CurrencyOfferLabel : BaseHUDButton
         m_Time.Clear();
         if (offer is not null) m_Time.Add(new OfferClock(offer, TextLook.DarkBold, 23));
         var channel = m_Currency == ShopProductCurrencyType.Chips ? FreeBonusChannel.Chips : FreeBonusChannel.HalvestraMoney;
-        if (offer is null || FreeBonusManager.Instance.CanClaimFreeBonus(channel)) Hide();
+        (m_Tab.X, m_Tab.Scale) = FreeBonusManager.Instance.CanClaimFreeBonus(channel) ? (BESIDE, new Vector2(SMALLER)) : (0, Vector2.One);
+        if (offer is null) Hide();
         else Show();
     }
 }

@@ -5,6 +5,7 @@ using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Promotions.Boards;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
@@ -14,14 +15,17 @@ using Quillfern.Protocol.Shop;
 namespace Quillfern.Game.Promotions;
 
 /// <summary>
-/// Shows the player the merchant's deals: each comes once a day by itself, in the lobby, one popup at a time. What comes after deals in
-/// the order of <see cref="Arrival"/> waits until all have been seen, and never for longer than they take to load.
+/// Shows the player the merchant's deals: they come by themselves in the lobby, one popup at a time, and take turns. What comes after deals
+/// in the order of <see cref="Arrival"/> waits until all have been seen, and never for longer than they take to load.
 /// </summary>
 public sealed class DealManager : PlayerManager<DealManager>
 {
     private const string MIN_LEVEL_SHOW_DEALS = "MIN_LEVEL_SHOW_DEALS";
     private const string CLIENT_MAX_PROMOS_TO_SHOW = "CLIENT_MAX_PROMOS_TO_SHOW";
-    private const string DEALS_SHOWN = "DEALS_SHOWN";
+    private const string DEALS_SHOWN = "DEALS_SHOWN", OFFERS_SHOWN = "OFFERS_SHOWN";
+
+    /// <summary>What has come by itself of all that is cried out now, whenever that was.</summary>
+    private const string DEALS_MET = "DEALS_MET";
 
     /// <summary>Those with a popup of their own, in the order in which they come by themselves.</summary>
     private static readonly PanelType[] m_Special = [PanelType.ROLLING_OFFER, PanelType.BUY_1_OR_BUY_ALL, PanelType.LIMITED_AMOUNT];
@@ -54,9 +58,12 @@ public sealed class DealManager : PlayerManager<DealManager>
     }
 
     /// <summary>What hangs on boards: offers first.</summary>
-    public IReadOnlyList<Bargain> Bargains => !IsOpen ? [] :
+    public IReadOnlyList<Bargain> Bargains => [.. Offers, .. Boards];
+
+    private static IEnumerable<Bargain> Offers => !IsOpen ? [] : OfferManager.Instance.OfferDatas.Select(Bargain.Of).OfType<Bargain>();
+
+    private static IReadOnlyList<Bargain> Boards => !IsOpen ? [] :
     [
-        .. OfferManager.Instance.OfferDatas.Select(Bargain.Of).OfType<Bargain>(),
         .. PromotionMessageManager.Instance.PromotionMessages.Where(static promotion => promotion.PanelType is PanelType.DIRECT_PURCHASE or PanelType.BOTH)
             .Select(Bargain.Of).OfType<Bargain>().Take(DataPairManager.Instance.GetInt(CLIENT_MAX_PROMOS_TO_SHOW, 4)),
     ];
@@ -65,6 +72,15 @@ public sealed class DealManager : PlayerManager<DealManager>
 
     /// <summary>Lets those come that haven't come yet, until the player buys something.</summary>
     public void ShowDeals() => Enqueue(++m_Pass);
+
+    /// <summary>Lets those come that are for this player alone. They help him out, and aren't among the deals of his day.</summary>
+    public void ShowOffers() => PopupManager.Instance.Enqueue(
+        static () =>
+        {
+            Bargain[] offers = [.. Offers.Where(static offer => Seldom.TryTakeToday(OFFERS_SHOWN, $"{offer.Product.PackageId}"))];
+            if (offers.Length > 0) DealPopup.Open(offers);
+        },
+        Arrival.Deal);
 
     /// <summary>The player asks for deals: all boards, else the best of what else there is, and without any the whole shop.</summary>
     public void Open()
@@ -104,23 +120,34 @@ public sealed class DealManager : PlayerManager<DealManager>
         open();
     }
 
-    /// <summary>Of each special kind only the best one, and every message after them unless it is more important; then all boards at once.</summary>
+    /// <summary>
+    /// First what has never come by itself, of that the most important, and then what ends first. Of each special kind only the best one takes
+    /// part, and all boards come at once.
+    /// </summary>
     private Action? NextNew()
     {
         if (Seldom.CountToday(DEALS_SHOWN) >= PromotionMessageManager.Instance.MostByThemselves) return null;
-        var special = m_Special.SelectMany(type => DealsOf(type).Take(1)).Concat(DealsOf(PanelType.MESSAGE_PROMO));
-        foreach (var (promotion, deal) in special.OrderByDescending(static one => one.Promotion.Priority))
-            if (TryTake(promotion)) return deal.Open;
-        Bargain[] bargains =
-        [
-            .. Bargains.Where(static bargain => bargain.Promotion is { } promotion
-                ? TryTake(promotion)
-                : Seldom.TryTakeToday(DEALS_SHOWN, $"package{bargain.Product.PackageId}")),
-        ];
-        return bargains.Length > 0 ? () => DealPopup.Open(bargains) : null;
+        var met = SaveAndLoadProxy.Instance.Load(DEALS_MET).Split(' ').ToHashSet();
+        var deals = m_Special.SelectMany(type => DealsOf(type).Take(1)).Concat(DealsOf(PanelType.MESSAGE_PROMO))
+            .Select(static one => (Promotions: (PromotionMessageData[])[one.Promotion], one.Deal.Open));
+        if (Boards is [_, ..] boards) deals = deals.Append(([.. boards.Select(static board => board.Promotion!)], () => DealPopup.Open(boards)));
+        foreach (var (promotions, open) in deals.OrderBy(one => one.Promotions.All(HasCome))
+            .ThenByDescending(static one => one.Promotions.Max(static promotion => promotion.Priority))
+            .ThenBy(static one => one.Promotions.Min(static promotion => promotion.End)))
+        {
+            if (!TryTake(promotions)) continue;
+            var known = PromotionMessageManager.Instance.PromotionMessages.Where(HasCome).Concat(promotions).Select(static promotion => $"{promotion.MessageId}");
+            SaveAndLoadProxy.Instance.Save(DEALS_MET, string.Join(' ', known.Distinct()));
+            return open;
+        }
+        return null;
+
+        bool HasCome(PromotionMessageData promotion) => met.Contains($"{promotion.MessageId}");
     }
 
-    private static bool TryTake(PromotionMessageData promotion) => Seldom.TryTakeToday(DEALS_SHOWN, $"{promotion.MessageId}");
+    /// <summary>False when all of them have come today already.</summary>
+    private static bool TryTake(IEnumerable<PromotionMessageData> promotions) =>
+        promotions.Count(static promotion => Seldom.TryTakeToday(DEALS_SHOWN, $"{promotion.MessageId}")) > 0;
 
     private void Begin(GameData data)
     {
@@ -144,7 +171,11 @@ public sealed class DealManager : PlayerManager<DealManager>
         if (m_Hold is not { } hold || !m_HasPromotions || !m_HasPackages) return;
         m_Hold = null;
         await OfferManager.Instance.CheckForOffers();
-        if (!IsDestroyed) ShowDeals();
+        if (!IsDestroyed)
+        {
+            ShowOffers();
+            ShowDeals();
+        }
         hold.Dispose();
     }
 

@@ -48,7 +48,10 @@ public sealed class OfferManager : PlayerManager<OfferManager>
 
     private async void CheckInLobby()
     {
-        if (Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE && await CheckForOffers()) DealManager.Instance.ShowDeals();
+        if (Stage.Current.Scenes.Current != SceneNames.MAIN_SCENE) return;
+        await CheckForOffers();
+        // Also what the merchant has laid on his tray at a table.
+        if (!IsDestroyed && m_Offers.Count > 0) DealManager.Instance.ShowOffers();
     }
 
     /// <summary>He puts it on his tray.</summary>

@@ -57,6 +57,7 @@ public static class ScratchCardExhibits
         {
             ShopItems = [.. looks.Select((look, i) => look == "moon" ? new ScratchCardShopItemData { CoinItem = ItemIds.MOON_SCRATCH_COIN, StartTime = now - 1, EndTime = now + 100_000 }
                 : new() { CoinItem = ItemIds.CLASSIC_SCRATCH_COIN + i, OrderIndex = i + 1 })],
+            ShopBanners = [new() { BannerText = "MOON_CARDS", MiddleLogoImage = "art/scratch/coin_moon", ScratchCardShopBannerId = 2, EndTime = now + 100_000 }],
         });
         return new ScratchKiosk(static () => { });
     }

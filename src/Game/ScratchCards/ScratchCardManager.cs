@@ -35,6 +35,9 @@ public sealed class ScratchCardManager : PlayerManager<ScratchCardManager>
     /// <summary>Of all that hang there for a while, the one that goes first; null when there is none.</summary>
     public ScratchCardShopItemData? ShortestLimited => ShopItems.Where(static card => card.IsLimitedTime).MinBy(static card => card.EndTime);
 
+    /// <summary>What stands over the cards today; null when the server has nothing to say there.</summary>
+    public ScratchCardShopBannerData? Banner => m_Shop.BannerAt(Now);
+
     /// <summary>How a coin and its card look.</summary>
     public static string LookOf(ItemData coin) => coin.ImageUrl[(coin.ImageUrl.LastIndexOf('_') + 1)..];
 

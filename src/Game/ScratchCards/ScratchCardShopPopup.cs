@@ -46,13 +46,7 @@ internal sealed class ScratchKiosk : Node
         { Name = "LastCards", Anchor = Anchors.Right, Position = new Vector2(-12, -40) };
         foreach (var part in (Node[])[new Blocker(), new Image("scenes/kiosk") { Stretch = 0, Scaling = Scaling.Cover },
             m_Scroll, m_Back, m_On,
-            new Frame("ui/title_sign")
-            {
-                Anchor = Anchors.Top,
-                Size = new Vector2(640, 92),
-                Y = -26,
-                Content = { new Label(Text.Key("SCRATCH_CARDS"), TextLook.Title, 46) { Y = 2, MaxWidth = 460 } },
-            },
+            new ScratchCardBanner { Anchor = Anchors.Top, Y = -26 },
             new StampCardCorner(), new SceneCorners("Kiosk", ScratchDesk.Explain, close)]) Add(part);
     }
 

@@ -16,7 +16,7 @@ public sealed class ScratchCardsFeature : Feature
         ShopManager.Instance.SideDoors.Add(new(
             "ScratchCardsButton",
             "scratch/coin_classic",
-            Text.Key("SCRATCH_CARDS"),
+            Text.By(static () => Text.Key(ScratchCardManager.Instance.Banner?.BannerText ?? "SCRATCH_CARDS").Value),
             static () => ScratchCardManager.IsAvailable,
             static () => PopupManager.Instance.Show<ScratchCardShopPopup>())
         {

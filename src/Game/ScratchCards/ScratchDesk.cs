@@ -73,7 +73,7 @@ internal sealed class ScratchDesk : Node
     /// <summary>There is still metal on it.</summary>
     public bool IsCovered { get; private set; } = true;
 
-    internal static void Explain() => PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("SCRATCH_CARDS"), Message = Text.Key("SCRATCH_HELP") });
+    internal static void Explain() => HelpMessage.Show(Text.Key("SCRATCH_CARDS"), Text.Key("SCRATCH_HELP"), "scratch_cards_faq");
 
     /// <summary>The player goes; what he has won flies now at the latest.</summary>
     public void Leave()

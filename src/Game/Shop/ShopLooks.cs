@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Items;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Purse;
 
@@ -19,6 +20,10 @@ internal static class ShopLooks
 
     public static Text Of(Prize prize) => Reward.Preview(prize) is { Type.IsThing: true } reward ? reward.Words : Reward.Preview(prize).Sum;
 
+    /// <summary>What a thing is good for. Nothing for currencies, which everybody knows.</summary>
+    public static Text UseOf(Prize prize) =>
+        prize.Type == Prize.ITEM && ItemManager.Instance.GetItemData(prize.Value) is { Description.Length: > 0 } item ? Text.Key(item.Description) : default;
+
     /// <summary>Words that take a second line where the first is too short for them.</summary>
     public static Label Words(Text text, TextLook look, float type, float width, float height) =>
         new(text, look, type) { Size = new Vector2(width, height), Wraps = true, PrefersOneLine = true, Align = Anchors.Centre, LineHeight = 1 };
@@ -36,7 +41,7 @@ internal static class ShopLooks
         Content =
         {
             new Label(Text.Key("X_PERCENTAGE", ("AMOUNT", $"{percentage}")), TextLook.Light, width / 4) { Y = width * 0.12f },
-            new Label(Text.Key("FREE_ON_TOP"), TextLook.Light, width / 4.8f) { Y = -width * 0.14f, MaxWidth = width * 0.7f },
+            new Label(Text.Key("EXTRA_ON_TOP"), TextLook.Light, width / 4.8f) { Y = -width * 0.14f, MaxWidth = width * 0.7f },
         },
     };
 }

@@ -1,4 +1,5 @@
 using Quillfern.Engine.Hosting;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
@@ -51,6 +52,14 @@ public sealed class ShopManager : PlayerManager<ShopManager>
     /// <summary>Why it sells nothing.</summary>
     public string PaymentBlockedWarningLanguageKey =>
         GameManager.Instance.Configuration.Game.Text("paymentBlockedWarningLanguageKey") is { Length: > 0 } key ? key : "PAYMENTS_BLOCKED";
+
+    /// <summary>What is written under prices, with what the server wants to be read there. That is nothing as a rule.</summary>
+    public static Text NoteOnPrices(Text note)
+    {
+        var rules = GameManager.Instance.Configuration.Game;
+        if (!rules.Bool("showPurchaseWindowDisclaimer") || rules.Text("purchaseWindowDisclaimerLanguageKey") is not { Length: > 0 } key) return note;
+        return Text.By(() => $"{note} {Text.Key(key)}");
+    }
 
     /// <inheritdoc cref="Till.IsBusy"/>
     public bool PurchaseInProgress => Till.IsBusy;

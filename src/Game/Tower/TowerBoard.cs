@@ -73,7 +73,7 @@ internal sealed class TowerBoard : Node
         m_Safe.Text = SafeOf(difficulty);
         (Main.Interactable, Main.Text) = (true, Text.Key(again ? "TOWER_OF_CHANCE_REPLAY" : "TOWER_OF_CHANCE_PLAY"));
         m_Bet.Text = Amounts.StringFormatCurrencyWithoutSymbol(Strip.Selected);
-        if (!again) ShowWin("TOWER_OF_CHANCE_JACKPOT", (long)(Strip.Selected * difficulty.Multipliers.LastOrDefault()));
+        if (!again) ShowWin("TOWER_OF_CHANCE_JACKPOT", difficulty.JackpotOf(Strip.Selected));
     }
 
     /// <summary>On the way up.</summary>

@@ -4,15 +4,17 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Tower.Floors;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Tower;
 
 /// <summary>The whole tower at a glance, however far it has sunk.</summary>
 internal sealed class TowerMap : Node
 {
-    private const float STEP = 45, UNDER_CROWN = 98, SLIDE_SECONDS = 0.4f, MISS_SECONDS = 0.5f;
+    private const float STEP = 45, UNDER_CROWN = 126, SLIDE_SECONDS = 0.4f, MISS_SECONDS = 0.5f;
 
     private readonly List<(Image Mark, Label Number)> m_Marks = [];
+    private Label m_Jackpot = new("", TextLook.Gold, 22);
     private Image m_Now = new("tower/mark_now"), m_Crown = new("icons/crown", 62);
 
     public TowerMap()
@@ -33,9 +35,13 @@ internal sealed class TowerMap : Node
             Add(m_Marks[i].Mark);
             Add(m_Marks[i].Number);
         }
-        Add(m_Crown = new Image("icons/crown", 62) { Y = rows * STEP + 8 });
+        Add(m_Crown = new Image("icons/crown", 62) { Y = rows * STEP + 34 });
+        Add(m_Jackpot = new Label("", TextLook.Gold, 22) { Name = "TowerMapJackpot", Y = rows * STEP, MaxWidth = 76 });
         Show(-1, 0);
     }
+
+    /// <summary>What the top pays, as short as it has to be here.</summary>
+    public long Jackpot { set => m_Jackpot.Text = Amounts.ShortFormatNumberRichText(value, 10_000); }
 
     /// <summary>The climb ends here.</summary>
     public void Miss()

@@ -28,6 +28,9 @@ public sealed class TowerPopup : BasePopup, IIntroduced
             {
                 Title = Text.Key("TOWER_INITIALIZATION_FAILED_TITLE"),
                 Message = Text.Key("TOWER_INITIALIZATION_FAILED_MESSAGE"),
+                ButtonText = Text.Key("TRY_AGAIN"),
+                ButtonAction = static () => _ = Open(),
+                ShowCloseButton = true,
             });
     }
 }

@@ -65,7 +65,7 @@ internal sealed class TowerScreen : Node
         Hear(UserEvents.OnLevelChanged, Unlock);
     }
 
-    private static void Explain() => PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("TOWER_HELP_TITLE"), Message = Text.Key("TOWER_HELP_TEXT") });
+    private static void Explain() => HelpMessage.Show(Text.Key("TOWER_HELP_TITLE"), Text.Key("TOWER_HELP_TEXT"), "tower_of_chance_faq");
 
     /// <summary>Nothing happens at the tower before a climb has begun.</summary>
     private void SayHow()
@@ -93,6 +93,7 @@ internal sealed class TowerScreen : Node
         m_Tower.Build(difficulty);
         m_Map.Build(difficulty.TotalRows);
         m_Tower.SinkTo(round?.Row ?? 0, isAtOnce: true);
+        ShowJackpot(round?.Bet ?? m_Board.Strip.Selected, difficulty);
         m_Board.OpensAt = Tower.IsFeatureLocked ? Tower.Configuration?.MinimumRequiredLevel : null;
         if (Tower.IsFeatureLocked) return;
         if (round is null)
@@ -116,7 +117,10 @@ internal sealed class TowerScreen : Node
     {
         Tower.Stake = stake;
         m_Board.Offer(Tower.Difficulty);
+        ShowJackpot(stake, Tower.Difficulty);
     }
+
+    private void ShowJackpot(long bet, TowerDifficultyConfiguration difficulty) => m_Map.Jackpot = m_Tower.Jackpot = difficulty.JackpotOf(bet);
 
     private void ChooseDifficulty() => m_Panel.Inside.Add(new FoldOutList<TowerDifficultyConfiguration>(
         [.. (Tower.Configuration?.Difficulties ?? []).OrderBy(static one => one.DifficultyIndex)],

@@ -12,23 +12,14 @@ namespace Quillfern.Game.Vault;
 public sealed class VaultPopup : BasePopup, IIntroduced
 {
     private VaultRoom? m_Room;
-    private int m_LevelBefore;
 
     public override bool AnimateMenu => false;
     public override bool FullScreenPopup => true;
     public TipId? Introduction => TipId.VaultIntro;
 
-    protected override Node Build()
-    {
-        m_LevelBefore = VaultManager.Instance.VaultData?.Level ?? 0;
-        return m_Room = new VaultRoom(Hide);
-    }
+    protected override Node Build() => m_Room = new VaultRoom(Hide);
 
-    protected override void OnHidden()
-    {
-        m_Room?.Leave();
-        if (VaultManager.HasInstance && VaultManager.Instance.VaultData is { } vault && vault.Level > m_LevelBefore) PopupManager.Instance.Show<VaultLevelUpPopup>();
-    }
+    protected override void OnHidden() => m_Room?.Leave();
 }
 
 /// <summary>A vault that was full when it was opened holds twice as much from now on.</summary>

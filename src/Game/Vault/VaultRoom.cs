@@ -34,6 +34,7 @@ internal sealed class VaultRoom : Node
     private Node m_Beside;
     private Reward? m_Won;
     private readonly Busy m_Opening = new();
+    private readonly int m_LevelBefore = VaultManager.Instance.VaultData?.Level ?? 0;
     private bool m_HasLeft;
 
     public VaultRoom(Action close)
@@ -58,6 +59,7 @@ internal sealed class VaultRoom : Node
     {
         m_HasLeft = true;
         Pay();
+        TellOfGrowth();
     }
 
     /// <summary>The key is spent, and the handle waits for a hand.</summary>
@@ -101,12 +103,23 @@ internal sealed class VaultRoom : Node
         m_Group.Add(m_Beside = new VaultSheet(Open) { Position = m_BesideDoor });
     }
 
+    /// <summary>A full vault that has been opened is larger from then on.</summary>
+    private void TellOfGrowth()
+    {
+        if (VaultManager.HasInstance && VaultManager.Instance.VaultData is { } vault && vault.Level > m_LevelBefore) PopupManager.Instance.Show<VaultLevelUpPopup>();
+    }
+
     /// <summary>Ends when the vault is open, or the player has given up.</summary>
     private async Task Open()
     {
         var reward = await m_Opening.During(async () => await GetKey() ? await VaultManager.Instance.OpenVault() : null);
         if (reward is null) Refresh();
-        else if (m_HasLeft) PopupManager.Instance.Show(reward);
+        else if (m_HasLeft)
+        {
+            // The chips lie on top.
+            TellOfGrowth();
+            PopupManager.Instance.Show(reward);
+        }
         else Turn(reward);
     }
 

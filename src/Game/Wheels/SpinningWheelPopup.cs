@@ -15,6 +15,7 @@ public sealed class SpinningWheelPopup : BasePopup<SpinningWheelItem>, IIntroduc
     /// <summary>The daily wheel, and the one into which it has turned.</summary>
     private readonly List<SpinningWheelStage> m_Stages = [];
     private bool m_HadTheme;
+    private string m_Music = "";
 
     public override bool AnimateMenu => false;
     public override bool FullScreenPopup => true;
@@ -39,7 +40,7 @@ public sealed class SpinningWheelPopup : BasePopup<SpinningWheelItem>, IIntroduc
         SoundManager.Instance.PlaySound(SoundNames.SPINNING_WHEEL_INTRO);
         m_HadTheme = SoundManager.Instance.IsPlaying(SoundNames.THEME);
         SoundManager.Instance.FadeOutSound(SoundNames.THEME, MUSIC_SECONDS);
-        SoundManager.Instance.FadeInSound(SoundNames.SPINNING_WHEEL_MUSIC, MUSIC_SECONDS);
+        Play(Arguments);
     }
 
     protected override void OnHidden()
@@ -49,9 +50,18 @@ public sealed class SpinningWheelPopup : BasePopup<SpinningWheelItem>, IIntroduc
         foreach (var stage in m_Stages) stage.Leave();
     }
 
+    /// <summary>What costs more sounds richer.</summary>
+    private void Play(SpinningWheelItem wheel)
+    {
+        if (m_Music.Length > 0) SoundManager.Instance.FadeOutSound(m_Music, MUSIC_SECONDS);
+        m_Music = wheel.IsDaily ? SoundNames.SPINNING_WHEEL_MUSIC_FREE : wheel.IsConversion ? SoundNames.SPINNING_WHEEL_MUSIC_GOLDEN : SoundNames.SPINNING_WHEEL_MUSIC_PAID;
+        SoundManager.Instance.FadeInSound(m_Music, MUSIC_SECONDS);
+    }
+
     private void EndMusic()
     {
-        SoundManager.Instance.FadeOutSound(SoundNames.SPINNING_WHEEL_MUSIC, MUSIC_SECONDS);
+        SoundManager.Instance.FadeOutSound(m_Music, MUSIC_SECONDS);
+        m_Music = "";
         if (m_HadTheme && Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE) SoundManager.Instance.FadeInSound(SoundNames.THEME, MUSIC_SECONDS);
     }
 
@@ -71,6 +81,7 @@ public sealed class SpinningWheelPopup : BasePopup<SpinningWheelItem>, IIntroduc
             var stage = SetUp(golden);
             seen.Add(stage);
             stage.TurnGolden(wheel.Config.Slices);
+            Play(golden);
         }
         else if (wheel is { IsDaily: false, Tokens: 0 } && SpinPackOffer.Packs.Count > 0) PopupManager.Instance.Show(new SpinPackOffer(IsAtWheel: true));
     }

@@ -248,6 +248,6 @@ internal sealed class SpinningWheelStage : Node
             { IsConversion: true } => ("GOLDEN_WHEEL_POPUP_INFORMATION_TITLE", "GOLDEN_WHEEL_POPUP_INFORMATION_DESCRIPTION"),
             _ => ("LUCKY_WHEEL_POPUP_INFORMATION_TITLE", "LUCKY_WHEEL_POPUP_INFORMATION_DESCRIPTION"),
         };
-        PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key(title), Message = Text.Key(message) });
+        HelpMessage.Show(Text.Key(title), Text.Key(message), m_Wheel is { IsDaily: false, IsConversion: false } ? "spinning_wheel_faq" : "daily_wheel_faq");
     }
 }

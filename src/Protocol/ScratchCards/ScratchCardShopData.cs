@@ -9,7 +9,17 @@ public sealed class ScratchCardShopData : HttpRecord
 
     public IReadOnlyList<ScratchCardShopItemData> ShopItems = [];
 
-    protected override void Fields(JsonKeys keys) => ShopItems = keys.List("shopItems", ShopItems);
+    public IReadOnlyList<ScratchCardShopBannerData> ShopBanners = [];
+
+    /// <summary>The first that has its time now, else the usual one. Null when there is none.</summary>
+    public ScratchCardShopBannerData? BannerAt(long now) =>
+        ShopBanners.FirstOrDefault(banner => banner.HasItsTime(now)) ?? ShopBanners.FirstOrDefault(static banner => banner.IsDefault);
+
+    protected override void Fields(JsonKeys keys)
+    {
+        ShopItems = keys.List("shopItems", ShopItems);
+        ShopBanners = keys.List("shopBanners", ShopBanners);
+    }
 }
 
 public sealed class ScratchCardShopItemData : HttpRecord

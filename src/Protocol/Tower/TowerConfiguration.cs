@@ -19,6 +19,9 @@ public sealed class TowerDifficultyConfiguration : HttpRecord
     /// <summary>How many times the bet a floor pays, from the lowest on.</summary>
     public IReadOnlyList<double> Multipliers = [];
 
+    /// <summary>What the top pays for a stake.</summary>
+    public long JackpotOf(long bet) => (long)(bet * Multipliers.LastOrDefault());
+
     protected override void Fields(JsonKeys keys)
     {
         DifficultyId = keys.Int("towerGameDifficultyId", DifficultyId);

@@ -49,6 +49,7 @@ public sealed class PlainPage(string path, string title, string text) : IPage
         new("/hunts.html", "PAGE_HUNTS", "PAGE_HUNTS_TEXT"),
         new("/deals.html", "PAGE_DEALS", "PAGE_DEALS_TEXT"),
         new("/train.html", "GIFT_TRAIN", "PAGE_TRAIN_TEXT"),
+        new("/games.html", "PAGE_GAMES", "PAGE_GAMES_TEXT"),
     ];
 
     public string Path => path;

@@ -11,6 +11,9 @@ internal sealed class DealCalendar(Schedule schedule)
 
     private const string OF_WEEK = "dealOfWeek", OF_WEEKEND = "dealOfWeekend", OF_MONTH = "dealOfMonth";
 
+    /// <summary>What comes by itself comes before the trains, of which there is a new one each day.</summary>
+    private const int IMPORTANT = 1, MORE_IMPORTANT = 2;
+
     private const int WEEKLY = 1_000_000, WEEKENDS = 2_000_000, MONTHLY = 3_000_000, BANK = 4_000_000;
 
     /// <summary>They go slowly at night and fast in the evening.</summary>
@@ -54,7 +57,7 @@ internal sealed class DealCalendar(Schedule schedule)
         StartTime = generous.Start,
         EndTime = generous.End,
         Duration = (int)HOUR,
-        Priority = 1,
+        Priority = MORE_IMPORTANT,
     };
 
     private static PromotionMessageData OfWeek(Occasion week) => new()
@@ -65,6 +68,7 @@ internal sealed class DealCalendar(Schedule schedule)
         StartTime = week.Start,
         EndTime = week.End,
         Duration = (int)(2 * DAY),
+        Priority = IMPORTANT,
         Packages = [DealPackages.DOUBLE],
     };
 
@@ -76,6 +80,7 @@ internal sealed class DealCalendar(Schedule schedule)
         Sign = new() { Label = "DEAL_WEEKEND_TEXT" },
         StartTime = weekend.Start,
         EndTime = weekend.End,
+        Priority = IMPORTANT,
         Packages = [DealPackages.WEEKEND],
         LimitedAmount = new() { ScheduleId = Weekends.Id, Picture = new() { TextureUrl = "art/deals/weekend" } },
     };
@@ -87,6 +92,7 @@ internal sealed class DealCalendar(Schedule schedule)
         Title = "DEAL_ONE_OR_ALL",
         StartTime = month.Start,
         EndTime = month.End,
+        Priority = IMPORTANT,
         Packages = [DealPackages.TABLE, DealPackages.BOARD, DealPackages.ALBUM, DealPackages.ALL_THREE],
         BuyOneOrAll = new()
         {
@@ -96,7 +102,7 @@ internal sealed class DealCalendar(Schedule schedule)
             AllPackage = DealPackages.ALL_THREE,
             FirstPicture = new() { TextureUrl = "art/deals/evening" },
             SecondPicture = new() { TextureUrl = "art/deals/board" },
-            ThirdPicture = new() { TextureUrl = "art/deals/weekend" },
+            ThirdPicture = new() { TextureUrl = "art/deals/album" },
         },
     };
 }

@@ -14,8 +14,9 @@ internal static class DealPackages
     public const int ALBUM = 3105;
     public const int ALL_THREE = 3106;
     public const int EVENING = 3201;
+    public const int SMALL_EVENING = 3202;
 
-    private const int OFFER_CHIPS = ItemIds.DEAL_PACKS, WEEKEND_CHIPS = OFFER_CHIPS + 1, TABLE_CHIPS = OFFER_CHIPS + 2, BOARD_MONEY = OFFER_CHIPS + 3;
+    private const int OFFER_CHIPS = ItemIds.DEAL_PACKS, WEEKEND_CHIPS = OFFER_CHIPS + 1, TABLE_CHIPS = OFFER_CHIPS + 2, BOARD_MONEY = OFFER_CHIPS + 3, SMALL_OFFER_CHIPS = OFFER_CHIPS + 4;
 
     private static readonly (int, int)[] m_Table = [(TABLE_CHIPS, 1)];
     private static readonly (int, int)[] m_Board = [(ItemIds.JADE_DICE, 3), (BOARD_MONEY, 1)];
@@ -27,6 +28,7 @@ internal static class DealPackages
         Pack(WEEKEND_CHIPS, Prize.CHIPS, 250_000, 1, 2, 4),
         Pack(TABLE_CHIPS, Prize.CHIPS, 400_000, 1, 2, 4),
         Pack(BOARD_MONEY, Prize.BOARD_MONEY, 500, 1),
+        Pack(SMALL_OFFER_CHIPS, Prize.CHIPS, 75_000, 1, 2, 4),
     ];
 
     public static IEnumerable<PackageData> All { get; } =
@@ -38,6 +40,7 @@ internal static class DealPackages
         Package(ALBUM, "deal", "DEAL_ALBUM", "4.99", 0, "", m_Album),
         Package(ALL_THREE, "deal", "DEAL_ONE_OR_ALL", "9.99", 50, "shop/chips_4", [.. m_Table, .. m_Board, .. m_Album]),
         Package(EVENING, "offer", "OFFER_EVENING", "9.99", 50, "shop/chips_4", (OFFER_CHIPS, 1)),
+        Package(SMALL_EVENING, "offer", "OFFER_EVENING", "0.99", 50, "shop/chips_2", (SMALL_OFFER_CHIPS, 1)),
     ];
 
     /// <param name="times">For players up to level 10, 20 and so on.</param>

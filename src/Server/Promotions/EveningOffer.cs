@@ -1,10 +1,11 @@
 using Quillfern.Protocol.Offers;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Core;
+using Quillfern.Server.LocalStore;
 
 namespace Quillfern.Server.Promotions;
 
-/// <summary>Half as many chips on top for a player who has hardly any left, once a day and for two hours.</summary>
+/// <summary>Half as many chips on top for a player who has hardly any left, once a day and for two hours. Whose play money is low, too, gets a small pack.</summary>
 internal sealed class EveningOffer(Services services)
 {
     public static IReadOnlyList<string> Storage { get; } =
@@ -14,34 +15,39 @@ internal sealed class EveningOffer(Services services)
         .. Rations.TakeOver(OFFER, "day"),
     ];
 
-    private const string OFFER = "evening_offer", BEGUN = "evening_offer_begun";
+    private const string OFFER = "evening_offer", BEGUN = "evening_offer_begun", SMALL_BEGUN = "small_evening_offer_begun";
 
+    private const int PRICE = 999;
     private const long LIGHT = 10_000, SECONDS = 2 * 60 * 60;
 
     /// <summary>The one that he has, or a new one when it is time for that.</summary>
     public OfferData? Check(Account player)
     {
-        if (IsOpen(player.Id, 0)) return Make(BeganAt(player.Id));
+        foreach (var package in (int[])[DealPackages.EVENING, DealPackages.SMALL_EVENING])
+            if (IsOpen(player.Id, package, 0)) return Make(player.Id, package);
         if (player.Chips + services.Floor.Store.ChipsOf(player.Id) >= LIGHT || !services.Rations.TryTake(player.Id, OFFER)) return null;
-        services.Rations.Note(player.Id, BEGUN, services.Clock.Seconds);
-        return Make(BeganAt(player.Id));
+        var affordable = services.Get<LocalStoreFeature>()?.Book.PurseOf(player.Id).Cents < PRICE ? DealPackages.SMALL_EVENING : DealPackages.EVENING;
+        services.Rations.Note(player.Id, NoteOf(affordable), services.Clock.Seconds);
+        return Make(player.Id, affordable);
     }
 
     /// <param name="lenience">So many seconds longer.</param>
-    public bool IsOpen(int player, long lenience) => BeganAt(player) is > 0 and var began && services.Clock.Seconds < began + SECONDS + lenience;
+    public bool IsOpen(int player, int package, long lenience) => BeganAt(player, package) is > 0 and var began && services.Clock.Seconds < began + SECONDS + lenience;
 
-    public void End(int player) => services.Rations.Note(player, BEGUN, 0);
+    public void End(int player, int package) => services.Rations.Note(player, NoteOf(package), 0);
+
+    private static string NoteOf(int package) => package == DealPackages.EVENING ? BEGUN : SMALL_BEGUN;
 
     /// <summary>0 when there is none, or he has bought it, or it was made by a clock that ran ahead.</summary>
-    private long BeganAt(int player) => services.Rations.LastOf(player, BEGUN) is var began && began <= services.Clock.Seconds ? began : 0;
+    private long BeganAt(int player, int package) => services.Rations.LastOf(player, NoteOf(package)) is var began && began <= services.Clock.Seconds ? began : 0;
 
-    private static OfferData Make(long begin) => new()
+    private OfferData Make(int player, int package) => new()
     {
         TitleLangKey = "OFFER_EVENING",
         SubTitleLangKey = "OFFER_EVENING_TEXT",
         ImageUrl = "art/deals/evening",
         Duration = SECONDS,
-        DurationStartTime = begin,
-        PackageId = DealPackages.EVENING,
+        DurationStartTime = BeganAt(player, package),
+        PackageId = package,
     };
 }

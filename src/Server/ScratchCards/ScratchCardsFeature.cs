@@ -59,7 +59,7 @@ public sealed class ScratchCardsFeature(Services services) : Feature
 
     public override void Tell(Account player, JsonObject gameData)
     {
-        gameData[ScratchCardShopData.KEY] = new ScratchCardShopData { ShopItems = m_Kiosk.Cards }.ToJson();
+        gameData[ScratchCardShopData.KEY] = new ScratchCardShopData { ShopItems = m_Kiosk.Cards, ShopBanners = m_Kiosk.Banners }.ToJson();
         if (!services.Rations.TryTake(player.Id, COIN)) return;
         if (services.Get<ItemsFeature>()?.AmountOf(player.Id, ItemIds.CLASSIC_SCRATCH_COIN) < ENOUGH_COINS)
             services.Purse.Give(player.Id, Prize.Item(ItemIds.CLASSIC_SCRATCH_COIN));

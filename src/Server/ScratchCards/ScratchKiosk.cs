@@ -9,6 +9,7 @@ namespace Quillfern.Server.ScratchCards;
 internal sealed class ScratchKiosk(Schedule schedule)
 {
     private const string MOON = "moonCard";
+    private const int USUAL_BANNER = 1;
 
     public IReadOnlyList<ScratchCardShopItemData> Cards =>
     [
@@ -20,6 +21,20 @@ internal sealed class ScratchKiosk(Schedule schedule)
         }),
         .. ScratchPlan.BasePrizes.Keys.Order().Where(static coin => coin != ItemIds.MOON_SCRATCH_COIN)
             .Select(static coin => new ScratchCardShopItemData { CoinItem = coin, OrderIndex = coin }),
+    ];
+
+    /// <summary>At weekends the moon stands on the kiosk's sign, too.</summary>
+    public IReadOnlyList<ScratchCardShopBannerData> Banners =>
+    [
+        new() { ScratchCardShopBannerId = USUAL_BANNER, IsDefault = true, BannerText = "SCRATCH_CARDS" },
+        .. schedule.Of(MOON).Take(1).Select(static moon => new ScratchCardShopBannerData
+        {
+            ScratchCardShopBannerId = USUAL_BANNER + 1,
+            BannerText = "MOON_CARDS",
+            MiddleLogoImage = "art/scratch/coin_moon",
+            StartTime = moon.Start,
+            EndTime = moon.End,
+        }),
     ];
 
     public void Begin() => schedule.Plan(MOON, Rhythms.Weekly(DayOfWeek.Saturday, DayOfWeek.Sunday));

@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk;
+using Quillfern.Game.Boardwalk.Collection;
 using Quillfern.Game.Boardwalk.Packs;
 using Quillfern.Game.Boardwalk.Street;
 using Quillfern.Game.Core.Player;
@@ -49,6 +50,27 @@ public sealed class StreetTests : GameTest
         Click("BackToToken");
         Wait(2);
         Assert.Equal(start, Street.CentreTile);
+    }
+
+    [Fact]
+    public void A_new_house_is_seen_wherever_the_player_has_looked_meanwhile_and_his_piece_leads_to_the_others()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.CARDS}},"amount":1}""");
+        Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.CARDS) == 1, "the card", 10);
+        Click("BoardButton");
+        Wait(1.5f);
+        _ = BoardwalkManager.Instance.UpgradeTile(BoardwalkManager.Instance.BoardwalkData!.Tiles[1]);
+        Street.GoTo(18);
+        Until(() => !Street.IsFree, "the house on its way", 10);
+        Until(() => Street.IsFree, "the house", 20);
+        Assert.Equal(1, Street.CentreTile);
+        Wait(1);
+        Click("BackToToken");
+        Wait(2);
+        ClickAt(Stage.Screen.ToPixels(Street.ToWorld(Street.Seen(Street.TokenTile, 0, -0.42f) + new Vector2(0, 50))));
+        Until(PopupManager.Instance.IsPopupOpen<CollectionPopup>, "the pieces", 3);
     }
 
     [Fact]

@@ -2,8 +2,12 @@ using Quillfern.Game.Blackjack.Lobby;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.GiftCalendar;
 using Quillfern.Game.Items;
+using Quillfern.Game.Lobby;
+using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Notices;
+using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Shop;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
@@ -152,6 +156,14 @@ public sealed class GiftCalendarPopupTests : GameTest
         Click("CalendarButton");
         Click("CalendarMain");
         Until(() => PopupManager.Instance.IsPopupOpen<SelectBlackjackPopup>(), "the blackjack tables", 20);
+        PopupManager.Instance.HideAllPopups(closeAll: true);
+
+        var cash = TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame).First();
+        TableStarter.Instance.StartTournament(new TournamentRequest(cash, cash.MinBuyin));
+        Until(static () => GamesController.Instance.Active is PokerGame { Table.Seats.User: not null }, "a seat at a table of another game", 60);
+        PopupManager.Instance.Show<EventCalendarPopup>();
+        Click("CalendarMain");
+        Until(() => PopupManager.Instance.IsPopupOpen<SelectBlackjackPopup>(), "the blackjack tables from there", 20);
     }
 
     [Fact]

@@ -49,6 +49,25 @@ public sealed class DealPassTests : GameTest
     }
 
     [Fact]
+    public void Where_one_comes_a_day_they_take_turns_and_what_ends_first_comes_first()
+    {
+        Begin("""
+            {"switch":"promotion","mostByThemselves":1,"promotions":[
+                {"messageId":1,"panelType":"ROLLING_OFFER","endTime":9999999990,"title":"Train"},
+                {"messageId":2,"panelType":"LIMITED_AMOUNT","endTime":9999999999,"title":"Limited","priority":1},
+                {"messageId":3,"panelType":"BUY_1_OR_BUY_ALL","endTime":9999999995,"title":"One or all","priority":1}]}
+            """);
+        ReadAll();
+        for (var day = 0; day < 2; day++)
+        {
+            TimeManager.Instance.ServerTime += 1000d * TimeManager.TIME_ONE_DAY_IN_SECONDS;
+            DealManager.Instance.ShowDeals();
+            ReadAll();
+        }
+        Assert.Equal(["One or all", "Limited", "Train"], m_Seen.Where(static title => title != "Poster"));
+    }
+
+    [Fact]
     public void Who_may_not_pay_sees_none_and_waits_for_nothing()
     {
         Server.Switch("""{"switch":"answer","path":"config/get-config","set":{"/gameConfig/paymentBlocked":true}}""");
@@ -79,7 +98,7 @@ public sealed class DealPassTests : GameTest
     private static void AddKinds(GameData data)
     {
         PopupManager.Instance.EnqueuePopup(new MessagePopupParams { Title = "Poster" }, Arrival.Announcement);
-        DealManager.Instance.Kinds[PanelType.LIMITED_AMOUNT] = Make;
+        DealManager.Instance.Kinds[PanelType.LIMITED_AMOUNT] = DealManager.Instance.Kinds[PanelType.BUY_1_OR_BUY_ALL] = Make;
         DealManager.Instance.Kinds[PanelType.ROLLING_OFFER] = static promotion => promotion.MessageId == 4 ? null : Make(promotion);
 
         static Deal Make(PromotionMessageData promotion) =>

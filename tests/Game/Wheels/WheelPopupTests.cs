@@ -25,14 +25,14 @@ public sealed class WheelPopupTests : GameTest
         Assert.Equal(4, Stage.Root.Find<SpinningWheelView>().Single().SliceUnderFlipper);
         Assert.Equal((before + 10_000, before), (Wallet.Instance.Chips, Wallet.Instance.ShownChips));
         Assert.True(PopupManager.Instance.Top!.Dismiss());
-        Until(() => Shows("Five times as much"), "the golden wheel", 20);
+        Until(() => Shows("Five times as many"), "the golden wheel", 20);
         Click("CloseWheel");
         Until(() => Shows("19:59"), "the time of the next turn", 5);
         Until(() => Wallet.Instance.ShownChips == before + 10_000, "the chips on the counter", 10);
         Assert.False(SpinningWheelManager.Instance.IsDailySpinnerActive);
         // The golden wheel is still there today.
         Click("WheelButton");
-        Until(() => Shows("Five times as much"), "the golden wheel", 10);
+        Until(() => Shows("Five times as many"), "the golden wheel", 10);
     }
 
     [Fact]
@@ -95,7 +95,7 @@ public sealed class WheelPopupTests : GameTest
         Click("SpinButton");
         Until(() => Shows("+1,000"), "the daily prize", 20);
         PopupManager.Instance.Top!.Dismiss();
-        Until(() => Shows("Five times as much"), "the golden wheel", 20);
+        Until(() => Shows("Five times as many"), "the golden wheel", 20);
         Server.Switch($$"""{"switch":"wheel","userId":{{User.UserID}},"slice":3}""");
         Click("SpinButton");
         Click("PayButton");
@@ -121,7 +121,7 @@ public sealed class WheelPopupTests : GameTest
         UntilLobby();
         PutNewsAway();
         Turn();
-        Until(() => Shows("Five times as much"), "the golden wheel", 20);
+        Until(() => Shows("Five times as many"), "the golden wheel", 20);
         Click("SpinButton");
         Click("PayButton");
         Until(() => Shows("Click to continue"), "the golden prize", 30);
@@ -133,7 +133,7 @@ public sealed class WheelPopupTests : GameTest
         Until(() => SpinningWheelManager.Instance.IsDailySpinnerActive, "the next free turn", 10);
         Turn();
         Wait(3);
-        Assert.False(Shows("Five times as much"));
+        Assert.False(Shows("Five times as many"));
 
         void Turn()
         {

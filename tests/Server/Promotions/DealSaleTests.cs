@@ -8,7 +8,7 @@ namespace Quillfern.Server.Tests.Promotions;
 
 public sealed class DealSaleTests(ServerFixture server) : IClassFixture<ServerFixture>
 {
-    private const int DOUBLE = 3101, WEEKEND = 3102, TABLE = 3103, ALL_THREE = 3106, EVENING = 3201;
+    private const int DOUBLE = 3101, WEEKEND = 3102, TABLE = 3103, ALL_THREE = 3106, EVENING = 3201, SMALL_EVENING = 3202;
 
     [Fact]
     public async Task The_merchant_has_deals_by_the_calendar_and_sells_each_once_but_the_limited_one()
@@ -33,6 +33,7 @@ public sealed class DealSaleTests(ServerFixture server) : IClassFixture<ServerFi
     {
         using var player = await server.NewGuest();
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":10000,"level":5}""");
+        await server.Switch($$"""{"switch":"store","userId":{{player.Id}},"cents":999}""");
         Assert.Null(await Offered(player));
         Assert.False(await Order(player, EVENING));
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":9999}""");
@@ -50,6 +51,14 @@ public sealed class DealSaleTests(ServerFixture server) : IClassFixture<ServerFi
         Assert.True(await Order(player, EVENING));
         await server.Switch("""{"switch":"clock","forwardSeconds":3600}""");
         Assert.False(await Order(player, EVENING));
+
+        // Who can't pay that is helped with what he has.
+        await server.Switch("""{"switch":"clock","forwardSeconds":86400}""");
+        await server.Switch($$"""{"switch":"store","userId":{{player.Id}},"cents":500}""");
+        Assert.Equal(SMALL_EVENING, (await Offered(player))?.PackageId);
+        Assert.False(await Order(player, EVENING));
+        await Buy(player, SMALL_EVENING);
+        Assert.Equal(75_000, await server.Ask(game => game.Purse.Of(player.Id).Chips));
     }
 
     [Fact]
@@ -112,7 +121,7 @@ public sealed class DealSaleTests(ServerFixture server) : IClassFixture<ServerFi
     private static async Task<PromotionMessageData[]> Told(HttpPlayer player) =>
         [.. (await player.Ask(new GetCurrentPromotions())).Promotions.Where(static promotion => promotion.Packages.Count > 0)];
 
-    private static string SkuOf(int package) => $"com.orvanesoft.quillfern.{(package == EVENING ? "offer" : "deal")}{package}";
+    private static string SkuOf(int package) => $"com.orvanesoft.quillfern.{(package is EVENING or SMALL_EVENING ? "offer" : "deal")}{package}";
 
     private static async Task<bool> Order(HttpPlayer player, int package) =>
         (await player.Ask(new LogPayment { State = PaymentState.INITIATED, PackageId = package, Sku = SkuOf(package), Reference = $"{Guid.NewGuid()}" })).Status;

@@ -36,7 +36,7 @@ internal sealed class MailBox : Frame
         };
         m_Words.Text = gifts switch
         {
-            0 => Text.Key("PEMBRIK_LOOKS_IN"),
+            0 => newLetters == 0 ? Text.Key("PEMBRIK_LOOKS_IN") : default,
             1 => Text.Key("GIFT_AMONG_THEM"),
             _ => Text.Key("X_GIFTS_AMONG_THEM", ("AMOUNT", $"{gifts}")),
         };

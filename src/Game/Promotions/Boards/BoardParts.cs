@@ -3,7 +3,6 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Hints;
-using Quillfern.Game.Items;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Purse;
@@ -29,7 +28,7 @@ internal static class BoardParts
     public static Node Hook(float x, float y) => new Image("shop/hook", 46) { Position = new Vector2(x, y) };
 
     /// <summary>Under everything that has a price.</summary>
-    public static Label Note(float y) => new(Text.Key("DEALS_PLAY_MONEY"), TextLook.Soft, 22) { Y = y, MaxWidth = 1000 };
+    public static Label Note(float y) => new(ShopManager.NoteOnPrices(Text.Key("DEALS_PLAY_MONEY")), TextLook.Soft, 22) { Y = y, MaxWidth = 1000 };
 
     public static Node Sign(Text title, float y) =>
         new Frame("ui/title_sign") { Size = new Vector2(700, 96), Y = y, Content = { new Label(title, TextLook.Title, 44) { Y = 2, MaxWidth = 500 } } };
@@ -65,6 +64,6 @@ internal static class BoardParts
     public static void Explain(this RewardInfoTooltip balloon, ShopProduct product, Node asked, string helpPage = "limited_offers_rewards_faq") => balloon.Show(() => asked.WorldPosition,
     [
         .. product.Contents.Select(static prize => (ShopLooks.Of(prize) + (Reward.Preview(prize).Type.IsThing ? "" : " " + Reward.Preview(prize).Type.Name),
-            prize.Type == Prize.ITEM && ItemManager.Instance.GetItemData(prize.Value) is { Description.Length: > 0 } item ? Text.Key(item.Description) : default)),
+            ShopLooks.UseOf(prize))),
     ], helpPage);
 }

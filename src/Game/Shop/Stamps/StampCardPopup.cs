@@ -92,5 +92,7 @@ public sealed class StampCardPopup : BasePopup, IIntroduced
     {
         Hide();
         if (!PopupManager.Instance.IsPopupOpen<ShopPopup>()) PopupManager.Instance.Show(new ShopVisit());
+        // The card may have hung beside a stall to which the cart had led.
+        else while (PopupManager.Instance.Top is { } stall and not ShopPopup) stall.Hide();
     }
 }

@@ -3,6 +3,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
 using Quillfern.Protocol.Tower;
 
 namespace Quillfern.Game.Tower.Floors;
@@ -22,6 +23,9 @@ internal sealed class TowerView : Node, IUpdate
     private readonly Node m_Tower = new() { Anchor = Anchors.Bottom, X = -24 };
     private readonly Node m_Floors = new(), m_Beams = new();
     private readonly Image m_Top = new("tower/top") { Pivot = Anchors.Bottom };
+
+    /// <summary>On the beam under the lantern.</summary>
+    private readonly Label m_Jackpot = new("", TextLook.Gold, 36) { Name = "TowerJackpot", Anchor = Anchors.Bottom, Pivot = Anchors.Centre, Y = 27, MaxWidth = 420 };
     private IReadOnlyList<TowerFloor> m_All = [];
     private float m_Home, m_Sunk;
     private double m_ComesBackAt = double.PositiveInfinity;
@@ -39,6 +43,7 @@ internal sealed class TowerView : Node, IUpdate
             DragEnded = _ => m_ComesBackAt = m_IsOver ? double.PositiveInfinity : Stage.Current.Time.Scaled + COMES_BACK_AFTER,
         });
         foreach (var part in (Node[])[m_Beams, new Image("tower/foot") { Pivot = Anchors.Top, Y = FIRST_FLOOR }, m_Floors, m_Top]) m_Tower.Add(part);
+        m_Top.Add(m_Jackpot);
         Add(m_Tower);
         Sunk = 0;
     }
@@ -47,6 +52,9 @@ internal sealed class TowerView : Node, IUpdate
 
     /// <summary>Called when it is pressed anywhere but on a card.</summary>
     public Action? Clicked { get; set; }
+
+    /// <summary>What the top pays.</summary>
+    public long Jackpot { set => m_Jackpot.Text = Amounts.StringFormatCurrencyWithoutSymbol(value); }
 
     private float Sunk
     {

@@ -44,6 +44,7 @@ internal sealed class SpinButton : Node
     {
         // Without a token it leads to the merchant.
         m_Button.Interactable = !isPlaying && (m_Wheel.CanSpin || !m_Wheel.IsDaily && ShopManager.Instance.IsShopReady);
+        m_Button.Text = Text.Key(isPlaying || m_Wheel.IsDaily || m_Price is not null || m_Wheel.Tokens > 0 ? "SPIN" : "BUY");
         m_Price?.Active = m_Wheel.Tokens == 0;
         if (!m_Wheel.IsDaily) m_Count.Text = $"{m_Wheel.Tokens}";
     }

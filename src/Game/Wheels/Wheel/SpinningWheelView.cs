@@ -12,6 +12,7 @@ public sealed class SpinningWheelView : PrizeWheel<SpinningWheelSliceView>
 
     private SpinningWheel? m_Spin;
     private float m_Seconds, m_Pace = 1;
+    private int m_Side = 1;
 
     public SpinningWheelView(IReadOnlyList<SpinningWheelSliceData> slices, bool isGolden = false)
         : base([.. slices.Select(slice => new SpinningWheelSliceView(slice, isGolden))], new Image("wheel/ring"), new WheelLamps(20, 398))
@@ -25,10 +26,15 @@ public sealed class SpinningWheelView : PrizeWheel<SpinningWheelSliceView>
     public Node Hub { get; } = new();
 
     /// <summary>Turns until a slice stands under the flipper.</summary>
-    public void Spin(int slice)
+    /// <param name="from">The slice that stands there before; null for where the wheel has stopped.</param>
+    /// <param name="side">1 for clockwise, -1 for the other way.</param>
+    public void Spin(int slice, int? from = null, int side = 1)
     {
         Begin();
-        (m_Spin, m_Seconds, m_Pace) = (new SpinningWheel(Turn % 360, slice, Slices.Count, Random.Shared.NextSingle()), 0, 1);
+        if (from is { } start) Turn = -start * 360f / Slices.Count;
+        m_Side = side;
+        var aim = side > 0 ? slice : (Slices.Count - slice) % Slices.Count;
+        (m_Spin, m_Seconds, m_Pace) = (new SpinningWheel(side * Turn % 360, aim, Slices.Count, Random.Shared.NextSingle()), 0, 1);
     }
 
     /// <summary>It comes to rest sooner, on the same slice. The second click on what has started it isn't meant so.</summary>
@@ -53,7 +59,7 @@ public sealed class SpinningWheelView : PrizeWheel<SpinningWheelSliceView>
         if (m_Spin is not null)
         {
             m_Seconds += Stage.Current.Time.Delta * m_Pace;
-            Turn = m_Spin.At(m_Seconds);
+            Turn = m_Side * m_Spin.At(m_Seconds);
             if (!HasLanded && m_Seconds >= SpinningWheel.LANDS_AFTER) Land();
             if (m_Seconds >= m_Spin.Seconds) m_Spin = null;
         }

@@ -58,6 +58,8 @@ public sealed class LoadingScreen : Singleton<LoadingScreen>
         ShowAt(GameEvents.OnStartLogin, "sl");
         ShowAt(GameEvents.OnLoginSuccessful, "ls");
         ShowAt(LoadEvents.OnShowLoadingScreen, "slds");
+        ShowAt(GameEvents.OnShowLoginScreen, "lgs");
+        Hear(SceneLoadEvents.OnStartLoadScene, _ => m_Main.Step = "slc");
     }
 
     private void ShowAt(Event step, string code) => Hear(step, () => m_Main.Step = code);
@@ -92,7 +94,12 @@ public sealed class LoadingScreen : Singleton<LoadingScreen>
     private void ShowScene(string scene)
     {
         var wait = CacheManager.Instance.CacheEntityCount == 0 ? WAIT_WITHOUT_CACHE : WAIT;
-        if (scene != SceneNames.START_SCENE && m_Main.Active) m_Main.FlyThrough(wait, EndMain);
+        m_Main.Step = "scl";
+        if (scene != SceneNames.START_SCENE && m_Main.Active)
+        {
+            m_Main.Step = "emlds";
+            m_Main.FlyThrough(wait, EndMain);
+        }
         // Both are up when the tables of the last time are gone, and the lobby has to take their place at once.
         if (m_Cover.Active) m_Cover.Open(static () => SceneLoadEvents.OnLoadingScreenEnded.Raise());
     }
