@@ -21,6 +21,9 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
 {
     private const float COUNT_AT = 0.5f, COUNT_SECONDS = 0.8f, ABOVE_PANEL = 130;
 
+    /// <summary>The last cup comes when the prize has been counted, and the ring when that has flown to the purse.</summary>
+    private const float FILLS_AT = 1.3f, RING_AFTER = 2;
+
     private static readonly Vector2 m_Middle = new(-8, -326), m_Right = new(448, -326);
 
     private Label? m_Prize;
@@ -83,8 +86,8 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
         {
             if (m_Way is not null && IsHeard) SoundManager.Instance.PlaySound(SoundNames.RING_POINTS_INCREASE);
             m_Way?.Fill();
-            FetchRing();
-        }, 1.3f);
+            m_Way?.DelayedAction(FetchRing, RING_AFTER);
+        }, FILLS_AT);
     }
 
     /// <summary>Who doesn't stay to see the cup counted gets his ring all the same.</summary>

@@ -14,7 +14,7 @@ internal sealed class DiceArea : Pressable
 {
     private const int TALLEST_PILE = 6;
     private const float CHIP = 88, DISC = CHIP * 13 / 128, DIM = 0.6f;
-    private const float FALL = 30, FALL_SECONDS = 0.2f, NEXT_CHIP = 0.05f;
+    private const float FALL = 30, FALL_SECONDS = 0.2f, NEXT_CHIP = 0.05f, BRIGHT_SECONDS = 0.25f;
 
     private readonly Action m_Lay;
     private readonly int m_Sign;
@@ -81,16 +81,25 @@ internal sealed class DiceArea : Pressable
     /// <summary>One of the dice shows this sign.</summary>
     public void Light() => m_Dots.Add(new Image("wheel/bulb_lit", 34) { Position = new Vector2(-92 + 30 * m_Dots.Children.Count, 64) });
 
-    public void ShowResult(bool isWon)
+    /// <param name="isOver">It can be laid on again.</param>
+    public void ShowResult(bool isWon, bool isOver = false)
     {
         m_Glow.Active = isWon;
-        Alpha = isWon ? 1 : DIM;
+        Alpha = isWon || isOver ? 1 : DIM;
         if (isWon) m_Pile.TweenScale(1.2f, 0.33f, Ease.OutBack);
+    }
+
+    /// <summary>Empty and bright again. What the dice have shown stays until something is laid.</summary>
+    public void Offer()
+    {
+        Clear();
+        this.TweenAlpha(1, BRIGHT_SECONDS).Replacing();
     }
 
     /// <summary>Ready for the next roll.</summary>
     public void Reset()
     {
+        Tween.Kill(this);
         m_Dots.Clear();
         (m_Glow.Active, Alpha, m_Pile.Scale) = (false, 1, Vector2.One);
     }

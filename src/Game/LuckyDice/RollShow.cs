@@ -13,6 +13,9 @@ internal sealed class RollShow(DiceTray tray, DiceBoard board, SidePanel panel) 
 {
     private const float RESULT_SECONDS = 0.83f, WIN_SECONDS = 2.4f, AUTO_WIN_SECONDS = 1.2f, UNSEEN_SECONDS = 1;
 
+    /// <summary>Where a win lies over the stakes, which rest meanwhile, and over none of the signs.</summary>
+    private const float OVER_STAKES = 236;
+
     private Reward? m_Won;
     private TaskCompletionSource? m_Seen;
 
@@ -36,7 +39,7 @@ internal sealed class RollShow(DiceTray tray, DiceBoard board, SidePanel panel) 
     {
         tray.Show(roll.rolls);
         board.Win = roll.winnings.Sum(static won => won.winAmount);
-        foreach (var (sign, area) in tray.Areas.Index()) area.ShowResult(roll.winnings.Exists(won => won.index == sign));
+        foreach (var (sign, area) in tray.Areas.Index()) area.ShowResult(roll.winnings.Exists(won => won.index == sign), isOver: true);
     }
 
     /// <summary>Nobody looks any more; what has been won flies now at the latest.</summary>
@@ -68,7 +71,7 @@ internal sealed class RollShow(DiceTray tray, DiceBoard board, SidePanel panel) 
         yield return new Seconds(RESULT_SECONDS);
         if (m_Won is { } won)
         {
-            m_Banner = panel.ShowWin(won, 432);
+            m_Banner = panel.ShowWin(won, OVER_STAKES);
             yield return new Seconds(Game.Left > 0 ? AUTO_WIN_SECONDS : WIN_SECONDS);
         }
         Finish();
@@ -91,7 +94,7 @@ internal sealed class RollShow(DiceTray tray, DiceBoard board, SidePanel panel) 
         m_Banner?.Destroy();
         m_Banner = null;
         Pay();
-        foreach (var area in tray.Areas) area.Clear();
+        foreach (var area in tray.Areas) area.Offer();
         m_Seen?.TrySetResult();
         if (Game.Left == 0) FreeCurrencyManager.Instance.OfferBailout();
     }

@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Poker.View;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.SideGames;
@@ -26,6 +27,9 @@ public sealed class SidePanel : Node, IUpdate
 
     private readonly Action m_Close;
     private bool m_WasAsked;
+
+    /// <summary>The table beside it. One with a cup stays where its signs are.</summary>
+    private TableView? m_Table;
 
     /// <param name="scenery">Covers the panel; as wide as it and 1440 high, for tall windows.</param>
     /// <param name="close">What the cross does.</param>
@@ -71,5 +75,13 @@ public sealed class SidePanel : Node, IUpdate
         m_WasAsked = IsAsked;
         X = -AWAY;
         this.TweenX(0, SLIDE_SECONDS, Ease.OutExpo);
+        if (PopupManager.Instance.TableOnScreen is not { IsCashGame: true }) return;
+        m_Table = Stage.Current.Root.Find<TableView>().FirstOrDefault(static table => table.IsInSight);
+        m_Table?.StepAside(true);
+    }
+
+    protected override void OnDestroy()
+    {
+        if (m_Table is { IsDestroyed: false }) m_Table.StepAside(false);
     }
 }

@@ -15,6 +15,11 @@ namespace Quillfern.Game.Poker.View;
 /// <summary>What every open table looks like: the garden, the table and its dealer. Each game lays its own things on the cloth.</summary>
 public abstract class TableView : Node, IUpdate
 {
+    /// <summary>From the middle of a table over its outer seats to the tiles of the other tables.</summary>
+    private const float HALF_WIDTH = 950;
+
+    private const float ASIDE_SECONDS = 0.33f;
+
     private readonly string m_GameId;
     private readonly int m_SeatCount;
     private readonly TableLook m_Look;
@@ -84,6 +89,10 @@ public abstract class TableView : Node, IUpdate
         Dealer.View.Active = IsInSight;
         Backdrop.Active = IsInSight;
     }
+
+    /// <summary>Goes out from under what is open at the left edge, as far as the window is wide enough, and comes back.</summary>
+    internal void StepAside(bool isAside) =>
+        m_Entrance.TweenX(isAside && !Layout.IsTall ? Math.Max(0, Extent.X / 2 - HALF_WIDTH) : 0, ASIDE_SECONDS, Ease.OutCubic).Replacing();
 
     /// <summary>Shows what a step tells, and ends it when that has been seen.</summary>
     internal async void Play(TableStep step, Func<Task> show)

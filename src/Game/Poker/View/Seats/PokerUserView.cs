@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
@@ -113,6 +114,13 @@ public sealed class PokerUserView : PokerPlayerView
     {
         if (!m_HasClimbed || game.GameId != m_GameId) return;
         m_HasClimbed = false;
+        Run(ShowLevelWhenFree());
+    }
+
+    /// <summary>A chest that has brought it is looked at first.</summary>
+    private static IEnumerator ShowLevelWhenFree()
+    {
+        if (PopupManager.Instance.IsAPopupOpen) yield return new Until(static () => !PopupManager.Instance.IsAPopupOpen);
         foreach (var reward in LevelUps.Instance.HandOver()) PopupManager.Instance.Show(reward with { IsAtTable = true });
     }
 }
