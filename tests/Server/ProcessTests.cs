@@ -1,7 +1,10 @@
+using System.Net.Sockets;
 using Quillfern.Players;
 using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Hosting;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.LuckyDice;
+using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Server.Tests;
@@ -93,5 +96,54 @@ public class ProcessTests
         server.Process.StandardInput.Close();
         Assert.True(server.Process.WaitForExit(TimeSpan.FromSeconds(60)));
         Assert.Equal(0, server.Process.ExitCode);
+    }
+
+    /// <summary>Whenever the server is killed, the throw that was on its way is paid for once, and seen when it is asked for again.</summary>
+    [Fact]
+    public async Task A_throw_during_which_the_server_is_killed_costs_and_pays_once()
+    {
+        const long FIRST = 1_000_000, STAKE = 1_000;
+        using var server = new ServerProcess();
+        await server.Start();
+        using var player = server.NewPlayer();
+        await player.LogIn();
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"level":2,"chips":{{FIRST}}}""");
+        var (chips, number) = (FIRST, 0);
+        for (var kill = 0; kill < 6; kill++)
+        {
+            using (var line = new SocialPlayer(server.Address, player))
+            {
+                await line.Join();
+                var end = Task.Run(async () =>
+                {
+                    await Task.Delay(Random.Shared.Next(20, 200));
+                    server.Kill();
+                });
+                try
+                {
+                    while (true) await Throw(line);
+                }
+                catch (Exception fault) when (fault is EndOfStreamException or SocketException) { }
+                await end;
+            }
+            await server.Start();
+            await player.LogIn();
+            using var next = new SocialPlayer(server.Address, player);
+            await next.Join();
+            await Throw(next);
+        }
+        Assert.True(number > 6);
+
+        async Task Throw(SocialPlayer line)
+        {
+            var request = new RollLuckyDice { bets = [new() { index = 3, chips = [new() { value = STAKE, amount = 1 }] }] }.ToSocketObject();
+            request[NumberedRequest.KEY] = $"throw {number}";
+            await line.Send(new ExtensionMessage(LuckyDiceCommands.ROLL, request));
+            var roll = await line.Wait<LuckyDiceRoll>(LuckyDiceCommands.ROLLED);
+            await line.Wait(NumberedRequest.DONE);
+            chips += roll.winnings.Sum(static won => won.winAmount) - STAKE;
+            Assert.Equal(chips, roll.bank!.Value.Chips);
+            number++;
+        }
     }
 }

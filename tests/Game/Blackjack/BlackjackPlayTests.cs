@@ -12,6 +12,8 @@ using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Blackjack;
+using Quillfern.Protocol.Sockets;
+using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Tests.Blackjack;
 
@@ -150,6 +152,24 @@ public sealed class BlackjackPlayTests : GameTest
         Click("AutoTopOffToggle");
         Until(() => Shows("+100 from your purse"), "the top-off", 240);
         Assert.Equal((2_000, 1_899), (Game.UserChips, User.Chips));
+    }
+
+    [Fact]
+    public void Chips_whose_answer_is_late_are_bought_once_however_often_he_asks()
+    {
+        Server.Switch("""{"switch":"bots","perTable":0}""");
+        SitDown(0, LOST_ROUND);
+        string[] late = [TableCommands.ON_AUTO_TOPOFF, NumberedRequest.DONE];
+        foreach (var command in late) Server.Switch($$"""{"switch":"hold","command":"{{command}}"}""");
+        Game!.Rebuy(5_000);
+        PopupManager.Instance.ActivePopupManager.Show(new BlackjackBuyIn(Game.Tournament, Game));
+        Until(() => Stage.Root.Find<Button>().SingleOrDefault(static button => button.Name == "PlayButton") is { IsWaiting: true }, "the button that waits", 20);
+        Game.Rebuy(5_000);
+        Wait(1);
+        foreach (var command in late) Server.Switch($$"""{"switch":"release","command":"{{command}}"}""");
+        Until(() => Game.UserChips == 15_000 && !Stage.Root.Find<StartBlackjackPopup>().Any(static popup => popup.IsActiveInTree), "the chips", 20);
+        Wait(1);
+        Assert.Equal((15_000, 35_000), (Game.UserChips, User.Chips));
     }
 
     [Fact]

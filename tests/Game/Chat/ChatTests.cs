@@ -167,6 +167,23 @@ public sealed class ChatTests : GameTest
         void Hear(string words) => Neighbour.Finish(() => bo.Table!.Ask(TableChatCommands.SEND, new SpokenMessage { Message = new(words, MessageType.Free) }));
     }
 
+    [Fact]
+    public void What_is_being_written_at_a_table_outlives_a_gap_in_its_line()
+    {
+        Begin();
+        TableStarter.Instance.StartTournament(new TournamentRequest(TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 1001), 10_000));
+        Until(static () => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
+        Click("ChatButton");
+        Until(() => Reachable("SendButton") is not null, "the line", 10);
+        Field.Value = "Wait a mom";
+        var before = GamesController.Instance.Active;
+        Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
+        Until(() => GamesController.Instance.Active is { Table.Seats.User: not null } now && now != before, "the seat again", 40);
+        Assert.Equal("Wait a mom", Field.Value);
+        Click("SendButton");
+        Until(() => Shows("Wait a mom") && !PopupManager.Instance.IsPopupOpen<ChatPopup>(), "the balloon", 10);
+    }
+
     private static int Unread => MessagingManager.Instance.GetUnreadMessagesByChannel(Channel.Private);
     private static IEnumerable<string> Lines => MessagingManager.Instance.GetChatsByChannel(Channel.Private).SelectMany(static chat => chat.Messages).Select(static line => line.Value);
     private TextField Field => Stage.Root.Find<TextField>().Single(static line => line.Name == "ChatField");

@@ -1,7 +1,7 @@
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
-using Quillfern.Protocol.Notices;
+using Quillfern.Protocol.Bailout;
 
 namespace Quillfern.Game.Tests.Net;
 
@@ -15,11 +15,11 @@ public sealed class ConnectionBoxTests : GameTest
         StartGame();
         SignIn();
         Server.Stop();
-        var first = ExternalCommunicationManager.Instance.Ask(new GetNotifications());
+        var first = ExternalCommunicationManager.Instance.Ask(new ClaimBailoutChips());
         Until(() => Shows("You are offline"), "the box", 30);
         Until(() => Reachable("RestartButton") is not null, "the offer to restart", 90);
         Assert.False(Neighbour.Finish(() => first).IsAnswered);
-        var second = ExternalCommunicationManager.Instance.Ask(new GetNotifications());
+        var second = ExternalCommunicationManager.Instance.Ask(new ClaimBailoutChips());
         Server.Start();
         Until(static () => !IsToldOfLine, "the end of the box", 30);
         Until(() => second.IsCompleted, "the answer", 30);

@@ -87,6 +87,21 @@ public sealed class ResultTests : GameTest
         Assert.Equal((ReplyKind.GaveUp, isTold), (Neighbour.Finish(() => reply).Kind, hasTold || PopupManager.Instance.IsPopupOpen<ConnectionPopup>()));
     }
 
+    [Fact]
+    public void What_the_game_asks_by_itself_holds_up_nobody_for_long()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch("""{"switch":"hold","path":"Offer/check-for-offers"}""");
+        var own = ExternalCommunicationManager.Instance.Call("v1.0/Offer/check-for-offers.json", [], static result => "", TimeSpan.FromSeconds(1));
+        var press = ExternalCommunicationManager.Instance.Ask(new ClaimBailoutChips());
+        Until(() => press.IsCompleted, "what the player waits for", 30);
+        Assert.False(own.IsCompleted);
+        Server.Switch("""{"switch":"release","path":"Offer/check-for-offers"}""");
+        Until(() => own.IsCompleted, "the rest", 30);
+        Assert.True(Neighbour.Finish(() => own).IsAnswered);
+    }
+
     /// <summary>What a table tells may overtake what a command has brought before.</summary>
     [Fact]
     public void An_older_balance_never_takes_the_place_of_a_newer_one()

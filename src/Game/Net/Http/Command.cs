@@ -43,6 +43,9 @@ internal abstract class Command(string path, int id, string text, TimeSpan limit
 
     public bool IsSent { get; set; }
 
+    /// <summary>Made so far.</summary>
+    public int Retries { get; set; }
+
     /// <summary>Reads the own result. Called away from the game thread.</summary>
     public abstract object? Read(JsonElement result);
 

@@ -59,7 +59,7 @@ internal sealed class CommandQueue(
 
     private IEnumerator Deliver(Command command)
     {
-        for (var retries = 0; ; retries++)
+        for (; ; command.Retries++)
         {
             var asking = Ask(AddressOf(command), command, m_Aborted.Token);
             while (!asking.IsCompleted) yield return null;
@@ -71,7 +71,8 @@ internal sealed class CommandQueue(
                 yield break;
             }
             Log.Info($"{command.Path} brought no valid reply: {attempt.Note}.");
-            if (command.FailsInSilence || RetryRules.PauseAfter(command.Path, attempt, retries) is not { } pause) break;
+            if (command.FailsInSilence || RetryRules.PauseAfter(command.Path, attempt, command.Retries) is not { } pause) break;
+            if (TryMakeWay(command)) yield break;
             reachability.Verify();
             yield return new Seconds(pause);
             if (attempt.State == AttemptState.TimedOut && reachability.Status == NetStatus.NetVerified) TellProblem("NO_CONNECTION_SERVER_3");
@@ -102,6 +103,17 @@ internal sealed class CommandQueue(
     private void TellProblem(string messageKey)
     {
         if (m_Commands.Exists(static command => command.IsAwaited)) boxes.ShowProblem(messageKey);
+    }
+
+    /// <summary>What the player waits for doesn't wait until the game's own questions have been repeated.</summary>
+    private bool TryMakeWay(Command command)
+    {
+        if (command.IsAwaited || !m_Commands.Exists(static other => other is { IsAwaited: true, IsSent: false })) return false;
+        m_Commands.Remove(command);
+        m_Commands.Add(command);
+        (command.IsSent, command.Retries) = (false, command.Retries + 1);
+        Process();
+        return true;
     }
 
     private void GiveUp(Command command)
