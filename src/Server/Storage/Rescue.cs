@@ -10,6 +10,8 @@ internal sealed class Rescue(SqliteConnection old, SqliteConnection fresh)
 {
     private const int CONSTRAINT = 19;
 
+    private bool m_HasSaved;
+
     /// <summary>Makes a new file from a damaged one, which stays as it is.</summary>
     /// <param name="copy">An older state of it, for what can't be read at all. May be missing.</param>
     /// <returns>False when something was lost.</returns>
@@ -40,15 +42,19 @@ internal sealed class Rescue(SqliteConnection old, SqliteConnection fresh)
         }
     }
 
-    /// <summary>Null when not even the names of the tables can be read.</summary>
+    /// <summary>Null when there is nothing to be read, be it the names of the tables or what they hold.</summary>
     private static bool? TryCopy(string damaged, string path)
     {
         try
         {
             using var old = Open(damaged);
             if (Texts(old, "SELECT name FROM sqlite_schema").Count == 0) return null;
+            // An attempt that has saved nothing may have left its tables there.
+            File.Delete(path);
             using var fresh = Open(path);
-            return new Rescue(old, fresh).Copy();
+            var rescue = new Rescue(old, fresh);
+            var isWhole = rescue.Copy();
+            return isWhole || rescue.m_HasSaved ? isWhole : null;
         }
         catch (SqliteException fault) when (DatabaseFile.IsDamage(fault))
         {
@@ -130,11 +136,11 @@ internal sealed class Rescue(SqliteConnection old, SqliteConnection fresh)
     }
 
     /// <summary>A row that makes no sense, or belongs to one that is lost, is lost too.</summary>
-    private static bool TryInsert(SqliteCommand insert)
+    private bool TryInsert(SqliteCommand insert)
     {
         try
         {
-            insert.ExecuteNonQuery();
+            m_HasSaved |= insert.ExecuteNonQuery() > 0;
             return true;
         }
         catch (SqliteException fault) when (fault.SqliteErrorCode == CONSTRAINT)
