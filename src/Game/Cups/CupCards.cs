@@ -20,11 +20,11 @@ internal static class CupCards
     /// <summary>Nobody is advised to put nearly all he has on one cup.</summary>
     private const float SPARE_BUY_INS = 2.5f;
 
-    /// <summary>The one that suits the player: what is special today, else the dearest that he may play and can easily pay, else the first.</summary>
+    /// <summary>The one that suits the player: the dearest that he may play and can easily pay, else the first.</summary>
     public static Tournament? Recommend(IReadOnlyList<Tournament> tables) =>
         tables.Where(static table => table is { State: TournamentState.Open, Locked: false, IsActive: true })
             .Where(static table => SpareBuyIns(table.Type) * table.MinBuyin <= Wallet.Instance.Chips)
-            .MaxBy(static table => (table.Template.IsGameEvent, table.MinBuyin)) ?? tables.FirstOrDefault();
+            .MaxBy(static table => (table.Template.IsGameEvent && !TableAdvice.AreEventsLikeOthers, table.MinBuyin)) ?? tables.FirstOrDefault();
 
     private static float SpareBuyIns(TournamentType type) =>
         DataPairManager.Instance.GetFloat(type == TournamentType.SpinAndPlay ? "SPIN_AND_PLAY_RECOMMENDED_MULTIPLIER" : "HIDE_SIT_N_GO_FACTOR", SPARE_BUY_INS);

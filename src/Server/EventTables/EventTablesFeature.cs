@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Quillfern.Protocol.Calendar;
 using Quillfern.Protocol.Catalogue;
 using Quillfern.Protocol.Items;
@@ -55,6 +56,9 @@ public sealed class EventTablesFeature(Services services) : Feature
             services.Get<CalendarFeature>()?.Add(table.Event!, _ => new() { Original = original, Replacement = table.SaloonId });
         }
     }
+
+    /// <summary>Their stakes are for beginners, so that they lie on top once only for who plays for more.</summary>
+    public override void Configure(JsonObject dataPairs, JsonObject gameConfig) => dataPairs["EXCLUDE_GAME_EVENT_FROM_HUB_SCROLL_LOGIC"] = "true";
 
     /// <summary>Everybody sees that this is no day like others.</summary>
     private static TournamentVisuals Dyed(string colour, string emblem) =>

@@ -1,4 +1,5 @@
 using Quillfern.Game.Calendar;
+using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.News;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Tests.Support;
@@ -58,6 +59,23 @@ public sealed class TableBadgeTests : GameTest
         Until(() => Shows("58,000"), "the party", 10);
         Until(() => AnnouncementManager.Instance.Announcements.Count > known, "its article", 10);
         Assert.NotNull(NotificationManager.Instance.GetNotification($"Announcement_{AnnouncementManager.Instance.Announcements[0].Id}"));
+    }
+
+    [Fact]
+    public void A_rich_player_sees_the_table_of_an_event_once_and_then_his_own()
+    {
+        Server.Switch("""{"switch":"event","kind":"allInOrFold","startsIn":0,"seconds":3600}""");
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":14,"chips":3000000}""");
+        bool[] seen = [.. Enumerable.Range(0, 2).Select(_ =>
+        {
+            StartGame();
+            UntilLobby();
+            return Shows("200\u00A0/\u00A0400");
+        })];
+        Assert.Equal([true, false], seen);
+        Assert.Contains(TournamentManager.Instance.GetCurrentActiveTournamentsByType(TournamentType.CashGame), static table => table.SaloonId == 1102);
     }
 
     [Fact]

@@ -1,5 +1,6 @@
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Storage;
 
 namespace Quillfern.Game.Lobby.Catalogue;
 
@@ -11,6 +12,11 @@ internal static class TableAdvice
 
     /// <summary>Nobody is advised to put all he has on one wheel.</summary>
     private const float SPARE_BUY_INS = 1.5f;
+
+    private const string EVENT_SHOWN = "EVENT_TABLE_SHOWN_";
+
+    /// <summary>The tables of events don't come first for everybody, but for whom they suit.</summary>
+    public static bool AreEventsLikeOthers => Pairs.GetBool("EXCLUDE_GAME_EVENT_FROM_HUB_SCROLL_LOGIC");
 
     private static DataPairManager Pairs => DataPairManager.Instance;
     private static UserInformation User => UserManager.Instance.Information;
@@ -25,12 +31,21 @@ internal static class TableAdvice
         if (User.Level < STARTING_USER_LEVEL) return reached[0];
         var chips = ReferenceChips;
         // What is special today comes first, if he can pay for it.
-        if (!Pairs.GetBool("EXCLUDE_GAME_EVENT_FROM_HUB_SCROLL_LOGIC")
+        if (!AreEventsLikeOthers
             && Array.FindLast(reached, one => one.Template.IsGameEvent && one.MinBuyin <= chips) is { } special)
             return special;
         if (Array.Find(reached, one => one.Template.PlayNowBrLow <= chips && chips < one.Template.PlayNowBrHigh) is { } fitting) return fitting;
         return chips >= reached[^1].Template.PlayNowBrHigh ? reached[^1] : reached[0];
     }
+
+    /// <summary>The table of an event that has begun since the player was last here. Each is told of once, to who may sit down there.</summary>
+    public static Tournament? TakeNewEvent(IEnumerable<Tournament> among) => User.Level < STARTING_USER_LEVEL ? null : among.FirstOrDefault(static table =>
+    {
+        if (table is not { Locked: false, State: TournamentState.Open, IsActive: true } || table.MinBuyin > User.Chips) return false;
+        if (TournamentManager.EventOf(table) is not { Data.GameEventID: var number } || SaveAndLoadProxy.Instance.LoadLong(EVENT_SHOWN + table.Uid) == number) return false;
+        SaveAndLoadProxy.Instance.SaveLong(EVENT_SHOWN + table.Uid, number);
+        return true;
+    });
 
     /// <summary>The number of a buy-in, where there are several to choose from.</summary>
     public static int BuyInAt(Tournament wheel) => User.Level < STARTING_USER_LEVEL

@@ -20,6 +20,9 @@ public sealed class HubSelector : Node
 
     private readonly List<CupDeck> m_Decks = [];
 
+    /// <summary>The table of an event that lies in the middle until the player leaves the lobby.</summary>
+    private string? m_News;
+
     private static TournamentManager Tables => TournamentManager.Instance;
 
     /// <summary>From left to right.</summary>
@@ -90,9 +93,9 @@ public sealed class HubSelector : Node
     private void AddCups(TournamentType type, float x, CupDeck[] before)
     {
         Tournament[] tables = [.. Tables.GetTournamentsByType(type).OrderBy(static table => table.DisplayIndex)];
-        var isNews = before.Length > 0 && tables.Any(table => table.Template.IsGameEvent && !Array.Exists(before, deck => deck.Holds(table)));
-        var shown = isNews ? null : Array.Find(tables, table => Array.Exists(before, deck => deck.Top.Uid == table.Uid));
-        if ((shown ?? CupCards.Recommend(tables)) is not { } top) return;
+        var top = TableAdvice.TakeNewEvent(tables)
+            ?? Array.Find(tables, table => Array.Exists(before, deck => deck.Top.Uid == table.Uid)) ?? CupCards.Recommend(tables);
+        if (top is null) return;
         var deck = new CupDeck(tables, top, card => Mark(card, type)) { Position = new Vector2(x, 16), Scale = new Vector2(386 / 400f) };
         m_Decks.Add(deck);
         Add(deck);
@@ -116,9 +119,12 @@ public sealed class HubSelector : Node
     }
 
     /// <summary>One at which the player can sit down, if there is any.</summary>
-    private static Tournament? FindCashTable() =>
-        Tables.GetRecommendedCashGameTournament(Tables.GetCurrentActiveTournamentsByType(TournamentType.CashGame))
-            ?? Tables.GetRecommendedCashGameTournament();
+    private Tournament? FindCashTable()
+    {
+        var open = Tables.GetCurrentActiveTournamentsByType(TournamentType.CashGame).ToArray();
+        m_News = TableAdvice.TakeNewEvent(open)?.Uid ?? m_News;
+        return Array.Find(open, table => table.Uid == m_News) ?? Tables.GetRecommendedCashGameTournament(open) ?? Tables.GetRecommendedCashGameTournament();
+    }
 
     private static HubPanel CashPanel(Tournament table)
     {
