@@ -70,6 +70,14 @@ public sealed class ItemData : HttpRecord
     /// <summary>What a pack holds for a player of this level.</summary>
     public long PayoutAt(int level) => LevelCeilings.FirstOrDefault(ceiling => level <= ceiling.Level)?.Payout ?? Amount;
 
+    /// <summary>The same chest with other contents.</summary>
+    public ItemData Holding(IReadOnlyList<Prize> contents)
+    {
+        var other = (ItemData)MemberwiseClone();
+        other.ChestRewards = contents;
+        return other;
+    }
+
     public bool HasTag(string tag) => TagNames.Contains(tag, StringComparer.OrdinalIgnoreCase);
 
     protected override void Fields(JsonKeys keys)

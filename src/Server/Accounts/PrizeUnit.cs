@@ -1,10 +1,17 @@
+using Quillfern.Protocol.Purse;
+
 namespace Quillfern.Server.Accounts;
 
 /// <summary>What gifts and prizes are counted in, so that they mean something to everybody: ten big blinds of the tables for his purse.</summary>
 public static class PrizeUnit
 {
+    private const long LEAST = 1_000;
+
     private static readonly (long Bank, int Level, long Unit)[] m_Steps = [(10_000_000, 10, 50_000), (2_000_000, 7, 10_000), (400_000, 4, 2_000)];
 
     public static long For(Account player) =>
-        m_Steps.Where(step => player.Chips >= step.Bank && player.Level >= step.Level).Select(static step => step.Unit).FirstOrDefault(1_000);
+        m_Steps.Where(step => player.Chips >= step.Bank && player.Level >= step.Level).Select(static step => step.Unit).FirstOrDefault(LEAST);
+
+    /// <summary>What a beginner's prize is for somebody with another unit.</summary>
+    public static Prize Raise(Prize prize, long unit) => prize.Type == Prize.CHIPS ? Prize.Chips(prize.Value * unit / LEAST) : prize;
 }

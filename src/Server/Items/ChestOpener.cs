@@ -1,5 +1,6 @@
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Purse;
+using Quillfern.Server.Accounts;
 using Quillfern.Server.Http;
 
 namespace Quillfern.Server.Items;
@@ -7,6 +8,9 @@ namespace Quillfern.Server.Items;
 /// <summary>Gives exactly what the catalogue tells of a chest, and draws the surprises in it.</summary>
 internal sealed class ChestOpener(Services services, ItemsFeature items)
 {
+    /// <summary>By player, the prize unit in which he was told what is in the chests. That is what he gets.</summary>
+    private readonly Dictionary<int, long> m_Told = [];
+
     /// <summary>A test's contents for the next chest.</summary>
     public IReadOnlyList<Prize>? Next { get; set; }
 
@@ -17,11 +21,18 @@ internal sealed class ChestOpener(Services services, ItemsFeature items)
         return new() { Rewards = Unpack(player, chest) };
     }
 
+    /// <summary>Everything that there is, with what the chests hold for this player.</summary>
+    public IReadOnlyList<ItemData> Tell(int player)
+    {
+        m_Told[player] = PrizeUnit.For(services.Accounts.Get(player));
+        return [.. items.Catalogue.All.Select(item => item.ChestRewards.Count == 0 ? item : item.Holding(ContentsFor(player, item)))];
+    }
+
     /// <summary>Gives what is in a chest that a feature opens by itself.</summary>
     public IReadOnlyList<Prize> Unpack(int player, ItemData chest)
     {
         var rewards = new List<Prize>();
-        foreach (var prize in Next ?? chest.ChestRewards)
+        foreach (var prize in Next ?? ContentsFor(player, chest))
         {
             var reward = prize.Type == Prize.RANDOM ? Draw(player, chest) : prize;
             // At once, so that the next surprise is another one.
@@ -35,8 +46,16 @@ internal sealed class ChestOpener(Services services, ItemsFeature items)
     private Prize Draw(int player, ItemData chest)
     {
         Prize[] left = [.. chest.PrizePools.SelectMany(static pool => pool).Where(prize => !IsUseless(player, prize))];
-        return left.Length == 0 ? Chests.Consolation : Random.Shared.GetItems(left, 1)[0];
+        return left.Length == 0 ? PrizeUnit.Raise(Chests.Consolation, UnitOf(player)) : Random.Shared.GetItems(left, 1)[0];
     }
+
+    private IReadOnlyList<Prize> ContentsFor(int player, ItemData chest)
+    {
+        var unit = UnitOf(player);
+        return [.. chest.ChestRewards.Select(prize => PrizeUnit.Raise(prize, unit))];
+    }
+
+    private long UnitOf(int player) => m_Told.TryGetValue(player, out var told) ? told : PrizeUnit.For(services.Accounts.Get(player));
 
     private bool IsUseless(int player, Prize prize) =>
         prize.Type == Prize.ITEM && items.Catalogue.Find(prize.Value)?.HasTag(ItemTags.NON_CONSUMABLE) == true && items.Owns(player, (int)prize.Value);

@@ -3,6 +3,7 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Server.Items;
 
+/// <summary>Chips are those of beginners: prize units raise them.</summary>
 internal static class Chests
 {
     /// <summary>For whoever owns everything that could be drawn.</summary>

@@ -61,7 +61,7 @@ public sealed class ItemsFeature : Feature
     {
         commands.On<GetItems, ItemsTold>((call, request) => new()
         {
-            ItemList = request.FetchItemList ? Catalogue.All : null,
+            ItemList = request.FetchItemList ? m_Opener.Tell(call.Player.Id) : null,
             Inventory = request.FetchInventory ? m_Store.Of(call.Player.Id) : null,
             Number = m_Services.Purse.Of(call.PlayerId).Number,
         });

@@ -10,10 +10,15 @@ public sealed class ChestTests(ServerFixture server) : IClassFixture<ServerFixtu
 {
     private static readonly int[] m_RareFaces = [ItemIds.AVATARS + 16, ItemIds.AVATARS + 19, ItemIds.AVATARS + 21];
 
-    [Fact]
-    public async Task A_chest_pays_what_it_tells_and_surprises_with_what_the_player_has_not_yet()
+    [Theory]
+    [InlineData(1, 50_000, 1)]
+    [InlineData(8, 3_000_000, 10)]
+    public async Task A_chest_pays_what_it_tells_and_surprises_with_what_the_player_has_not_yet(int level, long bank, int times)
     {
         using var player = await server.NewGuest();
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"level":{{level}},"chips":{{bank}}}""");
+        var told = (await player.Ask(new GetItems { FetchItemList = true })).ItemList!.Single(static item => item.ItemId == ItemIds.DIAMOND_CHEST);
+        Assert.Equal(8_000 * times, told.ChestRewards[0].Value);
         Assert.Null((await Open(player)).Rewards);
         await server.Switch($$"""{"switch":"give","userId":{{player.Id}},"itemId":{{ItemIds.DIAMOND_CHEST}},"amount":5}""");
         var before = await server.Ask(game => game.Purse.Of(player.Id));
@@ -30,7 +35,7 @@ public sealed class ChestTests(ServerFixture server) : IClassFixture<ServerFixtu
         }
         Assert.Equal(m_RareFaces, faces.Order().Select(static face => (int)face));
         // Five times its chips, and twice those that stand in for a face.
-        Assert.Equal(5 * 8_000 + 2 * 10_000, chips);
+        Assert.Equal((5 * 8_000 + 2 * 10_000) * times, chips);
         Assert.Equal(before.Chips + chips, (await server.Ask(game => game.Purse.Of(player.Id))).Chips);
         Assert.All(m_RareFaces, face => Assert.Contains(face, OwnedBy(player).Result.Keys));
     }
