@@ -40,6 +40,9 @@ public abstract class Feature
     /// <summary>What it tells of all tables of a game where the player chooses one, at the lower left of the table's picture.</summary>
     public virtual IEnumerable<Node> AtChoice(TournamentType game) => [];
 
+    /// <summary>What it has for who is out of chips, and only while it can be had.</summary>
+    public virtual IEnumerable<Handout> ForTheBroke => [];
+
     /// <summary>Its lines in the menu.</summary>
     public virtual IEnumerable<HamburgerEntry> InMenu => [];
 

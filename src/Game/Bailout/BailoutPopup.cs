@@ -4,6 +4,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Events;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
 
@@ -16,10 +17,19 @@ public sealed class BailoutPopup : BasePopup<BailoutOffer>
 {
     private Button? m_Claim;
 
+    /// <summary>The most that the player can have elsewhere for nothing.</summary>
+    private Handout? m_Elsewhere;
+
     private string Gift => Amounts.StringFormatCurrencyWithoutSymbol(Arguments.Chips);
     private static long SecondsLeft => FreeCurrencyManager.Instance.BailoutCooldownTime - TimeManager.Instance.GetLongServerTimeSeconds();
 
-    protected override Node Build() => new PopupPanel(Text.Key("BAILOUT_TITLE"), Hide)
+    protected override Node Build()
+    {
+        m_Elsewhere = Features.Bring(static feature => feature.ForTheBroke).MaxBy(static handout => handout.Chips);
+        return BuildPanel();
+    }
+
+    private PopupPanel BuildPanel() => new(Text.Key("BAILOUT_TITLE"), Hide)
     {
         Size = new Vector2(920, 0),
         IsFromPembrik = true,
@@ -41,7 +51,9 @@ public sealed class BailoutPopup : BasePopup<BailoutOffer>
                         Spacing = 32,
                         Content =
                         {
-                            new Button("ui/btn_naked", Text.Key("VISIT_SHOP"), VisitShop, 36) { Name = "VisitShop", Size = new Vector2(372, 120) },
+                            m_Elsewhere is { } free
+                                ? new Button("ui/btn_green", free.Way, GoElsewhere, 36) { Name = "FreeChipsElsewhere", Size = new Vector2(372, 120) }
+                                : new Button("ui/btn_naked", Text.Key("VISIT_SHOP"), VisitShop, 36) { Name = "VisitShop", Size = new Vector2(372, 120) },
                             (m_Claim = new Button("ui/btn_orange", Text.Key("CLAIM"), Claim, 46) { Name = "ClaimButton", Size = new Vector2(372, 120) }),
                         },
                     },
@@ -57,6 +69,12 @@ public sealed class BailoutPopup : BasePopup<BailoutOffer>
     {
         Hide();
         _ = FreeCurrencyManager.Instance.ClaimBailoutChips();
+    }
+
+    private void GoElsewhere()
+    {
+        Hide();
+        m_Elsewhere?.Go();
     }
 
     private void VisitShop()

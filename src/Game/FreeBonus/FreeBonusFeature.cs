@@ -1,5 +1,7 @@
 using Quillfern.Engine.Gallery;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.FreeBonus;
 
@@ -12,6 +14,10 @@ public sealed class FreeBonusFeature : Feature
         new FreeBonusHUDButton(FreeBonusChannel.Chips) { Place = HudPlace.FreeChips },
         new FreeBonusHUDButton(FreeBonusChannel.HalvestraMoney) { Place = HudPlace.FreeBoardMoney },
     ];
+
+    public override IEnumerable<Handout> ForTheBroke => !FreeBonusManager.Instance.CanClaimFreeBonus(FreeBonusChannel.Chips)
+        ? []
+        : [new(Text.Key("TO_THE_WELL"), FreeBonusManager.Instance.GetLeaguePerkReward(FreeBonusChannel.Chips), static () => PopupManager.Instance.Show<FreeChipsPopup>())];
 
     public override IReadOnlyList<Exhibit> Exhibits => FreeBonusExhibits.All;
 }

@@ -23,6 +23,10 @@ public sealed class LuckyDiceFeature : Feature
         Ways.Add(game.Way, game.Open, () => game.IsOpen && LuckyDiceManager.Instance.Config is not null);
     }
 
+    public override IEnumerable<Handout> ForTheBroke => LuckyDiceManager.Instance is { FreeRollAvailable: true, FreeRollLevelInfo: { } free }
+        ? [new(Text.Key("TO_THE_DICE"), free.chipsAmount * free.chipsValue, Open)]
+        : [];
+
     public override IReadOnlyList<Exhibit> Exhibits => LuckyDiceExhibits.All;
 
     /// <summary>The rules come over the social line.</summary>

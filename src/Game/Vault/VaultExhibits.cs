@@ -19,6 +19,7 @@ public static class VaultExhibits
     [
         new("VaultPopup", static () => With(38_250, 1, 1),
             new ExhibitState("Full", static node => Replace(node, With(50_000, 0, 2))),
+            new ExhibitState("Little", static node => Replace(node, With(1_250, 1, 1))),
             new ExhibitState("Winter", static node => Replace(node, With(38_250, 1, 1, VaultThemes.WINTER))),
             new ExhibitState("Harvest", static node => Replace(node, With(38_250, 1, 2, VaultThemes.HARVEST))),
             new ExhibitState("Turning", static node => Play(node)),

@@ -69,10 +69,10 @@ public sealed class VaultManager : PlayerManager<VaultManager>
         return GeneralLeagueOverrideData.Raise(value, 1 + percent / 100f);
     }
 
-    /// <summary>Whoever has a key is told of it once after each start.</summary>
+    /// <summary>Whoever has a key and something to open with it is told of that once after each start.</summary>
     public bool TryRemind()
     {
-        if (m_RemindedAt is not null || Keys == 0 || VaultData is not { CurrentValue: > 0 }) return false;
+        if (m_RemindedAt is not null || Keys == 0 || VaultData is not { IsWorthKey: true }) return false;
         m_RemindedAt = Stage.Current.Time.Real;
         return true;
     }

@@ -25,7 +25,7 @@ internal sealed class VaultSheet : Node
         var (isFull, amount) = (vault.IsVaultFull, manager.GetLeaguePerkAmount(vault.CurrentValue));
         var isRaised = manager.MultiplierValue > 1;
         var price = keys == 0 ? manager.VaultProduct?.PriceString : null;
-        var button = new Button("ui/btn_orange", price ?? Text.Key("USE_KEY"), open, 46)
+        var button = new Button(vault.IsWorthKey ? "ui/btn_orange" : "ui/btn_naked", price ?? Text.Key("USE_KEY"), open, 46)
         {
             Name = price is null ? "UseKeyButton" : "BuyKeyButton",
             Size = new Vector2(460, 116),
@@ -49,7 +49,7 @@ internal sealed class VaultSheet : Node
                     {
                         new Image("fx/rays", 420) { Light = true, Alpha = 0.2f },
                         Amount,
-                        new Label(vault.CurrentValue > 0 ? LeaguePerks.Tell("LEAGUE_ADDS_X", amount - vault.CurrentValue) : Text.Key("VAULT_EMPTY"), TextLook.Light, 28) { Y = -92, MaxWidth = 640 },
+                        new Label(Tell(vault, amount), TextLook.Light, 28) { Y = -92, MaxWidth = 640 },
                     },
                 },
                 Filling(vault, look),
@@ -72,6 +72,12 @@ internal sealed class VaultSheet : Node
     }
 
     private Label Amount { get; } = new("", TextLook.Hero, 135) { Name = "VaultAmount", Y = 14, MaxWidth = 660 };
+
+    /// <param name="amount">What he would get.</param>
+    private static Text Tell(VaultData vault, long amount) =>
+        vault.CurrentValue == 0 ? Text.Key("VAULT_EMPTY")
+        : vault.IsWorthKey ? LeaguePerks.Tell("LEAGUE_ADDS_X", amount - vault.CurrentValue)
+        : Text.Key("VAULT_GROWS");
 
     private static Text TellKeys(long keys, bool isForSale) => keys switch
     {

@@ -26,6 +26,9 @@ public sealed class VaultData : HttpRecord
 
     public bool IsVaultFull => MaxValue > 0 && CurrentValue >= MaxValue;
 
+    /// <summary>There is enough in it for a key.</summary>
+    public bool IsWorthKey => CurrentValue > 0 && 10 * CurrentValue >= MaxValue;
+
     protected override void Fields(JsonKeys keys)
     {
         CurrentValue = keys.Long("piggyBankValue", CurrentValue);

@@ -25,7 +25,7 @@ public sealed class VaultFeature(Services services) : Feature
     private const int LAST_LEVEL = 8;
 
     /// <summary>A hand brings this part of a big blind to who has put chips in, a round of blackjack this part of the bet, and neither more than this part of the ceiling.</summary>
-    private const int BLIND_PART = 4, PART_OF_BET = 400, MOST_PART = 100;
+    private const int BLIND_PART = 2, PART_OF_BET = 400, MOST_PART = 100;
 
     /// <summary>One comes with the first log-in of a day, to whoever has fewer than that.</summary>
     private const int ENOUGH_KEYS = 3;

@@ -77,6 +77,13 @@ public sealed class LostAnswersTests : GameTest
         PopupManager.Instance.Show(new BailoutOffer(house.BailoutLimit));
         Wait(1);
         Assert.Null(Reachable("ClaimButton"));
+        // More waits elsewhere for nothing. The merchant comes after that.
+        Click("FreeChipsElsewhere");
+        Click("CollectChips");
+        Until(() => Owned > 6_000, "the chips from the well", 20);
+        PutNewsAway();
+        PopupManager.Instance.HideAllPopups(closeAll: true);
+        PopupManager.Instance.Show(new BailoutOffer(house.BailoutLimit));
         Click("VisitShop");
         Until(() => PopupManager.Instance.IsPopupOpen<ShopPopup>(), "the shop", 10);
 
@@ -101,7 +108,7 @@ public sealed class LostAnswersTests : GameTest
         UntilLobby();
         PutNewsAway();
         FreeCurrencyManager.Instance.OfferBailout();
-        Until(() => Reachable("VisitShop") is not null, "the offer", 20);
+        Until(() => Reachable("FreeChipsElsewhere") is not null, "the offer", 20);
         Assert.Null(Reachable("ClaimButton"));
         PopupManager.Instance.HideAllPopups(closeAll: true);
         FreeCurrencyManager.Instance.OfferBailout();

@@ -12,8 +12,8 @@ namespace Quillfern.Server.Tests.Vault;
 public sealed class VaultTests(ServerFixture server) : IClassFixture<ServerFixture>
 {
     [Theory]
-    [InlineData(DayOfWeek.Tuesday, 0, 20, 500)]
-    [InlineData(DayOfWeek.Saturday, 0, 1, 50)]
+    [InlineData(DayOfWeek.Tuesday, 0, 20, 1_000)]
+    [InlineData(DayOfWeek.Saturday, 0, 1, 100)]
     [InlineData(DayOfWeek.Tuesday, 9_990, 1, 10)]
     [InlineData(DayOfWeek.Tuesday, 10_000, 1, 0)]
     public async Task Hands_fill_the_vault_up_to_its_ceiling(DayOfWeek day, long before, int hands, long gain)

@@ -17,6 +17,7 @@ namespace Quillfern.Game.Lobby.Tables;
 public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArguments : class
 {
     private Label? m_SelectedBuyinText;
+    private Label? m_Left;
     private Button? m_PlayButton;
     private StepSlider? m_Slider;
     private BuyInRange m_Range = new(0, 0, 1);
@@ -51,7 +52,8 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
         var stakes = TableFacts.Stakes(Table);
         var badge = TableBadge.Of(Table) ?? new Node();
         badge.Y = 118;
-        m_SelectedBuyinText = new Label("", TextLook.Hero, 84) { Name = "SelectedBuyIn", Position = new Vector2(210, 194), MaxWidth = 500 };
+        m_SelectedBuyinText = new Label("", TextLook.Hero, 76) { Name = "SelectedBuyIn", Position = new Vector2(210, 209), MaxWidth = 500 };
+        m_Left = new Label("", TextLook.Faint, 24) { Name = "LeftInPurse", Position = new Vector2(210, 139), MaxWidth = 460 };
         m_PlayButton = new Button("ui/btn_orange", Text.Key(Rebuy is null ? "TAKE_A_SEAT" : "PLAY_ON"), () => Play(m_SelectedBuyin), 46)
         { Name = "PlayButton", Size = new Vector2(400, 116) };
         m_Slider = new StepSlider(676, m_Range.Last, m_Range.PlaceFor(Wallet.Instance.Chips, User.Level), Select) { Y = -102 };
@@ -71,8 +73,9 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
                     Position = new Vector2(-280, 141),
                     Content = { new Image(TableFacts.PileOf(Table), 340) { Y = 13 }, badge },
                 },
-                new Label(Text.Key(Rebuy is null ? "YOU_SIT_DOWN_WITH" : "YOU_PLAY_ON_WITH"), TextLook.Faint, 28) { Position = new Vector2(210, 264), MaxWidth = 460 },
+                new Label(Text.Key(Rebuy is null ? "YOU_SIT_DOWN_WITH" : "YOU_PLAY_ON_WITH"), TextLook.Faint, 28) { Position = new Vector2(210, 273), MaxWidth = 460 },
                 m_SelectedBuyinText,
+                m_Left,
                 Place(88, TableFacts.Sheet(new Vector2(216, 104), stakes.Name, TableFacts.Value(stakes.Value, 190, 30, -21))),
                 Place(332, TableFacts.Sheet(new Vector2(216, 104), Text.Key("PLAYERS"), TableFacts.Value(Players, 190, 30, -21))),
                 m_Slider,
@@ -171,7 +174,9 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
     {
         m_SelectedBuyin = m_Range.At(place);
         m_SelectedBuyinText?.Text = Written(Stack + m_SelectedBuyin);
-        m_SelectedBuyinText?.Grey = m_SelectedBuyin > Wallet.Instance.Chips ? 1 : 0;
+        var left = Wallet.Instance.Chips - m_SelectedBuyin;
+        m_SelectedBuyinText?.Grey = left < 0 ? 1 : 0;
+        m_Left?.Text = left < 0 ? default : Text.Key("LEFT_IN_PURSE", ("AMOUNT", Written(left)));
     }
 
     /// <summary>Once this popup stands, as the next one comes over it.</summary>

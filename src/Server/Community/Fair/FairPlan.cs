@@ -17,12 +17,12 @@ internal static class FairPlan
 
     private static readonly (string Name, int Target, int Chips, int Money)[] m_Metals =
     [
-        ("bronze", 30, 5_000, 10),
-        ("silver", 120, 10_000, 15),
-        ("gold", 300, 20_000, 20),
-        ("diamond", 700, 40_000, 30),
-        ("ruby", 1_500, 80_000, 40),
-        ("emerald", 3_000, 150_000, 60),
+        ("bronze", 30, 2_000, 10),
+        ("silver", 120, 4_000, 15),
+        ("gold", 300, 6_000, 20),
+        ("diamond", 700, 10_000, 30),
+        ("ruby", 1_500, 16_000, 40),
+        ("emerald", 3_000, 25_000, 60),
     ];
 
     public static IReadOnlyList<CommunityChallengeLevel> Levels { get; } =
