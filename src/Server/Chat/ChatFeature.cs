@@ -20,6 +20,7 @@ public sealed class ChatFeature : Feature
     private readonly Services m_Services;
     private readonly MuteStore m_Mutes;
     private readonly PrivateTalk m_Private;
+    private readonly VillageLetters m_Letters;
 
     public ChatFeature(Services services)
     {
@@ -29,7 +30,9 @@ public sealed class ChatFeature : Feature
         m_Services = services;
         Rules = new(services);
         m_Mutes = new(services.Database, social.People);
-        m_Private = new(services, social.Line, friends, Rules, m_Mutes);
+        var store = new PrivateChatStore(services.Database, services.Clock);
+        m_Private = new(social.Line, friends, Rules, m_Mutes, store);
+        m_Letters = new(services, social, m_Private, store, Rules, m_Mutes);
     }
 
     public override string Name => "chat";
@@ -43,6 +46,8 @@ public sealed class ChatFeature : Feature
     public bool HasMuted(int player, int other) => m_Mutes.HasMuted(player, other);
 
     public override void Begin() => m_Private.Begin();
+
+    public override void Open() => m_Letters.Open();
 
     public override void AddTo(Commands commands)
     {

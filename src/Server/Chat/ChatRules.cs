@@ -33,10 +33,11 @@ public sealed class ChatRules(Services services)
     }
 
     /// <summary>A few words or a face, as villagers say them. Null where there is nothing to say.</summary>
-    public Message? SmallTalk(Random chance)
+    /// <param name="tag">Of what they want to say; anything without it.</param>
+    public Message? SmallTalk(Random chance, string? tag = null)
     {
         var items = services.Get<ItemsFeature>()?.Catalogue.All
-            .Where(static item => item is { IsEverybodys: true, AppearanceType: AppearanceTypes.CHAT_TEXT or AppearanceTypes.EMOTICON })
+            .Where(item => item is { IsEverybodys: true, AppearanceType: AppearanceTypes.CHAT_TEXT or AppearanceTypes.EMOTICON } && (tag is null || item.HasTag(tag)))
             .ToArray() ?? [];
         if (items.Length == 0) return null;
         var said = items[chance.Next(items.Length)];

@@ -46,6 +46,12 @@ internal sealed class PrivateChatStore(Database database, ServerClock clock)
         return [.. others.Select(other => new PrivateChat { ReceiverUserId = other, LastReadTimestamp = ReadBy(player, other), Messages = LinesOf(player, other) })];
     }
 
+    /// <summary>To whom the player has written last without an answer, and when.</summary>
+    public IReadOnlyList<(int Friend, long SentAt)> WaitingOf(int player) => database.Query($"""
+        SELECT low + high - sender, sent_at FROM private_line
+        WHERE sender = {player} AND id IN (SELECT max(id) FROM private_line WHERE low = {player} OR high = {player} GROUP BY low, high)
+        """, static row => (row.GetInt32(0), row.GetInt64(1)));
+
     public void Read(int player, int other)
     {
         var (low, high) = Pair(player, other);

@@ -48,7 +48,7 @@ public sealed class CommunityFeature : Feature
         m_Founding = new(m_Clubs, m_Talk, m_Membership, m_Banners, services);
         m_Search = new(m_Clubs, m_Membership);
         m_Village = new(m_Clubs, m_Membership, services);
-        m_Gossip = new(services, m_Clubs, m_Talk);
+        m_Gossip = new(services, m_Clubs, m_Talk, m_Membership);
         m_Life = new(m_Clubs, m_Membership, services);
     }
 

@@ -21,6 +21,9 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
     /// <summary>Called with the club that would like to have a villager.</summary>
     public event Action<int, Villager>? Invited;
 
+    /// <summary>Called with the club and who belongs to it from now on.</summary>
+    public event Action<int, int>? Entered;
+
     public void Join(int player, int id)
     {
         var why = WhyNot(player, id, CommunityType.Open);
@@ -189,6 +192,7 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
         clubs.Social.Line.Tell(clubs.MembersOf(club).Where(mate => mate != player), CommunityCommands.MEMBER_UPDATED,
             new CommunityMemberUpdateData { Member = clubs.Describe(new Mate(player, club, rank, services.Clock.Seconds), 0) });
         clubs.Social.Presence.Greet(player);
+        Entered?.Invoke(club, player);
     }
 
     /// <summary>Empty when he may come by that way.</summary>

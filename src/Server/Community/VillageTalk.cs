@@ -1,5 +1,6 @@
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Community;
+using Quillfern.Protocol.Items;
 using Quillfern.Server.Chat;
 using Quillfern.Server.Core;
 using Quillfern.Server.Villagers;
@@ -8,9 +9,9 @@ namespace Quillfern.Server.Community;
 
 /// <summary>
 /// What villagers say in their clubs: two or three lines a day. When and what follows from the day, so that nothing runs for it, and a
-/// player who comes back finds what was said meanwhile.
+/// player who comes back finds what was said meanwhile. Who is new is greeted.
 /// </summary>
-internal sealed class VillageTalk(Services services, Clubs clubs, ClubTalk talk)
+internal sealed class VillageTalk(Services services, Clubs clubs, ClubTalk talk, Membership membership)
 {
     public const string STORAGE = "CREATE TABLE club_heard (club INTEGER PRIMARY KEY, until INTEGER NOT NULL) STRICT";
 
@@ -19,13 +20,46 @@ internal sealed class VillageTalk(Services services, Clubs clubs, ClubTalk talk)
 
     /// <summary>Nobody reads further back.</summary>
     private const long LONGEST = 4 * DAY;
+
+    /// <summary>Seconds from one line to the next.</summary>
+    private const int BETWEEN_LINES = 2 * 60;
     private static readonly TimeSpan m_Pause = TimeSpan.FromMinutes(2);
 
-    public void Begin() => GameLoop.Every(services.Clock, m_Pause, () => services.Database.Atomically(() =>
+    /// <summary>When somebody was greeted last in each club.</summary>
+    private readonly Dictionary<int, long> m_Greeted = [];
+
+    public void Begin()
     {
-        var present = clubs.Social.Line.Players.Select(player => clubs.Store.MateOf(player)?.Club ?? 0);
-        foreach (var club in present.Distinct().Where(static club => club > 0).ToArray()) CatchUp(club);
-    }));
+        membership.Entered += (club, newcomer) =>
+        {
+            if (Villager.Find(newcomer) is null) GameLoop.Start(() => Greet(club, newcomer));
+        };
+        GameLoop.Every(services.Clock, m_Pause, () => services.Database.Atomically(() =>
+        {
+            var present = clubs.Social.Line.Players.Select(player => clubs.Store.MateOf(player)?.Club ?? 0);
+            foreach (var club in present.Distinct().Where(static club => club > 0).ToArray()) CatchUp(club);
+        }));
+    }
+
+    /// <summary>One of the villagers who are here does so, as soon as he has noticed and it is quiet.</summary>
+    private async Task Greet(int club, int newcomer)
+    {
+        var pause = Random.Shared.Next(5, 16);
+        do await services.Clock.Wait(TimeSpan.FromSeconds(pause));
+        while ((pause = SecondsOfNoise(club)) > 0);
+        Villager[] here = [.. clubs.MembersOf(club).Select(Villager.Find).OfType<Villager>().Where(services.Floor.Village.IsHere)];
+        if (here.Length == 0 || clubs.Store.MateOf(newcomer)?.Club != club || services.Get<ChatFeature>()?.Rules.SmallTalk(Random.Shared, ItemTags.HELLO) is not { } hello) return;
+        m_Greeted[club] = services.Clock.Seconds;
+        (hello.Sender, hello.Timestamp) = (Random.Shared.GetItems(here, 1)[0].Id, services.Clock.Seconds);
+        services.Database.Atomically(() => talk.Say(club, hello));
+    }
+
+    /// <summary>How long a villager's last line keeps the others quiet.</summary>
+    private int SecondsOfNoise(int club)
+    {
+        var last = talk.Of(club).FindLast(static line => line.Type is MessageType.ShortText or MessageType.Emoticon or MessageType.GoodHandWon && Villager.Find((int)line.Sender) is not null);
+        return last is null ? 0 : (int)(services.Clock.Due(last.Timestamp, BETWEEN_LINES) - services.Clock.Seconds);
+    }
 
     /// <summary>Adds what was said since it was last asked for.</summary>
     public void CatchUp(int club)
@@ -45,7 +79,7 @@ internal sealed class VillageTalk(Services services, Clubs clubs, ClubTalk talk)
                 var chance = new Random((int)(club * 7919 + day * LINES_A_DAY + i));
                 lines.Add((day * DAY + chance.NextInt64(DAY), chance));
             }
-        foreach (var (at, chance) in lines.Where(line => line.At > since && line.At <= now).OrderBy(static line => line.At))
+        foreach (var (at, chance) in lines.Where(line => line.At > since && line.At <= now && Math.Abs(line.At - m_Greeted.GetValueOrDefault(club)) >= BETWEEN_LINES).OrderBy(static line => line.At))
             Say(club, villagers[chance.Next(villagers.Length)], at, chance);
     }
 

@@ -47,6 +47,10 @@ public sealed class TableCalls(Services services, SocialLine line)
         CallDue(hand.Players.Select(static player => player.Player).Where(line.IsOnline));
     });
 
+    /// <summary>A villager who has heard from a player would like to see him. False when one of them has something else on his hands.</summary>
+    public bool TryCall(int player, Villager villager) =>
+        IsFree(player) && Callers.Find(callers => callers.Of(player).Contains(villager.Id)) is { } those && TryCall(player, villager, those.Call);
+
     private void CallDue(IEnumerable<int> players)
     {
         foreach (var player in players.Where(IsDue).ToArray()) services.Database.Atomically(() => Call(player));
@@ -79,16 +83,18 @@ public sealed class TableCalls(Services services, SocialLine line)
         var possible = from callers in count % 4 > 0 ? Callers : Callers.AsEnumerable().Reverse()
                        from villager in callers.Of(player).Select(Villager.Find).OfType<Villager>()
                            .OrderByDescending(services.Floor.Village.IsHere).ThenBy(static _ => Random.Shared.Next())
-                       where !services.Floor.Village.TablesOf(villager).Any() && services.Get<ChatFeature>()?.HasMuted(player, villager.Id) != true
                        select (villager, callers.Call);
-        foreach (var (villager, call) in possible)
-        {
-            if (TableFor(villager, player) is not { } table) continue;
-            call(player, table);
-            (m_Next[player], m_Counts[player]) = (now + Random.Shared.Next(SHORTEST, LONGEST), count);
-            services.Rations.Note(player, CALL, now);
-            return;
-        }
+        if (possible.Any(one => TryCall(player, one.villager, one.Call))) m_Counts[player] = count;
+    }
+
+    private bool TryCall(int player, Villager villager, Action<int, Outing> call)
+    {
+        if (services.Floor.Village.TablesOf(villager).Any() || services.Get<ChatFeature>()?.HasMuted(player, villager.Id) == true) return false;
+        if (TableFor(villager, player) is not { } table) return false;
+        call(player, table);
+        m_Next[player] = services.Clock.Seconds + Random.Shared.Next(SHORTEST, LONGEST);
+        services.Rations.Note(player, CALL, services.Clock.Seconds);
+        return true;
     }
 
     /// <summary>Where he sits already, or else he goes where the player can follow without risking too much.</summary>

@@ -67,18 +67,30 @@ public sealed class ChatTests(ServerFixture server) : IClassFixture<ServerFixtur
         Assert.Equal(TalkPace.MOST + 1, (await Chats(bo)).Chats.Single().Messages.Count);
     }
 
-    [Fact]
-    public async Task Villagers_answer_the_first_of_several_letters()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public async Task A_villager_answers_several_letters_once_as_soon_as_he_is_here(bool isHere)
     {
         using var ada = await Connect(await server.NewGuest());
-        var friend = Villager.All[0].Id;
-        await server.Switch($$"""{"switch":"friend","userId":{{ada.Player.Id}},"friendId":{{friend}}}""");
-        for (var i = 0; i < 2; i++) await ada.Ask(PrivateChatCommands.SEND, new SendPrivateChatMessage { ReceiverUserId = friend, Message = new("Tea?", MessageType.Free) });
+        var now = server.Now.ToUnixTimeSeconds();
+        // Nobody comes or goes while the letter is read.
+        var friend = Villager.All.First(villager => Evening.IsHere(villager, now) == isHere && Evening.IsHere(villager, now + 120) == isHere);
+        await server.Switch($$"""{"switch":"friend","userId":{{ada.Player.Id}},"friendId":{{friend.Id}}}""");
+        for (var i = 0; i < 2; i++) await ada.Ask(PrivateChatCommands.SEND, new SendPrivateChatMessage { ReceiverUserId = friend.Id, Message = new("Tea?", MessageType.Free) });
         await ada.Ping();
-        await server.Switch("""{"switch":"clock","forwardSeconds":13}""");
-        await ada.Wait(PrivateChatCommands.RECEIVED, told => SocketRecord.Read<PrivateChatMessageReceived>(told).Message!.Sender == friend);
+        await server.Switch("""{"switch":"clock","forwardSeconds":20}""");
+        if (!isHere)
+        {
+            await Task.Delay(100);
+            Assert.DoesNotContain((await Chats(ada)).Chats.Single().Messages, line => line.Sender == friend.Id);
+            var comes = Enumerable.Range(1, 2_000).First(minute => Evening.IsHere(friend, now + 60 * minute));
+            await server.Switch($$"""{"switch":"clock","forwardSeconds":{{60 * comes}}}""");
+        }
+        await ada.Wait(PrivateChatCommands.RECEIVED, told => SocketRecord.Read<PrivateChatMessageReceived>(told).Message!.Sender == friend.Id);
+        await server.Switch("""{"switch":"clock","forwardSeconds":20}""");
         await ada.Ping();
-        var answer = Assert.Single((await Chats(ada)).Chats.Single().Messages, line => line.Sender == friend);
+        var answer = Assert.Single((await Chats(ada)).Chats.Single().Messages, line => line.Sender == friend.Id);
         Assert.True(answer.ItemId > 0);
     }
 

@@ -233,6 +233,18 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         Assert.True(kept.Count > 3);
         Assert.Equal(kept.OrderBy(line => line.Timestamp), kept);
         Assert.Equal(MessageType.PlayerJoined, kept[^1].Type);
+
+        // Somebody greets him, though not while another villager's words are fresh.
+        Message[] said = [];
+        for (var left = 20; left > 0 && said.LastOrDefault()?.ItemId != ItemIds.SHORT_TEXTS; left--)
+        {
+            await server.Switch("""{"switch":"clock","forwardSeconds":16}""");
+            await ada.Ping();
+            kept = (await Ask<CommunityInitData>(ada, CommunityCommands.JOIN_ROOM, new CommunityRequest { CommunityId = club }, CommunityCommands.INIT)).Messages;
+            said = [.. kept.Where(static line => Villager.Find((int)line.Sender) is not null && line.Type is MessageType.ShortText or MessageType.Emoticon or MessageType.GoodHandWon)];
+        }
+        Assert.Equal(ItemIds.SHORT_TEXTS, said[^1].ItemId);
+        Assert.True(said[^1].Timestamp - said[^2].Timestamp >= 120);
     }
 
     [Fact]
