@@ -62,7 +62,7 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
         Villager[] free = [.. MembersOf(own.Club).Select(Villager.Find).OfType<Villager>().Where(villager => !table.Seats.Knows(villager.Id))];
         Random.Shared.Shuffle(free);
         // Those who are at home anyway come first.
-        foreach (var villager in free.OrderByDescending(villager => services.Get<SocialFeature>()?.Presence.IsOnline(villager.Id)).Take(COME_TO_A_CALL))
+        foreach (var villager in free.OrderByDescending(villager => services.Get<SocialFeature>()?.Presence.IsOnline(villager.Id)).DistinctBy(static villager => villager.Picture).Take(COME_TO_A_CALL))
             services.Floor.Village.Call(villager, table);
     }
 

@@ -23,6 +23,7 @@ public sealed class BotHost(Table table, Village village, Pace pace, int most, l
         SendBrokeHome();
         FollowCalls();
         int[] called = [.. village.CalledTo(table)];
+        MakeRoomForFaces(called);
         var coming = called.Count(villager => table.Seats.Of(villager) is null);
         // For who was called there is a place wherever nobody else sits.
         var wanted = Math.Max(
@@ -53,6 +54,13 @@ public sealed class BotHost(Table table, Village village, Pace pace, int most, l
     private void SendBrokeHome()
     {
         foreach (var broke in Bots.Where(bot => bot.Chips < least)) table.Reception.Leave(broke);
+    }
+
+    /// <summary>Whoever looks like somebody who was called gets up for him.</summary>
+    private void MakeRoomForFaces(int[] called)
+    {
+        var faces = called.Select(static guest => Villager.Find(guest)?.Picture).ToHashSet();
+        foreach (var bot in Bots.Where(bot => !called.Contains(bot.PlayerId) && faces.Contains(bot.Villager?.Picture))) table.Reception.Leave(bot);
     }
 
     /// <summary>Nobody sits at two tables: who is awaited at another one gets up here first.</summary>

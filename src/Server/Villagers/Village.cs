@@ -24,6 +24,8 @@ public sealed class Village(IReadOnlyCollection<Table> tables, TableCatalogue ca
     public void Call(Villager villager, Table table) => GameLoop.Start(async () =>
     {
         await clock.Wait(TimeSpan.FromSeconds(Random.Shared.Next(2, 7)));
+        // Nobody could tell him from a guest who has the same face.
+        if (CalledTo(table).Any(guest => guest != villager.Id && Villager.Find(guest)?.Picture == villager.Picture)) return;
         m_Calls[villager.Id] = table.Id;
         table.Wake();
     });

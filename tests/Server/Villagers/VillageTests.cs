@@ -42,6 +42,36 @@ public class VillageTests(ServerFixture server) : IClassFixture<ServerFixture>
     }
 
     [Fact]
+    public async Task Guests_whom_a_player_calls_wear_different_faces_too()
+    {
+        await server.Switch("""{"switch":"table","saloonId":1001,"seatCount":6}""");
+        await server.Switch("""{"switch":"bots","perTable":3}""");
+        using var table = (await server.Seat([0], kind: ",\"seatCount\":6"))[0];
+        await server.UntilPlaying(table.GameId);
+        // Somebody who looks like one who sits there, and a second one.
+        await server.Ask(game =>
+        {
+            var known = game.Floor.Find(table.GameId)!.Seats.Taken.Select(static seat => seat.Villager).OfType<Villager>().First();
+            var alike = Villager.All.Where(villager => villager.Picture == known.Picture && !game.Floor.Village.IsSeated(villager.Id));
+            foreach (var guest in alike.Take(2)) game.Floor.Village.Call(guest, game.Floor.Find(table.GameId)!);
+            return true;
+        });
+        await server.Switch("""{"switch":"clock","forwardSeconds":7}""");
+        var hasCome = false;
+        for (var hand = 0; hand < 6 || !hasCome; hand++)
+        {
+            Assert.True(hand < 200);
+            await table.CallToTheEnd();
+            var (faces, called) = await server.Ask(game => (
+                game.Floor.Find(table.GameId)!.Seats.Taken.Select(static seat => seat.Picture).ToArray(),
+                game.Floor.Village.CalledTo(game.Floor.Find(table.GameId)!).Select(game.Floor.Find(table.GameId)!.Seats.Of).ToArray()));
+            Assert.Distinct(faces);
+            Assert.InRange(called.Length, 0, 1);
+            hasCome |= called is [not null];
+        }
+    }
+
+    [Fact]
     public void They_come_and_go_at_hours_of_their_own()
     {
         int[][] hours =
