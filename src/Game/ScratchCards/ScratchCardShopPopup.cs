@@ -81,9 +81,16 @@ internal sealed class ScratchKiosk : Node
     {
         if (owned > 0) return new Button("ui/btn_orange", Text.Key("SCRATCH"), () => ScratchCardManager.Instance.Use(coin), 42);
         var product = ScratchCardManager.ProductOf(coin);
-        return new Button("ui/btn_green", product?.PriceString ?? "–", () => ScratchCardManager.Instance.Buy(coin), 40)
+        return new Button("ui/btn_green", TellPack(product), () => ScratchCardManager.Instance.Buy(coin), 40)
         { Interactable = product is not null, Icon = product is null ? null : "icons/play_money" };
     }
+
+    private static Text TellPack(ShopProduct? product) => product switch
+    {
+        null => "–",
+        { ProductAmount: > 1 } => Text.Key("CARDS_FOR_PRICE", ("AMOUNT", $"{product.ProductAmount}"), ("PRICE", product.PriceString)),
+        _ => product.PriceString,
+    };
 
     private void ShowArrows() => (m_Back.Active, m_On.Active) = (m_Scroll.Offset.X > 1, m_Scroll.Offset.X < m_Scroll.Range.X - 1);
 

@@ -33,7 +33,7 @@ public static class ShopExhibits
     ];
     private static readonly (int Cents, long Amount)[] m_Money = [(99, 100), (199, 220), (499, 600), (999, 1_300), (1999, 3_000)];
 
-    private static readonly (int Cents, int Amount)[] m_Turns = [(99, 1), (249, 3), (399, 5)], m_Dice = [(199, 3), (499, 10), (999, 25)];
+    private static readonly (int Cents, int Amount)[] m_Turns = [(199, 1), (499, 3), (399, 40)], m_Dice = [(199, 3), (499, 10), (999, 25)];
 
     public static IReadOnlyList<Exhibit> All { get; } =
     [
@@ -154,7 +154,7 @@ public static class ShopExhibits
                 Items = [new() { ItemId = ItemIds.JADE_DICE, Amount = 10 }],
             },
             .. m_Turns.Select(static (pack, i) => Package(2101 + i, "wheel", pack.Cents, "", ItemIds.SPIN_TOKEN, pack.Amount)),
-            .. Enumerable.Range(0, 5).Select(static i => Package(2301 + i, "scratchcoin", 99 + 100 * i, "", ItemIds.CLASSIC_SCRATCH_COIN + i)),
+            .. Enumerable.Range(0, 5).Select(static i => Package(2301 + i, "scratchcoin", 99 + 100 * i, "", ItemIds.CLASSIC_SCRATCH_COIN + i, amount: 6 - i)),
             Package(HOUSE_KEY, "calendar", 199, "", ItemIds.HOUSE_KEY),
             .. m_Money.Select(static (pack, i) => Package(1051 + i, "halvestramoney", pack.Cents, $"SHOP_MONEY_{i + 1}", ItemIds.MONEY_PACKS + i)),
         ];

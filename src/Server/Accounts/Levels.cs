@@ -9,7 +9,10 @@ public static class Levels
 {
     private const int LAST = 30, CHEST_EVERY = 5;
 
-    public static long XpNeeded(int level) => 20L * level * (level + 4);
+    /// <summary>From here on players sit at the dearest tables, where experience counts three times.</summary>
+    private const int FIRST_LONG = 20;
+
+    public static long XpNeeded(int level) => (level < FIRST_LONG ? 20L : 35) * level * (level + 4);
 
     /// <summary>Paid when the level is left: chips, and a chest for every fifth.</summary>
     public static Prize Reward(int level) => level % CHEST_EVERY == 0 ? Prize.Item(ItemIds.GOLDEN_CHEST) : Prize.Chips(1_000L * level);

@@ -17,10 +17,10 @@ internal static class BoardChests
             ItemIds.ROLL_CHEST,
             "golden",
             "CHEST_ROLLS",
-            [Prize.Chips(5_000), Prize.Item(ItemIds.GOLDEN_CARD_PACK), Prize.Item(ItemIds.JADE_DICE)],
+            [Prize.Chips(3_000), Prize.Item(ItemIds.GOLDEN_CARD_PACK), Prize.Item(ItemIds.JADE_DICE)],
             ItemTags.JACKPOT_ROLL_CHEST),
         .. Enumerable.Range(1, BoardPlan.BOARDS).Select(static board => Chest(ItemIds.BOARD_CHESTS + board - 1, "diamond", "CHEST_BOARD",
-            [Prize.Chips(20_000), Prize.BoardMoney(100), Prize.Item(ItemIds.RUBY_DICE), new(Prize.RANDOM, 0)])),
+            [Prize.Chips(10_000), Prize.BoardMoney(100), Prize.Item(ItemIds.RUBY_DICE), new(Prize.RANDOM, 0)])),
     ];
 
     private static ItemData Chest(int id, string look, string name, Prize[] contents, params string[] tags) => new()

@@ -23,7 +23,8 @@ public sealed class ScratchCardsFeature(Services services) : Feature
     private const int ENOUGH_COINS = 3;
     private const string COIN = "scratch_coin_day";
 
-    private static readonly string[] m_Prices = ["0.99", "1.99", "4.99", "9.99", "1.99"];
+    /// <summary>So many that they bring about as much as the merchant's chips for that price.</summary>
+    private static readonly (int Coins, string Price)[] m_Packs = [(6, "0.25"), (5, "0.99"), (6, "4.99"), (3, "9.99"), (5, "1.99")];
 
     private readonly ScratchKiosk m_Kiosk = new(services.Schedule);
 
@@ -46,8 +47,8 @@ public sealed class ScratchCardsFeature(Services services) : Feature
                 PackageId = PACKAGES + i,
                 Name = "SCRATCH_CARDS",
                 Sku = string.Create(CultureInfo.InvariantCulture, $"com.orvanesoft.quillfern.scratchcoin{i + 1:00}"),
-                DollarPrice = m_Prices[i],
-                Items = [new() { ItemId = coin }],
+                DollarPrice = m_Packs[i].Price,
+                Items = [new() { ItemId = coin, Amount = m_Packs[i].Coins }],
             })
             { IsFor = _ => m_Kiosk.IsSold(coin) });
         }

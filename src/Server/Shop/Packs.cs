@@ -15,10 +15,12 @@ internal static class Packs
 
     private static readonly (string Price, long Amount)[] m_Money = [("0.99", 100), ("1.99", 220), ("4.99", 600), ("9.99", 1_300), ("19.99", 3_000)];
 
+    /// <summary>Whoever plays higher needs more of them: every ten levels so many times.</summary>
+    private static readonly int[] m_Times = [1, 2, 4];
+
     public static IEnumerable<ItemData> Items { get; } =
     [
-        // Whoever plays higher needs more of them.
-        .. m_Chips.Select(static (pack, i) => Pack(ItemIds.CHIP_PACKS + i, Prize.CHIPS, pack.Amount, i == m_Chips.Length - 1, 1, 2, 4)),
+        .. m_Chips.Select(static (pack, i) => Pack(ItemIds.CHIP_PACKS + i, Prize.CHIPS, pack.Amount, i == m_Chips.Length - 1, m_Times)),
         .. m_Money.Select(static (pack, i) => Pack(ItemIds.MONEY_PACKS + i, Prize.BOARD_MONEY, pack.Amount, i == m_Money.Length - 1)),
     ];
 
@@ -27,6 +29,8 @@ internal static class Packs
         .. m_Chips.Select(static (pack, i) => Package(CHIPS + i, "SHOP_CHIPS_", "chipspack", i, pack.Price, ItemIds.CHIP_PACKS + i)),
         .. m_Money.Select(static (pack, i) => Package(MONEY + i, "SHOP_MONEY_", "halvestramoney", i, pack.Price, ItemIds.MONEY_PACKS + i)),
     ];
+
+    public static double ChipsForCent(int level) => Pack(0, Prize.CHIPS, m_Chips[0].Amount, false, m_Times).PayoutAt(level) / 99.0;
 
     private static ItemData Pack(int id, string currency, long amount, bool isBest, params int[] times) => new()
     {

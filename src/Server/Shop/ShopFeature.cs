@@ -49,6 +49,9 @@ public sealed class ShopFeature : Feature
         foreach (var package in Packs.Packages) Sell(new(package));
     }
 
+    /// <summary>How many chips the merchant gives for a cent of play money, at a level: whatever else he sells should be worth about as much.</summary>
+    public static double ChipsForCent(int level) => Packs.ChipsForCent(level);
+
     public void Sell(Ware ware)
     {
         m_Wares.Add(ware.Package.PackageId, ware);

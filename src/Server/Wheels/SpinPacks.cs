@@ -1,33 +1,76 @@
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Promotions;
 using Quillfern.Protocol.Shop;
+using Quillfern.Server.Accounts;
+using Quillfern.Server.Shop;
 
 namespace Quillfern.Server.Wheels;
 
-/// <summary>Turns of the wheel that the merchant sells.</summary>
-internal static class SpinPacks
+/// <summary>
+/// Turns of the wheel that the merchant sells. They pay in prize units, and so they are worth more the richer a player is: how many he gets for
+/// his play money follows from that, so that chips and turns are about as good a bargain.
+/// </summary>
+internal sealed class SpinPacks
 {
-    private const int FIRST = 2101, GOLDEN = 2110;
+    private const int FIRST = 2101, GOLDEN = 2110, BETWEEN_TRAYS = 20;
 
-    private static readonly (int Turns, string Price)[] m_Packs = [(1, "0.99"), (3, "2.49"), (5, "3.99")];
+    /// <summary>The prize units that a turn brings on average, with the turns that it wins.</summary>
+    private const double UNITS = 11.6, GOLDEN_UNITS = 18.7;
 
-    public static IReadOnlyList<PackageData> Tokens { get; } = [.. m_Packs.Select(static (pack, i) => Pack(FIRST + i, ItemIds.SPIN_TOKEN, pack.Turns, pack.Price))];
+    /// <summary>What lies on the merchant's tray for whom a turn is worth so many cents at most.</summary>
+    private static readonly (double Cents, (int Turns, string Price)[] Packs)[] m_Trays =
+    [
+        (75, [(3, "0.99"), (8, "2.49"), (12, "3.99")]),
+        (16, [(10, "0.99"), (25, "2.49"), (40, "3.99")]),
+        (400, [(1, "1.99"), (3, "4.99"), (6, "9.99")]),
+        (double.MaxValue, [(1, "6.99"), (3, "19.99"), (8, "49.99")]),
+    ];
 
-    public static PackageData Golden { get; } = Pack(GOLDEN, ItemIds.GOLDEN_SPIN_TOKEN, 1, "2.99");
+    private static readonly (double Cents, string Price)[] m_Golden = [(12, "0.19"), (50, "0.29"), (200, "0.99"), (600, "3.99"), (double.MaxValue, "11.99")];
+
+    /// <summary>Who has seen a package may still buy it when he has become richer.</summary>
+    private readonly HashSet<(int Player, int Package)> m_Shown = [];
+
+    public static IReadOnlyList<PackageData> Tokens { get; } =
+        [.. m_Trays.SelectMany(static (tray, place) => tray.Packs.Select((pack, i) => Pack(NumberOf(place, i), ItemIds.SPIN_TOKEN, pack.Turns, pack.Price)))];
+
+    public static IReadOnlyList<PackageData> GoldenTokens { get; } =
+        [.. m_Golden.Select(static (offer, i) => Pack(GOLDEN + i, ItemIds.GOLDEN_SPIN_TOKEN, 1, offer.Price))];
 
     /// <summary>They are always there, and wait until somebody has no token left.</summary>
-    public static IReadOnlyList<PromotionMessageData> Promotions { get; } =
-    [
-        .. m_Packs.Select(static (_, i) => new PromotionMessageData
+    public IEnumerable<PromotionMessageData> PromotionsFor(Account player)
+    {
+        var tray = TrayFor(player);
+        return m_Trays[tray].Packs.Select((_, i) => new PromotionMessageData
         {
-            MessageId = FIRST + i,
+            MessageId = NumberOf(tray, i),
             EndTime = int.MaxValue,
             Priority = i,
             Trigger = PromotionTriggers.OUT_OF_SPINS,
-            Packages = [FIRST + i],
-        }),
-    ];
+            Packages = [Show(player, NumberOf(tray, i))],
+        });
+    }
+
+    /// <summary>The package with which he turns the golden wheel.</summary>
+    public int GoldenFor(Account player) => Show(player, GOLDEN + Array.FindIndex(m_Golden, offer => Cents(player, GOLDEN_UNITS) <= offer.Cents));
+
+    public bool IsFor(Account player, int package) =>
+        m_Shown.Contains((player.Id, package)) || package == GoldenFor(player) || PromotionsFor(player).Any(promotion => promotion.Packages.Contains(package));
+
+    private static int TrayFor(Account player) =>
+        m_Trays.Index().Where(tray => Cents(player, UNITS) <= tray.Item.Cents).MinBy(static tray => tray.Item.Cents).Index;
+
+    /// <summary>What the merchant wants for as many chips.</summary>
+    private static double Cents(Account player, double units) => units * PrizeUnit.For(player) / ShopFeature.ChipsForCent(player.Level);
+
+    private static int NumberOf(int tray, int place) => FIRST + BETWEEN_TRAYS * tray + place;
 
     private static PackageData Pack(int id, int token, int turns, string price) =>
         new() { PackageId = id, Sku = $"com.orvanesoft.quillfern.wheel{id}", DollarPrice = price, Items = [new() { ItemId = token, Amount = turns }] };
+
+    private int Show(Account player, int package)
+    {
+        m_Shown.Add((player.Id, package));
+        return package;
+    }
 }

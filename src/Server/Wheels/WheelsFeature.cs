@@ -21,6 +21,7 @@ public sealed class WheelsFeature(Services services) : Feature
     private const string FREE_TURN = "daily_spin", GOLDEN_TURN = "golden_turn";
 
     private readonly WheelStore m_Store = new(services.Database);
+    private readonly SpinPacks m_Packs = new();
 
     /// <summary>Newcomers who find their way to the wheel get a token.</summary>
     private readonly GiftMission m_Gift = new(services, GIFT, "wheel", [Prize.Item(ItemIds.SPIN_TOKEN)]) { StaysSeconds = 30 * 24 * 60 * 60 };
@@ -43,9 +44,16 @@ public sealed class WheelsFeature(Services services) : Feature
     {
         m_Gift.Begin();
         if (services.Get<ShopFeature>() is not { } shop) return;
-        foreach (var package in SpinPacks.Tokens) shop.Sell(new(package));
-        shop.Sell(new(SpinPacks.Golden) { IsFor = player => HasGoldenWheel(player.Id), Sold = player => services.Rations.TryTake(player, GOLDEN_TURN) });
-        services.Get<PromotionsFeature>()?.Sources.Add(static _ => SpinPacks.Promotions);
+        foreach (var package in SpinPacks.Tokens) shop.Sell(new(package) { IsFor = player => m_Packs.IsFor(player, package.PackageId) });
+        foreach (var package in SpinPacks.GoldenTokens)
+        {
+            shop.Sell(new(package)
+            {
+                IsFor = player => HasGoldenWheel(player.Id) && m_Packs.IsFor(player, package.PackageId),
+                Sold = player => services.Rations.TryTake(player, GOLDEN_TURN),
+            });
+        }
+        services.Get<PromotionsFeature>()?.Sources.Add(m_Packs.PromotionsFor);
     }
 
     public override void AddTo(Commands commands)
@@ -89,7 +97,7 @@ public sealed class WheelsFeature(Services services) : Feature
             HasDoneFirstSpin = last > 0,
             SpinningWheel = new() { Type = SpinningWheelData.DAILY, Config = Lay(player, WheelPlan.Daily) },
             ConversionWheel = services.Get<ShopFeature>() is null || !HasGoldenWheel(player.Id) ? null
-                : new() { Type = SpinningWheelData.CONVERSION, PackageId = SpinPacks.Golden.PackageId, Config = Lay(player, WheelPlan.Conversion) },
+                : new() { Type = SpinningWheelData.CONVERSION, PackageId = m_Packs.GoldenFor(player), Config = Lay(player, WheelPlan.Conversion) },
         };
     }
 

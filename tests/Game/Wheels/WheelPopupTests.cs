@@ -154,7 +154,7 @@ public sealed class WheelPopupTests : GameTest
         Click("Buy2102");
         Click("PayButton");
         Until(() => PopupManager.Instance.IsPopupOpen<SpinningWheelPopup>() && Shows("Token wheel"), "the wheel of the tokens", 30);
-        Assert.Equal(3, InventoryManager.Instance.GetInventoryAmount(ItemIds.SPIN_TOKEN));
+        Assert.Equal(8, InventoryManager.Instance.GetInventoryAmount(ItemIds.SPIN_TOKEN));
     }
 
     [Fact]

@@ -11,16 +11,19 @@ namespace Quillfern.Game.Wheels.Shop;
 /// <summary>Some tokens in a fan, with their price.</summary>
 internal sealed class SpinningWheelShopItem : Node
 {
+    private const int MOST_SEEN = 5;
+
     /// <param name="endsAt">Server seconds. When it is soon, a clock tells.</param>
     public SpinningWheelShopItem(ShopProduct product, long endsAt, bool isPopular, Action buy)
     {
         var turns = (int)product.ProductAmount;
-        for (var i = 0; i < turns; i++)
-            Add(new Image("items/spin_token", turns == 1 ? 210 : 168)
+        var seen = Math.Min(turns, MOST_SEEN);
+        for (var i = 0; i < seen; i++)
+            Add(new Image("items/spin_token", seen == 1 ? 210 : 168)
             {
                 Pivot = Anchors.Bottom,
-                Position = new Vector2((i - (turns - 1) / 2f) * (turns > 3 ? 38 : 62), turns > 1 && i % 2 == 1 ? 14 : -26),
-                Rotation = (turns / 2 - i) * 5,
+                Position = new Vector2((i - (seen - 1) / 2f) * (seen > 3 ? 38 : 62), seen > 1 && i % 2 == 1 ? 14 : -26),
+                Rotation = (seen / 2 - i) * 5,
             });
         Add(new Label(turns == 1 ? Text.Key("ONE_TURN") : Text.Key("X_TURNS", ("AMOUNT", $"{turns}")), ShopLooks.Gilt, 46) { Y = -76, MaxWidth = 296 });
         var tag = new PriceTag(product.PriceString, buy, new Box(-130, -60, 260, 300))
