@@ -16,6 +16,7 @@ public sealed class CupTables : PlayerManager<CupTables>
         Pass<WaitStartStartedData>(TournamentCommands.ON_WAIT_START_STARTED, static (cup, start) => cup.CountDown(start.countdownTime), atOnce: true);
         Pass<WaitStartEndedData>(TournamentCommands.ON_WAIT_START_ENDED, static (cup, end) => cup.EndCountdown(end.cancelled), atOnce: true);
         Pass<RaiseBlindsData>(TournamentCommands.ON_BLINDS_RAISED, static (cup, blinds) => cup.RaiseBlinds(blinds));
+        Pass<PrizeBookedData>(TournamentCommands.ON_PRIZE_BOOKED, static (cup, booked) => cup.Hold(booked.prize), atOnce: true);
         Pass<SitNGoResultData>(TournamentCommands.ON_SIT_N_GO_RESULT, static (cup, result) => cup.Hold(result.prize), atOnce: true);
         Pass<SpinAndPlaySpinData>(TournamentCommands.ON_SPIN_AND_PLAY_RESULT, static (cup, result) => cup.Hold(result.prize), atOnce: true);
         Pass<SitNGoResultData>(TournamentCommands.ON_SIT_N_GO_RESULT, static (cup, result) => cup.End(result));

@@ -26,6 +26,14 @@ public sealed class WaitStartEndedData : SocketRecord
     protected override void Fields(SocketKeys keys) => cancelled = keys.Bool("cancelled", cancelled);
 }
 
+/// <summary>The receiver has ended with a prize, which his purse has now. How he has ended is told when his last hand has been seen.</summary>
+public sealed class PrizeBookedData : SocketRecord
+{
+    public long prize;
+
+    protected override void Fields(SocketKeys keys) => prize = keys.Long("prize", prize);
+}
+
 /// <summary>What the receiver has paid to take part.</summary>
 public sealed class SitNGoFeeData : SocketRecord
 {

@@ -1,3 +1,4 @@
+using Quillfern.Protocol.Cups;
 using Quillfern.Protocol.Tables;
 using Quillfern.Server.Missions;
 using Quillfern.Server.Tables;
@@ -37,6 +38,7 @@ internal sealed class Podium(TournamentTable table, TableServices services)
             if (placing.Place == 0) services.Statistics.Add(seat.PlayerId, table.Kind.WinName);
             services.Features.Get<MissionsFeature>()?.CountCup(seat.PlayerId, table.Kind.Saloon, hasWon: placing.Place == 0);
         });
+        if (placing.Prize > 0) seat.Line?.Tell(table.Message(TournamentCommands.ON_PRIZE_BOOKED, new PrizeBookedData { prize = placing.Prize }));
     }
 
     /// <summary>Nothing follows it: the client closes the line.</summary>

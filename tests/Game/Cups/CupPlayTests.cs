@@ -1,6 +1,7 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Calendar;
 using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Cups;
 using Quillfern.Game.Hints;
@@ -204,6 +205,30 @@ public sealed class CupPlayTests : GameTest
         Until(() => Reachable("PlayAgainButton") is not null, "the result", 5);
         Click("LeaveButton");
         Until(() => Table == cash, "the other table", 10);
+    }
+
+    [Fact]
+    public void A_prize_won_out_of_sight_moves_the_purse_once_and_when_it_is_seen()
+    {
+        SitDown();
+        var cup = Table;
+        TableStarter.Instance.StartTournament(new TournamentRequest(TournamentManager.Instance.GetRecommendedCashGameTournament()!, 5_000));
+        Until(() => Table != cup && Table.Table.Seats.User is not null, "the second table", 20);
+        var (cash, shown) = (Table, 0L);
+        PlayOneHand(cup, [7_100, 100, 100, 100, 100]);
+        Until(() =>
+        {
+            shown = Math.Max(shown, Wallet.Instance.ShownChips);
+            return cup.IsFinished;
+        }, "the end of the cup", 40);
+        Assert.InRange(shown, 0, 50_000);
+        Wait(4);
+        Assert.Same(cash, Table);
+        Assert.InRange(Wallet.Instance.ShownChips, 0, 50_000);
+        Assert.False(PopupManager.Instance.IsAPopupOpen);
+
+        GamesController.Instance.ActivateView(cup);
+        Until(static () => Wallet.Instance.ShownChips > 60_000, "the prize", 10);
     }
 
     /// <summary>The first hand was still on its way when he asked to wait elsewhere.</summary>

@@ -4,6 +4,8 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Hints;
+using Quillfern.Game.Lobby;
+using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.LuckyDice;
 using Quillfern.Game.Poker.Table;
@@ -237,6 +239,30 @@ public sealed class SitDownTests : GameTest
         Server.Switch("""{"switch":"maintenance","on":false,"saloonId":1001}""");
         SitDown();
         Assert.Equal(45_000, User.Chips);
+    }
+
+    [Fact]
+    public void While_one_more_table_is_being_joined_the_first_is_played_on()
+    {
+        SitDown();
+        Server.Switch("""{"switch":"hold","path":"poker/play-game"}""");
+        TableStarter.Instance.StartTournament(new TournamentRequest(Table!.Tournament, 5_000));
+        Wait(1);
+        Click("FoldButton");
+        Assert.Null(Reachable("AddTable"));
+        Server.Switch("""{"switch":"release","path":"poker/play-game"}""");
+        Until(() => GamesController.Instance.Games.Count == 2 && Reachable("AddTable") is not null, "the second table", 30);
+    }
+
+    [Fact]
+    public void A_table_that_has_closed_for_a_while_is_offered_to_nobody()
+    {
+        SitDown();
+        var table = Table!.Tournament;
+        Server.Switch("""{"switch":"maintenance","on":true,"saloonId":1001}""");
+        Until(() => Shows("closes for a while after this hand"), "the notice", 60);
+        UntilBackInLobby();
+        Assert.Equal(TournamentState.Maintenance, table.State);
     }
 
     [Fact]

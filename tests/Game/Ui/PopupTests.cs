@@ -489,6 +489,23 @@ public sealed class PopupTests : StageTest
         Assert.Equal("a larger vault", Shown("Message"));
     }
 
+    [Fact]
+    public void What_a_window_is_for_is_not_explained_when_it_has_been_left()
+    {
+        var table = new Table("7");
+        m_Popups.TableOnScreen = table;
+        m_Popups.Show(new DecisionPopupParams { Message = "Blackjack" });
+        m_Popups.Notices.Show(new TipObject(TipId.BlackjackIntro, "Twenty-one") { Window = m_Popups.Top });
+        m_Popups.Notices.Show(new TipObject(TipId.TowerIntro, "Up there"));
+        table.WaitsForPlayer = true;
+        Wait(0.1f);
+        m_Popups.UncoverTable();
+        table.WaitsForPlayer = false;
+        Wait(1);
+        Assert.Contains(Stage.Root.Find<Label>(), static label => label.IsActiveInTree && label.Text.ToString() == "Up there");
+        Assert.DoesNotContain(Stage.Root.Find<Label>(), static label => label.IsActiveInTree && label.Text.ToString() == "Twenty-one");
+    }
+
     [Theory]
     [InlineData("<size=500>x")]
     [InlineData("{0}")]

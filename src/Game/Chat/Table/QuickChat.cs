@@ -102,17 +102,18 @@ public sealed class QuickChat : Node, IUpdate
     {
         yield return new Seconds(SECONDS_BEFORE);
         if (m_Panel is not null || !TalkCorner.MayCome || GamesController.Instance.Active != m_Game) yield break;
-        Show(isOffer: true, tag);
-        var shown = m_Panel;
-        yield return null;
-        // It has its place by now, and can't be seen yet.
-        if (m_Panel == shown && LiesOnCards())
+        foreach (var isSmall in (bool[])[false, true])
         {
-            Hide();
-            yield break;
+            Show(isOffer: true, tag, isSmall);
+            var shown = m_Panel;
+            yield return null;
+            if (m_Panel != shown) yield break;
+            // It has its place by now, and can't be seen yet.
+            var isFree = !LiesOnCards();
+            if (isFree) yield return new Seconds(SECONDS_SHOWN);
+            if (m_Panel == shown) Hide();
+            if (isFree) yield break;
         }
-        yield return new Seconds(SECONDS_SHOWN);
-        if (m_Panel == shown) Hide();
     }
 
     /// <summary>The player has found words of his own.</summary>
@@ -141,10 +142,10 @@ public sealed class QuickChat : Node, IUpdate
     }
 
     /// <summary>Offered are a few only, in so little room that all faces and cards stay in sight: at some tables a neighbour sits close by.</summary>
-    private void Show(bool isOffer, string tag)
+    private void Show(bool isOffer, string tag, bool isSmall = false)
     {
         m_IsOffer = isOffer;
-        var isSmall = isOffer && m_Game.View is TableView view && view.Seats.Any(IsClose);
+        isSmall |= isOffer && m_Game.View is TableView view && view.Seats.Any(IsClose);
         var list = new Column { Padding = PADDING, Spacing = 12, Size = new Vector2(isSmall ? SMALL_WIDTH : WIDTH, 0), Anchor = Anchors.Bottom };
         if (isOffer)
         {

@@ -37,11 +37,13 @@ internal sealed class LatePopups
     /// <param name="isCovered">Something lies over the answers already, and this may belong to it.</param>
     public bool Keeps<TPopup>(ITableOnScreen? table, bool isCovered, object? arguments, Action show) where TPopup : BasePopup
     {
-        if (!IsCalling(table) || typeof(IComesAtOnce).IsAssignableFrom(typeof(TPopup))) return false;
+        if (!IsCalling(table) || ComesAtOnce<TPopup>()) return false;
         if (Stage.Current.Pointer.AskedAt is { } asked ? asked > m_CalledAt : isCovered) return false;
         if (!m_Waiting.Exists(waiting => waiting.Popup == typeof(TPopup) && Equals(waiting.Arguments, arguments))) m_Waiting.Add((typeof(TPopup), arguments, show));
         return true;
     }
+
+    public static bool ComesAtOnce<TPopup>() where TPopup : BasePopup => typeof(IComesAtOnce).IsAssignableFrom(typeof(TPopup));
 
     public void Forget<TPopup>() where TPopup : BasePopup => m_Waiting.RemoveAll(static waiting => waiting.Popup == typeof(TPopup));
 

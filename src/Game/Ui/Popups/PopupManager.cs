@@ -171,8 +171,8 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
         if (m_IsUncovering) m_Queue.Add(Arrival.Event, Open);
         else if (m_Popups.IsPopupOpen<TPopup>() || !m_Late.Keeps<TPopup>(TableOnScreen, m_Popups.Covering is not null, arguments, Open)) Open();
 
-        // What a notice leads to comes over it.
-        void Open() => show(m_Notices is { IsOnScreen: true, IsAPopupOpen: true } && Stage.Current.Pointer.AskedAt is not null ? m_Notices : m_Popups);
+        // What a notice leads to comes over it, and goes with it while the player has to act.
+        void Open() => show(m_Notices is { IsOnScreen: true, IsAPopupOpen: true } && !LatePopups.ComesAtOnce<TPopup>() ? m_Notices : m_Popups);
     }
 
     private void Place(PokerPopupManager table) => table.IsOnScreen = table.GameId == m_TableOnScreen?.GameId;
