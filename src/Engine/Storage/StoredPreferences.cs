@@ -44,7 +44,6 @@ public sealed class StoredPreferences : IDisposable
     }
 
     public void Delete(string key) => Change(() => m_Values.Remove(key));
-    public void DeleteAll() => Change(m_Values.Clear);
 
     public void Flush()
     {

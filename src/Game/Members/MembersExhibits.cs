@@ -22,6 +22,7 @@ public static class MembersExhibits
                 popups.Show(new EmailLogin("thistledown@example.org"));
                 popups.AddComponent(new OnceAlive(static () => AuthenticationEvents.OnUserLoginFailed.Raise(EmailRefusals.INCORRECT, 0)));
             }),
+            ("Changed", static popups => popups.Show(new EmailLogin("thistledown@example.org") { Refusal = EmailRefusals.CHANGED, RefusalTime = 1_795_000_000 })),
             ("Forgotten", static popups => popups.Show(new EmailLogin("thistledown@example.org", HasForgotten: true)))),
         Popup("EmailRegistrationPopup",
             ("Writing", static popups => popups.Show(new EmailRegistration())),
