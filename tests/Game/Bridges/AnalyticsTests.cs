@@ -26,6 +26,7 @@ public sealed class AnalyticsTests : GameTest
         Until(() => Shows("The key is lost"), "the reason why he is a stranger", 30);
         Click("OkButton");
         Click("PlayAsGuestButton");
+        Click("GDPR_ACCEPT_ALL");
         UntilLobby();
         Wait(12);
         Assert.NotEqual(player, User.UserID);

@@ -37,7 +37,8 @@ public sealed class RoadToTheLobbyTests : GameTest
         Click("YesButton");
         Until(() => SceneName == SceneNames.START_SCENE, "the start screen", 10);
         Assert.Equal(-1, User.UserID);
-        SignIn();
+        Click("PlayAsGuestButton");
+        UntilLobby();
         Assert.Equal((id, chips), (User.UserID, User.Chips));
     }
 
