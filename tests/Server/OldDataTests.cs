@@ -1,5 +1,6 @@
 using Microsoft.Data.Sqlite;
 using Quillfern.Players;
+using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Bailout;
 using Quillfern.Protocol.FreeBonus;
 using Quillfern.Protocol.Http;
@@ -223,6 +224,32 @@ public sealed class OldDataTests
         }
 
         static async Task<Dictionary<int, long>> Things(HttpPlayer player) => (await player.Ask(new GetItems())).Inventory!.ToDictionary(static row => row.ItemId, static row => row.Amount);
+    }
+
+    [Fact]
+    public async Task Whose_address_a_guest_has_taken_is_found_by_that_guests_device()
+    {
+        var server = new ServerFixture();
+        Fill(server, VERSION_4 + """
+            CREATE TABLE email_account (
+                address TEXT PRIMARY KEY, password TEXT NOT NULL, account INTEGER REFERENCES account (id), created_at INTEGER NOT NULL) STRICT;
+            CREATE TABLE member (
+                account INTEGER PRIMARY KEY REFERENCES account (id),
+                seen_at INTEGER NOT NULL DEFAULT 0, renamed_at INTEGER NOT NULL DEFAULT 0, leaves_at INTEGER NOT NULL DEFAULT 0, signed_at INTEGER NOT NULL DEFAULT 0) STRICT;
+            INSERT INTO feature VALUES ('members', 3);
+            UPDATE account SET created_at = 1000 WHERE id = 1002;
+            INSERT INTO account (id, provider_token, nickname, created_at, chips, gold) VALUES (1003, x'03', 'Cy', 2000, 0, 0);
+            INSERT INTO email_account VALUES ('bea@example.org', '', 1001, 999);
+            """);
+        await server.InitializeAsync();
+        using (var device = new HttpPlayer(server.Address, server.CertificateFile) { Secret = SECRET })
+        {
+            var guests = new List<int>();
+            for (var i = 0; i < 2; i++)
+                guests.Add((await device.Ask(new LogIn().Path, new LogIn { Provider = "microsoft_store", ProviderToken = SECRET, BeginsAnew = true }.ToJson())).Int("userId"));
+            Assert.Equal([1002, 1002], guests);
+        }
+        await server.DisposeAsync();
     }
 
     [Fact]

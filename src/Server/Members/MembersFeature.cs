@@ -36,6 +36,13 @@ public sealed class MembersFeature : Feature
         "ALTER TABLE member ADD COLUMN signed_at INTEGER NOT NULL DEFAULT 0",
         PasswordLetters.STORAGE,
         OldPasswords.STORAGE,
+        // A guest could take the address of somebody whom nothing opened from then on. Who had signed at once was made within moments of his address.
+        "CREATE TABLE lost_purse (account INTEGER PRIMARY KEY REFERENCES account (id), other INTEGER NOT NULL REFERENCES account (id)) STRICT",
+        """
+        INSERT OR IGNORE INTO lost_purse (account, other)
+        SELECT lost.id, taken.account FROM email_account taken JOIN account lost ON lost.created_at BETWEEN taken.created_at AND taken.created_at + 10
+        WHERE taken.account <> lost.id AND lost.id NOT IN (SELECT account FROM email_account WHERE account IS NOT NULL)
+        """,
     ];
 
     public override IEnumerable<IPage> Pages => [new PasswordPage(m_Emails, m_Letters)];
@@ -97,14 +104,19 @@ public sealed class MembersFeature : Feature
 
     /// <summary>
     /// A device's secret proves its guest until he signs the book. From then on it opens another guest, who begins when somebody presses for it:
-    /// a device that logs in by itself hears why it can't. Null lets the log-in go on.
+    /// a device that logs in by itself hears why it can't. Where the guest once took somebody's address, it opens that one. Null lets the log-in go on.
     /// </summary>
     private Result? LogInAsGuest(CommandCall call)
     {
         var request = HttpRecord.Read<LogIn>(call.Body);
         if (m_Services.Accounts.OfSecret(request.ProviderToken) is not { } known || m_Emails.Of(known.Id).Count == 0) return null;
         if (!request.BeginsAnew) return Result.Of(new EmailLoginRefused { ErrorMessage = EmailRefusals.SIGNED });
-        m_Services.Accounts.ReleaseSecret(known.Id);
+        if (m_Services.Database.Number($"SELECT account FROM lost_purse WHERE other = {known.Id}") is > 0 and var lost)
+        {
+            m_Services.Database.Execute($"DELETE FROM lost_purse WHERE account = {lost}");
+            m_Services.Accounts.SwapSecrets(known.Id, (int)lost);
+        }
+        else m_Services.Accounts.ReleaseSecret(known.Id);
         return null;
     }
 
