@@ -26,7 +26,7 @@ internal static class Restarts
         }
         await game.Follow("MenuButton", "gear", "LOGOUT", "YesButton");
         await game.Expect("StartScene");
-        await game.SignIn();
+        await game.Follow("PlayAsGuestButton");
         memory.Add(await Settle(game, "log-out and log-in"));
 
         await game.SitDown();
