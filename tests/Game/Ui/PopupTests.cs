@@ -490,6 +490,20 @@ public sealed class PopupTests : StageTest
     }
 
     [Fact]
+    public void What_an_urgent_box_leads_to_comes_over_it()
+    {
+        m_Popups.TableOnScreen = new Table("7");
+        m_Popups.Notices.Show(new ErrorMessagePopupParams { HideOnAction = false, ButtonAction = Help });
+        Wait(0.6f);
+        Click("OkButton");
+        Wait(0.6f);
+        Click("YesButton");
+        Assert.Equal(["helped"], m_Done);
+
+        void Help() => m_Popups.Show(new DecisionPopupParams { Message = "More chips?", YesAction = () => m_Done.Add("helped") });
+    }
+
+    [Fact]
     public void What_a_window_is_for_is_not_explained_when_it_has_been_left()
     {
         var table = new Table("7");

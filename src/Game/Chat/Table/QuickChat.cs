@@ -128,7 +128,8 @@ public sealed class QuickChat : Node, IUpdate
         if (m_Panel is not { } panel || m_Game.View is not { } view) return false;
         // It still rises to its place.
         var room = panel.Box.In(panel.World * Matrix3x2.CreateTranslation(0, -panel.Y * WorldScale));
-        return view.Find<HoleCards>().Where(static cards => cards.IsShown).SelectMany(static cards => cards.Children).Any(part => part.Active && Meet(part.Box.In(part.World), room));
+        return view.Find<HoleCards>().Where(static cards => cards.IsShown).SelectMany(static cards => cards.Children)
+            .Any(part => part.Active && Meet(part.Box.In(part.World), room));
     }
 
     private static bool Meet(Box one, Box other) =>

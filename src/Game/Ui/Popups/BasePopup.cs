@@ -48,7 +48,7 @@ public abstract class BasePopup : Node
     /// <summary>Hides itself when another table comes on screen.</summary>
     public virtual bool CloseOnPokerGameDeactivated => false;
 
-    /// <summary>Stays above all others, whatever opens later.</summary>
+    /// <summary>Stays above all others, whatever opens later, save what is pressed in it.</summary>
     public virtual bool IsUrgent => false;
 
     /// <summary>How dark it makes what lies behind it, 0 to 1. With 0 that can be used meanwhile.</summary>

@@ -39,7 +39,8 @@ internal sealed class LatePopups
     {
         if (!IsCalling(table) || ComesAtOnce<TPopup>()) return false;
         if (Stage.Current.Pointer.AskedAt is { } asked ? asked > m_CalledAt : isCovered) return false;
-        if (!m_Waiting.Exists(waiting => waiting.Popup == typeof(TPopup) && Equals(waiting.Arguments, arguments))) m_Waiting.Add((typeof(TPopup), arguments, show));
+        var isKnown = m_Waiting.Exists(waiting => waiting.Popup == typeof(TPopup) && Equals(waiting.Arguments, arguments));
+        if (!isKnown) m_Waiting.Add((typeof(TPopup), arguments, show));
         return true;
     }
 

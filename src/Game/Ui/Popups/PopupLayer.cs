@@ -121,7 +121,9 @@ public class PopupLayer : Node, IPopupManager
     internal void NoteOpened(BasePopup popup)
     {
         m_Open.Remove(popup);
-        var above = popup.IsUrgent ? -1 : m_Open.FindIndex(static open => open.IsUrgent);
+        // What the player has pressed just now was in sight, and so is what it opens.
+        var isAsked = Stage.Current.Pointer.AskedAt == Stage.Current.Time.Real;
+        var above = popup.IsUrgent || isAsked ? -1 : m_Open.FindIndex(static open => open.IsUrgent);
         m_Open.Insert(above < 0 ? m_Open.Count : above, popup);
         APIManager.LeaveBreadcrumb($"PopupManager; Show; popupName: {popup.Name}");
         PopupEvents.OnPopupOpened.Raise(popup);
