@@ -24,7 +24,7 @@ public sealed class HuntTests(ServerFixture server) : IClassFixture<ServerFixtur
         Assert.Equal(ResetHunt.REFUSED, (await Reset(player, id)).Int("messageCode"));
 
         var opened = HttpRecord.Read<HuntClaimed>(await Open(player, id));
-        Assert.Equal((4, 150_000), (opened.ClaimedAchievementLevel, opened.Rewards[0].Value));
+        Assert.Equal((4, 20_000), (opened.ClaimedAchievementLevel, opened.Rewards[0].Value));
         Assert.Equal(ClaimAchievement.REFUSED, (await Open(player, id)).Int("messageCode"));
         Assert.Equal("ResetBlitzProgress", (await Reset(player, id)).Text("cmd"));
         hunt = await Hunt(player, id);
@@ -47,7 +47,7 @@ public sealed class HuntTests(ServerFixture server) : IClassFixture<ServerFixtur
 
         Assert.Null(await Hunt(idle, id));
         var opened = HttpRecord.Read<HuntClaimed>(await Open(asks, id));
-        Assert.Equal((2, 25_000), (opened.ClaimedAchievementLevel, opened.Rewards[0].Value));
+        Assert.Equal((2, 8_000), (opened.ClaimedAchievementLevel, opened.Rewards[0].Value));
         Assert.Null(await Hunt(asks, id));
         await server.Switch($$"""{"switch":"clock","forwardSeconds":{{3 * DAY}}}""");
         await forgets.Ask("daily-mission/get-list");
