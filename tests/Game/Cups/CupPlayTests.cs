@@ -1,5 +1,6 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Calendar;
+using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
@@ -332,6 +333,28 @@ public sealed class CupPlayTests : GameTest
         PopupManager.Instance.TablePopups.Show(new TournamentResult(Table, new SitNGoResultData { place = 3 }));
         Until(IsOpen<TournamentResultPopup>, "the result", 10);
         Assert.Contains(Stage.Root.Find<TournamentResultPopup>().Single().Find<Button>(), static button => button.Name == "PlayAgainButton");
+    }
+
+    [Fact]
+    public void Who_waits_at_a_table_that_closes_is_told_so_and_has_his_chips_back()
+    {
+        Server.Switch("""{"switch":"bots","perTable":0}""");
+        var (place, now) = (Server.Ask(static game => game.Floor.Catalogue.Tell().Locations.ToList().FindIndex(static location => location.SaloonId == 2001)),
+            TimeManager.Instance.GetLongServerTimeSeconds());
+        var location = $"/regionList/0/areas/0/areaLocations/{place}";
+        Server.Switch($$"""
+            {"switch":"answer","path":"world/get-region-data","times":1,
+             "set":{"{{location}}/limitedTime":true,"{{location}}/startTime":{{now - 3_600}},"{{location}}/endTime":{{now + 3_600}}}}
+            """);
+        StartGame();
+        UntilLobby();
+        var chips = User.Chips;
+        SitDown();
+        Until(IsOpen<WaitingForPlayersPopup>, "the waiting room", 20);
+        Server.Switch("""{"switch":"clock","forwardSeconds":7200}""");
+        Until(() => Shows("This game is over"), "word of its end", 60);
+        Until(() => SceneName == SceneNames.MAIN_SCENE && User.Chips == chips, "the lobby", 20);
+        Assert.DoesNotContain(TournamentManager.Instance.GetTournamentsByType(TournamentType.SitNGo), static table => table.SaloonId == 2001);
     }
 
     private void SitDown()
