@@ -344,7 +344,7 @@ public sealed class CupPlayTests : GameTest
         var location = $"/regionList/0/areas/0/areaLocations/{place}";
         Server.Switch($$"""
             {"switch":"answer","path":"world/get-region-data","times":1,
-             "set":{"{{location}}/limitedTime":true,"{{location}}/startTime":{{now - 3_600}},"{{location}}/endTime":{{now + 3_600}}}}
+             "set":{"{{location}}/limitedTime":true,"{{location}}/startTime":{{now - 3_600}},"{{location}}/endTime":{{now + 3_600}} } }
             """);
         StartGame();
         UntilLobby();

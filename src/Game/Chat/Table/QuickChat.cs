@@ -101,7 +101,7 @@ public sealed class QuickChat : Node, IUpdate
     private IEnumerator OfferForAMoment(string tag)
     {
         yield return new Seconds(SECONDS_BEFORE);
-        if (m_Panel is not null || !TalkCorner.MayCome || GamesController.Instance.Active != m_Game) yield break;
+        if (m_Panel is not null || !TalkCorner.MayCome || GamesController.Instance.Active is { } active && active != m_Game) yield break;
         foreach (var isSmall in (bool[])[false, true])
         {
             Show(isOffer: true, tag, isSmall);
