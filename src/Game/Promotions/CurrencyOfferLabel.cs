@@ -29,6 +29,11 @@ public sealed class CurrencyOfferLabel : BaseHUDButton
         Refresh();
     }
 
+    /// <summary>Where it hangs now.</summary>
+    public Vector2 TabPosition => m_Tab.WorldPosition;
+
+    public override bool Covers(Vector2 local) => base.Covers((local - m_Tab.Position) / m_Tab.Scale);
+
     /// <summary>Where an offer hangs in the lobby; null at a table.</summary>
     public static CurrencyOfferLabel? Of(ShopProduct offer) =>
         Stage.Current.Root.Find<CurrencyOfferLabel>().FirstOrDefault(label => ShopManager.Instance.OffersOf(label.m_Currency).Contains(offer));

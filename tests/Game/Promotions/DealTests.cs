@@ -74,6 +74,7 @@ public sealed class DealTests : GameTest
         Assert.Null(Reachable($"BuyDeal{EVENING}"));
         Wait(1);
         PutNewsAway();
+        Assert.NotNull(Reachable("FreeChips"));
         Click("CartButton");
         Click($"BuyDeal{EVENING}");
         Click("PayButton");

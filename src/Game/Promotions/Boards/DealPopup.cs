@@ -97,7 +97,7 @@ public sealed class DealPopup : BasePopup<DealVisit>
         }
         m_IsPutAway = true;
         m_Alone.Interactable = false;
-        var to = space.ToLocal(tab.WorldPosition);
+        var to = space.ToLocal(tab.TabPosition);
         m_Alone.TweenScale(0.1f, FLIGHT_SECONDS, Ease.OutQuint);
         m_Alone.TweenX(to.X, FLIGHT_SECONDS, Ease.OutQuad);
         m_Alone.TweenY(to.Y, FLIGHT_SECONDS, Ease.InQuint).OnComplete(Hide);
