@@ -170,13 +170,16 @@ internal sealed class DeluxeMode : Node
                 Show();
             }
         }
-        if (thrown is not null && !IsDestroyed) Run(Play(thrown));
+        if (thrown is null) return;
+        var isFirstWalk = m_Board.PaidRollPlaces.Count == 0;
+        // The piece is there, whether its way is seen or not.
+        m_Board.PaidRollPlaces[m_Config.ItemId] = thrown.Rolls[^1].TileIndex;
+        if (!IsDestroyed) Run(Play(thrown, isFirstWalk));
     }
 
-    private IEnumerator Play(BoardwalkPaidRollResponseData thrown)
+    private IEnumerator Play(BoardwalkPaidRollResponseData thrown, bool isFirstWalk)
     {
         var pace = m_IsAuto ? AUTO_PACE : 1;
-        var isFirstWalk = m_Board.PaidRollPlaces.Count == 0;
         var dice = new DeluxeThrow(m_Config.DiceType, thrown.TileMultipliers, m_Config.JackpotAmount, pace, () => m_Jackpot.Show(false), m_Jackpot.Count);
         var show = new ThrowShow(m_Street, m_Board.Tiles, m_Street.TokenTile, thrown.Rolls, m_OnStreet, dice);
         Add(show);
@@ -186,7 +189,6 @@ internal sealed class DeluxeMode : Node
         yield return new Seconds(UNTIL_DICE / pace);
         yield return show.Run(show.Play());
         show.Destroy();
-        m_Board.PaidRollPlaces[m_Config.ItemId] = m_Street.TokenTile;
         m_IsRolling = false;
         m_Jackpot.Show(true);
         BoardwalkManager.Instance.EndRoll();
