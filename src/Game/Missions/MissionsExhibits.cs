@@ -1,5 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Calendar;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Configuration;
@@ -38,7 +39,8 @@ public static class MissionsExhibits
         {
             Fill();
             return PlacesExhibits.AtTable(isUsersTurn: false, new MansionHuntHUDButton(isAtTable: true) { Place = HudPlace.Dog });
-        }, new ExhibitState("A note", static table => table.AddComponent(new OnceAlive(() => table.Add(new MissionNote(Lists.Daily.Missions[1], 16))))),
+        }, Reminder<MansionHuntHUDButton>(),
+            new ExhibitState("A note", static table => table.AddComponent(new OnceAlive(() => table.Add(new MissionNote(Lists.Daily.Missions[1], 16))))),
             new ExhibitState("A note of the hunt", static table => table.AddComponent(new OnceAlive(() => table.Add(new MissionNote(MansionHunts.Instance.Controllers[0].Missions[0], 9)))))),
         new("MissionsInLobby", static () =>
         {
@@ -51,7 +53,8 @@ public static class MissionsExhibits
                     new ManiaTime { StartTime = now - 60, EndTime = now + 101_000 }.ToJson().ToJsonString()),
             ]);
             return LobbyExhibits.With([new MissionsHUDButton { Place = HudPlace.Notices }, new MansionHuntHUDButton { Place = HudPlace.Dog }]);
-        }, new ExhibitState("A note of the hunt", static lobby => lobby.AddComponent(new OnceAlive(() => lobby.Add(MissionNote.InLobby(MansionHunts.Instance.Controllers[0].Missions[0], 9)))))),
+        }, Reminder<MissionsHUDButton>(),
+            new ExhibitState("A note of the hunt", static lobby => lobby.AddComponent(new OnceAlive(() => lobby.Add(MissionNote.InLobby(MansionHunts.Instance.Controllers[0].Missions[0], 9)))))),
         new(
             "MansionHuntRewardOverviewPopup",
             static () => new Node { Stretch = 0, Content = { new Backdrop(), new PopupLayer { Name = "Popups" } } },
@@ -61,6 +64,10 @@ public static class MissionsExhibits
                 ((PopupLayer)node.Children[1]).Show(new HuntRewards(MansionHunts.Instance.Controllers[0]));
             })))),
     ];
+
+    private static ExhibitState Reminder<TPlace>() where TPlace : VillageButton =>
+        new("A reminder", static node => node.AddComponent(new OnceAlive(() => node.DelayedAction(
+            () => node.Find<TPlace>().Single().Find<TipBalloon>().Single().Show(Text.Key("UNCLAIMED_MISSIONS")), 0.3f))));
 
     private static ExhibitState State(string name, Func<MissionController> list) => new(name, node => node.AddComponent(new OnceAlive(() =>
     {

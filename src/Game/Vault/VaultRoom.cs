@@ -39,7 +39,7 @@ internal sealed class VaultRoom : Node
 
     public VaultRoom(Action close)
     {
-        Stretch = 0;
+        (Stretch, Alpha) = (0, 0);
         m_Door.Opened = Follow;
         m_Beside = new VaultSheet(Open) { Position = m_BesideDoor };
         m_Group = new Node { Content = { m_Door, m_Beside } };
@@ -73,7 +73,6 @@ internal sealed class VaultRoom : Node
 
     protected override void OnStart()
     {
-        Alpha = 0;
         this.TweenAlpha(1, FADE_SECONDS);
         SoundManager.Instance.PlaySound(SoundNames.VAULT_LANDING);
     }

@@ -50,7 +50,7 @@ internal sealed class SpinningWheelStage : Node
     public SpinningWheelStage(SpinningWheelItem wheel, Action close, Action<SpinningWheelStage> ended)
     {
         (m_Wheel, m_Ended) = (wheel, ended);
-        Stretch = 0;
+        (Stretch, Alpha) = (0, 0);
         m_View = new SpinningWheelView(wheel.Config.Slices, wheel.IsConversion) { Name = "Wheel", Y = -57.5f, Scale = new Vector2(0.9f) };
         m_Button = new SpinButton(Spin, wheel);
         m_Beams = new WinBeams { Active = false, Y = m_View.Y };
@@ -117,7 +117,6 @@ internal sealed class SpinningWheelStage : Node
 
     protected override void OnStart()
     {
-        Alpha = 0;
         this.TweenAlpha(1, FADE_SECONDS);
     }
 

@@ -42,21 +42,21 @@ internal sealed class LetterRow : Node
         {
             Name = "Title",
             Anchor = Anchors.Left,
-            Position = new Vector2(left, 39),
+            Position = new Vector2(left, 42),
             MaxWidth = width,
         });
         m_Sheet.Add(new Label(letter.Message, TextLook.Faint, 22)
         {
             Name = "Message",
             Anchor = Anchors.Left,
-            Position = new Vector2(left, 1),
+            Position = new Vector2(left, 6),
             Size = new Vector2(width, 42),
             Align = Anchors.Left,
             Wraps = true,
             PrefersOneLine = true,
             LineHeight = 1,
         });
-        m_Sheet.Add(new Label(Times.GetTimeAgoText(letter.FireTime), TextLook.Faint, 20) { Anchor = Anchors.Left, Position = new Vector2(left, -35), Alpha = 0.8f });
+        m_Sheet.Add(new Label(Times.GetTimeAgoText(letter.FireTime), TextLook.Faint, 20) { Anchor = Anchors.Left, Position = new Vector2(left, -29), Alpha = 0.8f });
         m_Sheet.Add(answers);
     }
 

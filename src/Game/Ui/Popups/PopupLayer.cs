@@ -22,7 +22,7 @@ public class PopupLayer : Node, IPopupManager
     private bool m_IsOnScreen = true;
 
     /// <summary>The darkness under what is in the light, and the one from before, which still fades where it was.</summary>
-    private Blocker m_Shade = new() { Name = "Shade", Active = false }, m_OldShade = new() { Name = "OldShade", Active = false };
+    private Blocker m_Shade = new() { Name = "Shade", Active = false }, m_OldShade = new() { Name = "Shade", Active = false };
 
     /// <summary>The uppermost popup that lies in the dark; null for none.</summary>
     private BasePopup? m_Lit, m_Dark, m_OldDark;
