@@ -25,7 +25,7 @@ public sealed class MultiTableTournamentSelectorPopup : BasePopup<MultiTableChoi
     private const float SPACING = 14, FEWEST = 3, SIDES = 76;
     private const float CARD = 280, CARD_HEIGHT = 560;
 
-    /// <summary>The tiles of the open tables stand at the right edge, beside the cross.</summary>
+    /// <summary>The tiles of the open tables stand at the right edge, beside the cross. In tall windows they are above.</summary>
     private const float WIDEST = 1672, RIGHTMOST = 742;
 
     private float CardWidth => Math.Min(CARD, (WIDEST - SIDES) / Math.Max(1, Arguments.Seats.Count) - SPACING);
@@ -40,7 +40,6 @@ public sealed class MultiTableTournamentSelectorPopup : BasePopup<MultiTableChoi
         return new PopupPanel(Text.Key("ONE_MORE_TABLE"), Hide)
         {
             Size = new Vector2(width, 0),
-            X = Math.Min(0, RIGHTMOST - width / 2),
             Content =
             {
                 new Column { Padding = new Edges(44, 88, 44, 56), Content = { cards } },
@@ -53,6 +52,12 @@ public sealed class MultiTableTournamentSelectorPopup : BasePopup<MultiTableChoi
                 },
             },
         };
+    }
+
+    protected override void Arrange()
+    {
+        base.Arrange();
+        foreach (var panel in Children.OfType<PopupPanel>()) panel.X = WindowShape.IsTall ? 0 : Math.Min(0, RIGHTMOST - panel.Size.X / 2);
     }
 
     protected override void OnEnable() => Hear(GameEventsEvents.OnGameEventUpdated, Renew);
@@ -88,7 +93,7 @@ public sealed class MultiTableTournamentSelectorPopup : BasePopup<MultiTableChoi
                     Content = { new Image(thing, width) { Y = 8, Alpha = isOpen ? 1 : 0.6f, Grey = isOpen ? 0 : 0.7f } },
                 },
                 new Label(Text.Key(isCurrent ? "YOU_PLAY_HERE" : kind), TextLook.Faint, 24) { Y = 34, MaxWidth = inside },
-                new Label(TableFacts.NameOf(table), TextLook.DarkBold, 32) { Y = -2, MaxWidth = inside },
+                new Label(TableFacts.NameOf(table), TextLook.DarkBold, 32) { Y = -4, Size = new Vector2(inside, 46), Wraps = true, PrefersOneLine = true, LineHeight = 1 },
                 new Button(isOpen ? "ui/btn_green" : "ui/btn_orange", missing ?? Text.Key("PLAY"), () => Choose(seat), 34)
                 {
                     Name = $"Play {table.Uid} {seat.BuyIn}",
