@@ -54,6 +54,8 @@ public sealed class EmailAccountManager : PlayerManager<EmailAccountManager>
             Message = Text.Key("WAS_IT_YOU_MESSAGE", ("DATE", Times.Date(DateTimeOffset.FromUnixTimeSeconds(askedAt).LocalDateTime, ", HH:mm"))),
             YesAction = () => _ = AnswerLetter(wasMe: true),
             NoAction = () => _ = AnswerLetter(wasMe: false),
+            // Asked again at the next log-in.
+            CloseAction = static () => { },
         });
     }
 

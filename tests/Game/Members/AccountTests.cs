@@ -251,6 +251,10 @@ public sealed class AccountTests : GameTest
         StartGame();
         UntilLobby();
         Until(() => Shows("Was it you?"), "the question", 30);
+        Click("CloseButton");
+        StartGame();
+        UntilLobby();
+        Until(() => Shows("Was it you?"), "the question again", 30);
         Click("YesButton");
         Until(() => Host.Opened.Count > 0, "the page", 30);
         StartGame();

@@ -17,8 +17,10 @@ public sealed record DecisionPopupParams : IPopupArguments<DecisionPopup>
     public string YesPicture { get; init; } = "ui/btn_orange";
     public Action? YesAction { get; init; }
 
-    /// <summary>Also called by the cross and by Escape.</summary>
     public Action? NoAction { get; init; }
+
+    /// <summary>For the cross and Escape, where they are no answer. Otherwise they mean no.</summary>
+    public Action? CloseAction { get; init; }
 
     /// <summary>Stays open when a scene is loaded.</summary>
     public bool KeepAcrossScenes { get; init; }
@@ -46,7 +48,7 @@ public sealed class DecisionPopup : BasePopup<DecisionPopupParams>
 
     public override bool Dismiss()
     {
-        NoButtonClicked();
+        CloseClicked();
         return true;
     }
 
@@ -55,7 +57,7 @@ public sealed class DecisionPopup : BasePopup<DecisionPopupParams>
     protected override Node Build() => QuestionPanel.Make(
         Arguments.Title,
         Arguments.Message,
-        NoButtonClicked,
+        CloseClicked,
         new AnswerRow(Arguments.NoText, NoButtonClicked, Arguments.YesText, YesButtonClicked, Arguments.YesPicture)
         {
             LockYes = Arguments.LockYes ? LOCK_SECONDS : 0,
@@ -71,6 +73,12 @@ public sealed class DecisionPopup : BasePopup<DecisionPopupParams>
     {
         Hide();
         Arguments.NoAction?.Invoke();
+    }
+
+    private void CloseClicked()
+    {
+        Hide();
+        (Arguments.CloseAction ?? Arguments.NoAction)?.Invoke();
     }
 
     private void HideWithWaitingRoom()
