@@ -23,8 +23,12 @@ public sealed class VaultPopupTests : GameTest
         Wait(1);
         Click("CloseVault");
         Assert.False(PopupManager.Instance.IsPopupOpen<VaultPopup>());
+        // Whoever turns the key once more meanwhile gets one answer, and no refusal beside it.
+        var again = VaultManager.Instance.OpenVault();
         Server.Switch("""{"switch":"release","path":"piggy-bank/break-piggy-bank"}""");
         Until(() => Wallet.Instance.ShownChips == before + 10_000, "the chips on the counter", 30);
+        Assert.Null(Neighbour.Finish(() => again));
+        Assert.False(PopupManager.Instance.IsPopupOpen<ErrorMessagePopup>());
         Assert.Equal((0, 20_000), (VaultManager.Instance.Keys, VaultManager.Instance.VaultData!.MaxValue));
     }
 
