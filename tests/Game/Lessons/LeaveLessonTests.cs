@@ -64,7 +64,7 @@ public sealed class LeaveLessonTests : GameTest
         BeginUntilCall();
         var first = Table(static table => table.Id);
         Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
-        Until(() => Shows("Something came in between"), "the table to come back", 60);
+        Until(() => Shows("Something interrupted us"), "the table to come back", 60);
         Click("YesButton");
         Until(() => Shows("Welcome to my table"), "the first words", 60);
         Until(() => Server.Ask(static server => server.Floor.Tables.Count()) == 1, "the end of the first table", 20);
@@ -79,7 +79,7 @@ public sealed class LeaveLessonTests : GameTest
         BeginUntilCall();
         Server.Stop();
         Server.Start();
-        Until(() => Shows("Something came in between"), "what has happened", 60);
+        Until(() => Shows("Something interrupted us"), "what has happened", 60);
         Until(() => SceneName == SceneNames.MAIN_SCENE, "the lobby", 20);
         Click("OkButton");
         Until(() => Shows("Welcome to my table"), "the first words", 60);
