@@ -74,7 +74,9 @@ internal sealed class LeagueFooter : Node
     private void Judge()
     {
         m_Mark.Show(IsSafe ? "icons/check" : "icons/clock");
-        m_Week.Text = Text.Key(IsSafe ? "SAFE_FOR" : "FALLS_BACK_IN");
+        m_Week.Text = !IsSafe ? Text.Key("FALLS_BACK_IN")
+            : LeagueManager.Instance.CurrentLeague is { checkpointPoints: > 0 and var cost } ? Text.Key("SAFE_FOR_X_POINTS", ("AMOUNT", $"{cost}"))
+            : Text.Key("SAFE_FOR");
     }
 
     private void Tell(long seconds) => m_Time.Text = Times.ShortFormatTimeForTimers(seconds);

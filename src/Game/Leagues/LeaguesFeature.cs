@@ -1,7 +1,10 @@
 using Quillfern.Engine.Gallery;
 using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Items;
 using Quillfern.Game.Leagues.Challenge;
+using Quillfern.Game.Notices;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Leagues;
 
 namespace Quillfern.Game.Leagues;
 
@@ -13,6 +16,7 @@ public sealed class LeaguesFeature : Feature
         _ = LeaguePerks.Instance;
         _ = LeagueAnnouncer.Instance;
         _ = LeagueChallenge.Instance;
+        ServerNotices.Instance.Kinds[LeagueNotices.CHEST_KEPT] = KeptChests.Tell;
         Ways.Add("show_league", static () => PopupManager.Instance.Show<LeaguePopup>(), static () => LeagueManager.Instance.LeaguesAvailable);
     }
 

@@ -29,7 +29,7 @@ public sealed class MissionsHUDButton : VillageButton
     {
         if (Lists.Claimables == 0 || UserManager.Instance.Information.Level < LEVEL_FOR_REMINDER || !MissionReminder.Instance.TryTake()) return;
         var hasMissions = Lists.Controllers.Any(static list => list.ClaimableCount > 0);
-        Tip.Remind(hasMissions ? Text.Key("UNCLAIMED_MISSIONS") : Text.Key("UNCLAIMED_CHESTS"));
+        Tip.Remind(hasMissions ? Text.Key("UNCLAIMED_MISSIONS") : Text.Key("UNCLAIMED_CHESTS"), isTrue: static () => Lists.Claimables > 0);
     }
 
     private static void Open() => PopupManager.Instance.Show(new MissionBoard(Lists.First));

@@ -20,6 +20,11 @@ public sealed class PeriodicMissionController(string type, Func<Task<Reply<Missi
     /// <summary>A new list is due.</summary>
     public override bool HasEnded => Achievement is null || Achievement.EndTime < Now;
 
+    /// <summary>With its time a list is paid, whether or not the next one has come.</summary>
+    public override int ClaimableCount => HasEnded ? 0 : base.ClaimableCount;
+
+    public override bool HasReward => !HasEnded && base.HasReward;
+
     public override long SecondsLeft => Math.Max(0, (Achievement?.EndTime ?? 0) - Now);
 
     private static long Now => TimeManager.Instance.GetLongServerTimeSeconds();

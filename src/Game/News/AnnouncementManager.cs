@@ -106,6 +106,7 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
         Icon = static size => new Image("icons/megaphone", size * 0.8f),
         Action = () => PopupManager.Instance.Show(new Paper(news)),
         Buttons = [new(Text.Key("SHOW_NEWS"), "ui/btn_blue_small", () => Show(news))],
+        IsTrue = () => Instance.Announcements.Any(one => one.Id == news.Id),
     };
 
     private static Task Show(Announcement news)

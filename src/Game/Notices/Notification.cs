@@ -55,5 +55,8 @@ public sealed record Notification
     /// <summary>Called when it has been on the screen.</summary>
     public Action? WhenGone { get; init; }
 
+    /// <summary>Asked before it is shown: what has waited may be past, and isn't told then.</summary>
+    public Func<bool>? IsTrue { get; init; }
+
     public bool Shown { get; set; }
 }

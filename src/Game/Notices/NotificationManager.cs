@@ -72,6 +72,11 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
             break;
         }
         if (next is null || IsRoomTaken) return;
+        if (next.IsTrue?.Invoke() == false)
+        {
+            RemoveNotification(next.ID);
+            return;
+        }
         if (m_Toast is null)
         {
             if (next.Importance == ImportanceLevel.Urgent || IsFree) Show(next);

@@ -1,7 +1,9 @@
 using Quillfern.Protocol.Leagues;
+using Quillfern.Protocol.Notices;
 using Quillfern.Protocol.Purse;
 using Quillfern.Server.Http;
 using Quillfern.Server.Items;
+using Quillfern.Server.Notices;
 
 namespace Quillfern.Server.Leagues;
 
@@ -21,7 +23,7 @@ internal sealed class ChallengeKeeper(Services services, ItemsFeature items, Sta
     {
         if (Running(player) is { } running) return running;
         var (standing, stored) = (standings.Of(player), StoredOf(player));
-        if (stored is { IsFull: true }) services.Purse.Give(player, Prize.Item(stored.Chest));
+        if (stored is { IsFull: true }) PutAway(player, Prize.Item(stored.Chest));
         if (standing.IsUnranked)
         {
             services.Database.Execute($"DELETE FROM league_challenge WHERE account = {player}");
@@ -48,6 +50,12 @@ internal sealed class ChallengeKeeper(Services services, ItemsFeature items, Sta
             Rewards = items.Unpack(call.PlayerId, full.Chest),
             Challenge = Begin(call.PlayerId, standings.Of(call.PlayerId)).ToData(),
         };
+    }
+
+    private void PutAway(int player, Prize chest)
+    {
+        services.Purse.Give(player, chest);
+        services.Get<NoticesFeature>()?.Send(player, new Notice { Type = LeagueNotices.CHEST_KEPT, Request = new(chest) });
     }
 
     private Challenge? StoredOf(int player) => services.Database.Query($"SELECT league, points, since FROM league_challenge WHERE account = {player}",

@@ -3,6 +3,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Community;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Items;
+using Quillfern.Game.Notices;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Community;
 using Quillfern.Protocol.Items;
@@ -91,6 +92,31 @@ public sealed class FairTests : ClubTest
         PopupManager.Instance.Hide<ChestRewardPopup>();
         Until(() => Manager.CurrentChallenge!.IsClaimed, "word that it is open", 20);
         Assert.False(Stage.Root.Find("OpenClubChestButton")!.Active);
+    }
+
+    [Fact]
+    public void That_the_cart_is_full_is_celebrated_once_though_nobody_was_there_when_it_was()
+    {
+        Begin();
+        _ = CommunityManager.Instance.JoinCommunity(1, CommunityType.Open);
+        Until(() => Manager.CurrentChallenge is not null, "the way to the fair", 20);
+        var all = Manager.CurrentChallenge!.Levels[^1].Target;
+        Stage.Quit();
+        Earn(all);
+        StartGame();
+        UntilLobby();
+        Until(() =>
+        {
+            if (PopupManager.Instance.Top is { } news and not CommunityChallengeCompletedPopup) news.Dismiss();
+            return PopupManager.Instance.IsPopupOpen<CommunityChallengeCompletedPopup>();
+        }, "the full cart", 30);
+        PutNewsAway();
+        StartGame();
+        UntilLobby();
+        Until(static () => NotificationManager.Instance.GetNotification("community_challenge_completed") is not null, "the note", 20);
+        PutNewsAway();
+        Assert.False(PopupManager.Instance.IsPopupOpen<CommunityChallengeCompletedPopup>());
+        Assert.True(Manager.CurrentChallenge!.CanClaimFinalReward);
     }
 
     [Fact]

@@ -102,6 +102,29 @@ public sealed class LeagueTests : GameTest
     }
 
     [Fact]
+    public void A_rank_that_was_lost_while_the_game_was_closed_is_told_once()
+    {
+        Stand(""" "leagueIndex":1,"rankIndex":0,"points":3 """);
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
+        Server.Switch($$"""{"switch":"clock","forwardSeconds":{{WEEK + 5}}}""");
+        StartGame();
+        UntilLobby();
+        Until(() =>
+        {
+            if (PopupManager.Instance.Top is { } news and not LeagueChangedPopup) news.Dismiss();
+            return PopupManager.Instance.IsPopupOpen<LeagueChangedPopup>();
+        }, "the fall", 30);
+        Assert.True(Shows("Copper III"));
+        PutNewsAway();
+        StartGame();
+        UntilLobby();
+        Wait(5);
+        Assert.False(PopupManager.Instance.IsPopupOpen<LeagueChangedPopup>());
+    }
+
+    [Fact]
     public void A_full_chest_calls_and_is_opened_once()
     {
         Stand(""" "leagueIndex":0,"rankIndex":1,"points":3,"chestPoints":200 """);

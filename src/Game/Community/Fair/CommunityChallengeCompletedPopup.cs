@@ -47,6 +47,7 @@ public sealed class CommunityChallengeCompletedPopup : BasePopup
     protected override void OnAppeared()
     {
         m_Read = new Seconds(UNTIL_READ);
+        CommunityChallengeManager.NoteCompletedSeen();
         (m_Cloth.X, m_Cloth.Alpha) = (-Stage.Current.Screen.Canvas.X, 0);
         m_Cloth.TweenAlpha(1, FADE_SECONDS, Ease.Linear);
         m_Cloth.TweenX(0, SLIDE_SECONDS, Ease.OutCirc);

@@ -24,11 +24,12 @@ namespace Quillfern.Game.Community;
 public sealed class CommunityChallengeManager : PlayerManager<CommunityChallengeManager>
 {
     private const string RESULT_SEEN = "communityChallengeResultLastChallengeIDSaveKey";
+    private const string COMPLETED_SEEN = "communityChallengeCompletedSeenSaveKey";
     private const float CHALLENGE_INFO_COOLDOWN_INTERVAL = 60;
 
     private Seconds? m_Cooldown;
     private readonly Busy m_Asking = new(), m_Claiming = new();
-    private int m_Announced;
+    private int m_Announced, m_Completed;
 
     /// <summary>Null without a club, and until it has been told of.</summary>
     public CommunityChallenge? CurrentChallenge { get; private set; }
@@ -69,7 +70,8 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
     /// <summary>Opens the oldest chest that waits, and shows what was in it.</summary>
     public async Task ClaimChallengeReward()
     {
-        if (m_Claiming.IsOn) return;
+        // Who has left his club meanwhile has its chest among his things.
+        if (m_Claiming.IsOn || !CommunityManager.Instance.UserInCommunity) return;
         var reply = await m_Claiming.During(() => ExternalCommunicationManager.Instance.Ask(new ClaimChallengeReward()));
         if (IsDestroyed || !reply.IsResult(out var claimed)) return;
         LastChallengeResult?.IsChestClaimable = false;
@@ -104,6 +106,7 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
         if (CurrentChallenge is { } challenge && Seen.ChallengeId != challenge.ChallengeId) Seen = FairSeen.Of(challenge);
         CommunityEvents.OnCommunityChallengeProgressUpdated.Raise();
         ShowResult();
+        ShowCompleted();
     }
 
     /// <summary>A member has earned points, the player or another one.</summary>
@@ -120,6 +123,7 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
         if (told.Member.UserId == UserManager.Instance.Information.UserID) challenge.PersonalProgress = Math.Max(challenge.PersonalProgress, told.Member.Contribution);
         CommunityEvents.OnCommunityChallengeProgressUpdated.Raise();
         FairNews.Tell(challenge, tier, level);
+        ShowCompleted();
     }
 
     protected override void OnCreate()
@@ -161,8 +165,26 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
         if (LastChallengeResult is not { } result || m_Announced == result.LastChallengeId) return;
         if (!result.IsChestClaimable && SaveAndLoadProxy.Instance.LoadInt(RESULT_SEEN) == result.LastChallengeId) return;
         m_Announced = result.LastChallengeId;
-        PopupManager.Instance.EnqueuePopup(new FairResult(result));
+        PopupManager.Instance.Enqueue(() =>
+        {
+            if (LastChallengeResult is { } now && now.LastChallengeId == result.LastChallengeId) PopupManager.Instance.Show(new FairResult(now));
+        });
     }
+
+    /// <summary>That the best chest is reached is celebrated once, whoever has brought the last points and when. Later starts remind of it.</summary>
+    private void ShowCompleted()
+    {
+        if (CurrentChallenge is not { CanClaimFinalReward: true } full || m_Completed == full.ChallengeId) return;
+        m_Completed = full.ChallengeId;
+        if (SaveAndLoadProxy.Instance.LoadInt(COMPLETED_SEEN) == full.ChallengeId) FairNews.Remind(full);
+        else
+            PopupManager.Instance.Enqueue(() =>
+            {
+                if (CurrentChallenge == full && full.CanClaimFinalReward) PopupManager.Instance.Show<CommunityChallengeCompletedPopup>();
+            });
+    }
+
+    internal static void NoteCompletedSeen() => SaveAndLoadProxy.Instance.SaveInt(COMPLETED_SEEN, Instance.CurrentChallenge?.ChallengeId ?? 0);
 
     internal static void NoteSeen(CommunityChallengeResult result) => SaveAndLoadProxy.Instance.SaveInt(RESULT_SEEN, result.LastChallengeId);
 }

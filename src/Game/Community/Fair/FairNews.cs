@@ -21,9 +21,10 @@ internal static class FairNews
                 Text.Key("BETTER_CHEST_INFO", ("TIER", Fair.NameOf(challenge.Tiers[challenge.TierReached].LanguageKeyTierName))));
         if (challenge.LevelReached > level)
             Tell("community_level_upgrade", challenge, Text.Key("LARGER_CHEST"), Text.Key("LARGER_CHEST_INFO", ("SIZE", challenge.Levels[challenge.LevelReached].Title)));
-        if (challenge.CanClaimFinalReward && (challenge.TierReached > tier || challenge.LevelReached > level))
-            PopupManager.Instance.EnqueuePopup<CommunityChallengeCompletedPopup>();
     }
+
+    /// <summary>The best of all chests waits to be opened, which has been celebrated already.</summary>
+    public static void Remind(CommunityChallenge challenge) => Tell("community_challenge_completed", challenge, Text.Key("CART_IS_FULL"), Text.Key("CART_IS_FULL_INFO"));
 
     private static void Tell(string id, CommunityChallenge challenge, Text title, Text message)
     {
@@ -36,6 +37,7 @@ internal static class FairNews
             Message = message,
             Icon = size => new Image(Fair.ChestOf(challenge), size),
             IsFleeting = true,
+            IsTrue = () => CommunityChallengeManager.Instance.CurrentChallenge == challenge && !challenge.IsClaimed,
             Action = static () => PopupManager.Instance.Show(new CommunityToSee(Room: CommunityRoom.Fair)),
         });
     }

@@ -47,7 +47,8 @@ public sealed class TipBalloon : Node, IPress
     public void Show(Text text, Action? onClick = null, float delay = 0, float displayTime = -1) => Show(text, onClick, Appear(delay, displayTime));
 
     /// <summary>Says for a moment what nobody has asked for, as soon as the player has nothing else to read and nothing to answer.</summary>
-    public void Remind(Text text, Action? onClick = null) => Show(text, onClick, AppearWhenFree());
+    /// <param name="isTrue">Asked at that moment. What isn't true any more is not said.</param>
+    public void Remind(Text text, Action? onClick = null, Func<bool>? isTrue = null) => Show(text, onClick, AppearWhenFree(isTrue));
 
     private void Show(Text text, Action? onClick, IEnumerator appear)
     {
@@ -81,11 +82,16 @@ public sealed class TipBalloon : Node, IPress
         ? !popups.IsAPopupOpen && !table.WaitsForPlayer
         : PopupManager.Instance.IsQuiet;
 
-    private IEnumerator AppearWhenFree()
+    private IEnumerator AppearWhenFree(Func<bool>? isTrue)
     {
         Alpha = 0;
         yield return new Seconds(SECONDS_BEFORE_REMINDER);
         yield return new Until(IsPlayerFree);
+        if (isTrue?.Invoke() == false)
+        {
+            Hide();
+            yield break;
+        }
         yield return Appear(0, SECONDS_OF_REMINDER);
     }
 

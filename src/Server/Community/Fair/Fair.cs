@@ -109,7 +109,7 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
         Settle();
         GiveUnclaimed(m_Points.LastWeek.First, mate.Player);
         if (services.Accounts.Find(mate.Player) is not null && InfoOf(mate.Player).Challenge is { CanClaimFinalReward: true })
-            services.Purse.Give(mate.Player, Prize.Item(FairPlan.Chests[^1].ItemId));
+            Give(mate.Player, FairPlan.Chests[^1].ItemId);
         m_Points.Leave(mate);
     }
 
@@ -197,12 +197,16 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
         {
             var (tier, level) = (FairPlan.TierAt(member.Points), FairPlan.LevelAt(members.Where(mate => mate.Club == member.Club).Sum(static mate => mate.Points)));
             if (tier < 0 || level < 0 || services.Accounts.Find(member.Player) is null) continue;
-            var chest = Prize.Item(FairPlan.ChestOf(tier, level));
-            services.Purse.Give(member.Player, chest);
+            Give(member.Player, FairPlan.ChestOf(tier, level));
             m_Points.Claim(week, member.Club, member.Player);
-            // Who leaves his club has been told before.
-            if (only is null) services.Get<NoticesFeature>()?.Send(member.Player, new Notice { Type = ClubNotices.CHEST_KEPT, Request = new(chest) });
         }
+    }
+
+    private void Give(int player, int item)
+    {
+        var chest = Prize.Item(item);
+        services.Purse.Give(player, chest);
+        services.Get<NoticesFeature>()?.Send(player, new Notice { Type = ClubNotices.CHEST_KEPT, Request = new(chest) });
     }
 
     /// <summary>A club that has done nothing has no place.</summary>

@@ -1,0 +1,8 @@
+namespace Quillfern.Protocol.Leagues;
+
+/// <summary>Types of letters about leagues.</summary>
+public static class LeagueNotices
+{
+    /// <summary>A full chest that wasn't opened in time lies among the player's things now.</summary>
+    public const string CHEST_KEPT = "league_chest_kept";
+}
