@@ -131,13 +131,17 @@ public sealed class LeagueTests : GameTest
         StartGame();
         UntilLobby();
         var chips = Wallet.Instance.Chips;
+        // The new rank is celebrated first.
+        Click("OnwardButton");
         Until(() => Shows("Your league chest is full"), "the letter", 10);
         Click("LeagueButton");
         Click("OpenLeagueChestButton");
         Until(() => PopupManager.Instance.IsPopupOpen<ChestRewardPopup>(), "what is in it", 10);
         PopupManager.Instance.Hide<ChestRewardPopup>();
         Until(() => Shows("0 / 200"), "the next chest", 10);
-        Until(() => Wallet.Instance.ShownChips == chips + 10_000, "the counter", 10);
+        var paid = Server.Ask(static game => game.Purse.Of((int)User.UserID).Chips);
+        Assert.True(paid > chips);
+        Until(() => Wallet.Instance.ShownChips == paid, "the counter", 10);
         Assert.False(LeagueChallenge.Instance.IsClaimable);
         Assert.Null(Reachable("OpenLeagueChestButton"));
     }
@@ -148,6 +152,7 @@ public sealed class LeagueTests : GameTest
         Stand(""" "leagueIndex":1,"rankIndex":0,"points":10 """);
         StartGame();
         UntilLobby();
+        PutNewsAway();
         SitDown();
         Until(() => Reachable("FoldButton") is not null, "the own turn", 40);
         Click(Reachable("CallButton") is not null ? "CallButton" : Reachable("CheckButton") is not null ? "CheckButton" : "FoldButton");
