@@ -25,8 +25,8 @@ internal sealed class BroughtLetter : NotificationToast.Letter
     /// <summary>So far Pembrik stands behind the letter: above it are the village and a seat.</summary>
     private const float BEHIND = 46;
 
-    /// <summary>What his head and the cross need above the letter, and the cross beside it.</summary>
-    private const float ABOVE = 96, BESIDE = 24;
+    /// <summary>What his head needs above the letter, and the cross above and beside it.</summary>
+    private const float ABOVE = 96, CROSS = 30, BESIDE = 24;
 
     private const float MOVES = 0.3f, LOOKS_AGAIN = 0.4f;
 
@@ -35,6 +35,8 @@ internal sealed class BroughtLetter : NotificationToast.Letter
     private readonly Mascot m_Pembrik = new("robin", new Vector2(240, 375)) { Scale = new Vector2(0.4f) };
     private Vector2 m_Home, m_Place;
     private Routine? m_KeepsClear;
+    private float m_Grown = 1;
+    private bool m_IsSlim;
 
     public BroughtLetter(NotificationToast toast, bool isAtTable) : base(toast)
     {
@@ -91,8 +93,8 @@ internal sealed class BroughtLetter : NotificationToast.Letter
     public override void Fit(Vector2 canvas)
     {
         m_Home = new Vector2(LEFT, !m_IsAtTable ? BOTTOM : WindowShape.IsTall ? OVER_ANSWERS : OVER_TALK);
-        Scale = new Vector2(WindowShape.IsTall ? Math.Clamp((canvas.Y / 2 - SEAT_BELOW_MIDDLE - OVER_ANSWERS) / HEIGHT, 1, WindowShape.Grown) : 1);
-        if (m_KeepsClear is null) Y = m_Home.Y;
+        m_Grown = WindowShape.IsTall ? Math.Clamp((canvas.Y / 2 - SEAT_BELOW_MIDDLE - OVER_ANSWERS) / HEIGHT, 1, WindowShape.Grown) : 1;
+        if (m_KeepsClear is null) (Y, Scale) = (m_Home.Y, new Vector2(m_Grown));
     }
 
     public override void Come()
@@ -117,7 +119,19 @@ internal sealed class BroughtLetter : NotificationToast.Letter
     private float Outside => m_Place.X > LEFT ? Stage.Current.Screen.Canvas.X + BESIDE : AWAY;
 
     /// <summary>What isn't fleeting waits until nothing is open.</summary>
-    private Vector2 FindRoom() => News.IsFleeting ? RoomBeside.For(this, new Vector2(WIDTH + BESIDE, HEIGHT + ABOVE) * Scale, m_Home) : m_Home;
+    private Vector2 FindRoom()
+    {
+        if (!News.IsFleeting) return m_Home;
+        // A popup leaves little room under it: there the letter is small, and Pembrik has flown on.
+        var isSlim = PopupManager.Instance.TopInSight is { Dims: > 0 };
+        if (isSlim != m_IsSlim)
+        {
+            m_IsSlim = isSlim;
+            m_Pembrik.TweenAlpha(isSlim ? 0 : 1, MOVES).Replacing();
+            this.TweenScale(isSlim ? 1 : m_Grown, MOVES).Replacing();
+        }
+        return RoomBeside.For(this, isSlim ? new Vector2(WIDTH + BESIDE, HEIGHT + CROSS) : new Vector2(WIDTH + BESIDE, HEIGHT + ABOVE) * m_Grown, m_Home);
+    }
 
     /// <summary>A call can't wait until the player has closed what he opens meanwhile, so it goes out of the way.</summary>
     private IEnumerator KeepClear()
