@@ -23,7 +23,7 @@ public sealed class GameStartingNotificationPopup : BasePopup<GameStartingNotifi
     /// <summary>In tall windows it hangs under the tiles of the other tables.</summary>
     private const float LOWER = 70;
 
-    private const float CHAIN = 180;
+    private const float CHAIN = 165;
 
     private Label m_Number = new("", TextLook.Hero, 118);
     private Node? m_Board;
