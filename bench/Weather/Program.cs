@@ -13,6 +13,7 @@ return DataFolder.Leave(args switch
     ["kills", .. var rest] => await Kills.Play(rest),
     ["restarts", .. var rest] => await Restarts.Play(rest),
     ["patience"] => await Patience.Play(),
+    ["truth"] => Truth.Play(),
     ["storm", var fault, var moment, var seconds] => Storms.Play(fault, moment, seconds),
     _ => Help(),
 });
@@ -26,6 +27,7 @@ static int Help()
         kills [TIMES]             kills the game at any moment and starts it again
         restarts [SECONDS]        restarts, a log-out, and a server that is gone for so long
         patience                  an answer that never comes, and a server that comes half a minute late
+        truth                     loses all that a table tells, and compares the game with the server's ledger
         sleep [MINUTES]           stops the process at a table and lets it go on
         """);
     return 2;
