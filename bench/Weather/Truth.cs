@@ -3,6 +3,7 @@ using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Social;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Protocol.GiftCalendar;
@@ -46,7 +47,10 @@ internal sealed class Truth : RelayedGame
         UntilLobby();
         foreach (var told in m_Told)
         {
+            AwaitLine();
             PlayHand($$"""{"switch":"hold","command":"{{told}}"}""");
+            var missed = OnScreen.FaultsIn(Server.Ledger(User.UserID));
+            if (missed.Length == 0) throw new InvalidOperationException($"{told} was not missed.");
             Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
             Compare($"{told} lost at the table");
             GoHome();
@@ -83,6 +87,9 @@ internal sealed class Truth : RelayedGame
         Expect(() => SceneName == SceneNames.MAIN_SCENE && !GamesController.Instance.IsPlaying, "the lobby");
         Server.Switch("""{"switch":"reset"}""");
     }
+
+    /// <summary>A line that comes back has the game ask how the player stands, and nothing would be missed by then.</summary>
+    private void AwaitLine() => Expect(static () => SocialLayerManager.Instance.IsUserConnectedToZone && !IsAsking, "the social line");
 
     private void Compare(string what)
     {

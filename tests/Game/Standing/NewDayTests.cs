@@ -3,6 +3,7 @@ using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Chat;
 using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
@@ -45,7 +46,7 @@ public sealed class NewDayTests : GameTest
         PutNewsAway();
         Assert.Equal("", OnScreen.FaultsIn(Server.Ledger(User.UserID)));
         var seen = Lobby();
-        Assert.Contains("Play now", seen);
+        Assert.Contains("Blackjack", seen);
         MoveMouse();
         Wait(2);
         Assert.Equal((before + 1, SceneNames.MAIN_SCENE), (LogIns, SceneName));
@@ -90,7 +91,8 @@ public sealed class NewDayTests : GameTest
         Stage.Step();
     }
 
-    /// <summary>All that is written there, without what counts down.</summary>
-    private string Lobby() => string.Join(" | ", Stage.Root.Find<Label>().Where(static label => label is { IsActiveInTree: true, Shown.Length: > 0 })
+    /// <summary>All that is written there, without what counts down, and without the cards: an event's table lies on top of them once.</summary>
+    private string Lobby() => string.Join(" | ", Stage.Root.Find<Label>().Except(Stage.Root.Find<HubSelector>().Single().Find<Label>())
+        .Where(static label => label is { IsActiveInTree: true, Shown.Length: > 0 })
         .Select(static label => label.Shown).Where(static text => !text.Contains(':', StringComparison.Ordinal)).Order());
 }
