@@ -3,6 +3,7 @@ using Quillfern.Engine.Gallery;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Lobby.Levels;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Profiles;
 using Quillfern.Game.Ui;
@@ -39,6 +40,9 @@ public abstract class Feature
 
     /// <summary>What it tells of all tables of a game where the player chooses one, at the lower left of the table's picture.</summary>
     public virtual IEnumerable<Node> AtChoice(TournamentType game) => [];
+
+    /// <summary>What of it opens with a level, for who will be glad of it then.</summary>
+    public virtual IEnumerable<Opening> Openings => [];
 
     /// <summary>What it has for who is out of chips, and only while it can be had.</summary>
     public virtual IEnumerable<Handout> ForTheBroke => [];

@@ -138,6 +138,8 @@ public sealed class OldDataTests
             Assert.False((await ada.LogIn()).Bool("isUserNew"));
             var data = await ada.Ask("config/get-game-data");
             Assert.Equal((1001, "Ada", 4, 30), (ada.Id, data.Member("user").Text("nickname"), data.Member("user").Int("level"), data.Member("user").Int("xp")));
+            // What her level has opened is nothing new to her.
+            Assert.Equal(4, data.Member("user").Int("toldLevel"));
             Assert.Equal(12, data.Member("pokerStats").Int("totalHandsPlayed"));
             // The bet of the hand that never ended is his again, and the other stack still lies at its table.
             Assert.Equal((1_500, 77), (data.Member("bank").Int("chips"), data.Member("bank").Int("gold")));

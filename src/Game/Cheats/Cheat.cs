@@ -9,6 +9,7 @@ using Quillfern.Game.Core;
 using Quillfern.Game.Feedback;
 using Quillfern.Game.GiftCalendar;
 using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Lobby.Levels;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Tables;
@@ -86,7 +87,7 @@ public sealed record Cheat(string Name, CheatCategory Category, Action Action, F
             CheatCategory.Poker,
             static () => GameManager.Instance.AutoPlayPoker = !GameManager.Instance.AutoPlayPoker,
             static () => GameManager.Instance.AutoPlayPoker),
-        new("Level Up", CheatCategory.Poker, static () => PopupManager.Instance.ActivePopupManager.Show(new LevelUp(Core.Player.UserManager.Instance.Information.Level + 1, 0, []))),
+        new("Level Up", CheatCategory.Poker, static () => PopupManager.Instance.ActivePopupManager.Show(new LevelUp(Core.Player.UserManager.Instance.Information.Level + 1, 0))),
         new("User On Fire", CheatCategory.Poker, static () => Mark(true, PokerPlayerStatusData.ON_FIRE)),
         new("User Chip Leader", CheatCategory.Poker, static () => Mark(true, PokerPlayerStatusData.CHIP_LEADER)),
         new("Remove all Poker States", CheatCategory.Poker, static () => Mark(false, PokerPlayerStatusData.ON_FIRE, PokerPlayerStatusData.CHIP_LEADER)),

@@ -5,8 +5,10 @@ using Quillfern.Game.Friends;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Lobby.Levels;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Profiles;
+using Quillfern.Game.Ui;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
 
@@ -26,6 +28,11 @@ public sealed class CommunityFeature : Feature
     }
 
     public override IEnumerable<BaseHUDButton> InLobby => [new CommunityHUDButton { Place = HudPlace.Club }];
+
+    public override IEnumerable<Opening> Openings => CommunityManager.Instance.CommunityID > 0 ? [] :
+    [
+        new(CommunityManager.Instance.MinimumRequiredLevel, static () => PopupManager.Instance.Show(new MinigameUnlock(Text.Key("CLUBS"), "icons/club", "#00B4FF"))),
+    ];
 
     public override IEnumerable<Node> OnCard(TournamentType game) => [new ClubPointsMark(game) { Position = new(-118, 190) }];
 

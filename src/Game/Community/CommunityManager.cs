@@ -125,7 +125,6 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
         Hear(ItemEvents.OnAllItemsLoaded, Load);
         Hear(LoadEvents.OnGameDataRead, TakeNumber);
         SocialLayerManager.Instance.Joined += OpenRoom;
-        Hear(UserEvents.OnLevelChanged, Announce);
     }
 
     /// <summary>He belongs to a club, or to none any more. What there is to know of it is on its way.</summary>
@@ -149,13 +148,6 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
     {
         var server = ExternalCommunicationManager.Instance;
         return server.TokenIsSet && (await server.Ask(request)).IsResult(out var answer) ? answer : null;
-    }
-
-    /// <summary>Clubs open with a level, as the small games do.</summary>
-    private void Announce(int level, int before)
-    {
-        if (CommunityID <= 0 && before < MinimumRequiredLevel && level >= MinimumRequiredLevel)
-            PopupManager.Instance.EnqueuePopup(Reward.Unlocked("icons/club", Text.Key("CLUBS")));
     }
 
     private void TakeNumber(GameData data) => Enter(data.User.Int("teamId", -1));

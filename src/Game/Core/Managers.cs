@@ -9,7 +9,7 @@ using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.Lobby.Tables;
+using Quillfern.Game.Lobby.Levels;
 using Quillfern.Game.Login.Consent;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Poker;

@@ -45,6 +45,9 @@ internal sealed class CupDeck : Node
         rays.TweenAlpha(0, 0.3f, Ease.Linear).OnComplete(rays.Destroy);
     }
 
+    /// <summary>The one that suits the player comes on top.</summary>
+    public void LayFitting() => Lay(CupCards.Recommend(m_Tables) ?? Top);
+
     private HubPanel Make(Tournament table)
     {
         var card = CupCards.Make(table);

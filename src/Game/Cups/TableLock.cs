@@ -4,6 +4,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Cups;
 
@@ -13,11 +14,8 @@ internal sealed class TableLock : Node
     /// <summary>From the key's turn until the lock is out of sight.</summary>
     public const float SECONDS = 1.6f;
 
-    private const float FALL = 1_400;
-
     private readonly Node m_Chains = new();
-    private readonly Image m_Shackle = new("lobby/lock_shackle", 116) { Pivot = new Vector2(0.79f, 0.1f), Position = new Vector2(34, 38) };
-    private readonly Node m_Body;
+    private readonly Padlock m_Body;
 
     public TableLock(int level, bool hasChains = true)
     {
@@ -27,12 +25,10 @@ internal sealed class TableLock : Node
                 m_Chains.Add(new Image("lobby/chain", 164) { Position = new Vector2(x, y), Rotation = turn });
                 m_Chains.Add(new Image("wheel/pin", 36) { Position = new Vector2(MathF.CopySign(186, x), y > 0 ? 124 : -107) });
             }
-        m_Body = new Node
+        m_Body = new Padlock
         {
             Content =
             {
-                m_Shackle,
-                new Image("lobby/lock_body", 168) { Y = -10 },
                 new Frame("ui/tag")
                 {
                     Size = new Vector2(134, 48),
@@ -51,14 +47,13 @@ internal sealed class TableLock : Node
 
     public void Open()
     {
-        m_Shackle.TweenRotation(-34, 0.2f, Ease.OutBack);
+        m_Body.Open();
         foreach (var part in m_Chains.Children)
         {
             part.TweenX(part.X * 2, 0.3f, Ease.InQuad).Delay(0.1f);
             part.TweenAlpha(0, 0.2f, Ease.Linear).Delay(0.2f);
         }
-        m_Body.TweenY(-FALL, 0.9f, Ease.InQuad).Delay(0.5f);
-        m_Body.TweenRotation(-16, 0.9f, Ease.InQuad).Delay(0.5f);
+        m_Body.Fall(0.5f);
         this.DelayedAction(static () => SoundManager.Instance.PlaySound(SoundNames.UNLOCK, oneShot: true), 0.75f);
         this.DelayedAction(static () => SoundManager.Instance.PlaySound(SoundNames.UNLOCK_JINGLE, oneShot: true), 0.9f);
     }

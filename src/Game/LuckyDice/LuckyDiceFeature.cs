@@ -15,6 +15,7 @@ public sealed class LuckyDiceFeature : Feature
         var game = SideGame.All["dice"] = new(Text.Key("LUCKY_DICE"), "dice/cup", Open)
         {
             Way = MissionGroupType.LuckyDice.Way,
+            Colour = "#75D3C2",
             IsAvailable = static () => LuckyDiceManager.LuckyDiceShownInHUB,
             Level = static () => LuckyDiceManager.Instance.Config?.startingLevel ?? 0,
             Goes = static () => LuckyDiceManager.Instance.Game.Left is > 0 and var left ? $"{left}×" : default,

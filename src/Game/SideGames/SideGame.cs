@@ -14,6 +14,9 @@ public sealed record SideGame(Text Name, string Picture, Action Open)
     /// <summary>From this level on it can be played.</summary>
     public Func<int> Level { get; init; } = static () => 0;
 
+    /// <summary>In which its name is written when it opens.</summary>
+    public string Colour { get; init; } = "#00B4FF";
+
     /// <summary>The player has it, and has come far enough.</summary>
     public bool IsOpen => IsAvailable() && UserManager.Instance.Information.Level >= Level();
 

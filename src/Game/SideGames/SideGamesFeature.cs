@@ -1,14 +1,17 @@
 using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Lobby.Levels;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.SideGames;
 
 /// <summary>The tent, with whatever games others put into it.</summary>
 public sealed class SideGamesFeature : Feature
 {
-    public override void Begin() => _ = SideGameUnlocks.Instance;
-
     public override IEnumerable<BaseHUDButton> InLobby => Tent(156);
     public override IEnumerable<BaseHUDButton> AtTables => Tent(120);
+
+    public override IEnumerable<Opening> Openings => SideGame.All.Values.Where(static game => game.IsAvailable())
+        .Select(static game => new Opening(game.Level(), () => PopupManager.Instance.Show(new MinigameUnlock(game.Name, game.Picture, game.Colour))));
 
     private static IEnumerable<BaseHUDButton> Tent(float width) => SideGame.All.Count > 0 ? [new SideGamesHUDButton(width) { Place = HudPlace.Tent }] : [];
 }

@@ -65,6 +65,9 @@ public sealed class OwnPlayer : HttpRecord
     public string Nickname = "";
     public int Level;
 
+    /// <summary>Up to this level he has been told what levels open. 0 when nobody keeps that.</summary>
+    public int ToldLevel;
+
     /// <summary>Counts inside the level.</summary>
     public long Xp;
     public bool IsDeveloper;
@@ -76,6 +79,7 @@ public sealed class OwnPlayer : HttpRecord
     {
         Nickname = keys.Text("nickname", Nickname);
         Level = keys.Int("level", Level);
+        ToldLevel = keys.Int("toldLevel", ToldLevel);
         Xp = keys.Long("xp", Xp);
         IsDeveloper = keys.Int("isDeveloper", IsDeveloper ? 1 : 0) > 0;
         CreatedAt = keys.Long("createdAt", CreatedAt);

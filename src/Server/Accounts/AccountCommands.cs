@@ -18,6 +18,11 @@ public sealed class AccountCommands(
         commands["user/set-gdpr"] = new(SetConsent);
         commands[new GetGameData().Path] = new(TellGameData);
         commands["heartbeat/heartbeat"] = new(Heartbeat, IsOpen: true);
+        commands.On<KeepToldLevel, ToldLevelKept>((call, request) =>
+        {
+            accounts.KeepToldLevel(call.PlayerId, request.Level);
+            return new();
+        });
         commands.On<CatchUp, CaughtUp>((call, _) =>
         {
             call.TellsBank = true;
@@ -57,7 +62,14 @@ public sealed class AccountCommands(
         var player = call.Player;
         var data = new GameDataTold
         {
-            Player = new() { Nickname = player.Nickname, Level = player.Level, Xp = player.Xp, CreatedAt = player.CreatedAt },
+            Player = new()
+            {
+                Nickname = player.Nickname,
+                Level = player.Level,
+                ToldLevel = accounts.ToldLevelOf(player.Id),
+                Xp = player.Xp,
+                CreatedAt = player.CreatedAt,
+            },
             Levels = Levels.All,
             Tables = seatsOf(player.Id),
             HasLostSeat = takeLostSeats(player.Id),

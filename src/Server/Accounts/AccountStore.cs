@@ -64,6 +64,13 @@ public sealed class AccountStore(Database database, ServerClock clock)
 
     public void Rename(int id, string nickname) => database.Execute($"UPDATE account SET nickname = {nickname} WHERE id = {id}");
 
+    /// <summary>Up to this level he has been told what levels open.</summary>
+    public int ToldLevelOf(int id) => (int)database.Number($"SELECT told_level FROM account WHERE id = {id}");
+
+    /// <summary>Nobody is told of levels that he hasn't reached, nor of one twice.</summary>
+    public void KeepToldLevel(int id, int level) =>
+        database.Execute($"UPDATE account SET told_level = max(told_level, min(level, {level})) WHERE id = {id}");
+
     /// <summary>Ends his session, wherever he is. He can log in anew.</summary>
     public void PushOut(int id)
     {
@@ -83,9 +90,11 @@ public sealed class AccountStore(Database database, ServerClock clock)
             database.Execute($"INSERT INTO sqlite_sequence (name, seq) VALUES ('account', {id})");
     });
 
-    /// <summary>Sets values for a test.</summary>
+    /// <summary>Sets values for a test, as if they had been so for long.</summary>
     public void Change(Account account) => database.Execute($"""
-        UPDATE account SET chips = {account.Chips}, gold = {account.Gold}, level = {account.Level}, xp = {account.Xp}, is_banned = {account.IsBanned}
+        UPDATE account SET
+            chips = {account.Chips}, gold = {account.Gold}, xp = {account.Xp}, is_banned = {account.IsBanned},
+            told_level = iif(level = {account.Level}, told_level, {account.Level}), level = {account.Level}
         WHERE id = {account.Id}
         """);
 

@@ -5,7 +5,7 @@ namespace Quillfern.Server.Storage;
 /// <summary>The server's own tables, and those that features bring.</summary>
 internal static class Schema
 {
-    private const long VERSION = 8;
+    private const long VERSION = 9;
 
     public static void Prepare(Database database)
     {
@@ -19,6 +19,7 @@ internal static class Schema
         if (version < 6) database.Atomically(() => AddPlayedOut(database));
         if (version < 7) database.Atomically(() => NumberExperience(database));
         if (version < 8) database.Atomically(() => AddRequests(database));
+        if (version < 9) database.Atomically(() => AddToldLevel(database));
     }
 
     /// <summary>Carries out what is new in a feature's storage, each statement once.</summary>
@@ -28,6 +29,14 @@ internal static class Schema
         if (done > feature.Storage.Count) throw new InvalidDataException($"The data of {feature.Name} was written by a newer server (step {done}).");
         foreach (var step in feature.Storage.Skip(done)) database.Execute(FormattableStringFactory.Create(step));
         database.Execute($"INSERT OR REPLACE INTO feature (name, steps) VALUES ({feature.Name}, {feature.Storage.Count})");
+    }
+
+    /// <summary>Whoever has played before knows what his level has opened.</summary>
+    private static void AddToldLevel(Database database)
+    {
+        database.Execute($"ALTER TABLE account ADD COLUMN told_level INTEGER NOT NULL DEFAULT 1");
+        database.Execute($"UPDATE account SET told_level = level");
+        database.Execute($"PRAGMA user_version = 9");
     }
 
     private static void AddRequests(Database database)

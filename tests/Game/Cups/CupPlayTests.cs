@@ -9,7 +9,7 @@ using Quillfern.Game.Hints;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.Lobby.Tables;
+using Quillfern.Game.Lobby.Levels;
 using Quillfern.Game.Net.Socket;
 using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Poker.Table;

@@ -2,7 +2,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Hud;
-using Quillfern.Game.Lobby.Tables;
+using Quillfern.Game.Lobby.Levels;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Purse;
@@ -45,7 +45,7 @@ public sealed class CounterTests : StageTest
     [InlineData(5_000, "0")]
     public void What_a_new_level_has_paid_can_be_collected(long paid, string before)
     {
-        PopupManager.Instance.Show(new LevelUp(2, paid, []));
+        PopupManager.Instance.Show(new LevelUp(2, paid));
         Wait(1);
         Assert.Equal(before, Chips);
         PopupManager.Instance.Hide<LevelUpPopup>();

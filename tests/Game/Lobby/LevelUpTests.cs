@@ -2,8 +2,9 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Items;
-using Quillfern.Game.Lobby.Tables;
+using Quillfern.Game.Lobby.Levels;
 using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
@@ -19,7 +20,7 @@ public sealed class LevelUpTests : GameTest
     {
         StartGame();
         SignIn();
-        Gain(XpBetween(1, 4));
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":4}""");
         StartGame();
         UntilLobby();
         Wait(1);
@@ -93,6 +94,48 @@ public sealed class LevelUpTests : GameTest
         Wait(2);
         Assert.False(Shows("Golden chest"));
         Assert.Equal(1, InventoryManager.Instance.GetInventoryAmount(ItemIds.GOLDEN_CHEST));
+    }
+
+    /// <summary>He closes the game at the table, and the next time before he has read it all.</summary>
+    [Fact]
+    public void What_levels_have_opened_is_told_in_their_order_until_it_has_been_seen()
+    {
+        StartGame();
+        SignIn();
+        Gain(XpBetween(1, 4));
+        StartGame();
+        UntilLobby();
+        Until(() => Reachable("CollectButton") is not null, "the new level", 30);
+        Assert.False(Shows("+"));
+
+        StartGame();
+        UntilLobby();
+        List<string> told = [];
+        Until(() =>
+        {
+            if (PopupManager.Instance.Top is { } top)
+            {
+                var title = top.Find<Label>().Select(static label => label.Shown).FirstOrDefault(static text => text.Contains(": open for you", StringComparison.Ordinal));
+                if (title is not null && !told.Contains(title[..^": open for you".Length])) told.Add(title[..^": open for you".Length]);
+                if (title is null) top.Dismiss();
+            }
+            // The last one is over when the server knows it.
+            return Server.Ask(game => game.Accounts.ToldLevelOf((int)User.UserID)) == 4;
+        }, "the end of the news", 60);
+        Assert.Equal(["MILL BANK", "DICE", "TOWER", "FERNHILL GREEN", "PLUM PARLOUR", "COPPER ACORN"], told);
+
+        // When all has been read, the lock on the new cup's card springs. That cup is too dear for him, so it gives way as soon as he has seen it.
+        bool Lies(string cup) => Stage.Root.Find<HubPanel>().Any(card => card.Find<Label>().Any(label => label.Shown == cup));
+        PutNewsAway();
+        Wait(4);
+        Assert.True(Lies("Copper Acorn"));
+        Click("MenuButton");
+        Until(() => Lies("Brass Lantern"), "the cup for his purse", 5);
+
+        StartGame();
+        UntilLobby();
+        Wait(2);
+        Assert.False(PopupManager.Instance.IsPopupOpen<LevelUpPopup>());
     }
 
     private static long XpBetween(int level, int other) => Enumerable.Range(level, other - level).Sum(Levels.XpNeeded);

@@ -2,7 +2,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Items;
-using Quillfern.Game.Lobby.Tables;
+using Quillfern.Game.Lobby.Levels;
 using Quillfern.Game.Missions;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Tests.Support;

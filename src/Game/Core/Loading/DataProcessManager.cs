@@ -52,6 +52,8 @@ public sealed class DataProcessManager : Singleton<DataProcessManager>
         var user = UserManager.Instance.Information;
         user.Name = told.Nickname;
         user.Level = told.Level;
+        // Whoever doesn't keep it has nothing to tell.
+        user.ToldLevel = told.ToldLevel > 0 ? told.ToldLevel : told.Level;
         user.SetExperience(told.Xp);
         user.Developer = told.IsDeveloper;
         user.CreationDate = told.CreatedAt;

@@ -67,6 +67,9 @@ public sealed class UserInformation
         }
     }
 
+    /// <summary>Up to this level the player had been told at his log-in what levels open.</summary>
+    public int ToldLevel { get; set; }
+
     /// <summary>Gathered within the current level.</summary>
     public long GetExperience() => m_Experience;
 

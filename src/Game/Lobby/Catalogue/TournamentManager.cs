@@ -6,9 +6,11 @@ using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Lobby.Levels;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Tables;
+using Quillfern.Game.Ui;
 using Quillfern.Protocol.Calendar;
 using Quillfern.Protocol.Catalogue;
 using Quillfern.Protocol.Cups;
@@ -41,6 +43,15 @@ public sealed class TournamentManager : Singleton<TournamentManager>
 
     /// <summary>Called when the catalogue or the state of a table has changed.</summary>
     public readonly Event Changed = new();
+
+    /// <summary>The tables that open with a level, without those that the player has bought.</summary>
+    public IEnumerable<Opening> Openings => Tournaments
+        .Where(static table => table is { IsTutorial: false, IsActive: true, Template.IsGameEvent: false } && !User.UnlockedTournaments.Contains(table.SaloonId))
+        .Select(table => new Opening(table.Template.Level, () =>
+        {
+            PopupManager.Instance.Show(new TournamentUnlock(table));
+            if (table.IsKnockout) UnlockedTournamentsDuringGameplay.Add(table);
+        }));
 
     private static UserInformation User => UserManager.Instance.Information;
 
@@ -155,8 +166,6 @@ public sealed class TournamentManager : Singleton<TournamentManager>
 
     private void RefreshStates(int level, int before)
     {
-        UnlockedTournamentsDuringGameplay.AddRange(Tournaments.Where(table => table is { IsKnockout: true, IsTutorial: false, IsActive: true, Template.IsGameEvent: false }
-            && table.Template.Level > before && table.Template.Level <= level && !User.UnlockedTournaments.Contains(table.SaloonId)));
         m_Data.UpdateTournamentStates();
         Changed.Raise();
     }

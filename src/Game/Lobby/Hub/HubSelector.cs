@@ -16,7 +16,7 @@ namespace Quillfern.Game.Lobby.Hub;
 public sealed class HubSelector : Node
 {
     private const float FROM_MIDDLE = 424;
-    private const float DEAL_SECONDS = 0.45f, SECONDS_BETWEEN = 0.2f;
+    private const float DEAL_SECONDS = 0.45f, SECONDS_BETWEEN = 0.2f, SECONDS_TO_READ = 2;
 
     private readonly List<CupDeck> m_Decks = [];
 
@@ -101,16 +101,27 @@ public sealed class HubSelector : Node
         Add(deck);
     }
 
-    /// <summary>What the player has reached meanwhile opens before his eyes, one after the other, as soon as nothing else is in the way.</summary>
+    /// <summary>
+    /// What the player has reached meanwhile opens before his eyes, one after the other, as soon as nothing else is in the way. It lies on top
+    /// until he looks at something else, and then gives way to what suits his purse.
+    /// </summary>
     private IEnumerator ShowUnlocked()
     {
+        var waiting = Tables.UnlockedTournamentsDuringGameplay;
         while (true)
         {
-            yield return new Until(static () => Tables.UnlockedTournamentsDuringGameplay.Count > 0 && PopupManager.Instance.Top is null);
-            var next = Tables.UnlockedTournamentsDuringGameplay[0];
-            Tables.UnlockedTournamentsDuringGameplay.RemoveAt(0);
-            if (m_Decks.Find(deck => deck.Holds(next)) is { } deck) yield return deck.Unlock(next);
+            yield return new Until(() => waiting.Count > 0 && PopupManager.Instance.IsQuiet);
+            var next = waiting[0];
+            waiting.RemoveAt(0);
+            if (DeckOf(next) is not { } deck) continue;
+            yield return deck.Unlock(next);
+            yield return new Seconds(SECONDS_TO_READ);
+            yield return new Until(() => waiting.Count > 0 || PopupManager.Instance.Top is not null);
+            // The cards may have been dealt anew.
+            if (DeckOf(next) is { } now && now.Top.Uid == next.Uid) now.LayFitting();
         }
+
+        CupDeck? DeckOf(Tournament table) => m_Decks.Find(deck => deck.Holds(table));
     }
 
     private static void Mark(HubPanel panel, TournamentType game)

@@ -7,6 +7,7 @@ using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Lobby.Levels;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Accounts;
@@ -65,7 +66,7 @@ public static class LobbyExhibits
                 {
                     Note = Text.Key("LEAGUE_ADDS_X", ("LEAGUE", Text.Key("LEAGUE_0")), ("AMOUNT", "2,500")),
                 })),
-            Later("New level", static popups => popups.Show(new LevelUp(27, 50_000, []))),
+            Later("New level", static popups => popups.Show(new LevelUp(27, 50_000))),
             Later("Choosing", static popups => popups.Show(new CashGameChoice()))),
     ];
 

@@ -39,6 +39,15 @@ internal static class TableFacts
     /// <summary>The more is played for, the larger the pile of chips.</summary>
     public static string PileOf(Tournament table) => table.MinBuyin switch { < 20_000 => "lobby/pile_1", < 200_000 => "lobby/pile_2", _ => "lobby/pile_3" };
 
+    /// <summary>What stands for it where it is shown alone.</summary>
+    public static string PictureOf(Tournament table) => table.Type switch
+    {
+        TournamentType.SitNGo => "lobby/feature_sitngo",
+        TournamentType.SpinAndPlay => "lobby/feature_spin",
+        TournamentType.Blackjack => "icons/blackjack",
+        _ => PileOf(table),
+    };
+
     public static Frame Sheet(Vector2 size, Text name, Label value) => new("ui/frame_sheet")
     {
         Size = size,

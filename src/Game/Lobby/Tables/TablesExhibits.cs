@@ -5,6 +5,7 @@ using Quillfern.Game.Bailout;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Cups;
 using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Lobby.Levels;
 using Quillfern.Game.Poker.View;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Accounts;
@@ -56,12 +57,18 @@ public static class TablesExhibits
         Over("MultiTableTournamentSelectorPopup", State("Three", static popups => popups.Show(new MultiTableChoice(100_000) { Seats = [.. m_Seats.Take(3)] })),
             State("Closed", static popups => popups.Show(new MultiTableChoice(500_000) { Seats = m_Seats }), level: 6)),
         Over("LevelUpPopup",
-            State("Table", static popups => popups.Show(new LevelUp(28, 50_000, [m_Samples[3]]))),
+            State("Chips", static popups => popups.Show(new LevelUp(28, 50_000))),
             State("Highest", static popups =>
             {
                 LevelManager.Instance.ProcessLevelData([new LevelData(30, 10_000, [])]);
-                popups.Show(new LevelUp(30, 50_000, []));
+                popups.Show(new LevelUp(30, 50_000));
             })),
+        Over("TournamentUnlockPopup",
+            State("Cash", static popups => popups.Show(new TournamentUnlock(m_Samples[3]))),
+            State("Cup", static popups => popups.Show(new TournamentUnlock(CupsExhibits.Table())))),
+        Over("MinigameUnlockPopup",
+            State("Dice", static popups => popups.Show(new MinigameUnlock(Text.Key("LUCKY_DICE"), "dice/cup", "#75D3C2"))),
+            State("Club", static popups => popups.Show(new MinigameUnlock(Text.Key("CLUBS"), "icons/club", "#00B4FF")))),
         Over("BailoutPopup", State("Broke", static popups => popups.Show(new BailoutOffer(5_000)))),
     ];
 

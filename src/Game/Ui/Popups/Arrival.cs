@@ -5,6 +5,9 @@ public enum Arrival
 {
     /// <summary>What has happened meanwhile, such as a new level.</summary>
     Event,
+
+    /// <summary>What a new level has opened.</summary>
+    Opening,
     Wheel,
     Deal,
     Announcement,

@@ -11,7 +11,6 @@ public sealed class RewardBanner : Node
 {
     private const float SLIDE_SECONDS = 0.33f;
     private const float FADE_SECONDS = 0.15f;
-    private const float LEAVES_AFTER = 1.8f;
     private const float TURN_OF_RAYS = 24;
 
     /// <summary>At a table it passes over dealer and upper seats, so that the cards stay in sight.</summary>
@@ -26,14 +25,17 @@ public sealed class RewardBanner : Node
     private readonly Node m_Leaves;
     private readonly Node m_Sparks = Celebration.Sparks(new Vector2(1100, 260));
 
-    public RewardBanner(Reward reward)
+    public RewardBanner(Reward reward) : this(reward.Title, AmountOf(reward), reward.Note) => m_IsAtTable = reward.IsAtTable;
+
+    /// <param name="won">What is shown large in its middle.</param>
+    public RewardBanner(Text title, Node won, Text note = default)
     {
-        (Stretch, m_IsAtTable) = (0, reward.IsAtTable);
+        Stretch = 0;
         m_Rays = new Image("fx/rays", 1500) { Light = true, Alpha = 0 };
-        m_Title = new Label(reward.Title, TextLook.Title, 46) { Name = "Title", Y = 104, MaxWidth = 760 };
-        m_Amount = reward.Type.IsThing ? Thing(reward) : new Label(Text.Marked("+" + reward.Type.Sign + reward.Sum), TextLook.Hero, 132) { Y = 6, MaxWidth = 860 };
+        m_Title = new Label(title, TextLook.Title, 46) { Name = "Title", Y = 104, MaxWidth = 760 };
+        m_Amount = won;
         m_Amount.Name = "Amount";
-        m_Note = new Label(reward.Note, TextLook.Light, 26) { Name = "Note", Y = -92, MaxWidth = 860 };
+        m_Note = new Label(note, TextLook.Light, 26) { Name = "Note", Y = -92, MaxWidth = 860 };
         m_Cloth = new Node
         {
             Name = "Cloth",
@@ -53,6 +55,9 @@ public sealed class RewardBanner : Node
         Add(m_Leaves);
         Add(m_Cloth);
     }
+
+    /// <summary>Seconds from its coming.</summary>
+    public float LeavesAfter { get; init; } = 1.8f;
 
     protected override bool Arranges => true;
 
@@ -83,10 +88,13 @@ public sealed class RewardBanner : Node
         m_Rays.TweenAlpha(0.5f, SLIDE_SECONDS, Ease.Linear).Delay(SLIDE_SECONDS);
         m_Rays.TweenRotation(-360, TURN_OF_RAYS, Ease.Linear).Forever();
 
-        m_Rays.TweenAlpha(0, SLIDE_SECONDS, Ease.Linear).Delay(LEAVES_AFTER);
-        m_Cloth.TweenAlpha(0, FADE_SECONDS, Ease.Linear).Delay(LEAVES_AFTER + SLIDE_SECONDS - FADE_SECONDS);
-        m_Cloth.TweenX(away, SLIDE_SECONDS, Ease.InCirc).Delay(LEAVES_AFTER).OnComplete(gone);
+        m_Rays.TweenAlpha(0, SLIDE_SECONDS, Ease.Linear).Delay(LeavesAfter);
+        m_Cloth.TweenAlpha(0, FADE_SECONDS, Ease.Linear).Delay(LeavesAfter + SLIDE_SECONDS - FADE_SECONDS);
+        m_Cloth.TweenX(away, SLIDE_SECONDS, Ease.InCirc).Delay(LeavesAfter).OnComplete(gone);
     }
+
+    private static Node AmountOf(Reward reward) =>
+        reward.Type.IsThing ? Thing(reward) : new Label(Text.Marked("+" + reward.Type.Sign + reward.Sum), TextLook.Hero, 132) { Y = 6, MaxWidth = 860 };
 
     private static Node Thing(Reward reward) => new()
     {

@@ -3,7 +3,6 @@ using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
-using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Protocol.Purse;
 
@@ -56,10 +55,6 @@ public sealed record Reward(RewardType Type, Text Title, long Amount, IDisposabl
         var type = RewardType.Of(prize);
         return new(type, default, type.IsThing ? prize.Amount : prize.Value * prize.Amount);
     }
-
-    /// <summary>A place in the village that a level has opened.</summary>
-    public static Reward Unlocked(string picture, Text name) =>
-        new(new RewardType(picture) { IsThing = true, Name = name }, Text.Key("X_UNLOCKED", ("ITEM", name.ToString())), 1) { Sound = SoundNames.UNLOCK };
 
     /// <summary>Lets it fly to the counter. Whoever sees to that disposes of the promise when it has arrived.</summary>
     public void Fly()

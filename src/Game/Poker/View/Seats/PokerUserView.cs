@@ -8,7 +8,7 @@ using Quillfern.Game.Boosters;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Leagues;
-using Quillfern.Game.Lobby.Tables;
+using Quillfern.Game.Lobby.Levels;
 using Quillfern.Game.Profiles;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;

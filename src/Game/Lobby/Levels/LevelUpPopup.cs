@@ -6,16 +6,14 @@ using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Sounds;
-using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Purse;
 
-namespace Quillfern.Game.Lobby.Tables;
+namespace Quillfern.Game.Lobby.Levels;
 
 /// <param name="Level">The level reached.</param>
 /// <param name="Chips">What the levels left have paid. It is in the purse already.</param>
-/// <param name="Tables">The tables that have opened.</param>
-public sealed record LevelUp(int Level, long Chips, IReadOnlyList<Tournament> Tables) : IPopupArguments<LevelUpPopup>
+public sealed record LevelUp(int Level, long Chips) : IPopupArguments<LevelUpPopup>
 {
     /// <summary>What else they have paid.</summary>
     public IReadOnlyList<Prize> Things { get; init; } = [];
@@ -29,9 +27,6 @@ public sealed class LevelUpPopup : BasePopup<LevelUp>
 {
     private const int MOST_PRIZES = 3;
     private const float STEP = 344, TURN_OF_RAYS = 24;
-
-    /// <summary>New tables come as an answer to the fanfare.</summary>
-    private const float FANFARE_SECONDS = 1.4f;
 
     private Node? m_Group;
     private Node? m_Seal;
@@ -96,24 +91,11 @@ public sealed class LevelUpPopup : BasePopup<LevelUp>
         SoundManager.Instance.PlaySound(SoundNames.LEVEL_UP);
         m_Seal?.Scale = new Vector2(0.3f);
         m_Seal?.TweenScale(1, 0.5f, Ease.OutBack);
-        var firstTable = (Arguments.Chips > 0 ? 1 : 0) + Arguments.Things.Count;
-        for (var i = 0; i < m_Prizes.Count; i++)
+        foreach (var (i, prize) in m_Prizes.Index())
         {
-            m_Prizes[i].Scale = Vector2.Zero;
-            var pop = m_Prizes[i].TweenScale(1, 0.33f, Ease.OutBack).Delay((i < firstTable ? 0.4f : FANFARE_SECONDS) + i * 0.1f);
-            if (i == firstTable) pop.OnComplete(SoundUnlock);
+            prize.Scale = Vector2.Zero;
+            prize.TweenScale(1, 0.33f, Ease.OutBack).Delay(0.4f + i * 0.1f);
         }
-        if (firstTable != 1 || m_Prizes.Count == 1) return;
-        // The chips have the middle for themselves until the tables come.
-        var place = m_Prizes[0].X;
-        m_Prizes[0].X = 0;
-        m_Prizes[0].TweenX(place, 0.33f, Ease.OutBack).Delay(FANFARE_SECONDS + 0.1f);
-    }
-
-    private void SoundUnlock()
-    {
-        SoundManager.Instance.PlaySound(SoundNames.UNLOCK);
-        this.DelayedAction(static () => SoundManager.Instance.PlaySound(SoundNames.UNLOCK_JINGLE), 0.15f);
     }
 
     private IEnumerable<Node> Prizes()
@@ -121,7 +103,6 @@ public sealed class LevelUpPopup : BasePopup<LevelUp>
         if (Arguments.Chips > 0) yield return Panel("icons/chips", "+" + Amounts.StringFormatCurrencyWithoutSymbol(Arguments.Chips), TextLook.Gold, Text.Key("CHIPS"));
         foreach (var thing in Arguments.Things.Select(Reward.Preview))
             yield return Panel(thing.Type.Picture, thing.Type.Name, TextLook.Gold, thing.Amount > 1 ? thing.Sum : Text.Key("RECEIVED"));
-        foreach (var table in Arguments.Tables) yield return Panel("icons/unlock", TableFacts.NameOf(table), TextLook.Plain, Text.Key("A_NEW_TABLE_IS_OPEN"));
     }
 
     private static Frame Panel(string icon, Text name, TextLook look, Text about) => new("ui/frame_panel")

@@ -1,0 +1,107 @@
+using System.Globalization;
+using Quillfern.Engine;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Net.Http;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Accounts;
+
+namespace Quillfern.Game.Lobby.Levels;
+
+/// <summary>
+/// Celebrates new levels, and tells one after the other what they have opened: at once in the lobby, and when the player is back from a table,
+/// where nobody wants to be interrupted. Several are celebrated together. The server knows up to which level he has been told, so that nothing is
+/// lost when he closes the game at the table. Until he sees what they pay, the counter doesn't show it, so that nothing has to be taken off it.
+/// </summary>
+public sealed class LevelUps : Singleton<LevelUps>
+{
+    private readonly List<IDisposable> m_Held = [];
+
+    /// <summary>The player has seen what the levels before these have paid, and opened. 0 before he is known.</summary>
+    private int m_PaidTo, m_ToldTo;
+    private bool m_IsWaiting;
+
+    private static UserInformation User => UserManager.Instance.Information;
+
+    /// <summary>What the newest levels have paid, for a table that shows it at once.</summary>
+    public IReadOnlyList<Reward> HandOver()
+    {
+        var (from, to) = (m_PaidTo, User.Level);
+        var title = Text.Key("LEVEL_X", ("LEVEL", to.ToString(CultureInfo.InvariantCulture)));
+        var chips = new Reward(RewardType.Chips, title, LevelManager.Instance.ChipsBetween(from, to), TakeHeld());
+        m_PaidTo = to;
+        return [.. chips.Amount > 0 ? [chips] : Array.Empty<Reward>(), .. LevelManager.Instance.ThingsBetween(from, to).Select(thing => Reward.Of(thing, title))];
+    }
+
+    protected override void OnCreate()
+    {
+        Hear(GameEvents.OnGameDataProcessed, Begin);
+        Hear(UserEvents.OnLevelChanged, Hold);
+        // All levels that this gain has brought are known then.
+        Hear(UserEvents.OnExperienceChanged, _ => Celebrate(Stage.Current.Scenes.Current));
+        Hear(Stage.Current.Scenes.Loaded, Celebrate);
+        Hear(GameEvents.OnRestart, Forget);
+    }
+
+    /// <summary>What levels have paid before the log-in lies in the purse and is shown there.</summary>
+    private void Begin() => (m_PaidTo, m_ToldTo) = (User.Level, User.ToldLevel);
+
+    private void Hold(int level, int before)
+    {
+        if (m_ToldTo > 0 && level > before) m_Held.Add(Wallet.Instance.Hold(LevelManager.Instance.ChipsBetween(before, level)));
+    }
+
+    private void Celebrate(string scene)
+    {
+        if (scene != SceneNames.MAIN_SCENE || m_IsWaiting || m_ToldTo == 0 || m_ToldTo >= User.Level) return;
+        m_IsWaiting = true;
+        PopupManager.Instance.Enqueue(Tell);
+    }
+
+    private void Tell()
+    {
+        var (told, paid, level) = (m_ToldTo, m_PaidTo, User.Level);
+        (m_IsWaiting, m_PaidTo, m_ToldTo) = (false, level, level);
+        Opening[] opened =
+        [
+            .. TournamentManager.Instance.Openings.Concat(Features.Bring(static feature => feature.Openings))
+                .Where(one => one.Level > told && one.Level <= level).OrderBy(static one => one.Level),
+        ];
+        // A table that has shown what a level pays has celebrated it, unless there is more to tell.
+        var held = TakeHeld();
+        if (paid == level && opened.Length == 0 && !LevelManager.Instance.IsHighest(level)) held.Dispose();
+        else
+            PopupManager.Instance.Show(new LevelUp(level, LevelManager.Instance.ChipsBetween(paid, level))
+            {
+                Things = LevelManager.Instance.ThingsBetween(paid, level),
+                Held = held,
+            });
+        foreach (var one in opened) PopupManager.Instance.Enqueue(one.Tell, Arrival.Opening);
+        PopupManager.Instance.Enqueue(() => _ = ExternalCommunicationManager.Instance.Ask(new KeepToldLevel { Level = level }), Arrival.Opening);
+    }
+
+    private void Forget()
+    {
+        (m_PaidTo, m_ToldTo, m_IsWaiting) = (0, 0, false);
+        TakeHeld().Dispose();
+    }
+
+    private Promises TakeHeld()
+    {
+        var held = new Promises([.. m_Held]);
+        m_Held.Clear();
+        return held;
+    }
+
+    private sealed class Promises(IReadOnlyList<IDisposable> all) : IDisposable
+    {
+        public void Dispose()
+        {
+            foreach (var one in all) one.Dispose();
+        }
+    }
+}

@@ -1,0 +1,75 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Lobby.Tables;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Lobby.Levels;
+
+/// <param name="Colour">In which the name is written.</param>
+public sealed record MinigameUnlock(Text Name, string Picture, string Colour) : IPopupArguments<MinigameUnlockPopup>;
+
+/// <summary>A place in the village that a level has opened. The picture is dark until its lock has sprung.</summary>
+public sealed class MinigameUnlockPopup : UnlockPopup<MinigameUnlock>
+{
+    protected override Text Opened => Text.Marked($"<color={Arguments.Colour}>{Text.Escape(Arguments.Name.InCapitals.ToString())}</color>");
+    protected override string Picture => Arguments.Picture;
+    protected override float LitAfter => 2.1f;
+}
+
+public sealed record TournamentUnlock(Tournament Table) : IPopupArguments<TournamentUnlockPopup>;
+
+/// <summary>A table that a level has opened.</summary>
+public sealed class TournamentUnlockPopup : UnlockPopup<TournamentUnlock>
+{
+    protected override Text Opened => TableFacts.NameOf(Arguments.Table).InCapitals;
+    protected override string Picture => TableFacts.PictureOf(Arguments.Table);
+    protected override float LitAfter => 1.25f;
+}
+
+/// <summary>A banner with what has opened, before which a lock springs. It closes itself.</summary>
+public abstract class UnlockPopup<TArguments> : BasePopup<TArguments> where TArguments : class
+{
+    private const float DARK = 0.9f, SMALLER = 0.8f, LOCK = 0.66f, OPENS_AFTER = 0.55f, STAYS_LIT = 0.55f;
+
+    private Image? m_Picture;
+    private Padlock? m_Lock;
+    private RewardBanner? m_Banner;
+
+    public override bool AnimateMenu => false;
+    public override float Dims => 0.7f;
+
+    protected abstract Text Opened { get; }
+    protected abstract string Picture { get; }
+
+    /// <summary>Seconds until the lock is out of the way.</summary>
+    protected abstract float LitAfter { get; }
+
+    protected override bool ShowsOneByOne => true;
+
+    protected override Node Build()
+    {
+        m_Picture = new Image(Picture) { Size = new Vector2(200), Grey = DARK, Scale = new Vector2(SMALLER) };
+        m_Lock = new Padlock { Scale = new Vector2(LOCK) };
+        var won = new Node { Y = -44, Content = { new Image("fx/glow", 330) { Light = true, Tint = "#FFC65A90" }, m_Picture, m_Lock } };
+        return m_Banner = new RewardBanner(Text.Key("X_UNLOCKED", ("ITEM", Opened)), won) { LeavesAfter = LitAfter + STAYS_LIT };
+    }
+
+    protected override void OnAppeared()
+    {
+        m_Banner?.Play(static () => { }, Hide);
+        m_Lock?.Open(OPENS_AFTER).OnComplete(Sound);
+        m_Lock?.Fall(LitAfter - 0.3f);
+        m_Picture?.TweenScale(1, 0.33f, Ease.OutBack).Delay(LitAfter);
+        if (m_Picture is { } picture) Tween.Between(DARK, 0, 0.33f, grey => picture.Grey = grey, Ease.Linear).Of(picture).Delay(LitAfter);
+    }
+
+    private void Sound()
+    {
+        SoundManager.Instance.PlaySound(SoundNames.UNLOCK, oneShot: true);
+        this.DelayedAction(static () => SoundManager.Instance.PlaySound(SoundNames.UNLOCK_JINGLE, oneShot: true), 0.15f);
+    }
+}

@@ -1,0 +1,29 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+
+namespace Quillfern.Game.Ui;
+
+/// <summary>A lock that springs open and falls.</summary>
+internal sealed class Padlock : Node
+{
+    private const float FALL = 1_400;
+
+    private readonly Image m_Shackle = new("lobby/lock_shackle", 116) { Pivot = new Vector2(0.79f, 0.1f), Position = new Vector2(34, 38) };
+
+    public Padlock()
+    {
+        Add(m_Shackle);
+        Add(new Image("lobby/lock_body", 168) { Y = -10 });
+    }
+
+    public Tween Open(float delay = 0) => m_Shackle.TweenRotation(-34, 0.2f, Ease.OutBack).Delay(delay);
+
+    /// <summary>Out of the window.</summary>
+    public void Fall(float delay)
+    {
+        this.TweenY(-FALL, 0.9f, Ease.InQuad).Delay(delay);
+        this.TweenRotation(-16, 0.9f, Ease.InQuad).Delay(delay);
+    }
+}

@@ -1,0 +1,20 @@
+using Quillfern.Protocol.Http;
+
+namespace Quillfern.Protocol.Accounts;
+
+/// <summary>The player has been told what has opened for him up to a level.</summary>
+public sealed class KeepToldLevel : HttpRequest<ToldLevelKept>
+{
+    public int Level;
+
+    public override string Path => "user/keep-told-level";
+
+    protected override void Fields(JsonKeys keys) => Level = keys.Int("level", Level);
+}
+
+public sealed class ToldLevelKept : HttpResult
+{
+    public override string Name => "KeepToldLevel";
+
+    protected override void Fields(JsonKeys keys) { }
+}
