@@ -6,6 +6,7 @@ using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Levels;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Profiles;
+using Quillfern.Game.Reminders;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game;
@@ -46,6 +47,9 @@ public abstract class Feature
 
     /// <summary>What it has for who is out of chips, and only while it can be had.</summary>
     public virtual IEnumerable<Handout> ForTheBroke => [];
+
+    /// <summary>What of it will be worth coming back for, each with the seconds until then.</summary>
+    public virtual IEnumerable<(NotificationType Type, double Seconds)> ToComeBackFor => [];
 
     /// <summary>Its lines in the menu.</summary>
     public virtual IEnumerable<HamburgerEntry> InMenu => [];

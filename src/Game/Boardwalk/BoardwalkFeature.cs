@@ -9,6 +9,7 @@ using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
 using Quillfern.Game.Profiles;
+using Quillfern.Game.Reminders;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
 
@@ -56,6 +57,9 @@ public sealed class BoardwalkFeature : Feature
     public override IEnumerable<SettingsEntry> InSettings => BoardwalkManager.Instance.BoardwalkData is { Editions.Count: > 1 } board
         ? [new("icons/globe", "BOARD_PLACE", PopupManager.Instance.Show<BoardSelectPopup>, board.Edition.Name)]
         : [];
+
+    public override IEnumerable<(NotificationType Type, double Seconds)> ToComeBackFor =>
+        BoardwalkManager.Instance is { BoardwalkData: not null, TimeUntilClaim: > Reminder.NEARLY_READY and var left } ? [(NotificationType.BoardwalkRollReady, left)] : [];
 
     public override IReadOnlyList<Exhibit> Exhibits => BoardwalkExhibits.All;
 }

@@ -2,6 +2,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Community;
 using Quillfern.Game.Items;
 using Quillfern.Game.Leagues;
+using Quillfern.Game.Reminders;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
 
@@ -9,6 +10,8 @@ namespace Quillfern.Game.Boosters;
 
 public sealed class BoostersFeature : Feature
 {
+    private const int WORTH_A_REMINDER = 600, SOON = 30;
+
     public override void Begin()
     {
         _ = BoostersManager.Instance;
@@ -19,6 +22,17 @@ public sealed class BoostersFeature : Feature
         ItemAction.Uses[ItemTags.LEAGUE_BOOSTER] = new(Text.Key("USE"), static booster => !LeagueManager.Instance.Unranked
             ? BoostersManager.Instance.Use(booster, Text.Key("LEAGUE_BOOSTER_RUNS"))
             : Keep("LEAGUE_BOOSTER_NEEDS_RANK"));
+    }
+
+    public override IEnumerable<(NotificationType Type, double Seconds)> ToComeBackFor
+    {
+        get
+        {
+            var boosters = BoostersManager.Instance;
+            if (boosters.ExperienceMultiplierTimeLeft > WORTH_A_REMINDER) yield return (NotificationType.XpDoublerTimeLeft, SOON);
+            if (boosters.CommunityMultiplierTimeLeft > WORTH_A_REMINDER) yield return (NotificationType.CommunityDoublerTimeLeft, SOON);
+            if (boosters.LeagueMultiplierTimeLeft > WORTH_A_REMINDER) yield return (NotificationType.LeagueDoublerTimeLeft, SOON);
+        }
     }
 
     /// <summary>There is nothing yet that would count twice.</summary>

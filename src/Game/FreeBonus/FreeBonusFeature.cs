@@ -1,6 +1,7 @@
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Reminders;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.FreeBonus;
@@ -18,6 +19,17 @@ public sealed class FreeBonusFeature : Feature
     public override IEnumerable<Handout> ForTheBroke => !FreeBonusManager.Instance.CanClaimFreeBonus(FreeBonusChannel.Chips)
         ? []
         : [new(Text.Key("TO_THE_WELL"), FreeBonusManager.Instance.GetLeaguePerkReward(FreeBonusChannel.Chips), static () => PopupManager.Instance.Show<FreeChipsPopup>())];
+
+    public override IEnumerable<(NotificationType Type, double Seconds)> ToComeBackFor
+    {
+        get
+        {
+            if (!FreeBonusManager.Instance.Initialized) yield break;
+            foreach (var (channel, type) in ((FreeBonusChannel, NotificationType)[])
+                [(FreeBonusChannel.Chips, NotificationType.FreeChipsReady), (FreeBonusChannel.HalvestraMoney, NotificationType.FreeHalvestraMoneyReady)])
+                if (FreeBonusManager.Instance.SecondsLeft(channel) is > Reminder.NEARLY_READY and var left) yield return (type, left);
+        }
+    }
 
     public override IReadOnlyList<Exhibit> Exhibits => FreeBonusExhibits.All;
 }

@@ -1,7 +1,9 @@
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
+using Quillfern.Game.Reminders;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
 
@@ -9,6 +11,8 @@ namespace Quillfern.Game.GiftCalendar;
 
 public sealed class GiftCalendarFeature : Feature
 {
+    private const int HOUR = 60 * 60;
+
     public override void Begin()
     {
         _ = EventCalendarManager.Instance;
@@ -26,6 +30,20 @@ public sealed class GiftCalendarFeature : Feature
 
     public override IEnumerable<BaseHUDButton> InLobby => [new EventCalendarHUDButton(0.56f) { Place = HudPlace.Door }];
     public override IEnumerable<BaseHUDButton> AtTables => [new EventCalendarHUDButton(0.34f) { Place = HudPlace.Door }];
+
+    public override IEnumerable<(NotificationType Type, double Seconds)> ToComeBackFor
+    {
+        get
+        {
+            var (calendar, now) = (EventCalendarManager.Instance, TimeManager.Instance.GetLongServerTimeSeconds());
+            if (calendar.EventCalendarData is not { Events: [.., var last] } data) yield break;
+            if (data.Events.FirstOrDefault(day => day.StartTime > now) is { } next)
+                yield return (NotificationType.EventCalendarDayReady, next.StartTime - now + HOUR + Reminder.SomeMinutes);
+            if (calendar.IsBonusReady) yield return (NotificationType.EventCalendarBonusRewardReminder, HOUR);
+            else if (last.EndTime > now && !data.BonusClaimed && data.Rewards is [var first, ..] && calendar.ClaimedDayCount >= first)
+                yield return (NotificationType.EventCalendarBonusRewardReminder, last.EndTime - now + HOUR + Reminder.SomeMinutes);
+        }
+    }
 
     public override IReadOnlyList<Exhibit> Exhibits => GiftCalendarExhibits.All;
 }

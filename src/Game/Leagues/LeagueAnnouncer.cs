@@ -22,6 +22,9 @@ public sealed class LeagueAnnouncer : PlayerManager<LeagueAnnouncer>
 
     private LeaguePlace? m_Announced;
 
+    /// <summary>Server seconds. Null when the player hasn't risen since the game began.</summary>
+    public long? PromotedAt { get; private set; }
+
     private static bool IsInLobby => Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE && !SceneLoadManager.Instance.IsLoadingScene;
 
     protected override void OnCreate()
@@ -44,7 +47,11 @@ public sealed class LeagueAnnouncer : PlayerManager<LeagueAnnouncer>
     private static void Note(LeaguePlace place) =>
         SaveAndLoadProxy.Instance.SaveInt(ANNOUNCED, place.IsUnranked ? UNRANKED : RANKS * place.LeagueIndex + place.RankIndex);
 
-    private void Follow(LeagueUpdateData update) => TryShowLeagueChange();
+    private void Follow(LeagueUpdateData update)
+    {
+        if (update.Promoted) PromotedAt = TimeManager.Instance.GetLongServerTimeSeconds();
+        TryShowLeagueChange();
+    }
 
     private void TryShowLeagueChange()
     {

@@ -1,8 +1,10 @@
 using Quillfern.Engine.Gallery;
+using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
 using Quillfern.Game.Leagues.Challenge;
 using Quillfern.Game.Notices;
+using Quillfern.Game.Reminders;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Leagues;
 
@@ -10,6 +12,8 @@ namespace Quillfern.Game.Leagues;
 
 public sealed class LeaguesFeature : Feature
 {
+    private const int HOUR = 60 * 60;
+
     public override void Begin()
     {
         _ = LeagueManager.Instance;
@@ -21,5 +25,21 @@ public sealed class LeaguesFeature : Feature
     }
 
     public override IEnumerable<BaseHUDButton> InLobby => [new LeagueHUDButton { Place = HudPlace.League }];
+    public override IEnumerable<(NotificationType Type, double Seconds)> ToComeBackFor
+    {
+        get
+        {
+            if (LeagueManager.Instance is not { LeaguesAvailable: true, Unranked: false, CurrentLeague: { } rank, LeagueTimeLeft: var left } leagues) yield break;
+            if (LeagueAnnouncer.Instance.PromotedAt + HOUR - TimeManager.Instance.GetLongServerTimeSeconds() is > 0 and var soon)
+                yield return (NotificationType.LeagueContinueRanking, soon);
+            if (leagues.Data.UserLeague.points < rank.checkpointPoints)
+            {
+                if (left > 8 * HOUR) yield return (NotificationType.LeagueCheckpointReminder, left - 8 * HOUR);
+            }
+            else if (left > 12 * HOUR) yield return (NotificationType.LeagueRankUpReminder12, left - 12 * HOUR);
+            else if (left > 6 * HOUR) yield return (NotificationType.LeagueRankUpReminder6, left - 6 * HOUR);
+        }
+    }
+
     public override IReadOnlyList<Exhibit> Exhibits => LeagueExhibits.All;
 }

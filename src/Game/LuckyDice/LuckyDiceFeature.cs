@@ -1,6 +1,8 @@
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Reminders;
 using Quillfern.Game.SideGames;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Missions;
@@ -27,6 +29,12 @@ public sealed class LuckyDiceFeature : Feature
     public override IEnumerable<Handout> ForTheBroke => LuckyDiceManager.Instance is { FreeRollAvailable: true, FreeRollLevelInfo: { } free }
         ? [new(Text.Key("TO_THE_DICE"), free.chipsAmount * free.chipsValue, Open)]
         : [];
+
+    public override IEnumerable<(NotificationType Type, double Seconds)> ToComeBackFor =>
+        LuckyDiceManager.Instance is { Locked: false, Config: { } dice }
+            && dice.userFreeRollCooldown - TimeManager.Instance.GetLongServerTimeSeconds() is > Reminder.NEARLY_READY and var left
+            ? [(NotificationType.LuckyDiceFreeRollReady, left)]
+            : [];
 
     public override IReadOnlyList<Exhibit> Exhibits => LuckyDiceExhibits.All;
 

@@ -2,11 +2,13 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Notices;
+using Quillfern.Game.Reminders;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Missions;
@@ -49,6 +51,17 @@ public sealed class MissionsFeature : Feature
     public override IEnumerable<Node> OnWay(string way) => [new MissionUIHandler(way)];
 
     public override IEnumerable<Node> OnTable(Tournament table) => [new MissionUIHandler(table)];
+
+    public override IEnumerable<(NotificationType Type, double Seconds)> ToComeBackFor
+    {
+        get
+        {
+            if (MissionCollectionManager.Instance.Daily is not { Achievement: not null, SecondsLeft: var left }) yield break;
+            yield return (NotificationType.MissionsReady, left + Reminder.SomeMinutes);
+            yield return (NotificationType.MissionsReady2, left + TimeManager.TIME_ONE_DAY_IN_SECONDS + Reminder.SomeMinutes);
+            yield return (NotificationType.MissionsReady3, left + 3 * TimeManager.TIME_ONE_DAY_IN_SECONDS + Reminder.SomeMinutes);
+        }
+    }
 
     public override IReadOnlyList<Exhibit> Exhibits => MissionsExhibits.All;
 

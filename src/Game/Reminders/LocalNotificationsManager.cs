@@ -2,9 +2,7 @@ using System.Text.Json.Nodes;
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 using Quillfern.Game.Core;
-using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Events;
-using Quillfern.Game.Leagues;
 
 namespace Quillfern.Game.Reminders;
 
@@ -17,7 +15,6 @@ public sealed class LocalNotificationsManager : PlayerManager<LocalNotifications
     private const string FILE = "reminders.json";
 
     private readonly List<Reminder> m_Planned = [];
-    private long? m_PromotedAt;
     private bool m_IsAway;
     private bool m_IsExcluded;
 
@@ -36,7 +33,6 @@ public sealed class LocalNotificationsManager : PlayerManager<LocalNotifications
     protected override void OnCreate()
     {
         Hear(TimeEvents.OnSecondPassed, Follow);
-        Hear(LeagueEvents.OnLeagueUpdated, NotePromotion);
         Hear(LoadEvents.OnMainFadeOutCompleted, PlanAnew);
         Hear(UserEvents.OnBreakKnown, FollowBreak);
         Hear(Stage.Current.Quitting, Plan);
@@ -84,14 +80,9 @@ public sealed class LocalNotificationsManager : PlayerManager<LocalNotifications
     private void Plan()
     {
         m_Planned.Clear();
-        foreach (var (type, seconds) in WhatWaits.From(m_PromotedAt))
+        foreach (var (type, seconds) in Features.Bring(static feature => feature.ToComeBackFor))
             if (!m_IsExcluded && IsLocalNotificationEnabled(type)) m_Planned.Add(new Reminder(type, Stage.Current.Host.Clock + Math.Floor(seconds)));
         Write();
-    }
-
-    private void NotePromotion(LeagueUpdateData change)
-    {
-        if (change.Promoted) m_PromotedAt = TimeManager.Instance.GetLongServerTimeSeconds();
     }
 
     private void Write()

@@ -8,6 +8,12 @@ namespace Quillfern.Game.Reminders;
 /// <param name="FireTime">Seconds by the host's clock.</param>
 public sealed record Reminder(NotificationType Type, double FireTime)
 {
+    /// <summary>Seconds. Nobody is called for what he could have waited for.</summary>
+    public const int NEARLY_READY = 2;
+
+    /// <summary>For what begins at the same moment as other things: not everything comes at the same minute.</summary>
+    public static int SomeMinutes => Random.Shared.Next(600);
+
     private readonly string m_Key = Type switch
     {
         NotificationType.MissionsReady2 or NotificationType.MissionsReady3 => "REMINDER_MISSIONS_READY",

@@ -2,6 +2,7 @@ using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
+using Quillfern.Game.Reminders;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
 using Quillfern.Game.Wheels.Shop;
@@ -26,6 +27,9 @@ public sealed class WheelsFeature : Feature
     }
 
     public override IEnumerable<BaseHUDButton> InLobby => [new DailySpinningWheelHUDButton { Place = HudPlace.Wheel }];
+
+    public override IEnumerable<(NotificationType Type, double Seconds)> ToComeBackFor =>
+        SpinningWheelManager.Instance.GetDailySpinCooldownTimeLeft() is > 0 and var left ? [(NotificationType.FreeDailyWheelReady, left + Reminder.SomeMinutes)] : [];
 
     public override IReadOnlyList<Exhibit> Exhibits => WheelsExhibits.All;
 

@@ -12,14 +12,13 @@ internal sealed class BreakPage(BreaksFeature breaks) : IPage
     public const string PATH = "/break.html";
 
     private const string SURE = "yes";
-    private const long DAY = 24 * 60 * 60;
 
     private static readonly (string Name, string Key, long Seconds)[] m_Lengths =
     [
-        ("1 day", "PAGE_BREAK_DAY", DAY),
-        ("1 week", "PAGE_BREAK_WEEK", 7 * DAY),
-        ("1 month", "PAGE_BREAK_MONTH", 30 * DAY),
-        ("6 months", "PAGE_BREAK_HALF_YEAR", 182 * DAY),
+        ("1 day", "PAGE_BREAK_DAY", SecondsIn.DAY),
+        ("1 week", "PAGE_BREAK_WEEK", 7 * SecondsIn.DAY),
+        ("1 month", "PAGE_BREAK_MONTH", 30 * SecondsIn.DAY),
+        ("6 months", "PAGE_BREAK_HALF_YEAR", 182 * SecondsIn.DAY),
     ];
 
     public string Path => PATH;

@@ -6,6 +6,7 @@ using System.Text.Json.Nodes;
 using Quillfern.Protocol.Breaks;
 using Quillfern.Protocol.Http;
 using Quillfern.Server.Accounts;
+using Quillfern.Server.Core;
 using Quillfern.Server.Http;
 
 namespace Quillfern.Server.Breaks;
@@ -16,7 +17,7 @@ namespace Quillfern.Server.Breaks;
 /// </summary>
 public sealed class BreaksFeature(Services services) : Feature
 {
-    private const long TOKEN_SECONDS = 24 * 60 * 60;
+    private const long TOKEN_SECONDS = SecondsIn.DAY;
 
     private readonly byte[] m_Key = RandomNumberGenerator.GetBytes(32);
     private readonly string m_AppKey = Secret.Create();

@@ -17,7 +17,7 @@ internal sealed class VillageLetters(Services services, SocialFeature social, Pr
     private const int READING = 4, THINKING = 9;
 
     /// <summary>What is older needs no answer any more.</summary>
-    private const int LONGEST = 3 * 24 * 60 * 60;
+    private const int LONGEST = 3 * SecondsIn.DAY;
 
     /// <summary>One of so many answers is a call to his table.</summary>
     private const int FOR_CALL = 4;

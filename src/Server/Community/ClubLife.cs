@@ -22,7 +22,7 @@ internal sealed class ClubLife(Clubs clubs, Membership membership, Services serv
 
     private static readonly TimeSpan m_Round = TimeSpan.FromMinutes(1);
 
-    private const long BETWEEN_INVITATIONS = 12 * 60 * 60, SHORTEST_STAY = 2 * 24 * 60 * 60;
+    private const long BETWEEN_INVITATIONS = 12 * 60 * 60, SHORTEST_STAY = 2 * SecondsIn.DAY;
 
     private readonly ClubStore m_Store = clubs.Store;
 

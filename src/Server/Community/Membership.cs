@@ -1,6 +1,7 @@
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Community;
 using Quillfern.Protocol.Notices;
+using Quillfern.Server.Core;
 using Quillfern.Server.Notices;
 using Quillfern.Server.Villagers;
 
@@ -9,8 +10,7 @@ namespace Quillfern.Server.Community;
 /// <summary>How one comes into a club, what one is there, and how one leaves it. Nothing is believed: each right follows from what is stored.</summary>
 internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services services)
 {
-    private const long DAY = 24 * 60 * 60;
-    private const long KICKED_FOR = 7 * DAY;
+    private const long KICKED_FOR = 7 * SecondsIn.DAY;
     private const int MOST_EXITS_A_DAY = 3;
 
     private readonly ClubStore m_Store = clubs.Store;
@@ -208,7 +208,7 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
             : IsFull(id) ? CommunityRefusal.FULL
             : person is null || person.Level < Math.Max(ClubRules.LEVEL, club.MinLevel) || person.Chips < club.MinChips ? CommunityRefusal.REQUIREMENTS
             : m_Store.WasKicked(player, id, now - KICKED_FOR) ? CommunityRefusal.WAS_KICKED
-            : m_Store.ExitsOf(player, now - DAY) >= MOST_EXITS_A_DAY ? CommunityRefusal.LEFT_TOO_MANY
+            : m_Store.ExitsOf(player, now - SecondsIn.DAY) >= MOST_EXITS_A_DAY ? CommunityRefusal.LEFT_TOO_MANY
             : "";
     }
 

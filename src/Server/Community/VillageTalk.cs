@@ -15,11 +15,10 @@ internal sealed class VillageTalk(Services services, Clubs clubs, ClubTalk talk,
 {
     public const string STORAGE = "CREATE TABLE club_heard (club INTEGER PRIMARY KEY, until INTEGER NOT NULL) STRICT";
 
-    private const long DAY = 24 * 60 * 60;
     private const int LINES_A_DAY = 3;
 
     /// <summary>Nobody reads further back.</summary>
-    private const long LONGEST = 4 * DAY;
+    private const long LONGEST = 4 * SecondsIn.DAY;
 
     /// <summary>Seconds from one line to the next.</summary>
     private const int BETWEEN_LINES = 2 * 60;
@@ -73,11 +72,11 @@ internal sealed class VillageTalk(Services services, Clubs clubs, ClubTalk talk,
         Villager[] villagers = [.. clubs.MembersOf(club).Select(Villager.Find).OfType<Villager>()];
         if (villagers.Length == 0) return;
         var lines = new List<(long At, Random Chance)>();
-        for (var day = since / DAY; day <= now / DAY; day++)
+        for (var day = since / SecondsIn.DAY; day <= now / SecondsIn.DAY; day++)
             for (var i = 0; i < LINES_A_DAY; i++)
             {
                 var chance = new Random((int)(club * 7919 + day * LINES_A_DAY + i));
-                lines.Add((day * DAY + chance.NextInt64(DAY), chance));
+                lines.Add((day * SecondsIn.DAY + chance.NextInt64(SecondsIn.DAY), chance));
             }
         foreach (var (at, chance) in lines.Where(line => line.At > since && line.At <= now && Math.Abs(line.At - m_Greeted.GetValueOrDefault(club)) >= BETWEEN_LINES).OrderBy(static line => line.At))
             Say(club, villagers[chance.Next(villagers.Length)], at, chance);

@@ -10,7 +10,6 @@ public sealed class PlayerDays(Database database, ServerClock clock)
 {
     private const int MINUTES_AHEAD = 14 * 60;
     private const int MINUTES_BEHIND = 12 * 60;
-    private const long DAY = 24 * 60 * 60, WEEK = 7 * DAY;
 
     /// <summary>The first of January 1970 was a Thursday.</summary>
     private const int THURSDAY = 3;
@@ -20,9 +19,9 @@ public sealed class PlayerDays(Database database, ServerClock clock)
     {
         var offset = 60 * Math.Clamp(minutes, -MINUTES_BEHIND, MINUTES_AHEAD);
         // A clock that was set back must not keep him waiting until it has caught up: his days go on from where they are, in whole weeks.
-        var behind = Math.Max(0, database.Number($"SELECT day FROM account WHERE id = {player}") - (clock.Seconds + offset) / DAY);
-        var weeks = Math.Clamp((OffsetOf(player) + DAY) / WEEK, behind / 7, (behind + 6) / 7);
-        database.Execute($"UPDATE account SET utc_offset = {offset + weeks * WEEK} WHERE id = {player}");
+        var behind = Math.Max(0, database.Number($"SELECT day FROM account WHERE id = {player}") - (clock.Seconds + offset) / SecondsIn.DAY);
+        var weeks = Math.Clamp((OffsetOf(player) + SecondsIn.DAY) / SecondsIn.WEEK, behind / 7, (behind + 6) / 7);
+        database.Execute($"UPDATE account SET utc_offset = {offset + weeks * SecondsIn.WEEK} WHERE id = {player}");
     }
 
     public long Today(int player)
@@ -33,17 +32,17 @@ public sealed class PlayerDays(Database database, ServerClock clock)
     }
 
     /// <summary>Server seconds at which one of his days begins. Where today has come too early, it began with the day that the clock shows.</summary>
-    public long StartOf(int player, long day) => (day <= Today(player) ? Math.Min(day, ByClock(player)) : day) * DAY - OffsetOf(player);
+    public long StartOf(int player, long day) => (day <= Today(player) ? Math.Min(day, ByClock(player)) : day) * SecondsIn.DAY - OffsetOf(player);
 
     /// <summary>How many of his days have begun since that second: 0 on the same day.</summary>
-    public long Since(int player, long second) => Math.Max(0, (StartOf(player, Today(player)) - second + DAY - 1) / DAY);
+    public long Since(int player, long second) => Math.Max(0, (StartOf(player, Today(player)) - second + SecondsIn.DAY - 1) / SecondsIn.DAY);
 
     public static long WeekOf(long day) => (day + THURSDAY) / 7;
 
     /// <summary>The Monday of a week.</summary>
     public static long FirstOf(long week) => 7 * week - THURSDAY;
 
-    private long ByClock(int player) => (clock.Seconds + OffsetOf(player)) / DAY;
+    private long ByClock(int player) => (clock.Seconds + OffsetOf(player)) / SecondsIn.DAY;
 
     /// <summary>The time zone, and the weeks by which he is ahead of the clock.</summary>
     private long OffsetOf(int player) => database.Number($"SELECT utc_offset FROM account WHERE id = {player}");

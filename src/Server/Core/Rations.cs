@@ -2,17 +2,22 @@ using Quillfern.Server.Storage;
 
 namespace Quillfern.Server.Core;
 
-/// <summary>What a player has once a day, or again after a while. Each such thing has a name of its own.</summary>
+/// <summary>
+/// What a player has once a day, or again after a while. Each such thing has a name of its own. What was taken is given back only when its
+/// request is refused by a <see cref="Refusal"/>, as all else that the request has stored.
+/// </summary>
 public sealed class Rations(Database database, ServerClock clock, PlayerDays days)
 {
     /// <summary>Once on each of his days.</summary>
     public bool TryTake(int player, string what)
     {
-        var today = days.Today(player);
-        if (LastOf(player, what) >= today) return false;
-        Note(player, what, today);
+        if (IsTaken(player, what)) return false;
+        Note(player, what, days.Today(player));
         return true;
     }
+
+    /// <summary>Whether he has had it today.</summary>
+    public bool IsTaken(int player, string what) => DayOf(player, what) >= days.Today(player);
 
     /// <summary>Again after so many seconds.</summary>
     public bool TryTake(int player, string what, long pause)
@@ -25,8 +30,13 @@ public sealed class Rations(Database database, ServerClock clock, PlayerDays day
     /// <summary>The second from which on he can have it again.</summary>
     public long NextOf(int player, string what, long pause) => clock.Due(LastOf(player, what), pause);
 
-    /// <summary>When he last had it: the day of what comes daily, otherwise the second. 0 for never.</summary>
-    public long LastOf(int player, string what) => database.Number($"SELECT last FROM ration WHERE account = {player} AND what = {what}");
+    /// <summary>The second at which he last had what comes after a pause. 0 for never.</summary>
+    public long LastOf(int player, string what) => Noted(player, what);
+
+    /// <summary>The day on which he last had what comes daily. 0 for never.</summary>
+    public long DayOf(int player, string what) => Noted(player, what);
+
+    private long Noted(int player, string what) => database.Number($"SELECT last FROM ration WHERE account = {player} AND what = {what}");
 
     public void Note(int player, string what, long last) => database.Execute($"INSERT OR REPLACE INTO ration (account, what, last) VALUES ({player}, {what}, {last})");
 

@@ -12,22 +12,21 @@ public delegate IEnumerable<Occasion> Rhythm(long second);
 /// <summary>Rhythms of what all players share, by UTC.</summary>
 public static class Rhythms
 {
-    private const long HOUR = 60 * 60, DAY = 24 * HOUR;
 
     /// <summary>The one before, that of the time itself, and the next.</summary>
     private static readonly int[] m_Near = [-1, 0, 1];
 
     public static Rhythm Daily { get; } = static second =>
         from near in m_Near
-        let day = second / DAY + near
-        select new Occasion(day, day * DAY, (day + 1) * DAY);
+        let day = second / SecondsIn.DAY + near
+        select new Occasion(day, day * SecondsIn.DAY, (day + 1) * SecondsIn.DAY);
 
     /// <summary>From one day of the week to the end of another. Weeks begin on Monday.</summary>
     /// <param name="hour">Of the first day.</param>
     public static Rhythm Weekly(DayOfWeek first, DayOfWeek last, int hour = 0) => second =>
         from near in m_Near
-        let week = PlayerDays.WeekOf(second / DAY) + near
-        select new Occasion(week, At(week, first) + hour * HOUR, At(week, last) + DAY);
+        let week = PlayerDays.WeekOf(second / SecondsIn.DAY) + near
+        select new Occasion(week, At(week, first) + hour * SecondsIn.HOUR, At(week, last) + SecondsIn.DAY);
 
     public static Rhythm Weekly(DayOfWeek day) => Weekly(day, day);
 
@@ -44,11 +43,11 @@ public static class Rhythms
         let first = new DateTime(DateTimeOffset.FromUnixTimeSeconds(second).Year + near, month, day)
         select From(100 * first.Year + month, first, days);
 
-    private static long At(long week, DayOfWeek day) => (PlayerDays.FirstOf(week) + ((int)day + 6) % 7) * DAY;
+    private static long At(long week, DayOfWeek day) => (PlayerDays.FirstOf(week) + ((int)day + 6) % 7) * SecondsIn.DAY;
 
     private static Occasion From(long number, DateTime first, int days)
     {
         var start = new DateTimeOffset(first, TimeSpan.Zero).ToUnixTimeSeconds();
-        return new(number, start, start + days * DAY);
+        return new(number, start, start + days * SecondsIn.DAY);
     }
 }

@@ -8,7 +8,7 @@ namespace Quillfern.Server.Core;
 public sealed class Schedule(ServerClock clock, bool isEmpty)
 {
     /// <summary>So early clients hear of what comes.</summary>
-    private const long AHEAD = 7 * 24 * 60 * 60;
+    private const long AHEAD = SecondsIn.WEEK;
 
     /// <summary>No plan has such numbers, and among so many each game and colour has had its turn.</summary>
     private const int FIRST_STAGED = 100_000, TURNS = 100;

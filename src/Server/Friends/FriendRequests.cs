@@ -13,7 +13,7 @@ namespace Quillfern.Server.Friends;
 internal sealed class FriendRequests(FriendStore friends, NoticesFeature notices, SocialFeature social, Services services)
 {
     private const int MOST_FRIENDS = 200;
-    private const long PAUSE_AFTER_REFUSAL = 24 * 60 * 60;
+    private const long PAUSE_AFTER_REFUSAL = SecondsIn.DAY;
 
     private const long BETWEEN_VILLAGERS = 60 * 60;
 

@@ -36,7 +36,7 @@ internal sealed class TrophyShelf(Services services, RingBoards boards)
 
     public void Count(int player)
     {
-        var (today, counted) = (Period.DayAt(services.Clock.Seconds), (int)services.Rations.LastOf(player, COUNTED));
+        var (today, counted) = (Period.DayAt(services.Clock.Seconds), (int)services.Rations.DayOf(player, COUNTED));
         // Another day also after the clock was set back.
         if (counted == today) return;
         services.Rations.Note(player, COUNTED, today);

@@ -1,12 +1,13 @@
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Leagues;
+using Quillfern.Server.Core;
 
 namespace Quillfern.Server.Leagues;
 
 /// <summary>A league's chest, which league points fill within two days.</summary>
 public sealed record Challenge(int League, long Points, long Since)
 {
-    private const long SECONDS = 2 * 24 * 60 * 60;
+    private const long SECONDS = 2 * SecondsIn.DAY;
     private const long POINTS_PER_LEAGUE = 200;
 
     public long Needed => POINTS_PER_LEAGUE * (League + 1);

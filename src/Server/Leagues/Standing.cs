@@ -1,4 +1,5 @@
 using Quillfern.Protocol.Leagues;
+using Quillfern.Server.Core;
 
 namespace Quillfern.Server.Leagues;
 
@@ -12,7 +13,7 @@ public sealed record Standing(int Rank, long Points, long Since, int Falls, int 
 {
     public const int HANDS_TO_RANK = 10;
     public const int MOST_FALLS = 3;
-    public const long WEEK = 7 * 24 * 60 * 60;
+    public const long WEEK = SecondsIn.WEEK;
 
     public LeaguePlace Place => Ladder.PlaceOf(Rank, IsUnranked);
 

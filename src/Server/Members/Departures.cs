@@ -7,7 +7,7 @@ namespace Quillfern.Server.Members;
 /// <summary>Players who want to leave for good. Their rooms are kept for a while, then nothing of them is left.</summary>
 internal sealed class Departures(Services services)
 {
-    private const long GRACE_SECONDS = 30 * 24 * 60 * 60;
+    private const long GRACE_SECONDS = 30 * SecondsIn.DAY;
     private static readonly TimeSpan m_Pause = TimeSpan.FromHours(1);
 
     /// <summary>Server seconds; 0 for who stays.</summary>

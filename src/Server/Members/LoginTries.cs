@@ -11,7 +11,7 @@ internal sealed class LoginTries(ServerClock clock)
     private const int FIRST_PAUSE = 5;
     private const int LONGEST_PAUSE = 15 * 60;
     private const int MOST_REMEMBERED = 10_000;
-    private const int FORGOTTEN_AFTER = 24 * 60 * 60;
+    private const int FORGOTTEN_AFTER = SecondsIn.DAY;
 
     private readonly Dictionary<(string Address, string Sender), (int Count, long Last)> m_Tries = [];
 

@@ -1,5 +1,6 @@
 using Quillfern.Protocol.Members;
 using Quillfern.Server.Accounts;
+using Quillfern.Server.Core;
 using Quillfern.Server.Http;
 using Quillfern.Server.Notices;
 using Quillfern.Server.Social;
@@ -10,7 +11,7 @@ namespace Quillfern.Server.Members;
 /// <summary>What players are called. Each can change it now and then; nobody can take the name of a villager or of a guest.</summary>
 internal sealed class Names(Services services)
 {
-    private const long PAUSE_SECONDS = 14 * 24 * 60 * 60;
+    private const long PAUSE_SECONDS = 14 * SecondsIn.DAY;
 
     /// <summary>Server seconds, after which he may change his name; 0 when he may.</summary>
     public long NextChangeOf(int player)

@@ -1,4 +1,5 @@
 using Quillfern.Server.Accounts;
+using Quillfern.Server.Core;
 
 namespace Quillfern.Server.Members;
 
@@ -13,7 +14,7 @@ internal sealed class OldPasswords(Services services)
 {
     public const string STORAGE = "CREATE TABLE old_password (address BLOB PRIMARY KEY, password TEXT NOT NULL, refusal TEXT NOT NULL, ended_at INTEGER NOT NULL) STRICT";
 
-    private const long SECONDS_KEPT = 365 * 24 * 60 * 60;
+    private const long SECONDS_KEPT = 365 * SecondsIn.DAY;
 
     public OldPassword? Of(string address) => services.Database.Query(
         $"SELECT password, refusal, ended_at FROM old_password WHERE address = {Secret.DigestOf(address)}",

@@ -1,5 +1,6 @@
 using Quillfern.Protocol.Members;
 using Quillfern.Server.Accounts;
+using Quillfern.Server.Core;
 using Quillfern.Server.Http;
 
 namespace Quillfern.Server.Members;
@@ -20,11 +21,10 @@ internal sealed class PasswordLetters(Services services, EmailAccounts emails)
             address TEXT PRIMARY KEY, key BLOB NOT NULL, asked_at INTEGER NOT NULL, opens_at INTEGER NOT NULL, is_owners INTEGER NOT NULL DEFAULT 0) STRICT
         """;
 
-    private const long DAY = 24 * 60 * 60;
-    private const long SECONDS_OPEN = 7 * DAY;
+    private const long SECONDS_OPEN = 7 * SecondsIn.DAY;
 
     /// <summary>Who hasn't been here for so long doesn't play here any more.</summary>
-    private const long SECONDS_PRESENT = 30 * DAY;
+    private const long SECONDS_PRESENT = 30 * SecondsIn.DAY;
 
     private long Now => services.Clock.Seconds;
 
@@ -35,7 +35,7 @@ internal sealed class PasswordLetters(Services services, EmailAccounts emails)
         services.Database.Execute($"DELETE FROM password_letter WHERE opens_at <= {Now - SECONDS_OPEN} OR asked_at > {Now}");
         services.Database.Execute($"""
             INSERT OR IGNORE INTO password_letter (address, key, asked_at, opens_at)
-            VALUES ({address}, {Secret.DigestOf(Secret.Create())}, {Now}, {Now + (OthersPlay(address) ? DAY : 0)})
+            VALUES ({address}, {Secret.DigestOf(Secret.Create())}, {Now}, {Now + (OthersPlay(address) ? SecondsIn.DAY : 0)})
             """);
         var opensAt = services.Database.Number($"SELECT opens_at FROM password_letter WHERE address = {address}");
         if (opensAt > Now) return new(opensAt, "");

@@ -9,7 +9,7 @@ namespace Quillfern.Server.Missions;
 internal sealed class MissionCalendar(Schedule schedule)
 {
     /// <summary>For so long what was reached in a hunt can still be fetched.</summary>
-    private const long KEPT_AFTER = 3 * 24 * 60 * 60;
+    private const long KEPT_AFTER = 3 * SecondsIn.DAY;
 
     private static readonly string[] m_Colours = ["PINK", "BLUE", "GREEN", "YELLOW", "RED"];
 

@@ -10,7 +10,6 @@ namespace Quillfern.Server.News;
 /// <summary>The village's evening paper.</summary>
 public sealed class NewsFeature(Services services) : Feature
 {
-    private const long DAY = 24 * 60 * 60;
     private const int DAYS_SHOWN = 30;
     private const int EVENT_IDS = 1_000_000;
 
@@ -67,7 +66,7 @@ public sealed class NewsFeature(Services services) : Feature
     {
         var today = days.Since(player.Id, player.CreatedAt);
         var start = day == 0 ? player.CreatedAt : days.StartOf(player.Id, days.Today(player.Id) - today + day);
-        var article = Make(id, start, start + (day == 0 ? 1 : DAYS_SHOWN) * DAY, key, action, picture);
+        var article = Make(id, start, start + (day == 0 ? 1 : DAYS_SHOWN) * SecondsIn.DAY, key, action, picture);
         article.HasPriority = day > 0 && day == today;
         return article;
     }

@@ -18,7 +18,7 @@ internal sealed class WelcomeGifts(Services services, NoticesFeature notices)
     /// <summary>Called whenever a player has come.</summary>
     public void Greet(int player)
     {
-        var last = services.Rations.LastOf(player, VISIT);
+        var last = services.Rations.DayOf(player, VISIT);
         if (!services.Rations.TryTake(player, VISIT)) return;
         // Visits are noted only since there are such gifts: who has none may be an old friend.
         var away = last > 0 ? services.Days.Today(player) - last : services.Days.Since(player, services.Accounts.Get(player).CreatedAt);

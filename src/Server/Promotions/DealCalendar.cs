@@ -7,7 +7,6 @@ namespace Quillfern.Server.Promotions;
 /// <summary>When the merchant has which deals. All players have the same, by UTC.</summary>
 internal sealed class DealCalendar(Schedule schedule)
 {
-    private const long HOUR = 60 * 60, DAY = 24 * HOUR;
 
     private const string OF_WEEK = "dealOfWeek", OF_WEEKEND = "dealOfWeekend", OF_MONTH = "dealOfMonth";
 
@@ -22,11 +21,11 @@ internal sealed class DealCalendar(Schedule schedule)
         Id = 1,
         StartingCount = 200,
         MinimalCount = 5,
-        SlowPeriodFrom = 22 * HOUR,
-        SlowPeriodTo = 6 * HOUR,
+        SlowPeriodFrom = 22 * SecondsIn.HOUR,
+        SlowPeriodTo = 6 * SecondsIn.HOUR,
         SlowPeriodMultiplier = 0.5,
-        FastPeriodFrom = 17 * HOUR,
-        FastPeriodTo = 21 * HOUR,
+        FastPeriodFrom = 17 * SecondsIn.HOUR,
+        FastPeriodTo = 21 * SecondsIn.HOUR,
         FastPeriodMultiplier = 2,
     };
 
@@ -56,7 +55,7 @@ internal sealed class DealCalendar(Schedule schedule)
         Sign = new() { Label = "NEWS_VAULT_BODY", ButtonText = "NEWS_VAULT_ACTION", Action = "OPEN_VAULT_POPUP" },
         StartTime = generous.Start,
         EndTime = generous.End,
-        Duration = (int)HOUR,
+        Duration = (int)SecondsIn.HOUR,
         Priority = MORE_IMPORTANT,
     };
 
@@ -67,7 +66,7 @@ internal sealed class DealCalendar(Schedule schedule)
         Sign = new() { Label = "DEAL_DOUBLE_TEXT", Pictures = [new() { Url = "art/deals/double" }] },
         StartTime = week.Start,
         EndTime = week.End,
-        Duration = (int)(2 * DAY),
+        Duration = (int)(2 * SecondsIn.DAY),
         Priority = IMPORTANT,
         Packages = [DealPackages.DOUBLE],
     };

@@ -1,4 +1,5 @@
 using Quillfern.Cards;
+using Quillfern.Server.Core;
 
 namespace Quillfern.Server.Villagers;
 
@@ -15,7 +16,6 @@ public sealed record VillagerLife(
     /// <summary>The first of January 2026, when all of them had done what they begin with.</summary>
     public const long BEGINNING = 1_767_225_600;
 
-    private const double DAY = 24 * 60 * 60;
 
     /// <summary>From the first level to the last that a villager has.</summary>
     private const double LEVELS = 16, FEWEST_HANDS = 30, TIMES_AS_MANY = 800;
@@ -28,7 +28,7 @@ public sealed record VillagerLife(
 
     public static VillagerLife Of(Villager villager, long now)
     {
-        var days = Math.Max(0, now - BEGINNING) / DAY;
+        var days = Math.Max(0, now - BEGINNING) / SecondsIn.DAY;
         var way = (villager.Level - 1 + Share(villager, 0)) / LEVELS;
         var first = FEWEST_HANDS * Math.Pow(TIMES_AS_MANY, way);
         var hands = (long)(first * (1 + days * (0.002 + 0.018 * way * (0.5 + Share(villager, 1) / 2))));
@@ -44,7 +44,7 @@ public sealed record VillagerLife(
             (long)(hands * Share(villager, 5) / HANDS_TO_A_CUP),
             (int)(2 + Math.Pow(hands, 0.3) * (0.5 + Share(villager, 6))),
             (int)(3.6 * Math.Sqrt(hands) * (0.4 + 0.6 * Share(villager, 7))),
-            BEGINNING - (long)(first * DAY / 60));
+            BEGINNING - (long)(first * SecondsIn.DAY / 60));
     }
 
     /// <summary>What one may have held after so many hands.</summary>

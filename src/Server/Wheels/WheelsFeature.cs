@@ -24,7 +24,7 @@ public sealed class WheelsFeature(Services services) : Feature
     private readonly SpinPacks m_Packs = new();
 
     /// <summary>Newcomers who find their way to the wheel get a token.</summary>
-    private readonly GiftMission m_Gift = new(services, GIFT, "wheel", [Prize.Item(ItemIds.SPIN_TOKEN)]) { StaysSeconds = 30 * 24 * 60 * 60 };
+    private readonly GiftMission m_Gift = new(services, GIFT, "wheel", [Prize.Item(ItemIds.SPIN_TOKEN)]) { StaysSeconds = 30 * SecondsIn.DAY };
 
     /// <summary>What tests want, by player: where the next turn ends, and how many slices his wheels have.</summary>
     private readonly Dictionary<int, int> m_Chosen = [], m_Sizes = [];
@@ -102,7 +102,7 @@ public sealed class WheelsFeature(Services services) : Feature
     }
 
     /// <summary>It turns once a day.</summary>
-    private bool HasGoldenWheel(int player) => services.Rations.LastOf(player, GOLDEN_TURN) < services.Days.Today(player);
+    private bool HasGoldenWheel(int player) => !services.Rations.IsTaken(player, GOLDEN_TURN);
 
     private SpinningWheelConfigData Lay(Account player, WheelPlan plan)
     {

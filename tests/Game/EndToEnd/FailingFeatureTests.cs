@@ -26,6 +26,24 @@ public sealed class FailingFeatureTests : GameTest
     private readonly IReadOnlyList<Feature> m_All = Features.All;
     private bool m_IsManagerAway;
 
+    /// <summary>What a newcomer's lobby has.</summary>
+    private static readonly string[] m_Places =
+    [
+        "BlackjackHUDButton", "BoardButton", "FreeChips", "FreeHalvestraMoney", "FriendsButton", "LeagueButton", "LetterBoxButton", "MissionsButton", "SideGamesButton",
+        "VaultButton", "WheelButton",
+    ];
+
+    /// <summary>What goes with a feature of the server. Tables that it has once offered stay in the catalogue until the process ends.</summary>
+    private static readonly Dictionary<string, string[]> m_Own = new()
+    {
+        ["items"] = ["BoardButton"],
+        ["board"] = ["BoardButton"],
+        ["freeBonus"] = ["FreeChips", "FreeHalvestraMoney"],
+        ["leagues"] = ["LeagueButton"],
+        ["vault"] = ["VaultButton"],
+        ["wheels"] = ["WheelButton"],
+    };
+
     public static TheoryData<string> ThoseOfTheGame => [.. Features.All.Select(static feature => feature.GetType().Name), "all"];
     public static TheoryData<int> ThoseOfTheServer => [.. Enumerable.Range(-1, Quillfern.Server.Features.All.Count + 1)];
 
@@ -48,7 +66,7 @@ public sealed class FailingFeatureTests : GameTest
     {
         m_IsManagerAway = true;
         Features.All = [new Breaking(manager), .. m_All];
-        PlayHand("PlaySitNGoButton");
+        PlayHand(() => Until(() => Stage.Root.Find("PlaySitNGoButton") is not null, "the card of cups", 10));
     }
 
     /// <summary>-1 for all of them.</summary>
@@ -56,8 +74,17 @@ public sealed class FailingFeatureTests : GameTest
     [MemberData(nameof(ThoseOfTheServer))]
     public void The_game_goes_on_without_any_feature_of_the_server(int place)
     {
+        var names = Server.Ask(static game =>
+        {
+            var all = new List<string>();
+            game.Features.Each(feature => all.Add(feature.Name));
+            return all;
+        });
         Server.StartWith([.. Quillfern.Server.Features.All.Select((make, i) => place < 0 || place == i ? static _ => throw Fault() : make)]);
-        PlayHand();
+        PlayHand(place < 0 ? null : () => Until(
+            () => m_Places.Except(m_Own.GetValueOrDefault(names[place], [])).SequenceEqual(m_Places.Where(IsInLobby)), $"all but what belongs to {names[place]}", 10));
+
+        bool IsInLobby(string name) => Stage.Root.Find(name) is { IsActiveInTree: true };
     }
 
     public override void Dispose()
@@ -71,12 +98,12 @@ public sealed class FailingFeatureTests : GameTest
 
     private static InvalidOperationException Fault() => new("away");
 
-    /// <param name="card">What else has to be in the lobby.</param>
-    private void PlayHand(string card = "")
+    /// <param name="look">Looks at the lobby.</param>
+    private void PlayHand(Action? look = null)
     {
         StartGame();
         SignIn();
-        if (card.Length > 0) Until(() => Stage.Root.Find(card) is not null, card, 10);
+        look?.Invoke();
         Server.Switch("""{"switch":"bots","perTable":1,"delay":0.1,"pauses":false,"seed":7}""");
         var table = TournamentManager.Instance.GetRecommendedCashGameTournament()!;
         TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MaxBuyin));

@@ -3,6 +3,7 @@ using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Leaderboards;
 using Quillfern.Protocol.Notices;
+using Quillfern.Server.Core;
 using Quillfern.Server.Leaderboards;
 using Quillfern.Server.Tests.Support;
 using Quillfern.Server.Villagers;
@@ -11,7 +12,7 @@ namespace Quillfern.Server.Tests.Leaderboards;
 
 public class RingBoardTests(ServerFixture server) : IClassFixture<ServerFixture>
 {
-    private const int WEEK = 7 * Period.DAY;
+    private const int WEEK = 7 * SecondsIn.DAY;
 
     [Fact]
     public async Task Whoever_wins_most_of_a_ring_in_a_week_gets_one_cup_for_it()

@@ -3,6 +3,7 @@ using Quillfern.Protocol.Community;
 using Quillfern.Protocol.Notices;
 using Quillfern.Protocol.Purse;
 using Quillfern.Server.Boosters;
+using Quillfern.Server.Core;
 using Quillfern.Server.Items;
 using Quillfern.Server.Leaderboards;
 using Quillfern.Server.Notices;

@@ -1,6 +1,5 @@
 using Quillfern.Protocol.Community;
 using Quillfern.Server.Core;
-using Quillfern.Server.Leaderboards;
 using Quillfern.Server.Storage;
 using Quillfern.Server.Villagers;
 

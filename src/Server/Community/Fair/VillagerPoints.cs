@@ -1,4 +1,4 @@
-using Quillfern.Server.Leaderboards;
+using Quillfern.Server.Core;
 using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Community;

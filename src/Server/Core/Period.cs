@@ -1,21 +1,18 @@
-using Quillfern.Server.Core;
-
-namespace Quillfern.Server.Leaderboards;
+namespace Quillfern.Server.Core;
 
 /// <summary>The days for which a board counts, numbered from the first of January 1970. They change for everybody at once, at midnight in Greenwich.</summary>
 /// <param name="End">The first day after it.</param>
 public readonly record struct Period(int First, int End)
 {
-    public const int DAY = 24 * 60 * 60;
 
     private static readonly int m_FirstDay = new DateOnly(1970, 1, 1).DayNumber;
 
-    public static Period Ever { get; } = new(0, int.MaxValue / DAY);
+    public static Period Ever { get; } = new(0, int.MaxValue / SecondsIn.DAY);
 
-    public long Begins => (long)First * DAY;
-    public long Ends => (long)End * DAY;
+    public long Begins => (long)First * SecondsIn.DAY;
+    public long Ends => (long)End * SecondsIn.DAY;
 
-    public static int DayAt(long seconds) => (int)(seconds / DAY);
+    public static int DayAt(long seconds) => (int)(seconds / SecondsIn.DAY);
 
     /// <summary>From Monday to Sunday.</summary>
     public static Period Week(int day)
