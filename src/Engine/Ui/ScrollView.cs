@@ -103,6 +103,13 @@ public sealed class ScrollView : Node, IDrag, IWheel, IUpdate
         return (isInHeight || !IsVertical) && (isInWidth || !IsHorizontal);
     }
 
+    /// <summary>Whether anything of a node stands inside the view.</summary>
+    public bool ShowsPartOf(Node child)
+    {
+        var (at, size) = (PlaceOf(child, 0) - m_Offset, child.Box.Size);
+        return at.X < Extent.X && at.X + size.X > 0 && at.Y < Extent.Y && at.Y + size.Y > 0;
+    }
+
     private Vector2 PlaceOf(Node child, float part)
     {
         var box = child.Box;

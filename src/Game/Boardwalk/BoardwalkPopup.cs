@@ -17,6 +17,7 @@ public sealed class BoardwalkPopup : BasePopup, IIntroduced
     public override bool AnimateMenu => false;
     public override bool FullScreenPopup => true;
     public override bool HidesLobby => true;
+    public override bool LeadsToMerchant => !DontHideOnQuit;
     public TipId? Introduction => TipId.BoardwalkIntro;
 
     /// <summary>The player comes for something, and is told nothing else.</summary>

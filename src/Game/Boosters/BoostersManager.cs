@@ -23,12 +23,22 @@ public static class BoostersEvents
 /// <summary>While a booster runs, experience or points for the club or the league count several times. The server counts; this tells for how long.</summary>
 public sealed class BoostersManager : PlayerManager<BoostersManager>
 {
+    private const long SHORTEST_TO_TELL = 60;
+
+    private bool m_HasReminded;
     private XpMultiplier m_Experience = new();
     private CommunityMultiplier m_Community = new();
     private LeagueMultiplier m_League = new();
 
     public int ExperienceMultiplier => ExperienceMultiplierActive ? m_Experience.Multiplier : 1;
     public bool ExperienceMultiplierActive => ExperienceMultiplierTimeLeft > 0;
+
+    /// <summary>Whoever has a while to play with it is told once after each start that experience counts several times.</summary>
+    public bool TryRemind()
+    {
+        if (m_HasReminded || ExperienceMultiplierTimeLeft <= SHORTEST_TO_TELL) return false;
+        return m_HasReminded = true;
+    }
 
     /// <summary>In seconds; 0 when none runs.</summary>
     public long ExperienceMultiplierTimeLeft => TimeLeft(m_Experience);

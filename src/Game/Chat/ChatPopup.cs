@@ -34,7 +34,7 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
     /// <summary>The talk at the table, or the latest letter.</summary>
     private Chat? First => m_IsAtTable
         ? GamesController.Instance.Active is { } game ? MessagingManager.Instance.FindChat(long.Parse(game.GameId), Channel.Table) : null
-        : LetterRack.Letters.FirstOrDefault();
+        : m_Rack?.Letters.FirstOrDefault();
 
     protected override Node Build()
     {
@@ -50,6 +50,13 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
         Hear(FriendsManager.Instance.OnFriendListUpdated, FollowName);
         Select(Arguments.Chat ?? First);
         if (Arguments.ShowsPages) foreach (var conversation in m_Place.Find<Conversation>()) conversation.ShowPages(true);
+    }
+
+    protected override void OnHidden()
+    {
+        var read = m_Rack?.Selected;
+        m_Rack = null;
+        if (MessagingManager.HasInstance) MessagingManager.Instance.PutAway(read);
     }
 
     /// <summary>In tall windows the talk has just room between the buttons above it and the player's answers.</summary>
@@ -92,6 +99,18 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
         },
     };
 
+    private Node TableHead(Text name)
+    {
+        var head = new Node { Size = new Vector2(m_Place.Size.X, 64), Anchor = Anchors.Top };
+        head.Add(new Label(name, TextLook.DarkBold, 30) { Anchor = Anchors.Left, X = 10, MaxWidth = head.Size.X - 100 });
+        head.Add(new RoundButton("ui/btn_round_naked", "icons/menu", () => head.Add(new ChatOptions(null) { Anchor = Anchors.TopRight, Y = -64 }), 72)
+        {
+            Name = "ChatOptionsButton",
+            Anchor = Anchors.Right,
+        });
+        return head;
+    }
+
     /// <summary>After a gap in the line all letters come anew. Those of who is no friend any more go.</summary>
     private void Follow(Chat changed)
     {
@@ -112,7 +131,9 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
 
     private void Select(Chat? chat)
     {
+        var before = m_Rack?.Selected;
         m_Rack?.Selected = chat;
+        if (before != chat) MessagingManager.Instance.PutAway(before);
         m_Talk?.TurnTitle(Text.Key(chat?.Channel == Channel.Private ? "LETTERS" : "TABLE_TALK"), 0);
         m_Place.Clear();
         if (chat is null) m_Place.Add(new NoLetters { Stretch = 0 });
@@ -123,6 +144,10 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
             m_Place.Add(new Conversation(chat, _ => speaker, Text.Key("WRITE_TO_X", ("NAME", friend.NickName)), m_Place.Size, 108, showsNames: false));
             m_Place.Add(new ConversationHead(friend, speaker, m_Place.Size.X) { Anchor = Anchors.Top });
         }
-        else m_Place.Add(new Conversation(chat, TableTalk.Instance.SpeakerOf, Text.Key("SAY_IT"), m_Place.Size, 0, showsNames: true, sent: Hide));
+        else
+        {
+            m_Place.Add(new Conversation(chat, TableTalk.Instance.SpeakerOf, Text.Key("SAY_IT"), m_Place.Size, 72, showsNames: true, sent: Hide));
+            m_Place.Add(TableHead(TableTalk.NameOf(chat)));
+        }
     }
 }

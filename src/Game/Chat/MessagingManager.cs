@@ -65,6 +65,12 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
         OnChatUpdated.Raise(chat);
     }
 
+    /// <summary>A letter that was only opened is none.</summary>
+    internal void PutAway(Chat? letter)
+    {
+        if (letter is { Channel: Channel.Private, Messages.Count: 0, Draft.Length: 0 } && m_Chats.Contains(letter)) RemoveChat(letter.ID, letter.Channel);
+    }
+
     /// <summary>False when the line has to be kept: he writes too fast, may not write, or nobody can carry it now.</summary>
     public bool SendMessage(Chat chat, Message message)
     {
@@ -72,6 +78,15 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
         if (message.Value.Length == 0 || ChatBanned || !chat.MayWriteNow()) return false;
         if (!Carriers.TryGetValue(chat.Channel, out var send) || !send(chat.ID, message)) return false;
         m_Unanswered.Add(chat, message);
+        return true;
+    }
+
+    /// <summary>Tells the player why he can't say anything now. False when nothing keeps him from it.</summary>
+    public bool ExplainSilence(Chat? chat)
+    {
+        if (ChatBanned) ShowBan();
+        else if (chat?.CooldownTimeLeft > 0) ShowTooFast();
+        else return false;
         return true;
     }
 
@@ -135,7 +150,7 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
         {
             case ChatRefusal.BANNED:
                 ChatBannedUntil = bannedUntil;
-                Show("CHAT_BANNED_TITLE", Text.Key("CHAT_BANNED", ("TIME", Days.Written(bannedUntil))));
+                ShowBan();
                 break;
             case ChatRefusal.MUTED:
                 Show("CHAT_MUTED_TITLE", Text.Key("CHAT_MUTED_PLAYER_MESSAGE"));
@@ -144,7 +159,7 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
                 Show("FAILED_SEND_STICKER_TITLE", Text.Key("FAILED_SEND_STICKER_MESSAGE"));
                 break;
             case ChatRefusal.TOO_FAST:
-                Show("CHAT_TOO_FAST", Text.Key("CHAT_REFRAIN_FROM_SPAMMING"));
+                ShowTooFast();
                 break;
             default:
                 Log.Warning($"A line wasn't taken: {reason}.");
@@ -170,6 +185,10 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
         chat.Draft = $"{chat.Draft} {line.Value}".TrimStart();
         OnChatUpdated.Raise(chat);
     }
+
+    private void ShowBan() => Show("CHAT_BANNED_TITLE", Text.Key("CHAT_BANNED", ("TIME", Days.Written(ChatBannedUntil))));
+
+    private static void ShowTooFast() => Show("CHAT_TOO_FAST", Text.Key("CHAT_REFRAIN_FROM_SPAMMING"));
 
     private static void Show(string title, Text message) =>
         PopupManager.Instance.ActivePopupManager.Show(new MessagePopupParams { Title = Text.Key(title), Message = message });

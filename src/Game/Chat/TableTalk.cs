@@ -3,6 +3,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Items;
+using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Tables;
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Items;
@@ -19,6 +20,9 @@ public sealed class TableTalk : PlayerManager<TableTalk>
 
     /// <summary>Who he was when he last spoke; he may have left since.</summary>
     public Speaker? SpeakerOf(long userId) => m_Speakers.GetValueOrDefault(userId);
+
+    /// <summary>The name of the table where this is said.</summary>
+    public static Text NameOf(Chat chat) => GamesController.Instance.Find($"{chat.ID}") is { } game ? TableFacts.NameOf(game.Tournament) : Text.Key("TABLE_TALK");
 
     /// <summary>Something that is only seen at the table, and in no conversation.</summary>
     public void SayInPassing(string gameId, Message message)

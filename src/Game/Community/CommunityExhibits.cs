@@ -117,15 +117,18 @@ public static class CommunityExhibits
         });
     }
 
-    private static readonly SearchedCommunity[] m_Found =
-    [
-        Club(1, "Hedge Club", Badge(0, 5, 5, 3), CommunityType.Open, 5, 23, 62_400_000),
-        Club(2, "River Rats", Badge(1, 7, 6, 7), CommunityType.InviteOnly, 12, 41, 118_000_000),
-        Club(3, "Tea at Eight", Badge(2, 1, 5, 5), CommunityType.Open, 5, 17, 9_800_000),
-        Club(4, "Acorn Street", Badge(7, 2, 3, 2), CommunityType.Open, 5, 50, 204_000_000),
-        Club(5, "Moonlighters", Badge(6, 6, 3, 6), CommunityType.Closed, 5, 38, 71_200_000),
-        Club(6, "<b>Fungi Fun Guys", Badge(4, 4, 1, 4), CommunityType.Open, 30, 8, 2_100_000),
-    ];
+    private static readonly CommunitySearchResponseData m_Found = new()
+    {
+        Communities =
+        [
+            Club(1, "Hedge Club", Badge(0, 5, 5, 3), CommunityType.Open, 5, 23, 62_400_000),
+            Club(2, "River Rats", Badge(1, 7, 6, 7), CommunityType.InviteOnly, 12, 41, 118_000_000),
+            Club(3, "Tea at Eight", Badge(2, 1, 5, 5), CommunityType.Open, 5, 17, 9_800_000),
+            Club(4, "Acorn Street", Badge(7, 2, 3, 2), CommunityType.Open, 5, 50, 204_000_000),
+            Club(5, "Moonlighters", Badge(6, 6, 3, 6), CommunityType.Closed, 5, 38, 71_200_000),
+            Club(6, "<b>Fungi Fun Guys", Badge(4, 4, 1, 4), CommunityType.Open, 30, 8, 2_100_000),
+        ],
+    };
 
     internal static Node Build(bool hasClub = false)
     {

@@ -27,7 +27,12 @@ internal sealed class CommunityLine
         Hear<EmptyRecord>(CommunityCommands.ROOM_FAILED, _ => manager.Enter(-1));
         Hear<CommunityCreateData>(CommunityCommands.CREATED, answer => Enter(answer, "COMMUNITY_CREATION_FAILED"));
         Hear<CommunityBaseData>(CommunityCommands.JOINED, answer => Enter(answer, "COMMUNITY_JOIN_FAILED"));
-        Hear<CommunityBaseData>(CommunityCommands.INVITE_ACCEPTED, answer => Enter(answer, "COMMUNITY_ACCEPT_INVITE_FAILED"));
+        Hear<CommunityBaseData>(CommunityCommands.INVITE_ACCEPTED, answer => Enter(answer, answer.Reason switch
+        {
+            CommunityRefusal.IN_A_CLUB or CommunityRefusal.MEMBER_HERE => "ALREADY_IN_A_COMMUNITY",
+            CommunityRefusal.FULL => "COMMUNITY_JOIN_FAILED",
+            _ => "COMMUNITY_ACCEPT_INVITE_FAILED",
+        }));
         Hear<CommunityBaseData>(CommunityCommands.APPLIED, Apply);
         Hear<CommunityBaseData>(CommunityCommands.REVOKED, answer => Judge(answer, "COMMUNITY_FAILED", () => manager.AppliedCommunityId = -1));
         Hear<CommunityApplicationResponseData>(CommunityCommands.APPLICATION_ANSWERED, TakeAnswer);

@@ -102,7 +102,7 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
         Ask(CommunityCommands.ACCEPT_INVITE, new AcceptCommunityInvite { NotificationId = notificationId });
 
     /// <summary>Null when there was no answer.</summary>
-    public async Task<IReadOnlyList<SearchedCommunity>?> SearchCommunity(CommunitySearchRequestData wanted) => (await Fetch(wanted))?.Communities;
+    public async Task<CommunitySearchResponseData?> SearchCommunity(CommunitySearchRequestData wanted) => await Fetch(wanted);
 
     /// <summary>Null when there is no such club any more, or no answer.</summary>
     public async Task<CommunityData?> GetProfile(int id) => (await Fetch(new CommunityGetProfileRequestData { CommunityId = id }))?.Community;

@@ -20,8 +20,15 @@ public sealed record FriendInvitation(PlayerData Friend, Tournament Tournament, 
     public static void Show(PlayerData friend)
     {
         if (FriendStatus.Of(friend.UserId).OpenTable is not { } room || FriendStatus.TournamentOf(room.saloonId) is not { } table) return;
-        if (table.IsKnockout) CupOffers.Join(table, table.MinBuyin, new KeptSeat(friend, room.gameId));
-        else PopupManager.Instance.Show(new FriendInvitation(friend, table, room.gameId));
+        Show(friend, table, room.gameId, table.MinBuyin);
+    }
+
+    /// <param name="buyIn">What everybody pays at a table with a cup.</param>
+    public static void Show(PlayerData friend, Tournament table, string gameId, long buyIn)
+    {
+        if (!SeatChecks.IsOpenTo(table)) return;
+        if (table.IsKnockout) CupOffers.Join(table, buyIn, new KeptSeat(friend, gameId));
+        else PopupManager.Instance.Show(new FriendInvitation(friend, table, gameId));
     }
 }
 

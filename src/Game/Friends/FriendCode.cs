@@ -4,6 +4,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Friends;
 
@@ -12,20 +13,27 @@ public sealed class FriendCode : Label
 {
     public FriendCode(float size) : base(FriendsManager.Instance.ReferrerKey, TextLook.DarkBold, size) => Name = "FriendCode";
 
-    /// <summary>The code with its name, and a button that copies it.</summary>
+    /// <summary>The code with its name, a mark that tells what it is good for, and a button that copies it.</summary>
     public static Frame InWell()
     {
-        var code = new FriendCode(30) { Pivot = Anchors.Left, Position = new Vector2(-148, -16), MaxWidth = 220 };
+        var code = new FriendCode(30) { Pivot = Anchors.Left, Position = new Vector2(-148, -16), MaxWidth = 160 };
+        var help = new InfoBalloon { Name = "FriendCodeInfo", Position = new Vector2(40, 24) };
         return new("ui/frame_well")
         {
             Size = new Vector2(344, 96),
             Content =
             {
-                new Label(Text.Key("YOUR_FRIEND_CODE"), TextLook.Faint, 24) { Pivot = Anchors.Left, Position = new Vector2(-148, 20), MaxWidth = 220 },
+                new Label(Engine.Ui.Text.Key("YOUR_FRIEND_CODE"), TextLook.Faint, 24) { Pivot = Anchors.Left, Position = new Vector2(-148, 20), MaxWidth = 160 },
                 code,
+                new RoundButton("ui/btn_round_naked", "icons/help", Explain, 64) { Name = "FriendCodeHelpButton", X = 46 },
                 new RoundButton("ui/btn_round_blue", "icons/copy", code.Copy, 84) { Name = "CopyCodeButton", X = 124 },
+                help,
             },
         };
+
+        void Explain() => help.Show(
+            Engine.Ui.Text.Key("YOUR_FRIEND_CODE"),
+            new Label(Engine.Ui.Text.Key("FRIEND_CODE_INFO"), TextLook.Read, 26) { MaxWidth = 460, Wraps = true });
     }
 
     public void Copy()

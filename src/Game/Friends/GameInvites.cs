@@ -5,7 +5,6 @@ using Quillfern.Game.Chat;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Events;
-using Quillfern.Game.Cups;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Notices;
@@ -99,8 +98,7 @@ public sealed class GameInvites : PlayerManager<GameInvites>
             [
                 new(Text.Key("JOIN"), "ui/btn_green_small", () =>
                 {
-                    if (table.IsKnockout) CupOffers.Join(table, invite.buyin, new KeptSeat(friend, invite.gameId));
-                    else PopupManager.Instance.Show(new FriendInvitation(friend, table, invite.gameId));
+                    FriendInvitation.Show(friend, table, invite.gameId, invite.buyin);
                     return Task.CompletedTask;
                 }),
             ],

@@ -21,6 +21,7 @@ public sealed class ProfileHUDButton : Pressable
     private readonly Label m_Level = new("", TextLook.Light, 24) { Position = new Vector2(48, -42) };
     private readonly ProgressBar m_Bar = new(232, 22) { FillPicture = "ui/progress_fill_fern", Position = new Vector2(206, -62), ShowsText = false };
     private readonly Label m_Experience = new("", TextLook.Light, 20) { Pivot = Anchors.Left, Position = new Vector2(332, -62) };
+    private readonly TipBalloon m_Tip = new(hangs: true) { Position = new Vector2(112, -118) };
 
     public ProfileHUDButton()
     {
@@ -45,6 +46,7 @@ public sealed class ProfileHUDButton : Pressable
         booster.Position = new Vector2(112, -94);
         Add(booster);
         Add(m_Face);
+        Add(m_Tip);
     }
 
     protected override void OnPress() => PopupManager.Instance.Show<ProfilePopup>();
@@ -62,7 +64,14 @@ public sealed class ProfileHUDButton : Pressable
     protected override void OnEnable()
     {
         Hear(UserEvents.OnExperienceChanged, Follow);
+        Hear(PopupEvents.OnAllFullScreenPopupsClosed, TellOfBooster);
         Show();
+        TellOfBooster();
+    }
+
+    private void TellOfBooster()
+    {
+        if (BoostersManager.HasInstance && BoostersManager.Instance.TryRemind()) m_Tip.Remind(Text.Key("XP_BOOSTER_RUNS"));
     }
 
     private void Follow(ExperienceData change) => Show();

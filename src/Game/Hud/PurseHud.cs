@@ -46,6 +46,8 @@ public sealed class PurseHud : Node
         Hear(PopupEvents.OnRewardShown, Receive);
         Hear(PopupEvents.OnPopupOpened, Lift);
         Hear(PopupEvents.OnCurrentOpenPopupUpdated, PutBack);
+        // A table may open behind a panel that stays.
+        if (PopupManager.Instance.TopInSight is { ShowsPurse: true } open) Show(open);
     }
 
     /// <summary>The counter grows when the first piece lands; the wallet knew before any of them flew.</summary>

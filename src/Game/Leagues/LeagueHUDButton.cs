@@ -14,16 +14,10 @@ public sealed class LeagueHUDButton : BaseHUDButton
 {
     private readonly ImageLeagueView m_Shield = new(66, showRank: false);
     private readonly ProgressBar m_Bar = new(150, 22) { FillPicture = "ui/progress_fill_ink", Position = new Vector2(111, -4), ShowsText = false };
-    private readonly Label m_Name = new("", TextLook.Light, 20)
-    {
-        Name = "LeagueName",
-        Pivot = Anchors.Left,
-        Position = new Vector2(196, -4),
-        Wraps = true,
-        PrefersOneLine = true,
-        LineHeight = 1.05f,
-        MaxWidth = 150,
-    };
+    private readonly Label m_Name = new("", TextLook.Light, 20) { Name = "LeagueName", Pivot = Anchors.Left, Wraps = true, PrefersOneLine = true, LineHeight = 1.05f };
+
+    /// <summary>In place of shield and bar for who hasn't played for long.</summary>
+    private readonly Image m_Idle = new("icons/league", 62);
 
     /// <summary>On the side where no tab of a counter hangs.</summary>
     private readonly Node m_Alert = new Frame("ui/badge")
@@ -34,6 +28,7 @@ public sealed class LeagueHUDButton : BaseHUDButton
         Name = "LeagueButton";
         Face.Add(m_Bar);
         Face.Add(m_Shield);
+        Face.Add(m_Idle);
         Face.Add(m_Name);
         Face.Add(m_Alert);
         var booster = BoosterClock.OfLeague();
@@ -60,12 +55,15 @@ public sealed class LeagueHUDButton : BaseHUDButton
             Hide();
             return;
         }
-        m_Shield.SetLeague(data.Place);
+        var isIdle = LeagueManager.Instance.IsInactive;
+        m_Shield.SetLeague(isIdle ? null : data.Place);
+        (m_Idle.Active, m_Bar.Active) = (isIdle, !isIdle);
         var league = data.Place.IsUnranked ? null : data.Current;
         m_Bar.SetProgress(data.Progress.Done, data.Progress.Needed);
         // From there on he doesn't fall back.
         m_Bar.Notch = (league?.checkpointPoints ?? 0) / (float)Math.Max(1, data.Progress.Needed);
-        m_Name.Text = league is null ? Text.Key("FIRST_HANDS") : LeagueLook.RankName(league);
+        m_Name.Text = isIdle ? Text.Key("EVERY_HAND_COUNTS") : league is null ? Text.Key("FIRST_HANDS") : LeagueLook.RankName(league);
+        (m_Name.Position, m_Name.MaxWidth) = isIdle ? (new Vector2(44, -4), 300) : (new Vector2(196, -4), 150);
         Call();
     }
 

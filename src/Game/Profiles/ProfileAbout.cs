@@ -30,7 +30,9 @@ internal sealed class ProfileAbout : Frame
     {
         var isOwn = m_IsOwn = profile.UserId == UserManager.Instance.Information.UserID;
         var badge = new ChipStatusBadge(profile.Chips);
-        var chips = new Vector2(badge.Active ? -4 : 12, -48);
+        var chips = isOwn ? new PopupChipCounter(308) : ChipsOf(profile);
+        chips.Position = new Vector2(badge.Active ? -4 : 12, -48);
+        if (badge.Active) chips.LeaveRoom(44);
         Size = new Vector2(408, 732);
         Add(new Image("fx/rays", 380) { Y = 218, Alpha = 0.35f, Tint = "#F2C264" });
         var border = new ChipStatusBorder(ChipStatusTier.Of(profile.Chips), FACE);
@@ -52,9 +54,9 @@ internal sealed class ProfileAbout : Frame
                 Position = new Vector2(162, 52),
             });
         Add(new Label(Text.Key("AT_THE_TABLES_SINCE", ("DATE", SinceOf(profile))), TextLook.Faint, 22) { Y = 12, MaxWidth = WIDTH });
-        Add(isOwn ? new PopupChipCounter(308) { Position = chips } : ChipsOf(profile, chips));
+        Add(chips);
         Add(end);
-        badge.Position = chips + new Vector2(148, 4);
+        badge.Position = chips.Position + new Vector2(148, 4);
         Add(badge);
     }
 
@@ -76,16 +78,12 @@ internal sealed class ProfileAbout : Frame
         return ring;
     }
 
-    private static Frame ChipsOf(PlayerProfile profile, Vector2 place) => new("ui/hud_counter")
+    private static CurrencyCounter ChipsOf(PlayerProfile profile)
     {
-        Size = new Vector2(308, 62),
-        Position = place,
-        Content =
-        {
-            new Image("icons/chips", 84) { Anchor = Anchors.Left, Pivot = Anchors.Centre, X = 14 },
-            new Label(Amounts.StringFormatCurrencyWithoutSymbol(profile.Chips), TextLook.Gold, 32) { Name = "PlayerChips", X = 20, MaxWidth = 210 },
-        },
-    };
+        var chips = new CurrencyCounter("icons/chips", 308) { Name = "PlayerChips" };
+        chips.Show(profile.Chips);
+        return chips;
+    }
 
     private static Text SinceOf(PlayerProfile profile) =>
         Times.Month(PlayerDays.ClockAt(profile.CreationDate));

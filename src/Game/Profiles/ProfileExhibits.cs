@@ -48,7 +48,7 @@ public static class ProfileExhibits
                 new UserStatistics { TotalHandsPlayed = 8_412, TotalHandsWon = 1_937, BiggestPotWon = 1_862_000, TotalPlayersBusted = 318, BestHand = "quads" }),
             Own(
                 "Rings",
-                new UserInformation { UserID = 0, Name = "Thistledown", Level = 27, Chips = 1_284_350, CreationDate = 1_772_400_000 },
+                new UserInformation { UserID = 0, Name = "Thistledown", Level = 27, Chips = 1_000_000_000, CreationDate = 1_772_400_000 },
                 new UserStatistics(),
                 page: 1),
             Own("New", new UserInformation { UserID = 1, Name = "Guest1001", Level = 1, Chips = 50_000, CreationDate = 1_796_400_000 }, new UserStatistics())),

@@ -3,6 +3,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Boosters;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Friends;
 using Quillfern.Game.Lobby.Catalogue;
@@ -65,6 +66,9 @@ public sealed class ProfilePopup : BasePopup
         var bar = new ProgressBar(344) { FillPicture = "ui/progress_fill_fern", ShowsText = false };
         bar.SetProgress(User.GetExperience(), data.ExperienceNeeded);
         level.Add(bar);
+        var booster = BoosterClock.OfExperience();
+        booster.X = -52;
+        level.Add(booster);
         level.Add(new Label(Text.Key("LEVEL_X", ("LEVEL", (User.Level + (isLast ? 0 : 1)).ToString(CultureInfo.InvariantCulture))), TextLook.DarkBold, 24)
         { Pivot = Anchors.Left, Position = new Vector2(-172, 34) });
         var experience = Written(User.GetExperience()) + " / " + Written(data.ExperienceNeeded);

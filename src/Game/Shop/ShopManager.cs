@@ -147,10 +147,10 @@ public sealed class ShopManager : PlayerManager<ShopManager>
     private static void OpenAtChips() => OpenFromHud(ShopProductCurrencyType.Chips);
     private static void OpenAtMoney() => OpenFromHud(ShopProductCurrencyType.HalvestraMoney);
 
-    /// <summary>Over a popup the counters only tell how much there is; the cart itself follows them.</summary>
+    /// <summary>Over most popups the counters only tell how much there is; the cart itself follows them.</summary>
     private static void OpenFromHud(ShopProductCurrencyType tab)
     {
-        if (!PopupManager.Instance.IsAPopupOpen) PopupManager.Instance.Show(new ShopVisit(tab));
+        if (!PopupManager.Instance.IsAPopupOpen || PopupManager.Instance.TopInSight is { LeadsToMerchant: true }) PopupManager.Instance.Show(new ShopVisit(tab));
     }
 
     private void Take(GameData data)

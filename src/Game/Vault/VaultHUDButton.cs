@@ -74,7 +74,9 @@ public sealed class VaultHUDButton : VillageButton
     private void ShowTimes()
     {
         m_Badge.Active = VaultManager.Instance.MultiplierValue > 1;
-        m_Times.Text = $"×{VaultManager.Instance.MultiplierValue}";
+        if (!m_Badge.Active) return;
+        m_Times.Text = $"×{VaultManager.Instance.MultiplierValue} · {Times.ShortFormatTimeForTimers(VaultManager.Instance.MultiplierTimeLeft)}";
+        m_Badge.Size = new Vector2(m_Times.PreferredSize.X + 28, 42);
     }
 
     private void Receive(long gain)

@@ -33,7 +33,14 @@ public sealed class CommunitySearchResponseData : HttpResult
 
     public IReadOnlyList<SearchedCommunity> Communities = [];
 
-    protected override void Fields(JsonKeys keys) => Communities = keys.List("teams", Communities);
+    /// <summary>Why no club at all would take the player now; empty for nothing.</summary>
+    public string Reason = "";
+
+    protected override void Fields(JsonKeys keys)
+    {
+        Communities = keys.List("teams", Communities);
+        Reason = keys.Text("reason", Reason, unless: "");
+    }
 }
 
 /// <summary>A club from outside.</summary>

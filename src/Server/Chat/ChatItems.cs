@@ -48,15 +48,17 @@ internal static class ChatItems
                 ItemIds.EMOTICONS + i,
                 AppearanceTypes.EMOTICON,
                 "EMOTICON_" + one.Face.ToUpperInvariant(),
+                one.Face,
                 $"art/emoticons/emo_{i + 1:00}_{one.Face}",
                 one.Price,
                 one.Tags)),
-        .. m_Texts.Select(static (one, i) => Said(ItemIds.SHORT_TEXTS + i, AppearanceTypes.CHAT_TEXT, "SAY_" + one.Key, "", one.Price, one.Tags)),
+        .. m_Texts.Select(static (one, i) => Said(ItemIds.SHORT_TEXTS + i, AppearanceTypes.CHAT_TEXT, "SAY_" + one.Key, "", "", one.Price, one.Tags)),
         .. m_Stickers.Select(static (look, i) => new ItemData
         {
             ItemId = ItemIds.STICKERS + i,
             Type = ItemTypes.CONSUMABLE,
             LanguageKeyName = "STICKER_" + look.ToUpperInvariant(),
+            AnimatedAssetIdentifier = look,
             ImageUrl = $"art/stickers/sticker_{i + 1:00}_{look}",
             ShopPriceValue = STICKER_PRICE,
             ShopActive = true,
@@ -64,12 +66,13 @@ internal static class ChatItems
         }),
     ];
 
-    private static ItemData Said(int id, string kind, string name, string picture, int price, string[] tags) => new()
+    private static ItemData Said(int id, string kind, string name, string look, string picture, int price, string[] tags) => new()
     {
         ItemId = id,
         Type = ItemTypes.APPEARANCE,
         AppearanceType = kind,
         LanguageKeyName = name,
+        AnimatedAssetIdentifier = look,
         ImageUrl = picture,
         ShopPriceValue = price,
         ShopActive = price > 0,

@@ -10,7 +10,7 @@ internal static class ClubRules
     public const int PRICE = 100;
     public const int MOST_MEMBERS = 50;
     public const int LEVEL = 5;
-    public const int SHORTEST_NAME = 3, LONGEST_NAME = 20, LONGEST_DESCRIPTION = 200;
+    public const int LONGEST_DESCRIPTION = 200;
 
     private static readonly string[] m_Places = ["WORLD", "EUROPE", "NORTH_AMERICA", "SOUTH_AMERICA", "AFRICA", "ASIA", "OCEANIA"];
 
@@ -30,9 +30,6 @@ internal static class ClubRules
 
     /// <summary>Stands for all locations.</summary>
     public static int World => Config.Locations[0].CommunityLocationId;
-
-    public static bool IsName(string name) =>
-        name.Length is >= SHORTEST_NAME and <= LONGEST_NAME && name == name.Trim() && name.All(static letter => char.IsLetterOrDigit(letter) || letter == ' ');
 
     /// <summary>The conditions in it make sense. Its name and banner are judged elsewhere.</summary>
     public static bool Takes(CommunityPlan plan) =>

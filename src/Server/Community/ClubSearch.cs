@@ -10,6 +10,7 @@ internal sealed class ClubSearch(Clubs clubs, Membership membership)
     /// <summary>Those with most company first.</summary>
     public CommunitySearchResponseData Find(int player, CommunitySearchRequestData wanted) => new()
     {
+        Reason = wanted.OnlyEligibleTeams && membership.HasLeftTooMany(player) ? CommunityRefusal.LEFT_TOO_MANY : "",
         Communities =
         [
             .. clubs.Store.All.Where(club => Fits(club, player, wanted)).Select(clubs.Outline)

@@ -55,7 +55,10 @@ public sealed class CommunityFeature : Feature
     public override string Name => "clubs";
 
     public override IReadOnlyList<string> Storage =>
-        [.. ClubStore.Storage, .. ClubTalk.Storage, VillageTalk.STORAGE, .. PointStore.Storage, VillageClubs.NEWCOMERS, ClubLife.STORAGE, PointStore.HONOURS];
+    [
+        .. ClubStore.Storage, .. ClubTalk.Storage, VillageTalk.STORAGE, .. PointStore.Storage, VillageClubs.NEWCOMERS, ClubLife.STORAGE, PointStore.HONOURS,
+        .. VillageClubs.Adjusted,
+    ];
 
     public override void Begin()
     {

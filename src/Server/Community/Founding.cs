@@ -11,6 +11,7 @@ internal sealed class Founding(Clubs clubs, ClubTalk talk, Membership membership
 
     public void Create(int player, CommunityPlan plan)
     {
+        plan.Name = ClubNames.Tidy(plan.Name);
         var id = 0;
         var why = WhyNot(player, plan);
         if (why.Length == 0)
@@ -65,7 +66,7 @@ internal sealed class Founding(Clubs clubs, ClubTalk talk, Membership membership
     private string WhyNot(int player, CommunityPlan plan) =>
         m_Store.MateOf(player) is not null ? CommunityRefusal.IN_A_CLUB
         : services.Accounts.Get(player).Level < ClubRules.LEVEL ? CommunityRefusal.REQUIREMENTS
-        : !ClubRules.IsName(plan.Name) ? CommunityRefusal.INVALID_NAME
+        : !ClubNames.IsName(plan.Name) ? CommunityRefusal.INVALID_NAME
         : m_Store.IsTaken(plan.Name) ? CommunityRefusal.NAME_EXISTS
         : !ClubRules.Takes(plan) ? CommunityRefusal.OTHER
         : !banners.CanSew(plan.Badge, [player]) ? CommunityRefusal.BADGE_PARTS

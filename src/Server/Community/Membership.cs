@@ -208,9 +208,12 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
             : IsFull(id) ? CommunityRefusal.FULL
             : person is null || person.Level < Math.Max(ClubRules.LEVEL, club.MinLevel) || person.Chips < club.MinChips ? CommunityRefusal.REQUIREMENTS
             : m_Store.WasKicked(player, id, now - KICKED_FOR) ? CommunityRefusal.WAS_KICKED
-            : m_Store.ExitsOf(player, now - SecondsIn.DAY) >= MOST_EXITS_A_DAY ? CommunityRefusal.LEFT_TOO_MANY
+            : HasLeftTooMany(player) ? CommunityRefusal.LEFT_TOO_MANY
             : "";
     }
+
+    /// <summary>For now no club takes him.</summary>
+    public bool HasLeftTooMany(int player) => m_Store.ExitsOf(player, services.Clock.Seconds - SecondsIn.DAY) >= MOST_EXITS_A_DAY;
 
     /// <summary>Who still waits for an answer gets one.</summary>
     private void End(int club, int founder)

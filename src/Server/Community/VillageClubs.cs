@@ -12,13 +12,23 @@ internal sealed class VillageClubs(Clubs clubs, Membership membership, Services 
         DELETE FROM club_member WHERE rank > 0 AND player > 2000000000 AND ((player - 2000000001) % 5 = 2 OR player <= 2000000020 AND (player - 2000000001) % 5 > 2)
         """;
 
+    /// <summary>Once clubs took in who had just come to the village, and some asked more of others than of themselves.</summary>
+    public static IReadOnlyList<string> Adjusted { get; } =
+    [
+        """
+        DELETE FROM club_member WHERE rank > 0 AND player > 2000000000 AND 1 + (player - 2000000001) / 20 * 3 + (player - 2000000001) % 4 < 5
+            AND club IN (SELECT club FROM club_member WHERE rank = 0 AND player > 2000000000)
+        """,
+        "UPDATE club SET min_level = 7 WHERE name_key IN ('ACORN STREET', 'HARVEST MOON') AND min_level > 7",
+    ];
+
     /// <summary>What each says about itself is stored in these words, and read in each player's language while they are the same.</summary>
     private static readonly (string Name, string About, CommunityType Type, int Level, int Place, CommunityBadge Badge)[] m_All =
     [
         ("Hedge Club", "We call, we laugh, we do it all again.", CommunityType.Open, 5, 1, Banners.Of(0, "rays", 5, "owl")),
         ("River Rats", "The last card is the best one.", CommunityType.InviteOnly, 5, 2, Banners.Of(1, "waves", 6, "key")),
         ("Tea at Eight", "Tea first, then all in. Everybody is welcome.", CommunityType.Open, 5, 2, Banners.Of(2, "stripes", 5, "teapot")),
-        ("Acorn Street", "Small bets grow into great trees.", CommunityType.InviteOnly, 8, 3, Banners.Of(7, "bend", 3, "acorn")),
+        ("Acorn Street", "Small bets grow into great trees.", CommunityType.InviteOnly, 7, 3, Banners.Of(7, "bend", 3, "acorn")),
         ("Moonlighters", "Awake when everybody else has folded.", CommunityType.InviteOnly, 6, 6, Banners.Of(6, "border", 3, "moon")),
         ("Fungi Fun Guys", "We pop up overnight.", CommunityType.Open, 5, 4, Banners.Of(4, "checks", 1, "mushroom")),
         ("Fern Valley", "A quiet place for loud laughter.", CommunityType.Open, 5, 7, Banners.Of(5, "chevron", 0, "fern")),
@@ -26,7 +36,7 @@ internal sealed class VillageClubs(Clubs clubs, Membership membership, Services 
         ("Night Owls", "Who, who has the flush?", CommunityType.Open, 7, 1, Banners.Of(4, "border", 3, "owl")),
         ("Garden Spades", "Dig in. There is cake on Sundays.", CommunityType.Open, 5, 5, Banners.Of(0, "stripes", 3, "spade")),
         ("The Spare Key", "Under the third flowerpot. You didn't hear it from us.", CommunityType.InviteOnly, 5, 3, Banners.Of(2, "diamonds", 3, "key")),
-        ("Harvest Moon", "What one sows before the flop one reaps on the river.", CommunityType.Open, 10, 6, Banners.Of(7, "rays", 3, "moon")),
+        ("Harvest Moon", "What one sows before the flop one reaps on the river.", CommunityType.Open, 7, 6, Banners.Of(7, "rays", 3, "moon")),
     ];
 
     /// <summary>The text that a club's own words stand for; empty where somebody has written others.</summary>
@@ -56,8 +66,8 @@ internal sealed class VillageClubs(Clubs clubs, Membership membership, Services 
         }
     }
 
-    /// <summary>He has no club yet: some of all, and most of those who have hardly begun.</summary>
-    private static bool IsNewcomer(Villager villager) => villager.Number % 5 == 2 || villager.Number < 20 && villager.Number % 5 > 2;
+    /// <summary>He has no club yet: some of all, and everybody who has hardly begun.</summary>
+    private static bool IsNewcomer(Villager villager) => villager.Number % 5 == 2 || villager.Level < ClubRules.LEVEL;
 
     private static RankType RankAt(int seniority) => seniority switch { 0 => RankType.Founder, 1 => RankType.Manager, < 6 => RankType.Member, _ => RankType.Rookie };
 

@@ -1,3 +1,4 @@
+using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Chat;
 using Quillfern.Game.Lobby;
@@ -56,6 +57,7 @@ public sealed class ChatTests : GameTest
         Click("WriteFriendButton");
         Say("On my way!");
         Until(() => Lines.SequenceEqual(["On my way!"]), "the own line", 3);
+        Assert.Same(Field, Stage.Keyboard.Focused);
         Assert.Equal("", Field.Value);
         Assert.Equal("On my way!", Neighbour.Finish(() => bo.Line.Wait<PrivateChatMessageReceived>(PrivateChatCommands.RECEIVED)).Message!.Value);
 
@@ -63,10 +65,27 @@ public sealed class ChatTests : GameTest
         Say("Are you there?");
         Until(() => PopupManager.Instance.IsPopupOpen<MessagePopup>(), "the word that he isn't heard", 3);
         Click("OkButton");
+        Assert.Same(Field, Stage.Keyboard.Focused);
         bo.Ask(new UnmutePlayer { UserId = (int)User.UserID });
         for (var i = 0; i < 3; i++) Say($"Hurry {i}");
         Assert.Equal("Hurry 2", Field.Value);
         Until(() => Lines.SequenceEqual(["On my way!", "Hurry 0", "Hurry 1"]), "the other lines", 3);
+    }
+
+    [Fact]
+    public void A_letter_that_was_only_opened_is_none_and_one_that_was_begun_waits()
+    {
+        Begin();
+        using var bo = Friend();
+        foreach (var (written, letters) in ((string, int)[])[("", 0), ("Dear", 1)])
+        {
+            Click("FriendsButton");
+            Click("WriteFriendButton");
+            Until(() => Reachable("SendButton") is not null && Stage.Root.Find<Node>().Any(letter => letter.Name == $"Letter {bo.Id}"), "the letter in the rack", 5);
+            Field.Value = written;
+            Click("CloseButton");
+            Assert.Equal(letters, MessagingManager.Instance.GetChatsByChannel(Channel.Private).Count);
+        }
     }
 
     [Fact]

@@ -8,6 +8,7 @@ using Quillfern.Game.Gallery;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
 using Quillfern.Protocol.Chat;
 
 namespace Quillfern.Game.Tests.Chat;
@@ -32,6 +33,47 @@ public sealed class QuickChatTests : StageTest
         MessagingManager.Instance.AddMessage(1, Channel.Table, new Message("What a hand!", MessageType.Free) { Sender = UserManager.Instance.Information.UserID });
         Stage.Step();
         Assert.False(IsOffered);
+    }
+
+    [Fact]
+    public void Who_may_not_talk_is_told_so_where_he_wanted_to()
+    {
+        var table = Exhibits.All.Single(static one => one.Name == "Table talk").Build();
+        Stage.Root.Add(table);
+        MessagingManager.Instance.ChatBannedUntil = 4_000_000_000;
+        Wait(0.2f);
+        table.Find<QuickChat>().Single().Toggle();
+        Wait(0.5f);
+        Assert.False(IsOffered);
+        Assert.True(PopupManager.Instance.IsPopupOpen<MessagePopup>());
+    }
+
+    [Fact]
+    public void A_sticker_in_a_letter_moves_while_it_can_be_seen()
+    {
+        var exhibit = Exhibits.All.Single(static one => one.Name == "ChatPopup");
+        var letters = exhibit.Build();
+        Stage.Root.Add(letters);
+        Show(exhibit, "Private", letters);
+        Wait(1);
+        var view = letters.Find<ScrollView>().Single(static view => view.Parent?.Name == "ChatLines");
+        var sticker = view.Find<Image>().Single(static image => image.Picture?.Name.Contains("stickers/", StringComparison.Ordinal) == true);
+        Assert.True(Moves());
+
+        var chat = MessagingManager.Instance.GetChatsByChannel(Channel.Private)[0];
+        for (var i = 0; i < 12; i++)
+            MessagingManager.Instance.AddMessage(chat.ID, Channel.Private, new Message($"Line {i}", MessageType.Free) { Sender = chat.ID, Timestamp = chat.LatestTime });
+        Wait(0.5f);
+        Assert.False(Moves());
+        view.Normalised = new(0, 1);
+        Assert.True(Moves());
+
+        bool Moves()
+        {
+            var before = sticker.World;
+            Wait(0.4f);
+            return sticker.World != before;
+        }
     }
 
     /// <summary>In a tall window the round smile stands higher, over the answers.</summary>

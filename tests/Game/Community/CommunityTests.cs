@@ -30,6 +30,14 @@ public sealed class CommunityTests : ClubTest
         Click("SaveClubButton");
         Click("OkButton");
         Write("NewClubAbout", "We call.");
+        foreach (var (name, told) in ((string, string)[])[("Hedge & Friends", "3 to 20 letters"), ("hedge  club", "of this name already")])
+        {
+            Write("NewClubName", name);
+            Click("SaveClubButton");
+            Until(() => Shows(told), "what speaks against the name", 10);
+            Click("OkButton");
+        }
+        Write("NewClubName", "Hedge Friends");
         Choose("ClubKinds", (int)CommunityType.InviteOnly);
         Click("MoreButton");
         Click("SaveClubButton");
@@ -54,6 +62,10 @@ public sealed class CommunityTests : ClubTest
         PopupManager.Instance.Hide<PlayersProfilePopup>();
 
         Wait(0.5f);
+        Click($"Menu {bo.Id}");
+        Key(Engine.Input.Key.Escape);
+        Assert.Null(Reachable("Kick"));
+        Assert.True(PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>());
         Click($"Menu {bo.Id}");
         // The menu still unfolds.
         Wait(0.5f);

@@ -53,6 +53,21 @@ public sealed class FriendsTests : GameTest
     }
 
     [Fact]
+    public void A_table_above_the_player_s_level_says_so_before_he_has_chosen_chips()
+    {
+        Server.Switch("""{"switch":"table","saloonId":1001,"level":3}""");
+        Begin();
+        using var bo = new Neighbour(Server);
+        Server.Switch($$"""{"switch":"account","userId":{{bo.Id}},"level":3}""");
+        Server.Switch($$"""{"switch":"friend","userId":{{User.UserID}},"friendId":{{bo.Id}}}""");
+        bo.Sit();
+        Click("FriendsButton");
+        Click("JoinFriendButton");
+        Until(() => Shows("opens at level 3"), "the level that it takes", 5);
+        Assert.False(PopupManager.Instance.IsPopupOpen<CashGameFriendInvitationPopup>());
+    }
+
+    [Fact]
     public void A_friend_who_climbs_past_the_player_is_told_of_once()
     {
         Begin();

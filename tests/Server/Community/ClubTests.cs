@@ -35,12 +35,43 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
 
         using var bo = await Come();
         Assert.Equal(CommunityRefusal.NAME_EXISTS, (await Found(bo, Plan(plan.Name.ToUpperInvariant()))).Reason);
+        Assert.Equal(CommunityRefusal.NAME_EXISTS, (await Found(bo, Plan(plan.Name.Replace(" ", "  ", StringComparison.Ordinal)))).Reason);
         Assert.Equal(CommunityRefusal.INVALID_NAME, (await Found(bo, Plan("<b>All in"))).Reason);
         await server.Switch($$"""{"switch":"account","userId":{{bo.Player.Id}},"gold":99}""");
         Assert.Equal(CommunityRefusal.TOO_LITTLE_MONEY, (await Found(bo, Plan())).Reason);
         await server.Switch($$"""{"switch":"account","userId":{{bo.Player.Id}},"gold":500,"level":4}""");
         var refused = await Found(bo, Plan());
         Assert.Equal((CommunityRefusal.REQUIREMENTS, 500), (refused.Reason, refused.Bank!.Value.BoardMoney));
+    }
+
+    [Fact]
+    public async Task The_clubs_of_the_village_ask_nothing_that_their_own_members_do_not_fulfil()
+    {
+        using var ada = await Come();
+        foreach (var found in (await ada.Player.Ask(new CommunitySearchRequestData { LocationId = 1 })).Communities)
+        {
+            var club = (await ada.Player.Ask(new CommunityGetProfileRequestData { CommunityId = found.CommunityId })).Community!;
+            if (Villager.Find(club.Members[0].UserId) is null) continue;
+            Assert.All(club.Members.Where(static member => Villager.Find(member.UserId) is not null), member => Assert.InRange(member.Level, club.MinimumLevel, int.MaxValue));
+        }
+    }
+
+    [Fact]
+    public async Task Who_has_left_three_clubs_in_a_day_learns_why_none_would_take_him()
+    {
+        using var ada = await Come();
+        for (var i = 0; i < 3; i++)
+        {
+            Assert.Equal("", (await Look()).Reason);
+            await Found(ada, Plan());
+            await ada.Ask(CommunityCommands.LEAVE);
+            await ada.Wait(CommunityCommands.LEFT);
+            await server.Switch($$"""{"switch":"account","userId":{{ada.Player.Id}},"gold":100}""");
+        }
+        var found = await Look();
+        Assert.Equal((0, CommunityRefusal.LEFT_TOO_MANY), (found.Communities.Count, found.Reason));
+
+        Task<CommunitySearchResponseData> Look() => ada.Player.Ask(new CommunitySearchRequestData { LocationId = 1, OnlyEligibleTeams = true });
     }
 
     [Fact]
@@ -156,7 +187,7 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
     public async Task Villagers_share_twelve_clubs_and_take_in_who_asks()
     {
         using var ada = await Come();
-        var clubs = (await Search(ada, "")).Where(static club => club is { CommunityId: <= 12, MemberCount: >= 5 }).ToArray();
+        var clubs = (await Search(ada, "")).Where(static club => club is { CommunityId: <= 12, MemberCount: >= 4 }).ToArray();
         Assert.Equal(12, clubs.Length);
         var club = clubs.First(club => club.CommunityType == CommunityType.InviteOnly && club.MinimumLevel == 5).CommunityId;
         await Ask<CommunityBaseData>(ada, CommunityCommands.APPLY, new CommunityRequest { CommunityId = club }, CommunityCommands.APPLIED);

@@ -13,7 +13,7 @@ internal sealed class BoardPurse : Node
     {
         Anchor = Anchors.TopLeft;
         Add(new ProfileHUDButton { Position = new Vector2(86, -84) });
-        Add(new PopupChipCounter { Position = new Vector2(361, -62) });
-        Add(new PopupMoneyCounter { Position = new Vector2(699, -62) });
+        Add(new PopupChipCounter { Position = new Vector2(361, -62), More = static () => HUDEvents.OnChipsHUDButtonClicked.Raise() });
+        Add(new PopupMoneyCounter { Position = new Vector2(699, -62), More = static () => HUDEvents.OnHalvestraMoneyHUDButtonClicked.Raise() });
     }
 }

@@ -49,6 +49,8 @@ public sealed class QuickChat : Node, IUpdate
         };
     }
 
+    private Chat? Talk => long.TryParse(m_Game.GameId, out var id) ? MessagingManager.Instance.GetChat(id, Channel.Table) : null;
+
     protected override void OnCreate()
     {
         Hear(MessagingManager.Instance.OnMessageReceived, EndOffer);
@@ -79,7 +81,7 @@ public sealed class QuickChat : Node, IUpdate
     {
         var isAll = m_Panel is not null && !m_IsOffer;
         Hide();
-        if (isAll) return;
+        if (isAll || MessagingManager.Instance.ExplainSilence(Talk)) return;
         Show(isOffer: false, "");
         m_Beside.Active = true;
         m_Escape = Stage.Current.Keyboard.OnEscape(Hide);
@@ -203,7 +205,7 @@ public sealed class QuickChat : Node, IUpdate
 
     private void Send(Message message)
     {
-        if (long.TryParse(m_Game.GameId, out var id)) MessagingManager.Instance.SendMessage(MessagingManager.Instance.GetChat(id, Channel.Table), message);
+        if (Talk is { } talk && !MessagingManager.Instance.SendMessage(talk, message)) MessagingManager.Instance.ExplainSilence(talk);
         Hide();
     }
 

@@ -2,6 +2,8 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Ui;
 using Quillfern.Protocol.Chat;
 
 namespace Quillfern.Game.Chat;
@@ -37,11 +39,15 @@ internal sealed class ChatInput : Node
     protected override void OnEnable()
     {
         Hear(MessagingManager.Instance.OnChatUpdated, TakeBack);
+        Hear(PopupEvents.OnCurrentOpenPopupUpdated, GoOn);
         TakeBack(m_Chat);
     }
 
     /// <summary>Who opens a talk can write at once.</summary>
-    protected override void OnStart() => Stage.Current.Keyboard.Focus(m_Field);
+    protected override void OnStart() => Write();
+
+    /// <summary>Puts the cursor on the line.</summary>
+    public void Write() => Stage.Current.Keyboard.Focus(m_Field);
 
     public void Send(Message message)
     {
@@ -51,9 +57,18 @@ internal sealed class ChatInput : Node
     /// <summary>What hasn't gone out stays on the line.</summary>
     private void SendText()
     {
+        // A press on the arrow has taken the cursor away.
+        Write();
         if (!MessagingManager.Instance.SendMessage(m_Chat, new Message(m_Field.Value, MessageType.Free))) return;
         m_Field.Value = "";
         m_Sent();
+    }
+
+    /// <summary>What lay over the talk, as the word that a line wasn't taken, is gone.</summary>
+    private void GoOn(BasePopup? top)
+    {
+        for (Node? above = this; above is not null && top is not null; above = above.Parent)
+            if (above == top) Write();
     }
 
     /// <summary>A line that wasn't taken after all stands on it again.</summary>

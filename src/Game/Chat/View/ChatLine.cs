@@ -92,10 +92,7 @@ internal sealed class ChatLine : Node
     private static new Node Content(Message message, float most, bool isOwn)
     {
         if (Said.PictureOf(message) is { } picture)
-        {
-            var size = message.Type == MessageType.Sticker ? STICKER : EMOTICON;
-            return new Image(picture) { Size = new Vector2(size) };
-        }
+            return new LivelyPicture(picture, Said.ItemOf(message)?.AnimatedAssetIdentifier ?? "", message.Type == MessageType.Sticker ? STICKER : EMOTICON);
         var words = new Label(Said.WordsOf(message), TextLook.Read, 26)
         { MaxWidth = Math.Min(most, WIDEST), Wraps = true, BreaksWords = true, LineHeight = 1.3f, Align = Anchors.Left };
         return new Frame("ui/balloon") { Size = words.PreferredSize + new Vector2(52, 36), Tint = isOwn ? m_Own : Colour.White, Content = { words } };

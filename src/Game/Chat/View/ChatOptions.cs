@@ -1,4 +1,5 @@
 using System.Numerics;
+using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Configuration;
@@ -8,10 +9,12 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Chat;
 
-/// <summary>What can be done about a conversation besides talking. A press beside it closes it.</summary>
+/// <summary>What can be done about a conversation besides talking. A press beside it closes it, and so does Escape.</summary>
 internal sealed class ChatOptions : Frame
 {
     private const float WIDTH = 300;
+
+    private IDisposable? m_Escape;
 
     /// <param name="friend">Null at a table, where nobody is alone.</param>
     public ChatOptions(Speaker? friend) : base("ui/balloon")
@@ -27,9 +30,12 @@ internal sealed class ChatOptions : Frame
         }
         rows.Add(Row("icons/door", Text.Key("HOUSE_RULES"), OpenHouseRules));
         Size = new Vector2(WIDTH + 32, rows.PreferredSize.Y);
-        Add(new Blocker { Size = new Vector2(8000) });
+        Add(new Blocker(pressed: Destroy) { Size = new Vector2(8000) });
         Add(rows);
     }
+
+    protected override void OnEnable() => m_Escape = Stage.Current.Keyboard.OnEscape(Destroy);
+    protected override void OnDisable() => m_Escape?.Dispose();
 
     public static void OpenHouseRules() => ApplicationManager.Instance.OpenUrl(DataPairManager.Instance.GetString("URL_HOUSE_RULES"));
 

@@ -14,7 +14,7 @@ namespace Quillfern.Game.Chat;
 internal sealed class ChatVeil : Node, IUpdate
 {
     private readonly Chat m_Chat;
-    private readonly Node m_Input;
+    private readonly ChatInput m_Input;
     private readonly Image m_Ring = new("ui/turn_ring_fill", 190) { Tint = "#FFB43E", FillForm = FillForm.Clockwise };
     private readonly Label m_Seconds = new("", TextLook.Hero, 76);
     private readonly Node m_Clock;
@@ -25,7 +25,7 @@ internal sealed class ChatVeil : Node, IUpdate
     private float m_Whole;
 
     /// <param name="input">Deaf meanwhile.</param>
-    public ChatVeil(Chat chat, Node input, float width)
+    public ChatVeil(Chat chat, ChatInput input, float width)
     {
         (m_Chat, m_Input, Stretch) = (chat, input, 0);
         m_Title.Size = m_Reason.Size = new Vector2(width - 60, 80);
@@ -58,8 +58,13 @@ internal sealed class ChatVeil : Node, IUpdate
         m_IsTooFast = left > 0;
         m_Whole = m_IsTooFast ? Math.Max(m_Whole, left) : 0;
         var (title, reason) = m_IsTooFast ? ("CHAT_TOO_FAST", Text.Key("CHAT_REFRAIN_FROM_SPAMMING")) : WhyNot();
+        var wasVeiled = m_Veil.Active;
         (m_Veil.Active, m_Input.Interactable) = (title.Length > 0, title.Length == 0);
-        if (!m_Veil.Active) return;
+        if (!m_Veil.Active)
+        {
+            if (wasVeiled) m_Input.Write();
+            return;
+        }
         (m_Title.Text, m_Reason.Text, m_Clock.Active) = (Text.Key(title), reason, m_IsTooFast);
         (m_Title.Y, m_Reason.Y) = m_IsTooFast ? (-76, -134) : (36, -36);
     }

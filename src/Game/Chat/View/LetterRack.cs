@@ -41,9 +41,10 @@ internal sealed class LetterRack : Frame
         }
     }
 
-    /// <summary>Those that the player can go on with.</summary>
-    public static IReadOnlyList<Chat> Letters =>
-        [.. MessagingManager.Instance.GetChatsByChannel(Channel.Private).Where(static chat => chat.Visible && FriendsManager.Instance.IsFriend((int)chat.ID))];
+    /// <summary>Those that the player can go on with, and whatever he reads now.</summary>
+    public IReadOnlyList<Chat> Letters =>
+        [.. MessagingManager.Instance.GetChatsByChannel(Channel.Private)
+            .Where(chat => (chat.Visible || chat == Selected) && FriendsManager.Instance.IsFriend((int)chat.ID))];
 
     public static void ChooseFriend() => PopupManager.Instance.Show(new FriendList());
 
@@ -104,8 +105,16 @@ internal sealed class LetterRack : Frame
         };
     }
 
+    /// <summary>With its name, since there may be several.</summary>
     private Node TableFace(Chat chat) => new Frame(chat == Selected ? "ui/frame_lit" : "ui/frame_sheet")
-    { Size = new Vector2(94), Content = { new Image("icons/blackjack", 74) } };
+    {
+        Size = new Vector2(100, 128),
+        Content =
+        {
+            new Image("icons/blackjack", 62) { Y = 28 },
+            new Label(TableTalk.NameOf(chat), TextLook.DarkBold, 19) { Y = -32, Size = new Vector2(94, 48), Wraps = true, LineHeight = 1 },
+        },
+    };
 
     private Node FriendFace(Chat chat, PlayerData friend) => new()
     {

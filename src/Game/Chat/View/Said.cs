@@ -35,6 +35,8 @@ internal static class Said
     /// <summary>In a few words, for the outside of a letter.</summary>
     public static Text Summary(Message message) => message.Type switch
     {
+        MessageType.Sticker or MessageType.Emoticon when IsOwn(message) && ItemOf(message) is { } item =>
+            Text.Key("YOU_SAID", ("WORDS", Text.Key(item.LanguageKeyName))),
         MessageType.Sticker => Text.Key("SENT_A_STICKER"),
         MessageType.Emoticon => Text.Key("SENT_AN_EMOTICON"),
         _ when IsOwn(message) => Text.Key("YOU_SAID", ("WORDS", $"{WordsOf(message)}")),

@@ -11,12 +11,13 @@ using Quillfern.Protocol.Community;
 
 namespace Quillfern.Game.Community;
 
-/// <summary>What can be done with a member: only what the player's own rank allows. A press beside it closes it.</summary>
+/// <summary>What can be done with a member: only what the player's own rank allows. A press beside it closes it, and so does Escape.</summary>
 internal sealed class CommunityMemberActionList : Node
 {
     private const float WIDTH = 340, EDGE = 14, SECONDS = 0.33f;
 
     private readonly Node m_Balloon = new();
+    private IDisposable? m_Escape;
 
     public CommunityMemberActionList()
     {
@@ -52,6 +53,9 @@ internal sealed class CommunityMemberActionList : Node
         m_Balloon.Scale = Vector2.Zero;
         m_Balloon.TweenScale(1, SECONDS, Ease.OutBack).Replacing();
     }
+
+    protected override void OnEnable() => m_Escape = Stage.Current.Keyboard.OnEscape(Hide);
+    protected override void OnDisable() => m_Escape?.Dispose();
 
     private static IEnumerable<(string Name, string Icon, Text Text, Action Press)> Actions(CommunityMember member, CommunityMember? own)
     {

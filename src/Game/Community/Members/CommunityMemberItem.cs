@@ -17,7 +17,7 @@ internal sealed class CommunityMemberItem : Node
 
     private static readonly TextLook m_Lamp = TextLook.Dark with { Name = "LampOnPaper", Top = "#9A4E10", Bottom = "#9A4E10" };
 
-    private readonly bool m_ShowsWhetherHere;
+    private readonly bool m_ShowsWhetherHere, m_IsUser;
     private readonly Image m_Lantern = new("people/lantern_off", LANTERN) { Anchor = Anchors.Left, X = 8 };
     private readonly Face m_Face;
     private readonly Image m_Best = new("icons/trophy", 40) { Name = "BestMember", Active = false };
@@ -28,12 +28,12 @@ internal sealed class CommunityMemberItem : Node
     public CommunityMemberItem(CommunityMember member, bool isOwnClub, Action<CommunityMemberItem> openMenu)
     {
         (Member, m_ShowsWhetherHere, Size, Name) = (member, isOwnClub, new Vector2(0, 108), $"Member {member.UserId}");
-        var isOwn = member.UserId == UserManager.Instance.Information.UserID;
+        m_IsUser = member.UserId == UserManager.Instance.Information.UserID;
         m_Face = new Face(member.UserId, member.AvatarUrl, 96, member.Level) { X = -302 };
         Add(new Sheet(() => LeaderboardEntryView.Open(member.UserId))
         {
             Stretch = 0,
-            IsLit = isOwn,
+            IsLit = m_IsUser,
             Content =
             {
                 m_Lantern,
@@ -59,7 +59,7 @@ internal sealed class CommunityMemberItem : Node
                 m_Points,
             },
         });
-        if (isOwnClub && !isOwn) Add(new RoundButton("ui/btn_round_naked", "icons/menu", () => openMenu(this), 78) { Name = $"Menu {member.UserId}", X = 380 });
+        if (isOwnClub && !m_IsUser) Add(new RoundButton("ui/btn_round_naked", "icons/menu", () => openMenu(this), 78) { Name = $"Menu {member.UserId}", X = 380 });
         ShowWhetherHere();
         ShowPoints(member.Contribution);
     }
@@ -86,11 +86,17 @@ internal sealed class CommunityMemberItem : Node
     public void ShowWhetherHere()
     {
         var status = FriendStatus.Of(Member.UserId);
-        m_Chips.Text = Amounts.StringFormatCurrencyWithoutSymbol(status.User?.chips ?? Member.Chips);
+        m_Chips.ShowAmount(m_IsUser ? Wallet.Instance.ShownChips : status.User?.chips ?? Member.Chips);
         m_Face.Level = status.User?.level ?? Member.Level;
         m_Lantern.Active = m_ShowsWhetherHere;
         m_Lantern.Show(status.Lantern);
         m_Face.IsAway = m_ShowsWhetherHere && !status.IsOnline;
+    }
+
+    /// <summary>Others are followed by the list; what the player owns is known at once.</summary>
+    protected override void OnEnable()
+    {
+        if (m_IsUser) Hear(Wallet.Instance.Shown, ShowWhetherHere);
     }
 
     private static Row RankOf(CommunityMember member)

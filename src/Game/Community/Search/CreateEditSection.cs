@@ -13,7 +13,7 @@ namespace Quillfern.Game.Community;
 /// <summary>Sews a banner and tells what the club is about. A founded club keeps its name.</summary>
 internal sealed class CreateEditSection : Node
 {
-    private const int LONGEST_NAME = 20, LONGEST_DESCRIPTION = 200;
+    private const int LONGEST_DESCRIPTION = 200;
 
     private static readonly long[] m_Chips = [0, 10_000, 50_000, 100_000, 500_000, 1_000_000, 5_000_000, 10_000_000, 50_000_000, 100_000_000, 500_000_000, 1_000_000_000];
 
@@ -46,7 +46,7 @@ internal sealed class CreateEditSection : Node
             Name = "NewClubName",
             Size = new Vector2(688, 80),
             Position = new Vector2(328, 292),
-            Limit = LONGEST_NAME,
+            Limit = ClubNames.LONGEST,
             Takes = PlainText.Takes,
             Value = m_Plan.Name,
             Interactable = isNew,
@@ -164,7 +164,7 @@ internal sealed class CreateEditSection : Node
 
     private async Task Save()
     {
-        (m_Plan.Name, m_Plan.Description, m_Plan.Badge) = (m_Name.Value.Trim(), m_About.Value.Trim(), m_Sewing.Badge);
+        (m_Plan.Name, m_Plan.Description, m_Plan.Badge) = (ClubNames.Tidy(m_Name.Value), m_About.Value.Trim(), m_Sewing.Badge);
         if (m_Plan.Name.Length == 0 || m_Plan.Description.Length == 0)
         {
             PopupManager.Instance.Show(new MessagePopupParams
@@ -176,13 +176,22 @@ internal sealed class CreateEditSection : Node
         }
         if (m_IsNew)
         {
-            AskToFound();
+            if (await WhyNot(m_Plan.Name) is { } why) PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("COMMUNITY_CREATION_FAILED"), Message = why });
+            else if (!IsDestroyed) AskToFound();
             return;
         }
         var hasOtherRules = HasOtherRules;
         if (HasOtherBadge) await CommunityManager.Instance.SetCommunityBadge(m_Sewing.Badge);
         if (hasOtherRules) await CommunityManager.Instance.EditCommunity(m_Plan);
         if (!IsDestroyed) m_Done();
+    }
+
+    /// <summary>What speaks against a name, before anybody thinks of its price. Null for nothing; the server has the last word.</summary>
+    private static async Task<Text?> WhyNot(string name)
+    {
+        if (!ClubNames.IsName(name)) return Text.Key("COMMUNITY_ERROR_INVALID_NAME");
+        var alike = await CommunityManager.Instance.SearchCommunity(new() { Name = name, LocationId = CommunityManager.Instance.Config.Locations[0].CommunityLocationId });
+        return alike?.Communities.Any(club => club.Name.Equals(name, StringComparison.OrdinalIgnoreCase)) == true ? Text.Key("COMMUNITY_ERROR_NAME_EXISTS") : (Text?)null;
     }
 
     private void AskToFound()

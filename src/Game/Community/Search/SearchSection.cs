@@ -11,8 +11,6 @@ namespace Quillfern.Game.Community;
 /// <summary>The lane with all banners. Shows clubs at once, before anything is written.</summary>
 internal sealed class SearchSection : Node
 {
-    private const int LONGEST_NAME = 20;
-
     /// <summary>At first all sizes, then small clubs, and always larger ones.</summary>
     private static readonly (int From, int To)[] m_Sizes = [(1, 50), (1, 10), (11, 25), (26, 50)];
 
@@ -27,7 +25,7 @@ internal sealed class SearchSection : Node
     {
         m_Location = CommunityManager.Instance.Config.Locations.FirstOrDefault() ?? new();
         m_Name = new TextField(Text.Key("CLUB_NAME_HINT"), type: 28)
-        { Name = "ClubNameField", Size = new Vector2(396, 84), Position = new Vector2(-472, 326), Limit = LONGEST_NAME, Takes = PlainText.Takes };
+        { Name = "ClubNameField", Size = new Vector2(396, 84), Position = new Vector2(-472, 326), Limit = ClubNames.LONGEST, Takes = PlainText.Takes };
         m_Name.Submitted += _ => m_Search?.Press();
         m_Place = new Button("ui/btn_naked_small", Text.Key(m_Location.NameLanguageKey), ChoosePlace, 28)
         { Icon = "icons/globe", Size = new Vector2(272, 84), Position = new Vector2(-130, 326) };
@@ -62,6 +60,13 @@ internal sealed class SearchSection : Node
         _ = m_Search.Locked(Search);
     }
 
+    private static Text WhyNone(CommunitySearchResponseData? found) => Text.Key(found switch
+    {
+        null => "CLUBS_NOT_FOUND_NOW",
+        { Reason: CommunityRefusal.LEFT_TOO_MANY } => "COMMUNITY_ERROR_LEFT_TOO_MANY",
+        _ => "NO_CLUBS_FOUND",
+    });
+
     private async Task Search()
     {
         m_Found.Clear();
@@ -78,13 +83,12 @@ internal sealed class SearchSection : Node
     }
 
     /// <param name="found">Null when nobody has answered.</param>
-    internal void Show(IReadOnlyList<SearchedCommunity>? found)
+    internal void Show(CommunitySearchResponseData? found)
     {
         m_Found.Clear();
         var list = new Column { Spacing = 8, Padding = new Edges(10, 10, 4, 10), FillsAcross = true, Size = new Vector2(1296, 0), Anchor = Anchors.TopLeft };
-        foreach (var club in found ?? []) list.Add(new CommunitySearchItem(club));
+        foreach (var club in found?.Communities ?? []) list.Add(new CommunitySearchItem(club));
         m_Found.Add(new ScrollWell { Size = new Vector2(1340, 636), Content = { list } });
-        if (found is not { Count: > 0 })
-            m_Found.Add(new Label(Text.Key(found is null ? "CLUBS_NOT_FOUND_NOW" : "NO_CLUBS_FOUND"), TextLook.Faint, 30) { MaxWidth = 1100 });
+        if (found is not { Communities.Count: > 0 }) m_Found.Add(new Label(WhyNone(found), TextLook.Faint, 30) { MaxWidth = 1100, Wraps = true });
     }
 }

@@ -4,7 +4,6 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
-using Quillfern.Game.Cups;
 using Quillfern.Game.Friends;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
@@ -80,12 +79,11 @@ internal sealed class TableCall : Node
                 Title = Text.Key("SOMETHING_WENT_WRONG_TITLE"),
                 Message = Text.Key(GamesController.Instance.Find(game) is null ? "TOO_MANY_TABLES" : "ALREADY_AT_TABLE"),
             });
-        else
+        else if (SeatChecks.IsOpenTo(table))
         {
             CommunityPopups.HideAll();
             var caller = new PlayerData { UserId = (int)m_Call.Sender, NickName = Caller, Avatar = member?.AvatarUrl ?? "", Level = member?.Level ?? 0 };
-            if (table.IsKnockout) CupOffers.Join(table, long.TryParse(m_Call.Args.Text(TalkArguments.BUY_IN), out var buyIn) ? buyIn : 0, new KeptSeat(caller, game));
-            else PopupManager.Instance.Show(new FriendInvitation(caller, table, game));
+            FriendInvitation.Show(caller, table, game, long.TryParse(m_Call.Args.Text(TalkArguments.BUY_IN), out var buyIn) ? buyIn : 0);
         }
     }
 }

@@ -10,7 +10,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Leagues.Challenge;
 
-/// <summary>The chest of the player's league: how full it is, and until when. A press on it tells what is in it.</summary>
+/// <summary>The chest of the player's league: how full it is, and until when. A press on it tells what is in it, and opens it when it is full.</summary>
 internal sealed class LeagueChallengeSheet : Frame
 {
     private const float CHEST = 196;
@@ -50,7 +50,6 @@ internal sealed class LeagueChallengeSheet : Frame
             drawing.TweenScale(1.02f, 0.33f, Ease.OutSine).Forever(Rounds.Yoyo);
         }
         Add(drawing);
-        Add(new Node { Name = "LeagueChest", Size = new Vector2(180), X = -378, With = { new PointerEvents { Clicked = _ => info.Show(chest) } } });
         Add(new Label(Text.Key(m_IsFull ? "LEAGUE_CHEST_IS_FULL" : "LEAGUE_CHEST_FILLS"), TextLook.DarkBold, 30)
         {
             Wraps = true,
@@ -65,11 +64,19 @@ internal sealed class LeagueChallengeSheet : Frame
         bar.SetProgress(done, data.pointsNeeded);
         Add(bar);
         Add(new Label($"{Written(done)} / {Written(data.pointsNeeded)}", TextLook.Light, 20) { Position = bar.Position });
-        Add(m_IsFull
+        var button = m_IsFull
             ? new Button("ui/btn_orange", Text.Key("OPEN"), Challenge.ClaimLeagueChallengeChest, 42) { Name = "OpenLeagueChestButton", Size = new Vector2(252, 108), X = 322 }
-            : new Button("ui/btn_orange", Text.Key("PLAY_NOW_HUB"), m_Play, 40) { Name = "LeaguePlayButton", Size = new Vector2(252, 108), X = 322 });
+            : new Button("ui/btn_orange", Text.Key("PLAY_NOW_HUB"), m_Play, 40) { Name = "LeaguePlayButton", Size = new Vector2(252, 108), X = 322 };
+        Add(button);
+        Add(new Node { Name = "LeagueChest", Size = new Vector2(180), X = -378, With = { new PointerEvents { Clicked = _ => PressChest() } } });
         Add(info);
         CountDown(Challenge.ChallengeTimeLeft);
+
+        void PressChest()
+        {
+            if (m_IsFull) button.Press();
+            else info.Show(chest);
+        }
     }
 
     /// <summary>A full chest can be missed, too; then it lies among his things.</summary>

@@ -19,12 +19,19 @@ public static class SeatChecks
         : Wallet.Instance.Chips < buyIn ? Text.Key("X_CHIPS", ("AMOUNT", Written(buyIn)))
         : (Text?)null;
 
+    /// <summary>Whether the player's level is high enough for a table. If it isn't, he is told so before he has chosen anything.</summary>
+    public static bool IsOpenTo(Tournament table)
+    {
+        if (table.Locked) ShowNotEnoughLevelPopup(table.Template.Level);
+        return !table.Locked;
+    }
+
     /// <summary>Sits down with so many chips, if the player can. If not, he is told why, and what he can do instead.</summary>
     /// <param name="isKept">Whether the seat is still there, where one waits for him.</param>
     public static void SitDown(Tournament table, BuyInRange range, long buyIn, Action<long> sitDown, Func<bool>? isKept = null)
     {
-        if (table.Locked) ShowNotEnoughLevelPopup(table.Template.Level);
-        else if (Wallet.Instance.Chips < buyIn) ShowNotEnoughChipsPopup(range, buyIn, sitDown, isKept ?? (static () => true));
+        if (!IsOpenTo(table)) return;
+        if (Wallet.Instance.Chips < buyIn) ShowNotEnoughChipsPopup(range, buyIn, sitDown, isKept ?? (static () => true));
         else sitDown(buyIn);
     }
 

@@ -12,6 +12,9 @@ public static class Amounts
     private const int THREE_DIGITS_AND_POINT = 4;
     private const int SIX_CHARACTERS = 6;
 
+    /// <summary>What is less has room wherever an amount stands.</summary>
+    private const long LONG = 100_000_000;
+
     private static readonly CultureInfo m_Culture = CultureInfo.InvariantCulture;
     private static readonly Unit[] m_Units =
     [
@@ -25,6 +28,13 @@ public static class Amounts
 
     /// <summary>1,234,567</summary>
     public static string StringFormatCurrencyWithoutSymbol(long amount) => amount.ToString("n0", m_Culture);
+
+    /// <summary>In full, or shortened where a label has no room for it: cut off it would read like a smaller sum.</summary>
+    public static void ShowAmount(this Label label, long amount)
+    {
+        label.Text = StringFormatCurrencyWithoutSymbol(amount);
+        if (amount >= LONG && label.IsCut) label.Text = ShortFormatNumberRichText(amount);
+    }
 
     /// <summary>Rounded to whole units, halves away from zero.</summary>
     public static string StringFormatCurrencyWithoutSymbol(double amount) =>

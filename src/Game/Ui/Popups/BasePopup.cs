@@ -66,6 +66,9 @@ public abstract class BasePopup : Node
     /// <summary>With his chips he sees his board money.</summary>
     public virtual bool ShowsBoardMoney => false;
 
+    /// <summary>A press on the purse leads to the merchant, although this is open. Over most popups it only tells how much there is.</summary>
+    public virtual bool LeadsToMerchant => false;
+
     /// <summary>It keeps to somebody else's time, so it goes on at a table out of sight.</summary>
     public virtual bool PlaysUnseen => false;
 

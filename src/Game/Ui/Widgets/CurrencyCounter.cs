@@ -13,9 +13,6 @@ public class CurrencyCounter : Node
     private const float SHORTEST_COUNT = 0.6f, LONGEST_COUNT = 1.2f;
     private const float BOUNCE = 1.11f;
 
-    /// <summary>What is less has room in any counter.</summary>
-    private const long LONG = 1_000_000_000;
-
     /// <summary>The middle of the room that the icon leaves.</summary>
     private const float BESIDE_ICON = 20;
 
@@ -100,7 +97,7 @@ public class CurrencyCounter : Node
     }
 
     /// <summary>Keeps the amount off something that stands at its right end.</summary>
-    protected void LeaveRoom(float width) => (m_Amount.X, m_Amount.MaxWidth) = (BESIDE_ICON - width / 2, Size.X - 88 - width);
+    public void LeaveRoom(float width) => (m_Amount.X, m_Amount.MaxWidth) = (BESIDE_ICON - width / 2, Size.X - 88 - width);
 
     private void Hop()
     {
@@ -112,9 +109,7 @@ public class CurrencyCounter : Node
     private void Write(long amount)
     {
         m_Shown = amount;
-        m_Amount.Text = Amounts.StringFormatCurrencyWithoutSymbol(amount);
-        // Cut off it would read like a smaller sum.
-        if (amount >= LONG && m_Amount.IsCut) m_Amount.Text = Amounts.ShortFormatNumberRichText(amount);
+        m_Amount.ShowAmount(amount);
     }
 
     private void Bounce()

@@ -9,7 +9,7 @@ namespace Quillfern.Game.Ui;
 
 /// <summary>
 /// A balloon that explains something. The node's place is the tip of its tail. It closes with the next press, wherever that is, which does
-/// nothing else.
+/// nothing else, and with Escape.
 /// </summary>
 public class InfoBalloon : Node
 {
@@ -17,6 +17,7 @@ public class InfoBalloon : Node
 
     private readonly Node m_Said = new Column { Spacing = 22 };
     private readonly BalloonPaper m_Balloon;
+    private IDisposable? m_Escape;
 
     /// <param name="leansLeft">Most of it stands to the left of its tail.</param>
     /// <param name="hangs">It hangs under its tail, for what stands high in the window.</param>
@@ -38,6 +39,9 @@ public class InfoBalloon : Node
         (m_Balloon.Scale, m_Balloon.Alpha) = (Vector2.Zero, 1);
         m_Balloon.TweenScale(1, SECONDS, Ease.OutBack);
     }
+
+    protected override void OnEnable() => m_Escape = Stage.Current.Keyboard.OnEscape(Hide);
+    protected override void OnDisable() => m_Escape?.Dispose();
 
     public void Hide()
     {
