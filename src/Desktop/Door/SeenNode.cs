@@ -3,6 +3,7 @@ using System.Text.Json.Nodes;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Poker.View;
 
 namespace Quillfern.Desktop.Door;
 
@@ -16,6 +17,7 @@ internal sealed record SeenNode(Node Node, Box Box, bool IsSeen, bool IsEnabled,
         Label label => label.Shown,
         Button { Text.IsEmpty: false } button => button.Label.Shown,
         TextField field => field.Value,
+        PokerCardView { IsFaceUp: true, Value: { } card } => PokerCardView.PictureOf(card),
         _ => null,
     };
 

@@ -9,7 +9,8 @@ internal sealed class BasePurchaseVerifier(StorePurchaseManagerBase store, IPurc
     /// <summary>Without an answer the purchase goes on: the store keeps what the server needs to know.</summary>
     private const float SECONDS_TO_ANNOUNCE = 5;
 
-    private readonly string m_Reference = Guid.NewGuid().ToString("n");
+    /// <summary>The payment's own name, in the books of the store and of the game's server.</summary>
+    public string Reference { get; } = Guid.NewGuid().ToString("n");
 
     /// <returns>What the store says, and why there is no receipt when there is none.</returns>
     public async Task<(StoreAnswer? Answer, PurchaseFailedReason Reason)> Pay(CancellationToken ended)
@@ -19,7 +20,7 @@ internal sealed class BasePurchaseVerifier(StorePurchaseManagerBase store, IPurc
         await Waits.WaitUntil(() => announced.IsCompleted || limit.IsOver(), ended);
         if (announced is { IsCompletedSuccessfully: true, Result.Status: false }) return (null, PurchaseFailedReason.Error);
 
-        var answer = await store.PurchaseItem(request.Package.Sku, m_Reference, $"{request.Package.PackageId}");
+        var answer = await store.PurchaseItem(request.Package.Sku, Reference, $"{request.Package.PackageId}");
         if (answer is null) return (null, await IsUnpaid() ? PurchaseFailedReason.NoInternet : PurchaseFailedReason.ProcessingPurchases);
         if (answer is { Outcome: StoreAnswer.BOUGHT, Receipt: not null }) return (answer, default);
         _ = Tell(answer.Outcome == StoreAnswer.CANCELLED ? PaymentState.CANCELLED : PaymentState.FAILED, answer.Outcome);
@@ -33,14 +34,14 @@ internal sealed class BasePurchaseVerifier(StorePurchaseManagerBase store, IPurc
     }
 
     /// <summary>The store hasn't said how it ended, but its books don't know of it.</summary>
-    private async Task<bool> IsUnpaid() => await store.GetUnconsumed() is { } open && open.All(receipt => receipt.Reference != m_Reference);
+    private async Task<bool> IsUnpaid() => await store.GetUnconsumed() is { } open && open.All(receipt => receipt.Reference != Reference);
 
     private Task<PaymentLogged?> Tell(int state, string details) => bridge.LogPurchase(new LogPayment
     {
         State = state,
         PackageId = request.Package.PackageId,
         Sku = request.Package.Sku,
-        Reference = m_Reference,
+        Reference = Reference,
         Level = request.Level,
         Details = details,
     });

@@ -28,6 +28,9 @@ public sealed class PurchaseAndVerificationManager : PlayerManager<PurchaseAndVe
     private IPurchaseAndVerificationManagerBridge? m_Bridge;
     private bool m_AlreadyTransacting;
 
+    /// <summary>The payment of now. It fetches its receipt itself, or says that it will come later.</summary>
+    private BasePurchaseVerifier? m_Payment;
+
     /// <summary>The products; null while the store isn't open.</summary>
     public StoreShelf? Shelf { get; private set; }
 
@@ -70,7 +73,8 @@ public sealed class PurchaseAndVerificationManager : PlayerManager<PurchaseAndVe
         bridge.PurchaseMode(true);
         try
         {
-            var (answer, reason) = await new BasePurchaseVerifier(store, bridge, request).Pay(DestroyToken);
+            m_Payment = new(store, bridge, request);
+            var (answer, reason) = await m_Payment.Pay(DestroyToken);
             if (answer is { Outcome.Length: > 0 }) Shelf.Purse = answer.Purse;
             if (answer is null && reason != PurchaseFailedReason.Error) _ = AskAgain();
             if (answer?.Receipt is not { } receipt || IsDestroyed) return new(null, reason);
@@ -84,6 +88,7 @@ public sealed class PurchaseAndVerificationManager : PlayerManager<PurchaseAndVe
         finally
         {
             m_AlreadyTransacting = false;
+            m_Payment = null;
             bridge.PurchaseMode(false);
         }
     }
@@ -122,6 +127,7 @@ public sealed class PurchaseAndVerificationManager : PlayerManager<PurchaseAndVe
         foreach (var receipt in await m_Store!.GetUnconsumed() ?? [])
         {
             if (IsDestroyed) return;
+            if (receipt.Reference == m_Payment?.Reference) continue;
             await TellOfArrival(Deliver(receipt));
         }
     }

@@ -113,6 +113,26 @@ public sealed class PurchaseTests : GameTest
     }
 
     [Fact]
+    public void What_an_earlier_silence_asks_for_takes_no_later_payment_for_its_own()
+    {
+        StartGame();
+        SignIn();
+        var before = Wallet.Instance.Chips;
+        OpenCart();
+        foreach (var answer in (ReadOnlySpan<string>)["silent", "late"])
+        {
+            Server.Switch($$"""{"switch":"store","answer":"{{answer}}","times":1}""");
+            Click(PACK);
+            Click("PayButton");
+            Until(() => !PopupManager.Instance.IsPopupOpen<BillPopup>(), "the end of the payment", 60);
+            Assert.Equal(answer == "silent", PopupManager.Instance.IsPopupOpen<PurchaseFailedPopup>());
+            if (answer == "silent") Click("NotNowButton");
+        }
+        Until(() => Wallet.Instance.ShownChips == before + PAID, "the chips on the counter", 30);
+        Assert.Equal((before + PAID, 1, 5_01), Owned());
+    }
+
+    [Fact]
     public void Who_has_too_little_is_offered_two_packs_that_do_and_is_back_where_he_was()
     {
         StartGame();
