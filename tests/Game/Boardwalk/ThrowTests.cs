@@ -74,6 +74,8 @@ public sealed class ThrowTests : GameTest
         Server.Switch($$"""{"switch":"league","userId":{{User.UserID}},"leagueIndex":1,"rankIndex":2,"points":5}""");
         StartGame();
         UntilLobby();
+        // The new rank is celebrated.
+        Click("OnwardButton");
         var before = Wallet.Instance.Chips;
         Throw();
         Until(() => Wallet.Instance.Chips == before + 6_875, "the answer", 5);

@@ -102,7 +102,7 @@ public abstract class GameTest : StageTest
     ];
 
     /// <summary>The first steps of a new player.</summary>
-    /// <param name="knowsPlaces">He has been told already what each place is for.</param>
+    /// <param name="knowsPlaces">See <see cref="LearnPlaces"/>.</param>
     protected void SignIn(bool knowsPlaces = true)
     {
         Click("GDPR_ACCEPT_ALL");
@@ -110,7 +110,12 @@ public abstract class GameTest : StageTest
         UntilLobby();
         // As if he had come for some days already.
         if (Server.Ask(static game => game.Features.Get<LocalStoreFeature>()) is not null) Server.Switch($$"""{"switch":"store","userId":{{User.UserID}},"cents":1000}""");
-        if (!knowsPlaces) return;
+        if (knowsPlaces) LearnPlaces();
+    }
+
+    /// <summary>The player has been told already what each place is for.</summary>
+    protected static void LearnPlaces()
+    {
         foreach (var tip in m_Introductions) SaveAndLoadProxy.Instance.SaveInt($"TIP_{tip}", 1);
         SaveAndLoadProxy.Instance.SaveBool(PaidRollIntroduction.TOLD, true);
     }

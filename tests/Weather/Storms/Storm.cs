@@ -64,6 +64,7 @@ public sealed class Storm : RelayedGame
         if (moment == Moment.LogIn) return;
         Click("PlayAsGuestButton");
         UntilLobby();
+        LearnPlaces();
         if (moment == Moment.Lobby) return;
         Click("PlayButton");
         Click("SelectButton");
