@@ -9,11 +9,15 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Notices;
 
-/// <summary>In the lower left corner, with Pembrik on its edge. A call to a table has a wick that burns down.</summary>
+/// <summary>
+/// In the lower left corner, with Pembrik on its edge. A call to a table has a wick that burns down. Where seats leave little room under them, and
+/// in a lobby whose lower edge is full, the letter is low and wide.
+/// </summary>
 internal sealed class BroughtLetter : NotificationToast.Letter
 {
     private const float WIDTH = 448, HEIGHT = 248, HEIGHT_OF_WORDS = 164;
-    private const float LEFT = 12, AWAY = -720;
+    private const float LOW = 150, WIDTH_FOR_ONE = 700, WIDTH_FOR_TWO = 856;
+    private const float LEFT = 12, AWAY = -940;
     private const float WICK = 180;
 
     /// <summary>At a table above the round buttons, or where the answers take the whole lower edge, above these.</summary>
@@ -33,7 +37,12 @@ internal sealed class BroughtLetter : NotificationToast.Letter
     private readonly bool m_IsAtTable;
     private readonly Frame m_Wick = new("ui/progress_fill_ember") { Pivot = Anchors.Left, Size = new Vector2(WICK, 10) };
     private readonly Mascot m_Pembrik = new("robin", new Vector2(240, 375)) { Scale = new Vector2(0.4f) };
-    private Vector2 m_Home, m_Place;
+    private readonly Node m_Middle = new(), m_Paper, m_AirMail;
+    private readonly Label m_Title, m_Message;
+    private readonly Node m_Burning;
+    private readonly Row m_Answers;
+    private readonly RoundButton m_Cross;
+    private Vector2 m_Home, m_Place, m_Size;
     private Routine? m_KeepsClear;
     private float m_Grown = 1;
     private bool m_IsSlim;
@@ -41,64 +50,75 @@ internal sealed class BroughtLetter : NotificationToast.Letter
     public BroughtLetter(NotificationToast toast, bool isAtTable) : base(toast)
     {
         m_IsAtTable = isAtTable;
-        // Without anything to press it is a short one.
-        var height = News.Answers > 0 || News.IsFleeting ? HEIGHT : HEIGHT_OF_WORDS;
-        var (lower, edge) = ((HEIGHT - height) / 2, height / 2 - 8);
         (Anchor, X) = (Anchors.BottomLeft, AWAY);
-        var middle = new Node { Position = new Vector2(WIDTH, height) / 2 };
-        var answers = Buttons(News.Answers > 1 ? 188 : 196);
-        (answers.Anchor, answers.Position) = (Anchors.BottomRight, new Vector2(-24, 28));
-        var left = News.Icon is null ? -196 : -84;
-        var paper = Paper(new Vector2(WIDTH, height));
-        paper.Add(AirMail.Edge(WIDTH - 16));
-        if (News.Icon?.Invoke(112) is { } icon)
-        {
-            icon.Position = new Vector2(-154, 46 - lower);
-            paper.Add(Picture = icon);
-        }
-        paper.Add(new Label(News.Title, TextLook.DarkBold, 30)
-        {
-            Name = "Title",
-            Pivot = Anchors.Left,
-            Position = new Vector2(left, 72 - lower),
-            Size = new Vector2(170 - left, 72),
-            Wraps = true,
-            PrefersOneLine = true,
-            LineHeight = 1.15f,
-        });
-        paper.Add(new Label(News.Message, TextLook.Faint, 23)
-        {
-            Name = "Message",
-            Pivot = Anchors.Left,
-            Position = new Vector2(left, 12 - lower),
-            Size = new Vector2(200 - left, 56),
-            Wraps = true,
-            LineHeight = 1.2f,
-        });
-        paper.Add(answers);
-        if (News.IsFleeting) paper.Add(new Node
-        {
-            Position = new Vector2(-202, -66),
-            Content = { new Shade("#F2762B30") { Pivot = Anchors.Left, Size = m_Wick.Size }, m_Wick },
-        });
-        m_Pembrik.Position = new Vector2(-150, edge - BEHIND);
-        middle.Add(m_Pembrik);
-        middle.Add(paper);
-        middle.Add(new RoundButton("ui/btn_round_naked", "icons/close", toast.Leave, 76) { Name = "CloseLetterButton", Position = new Vector2(192, edge) });
-        Add(middle);
+        m_Answers = Buttons(News.Answers > 1 ? 188 : 196);
+        m_Paper = Paper(new Vector2(WIDTH, HEIGHT));
+        m_Paper.Add(m_AirMail = AirMail.Edge(WIDTH - 16));
+        if (News.Icon?.Invoke(112) is { } icon) m_Paper.Add(Picture = icon);
+        m_Paper.Add(m_Title = new Label(News.Title, TextLook.DarkBold, 30) { Name = "Title", Pivot = Anchors.Left, Wraps = true, PrefersOneLine = true, LineHeight = 1.15f });
+        m_Paper.Add(m_Message = new Label(News.Message, TextLook.Faint, 23) { Name = "Message", Pivot = Anchors.Left, Wraps = true, LineHeight = 1.2f });
+        m_Paper.Add(m_Answers);
+        m_Paper.Add(m_Burning = new Node { Active = News.IsFleeting, Content = { new Shade("#F2762B30") { Pivot = Anchors.Left, Size = m_Wick.Size }, m_Wick } });
+        m_Cross = new RoundButton("ui/btn_round_naked", "icons/close", toast.Leave, 76) { Name = "CloseLetterButton" };
+        foreach (var part in (Node[])[m_Pembrik, m_Paper, m_Cross]) m_Middle.Add(part);
+        Add(m_Middle);
     }
 
     public override string Sound => SoundNames.PLAYER_JOIN;
 
     public override void Fit(Vector2 canvas)
     {
+        var room = WindowShape.IsTall ? (canvas.Y / 2 - SEAT_BELOW_MIDDLE - OVER_ANSWERS) / HEIGHT : 1;
+        m_Grown = Math.Clamp(room, 1, WindowShape.Grown);
+        if (WindowShape.IsTall && (!m_IsAtTable || room < 1) && News.Answers > 0) LieLow();
+        else StandUp();
         m_Home = new Vector2(LEFT, !m_IsAtTable ? BOTTOM : WindowShape.IsTall ? OVER_ANSWERS : OVER_TALK);
-        m_Grown = WindowShape.IsTall ? Math.Clamp((canvas.Y / 2 - SEAT_BELOW_MIDDLE - OVER_ANSWERS) / HEIGHT, 1, WindowShape.Grown) : 1;
+        if (!m_IsAtTable && WindowShape.IsTall) m_Home = canvas - m_Size - new Vector2(BESIDE, HangingLetter.TopOf(canvas));
         if (m_KeepsClear is null) (Y, Scale) = (m_Home.Y, new Vector2(m_Grown));
+    }
+
+    /// <summary>The answers under the words.</summary>
+    private void StandUp()
+    {
+        // Without anything to press it is a short one.
+        var height = News.Answers > 0 || News.IsFleeting ? HEIGHT : HEIGHT_OF_WORDS;
+        var lower = (HEIGHT - height) / 2;
+        Cut(new Vector2(WIDTH, height));
+        var left = News.Icon is null ? -196 : -84;
+        if (Picture is { } icon) icon.Position = new Vector2(-154, 46 - lower);
+        (m_Title.Position, m_Title.Size) = (new Vector2(left, 72 - lower), new Vector2(170 - left, 72));
+        (m_Message.Position, m_Message.Size) = (new Vector2(left, 12 - lower), new Vector2(200 - left, 56));
+        (m_Answers.Anchor, m_Answers.Position) = (Anchors.BottomRight, new Vector2(-24, 28));
+        m_Burning.Position = new Vector2(-202, -66);
+        m_Cross.Position = new Vector2(192, height / 2 - 8);
+    }
+
+    /// <summary>The answers beside the words.</summary>
+    private void LieLow()
+    {
+        var width = News.Answers > 1 ? WIDTH_FOR_TWO : WIDTH_FOR_ONE;
+        Cut(new Vector2(width, LOW));
+        var left = (News.Icon is null ? 28 : 140) - width / 2;
+        if (Picture is { } icon) icon.Position = new Vector2(76 - width / 2, 6);
+        var words = width / 2 - left - 56 - m_Answers.Children.Sum(static answer => answer.Size.X + 12);
+        (m_Title.Position, m_Title.Size) = (new Vector2(left, 34), new Vector2(words, 62));
+        (m_Message.Position, m_Message.Size) = (new Vector2(left, -25), new Vector2(words, 56));
+        (m_Answers.Anchor, m_Answers.Position) = (Anchors.Right, new Vector2(-52, 12));
+        m_Burning.Position = new Vector2(width / 2 - 52 - 188, -42);
+        m_Cross.Position = new Vector2(width / 2 - 6, 30);
+    }
+
+    private void Cut(Vector2 size)
+    {
+        m_Size = m_Paper.Size = size;
+        m_Middle.Position = size / 2;
+        m_AirMail.Size = m_AirMail.Size with { X = size.X - 40 };
+        m_Pembrik.Position = new Vector2(74 - size.X / 2, size.Y / 2 - 8 - BEHIND);
     }
 
     public override void Come()
     {
+        Fit(Stage.Current.Screen.Canvas);
         m_Pembrik.Play("deliver");
         m_Place = FindRoom();
         (X, Y) = (Outside, m_Place.Y);
@@ -130,7 +150,7 @@ internal sealed class BroughtLetter : NotificationToast.Letter
             m_Pembrik.TweenAlpha(isSlim ? 0 : 1, MOVES).Replacing();
             this.TweenScale(isSlim ? 1 : m_Grown, MOVES).Replacing();
         }
-        return RoomBeside.For(this, isSlim ? new Vector2(WIDTH + BESIDE, HEIGHT + CROSS) : new Vector2(WIDTH + BESIDE, HEIGHT + ABOVE) * m_Grown, m_Home);
+        return RoomBeside.For(this, isSlim ? m_Size + new Vector2(BESIDE, CROSS) : (m_Size + new Vector2(BESIDE, m_Size.Y > LOW ? ABOVE : 0)) * m_Grown, m_Home);
     }
 
     /// <summary>A call can't wait until the player has closed what he opens meanwhile, so it goes out of the way.</summary>

@@ -12,6 +12,9 @@ namespace Quillfern.Game.Notices;
 internal sealed class HangingLetter : NotificationToast.Letter
 {
     private const float WIDTH = 780, HEIGHT = 190;
+
+    /// <summary>Of the width in tall windows, where a league's name stands beside it.</summary>
+    private const float NARROWER = 80;
     private const float ANSWER = 170;
     private const float SECONDS = 0.33f;
 
@@ -28,40 +31,42 @@ internal sealed class HangingLetter : NotificationToast.Letter
 
     private readonly Node m_Hung = new() { Stretch = 0 };
     private readonly Node[] m_Cords = [new() { Stretch = 0 }, new() { Stretch = 0 }];
+    private readonly Node m_Paper, m_AirMail;
+    private readonly Label m_Title, m_Message;
+    private readonly float m_Beside;
 
     public HangingLetter(NotificationToast toast) : base(toast)
     {
         (Anchor, Pivot, Y, Size) = (Anchors.TopRight, Anchors.Top, HEIGHT + UNDER_BUTTONS, new Vector2(WIDTH, HEIGHT));
         var answers = Buttons(ANSWER);
         (answers.Anchor, answers.Position) = (Anchors.Right, new Vector2(-24, 4));
-        var (left, right) = (News.Icon is null ? 32 : 156, 32 + News.Answers * (ANSWER + 12));
-        var paper = Paper(new Vector2(WIDTH, 138));
-        (paper.Anchor, paper.Y) = (Anchors.Top, -PAPER);
-        paper.Add(AirMail.Edge(WIDTH - 16));
+        var left = News.Icon is null ? 32 : 156;
+        m_Beside = left + 32 + News.Answers * (ANSWER + 12);
+        m_Paper = Paper(new Vector2(WIDTH, 138));
+        (m_Paper.Anchor, m_Paper.Y) = (Anchors.Top, -PAPER);
+        m_Paper.Add(m_AirMail = AirMail.Edge(WIDTH - 16));
         if (News.Icon?.Invoke(116) is { } icon)
         {
-            icon.Position = new Vector2(-312, 4);
-            paper.Add(Picture = icon);
+            (icon.Anchor, icon.Pivot, icon.Position) = (Anchors.Left, Anchors.Centre, new Vector2(78, 4));
+            m_Paper.Add(Picture = icon);
         }
-        paper.Add(new Label(News.Title, TextLook.DarkBold, 32)
+        m_Paper.Add(m_Title = new Label(News.Title, TextLook.DarkBold, 32)
         {
             Name = "Title",
             Anchor = Anchors.Left,
             Position = new Vector2(left, 34),
-            MaxWidth = WIDTH - left - right,
         });
-        paper.Add(new Label(News.Message, TextLook.Faint, 24)
+        m_Paper.Add(m_Message = new Label(News.Message, TextLook.Faint, 24)
         {
             Name = "Message",
             Anchor = Anchors.Left,
             Position = new Vector2(left, -12),
-            Size = new Vector2(WIDTH - left - right, 60),
             Align = Anchors.Left,
             Wraps = true,
             LineHeight = 1.1f,
         });
-        paper.Add(answers);
-        m_Hung.Add(paper);
+        m_Paper.Add(answers);
+        m_Hung.Add(m_Paper);
         // Longer than it mostly needs to be.
         for (var i = 3; i >= 0; i--)
             foreach (var cords in m_Cords) cords.Add(new Image("news/cord", 24) { Anchor = Anchors.Top, Y = 6 + i * CORD });
@@ -71,14 +76,22 @@ internal sealed class HangingLetter : NotificationToast.Letter
 
     public override string Sound => SoundNames.SELECT;
 
+    /// <summary>From a tall window's upper edge down to where letters have room.</summary>
+    public static float TopOf(Vector2 canvas) => UNDER_BUTTONS * WindowShape.Grown + Math.Clamp((canvas.Y - FULL_HEIGHT) / 2, 0, UNDER_LEAGUE);
+
     /// <summary>In tall windows the purse takes the room beside the buttons, and there is some under them.</summary>
     public override void Fit(Vector2 canvas)
     {
-        X = -WIDTH / 2 - (WindowShape.IsTall ? MARGIN : BESIDE_BUTTONS);
-        var lower = Math.Clamp((canvas.Y - FULL_HEIGHT) / 2, 0, UNDER_LEAGUE);
-        m_Hung.Y = WindowShape.IsTall ? PAPER - UNDER_BUTTONS * WindowShape.Grown - lower : 0;
+        var width = WIDTH - (WindowShape.IsTall ? NARROWER : 0);
+        Size = new Vector2(width, HEIGHT);
+        m_Paper.Size = new Vector2(width, m_Paper.Size.Y);
+        m_AirMail.Size = new Vector2(width - 40, m_AirMail.Size.Y);
+        m_Title.MaxWidth = width - m_Beside;
+        m_Message.Size = new Vector2(width - m_Beside, 60);
+        X = -width / 2 - (WindowShape.IsTall ? MARGIN : BESIDE_BUTTONS);
+        m_Hung.Y = WindowShape.IsTall ? PAPER - TopOf(canvas) : 0;
         // Beside the buttons, too.
-        m_Cords[1].X = WindowShape.IsTall ? 130 : 330;
+        m_Cords[1].X = WindowShape.IsTall ? 90 : 330;
         m_Cords[0].X = -m_Cords[1].X;
     }
 

@@ -2,7 +2,9 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
+using Quillfern.Game.Gallery;
 using Quillfern.Game.Notices;
+using Quillfern.Game.Poker.View;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 
@@ -45,8 +47,31 @@ public sealed class LetterPlaceTests : StageTest
         Wait(1.5f);
         var button = Stage.Root.Find<Button>().Single(static button => button.Name == "InTheCorner");
         var (letter, pressed) = (Letter, button.Box.In(button.World));
-        Assert.True(letter.Left >= pressed.Right || letter.Right <= pressed.Left || letter.Bottom >= pressed.Top || letter.Top <= pressed.Bottom, $"{letter} lies on {pressed}.");
+        Assert.False(Touch(letter, pressed), $"{letter} lies on {pressed}.");
     }
+
+    [Theory]
+    [InlineData("Call", 1024, 768)]
+    [InlineData("Call", 1200, 800)]
+    [InlineData("Call", 800, 1200)]
+    [InlineData("Call", 1920, 1080)]
+    [InlineData("Letter", 1024, 768)]
+    [InlineData("Letter", 1200, 800)]
+    public void A_letter_leaves_names_and_chips_of_a_full_table_in_sight(string letter, int width, int height)
+    {
+        Stage.Resize(width, height);
+        var exhibit = Exhibits.All.Single(static exhibit => exhibit.Name == "Village at a table");
+        var table = exhibit.Build();
+        Stage.Root.Add(table);
+        exhibit.States.Single(state => state.Name == letter).Show(table);
+        Wait(2);
+        var panels = Stage.Root.Find<PokerPlayerView>().SelectMany(static seat => seat.Find<Frame>()).Where(static frame => frame.Picture.Name == "ui/seat_panel").ToArray();
+        Assert.NotEmpty(panels);
+        Assert.All(panels, panel => Assert.False(Touch(Letter, panel.Box.In(panel.World))));
+    }
+
+    private static bool Touch(Box one, Box other) =>
+        one.Left < other.Right && one.Right > other.Left && one.Bottom < other.Top && one.Top > other.Bottom;
 
     /// <summary>The sheet of paper, on the canvas.</summary>
     private Box Letter

@@ -12,6 +12,9 @@ public sealed class Village : Node, IUpdate
     private const float ROW_STEP = 234, ROW_Y = 226;
     private const float TALL_FOOT = 1.14f;
 
+    /// <summary>In windows higher than this there is room for balloons between the cards and the row under them.</summary>
+    private const float BALLOONS_FIT = 1800;
+
     /// <summary>Of all that call, the first of these is lit.</summary>
     private static readonly HudPlace[] m_Callers = [HudPlace.Wheel, HudPlace.Door, HudPlace.Bank, HudPlace.Tent, HudPlace.Board, HudPlace.Blackjack];
 
@@ -64,7 +67,7 @@ public sealed class Village : Node, IUpdate
                 place.Position = new Vector2(x, ROW_Y);
                 x += ROW_STEP;
             }
-            place.HasRoomAbove = !isRow;
+            place.HasRoomAbove = !isRow || Extent.Y > BALLOONS_FIT;
         }
     }
 
