@@ -17,15 +17,15 @@ public sealed class FriendCode : Label
     public static Frame InWell()
     {
         var code = new FriendCode(30) { Pivot = Anchors.Left, Position = new Vector2(-148, -16), MaxWidth = 160 };
-        var help = new InfoBalloon { Name = "FriendCodeInfo", Position = new Vector2(40, 24) };
+        var help = new InfoBalloon { Name = "FriendCodeInfo", Position = new Vector2(46, 8) };
         return new("ui/frame_well")
         {
             Size = new Vector2(344, 96),
             Content =
             {
-                new Label(Engine.Ui.Text.Key("YOUR_FRIEND_CODE"), TextLook.Faint, 24) { Pivot = Anchors.Left, Position = new Vector2(-148, 20), MaxWidth = 160 },
+                new Label(Engine.Ui.Text.Key("YOUR_FRIEND_CODE"), TextLook.Faint, 24) { Pivot = Anchors.Left, Position = new Vector2(-148, 22), MaxWidth = 220 },
                 code,
-                new RoundButton("ui/btn_round_naked", "icons/help", Explain, 64) { Name = "FriendCodeHelpButton", X = 46 },
+                new RoundButton("ui/btn_round_naked", "icons/help", Explain, 52) { Name = "FriendCodeHelpButton", Position = new Vector2(46, -17) },
                 new RoundButton("ui/btn_round_blue", "icons/copy", code.Copy, 84) { Name = "CopyCodeButton", X = 124 },
                 help,
             },

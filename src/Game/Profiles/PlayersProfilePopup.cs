@@ -62,8 +62,8 @@ public sealed class PlayersProfilePopup : BasePopup<PlayerToSee>
     {
         panel.Find("Loader")?.Destroy();
         panel.TurnTitle(Words.ReformatName(profile.Name), 0);
-        panel.Add(About(profile, asked));
         panel.Add(new ProfilePages(profile) { Position = new Vector2(218, -3) });
+        panel.Add(About(profile, asked));
     }
 
     private static ProfileAbout About(PlayerProfile profile, PlayerToSee asked) => new(profile, Tools(profile, asked)) { Position = new Vector2(-468, -3) };

@@ -31,7 +31,8 @@ public sealed class ProfilePopup : BasePopup
         {
             Size = new Vector2(1440, 860),
             Y = -12,
-            Content = { m_About, m_Pages },
+            // What explains something on the left lies over the pages.
+            Content = { m_Pages, m_About },
         };
     }
 
