@@ -15,7 +15,7 @@ public readonly record struct Text
     private readonly bool m_IsKey;
     private readonly Func<string>? m_Write;
 
-    private Text(Func<string> write) => m_Write = write;
+    private Text(Func<string> write, bool isMarked) => (m_Write, IsMarked) = (write, isMarked);
 
     private Text(string? value, bool isMarked, bool isKey = false, (string, Text)[]? parameters = null) =>
         (m_Value, IsMarked, m_IsKey, m_Parameters) = (value, isMarked, isKey, parameters);
@@ -41,7 +41,10 @@ public readonly record struct Text
     public static Text Key(string key, params (string Name, Text Value)[] parameters) => new(key, true, true, parameters);
 
     /// <summary>A text that is no key but follows the language all the same, as a date does.</summary>
-    public static Text By(Func<string> write) => new(write);
+    public static Text By(Func<string> write) => new(write, false);
+
+    /// <summary>The same with tags.</summary>
+    public static Text MarkedBy(Func<string> write) => new(write, true);
 
     /// <summary>Makes foreign text harmless inside of markup.</summary>
     public static string Escape(string? plain) => plain?.Replace('<', ESCAPED_BRACKET) ?? "";

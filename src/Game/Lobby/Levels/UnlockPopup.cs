@@ -15,7 +15,7 @@ public sealed record MinigameUnlock(Text Name, string Picture, string Colour) : 
 /// <summary>A place in the village that a level has opened. The picture is dark until its lock has sprung.</summary>
 public sealed class MinigameUnlockPopup : UnlockPopup<MinigameUnlock>
 {
-    protected override Text Opened => Text.Marked($"<color={Arguments.Colour}>{Text.Escape(Arguments.Name.InCapitals.ToString())}</color>");
+    protected override Text Opened => Text.MarkedBy(() => $"<color={Arguments.Colour}>{Text.Escape(Arguments.Name.InCapitals.Value)}</color>");
     protected override string Picture => Arguments.Picture;
     protected override float LitAfter => 2.1f;
 }
