@@ -211,8 +211,8 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
 
     private void SetProgress(BaseGame game, GiftCalendarProgress told)
     {
-        // Of two tables the slower one may tell less than is done by now.
-        if (EventCalendarData?.Events.FirstOrDefault(day => day.GiftCalendarEventId == told.missionId) is not { } day || told.value <= day.Progress) return;
+        if (EventCalendarData?.Events.FirstOrDefault(day => day.GiftCalendarEventId == told.missionId) is not { } day) return;
+        if (!new Headway(told.value).IsAheadOf(new(day.Progress))) return;
         var wasDone = day.Progress >= day.Target;
         day.Progress = told.value;
         EventCalendarEvents.OnCalendarChanged.Raise();

@@ -40,14 +40,12 @@ public sealed class LeagueManager : PlayerManager<LeagueManager>
     /// <summary>Takes what a table tells after a hand.</summary>
     public void UpdateLeagueData(LeagueUpdateDataSFS told)
     {
-        if (!LeaguesAvailable || told.userId != UserManager.Instance.Information.UserID || IsOld(told)) return;
-        var (before, progress, league, hands) = (Data.Place, Data.Progress, Data.UserLeague, Data.UnrankedData);
-        (league.leagueIndex, league.rankIndex, league.demotionTime) = (told.leagueIndex, told.rankIndex, told.leagueResetTime);
-        (hands.isUnranked, hands.handsPlayed, hands.progressReset) = (told.newUnrankedState, told.totalHandsPlayed, told.unrankedResetTime);
-        // Of two tables the slower one may tell old points. They only grow within a rank.
-        var isSameRank = before == Data.Place;
-        league.points = isSameRank ? Math.Max(league.points, told.totalLeaguePoints) : told.totalLeaguePoints;
-        NoteHighest();
+        if (!LeaguesAvailable || told.userId != UserManager.Instance.Information.UserID) return;
+        var (before, progress, known) = (Data.Place, Data.Progress, Data.Headway);
+        var headway = new Headway(told.newUnrankedState ? told.totalHandsPlayed : told.totalLeaguePoints, told.leagueResetTime);
+        if (headway.IsAheadOf(known)) Take(told);
+        // The last rank, or the last week, told late. After a clock was set back it is the next one, which only the server knows.
+        else if (headway.End < known.End) GetUserLeagueData();
         NoteActivity();
         LeagueEvents.OnLeagueUpdated.Raise(new(before, Data.Place)
         {
@@ -87,9 +85,13 @@ public sealed class LeagueManager : PlayerManager<LeagueManager>
         LeagueEvents.OnLeagueUpdated.Raise(new(before, Data.Place));
     }
 
-    /// <summary>Of two tables the slower one may tell how he stood before he has moved at the other one.</summary>
-    private bool IsOld(LeagueUpdateDataSFS told) => told.Place != Data.Place && told.leagueResetTime < Data.UserLeague.demotionTime
-        && (told.leagueIndex, told.rankIndex) == (told.previousLeagueIndex, told.previousRankIndex);
+    private void Take(LeagueUpdateDataSFS told)
+    {
+        var (league, hands) = (Data.UserLeague, Data.UnrankedData);
+        (league.leagueIndex, league.rankIndex, league.points, league.demotionTime) = (told.leagueIndex, told.rankIndex, told.totalLeaguePoints, told.leagueResetTime);
+        (hands.isUnranked, hands.handsPlayed, hands.progressReset) = (told.newUnrankedState, told.totalHandsPlayed, told.unrankedResetTime);
+        NoteHighest();
+    }
 
     private void Load(GameData data)
     {

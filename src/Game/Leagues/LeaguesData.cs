@@ -1,3 +1,4 @@
+using Quillfern.Game.Tables;
 using Quillfern.Protocol.Leagues;
 
 namespace Quillfern.Game.Leagues;
@@ -33,6 +34,9 @@ public sealed record LeaguesData
     /// <summary>How far he is, and what leads further: hands before his first rank, points after it.</summary>
     public (long Done, long Needed) Progress =>
         UnrankedData.isUnranked ? (UnrankedData.handsPlayed, Config.numHandsLeaveUnranked) : (UserLeague.points, Current?.pointsNeeded ?? 0);
+
+    /// <summary>A new rank begins anew, and so does a week.</summary>
+    internal Headway Headway => new(Progress.Done, UserLeague.demotionTime);
 
     public League? Find(LeaguePlace place)
     {

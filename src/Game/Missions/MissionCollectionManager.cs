@@ -62,8 +62,7 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
     internal void CatchUp(MissionController list, IEnumerable<Mission> missions, AchievementData? points)
     {
         var isNews = list.CatchUp(missions, points);
-        foreach (var told in missions)
-            if (told.Progress > list.GetMission(told.MissionId)?.Progress) UpdateMissionProgress(told.MissionId, told.Progress);
+        foreach (var told in missions) UpdateMissionProgress(told.MissionId, told.Progress);
         if (!isNews) return;
         MissionEvents.OnMissionsRefreshed.Raise(list);
         MissionEvents.OnClaimablesChanged.Raise();
@@ -130,10 +129,9 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
         RefreshEnded();
         foreach (var list in Controllers)
         {
-            if (list.GetMission(missionId) is not { } mission) continue;
+            if (list.GetMission(missionId) is not { } mission || !new Headway(progress).IsAheadOf(new(mission.Progress))) continue;
             var before = mission.Progress;
-            // Of two tables the slower one may tell less than is done by now.
-            mission.Progress = Math.Max(before, progress);
+            mission.Progress = progress;
             list.SortMissions();
             if (mission.ToldAfter > 0) this.DelayedAction(() => Tell(mission, before), mission.ToldAfter);
             else Tell(mission, before);

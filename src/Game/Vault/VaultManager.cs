@@ -124,8 +124,9 @@ public sealed class VaultManager : PlayerManager<VaultManager>
 
     private void Fill(BaseGame game, VaultUpdatedData told)
     {
-        // It is seen after the hand, when the vault may have been opened. And of two tables the slower one may tell less than is in it by now.
-        if (VaultData is not { } vault || told.value <= vault.CurrentValue || told.number < m_OpenedAt) return;
+        // The last vault, which has been opened since that hand.
+        if (told.number < m_OpenedAt) return;
+        if (VaultData is not { } vault || !new Headway(told.value).IsAheadOf(new(vault.CurrentValue))) return;
         var gain = told.value - vault.CurrentValue;
         vault.CurrentValue = told.value;
         VaultEvents.OnVaultChanged.Raise();

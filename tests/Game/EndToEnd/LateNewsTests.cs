@@ -47,6 +47,7 @@ public sealed class LateNewsTests : GameTest
         var day = EventCalendarManager.Instance.EventCalendarData!.Events[0];
         var league = LeagueManager.Instance.Data;
         var deadline = (int)league.UserLeague.demotionTime;
+        Server.Switch($$"""{"switch":"league","userId":{{User.UserID}},"leagueIndex":0,"rankIndex":2}""");
         foreach (var late in (int[])[0, 1])
         {
             Tell(MissionProgressData.DAILY, new MissionProgressData { MissionId = mission.MissionId, Value = mission.Target - late });

@@ -29,7 +29,7 @@ public sealed class LeagueManagerTests : StageTest
         LeagueExhibits.Stand(new(0, 1), 30);
         Tell(new(0, 1), 24);
         Assert.Equal((30, 75), Data.Progress);
-        Tell(new(0, 2), 3);
+        Tell(new(0, 2), 3, later: 60);
         Assert.Equal((3, 100), Data.Progress);
         Assert.Equal([false, true], m_Updates.Select(static update => update.Promoted));
     }
@@ -53,11 +53,12 @@ public sealed class LeagueManagerTests : StageTest
         Assert.Equal(states, Data.Leagues.Take(4).Select(Data.StateOf));
     }
 
-    private static void Tell(LeaguePlace place, int points) => LeagueManager.Instance.UpdateLeagueData(new()
+    private static void Tell(LeaguePlace place, int points, int later = 0) => LeagueManager.Instance.UpdateLeagueData(new()
     {
         userId = 7,
         leagueIndex = place.LeagueIndex,
         rankIndex = place.RankIndex,
         totalLeaguePoints = points,
+        leagueResetTime = (int)Data.UserLeague.demotionTime + later,
     });
 }

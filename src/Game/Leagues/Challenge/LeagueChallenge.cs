@@ -68,17 +68,15 @@ public sealed class LeagueChallenge : PlayerManager<LeagueChallenge>
         ExternalCommunicationManager.Instance.Listen<LeagueChallengeProgress>(told => Take(told.Challenge));
         GamesController.Instance.Listen<LeagueUpdateDataSFS>(LeagueCommands.ON_PLAYER_UPDATED, (_, told) =>
         {
-            if (told.userId == UserManager.Instance.Information.UserID && !IsOld(told.challengeProgress)) Take(told.challengeProgress);
+            if (told.userId == UserManager.Instance.Information.UserID && HeadwayOf(told.challengeProgress).IsAheadOf(HeadwayOf(Data))) Take(told.challengeProgress);
         });
         Hear(LoadEvents.OnGameDataRead, Load);
         Hear(LoadEvents.OnMainFadeOutCompleted, Announce);
         Hear(TimeEvents.OnSecondPassed, CountDown);
     }
 
-    /// <summary>What a table tells is seen after its hand. By then the chest may have been opened, or another table has told more.</summary>
-    private bool IsOld(LeagueChallengeData told) => told.resetTimestamp == Data.resetTimestamp
-        ? told.pointsAchieved < Data.pointsAchieved
-        : told.Claimable && told.resetTimestamp < Data.resetTimestamp;
+    /// <summary>An opened chest is followed by the next one, which ends later.</summary>
+    private static Headway HeadwayOf(LeagueChallengeData chest) => new(chest.pointsAchieved, chest.resetTimestamp);
 
     private void Load(GameData data) =>
         Data = data.All.Has("leagueChallengeProgress") ? HttpRecord.Read<LeagueChallengeData>(data.All.Member("leagueChallengeProgress")) : new();
