@@ -22,6 +22,9 @@ public abstract class BaseTable(string gameId, Tournament tournament, TableQueue
     /// <summary>The own player is to act, and his time runs: meanwhile nothing else asks for him. Told by its <see cref="MultiTableSelectable"/>.</summary>
     public bool IsUserToAct { get; internal set; }
 
+    /// <summary>The own player has chips in the running hand, which stay there when he leaves.</summary>
+    public virtual bool HasUserBet => false;
+
     /// <summary>A message doesn't fit what is known here: something before it was lost.</summary>
     internal event Action? TouchLost;
 

@@ -47,6 +47,23 @@ public sealed class SitDownTests : GameTest
         Assert.InRange(User.Chips, 45_000, 49_999);
     }
 
+    [Fact]
+    public void Whoever_wants_to_leave_is_told_that_his_bet_stays_until_he_has_folded()
+    {
+        // Of two players each has posted a blind. Afterwards no other hand begins.
+        Server.Switch("""{"switch":"bots","perTable":1,"delay":0}""");
+        SitDown();
+        Until(() => IsSeen("FoldButton"), "the own turn", 30);
+        Server.Switch("""{"switch":"bots","perTable":1,"delay":0,"break":true}""");
+        Click("LeaveButton");
+        Assert.True(Shows("What you have bet stays in the pot"));
+        Click("NoButton");
+        Click("FoldButton");
+        Until(() => Table!.Table.Seats.User!.UserHasFolded, "the fold", 10);
+        Click("LeaveButton");
+        Assert.True(Shows("Your chips go back to your purse"));
+    }
+
     /// <summary>The winners are still being looked at.</summary>
     [Fact]
     public void Who_leaves_right_after_a_hand_knows_what_it_has_brought_him()

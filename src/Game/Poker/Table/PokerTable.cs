@@ -22,6 +22,9 @@ public sealed class PokerTable(string gameId, Tournament tournament, PokerClient
     /// <summary>All chips put in during the running hand.</summary>
     public long Pot { get; internal set; }
 
+    /// <summary>Whoever still has cards when the first ones lie open has paid to see them.</summary>
+    public override bool HasUserBet => Pot > 0 && Seats.User is { HasCards: true } user && (user.CurrentBetAmount > 0 || TableCards.Count > 0);
+
     /// <summary>When the first hand will be dealt, by the game's own clock, while that is counted down.</summary>
     public double? BeginsAt { get; internal set; }
 

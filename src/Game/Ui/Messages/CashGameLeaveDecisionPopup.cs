@@ -5,7 +5,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Ui;
 
-public sealed record CashGameLeave(long ChipsWon, Action Leave) : IPopupArguments<CashGameLeaveDecisionPopup>;
+public sealed record CashGameLeave(long ChipsWon, bool HasBet, Action Leave) : IPopupArguments<CashGameLeaveDecisionPopup>;
 
 /// <summary>Asks whether to leave a table at which the player has won, and shows how much.</summary>
 public sealed class CashGameLeaveDecisionPopup : BasePopup<CashGameLeave>
@@ -41,7 +41,7 @@ public sealed class CashGameLeaveDecisionPopup : BasePopup<CashGameLeave>
                     },
                 },
             },
-            new Label(Text.Key("LEAVE_SURE"), TextLook.Faint, 26) { Y = -68 },
+            new Label(Text.Key(Arguments.HasBet ? "LEAVE_SURE_BET" : "LEAVE_SURE"), TextLook.Faint, 26) { Y = -68, MaxWidth = 800 },
             new AnswerRow(Text.Key("STAY"), Hide, Text.Key("LEAVE"), LeaveTable, "ui/btn_red") { Y = -198 },
         },
     };

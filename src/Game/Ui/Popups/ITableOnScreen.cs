@@ -18,6 +18,9 @@ public interface ITableOnScreen
     /// <summary>What the player is up at this table.</summary>
     long ChipsWon { get; }
 
+    /// <summary>The player has chips in the running hand, which he loses when he leaves.</summary>
+    bool HasBet => false;
+
     /// <summary>It is the player's turn, and his time runs.</summary>
     bool WaitsForPlayer { get; }
 
@@ -38,13 +41,13 @@ public static class LeaveQuestion
                 popups.Show(Question("LEAVE_TUTORIAL", "LEAVE_TUTORIAL_SURE", table));
                 break;
             case { IsStarted: true, IsCashGame: true, ChipsWon: > 0 }:
-                popups.Show(new CashGameLeave(table.ChipsWon, table.Leave));
+                popups.Show(new CashGameLeave(table.ChipsWon, table.HasBet, table.Leave));
                 break;
             case { IsStarted: true, IsCashGame: false }:
                 popups.Show(Question("LEAVE_TABLE", "LEAVE_SURE_CUP", table));
                 break;
             case { IsStarted: true }:
-                popups.Show(Question("LEAVE_TABLE", "LEAVE_SURE", table));
+                popups.Show(Question("LEAVE_TABLE", table.HasBet ? "LEAVE_SURE_BET" : "LEAVE_SURE", table));
                 break;
             case { IsCashGame: false }:
                 popups.Show(Question("LEAVE_QUEUE", "LEAVE_SURE_QUEUE", table) with { ClosesWithWaitingRoom = true });
