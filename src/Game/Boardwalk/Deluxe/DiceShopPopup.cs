@@ -97,10 +97,10 @@ public sealed class DiceShopPopup : BasePopup<DiceOffer>
         return new Stand(1320) { StampCardBeside = BESIDE_DICE, Content = { stall } };
     }
 
-    /// <summary>Under the counter: the other kinds of dice.</summary>
+    /// <summary>Under the counter's left: the other kinds of dice. The stamp card hangs on the right.</summary>
     private Row Drawers()
     {
-        var drawers = new Row { Y = -452, Spacing = 18 };
+        var drawers = new Row { Pivot = Anchors.Left, Position = new Vector2(-600, -452), Spacing = 18 };
         foreach (var (die, look) in DiceOffer.Sold.ToArray() is { Length: > 1 } kinds ? kinds : [])
             drawers.Add(new Button(die == Arguments.Die.ItemId ? "ui/btn_orange" : "ui/btn_blue", Text.Key("MADE_OF_" + look.ToUpperInvariant()), () => Turn(die), 30)
             {
