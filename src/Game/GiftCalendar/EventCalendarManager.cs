@@ -4,7 +4,6 @@ using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Items;
 using Quillfern.Game.Net.Http;
@@ -36,13 +35,19 @@ public enum DayState
 public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
 {
     private const string EVENT_CALENDAR_SHOWN_ON_START_SAVE_KEY = "eventCalendarShownOnStartSaveKey";
-    private const int MINIMUM_LEVEL_TO_SHOW_CALENDAR_AT_START = 3;
+
+    /// <summary>With this level the player is led there, unless he has found it himself.</summary>
+    public const int LEVEL_TO_INTRODUCE = 4;
 
     private long m_Day = -1;
     private readonly Busy m_Asking = new(), m_Claiming = new();
 
     /// <summary>Null for who has none yet.</summary>
     public EventCalendarData? EventCalendarData { get; private set; }
+
+    /// <summary>There is something to open, and the player has never seen it.</summary>
+    public bool IsUnknown => EventCalendarData is { BonusClaimed: false, Events: [var first, ..] } && Now >= first.StartTime
+        && !SaveAndLoadProxy.Instance.LoadBool(EVENT_CALENDAR_SHOWN_ON_START_SAVE_KEY);
 
     /// <summary>From 0 on; -1 when no day is today's.</summary>
     public int Today => EventCalendarData?.Events.ToList().FindIndex(day => StateOf(day) != DayState.Locked && Now < day.EndTime) ?? -1;
@@ -137,6 +142,7 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
         Hear(LoadEvents.OnGameDataRead, Load);
         Hear(TimeEvents.OnSecondPassed, FollowClock);
         Hear(UserEvents.OnLevelChanged, Begin);
+        Hear(PopupEvents.OnPopupOpened, Note);
         GamesController.Instance.Listen<GiftCalendarProgress>(GiftCalendarProgress.COMMAND, SetProgress);
     }
 
@@ -154,22 +160,12 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
     {
         using var hold = PopupManager.Instance.HoldQueue(Arrival.Calendar);
         await Ask();
-        if (!IsDestroyed) Introduce();
     }
 
-    /// <summary>The lane opens by itself once for each player; later the button calls.</summary>
-    private void Introduce()
+    /// <summary>Who has been there knows it.</summary>
+    private static void Note(BasePopup popup)
     {
-        if (UserManager.Instance.Information is { NeedsTutorial: true } or { Level: < MINIMUM_LEVEL_TO_SHOW_CALENDAR_AT_START }
-            || EventCalendarData is not { BonusClaimed: false, Events: [var first, ..] }
-            || Now < first.StartTime
-            || SaveAndLoadProxy.Instance.LoadBool(EVENT_CALENDAR_SHOWN_ON_START_SAVE_KEY))
-            return;
-        PopupManager.Instance.Enqueue(static () =>
-        {
-            SaveAndLoadProxy.Instance.SaveBool(EVENT_CALENDAR_SHOWN_ON_START_SAVE_KEY, true);
-            PopupManager.Instance.Show<EventCalendarPopup>();
-        }, Arrival.Calendar);
+        if (popup is EventCalendarPopup) SaveAndLoadProxy.Instance.SaveBool(EVENT_CALENDAR_SHOWN_ON_START_SAVE_KEY, true);
     }
 
     /// <summary>The first calendar comes with a level.</summary>

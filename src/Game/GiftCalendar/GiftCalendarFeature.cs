@@ -3,6 +3,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
+using Quillfern.Game.Lobby.Levels;
 using Quillfern.Game.Reminders;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
@@ -44,6 +45,10 @@ public sealed class GiftCalendarFeature : Feature
                 yield return (NotificationType.EventCalendarBonusRewardReminder, last.EndTime - now + HOUR + Reminder.SomeMinutes);
         }
     }
+
+    public override IEnumerable<Opening> Openings => EventCalendarManager.Instance.IsUnknown
+        ? [new(EventCalendarManager.LEVEL_TO_INTRODUCE, static () => PopupManager.Instance.Show<EventCalendarPopup>())]
+        : [];
 
     public override IReadOnlyList<Exhibit> Exhibits => GiftCalendarExhibits.All;
 }

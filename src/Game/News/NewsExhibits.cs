@@ -20,7 +20,7 @@ public static class NewsExhibits
 
     private static Node Build()
     {
-        AnnouncementManager.Instance.Take([Of(0, "NEWS_WELCOME", "art/scenes/village"), Of(1, "NEWS_HOUSE_RULES", ""), Of(3, "NEWS_NEIGHBOURS", "art/people/door")]);
+        AnnouncementManager.Instance.Take([Of(0, "NEWS_WELCOME", "art/scenes/village"), Of(1, "NEWS_HOUSE_RULES", ""), Of(3, "NEWS_HUNT", "art/hunt/land_pink")]);
         return new Node { Stretch = 0, Content = { new Backdrop(), new PopupLayer { Name = "Popups" } } };
     }
 

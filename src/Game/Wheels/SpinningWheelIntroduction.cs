@@ -16,6 +16,9 @@ namespace Quillfern.Game.Wheels;
 /// <summary>A mission that is done by coming to the wheel: Mr Halvestra has a token for newcomers.</summary>
 public sealed class SpinningWheelIntroduction : PlayerManager<SpinningWheelIntroduction>
 {
+    /// <summary>With this level he calls the player.</summary>
+    public const int LEVEL = 6;
+
     private Mission? m_Mission;
     private readonly Busy m_Claiming = new();
 
@@ -32,11 +35,13 @@ public sealed class SpinningWheelIntroduction : PlayerManager<SpinningWheelIntro
     }
 
     /// <summary>Until he has heard everything the gift stays where it is.</summary>
+    public static void Welcome() =>
+        PopupManager.Instance.Show(new TipObject(TipId.SpinningWheelIntroductionWithReward, Text.Key("SPINNING_WHEEL_INTRODUCTION_FREE_ITEM")));
+
+    /// <summary>Who comes to the wheel by himself needn't wait for that level. The day's free turn comes without speeches.</summary>
     private void Welcome(BasePopup popup)
     {
-        if (popup is SpinningWheelPopup && IsAvailable)
-            PopupManager.Instance.Show(new TipObject(
-                TipId.SpinningWheelIntroductionWithReward, Text.Key("SPINNING_WHEEL_INTRODUCTION_FREE_ITEM")));
+        if (popup is SpinningWheelPopup && IsAvailable && !SpinningWheelManager.Instance.IsOpening) Welcome();
     }
 
     private void Take(GameData data) =>

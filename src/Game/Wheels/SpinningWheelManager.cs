@@ -37,6 +37,9 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
     public bool IsDailySpinnerAvailable =>
         DailySpinningWheelItem is not null && FeatureRollOut.IsFeatureEnabledForUser(DataPairManager.Instance.GetInt(DAILY_SPINNER_RELEASE_PERCENTAGE, -1));
 
+    /// <summary>The wheel comes by itself, at the beginning of a day.</summary>
+    public bool IsOpening { get; private set; }
+
     /// <summary>His free turn waits.</summary>
     public bool IsDailySpinnerActive => m_LastSpinAt == 0 || GetDailySpinCooldownTimeLeft() <= 0;
 
@@ -100,7 +103,10 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
     /// <summary>The player may have turned it himself meanwhile.</summary>
     private void OpenWhenFree()
     {
-        if (IsDailySpinnerAvailable && IsDailySpinnerActive) PopupManager.Instance.Show(DailySpinningWheelItem!);
+        if (!IsDailySpinnerAvailable || !IsDailySpinnerActive) return;
+        IsOpening = true;
+        PopupManager.Instance.Show(DailySpinningWheelItem!);
+        IsOpening = false;
     }
 
     /// <summary>At each start the free turn comes first, before all other news.</summary>

@@ -1,6 +1,7 @@
 using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Purse;
+using Quillfern.Server.Poker.Tables;
 
 namespace Quillfern.Server.Accounts;
 
@@ -8,14 +9,17 @@ namespace Quillfern.Server.Accounts;
 public static class Levels
 {
     private const int LAST = 30, CHEST_EVERY = 5;
+    private const long LEAST = 1_000, BIG_BLINDS = 2;
 
     /// <summary>From here on players sit at the dearest tables, where experience counts three times.</summary>
     private const int FIRST_LONG = 20;
 
     public static long XpNeeded(int level) => (level < FIRST_LONG ? 20L : 35) * level * (level + 4);
 
-    /// <summary>Paid when the level is left: chips, and a chest for every fifth.</summary>
-    public static Prize Reward(int level) => level % CHEST_EVERY == 0 ? Prize.Item(ItemIds.GOLDEN_CHEST) : Prize.Chips(1_000L * level);
+    /// <summary>Paid when the level is left: at least two big blinds of the dearest cash table that it has opened, and a chest for every fifth.</summary>
+    public static Prize Reward(int level) => level % CHEST_EVERY == 0
+        ? Prize.Item(ItemIds.GOLDEN_CHEST)
+        : Prize.Chips(Math.Max(LEAST * level, BIG_BLINDS * CashKind.All.Last(table => table.Level <= level).BigBlind));
 
     /// <summary>The chips that somebody has got on his way up to a level.</summary>
     public static long ChipsUpTo(int level) =>

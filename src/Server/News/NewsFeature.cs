@@ -33,9 +33,8 @@ public sealed class NewsFeature(Services services) : Feature
     public List<Func<Account, Announcement?>> Articles { get; } =
     [
         player => player.Level < LEVEL_WITH_LETTERS ? FirstDays(services.Days, player, 1, 0, "WELCOME", Announcement.PLAY_NOW, "art/scenes/village") : null,
-        player => FirstDays(services.Days, player, 2, 1, "NEIGHBOURS", "show_friends", "art/people/door"),
-        player => FirstDays(services.Days, player, 3, 3, "HOUSE_RULES", "", ""),
-        player => services.Settings.Coupons.ContainsKey(ServerSettings.FIRST_COUPON) ? FirstDays(services.Days, player, 4, 2, "COUPON", "show_coupon", "") : null,
+        player => FirstDays(services.Days, player, 3, 2, "HOUSE_RULES", "", ""),
+        player => services.Settings.Coupons.ContainsKey(ServerSettings.FIRST_COUPON) ? FirstDays(services.Days, player, 4, 1, "COUPON", "show_coupon", "") : null,
     ];
 
     public override void AddTo(Commands commands) => commands.On<GetAnnouncements, AnnouncementsTold>((call, _) => new() { Announcements = Of(call.Player) });

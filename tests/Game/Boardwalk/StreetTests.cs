@@ -208,6 +208,26 @@ public sealed class StreetTests : GameTest
         Until(() => !AsksForHouses, "other missions", 10);
     }
 
+    [Fact]
+    public void The_last_house_opens_the_way_to_the_next_board()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"board","userId":{{User.UserID}},"allLevels":5,"levels":{"2":4} }""");
+        StartGame();
+        UntilLobby();
+        var street = BoardwalkManager.Instance.BoardwalkData!.Streets.Single(static street => !street.IsMaxLevel);
+        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{street.ItemID}},"amount":{{street.Current!.CardsRequired}}}""");
+        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"type":"gold","value":{{street.Current.UpgradePrice}}}""");
+        Until(() => BoardwalkManager.Instance.UpgradableStreet == street, "all that the last house needs", 100);
+        Click("BoardButton");
+        Wait(2);
+        _ = BoardwalkManager.Instance.UpgradeTile(street);
+        Until(() => Reachable("PrestigeButton") is not null, "the sheet of boards", 30);
+        Click("PrestigeButton");
+        Until(() => Shows("throws bring far less"), "what it costs at first", 5);
+    }
+
     private static bool AsksForHouses => MissionCollectionManager.Instance.Controllers.Any(static list => list.Missions.Any(static mission => mission.Keyword == MissionKeywords.UPGRADE_STREETS));
 
     [Fact]

@@ -11,6 +11,7 @@ using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
+using Quillfern.Server.Accounts;
 
 namespace Quillfern.Game.Tests.GiftCalendar;
 
@@ -74,12 +75,12 @@ public sealed class GiftCalendarPopupTests : GameTest
     }
 
     [Fact]
-    public void The_lane_opens_by_itself_once_from_the_third_level_on()
+    public void The_lane_opens_by_itself_once_with_the_fourth_level()
     {
         StartGame();
         SignIn();
         Assert.False(ComesByItself());
-        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":3}""");
+        Server.Ask(server => server.Purse.GainExperience((int)User.UserID, Enumerable.Range(1, 3).Sum(Levels.XpNeeded)));
         foreach (var comes in (ReadOnlySpan<bool>)[true, false])
         {
             StartGame();

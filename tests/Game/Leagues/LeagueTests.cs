@@ -46,6 +46,18 @@ public sealed class LeagueTests : GameTest
     }
 
     [Fact]
+    public void A_banner_waits_while_the_player_is_asked()
+    {
+        SitDown();
+        Until(() => Reachable("FoldButton") is not null, "the own turn", 20);
+        LeagueEvents.OnLeagueUpdated.Raise(new(new(0, 0), new(0, 1)) { GameId = GamesController.Instance.Active!.GameId, From = (40, 50), To = (2, 75), AddedPoints = 12 });
+        Wait(5);
+        Assert.False(Shows("Promoted to"));
+        Click("FoldButton");
+        Until(() => Shows("Promoted to"), "the banner", 10);
+    }
+
+    [Fact]
     public void The_open_ladder_follows_what_is_played_under_it()
     {
         Stand(""" "handsPlayed":3 """);

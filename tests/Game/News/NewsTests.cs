@@ -17,7 +17,7 @@ public sealed class NewsTests : GameTest
             server.Purse.GainExperience((int)User.UserID, 1_000_000);
             return true;
         });
-        Server.Switch($$"""{"switch":"clock","forwardSeconds":{{73 * 60 * 60}}}""");
+        Server.Switch($$"""{"switch":"clock","forwardSeconds":{{49 * 60 * 60}}}""");
         StartGame();
         UntilLobby();
         Until(() =>
@@ -27,24 +27,24 @@ public sealed class NewsTests : GameTest
             return PopupManager.Instance.IsPopupOpen<PriorityAnnouncementPopup>();
         }, "the poster", 30);
         Wait(1);
-        Assert.False(Shows("Neighbours"));
+        Assert.False(Shows("A coupon"));
         Click("CloseButton");
         Until(() =>
         {
             PopupManager.Instance.Top?.Dismiss();
-            return Shows("Neighbours");
+            return Shows("A coupon");
         }, "the letter", 60);
-        Assert.False(AnnouncementManager.Instance.IsRead(Neighbours));
+        Assert.False(AnnouncementManager.Instance.IsRead(Coupon));
 
-        PopupManager.Instance.Show(new Paper(Neighbours));
-        Until(() => Shows("Better with friends"), "the article", 3);
+        PopupManager.Instance.Show(new Paper(Coupon));
+        Until(() => Shows("Cut along the dotted line"), "the article", 3);
         StartGame();
         UntilLobby();
         Wait(1);
-        Assert.True(AnnouncementManager.Instance.IsRead(Neighbours));
+        Assert.True(AnnouncementManager.Instance.IsRead(Coupon));
         Assert.False(PopupManager.Instance.IsPopupOpen<PriorityAnnouncementPopup>());
     }
 
     /// <summary>On some days the paper tells of events, too.</summary>
-    private static Announcement Neighbours => AnnouncementManager.Instance.Announcements.Single(static news => news.Headline == "NEWS_NEIGHBOURS");
+    private static Announcement Coupon => AnnouncementManager.Instance.Announcements.Single(static news => news.Headline == "NEWS_COUPON");
 }

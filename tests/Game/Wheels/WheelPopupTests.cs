@@ -198,11 +198,15 @@ public sealed class WheelPopupTests : GameTest
     }
 
     [Fact]
-    public void The_free_turn_opens_the_day_with_a_token_for_newcomers_and_neither_comes_again()
+    public void The_free_turn_opens_the_day_and_who_comes_to_the_wheel_himself_gets_a_token_once()
     {
         Begin(slice: 1);
         Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":3}""");
         StartGame();
+        CloseWheel();
+        PutNewsAway();
+        Assert.True(SpinningWheelIntroduction.Instance.IsAvailable);
+        PopupManager.Instance.Show(SpinningWheelManager.Instance.DailySpinningWheelItem!);
         Until(() => Shows("Welcome to my fair!"), "the gift", 60);
         while (PopupManager.Instance.IsPopupOpen<TipPopup>()) GoOn();
         Until(() => PopupManager.Instance.IsPopupOpen<RewardPopup>(), "the token", 20);

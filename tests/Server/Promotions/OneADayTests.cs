@@ -18,7 +18,7 @@ public sealed class OneADayTests(ServerFixture server) : IClassFixture<ServerFix
             told.Add((await Posters(player), (await player.Ask(new GetCurrentPromotions())).MostByThemselves));
             await server.Switch("""{"switch":"clock","forwardSeconds":86400}""");
         }
-        Assert.Equal([(0, 0), (1, 0), (1, 0), (1, 0), (0, 1), (0, 1)], told);
+        Assert.Equal([(0, 0), (1, 0), (1, 0), (0, 1), (0, 1), (0, 1)], told);
     }
 
     [Theory]

@@ -7,6 +7,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk.Build;
 using Quillfern.Game.Boardwalk.Collection;
 using Quillfern.Game.Boardwalk.Deluxe;
+using Quillfern.Game.Boardwalk.Prestige;
 using Quillfern.Game.Boardwalk.Rolls;
 using Quillfern.Game.Boardwalk.Street;
 using Quillfern.Game.Core.Events;
@@ -215,7 +216,9 @@ internal sealed class BoardScreen : Node, IUpdate
         yield return show.Run(show.Play());
         show.Destroy();
         Away(false);
-        if (!TipManager.Instance.ShowTip(TipId.BoardwalkFirstUpgrade)) m_Controls.PraiseNight();
+        // What now? The sheet of boards tells it.
+        if (m_Board.CanPrestige) PopupManager.Instance.Show<PrestigePopup>();
+        else if (!TipManager.Instance.ShowTip(TipId.BoardwalkFirstUpgrade)) m_Controls.PraiseNight();
     }
 
     private void Rise(IReadOnlyList<Reward> rewards)

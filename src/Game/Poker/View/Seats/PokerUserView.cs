@@ -95,7 +95,7 @@ public sealed class PokerUserView : PokerPlayerView
     private void Climb(LeagueUpdateData update)
     {
         Shield.TurnTo(update.Now);
-        if (PopupManager.Instance.TableOnScreen is { } table && table.GameId == m_GameId) PopupManager.Instance.TablePopups.Show(new LeagueChangedOverlay(update));
+        Run(ShowWhenFree(() => PopupManager.Instance.TablePopups.Show(new LeagueChangedOverlay(update))));
     }
 
     private void GainExperience(ExperienceData gained, string gameId)
@@ -114,13 +114,18 @@ public sealed class PokerUserView : PokerPlayerView
     {
         if (!m_HasClimbed || game.GameId != m_GameId) return;
         m_HasClimbed = false;
-        Run(ShowLevelWhenFree());
+        Run(ShowWhenFree(static () =>
+        {
+            foreach (var reward in LevelUps.Instance.HandOver()) PopupManager.Instance.Show(reward with { IsAtTable = true });
+        }));
     }
 
-    /// <summary>A chest that has brought it is looked at first.</summary>
-    private static IEnumerator ShowLevelWhenFree()
+    /// <summary>
+    /// One banner after the other, and none while the table waits for the player. A chest that has brought something is looked at first.
+    /// </summary>
+    private IEnumerator ShowWhenFree(Action show)
     {
-        if (PopupManager.Instance.IsAPopupOpen) yield return new Until(static () => !PopupManager.Instance.IsAPopupOpen);
-        foreach (var reward in LevelUps.Instance.HandOver()) PopupManager.Instance.Show(reward with { IsAtTable = true });
+        yield return new Until(() => PopupManager.Instance is { TopInSight: null, TableOnScreen: { WaitsForPlayer: false } table } && table.GameId == m_GameId);
+        show();
     }
 }
