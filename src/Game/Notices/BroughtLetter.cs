@@ -55,10 +55,10 @@ internal sealed class BroughtLetter : NotificationToast.Letter
         m_Paper = Paper(new Vector2(WIDTH, HEIGHT));
         m_Paper.Add(m_AirMail = AirMail.Edge(WIDTH - 16));
         if (News.Icon?.Invoke(112) is { } icon) m_Paper.Add(Picture = icon);
-        m_Paper.Add(m_Title = new Label(News.Title, TextLook.DarkBold, 30) { Name = "Title", Pivot = Anchors.Left, Wraps = true, PrefersOneLine = true, LineHeight = 1.15f });
-        m_Paper.Add(m_Message = new Label(News.Message, TextLook.Faint, 23) { Name = "Message", Pivot = Anchors.Left, Wraps = true, LineHeight = 1.2f });
-        m_Paper.Add(m_Answers);
-        m_Paper.Add(m_Burning = new Node { Active = News.IsFleeting, Content = { new Shade("#F2762B30") { Pivot = Anchors.Left, Size = m_Wick.Size }, m_Wick } });
+        m_Title = new Label(News.Title, TextLook.DarkBold, 30) { Name = "Title", Pivot = Anchors.Left, Wraps = true, PrefersOneLine = true, LineHeight = 1.15f };
+        m_Message = new Label(News.Message, TextLook.Faint, 23) { Name = "Message", Pivot = Anchors.Left, Wraps = true, LineHeight = 1.2f };
+        m_Burning = new Node { Active = News.IsFleeting, Content = { new Shade("#F2762B30") { Pivot = Anchors.Left, Size = m_Wick.Size }, m_Wick } };
+        foreach (var part in (Node[])[m_Title, m_Message, m_Answers, m_Burning]) m_Paper.Add(part);
         m_Cross = new RoundButton("ui/btn_round_naked", "icons/close", toast.Leave, 76) { Name = "CloseLetterButton" };
         foreach (var part in (Node[])[m_Pembrik, m_Paper, m_Cross]) m_Middle.Add(part);
         Add(m_Middle);
@@ -70,7 +70,7 @@ internal sealed class BroughtLetter : NotificationToast.Letter
     {
         var room = WindowShape.IsTall ? (canvas.Y / 2 - SEAT_BELOW_MIDDLE - OVER_ANSWERS) / HEIGHT : 1;
         m_Grown = Math.Clamp(room, 1, WindowShape.Grown);
-        if (WindowShape.IsTall && (!m_IsAtTable || room < 1) && News.Answers > 0) LieLow();
+        if (WindowShape.IsTall && (!m_IsAtTable || room < 1) && (News.Answers > 0 || News.IsFleeting)) LieLow();
         else StandUp();
         m_Home = new Vector2(LEFT, !m_IsAtTable ? BOTTOM : WindowShape.IsTall ? OVER_ANSWERS : OVER_TALK);
         if (!m_IsAtTable && WindowShape.IsTall) m_Home = canvas - m_Size - new Vector2(BESIDE, HangingLetter.TopOf(canvas));
@@ -100,11 +100,11 @@ internal sealed class BroughtLetter : NotificationToast.Letter
         Cut(new Vector2(width, LOW));
         var left = (News.Icon is null ? 28 : 140) - width / 2;
         if (Picture is { } icon) icon.Position = new Vector2(76 - width / 2, 6);
-        var words = width / 2 - left - 56 - m_Answers.Children.Sum(static answer => answer.Size.X + 12);
+        var words = width / 2 - left - 56 - Math.Max(WICK, m_Answers.Children.Sum(static answer => answer.Size.X + 12));
         (m_Title.Position, m_Title.Size) = (new Vector2(left, 34), new Vector2(words, 62));
         (m_Message.Position, m_Message.Size) = (new Vector2(left, -25), new Vector2(words, 56));
         (m_Answers.Anchor, m_Answers.Position) = (Anchors.Right, new Vector2(-52, 12));
-        m_Burning.Position = new Vector2(width / 2 - 52 - 188, -42);
+        m_Burning.Position = new Vector2(width / 2 - 52 - WICK - 8, News.Answers > 0 ? -42 : 8);
         m_Cross.Position = new Vector2(width / 2 - 6, 30);
     }
 
@@ -150,7 +150,8 @@ internal sealed class BroughtLetter : NotificationToast.Letter
             m_Pembrik.TweenAlpha(isSlim ? 0 : 1, MOVES).Replacing();
             this.TweenScale(isSlim ? 1 : m_Grown, MOVES).Replacing();
         }
-        return RoomBeside.For(this, isSlim ? m_Size + new Vector2(BESIDE, CROSS) : (m_Size + new Vector2(BESIDE, m_Size.Y > LOW ? ABOVE : 0)) * m_Grown, m_Home);
+        var around = new Vector2(BESIDE, isSlim ? CROSS : m_Size.Y > LOW ? ABOVE : 0);
+        return RoomBeside.For(this, (m_Size + around) * (isSlim ? 1 : m_Grown), m_Home);
     }
 
     /// <summary>A call can't wait until the player has closed what he opens meanwhile, so it goes out of the way.</summary>

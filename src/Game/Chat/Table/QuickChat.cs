@@ -26,11 +26,20 @@ public sealed class QuickChat : Node, IUpdate
     /// <summary>How high a few words reach, and what a neighbour takes beside and below the middle of his seat.</summary>
     private const float SMALL_HEIGHT = 230, BESIDE_SEAT = 110, BELOW_SEAT = 130;
 
+    /// <summary>A few words in one row stand under the seats, beside the round buttons.</summary>
+    private const float BESIDE_BUTTONS = 312, OVER_ANSWERS = 136, ROW_SCALE = 0.8f, ROW_PADDING = 10;
+
+    /// <summary>How far a panel comes up to its place.</summary>
+    private const float RISE = 80;
+
     private const float SECONDS_BEFORE = 1, SECONDS_SHOWN = 4;
 
     private readonly BaseGame m_Game;
     private readonly Node m_Beside;
     private Node? m_Panel;
+
+    /// <summary>To which the panel rises.</summary>
+    private float m_Height;
     private Routine? m_Offering;
     private IDisposable? m_Escape;
     private bool m_IsOffer;
@@ -129,7 +138,7 @@ public sealed class QuickChat : Node, IUpdate
     {
         if (m_Panel is not { } panel || m_Game.View is not { } view) return false;
         // It still rises to its place.
-        var room = panel.Box.In(panel.World * Matrix3x2.CreateTranslation(0, -panel.Y * WorldScale));
+        var room = panel.Box.In(panel.World * Matrix3x2.CreateTranslation(0, (m_Height - panel.Y) * WorldScale));
         return view.Find<HoleCards>().Where(static cards => cards.IsShown).SelectMany(static cards => cards.Children)
             .Any(part => part.Active && Meet(part.Box.In(part.World), room));
     }
@@ -137,18 +146,25 @@ public sealed class QuickChat : Node, IUpdate
     private static bool Meet(Box one, Box other) =>
         one.Left < other.Right && other.Left < one.Right && one.Bottom < other.Top && other.Bottom < one.Top;
 
-    /// <summary>A panel of the usual width would lie over him.</summary>
-    private bool IsClose(PokerPlayerView seat)
+    /// <summary>A panel of this width would lie over one of them.</summary>
+    private bool IsCloseToSeats(float width) => m_Game.View is TableView view && view.Seats.Any(seat => IsClose(seat, width));
+
+    private bool IsClose(PokerPlayerView seat, float width)
     {
         var (place, size) = (ToLocal(seat.WorldPosition), seat.WorldScale / WorldScale);
-        return place.X - BESIDE_SEAT * size < WIDTH && place.Y - BELOW_SEAT * size < SMALL_HEIGHT;
+        return place.X - BESIDE_SEAT * size < width && place.Y - BELOW_SEAT * size < SMALL_HEIGHT;
     }
 
     /// <summary>Offered are a few only, in so little room that all faces and cards stay in sight: at some tables a neighbour sits close by.</summary>
     private void Show(bool isOffer, string tag, bool isSmall = false)
     {
         m_IsOffer = isOffer;
-        isSmall |= isOffer && m_Game.View is TableView view && view.Seats.Any(IsClose);
+        isSmall |= isOffer && IsCloseToSeats(WIDTH);
+        if (isSmall && WindowShape.IsTall && IsCloseToSeats(SMALL_WIDTH))
+        {
+            if (RowOf(tag) is { } row) Open(row, new Vector2(BESIDE_BUTTONS * WindowShape.Grown, OVER_ANSWERS) - Position, ROW_SCALE);
+            return;
+        }
         var list = new Column { Padding = PADDING, Spacing = 12, Size = new Vector2(isSmall ? SMALL_WIDTH : WIDTH, 0), Anchor = Anchors.Bottom };
         if (isOffer)
         {
@@ -166,24 +182,48 @@ public sealed class QuickChat : Node, IUpdate
             AddTo(list, MessageType.ShortText, 2, Items(MessageType.ShortText, 6, tag));
             AddTo(list, MessageType.Sticker, 4, Items(MessageType.Sticker, 8, tag));
         }
+        Open(list, Vector2.Zero);
+    }
+
+    /// <summary>For where even a small panel would lie over a neighbour. Null when the player has nothing that fits.</summary>
+    private Row? RowOf(string tag)
+    {
+        var items = Items(MessageType.Emoticon, 2, tag).Concat(Items(MessageType.ShortText, 1, tag)).ToArray();
+        if (items.Length == 0) return null;
+        var row = new Row
+        {
+            Padding = ROW_PADDING,
+            Spacing = ROW_PADDING,
+            Anchor = Anchors.Bottom,
+            Size = new Vector2(items.Sum(static item => item.Size.X + ROW_PADDING) + ROW_PADDING, items.Max(static item => item.Size.Y) + 2 * ROW_PADDING),
+        };
+        foreach (var item in items) row.Add(item);
+        return row;
+    }
+
+    private void Open(Node content, Vector2 place, float scale = 1)
+    {
+        m_Height = place.Y;
         m_Panel = new Fit
         {
             Pivot = Anchors.BottomLeft,
+            X = place.X,
+            Scale = new Vector2(scale),
             // The places along the table's edge stay under it, for the pointer too.
             Layer = UiLayers.Hud,
             With = { new PointerEvents() },
             Content =
             {
                 new Frame("ui/frame_panel") { Stretch = 0 },
-                new Image("ui/panel_tail", 44) { Anchor = Anchors.BottomLeft, Position = new Vector2(110, -22) },
-                list,
+                new Image("ui/panel_tail", 44) { Active = place == Vector2.Zero, Anchor = Anchors.BottomLeft, Position = new Vector2(110, -22) },
+                content,
             },
         };
         Add(m_Panel);
         TalkCorner.Take(m_Panel);
-        m_Panel.Y = -80;
+        m_Panel.Y = place.Y - RISE;
         m_Panel.Alpha = 0;
-        m_Panel.TweenY(0, 0.5f, Ease.OutExpo);
+        m_Panel.TweenY(place.Y, 0.5f, Ease.OutExpo);
         m_Panel.TweenAlpha(1, 0.33f, Ease.Linear);
     }
 
