@@ -55,7 +55,14 @@ internal sealed class BroughtLetter : NotificationToast.Letter
         m_Paper = Paper(new Vector2(WIDTH, HEIGHT));
         m_Paper.Add(m_AirMail = AirMail.Edge(WIDTH - 16));
         if (News.Icon?.Invoke(112) is { } icon) m_Paper.Add(Picture = icon);
-        m_Title = new Label(News.Title, TextLook.DarkBold, 30) { Name = "Title", Pivot = Anchors.Left, Wraps = true, PrefersOneLine = true, LineHeight = 1.15f };
+        m_Title = new Label(News.Title, TextLook.DarkBold, 30)
+        {
+            Name = "Title",
+            Pivot = Anchors.Left,
+            Wraps = true,
+            PrefersOneLine = true,
+            LineHeight = 1.15f,
+        };
         m_Message = new Label(News.Message, TextLook.Faint, 23) { Name = "Message", Pivot = Anchors.Left, Wraps = true, LineHeight = 1.2f };
         m_Burning = new Node { Active = News.IsFleeting, Content = { new Shade("#F2762B30") { Pivot = Anchors.Left, Size = m_Wick.Size }, m_Wick } };
         foreach (var part in (Node[])[m_Title, m_Message, m_Answers, m_Burning]) m_Paper.Add(part);
