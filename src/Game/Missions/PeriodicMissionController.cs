@@ -1,3 +1,4 @@
+using Quillfern.Engine;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Net.Http;
@@ -10,10 +11,10 @@ namespace Quillfern.Game.Missions;
 public sealed class PeriodicMissionController(string type, Func<Task<Reply<MissionsTold>>> ask) : MissionController(type)
 {
     /// <summary>Seconds between two requests for a list that has ended.</summary>
-    private const int CALL_COOLDOWN_SECONDS = 2;
+    private const float CALL_COOLDOWN_SECONDS = 2;
 
     private readonly Busy m_Refreshing = new();
-    private long m_LastRequested;
+    private Seconds? m_Cooldown;
 
     public bool Refreshing => m_Refreshing.IsOn;
 
@@ -32,8 +33,8 @@ public sealed class PeriodicMissionController(string type, Func<Task<Reply<Missi
     /// <summary>Fetches the list. Null while that is under way, and when it was asked for just now.</summary>
     internal async Task<Reply<MissionsTold>?> Refresh()
     {
-        if (Refreshing || Now <= m_LastRequested + CALL_COOLDOWN_SECONDS) return null;
-        m_LastRequested = Now;
+        if (Refreshing || m_Cooldown?.IsOver() == false) return null;
+        m_Cooldown = new Seconds(CALL_COOLDOWN_SECONDS);
         return await m_Refreshing.During(ask);
     }
 

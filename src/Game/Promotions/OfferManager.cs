@@ -14,10 +14,10 @@ namespace Quillfern.Game.Promotions;
 /// <summary>Asks in the lobby, and when the player has too little for something, whether the merchant helps out, and keeps what he offers until its time is over.</summary>
 public sealed class OfferManager : PlayerManager<OfferManager>
 {
-    private const long CHECK_FOR_OFFER_COOLDOWN = 60;
+    private const float CHECK_FOR_OFFER_COOLDOWN = 60;
 
     private readonly List<OfferData> m_Offers = [];
-    private long m_NextCheck;
+    private Seconds? m_Cooldown;
 
     public IReadOnlyList<OfferData> OfferDatas => m_Offers;
 
@@ -27,8 +27,8 @@ public sealed class OfferManager : PlayerManager<OfferManager>
     /// <returns>Whether there is another one.</returns>
     public async Task<bool> CheckForOffers()
     {
-        if (Now < m_NextCheck || !ShopManager.Instance.IsShopReady || ShopManager.Instance.PaymentBlocked) return false;
-        m_NextCheck = Now + CHECK_FOR_OFFER_COOLDOWN;
+        if (m_Cooldown?.IsOver() == false || !ShopManager.Instance.IsShopReady || ShopManager.Instance.PaymentBlocked) return false;
+        m_Cooldown = new Seconds(CHECK_FOR_OFFER_COOLDOWN);
         var reply = await ExternalCommunicationManager.Instance.Ask(new CheckForOffers());
         if (IsDestroyed || !reply.IsResult(out var told) || told.Offer is not { } offer || offer.EndTime <= Now
             || m_Offers.Exists(known => known.PackageId == offer.PackageId))
