@@ -159,7 +159,7 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
             });
     }
 
-    /// <summary>It is done, and nobody has told what has come of it: the next start of the game shows the street as it is.</summary>
+    /// <summary>The request may be done, and nobody has told what has come of it: the next start of the game shows the street as it is.</summary>
     private static void LookAgain() => ErrorManager.Instance.ShowSomethingWentWrong(Text.Key("RESTART"), ApplicationManager.Instance.RestartGame);
 
     /// <summary>Who has left the board before the answer came hears all the same what it has brought.</summary>
@@ -185,7 +185,7 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
     private void Load(GameData data) => Take(BoardwalkData.Read(data.All));
 
     private static void Regret(string title, string message) =>
-        PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key(title), Message = Text.Key(message) });
+        PopupManager.Instance.Tell(Text.Key(title), Text.Key(message));
 
     internal void Lock(bool isLocked)
     {

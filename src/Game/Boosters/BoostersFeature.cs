@@ -38,7 +38,7 @@ public sealed class BoostersFeature : Feature
     /// <summary>There is nothing yet that would count twice.</summary>
     private static Task Keep(string why)
     {
-        PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("CANNOT_USE"), Message = Text.Key(why) });
+        PopupManager.Instance.Tell(Text.Key("CANNOT_USE"), Text.Key(why));
         return Task.CompletedTask;
     }
 }

@@ -16,7 +16,7 @@ internal sealed class CommunityLine
 {
     private readonly CommunityManager m_Manager;
 
-    /// <summary>He has just come into it by his own doing, and wants to see it.</summary>
+    /// <summary>The player has just come into a club by his own doing, and wants to see it.</summary>
     private bool m_ShowsClub;
 
     public CommunityLine(CommunityManager manager)
@@ -165,5 +165,5 @@ internal sealed class CommunityLine
         _ => "COMMUNITY_FAILED_MESSAGE",
     };
 
-    private static void Tell(string title, string message) => PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key(title), Message = Text.Key(message) });
+    private static void Tell(string title, string message) => PopupManager.Instance.Tell(Text.Key(title), Text.Key(message));
 }

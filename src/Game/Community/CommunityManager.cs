@@ -127,7 +127,7 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
         SocialLayerManager.Instance.Joined += OpenRoom;
     }
 
-    /// <summary>He belongs to a club, or to none any more. What there is to know of it is on its way.</summary>
+    /// <summary>The player belongs to a club, or to none any more. What there is to know of the club is on its way.</summary>
     internal void Enter(int id)
     {
         if (id == CommunityID) return;
@@ -168,6 +168,6 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
     private async Task Ask(string command, SocketRecord request)
     {
         if (await SocialLayerManager.Instance.Ask(command, request) is null && !IsDestroyed)
-            PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("UNAVAILABLE"), Message = Text.Key("COMMUNITY_UNAVAILABLE") });
+            PopupManager.Instance.Tell(Text.Key("UNAVAILABLE"), Text.Key("COMMUNITY_UNAVAILABLE"));
     }
 }

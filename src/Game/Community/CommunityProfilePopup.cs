@@ -99,11 +99,7 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
             return;
         }
         Hide();
-        PopupManager.Instance.Show(new MessagePopupParams
-        {
-            Title = Text.Key("SOMETHING_WENT_WRONG_TITLE"),
-            Message = Text.Key(IsOwn ? "COMMUNITY_UNAVAILABLE" : "CLUB_IS_GONE"),
-        });
+        PopupManager.Instance.Tell(Text.Key("SOMETHING_WENT_WRONG_TITLE"), Text.Key(IsOwn ? "COMMUNITY_UNAVAILABLE" : "CLUB_IS_GONE"));
     }
 
     private void Follow()

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using System.Text.Json;
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
@@ -58,19 +57,15 @@ public sealed class GameManager : Singleton<GameManager>
 
     public FrameCounter FrameCounter { get; } = new();
 
-    /// <summary>Where the player lives by the settings of his machine, as two small letters; empty when they don't tell.</summary>
-    public static string? Country { get; private set; }
-
     /// <summary>Begins the game. The address of a local server may still be on its way; the start screen is up meanwhile.</summary>
     public async Task Begin(Task<BaseConfig> config, IConnectionBoxes boxes)
     {
         m_WaitsSince = Stage.Current.Time.Real;
         Run(TellWhenLate(config));
-        SetCulture();
+        MachineCulture.Replace();
         GameEvents.OnGameManagerStarted.Raise();
         Managers.Make();
         _ = SoundManager.Instance.MakeSounds();
-        Hear(Stage.Current.Scenes.Loaded, PlayTheme);
         GameEvents.OnCacheMaintenanceStarted.Raise();
         var maintenance = CacheManager.Instance.StartMaintenance();
         Config = await config;
@@ -100,23 +95,6 @@ public sealed class GameManager : Singleton<GameManager>
         var hasLost = m_HasLostGuest;
         m_HasLostGuest = false;
         return hasLost;
-    }
-
-    /// <summary>The lobby has music, quieter for those who are still being shown around.</summary>
-    private static void PlayTheme(string scene)
-    {
-        float? volume = UserManager.Instance.Information.NeedsTutorial ? 0.4f : null;
-        if (scene == SceneNames.MAIN_SCENE) SoundManager.Instance.FadeInSound(SoundNames.THEME, 1, volume);
-        else SoundManager.Instance.FadeOutSound(SoundNames.THEME, 6);
-    }
-
-    /// <summary>What the game prints and reads without naming a culture means the same on every machine.</summary>
-    private static void SetCulture()
-    {
-        Country ??= RegionInfo.CurrentRegion.TwoLetterISORegionName is [>= 'A' and <= 'Z', >= 'A' and <= 'Z'] and not "IV" and var name ? name.ToLowerInvariant() : "";
-        var culture = CultureInfo.GetCultureInfo("en-US");
-        (CultureInfo.CurrentCulture, CultureInfo.CurrentUICulture) = (culture, culture);
-        (CultureInfo.DefaultThreadCurrentCulture, CultureInfo.DefaultThreadCurrentUICulture) = (culture, culture);
     }
 
     private void GoOn()

@@ -46,6 +46,7 @@ internal static class Managers
         _ = WelcomeBack.Instance;
         _ = TableStarter.Instance;
         _ = LevelUps.Instance;
+        _ = LobbyMusic.Instance;
         ResolutionManager.Instance.Init();
         SafeArea.StartMonitoring();
     }

@@ -33,7 +33,7 @@ internal static class CupTickets
         if (Stage.Current.Scenes.Current == SceneNames.POKER_SCENE
             || tables.Tournaments.FirstOrDefault(table => table.Template.FeeItemId == ticket.ItemId) is not { } found)
         {
-            PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("CANNOT_USE"), Message = Text.Key("CANNOT_USE_TICKET_IN_POKER") });
+            PopupManager.Instance.Tell(Text.Key("CANNOT_USE"), Text.Key("CANNOT_USE_TICKET_IN_POKER"));
             return Task.CompletedTask;
         }
         PopupManager.Instance.Hide<InventoryPopup>();

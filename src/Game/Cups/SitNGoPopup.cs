@@ -142,11 +142,7 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
         if (UserManager.Instance.Information.HalvestraMoney < price)
         {
             if (ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.HalvestraMoney, price))) return;
-            PopupManager.Instance.Show(new MessagePopupParams
-            {
-                Title = Text.Key("NOT_ENOUGH_HMONEY_TITLE"),
-                Message = Text.Key("NOT_ENOUGH_HMONEY_MESSAGE", ("AMOUNT", Written(price))),
-            });
+            PopupManager.Instance.Tell(Text.Key("NOT_ENOUGH_HMONEY_TITLE"), Text.Key("NOT_ENOUGH_HMONEY_MESSAGE", ("AMOUNT", Written(price))));
             return;
         }
         ParentPopupManager.Show(new DecisionPopupParams

@@ -21,7 +21,7 @@ public enum FreeBonusChannel
 
 public static class FreeBonusEvents
 {
-    /// <summary>One of them has become ready, was collected or is worth something else now.</summary>
+    /// <summary>A free bonus has become ready, was collected or is worth something else now.</summary>
     public static readonly Event OnStatusUpdated = new();
 }
 
@@ -32,14 +32,14 @@ public sealed class FreeBonusManager : PlayerManager<FreeBonusManager>
     private IReadOnlyList<IReadOnlyList<BonusReward>> m_AllBonuses = [];
     private CollectBonusData[] m_Bonuses = [];
 
-    /// <summary>The server has them.</summary>
+    /// <summary>The server has free bonuses.</summary>
     public bool Initialized => m_Bonuses.Length > 0;
 
     public bool CanClaimFreeBonus(FreeBonusChannel channel) => Initialized && !m_IsAsked[(int)channel] && SecondsLeft(channel) <= 0;
 
     public long SecondsLeft(FreeBonusChannel channel) => Of(channel).EndTime - TimeManager.Instance.GetLongServerTimeSeconds();
 
-    /// <summary>What it gives without a rank.</summary>
+    /// <summary>What a free bonus gives without a rank.</summary>
     public long GetReward(FreeBonusChannel channel) => AmountOf(channel, Of(channel).Reward);
 
     /// <summary>What the player gets, with all that his league adds.</summary>
@@ -62,7 +62,7 @@ public sealed class FreeBonusManager : PlayerManager<FreeBonusManager>
             var paid = AmountOf(channel, bonus.CollectedBonus);
             return Reward.Of(channel == FreeBonusChannel.Chips ? Prize.Chips(paid) : Prize.BoardMoney(paid), Text.Key("FREE_BONUS_CLAIMED"));
         }
-        if (isAnswered) PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("ALREADY_CLAIMED_TITLE"), Message = Text.Key("ALREADY_CLAIMED_MESSAGE") });
+        if (isAnswered) PopupManager.Instance.Tell(Text.Key("ALREADY_CLAIMED_TITLE"), Text.Key("ALREADY_CLAIMED_MESSAGE"));
         return null;
     }
 
@@ -70,7 +70,7 @@ public sealed class FreeBonusManager : PlayerManager<FreeBonusManager>
     {
         (m_Bonuses, m_AllBonuses) = ([.. told.Bonuses.Take(2)], told.AllBonuses);
         if (m_Bonuses.Length < 2) m_Bonuses = [];
-        FreeBonusEvents.OnStatusUpdated.Raise();
+        TellRewards();
     }
 
     protected override void OnCreate()
@@ -106,6 +106,12 @@ public sealed class FreeBonusManager : PlayerManager<FreeBonusManager>
     {
         for (var channel = 0; channel < m_Bonuses.Length; channel++)
             if (m_AllBonuses.ElementAtOrDefault(channel) is { Count: > 0 } levels) m_Bonuses[channel].Reward = levels[Math.Clamp(level, 1, levels.Count) - 1];
+        TellRewards();
+    }
+
+    /// <summary>The league raises the rewards.</summary>
+    private void TellRewards()
+    {
         LeaguePerks.Instance.DailyChips = GetReward(FreeBonusChannel.Chips);
         LeaguePerks.Instance.DailyBoardMoney = GetReward(FreeBonusChannel.HalvestraMoney);
         FreeBonusEvents.OnStatusUpdated.Raise();

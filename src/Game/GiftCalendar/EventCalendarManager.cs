@@ -152,7 +152,7 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
     {
         EventCalendarEvents.OnCalendarChanged.Raise();
         if (isOpen) return [.. prizes.Select(static prize => Reward.Of(prize, Text.Key("CALENDAR_REWARD")))];
-        PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("CALENDAR_FAILED_TITLE"), Message = Text.Key("CALENDAR_FAILED_MESSAGE") });
+        PopupManager.Instance.Tell(Text.Key("CALENDAR_FAILED_TITLE"), Text.Key("CALENDAR_FAILED_MESSAGE"));
         return null;
     }
 

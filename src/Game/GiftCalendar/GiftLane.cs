@@ -87,7 +87,7 @@ internal sealed class GiftLane : Node
         foreach (var sign in m_Signs.Children) sign.Scale = new Vector2(WindowShape.Grown);
     }
 
-    private static void Explain() => PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("GIFT_CALENDAR"), Message = Text.Key("CALENDAR_HELP") });
+    private static void Explain() => PopupManager.Instance.Tell(Text.Key("GIFT_CALENDAR"), Text.Key("CALENDAR_HELP"));
 
     private void Refresh()
     {

@@ -30,7 +30,7 @@ public sealed class RollingOffersManager : PlayerManager<RollingOffersManager>
     public void OpenPopup(RollingOfferController? train = null)
     {
         if ((train ?? GetActiveController()) is { } shown) PopupManager.Instance.Show(new TrainVisit(shown));
-        else PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("GIFT_TRAIN"), Message = Text.Key("TRAIN_TOMORROW") });
+        else PopupManager.Instance.Tell(Text.Key("GIFT_TRAIN"), Text.Key("TRAIN_TOMORROW"));
     }
 
     protected override void OnCreate()
@@ -44,7 +44,7 @@ public sealed class RollingOffersManager : PlayerManager<RollingOffersManager>
 
     private RollingOfferController? Find(Predicate<RollingOfferController> isIt) => m_Controllers.Find(isIt);
 
-    /// <summary>One that isn't told any more runs to its end all the same.</summary>
+    /// <summary>A train that isn't told any more runs to its end all the same.</summary>
     private void Take()
     {
         foreach (var promotion in PromotionMessageManager.Instance.PromotionMessages)

@@ -32,7 +32,7 @@ public sealed class LeagueManager : PlayerManager<LeagueManager>
     /// <summary>Seconds until the player's week is over.</summary>
     public long LeagueTimeLeft => Math.Max(0, Data.UserLeague.demotionTime - TimeManager.Instance.GetLongServerTimeSeconds());
 
-    /// <summary>He hasn't played a hand for ten days.</summary>
+    /// <summary>The player hasn't played a hand for ten days.</summary>
     public bool IsInactive => Now - SaveAndLoadProxy.Instance.LoadLong(LEAGUE_LAST_ACTIVITY_TIMESTAMP) >= LEAGUE_INACTIVITY_THRESHOLD;
 
     private static long Now => TimeManager.Instance.GetLongServerTimeSeconds();

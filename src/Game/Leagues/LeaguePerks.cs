@@ -6,7 +6,6 @@ using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Ui;
-using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Leagues;
 
 namespace Quillfern.Game.Leagues;
@@ -28,13 +27,13 @@ public sealed class LeaguePerks : PlayerManager<LeaguePerks>
 
     private IReadOnlyList<LeagueOverrideData> m_Perks = [];
 
-    /// <summary>The bonuses as they are without a rank. Who owns one keeps it true.</summary>
+    /// <summary>The free chips as they are without a rank. Told by the free bonus, as is the board money.</summary>
     public long DailyChips { get; set; }
 
     /// <inheritdoc cref="DailyChips"/>
     public long DailyBoardMoney { get; set; }
 
-    /// <inheritdoc cref="DailyChips"/>
+    /// <summary>The points for a log-in as they are without a rank.</summary>
     public long DailyLoginPoints { get; set; }
 
     /// <summary>The server has perks, and they are known.</summary>
@@ -95,8 +94,6 @@ public sealed class LeaguePerks : PlayerManager<LeaguePerks>
 
     private async void Load(GameData data)
     {
-        var bonuses = data.All.Objects("bonusCollectList").Select(static bonus => bonus.Member("reward")).ToArray();
-        (DailyChips, DailyBoardMoney) = (bonuses.ElementAtOrDefault(0).Long("chips"), bonuses.ElementAtOrDefault(1).Long("gold"));
         if (!DataPairManager.Instance.GetBool(LEAGUE_PERKS_AVAILABLE)) return;
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetLeagueOverrides());
         if (!IsDestroyed && reply.IsResult(out var told)) Take(told.Data);

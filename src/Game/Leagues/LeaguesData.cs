@@ -11,7 +11,7 @@ public enum LeagueState
     Active,
     Next,
 
-    /// <summary>The highest that he has ever reached.</summary>
+    /// <summary>The highest rank that the player has ever reached.</summary>
     Highest,
 }
 
@@ -28,10 +28,10 @@ public sealed record LeaguesData
     /// <summary>The player's rank, whether he holds it now or comes back to it.</summary>
     public League? Current => Find(Place);
 
-    /// <summary>No rank follows his.</summary>
+    /// <summary>No rank follows the player's own.</summary>
     public bool IsAtTop => Current is not null && !Place.IsUnranked && Leagues.All(league => league.Place.CompareTo(Place) <= 0);
 
-    /// <summary>How far he is, and what leads further: hands before his first rank, points after it.</summary>
+    /// <summary>How far the player is, and what leads further: hands before his first rank, points after it.</summary>
     public (long Done, long Needed) Progress =>
         UnrankedData.isUnranked ? (UnrankedData.handsPlayed, Config.numHandsLeaveUnranked) : (UserLeague.points, Current?.pointsNeeded ?? 0);
 
@@ -45,7 +45,7 @@ public sealed record LeaguesData
         return null;
     }
 
-    /// <summary>No rank follows it.</summary>
+    /// <summary>No rank follows this place.</summary>
     public bool IsTop(LeaguePlace place) => Leagues is [.., var last] && last.Place.CompareTo(place) == 0;
 
     public LeagueState StateOf(League league)

@@ -38,7 +38,7 @@ public sealed class TutorialManager : PlayerManager<TutorialManager>
     public void ShowChapters()
     {
         if (Running is null && GamesController.Instance.IsPlaying)
-            PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("ALREADY_PLAYING_POKER_TITLE"), Message = Text.Key("ALREADY_PLAYING_POKER_MESSAGE") });
+            PopupManager.Instance.Tell(Text.Key("ALREADY_PLAYING_POKER_TITLE"), Text.Key("ALREADY_PLAYING_POKER_MESSAGE"));
         else PopupManager.Instance.Show<TutorialChapterSelectorPopup>();
     }
 

@@ -58,15 +58,11 @@ public sealed class LoginManager : Component
         }
     }
 
-    /// <summary>He would come in as a stranger. First he hears why, and can still put things right.</summary>
+    /// <summary>The guest would come in as a stranger. First he hears why, and can still put things right.</summary>
     private static void TellOfLostGuest()
     {
         GameEvents.OnShowLoginScreen.Raise();
-        PopupManager.Instance.Show(new MessagePopupParams
-        {
-            Title = Text.Key("GUEST_LOST"),
-            Message = Text.Key("GUEST_LOST_MESSAGE", ("FOLDER", Stage.Current.Host.DataFolder)),
-        });
+        PopupManager.Instance.Tell(Text.Key("GUEST_LOST"), Text.Key("GUEST_LOST_MESSAGE", ("FOLDER", Stage.Current.Host.DataFolder)));
     }
 
     /// <param name="beginsAnew">The player has pressed for it, so that he gets a new purse where the device's guest has signed the book.</param>
@@ -119,7 +115,7 @@ public sealed class LoginManager : Component
         GameEvents.OnShowLoginScreen.Raise();
         if (proof.Provider == LoginProvider.Email) TellWriter(kind);
         else if (m_Refusal.Reason == EmailRefusals.SIGNED)
-            PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("GUEST_HAS_SIGNED"), Message = Text.Key("GUEST_HAS_SIGNED_MESSAGE") });
+            PopupManager.Instance.Tell(Text.Key("GUEST_HAS_SIGNED"), Text.Key("GUEST_HAS_SIGNED_MESSAGE"));
         // Refusals and a lost line have their own words already.
         else if (kind == ReplyKind.Empty && proof.Provider == LoginProvider.Guest)
             ErrorManager.Instance.ShowSomethingWentWrong(Text.Key("TRY_AGAIN"), () => HandleLoginAsGuest(proof.BeginsAnew));
@@ -155,7 +151,7 @@ public sealed class LoginManager : Component
         else await LetIn();
     }
 
-    /// <summary>He takes a break from the game. When nobody can find that out, he comes in.</summary>
+    /// <summary>The player takes a break from the game. When nobody can find that out, he comes in.</summary>
     private static async Task<bool> IsKeptOut()
     {
         try

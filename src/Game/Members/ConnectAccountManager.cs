@@ -62,7 +62,7 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
             ApplicationManager.Instance.RestartGame();
             return;
         }
-        PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("CHOOSE_PROFILE_FAILED"), Message = Text.Key("CHOOSE_PROFILE_FAILED_MESSAGE") });
+        PopupManager.Instance.Tell(Text.Key("CHOOSE_PROFILE_FAILED"), Text.Key("CHOOSE_PROFILE_FAILED_MESSAGE"));
     }
 
     protected override void OnCreate()

@@ -36,11 +36,7 @@ public sealed class NameKeeper : PlayerManager<NameKeeper>
         if (!changed.NameAllowed) return changed;
         UserManager.Instance.Information.Name = name;
         UserEvents.OnNameChanged.Raise(name);
-        PopupManager.Instance.Show(new MessagePopupParams
-        {
-            Title = Text.Key("NAME_CHANGED"),
-            Message = Text.Key("NAME_CHANGED_TO", ("NICKNAME", Words.ReformatName(name))),
-        });
+        PopupManager.Instance.Tell(Text.Key("NAME_CHANGED"), Text.Key("NAME_CHANGED_TO", ("NICKNAME", Words.ReformatName(name))));
         return changed;
     }
 

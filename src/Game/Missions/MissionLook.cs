@@ -82,6 +82,6 @@ internal static class MissionLook
         if (Ways.To(way) is { } go) go();
         // One that is still locked tells from which level on it can be played.
         else if (SideGame.All.Values.FirstOrDefault(game => game.Way == way && game.IsAvailable()) is { } locked) locked.Open();
-        else PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("NOT_FOUND"), Message = Text.Key("TOURNAMENT_NOT_FOUND") });
+        else PopupManager.Instance.Tell(Text.Key("NOT_FOUND"), Text.Key("TOURNAMENT_NOT_FOUND"));
     }
 }

@@ -24,7 +24,7 @@ public sealed class OfferManager : PlayerManager<OfferManager>
     private static long Now => TimeManager.Instance.GetLongServerTimeSeconds();
 
     /// <summary>At most once a minute.</summary>
-    /// <returns>Whether there is another one.</returns>
+    /// <returns>Whether there is another offer.</returns>
     public async Task<bool> CheckForOffers()
     {
         if (m_Cooldown?.IsOver() == false || !ShopManager.Instance.IsShopReady || ShopManager.Instance.PaymentBlocked) return false;
@@ -54,7 +54,7 @@ public sealed class OfferManager : PlayerManager<OfferManager>
         if (!IsDestroyed && m_Offers.Count > 0) DealManager.Instance.ShowOffers();
     }
 
-    /// <summary>He puts it on his tray.</summary>
+    /// <summary>The merchant puts a new offer on his tray.</summary>
     private void CheckWithMerchant(BasePopup popup)
     {
         if (popup is OutOfCurrencyPopup) _ = CheckForOffers();

@@ -9,11 +9,7 @@ internal static class PurchaseFailures
 {
     /// <summary>The merchant doesn't answer at all.</summary>
     public static void TellClosed() =>
-        PopupManager.Instance.Show(new MessagePopupParams
-        {
-            Title = Text.Key("SHOP_INITIALIZATION_FAILED_TITLE"),
-            Message = Text.Key("SHOP_INITIALIZATION_FAILED_MESSAGE"),
-        });
+        PopupManager.Instance.Tell(Text.Key("SHOP_INITIALIZATION_FAILED_TITLE"), Text.Key("SHOP_INITIALIZATION_FAILED_MESSAGE"));
 
     public static void Tell(PurchaseFailedReason reason, Action? tryAgain = null)
     {
@@ -22,11 +18,7 @@ internal static class PurchaseFailures
             case PurchaseFailedReason.UserCanceled or PurchaseFailedReason.DuplicateTransaction:
                 break;
             case PurchaseFailedReason.Blocked:
-                PopupManager.Instance.Show(new MessagePopupParams
-                {
-                    Title = Text.Key("NOTICE"),
-                    Message = Text.Key(ShopManager.Instance.PaymentBlockedWarningLanguageKey),
-                });
+                PopupManager.Instance.Tell(Text.Key("NOTICE"), Text.Key(ShopManager.Instance.PaymentBlockedWarningLanguageKey));
                 break;
             case PurchaseFailedReason.ProcessingPurchases:
                 PopupManager.Instance.Show(new StillCounting { Title = Text.Key("STILL_COUNTING"), Message = Text.Key("STILL_COUNTING_MESSAGE") });

@@ -38,7 +38,7 @@ public static class TowerExhibits
     {
         Take(state, level);
         // It isn't his first visit.
-        _ = TowerManager.Instance.GetRecommendedBet();
+        TowerManager.Instance.Stake = 0;
         node.Find<PopupLayer>().Single().Show<TowerPopup>();
     });
 

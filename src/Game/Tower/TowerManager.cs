@@ -18,13 +18,13 @@ public static class TowerEvents
 }
 
 /// <summary>The player's climb, as the server last told it.</summary>
-/// <param name="Picks">The card that he has turned on each floor below.</param>
+/// <param name="Picks">The card that the player has turned on each floor below.</param>
 public sealed record TowerRound(TowerDifficultyConfiguration Difficulty, long Bet, IReadOnlyList<int> Picks)
 {
     /// <summary>The floor to be played, from 0 on.</summary>
     public int Row => Picks.Count;
 
-    /// <summary>What he gets by leaving now; nothing before the first floor.</summary>
+    /// <summary>What the player gets by leaving now; nothing before the first floor.</summary>
     public long Payout => Row == 0 ? 0 : (long)(Bet * Difficulty.Multipliers[Row - 1]);
 }
 
@@ -40,26 +40,33 @@ public sealed class TowerManager : PlayerManager<TowerManager>
     /// <summary>Null when the player stands at the foot.</summary>
     public TowerRound? CurrentRound { get; private set; }
 
-    /// <summary>The chosen stake, which stays while the tower is put away; 0 before the first.</summary>
-    public long Stake { get; set; }
+    /// <summary>The chosen stake, which stays while the tower is put away; 0 before the first. Whoever has one has been here.</summary>
+    public long Stake
+    {
+        get;
+        set
+        {
+            field = value;
+            SaveAndLoadProxy.Instance.SaveBool(FIRST_SESSION, false);
+        }
+    }
 
     public static bool IsAvailable => FeatureRollOut.IsFeatureEnabledForUser(DataPairManager.Instance.GetInt(TOWER_GAME_RELEASE_PERCENTAGE, -1));
 
     public bool IsFeatureLocked => UserManager.Instance.Information.Level < (Configuration?.MinimumRequiredLevel ?? 0);
 
-    /// <summary>As he has chosen it last, or the easiest.</summary>
+    /// <summary>The difficulty that the player has chosen last, or the easiest.</summary>
     public TowerDifficultyConfiguration Difficulty
     {
         get => Find(SaveAndLoadProxy.Instance.LoadInt(SELECTED_DIFFICULTY, -1)) ?? Configuration?.Difficulties.MinBy(static one => one.DifficultyIndex) ?? new();
         set => SaveAndLoadProxy.Instance.SaveInt(SELECTED_DIFFICULTY, value.DifficultyId);
     }
 
-    /// <summary>The highest stake that is a small part of what he owns; at his first visit it is smaller.</summary>
+    /// <summary>The highest stake that is a small part of what the player owns; at his first visit it is smaller.</summary>
     public long GetRecommendedBet()
     {
         if (Configuration is not { BetOptions.Count: > 0 } rules) return 0;
         var isFirst = SaveAndLoadProxy.Instance.LoadBool(FIRST_SESSION, true);
-        if (!IsFeatureLocked) SaveAndLoadProxy.Instance.SaveBool(FIRST_SESSION, false);
         var most = MathF.Round(Wallet.Instance.Chips / Math.Max(1, isFirst ? rules.BetFactorFirstSession : rules.BetFactor), MidpointRounding.ToEven);
         return rules.BetOptions.LastOrDefault(bet => bet <= most, rules.BetOptions[0]);
     }

@@ -64,7 +64,7 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
         WheelEvents.OnWheelsChanged.Raise();
         if (spin is { SpinPerformed: true, Reward: not null }) return spin;
         if (kind is ReplyKind.Result or ReplyKind.Empty)
-            PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("WHEEL_FAILED"), Message = Text.Key("WHEEL_FAILED_TEXT") });
+            PopupManager.Instance.Tell(Text.Key("WHEEL_FAILED"), Text.Key("WHEEL_FAILED_TEXT"));
         return null;
     }
 

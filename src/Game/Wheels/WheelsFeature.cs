@@ -41,7 +41,7 @@ public sealed class WheelsFeature : Feature
     private static Task Use(ItemData token)
     {
         if (SpinningWheelManager.Instance.GetSpinningWheelItem(token) is { } wheel) PopupManager.Instance.Show(wheel);
-        else PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("WHEEL_FAILED"), Message = Text.Key("WHEEL_FAILED_TEXT") });
+        else PopupManager.Instance.Tell(Text.Key("WHEEL_FAILED"), Text.Key("WHEEL_FAILED_TEXT"));
         return Task.CompletedTask;
     }
 }

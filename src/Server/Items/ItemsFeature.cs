@@ -44,6 +44,13 @@ public sealed class ItemsFeature : Feature
 
     public long AmountOf(int player, int id) => m_Store.AmountOf(player, id);
 
+    /// <summary>A thing comes with the first log-in of a day, to whoever has fewer than enough.</summary>
+    /// <param name="ration">Its name among the player's rations.</param>
+    public void BringDaily(int player, string ration, int id, int enough)
+    {
+        if (m_Services.Rations.TryTake(player, ration) && AmountOf(player, id) < enough) m_Services.Purse.Give(player, Prize.Item(id));
+    }
+
     /// <summary>Whether it is his, or everybody's.</summary>
     public bool Owns(int player, int id) => Catalogue.Find(id) is { IsEverybodys: true } || AmountOf(player, id) > 0;
 

@@ -19,7 +19,7 @@ public sealed class ScratchCardsFeature(Services services) : Feature
 {
     private const int PACKAGES = 1301, MOST_AT_ONCE = 5;
 
-    /// <summary>A coin comes with the first log-in of a day, to whoever has fewer than that.</summary>
+    /// <summary>The day's coin comes to whoever has fewer than that.</summary>
     private const int ENOUGH_COINS = 3;
     private const string COIN = "scratch_coin_day";
 
@@ -61,9 +61,7 @@ public sealed class ScratchCardsFeature(Services services) : Feature
     public override void Tell(Account player, JsonObject gameData)
     {
         gameData[ScratchCardShopData.KEY] = new ScratchCardShopData { ShopItems = m_Kiosk.Cards, ShopBanners = m_Kiosk.Banners }.ToJson();
-        if (!services.Rations.TryTake(player.Id, COIN)) return;
-        if (services.Get<ItemsFeature>()?.AmountOf(player.Id, ItemIds.CLASSIC_SCRATCH_COIN) < ENOUGH_COINS)
-            services.Purse.Give(player.Id, Prize.Item(ItemIds.CLASSIC_SCRATCH_COIN));
+        services.Get<ItemsFeature>()?.BringDaily(player.Id, COIN, ItemIds.CLASSIC_SCRATCH_COIN, ENOUGH_COINS);
     }
 
     public override JsonObject? Turn(string name, JsonElement order)

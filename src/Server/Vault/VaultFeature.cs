@@ -27,7 +27,7 @@ public sealed class VaultFeature(Services services) : Feature
     /// <summary>A hand brings this part of a big blind to who has put chips in, a round of blackjack this part of the bet, and neither more than this part of the ceiling.</summary>
     private const int BLIND_PART = 2, PART_OF_BET = 400, MOST_PART = 100;
 
-    /// <summary>One comes with the first log-in of a day, to whoever has fewer than that.</summary>
+    /// <summary>The day's key comes to whoever has fewer than that.</summary>
     private const int ENOUGH_KEYS = 3;
     private const string KEY = "vault_key";
 
@@ -37,7 +37,7 @@ public sealed class VaultFeature(Services services) : Feature
     /// <summary>Months.</summary>
     private const int HARVEST = 9, WINTER = 12;
 
-    /// <summary>One for whoever doesn't want to wait for it.</summary>
+    /// <summary>A key for whoever doesn't want to wait for the day's.</summary>
     private static readonly PackageData m_KeyForSale = new()
     {
         PackageId = 901,
@@ -78,7 +78,7 @@ public sealed class VaultFeature(Services services) : Feature
 
     public override void Tell(Account player, JsonObject gameData)
     {
-        BringKey(player.Id);
+        services.Get<Items.ItemsFeature>()?.BringDaily(player.Id, KEY, ItemIds.VAULT_KEY, ENOUGH_KEYS);
         gameData[VaultData.KEY] = ToData(Of(player.Id)).ToJson();
     }
 
@@ -133,12 +133,6 @@ public sealed class VaultFeature(Services services) : Feature
         var next = new Content(0, vault.IsFull ? Math.Min(LAST_LEVEL, vault.Level + 1) : vault.Level);
         Keep(player, next);
         return new() { ReceivedChips = chips, Vault = ToData(next) };
-    }
-
-    private void BringKey(int player)
-    {
-        if (!services.Rations.TryTake(player, KEY)) return;
-        if (services.Get<Items.ItemsFeature>()?.AmountOf(player, ItemIds.VAULT_KEY) < ENOUGH_KEYS) services.Purse.Give(player, Prize.Item(ItemIds.VAULT_KEY));
     }
 
     private Content Of(int player) =>

@@ -109,7 +109,7 @@ public sealed class TowerPopupTests : GameTest
     {
         StartGame();
         SignIn();
-        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":4,"chips":600000}""");
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":4,"chips":1000000}""");
         StartGame();
         UntilLobby();
         Until(static () => TowerManager.Instance.Configuration is not null, "the tower", 10);

@@ -34,5 +34,5 @@ public sealed class BoardwalkPaidRollController : PlayerManager<BoardwalkPaidRol
     }
 
     private static void Regret(string message) =>
-        PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("DICE_ROLL_FAILED"), Message = Text.Key(message) });
+        PopupManager.Instance.Tell(Text.Key("DICE_ROLL_FAILED"), Text.Key(message));
 }

@@ -89,7 +89,7 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
     public static async Task UseToken(ItemData token)
     {
         if (CommunityManager.Instance.UserInCommunity) await InventoryManager.Instance.UseItem(token);
-        else PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("CANNOT_USE"), Message = Text.Key("CLUB_TOKEN_NEEDS_CLUB") });
+        else PopupManager.Instance.Tell(Text.Key("CANNOT_USE"), Text.Key("CLUB_TOKEN_NEEDS_CLUB"));
     }
 
     internal void Take(CommunityGetChallengeInfoResponseData told)

@@ -167,16 +167,12 @@ internal sealed class CreateEditSection : Node
         (m_Plan.Name, m_Plan.Description, m_Plan.Badge) = (ClubNames.Tidy(m_Name.Value), m_About.Value.Trim(), m_Sewing.Badge);
         if (m_Plan.Name.Length == 0 || m_Plan.Description.Length == 0)
         {
-            PopupManager.Instance.Show(new MessagePopupParams
-            {
-                Title = Text.Key(m_Plan.Name.Length == 0 ? "CLUB_NAME" : "CLUB_ABOUT"),
-                Message = Text.Key("CLUB_NEEDS_WORDS"),
-            });
+            PopupManager.Instance.Tell(Text.Key(m_Plan.Name.Length == 0 ? "CLUB_NAME" : "CLUB_ABOUT"), Text.Key("CLUB_NEEDS_WORDS"));
             return;
         }
         if (m_IsNew)
         {
-            if (await WhyNot(m_Plan.Name) is { } why) PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("COMMUNITY_CREATION_FAILED"), Message = why });
+            if (await WhyNot(m_Plan.Name) is { } why) PopupManager.Instance.Tell(Text.Key("COMMUNITY_CREATION_FAILED"), why);
             else if (!IsDestroyed) AskToFound();
             return;
         }
@@ -199,7 +195,7 @@ internal sealed class CreateEditSection : Node
         var price = CommunityManager.Instance.Config.Config.CreatePriceValue;
         if (ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.HalvestraMoney, price))) return;
         if (UserManager.Instance.Information.HalvestraMoney < price)
-            PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("COMMUNITY_CREATION_FAILED"), Message = Text.Key("COMMUNITY_ERROR_MONEY") });
+            PopupManager.Instance.Tell(Text.Key("COMMUNITY_CREATION_FAILED"), Text.Key("COMMUNITY_ERROR_MONEY"));
         else PopupManager.Instance.Show(new DecisionPopupParams
         {
             Title = Text.Key("FOUND_A_CLUB"),

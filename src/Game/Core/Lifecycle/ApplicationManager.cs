@@ -73,11 +73,7 @@ public sealed class ApplicationManager : Singleton<ApplicationManager>, IUpdate
     {
         address = LanguageManager.WithLanguage(address);
         if (Stage.Current.Host.OpenAddress(address)) return;
-        PopupManager.Instance.Show(new MessagePopupParams
-        {
-            Title = Text.Key("NO_BROWSER_TITLE"),
-            Message = Text.Key("NO_BROWSER_MESSAGE", ("ADDRESS", address)),
-        });
+        PopupManager.Instance.Tell(Text.Key("NO_BROWSER_TITLE"), Text.Key("NO_BROWSER_MESSAGE", ("ADDRESS", address)));
     }
 
     /// <summary>

@@ -1,4 +1,5 @@
 using Quillfern.Engine;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Scenes;
@@ -67,6 +68,9 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
 
     public void Show<TPopup>() where TPopup : BasePopup, new() => Show<TPopup>(null, static layer => layer.Show<TPopup>());
     public void Show<TPopup>(IPopupArguments<TPopup> arguments) where TPopup : BasePopup, new() => Show<TPopup>(arguments, layer => layer.Show(arguments));
+
+    /// <summary>Shows a message that needs no more than a title and a text.</summary>
+    public void Tell(Text title, Text message) => Show(new MessagePopupParams { Title = title, Message = message });
 
     public void Hide<TPopup>() where TPopup : BasePopup
     {

@@ -25,7 +25,7 @@ public static class UserService
         PushDeviceId = PushNotificationManager.Instance.PushToken,
         ExtraData = proof.ExtraData,
         Friends = proof.Friends,
-        Country = GameManager.Country ?? "",
+        Country = MachineCulture.Country ?? "",
         Language = LanguageManager.Instance.CurrentLanguageCode,
         SystemVersion = RuntimeInformation.OSDescription,
         GameVersion = GameManager.Instance.Config.BuildVersion,

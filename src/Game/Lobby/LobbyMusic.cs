@@ -1,0 +1,20 @@
+using Quillfern.Engine;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Core.Sounds;
+
+namespace Quillfern.Game.Lobby;
+
+/// <summary>The lobby has music, quieter for those who are still being shown around. It fades when the player goes to a table.</summary>
+internal sealed class LobbyMusic : Singleton<LobbyMusic>
+{
+    protected override void OnCreate() => Hear(Stage.Current.Scenes.Loaded, Play);
+
+    private static void Play(string scene)
+    {
+        float? volume = UserManager.Instance.Information.NeedsTutorial ? 0.4f : null;
+        if (scene == SceneNames.MAIN_SCENE) SoundManager.Instance.FadeInSound(SoundNames.THEME, 1, volume);
+        else SoundManager.Instance.FadeOutSound(SoundNames.THEME, 6);
+    }
+}
