@@ -80,7 +80,8 @@ internal sealed class BroughtLetter : NotificationToast.Letter
         if (WindowShape.IsTall && (!m_IsAtTable || room < 1) && (News.Answers > 0 || News.IsFleeting)) LieLow();
         else StandUp();
         m_Home = new Vector2(LEFT, !m_IsAtTable ? BOTTOM : WindowShape.IsTall ? OVER_ANSWERS : OVER_TALK);
-        if (!m_IsAtTable && WindowShape.IsTall) m_Home = canvas - m_Size - new Vector2(BESIDE, HangingLetter.TopOf(canvas));
+        // Where it is larger, Pembrik's head must stay under the league's name.
+        if (!m_IsAtTable && WindowShape.IsTall) m_Home = canvas - (m_Size + new Vector2(CROSS + BESIDE, m_Grown > 1 ? ABOVE : 0)) * m_Grown - new Vector2(0, HangingLetter.TopOf(canvas));
         if (m_KeepsClear is null) (Y, Scale) = (m_Home.Y, new Vector2(m_Grown));
     }
 
