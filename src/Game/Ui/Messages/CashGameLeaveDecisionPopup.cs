@@ -41,7 +41,7 @@ public sealed class CashGameLeaveDecisionPopup : BasePopup<CashGameLeave>
                     },
                 },
             },
-            new Label(Text.Key(Arguments.HasBet ? "LEAVE_SURE_BET" : "LEAVE_SURE"), TextLook.Faint, 26) { Y = -68, MaxWidth = 800 },
+            new Label(Text.Key(Arguments.HasBet ? "LEAVE_SURE_BET" : "LEAVE_SURE"), TextLook.Faint, 26) { Y = -74, Size = new Vector2(800, 76), Wraps = true },
             new AnswerRow(Text.Key("STAY"), Hide, Text.Key("LEAVE"), LeaveTable, "ui/btn_red") { Y = -198 },
         },
     };
