@@ -21,7 +21,7 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
     /// <summary>The village was there before the first player.</summary>
     private const int WEEKS_BEFORE = 10;
 
-    /// <summary>Whose doing it is when a week ends.</summary>
+    /// <summary>The sender of lines that the fair itself writes.</summary>
     private const int NOBODY = 0;
 
     private readonly PointStore m_Points = clubs.Points;
