@@ -58,8 +58,9 @@ public sealed class LuckyDicePopupTests : GameTest
         Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
         Server.Switch($$"""{"switch":"release","command":"{{LuckyDiceCommands.ROLLED}}"}""");
         Until(() => Wallet.Instance.Chips != before, "the bank over the next line", 60);
-        Until(() => Wallet.Instance.ShownChips == before + 3_000, "the throw itself", 60);
+        Until(() => dice.Game.Rolls.Count > 0, "the throw itself", 60);
         Assert.Equal([2, 2, 5], Assert.Single(dice.Game.Rolls).rolls);
+        Until(() => Wallet.Instance.ShownChips == before + 3_000, "its win", 60);
 
         // The game goes on as if nothing had been. With the rules came free chips again, and took the bet away.
         dice.Config!.userFreeRollCooldown = long.MaxValue;

@@ -171,10 +171,11 @@ public sealed class MissionTests : GameTest
     [Fact]
     public void A_refused_list_keeps_nobody_from_the_lobby_and_comes_when_the_board_is_opened()
     {
-        Server.Switch("""{"switch":"error","path":"daily-mission/get-list","messageCode":4711,"times":1}""");
+        Server.Switch("""{"switch":"error","path":"daily-mission/get-list","messageCode":4711}""");
         StartGame();
         SignIn();
         Assert.Empty(Daily.Missions);
+        Server.Switch("""{"switch":"reset"}""");
         PopupManager.Instance.HideAllPopups(closeAll: true);
         Click("MissionsButton");
         Until(() => Daily.Missions.Count == 9, "the list", 10);
