@@ -109,9 +109,10 @@ public sealed class ServerFixture : IAsyncLifetime
     }
 
     /// <summary>Seats guests at a new table, in these seats. Two of them play already.</summary>
-    public async Task<TablePlayer[]> Seat(int[] seats, long buyIn = 10_000, string kind = "")
+    /// <param name="seconds">For each turn. Only who is to miss one has few: a busy machine answers late.</param>
+    public async Task<TablePlayer[]> Seat(int[] seats, long buyIn = 10_000, int seconds = 60)
     {
-        await Switch($$"""{"switch":"table","saloonId":1001{{kind}}}""");
+        await Switch($$"""{"switch":"table","saloonId":1001,"userDecisionTime":{{seconds}}}""");
         var tables = new List<TablePlayer>();
         foreach (var seat in seats)
         {

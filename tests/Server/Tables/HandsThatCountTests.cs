@@ -13,7 +13,7 @@ public class HandsThatCountTests(ServerFixture server) : IClassFixture<ServerFix
     [Fact]
     public async Task Hands_dealt_to_who_is_away_bring_him_nothing_until_he_is_back()
     {
-        using var table = new Duel(await server.Seat([0, 1], kind: ""","userDecisionTime":1"""));
+        using var table = new Duel(await server.Seat([0, 1], seconds: 1));
         var (sleeper, other) = await table.NextTurn();
         await other.Wait(TableCommands.ON_PLAYER_AWAY);
         // He was there when this one was dealt.

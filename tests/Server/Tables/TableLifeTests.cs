@@ -82,7 +82,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
     [Fact]
     public async Task Who_misses_his_turn_is_away_until_he_says_he_is_back()
     {
-        using var table = await Sit(kind: ""","userDecisionTime":1""");
+        using var table = await Sit(seconds: 1);
         var (actor, other) = await table.NextTurn();
         await other.Wait(TableCommands.ON_PLAYER_AWAY, payload => payload.Int("playerVandrelId") == actor.Player.Id);
         Assert.Equal(TableCommands.ON_MOVE, other.Received[^2].Command);
@@ -93,7 +93,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
     [Fact]
     public async Task Who_is_sent_home_from_an_open_line_has_his_stack_in_the_bank_and_is_told_so()
     {
-        using var table = await Sit(kind: ""","userDecisionTime":1""");
+        using var table = await Sit(seconds: 1);
         var (sleeper, other) = await table.NextTurn();
         await other.Wait(TableCommands.ON_PLAYER_AWAY, payload => payload.Int("playerVandrelId") == sleeper.Player.Id);
         // He has been away for nine hands.
@@ -106,7 +106,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
     [Fact]
     public async Task A_move_that_comes_too_late_does_not_count_for_the_next_turn()
     {
-        using var table = await Sit(kind: ""","userDecisionTime":1""");
+        using var table = await Sit(seconds: 4);
         await server.Switch("""{"switch":"bots","pauses":true}""");
         var (button, hesitant) = await table.NextTurn();
         bool IsHis(SocketObject payload) => payload.Int("index") == hesitant.Seat;
@@ -114,12 +114,13 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         await hesitant.Wait(TableCommands.ON_TURN_START, IsHis);
         await hesitant.Act(PokerPlayer.Action.CALL);
         await button.Wait(TableCommands.ON_TURN_START, payload => !IsHis(payload));
+        // The next card takes its time on the way, and then he is asked the same once more.
+        await server.Switch("""{"switch":"bots","speed":0.2}""");
         await button.Act(PokerPlayer.Action.CALL);
-        // The next card is on its way, and then he is asked the same once more.
         await hesitant.Wait(TableCommands.ON_MOVE, payload => !IsHis(payload) && payload.Bool("can_check"));
         await hesitant.Act(PokerPlayer.Action.RAISE, 9_900);
         await hesitant.Ask(TableRequest.IM_BACK);
-        await server.Switch("""{"switch":"bots","pauses":false}""");
+        await server.Switch("""{"switch":"bots","pauses":false,"speed":1}""");
         await hesitant.Wait(TableCommands.ON_TURN_START, IsHis);
         await hesitant.Act(PokerPlayer.Action.RAISE, 300);
         Assert.Equal(300, new PokerMoveData((await button.Wait(TableCommands.ON_MOVE, payload => IsHis(payload) && payload.Int("type") == 4)).Payload).money);
@@ -310,7 +311,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         }
     }
 
-    private async Task<Duel> Sit(string kind = "", long buyIn = 10_000) => new(await server.Seat([0, 1], buyIn, kind));
+    private async Task<Duel> Sit(int seconds = 60, long buyIn = 10_000) => new(await server.Seat([0, 1], buyIn, seconds));
 
     /// <summary>Seat 1 loses everything in the next hand.</summary>
     private async Task Bust(Duel table)

@@ -50,7 +50,7 @@ public class WorkedTableTests(ServerFixture server) : IClassFixture<ServerFixtur
     [Fact]
     public async Task Every_message_of_the_hand_is_right_to_the_chip()
     {
-        using var table = (await server.Seat([3]))[0];
+        using var table = (await server.Seat([3], seconds: 15))[0];
         await server.Switch($$"""
             {"switch":"hand","gameId":{{table.GameId}},"button":4,"stacks":[5000,650,0,2400,8000],"cards":"7c 8s Kd Ah 2d 8d Qd Qh Kh 8h 3c 4d 9s",
              "moves":[[4,3,0],[0,5,0],[1,4,550],[4,3,0],[4,4,3000]]}

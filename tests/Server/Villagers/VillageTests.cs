@@ -46,7 +46,7 @@ public class VillageTests(ServerFixture server) : IClassFixture<ServerFixture>
     {
         await server.Switch("""{"switch":"table","saloonId":1001,"seatCount":6}""");
         await server.Switch("""{"switch":"bots","perTable":3}""");
-        using var table = (await server.Seat([0], kind: ",\"seatCount\":6"))[0];
+        using var table = (await server.Seat([0]))[0];
         await server.UntilPlaying(table.GameId);
         // Somebody who looks like one who sits there, and a second one.
         await server.Ask(game =>
