@@ -50,6 +50,11 @@ public sealed class Event<T1, T2> : EventOf<Action<T1, T2>>
     public void Raise(T1 first, T2 second) => Listeners().Raise(first, second);
 }
 
+public sealed class Event<T1, T2, T3> : EventOf<Action<T1, T2, T3>>
+{
+    public void Raise(T1 first, T2 second, T3 third) => Listeners().Raise(first, second, third);
+}
+
 internal interface IHeard
 {
     void Remove(Delegate handler);

@@ -53,6 +53,21 @@ public static class Raising
         }
     }
 
+    public static void Raise<T1, T2, T3>(this Action<T1, T2, T3>? handlers, T1 first, T2 second, T3 third)
+    {
+        foreach (var handler in Delegate.EnumerateInvocationList(handlers))
+        {
+            try
+            {
+                handler(first, second, third);
+            }
+            catch (Exception fault)
+            {
+                Report(handler, fault);
+            }
+        }
+    }
+
     private static void Report(Delegate handler, Exception fault) =>
         Log.Error($"{handler.Method.DeclaringType?.Name}.{handler.Method.Name} failed on an event.", fault);
 }

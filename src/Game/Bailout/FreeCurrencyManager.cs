@@ -21,7 +21,7 @@ public sealed class FreeCurrencyManager : PlayerManager<FreeCurrencyManager>
 {
     private long? m_NextLimit;
 
-    /// <summary>What he has heard of last, since he became poor: that he has to wait until then, or that he needn't.</summary>
+    /// <summary>What the player has heard of last, since he became poor: that he has to wait until then, or that he needn't.</summary>
     private (long Until, bool CanBeHad)? m_Heard;
 
     /// <summary>Who has fewer chips is helped; it is also what the server gives.</summary>

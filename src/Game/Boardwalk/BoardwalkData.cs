@@ -38,13 +38,13 @@ public sealed class BoardwalkData
     /// <summary>Counts the player's boards, from 1.</summary>
     public int BoardwalkLevel { get; private set; }
 
-    /// <summary>Where his piece stands when everything has been played.</summary>
+    /// <summary>Where the player's piece stands when everything has been played.</summary>
     public int CurrentIndex { get; private set; }
 
-    /// <summary>The thing that walks for him.</summary>
+    /// <summary>The thing that walks for the player.</summary>
     public int TokenID { get; internal set; }
 
-    /// <summary>Server seconds from which he may throw, and those of his last free throw.</summary>
+    /// <summary>Server seconds from which the player may throw, and those of his last free throw.</summary>
     public long NextDiceRoll { get; private set; }
     public long DiceRollUsed { get; private set; }
     public IReadOnlyList<BoardwalkTileData> Tiles { get; private set; }

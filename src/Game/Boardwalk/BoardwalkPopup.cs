@@ -38,7 +38,7 @@ public sealed class BoardwalkPopup : BasePopup, IIntroduced
     /// <summary>There the player wants to throw deluxe dice of some kind.</summary>
     public static void Open(int die) => Open(() => BoardwalkEvents.OnDiceChosen.Raise(die));
 
-    /// <summary>There he wants to see a street.</summary>
+    /// <summary>There the player wants to see a street.</summary>
     public static void Open(BoardwalkTileData street) => Open(() => BoardwalkEvents.OnStreetChosen.Raise(street));
 
     private static void Open(Action errand)

@@ -19,7 +19,7 @@ public sealed class RecentItems : PlayerManager<RecentItems>
     /// <summary>Called when something else comes first.</summary>
     public readonly Event Changed = new();
 
-    /// <summary>Stickers are used up, so only those that he has count as his.</summary>
+    /// <summary>Stickers are used up, so only those that the player has count as his.</summary>
     public static bool IsCollected(ItemData item) =>
         item.HasTag(ItemTags.CHAT_STICKER) ? InventoryManager.Instance.GetInventoryAmount(item) > 0 : InventoryManager.Instance.IsItemOwned(item.ItemId);
 
@@ -33,7 +33,7 @@ public sealed class RecentItems : PlayerManager<RecentItems>
         Changed.Raise();
     }
 
-    /// <summary>Everything of a kind: what was used last, then what fits the moment, then what is his.</summary>
+    /// <summary>Everything of a kind: what was used last, then what fits the moment, then what is the player's.</summary>
     public IReadOnlyList<ItemData> GetAll(MessageType type, string tag = "") =>
     [
         .. Of(type).OrderBy(item => PlaceOf(type, item)).ThenByDescending(item => tag.Length > 0 && item.HasTag(tag))

@@ -29,7 +29,7 @@ internal sealed class ClubSheet : Node
         if (m_IsOwn) Hear(CommunityEvents.OnCommunityUpdated, Fill);
     }
 
-    /// <summary>He may join or leave a club while he looks.</summary>
+    /// <summary>The player may join or leave a club while he looks.</summary>
     private void Fill()
     {
         Clear();

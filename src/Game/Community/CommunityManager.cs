@@ -36,7 +36,7 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
     /// <summary>Null without a club, and until it has been told of.</summary>
     public CommunityData? UserCommunity { get; private set; }
 
-    /// <summary>The club that he has asked to take him in; -1 for none.</summary>
+    /// <summary>The club that the player has asked to take him in; -1 for none.</summary>
     public int AppliedCommunityId
     {
         get;
@@ -82,7 +82,7 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
 
     public Task CreateCommunity(CommunityPlan plan) => Ask(CommunityCommands.CREATE, plan);
 
-    /// <summary>The end of his wish for a club of his own; null when it isn't on its way.</summary>
+    /// <summary>The end of the player's wish for a club of his own; null when it isn't on its way.</summary>
     public static Task? Founding => SocialLayerManager.Instance.Awaited(CommunityCommands.CREATE);
 
     public Task EditCommunity(CommunityPlan plan) => Ask(CommunityCommands.EDIT, plan);

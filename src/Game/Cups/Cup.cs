@@ -102,7 +102,7 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
     protected override void OnCreate()
     {
         (game.View as PokerView)?.Above.Add(new CupSigns(game, this));
-        game.Events.OnInitRoom += (_, room) =>
+        game.Events.OnInitRoom.Add((_, room) =>
         {
             Level = Math.Max(0, game.Tournament.Template.BlindLevels.TakeWhile(level => level.SmallBlind < room.smallBlind).Count());
             if (room.spinAndPlayPrize > 0) FirstPrize = room.spinAndPlayPrize;
@@ -111,16 +111,16 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
             if (room.tourneyStarted) popups.Hide<WaitingForPlayersPopup>();
             else popups.Show(new WaitingRoom(game, this));
             Changed?.Invoke();
-        };
-        game.Events.OnNewHandStarted += (_, hand) =>
+        });
+        game.Events.OnNewHandStarted.Add((_, hand) =>
         {
             popups.Hide<WaitingForPlayersPopup>();
             GamesController.Instance.Stay(game);
             if (hand.roundsStarted != 1) return;
             m_BeganAt = Stage.Current.Time.Real;
             Changed?.Invoke();
-        };
-        game.Events.OnUsersUpdated += () => Changed?.Invoke();
+        });
+        game.Events.OnUsersUpdated.Add(() => Changed?.Invoke());
         Hear(GameEventsEvents.OnGameEventUpdated, FollowEvent);
     }
 

@@ -41,7 +41,7 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
 
     private ItemData? Ticket => CupTickets.For(Table, Table.MinBuyin);
 
-    /// <summary>Too early for his level, but not for his purse.</summary>
+    /// <summary>Too early for the player's level, but not for his purse.</summary>
     private bool IsForSale => Table is { Locked: true, Template.UnlockPrice: > 0 } && Ticket is null;
 
     protected override Node Build()
@@ -153,7 +153,7 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
         });
     }
 
-    /// <summary>Waits for the server. Bought, the lock springs open and he may sit down; refused, all is as it was.</summary>
+    /// <summary>Waits for the server. Bought, the lock springs open and the player may sit down; refused, all is as it was.</summary>
     private async Task Buy()
     {
         var button = m_Button!;

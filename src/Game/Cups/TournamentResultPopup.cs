@@ -102,7 +102,7 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
         if (m_Prize is { IsDestroyed: false } from) new Reward(RewardType.Chips, "", Data.prize, Arguments.Held) { From = from.WorldPosition }.Fly();
     }
 
-    /// <summary>The tenth cup brings the ring, which he may put on at once, or back in the lobby.</summary>
+    /// <summary>The tenth cup brings the ring, which the player may put on at once, or back in the lobby.</summary>
     private async void FetchRing()
     {
         if (m_Way is null) return;

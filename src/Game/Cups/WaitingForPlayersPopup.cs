@@ -33,7 +33,7 @@ public sealed class WaitingForPlayersPopup : BasePopup<WaitingRoom>
 
     public override float Dims => NIGHT;
 
-    /// <summary>Asks whether he doesn't want to wait any longer.</summary>
+    /// <summary>Asks whether the player doesn't want to wait any longer.</summary>
     public override bool Dismiss()
     {
         PopupManager.Instance.AskToLeave();
@@ -52,7 +52,7 @@ public sealed class WaitingForPlayersPopup : BasePopup<WaitingRoom>
 
     protected override void OnShown()
     {
-        Arguments.Game.Events.OnUsersUpdated += Fill;
+        Arguments.Game.Events.OnUsersUpdated.Add(Fill);
         Arguments.Cup.Starting += Sink;
         Arguments.Cup.FailedToStart += Rise;
         m_Clock?.Stop();
@@ -63,7 +63,7 @@ public sealed class WaitingForPlayersPopup : BasePopup<WaitingRoom>
 
     protected override void OnHidden()
     {
-        Arguments.Game.Events.OnUsersUpdated -= Fill;
+        Arguments.Game.Events.OnUsersUpdated.Remove(Fill);
         Arguments.Cup.Starting -= Sink;
         Arguments.Cup.FailedToStart -= Rise;
         m_Clock?.Stop();

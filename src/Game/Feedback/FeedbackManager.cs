@@ -28,7 +28,7 @@ public sealed class FeedbackManager : Singleton<FeedbackManager>
 
     private static SaveAndLoadProxy Store => SaveAndLoadProxy.Instance;
 
-    /// <summary>He has had his say.</summary>
+    /// <summary>The player has had his say.</summary>
     public void FeedbackClicked()
     {
         Store.SaveInt(FEEDBACK_CLICKED_SAVE_KEY, 1);

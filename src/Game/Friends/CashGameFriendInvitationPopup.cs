@@ -16,7 +16,7 @@ namespace Quillfern.Game.Friends;
 
 public sealed record FriendInvitation(PlayerData Friend, Tournament Tournament, string GameId) : IPopupArguments<CashGameFriendInvitationPopup>
 {
-    /// <summary>At a table of his where there is room, if there is one.</summary>
+    /// <summary>At a table of the friend's where there is room, if there is one.</summary>
     public static void Show(PlayerData friend)
     {
         if (FriendStatus.Of(friend.UserId).OpenTable is not { } room || FriendStatus.TournamentOf(room.saloonId) is not { } table) return;

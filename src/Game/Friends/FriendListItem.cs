@@ -57,7 +57,7 @@ internal sealed class FriendListItem : Frame
         ]) Add(part);
     }
 
-    /// <summary>Shows him as he is now.</summary>
+    /// <summary>Shows the friend as he is now.</summary>
     public void Follow(PlayerData friend)
     {
         m_Friend = friend;

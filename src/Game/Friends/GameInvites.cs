@@ -33,7 +33,7 @@ public sealed class GameInvites : PlayerManager<GameInvites>
     /// <summary>Called when somebody has been called, and when he may be called again.</summary>
     public readonly Event Changed = new();
 
-    /// <summary>He has been called a moment ago.</summary>
+    /// <summary>The player has been called a moment ago.</summary>
     public bool IsCalled(int userId) => m_Called.Contains(userId);
 
     public void SendGameInvite(int userId, BaseGame game)

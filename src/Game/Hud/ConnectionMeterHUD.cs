@@ -54,14 +54,14 @@ public sealed class ConnectionMeterHUD : Node
     {
         if (m_Events is { } before)
         {
-            before.OnSfResponseTimeReport -= OnSfsResponseTimeReport;
-            before.OnSmartfoxDelayed -= OnSmartfoxDelayed;
+            before.OnSfResponseTimeReport.Remove(OnSfsResponseTimeReport);
+            before.OnSmartfoxDelayed.Remove(OnSmartfoxDelayed);
         }
         m_Events = events;
         m_SmartfoxDelayed = false;
         if (events is null) return;
-        events.OnSfResponseTimeReport += OnSfsResponseTimeReport;
-        events.OnSmartfoxDelayed += OnSmartfoxDelayed;
+        events.OnSfResponseTimeReport.Add(OnSfsResponseTimeReport);
+        events.OnSmartfoxDelayed.Add(OnSmartfoxDelayed);
     }
 
     private void OnSmartfoxDelayed(bool delayed)

@@ -22,22 +22,22 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
     private long m_Number = -1;
     private bool m_MayBeOld;
 
-    /// <summary>Everything of which he has some, in the order of the catalogue.</summary>
+    /// <summary>Everything of which the player has some, in the order of the catalogue.</summary>
     public IReadOnlyList<ItemData> InventoryList => [.. ItemManager.Instance.ItemList.Where(item => GetInventoryAmount(item) > 0)];
 
     /// <summary>What stands in the cupboard, group by group.</summary>
     public IReadOnlyList<ItemGroup> DisplayItemList => ItemGroup.Of(ItemManager.Instance.ItemList, GetDisplayAmount);
 
-    /// <summary>How many of a type's things wait for him as a gift, by their ids. A feature adds it when it begins.</summary>
+    /// <summary>How many of a type's things wait for the player as a gift, by their ids. A feature adds it when it begins.</summary>
     public static Dictionary<string, Func<int, int>> Gifts { get; } = [];
 
-    /// <summary>His own, and those that he only has to take.</summary>
+    /// <summary>The player's own, and those that he only has to take.</summary>
     public long GetDisplayAmount(ItemData item) => GetInventoryAmount(item) + (Gifts.GetValueOrDefault(item.Type)?.Invoke(item.ItemId) ?? 0);
 
     public long GetInventoryAmount(ItemData item) => GetInventoryAmount(item.ItemId);
     public long GetInventoryAmount(int itemID) => m_Amounts.GetValueOrDefault(itemID);
 
-    /// <summary>What has arrived where it is kept: less than he owns while something still flies there.</summary>
+    /// <summary>What has arrived where it is kept: less than the player owns while something still flies there.</summary>
     public long GetShownAmount(int itemID) => Math.Max(0, GetInventoryAmount(itemID) - m_Coming.GetValueOrDefault(itemID));
 
     /// <summary>Counts so many only when the promise is disposed of.</summary>
@@ -60,7 +60,7 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
     /// <summary>An opening is on its way. Until it has ended, however it does, nothing else can be opened.</summary>
     public bool IsOpeningItem => m_Opening.IsOn;
 
-    /// <summary>Opens one chest of a kind that he owns, and shows what was in it.</summary>
+    /// <summary>Opens one chest of a kind that the player owns, and shows what was in it.</summary>
     public async Task OpenChest(ItemData chest)
     {
         if (IsOpeningItem) return;

@@ -32,7 +32,7 @@ public sealed class CheckpointFlag : Node
         X = m_Width * ((league?.checkpointPoints ?? 0) / (float)needed - 0.5f);
     }
 
-    /// <summary>True when he has come so far just now: the flag jumps once.</summary>
+    /// <summary>True when the player has come so far just now: the flag jumps once.</summary>
     public bool Pass(long done)
     {
         if (!Active || m_Tick.Active || done < LeagueManager.Instance.CurrentLeague?.checkpointPoints) return false;

@@ -5,10 +5,10 @@ namespace Quillfern.Game.Leagues;
 /// <summary>What happens to the player's standing.</summary>
 public static class LeagueEvents
 {
-    /// <summary>The log-in has told how he stands.</summary>
+    /// <summary>The log-in has told how the player stands.</summary>
     public static readonly Event OnDataProcessed = new();
 
-    /// <summary>Seconds until he falls back, unless he has reached the checkpoint.</summary>
+    /// <summary>Seconds until the player falls back, unless he has reached the checkpoint.</summary>
     public static readonly Event<long> OnLeagueTimerUpdated = new();
     public static readonly Event<LeagueUpdateData> OnLeagueUpdated = new();
 

@@ -70,7 +70,7 @@ internal sealed class LeagueFooter : Node
 
     private void Follow(LeagueUpdateData update) => Judge();
 
-    /// <summary>A hand that is played meanwhile may have brought him over the checkpoint.</summary>
+    /// <summary>A hand that is played meanwhile may have brought the player over the checkpoint.</summary>
     private void Judge()
     {
         m_Mark.Show(IsSafe ? "icons/check" : "icons/clock");

@@ -67,6 +67,6 @@ public sealed class LeagueHUDButton : BaseHUDButton
         Call();
     }
 
-    /// <summary>A full chest waits, or he hasn't played for long.</summary>
+    /// <summary>A full chest waits, or the player hasn't played for long.</summary>
     private void Call() => m_Alert.Active = LeagueChallenge.Instance.IsClaimable || LeagueManager.Instance.IsInactive;
 }

@@ -13,7 +13,7 @@ public static class AuthenticationEvents
     /// <summary>He wants to be known by his address: at once when this device remembers him, else he is asked.</summary>
     public static readonly Event OnEmailLoginSelected = new();
 
-    /// <summary>The address and the password that he has written.</summary>
+    /// <summary>The address and the password that the player has written.</summary>
     public static readonly Event<string, string> OnUserEmailLogin = new();
 
     /// <inheritdoc cref="OnUserEmailLogin"/>

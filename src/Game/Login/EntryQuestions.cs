@@ -7,7 +7,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Login;
 
-/// <summary>What has to be known before anybody logs in: whether he is old enough, and that he agrees.</summary>
+/// <summary>What has to be known before anybody logs in: whether the player is old enough, and that he agrees.</summary>
 /// <param name="goOn">Called when he has answered, or needn't.</param>
 internal sealed class EntryQuestions(LoginManager login, Action goOn)
 {

@@ -39,7 +39,7 @@ public sealed class LuckyDiceManager : PlayerManager<LuckyDiceManager>
 
     public bool FreeRollAvailable => !Locked && FreeRollLevelInfo is not null && Config!.userFreeRollCooldown <= TimeManager.Instance.GetLongServerTimeSeconds();
 
-    /// <summary>The highest stake that is a small part of what he owns; before his first roll it is smaller.</summary>
+    /// <summary>The highest stake that is a small part of what the player owns; before his first roll it is smaller.</summary>
     public long GetRecommendedBet()
     {
         if (Config is not { betOptions.Count: > 0 } rules) return 0;

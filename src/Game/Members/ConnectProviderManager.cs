@@ -17,6 +17,6 @@ public sealed class ConnectProviderManager : Singleton<ConnectProviderManager>
     /// <summary>The address with which a guest has just signed the book, and what he got for it. He is told of it when the game has begun anew.</summary>
     public (string Email, long Chips)? JustSigned { get; set; }
 
-    /// <summary>Only this device knows him.</summary>
+    /// <summary>Only this device knows the player.</summary>
     public bool IsGuestAccount => !IsProviderConnected(EmailCredentials.PROVIDER) && !IsProviderConnected("facebook");
 }

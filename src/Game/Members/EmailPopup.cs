@@ -97,7 +97,7 @@ public abstract class EmailPopup<TPage> : BasePopup<TPage> where TPage : GuestBo
         Send(Email, m_Password.Value);
     }
 
-    /// <summary>Why it can't be done, in view of what he wants here.</summary>
+    /// <summary>Why it can't be done, in view of what the player wants here.</summary>
     protected virtual string Understand(string reason) => reason;
 
     private void Refuse(string reason) => Refuse(reason, 0);

@@ -21,7 +21,7 @@ public sealed class NameKeeper : PlayerManager<NameKeeper>
     /// <summary>The server takes no name from this player any more, until he begins anew.</summary>
     public bool IsDisabled { get; private set; }
 
-    /// <summary>By the server's clock; 0 when he may.</summary>
+    /// <summary>By the server's clock; 0 when the player may.</summary>
     public long SecondsUntilChange => m_NextNameChangeAllowedTime == 0
         ? 0 : Math.Max(0, 1 + m_NextNameChangeAllowedTime - TimeManager.Instance.GetLongServerTimeSeconds());
 

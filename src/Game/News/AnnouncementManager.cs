@@ -115,7 +115,7 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
         return Task.CompletedTask;
     }
 
-    /// <summary>At the table that suits him best, of those that are named or of all.</summary>
+    /// <summary>At the table that suits the player best, of those that are named or of all.</summary>
     private static void Play(Announcement news)
     {
         var tables = TournamentManager.Instance.GetCurrentActiveTournamentsByType(TournamentType.CashGame);

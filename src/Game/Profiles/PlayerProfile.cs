@@ -16,7 +16,7 @@ public sealed record PlayerProfile
     public int Level { get; init; }
     public long Chips { get; init; }
 
-    /// <summary>The address of his picture.</summary>
+    /// <summary>The address of the player's picture.</summary>
     public string Avatar { get; init; } = "";
     public long CreationDate { get; init; }
 

@@ -8,7 +8,7 @@ namespace Quillfern.Game.Promotions;
 /// <summary>Tells which deals the player sees, and which he presses.</summary>
 internal sealed class DealReports
 {
-    /// <summary>How often he has seen each package.</summary>
+    /// <summary>How often the player has seen each package.</summary>
     private readonly Dictionary<int, int> m_Impressions = [];
 
     public void Show(Bargain bargain, int place)

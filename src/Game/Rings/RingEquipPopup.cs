@@ -20,7 +20,7 @@ public sealed class RingEquipPopup : BasePopup<RingToWear>
     private const float RING = 340;
     private const float FLIGHT_SECONDS = 0.6f;
 
-    /// <summary>His hand: beside his face in the profile behind.</summary>
+    /// <summary>The player's hand: beside his face in the profile behind.</summary>
     private static readonly Vector2 m_Hand = new(-572, 135);
 
     private Node m_Ring = new();
@@ -65,7 +65,7 @@ public sealed class RingEquipPopup : BasePopup<RingToWear>
         };
     }
 
-    /// <summary>It flies to his hand, and the profile behind shows it there.</summary>
+    /// <summary>It flies to the player's hand, and the profile behind shows it there.</summary>
     private void PutOn()
     {
         RingManager.Instance.Wear(Arguments.Ring);

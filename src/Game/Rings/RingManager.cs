@@ -55,7 +55,7 @@ public sealed class RingManager : PlayerManager<RingManager>
         Changed.Raise();
     }
 
-    /// <summary>Shows one that he has just won, and lets him put it on.</summary>
+    /// <summary>Shows one that the player has just won, and lets him put it on.</summary>
     public void Offer(ItemData ring) => PopupManager.Instance.Show(new RingToWear(ring));
 
     internal void Take(int worn)
@@ -78,7 +78,7 @@ public sealed class RingManager : PlayerManager<RingManager>
     private void Load(GameData data) => Take(data.User.Member("looks").Int("ringId", NONE));
     private void Refresh() => Changed.Raise();
 
-    /// <summary>Once, however often he has changed his mind.</summary>
+    /// <summary>Once, however often the player has changed his mind.</summary>
     private async void Send(BasePopup closed)
     {
         if (closed is not (ProfilePopup or RingEquipPopup) || Worn == m_Told) return;

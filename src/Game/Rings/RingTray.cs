@@ -44,7 +44,7 @@ internal sealed class RingTray : Frame
         }
     }
 
-    /// <summary>Which tables give a ring that he doesn't have yet, and how near he is there.</summary>
+    /// <summary>Which tables give a ring that the player doesn't have yet, and how near he is there.</summary>
     private void Explain(Place place)
     {
         var at = ToLocal(place.WorldPosition);

@@ -8,7 +8,7 @@ public sealed record Bill(ShopProduct Product, string PaymentPoint, bool IsUsedA
 {
     private readonly TaskCompletionSource<bool> m_Ended = new();
 
-    /// <summary>Whether he has got it.</summary>
+    /// <summary>Whether the player has got it.</summary>
     public Task<bool> Ended => m_Ended.Task;
 
     public void End(bool isBought) => m_Ended.TrySetResult(isBought);

@@ -72,7 +72,7 @@ internal sealed class MerchantCart : Node
         Fill(UNTIL_GOODS);
     }
 
-    /// <summary>He stands at something else that lies over the cart.</summary>
+    /// <summary>The merchant stands at something else that lies over the cart.</summary>
     public bool IsMerchantAway { set => m_Merchant.Active = m_Merchant.Front.Active = !value; }
 
     public void Open(ShopProductCurrencyType tab) => m_Tabs.SetAsSelected(Array.IndexOf(m_Kinds, tab));

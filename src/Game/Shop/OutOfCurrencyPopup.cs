@@ -14,16 +14,16 @@ namespace Quillfern.Game.Shop;
 /// <param name="Needed">The whole price.</param>
 public sealed record OutOfCurrency(ShopProductCurrencyType Type, long Needed) : IPopupArguments<OutOfCurrencyPopup>
 {
-    /// <summary>He is about to sit down.</summary>
+    /// <summary>The player is about to sit down.</summary>
     public bool IsBuyIn { get; init; }
 
     /// <summary>False once what he wants can't be had any more, as a seat that was kept for a while. Who had offered it tells him.</summary>
     public Func<bool> IsWanted { get; init; } = static () => true;
 
-    /// <summary>What he can do without buying anything.</summary>
+    /// <summary>What the player can do without buying anything.</summary>
     public (Text Text, Action Do)? Instead { get; init; }
 
-    /// <summary>0 or less when he has enough.</summary>
+    /// <summary>0 or less when the player has enough.</summary>
     public long Missing => Needed - (Type == ShopProductCurrencyType.HalvestraMoney ? UserManager.Instance.Information.HalvestraMoney : Wallet.Instance.Chips);
 }
 

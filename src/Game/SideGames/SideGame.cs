@@ -23,7 +23,7 @@ public sealed record SideGame(Text Name, string Picture, Action Open)
     /// <summary>The player hasn't looked at it yet.</summary>
     public Func<bool> IsUnknown { get; init; } = static () => false;
 
-    /// <summary>It has opened, and he doesn't know it.</summary>
+    /// <summary>It has opened, and the player doesn't know it.</summary>
     public bool IsNew => IsOpen && IsUnknown();
 
     /// <summary>The name by which players are led there.</summary>

@@ -38,7 +38,7 @@ public sealed class StandingManager : PlayerManager<StandingManager>
         SocialLayerManager.Instance.Listen<EmptyRecord>(SocialCommands.ON_STANDING_CHANGED, _ => Ask());
         Hear(GamesControllerEvents.OnGameStarted, game =>
         {
-            if (game.MayHaveSeat) game.Table.Events.OnEntered += Ask;
+            if (game.MayHaveSeat) game.Table.Events.OnEntered.Add(Ask);
         });
         Hear(GamesControllerEvents.OnGameRemoved, _ => Ask());
         Hear(GamesControllerEvents.OnLeftForGood, Ask);

@@ -69,7 +69,7 @@ public abstract class BaseGame : Node
     /// <summary>Nothing more happens here, and the player looks at how it has ended.</summary>
     public bool IsFinished { get; private set; }
 
-    /// <summary>The server may have given him a seat, and with it his chips, whatever this table knows of it.</summary>
+    /// <summary>The server may have given the player a seat, and with it his chips, whatever this table knows of it.</summary>
     public bool MayHaveSeat { get; set; }
 
     /// <summary>The chips that lie before the player.</summary>
@@ -152,7 +152,7 @@ public abstract class BaseGame : Node
         m_Leaving = Run(LeaveAnyway());
     }
 
-    /// <summary>The server has answered the wish to leave with a question: he stays until he has said yes.</summary>
+    /// <summary>The server has answered the wish to leave with a question: the player stays until he has said yes.</summary>
     protected void StayForNow()
     {
         IsLeaving = false;

@@ -174,7 +174,7 @@ public sealed class GamesController : Singleton<GamesController>
         Close(game);
     }
 
-    /// <summary>Until the server has let him go, or he is back there.</summary>
+    /// <summary>Until the server has let the player go, or he is back there.</summary>
     private async void TellLeft(BaseGame game)
     {
         m_Unheard++;

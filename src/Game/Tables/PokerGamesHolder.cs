@@ -29,7 +29,7 @@ public sealed class PokerGamesHolder : Node
         m_Garden?.Destroy();
         if (m_LastView is not { IsDestroyed: false } last) return;
         last.BringToFront();
-        game.Table.Events.OnEntered += () => last.TweenAlpha(0, CROSS_FADE, Ease.Linear).Delay(CROSS_FADE).OnComplete(last.Destroy);
+        game.Table.Events.OnEntered.Add(() => last.TweenAlpha(0, CROSS_FADE, Ease.Linear).Delay(CROSS_FADE).OnComplete(last.Destroy));
     }
 
     internal void Show(BaseGame game)

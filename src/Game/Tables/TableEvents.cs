@@ -1,3 +1,4 @@
+using Quillfern.Engine;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Tables;
@@ -9,63 +10,63 @@ namespace Quillfern.Game.Tables;
 public abstract class TableEvents
 {
     /// <summary>The table is known, and all who sit there.</summary>
-    public event Action? OnEntered;
+    public readonly Event OnEntered = new();
 
-    public event Action<PokerPlayerData>? OnUserJoined;
-    public event Action<TableStep, PokerPlayerData>? OnUserLeft;
+    public readonly Event<PokerPlayerData> OnUserJoined = new();
+    public readonly Event<TableStep, PokerPlayerData> OnUserLeft = new();
 
     /// <summary>A stack has changed outside a hand.</summary>
-    public event Action<PokerPlayerData>? OnChipsUpdated;
+    public readonly Event<PokerPlayerData> OnChipsUpdated = new();
 
     /// <summary>So many chips have come from the own player's purse to his stack.</summary>
-    public event Action<PokerPlayerData, long>? OnToppedOff;
+    public readonly Event<PokerPlayerData, long> OnToppedOff = new();
 
     /// <summary>A player stands on another rank now.</summary>
-    public event Action<PokerPlayerData>? OnPlayersLeagueDataUpdated;
+    public readonly Event<PokerPlayerData> OnPlayersLeagueDataUpdated = new();
 
     /// <summary>The players at the table have changed.</summary>
-    public event Action? OnUsersUpdated;
+    public readonly Event OnUsersUpdated = new();
 
     /// <summary>The next cards or bets come, or the own player is to act: he has something to look at.</summary>
-    public event Action? OnUserNeeded;
+    public readonly Event OnUserNeeded = new();
 
     /// <summary>The own player has played until the end, and won something or not. It is seen when the step is over.</summary>
-    public event Action<TableStep, bool>? OnUserPlayed;
+    public readonly Event<TableStep, bool> OnUserPlayed = new();
 
     /// <summary>The own player has made his choice, or it was made for him: his clock stops.</summary>
-    public event Action? OnHideTimer;
+    public readonly Event OnHideTimer = new();
 
-    public event Action? OnMaintenanceMode;
+    public readonly Event OnMaintenanceMode = new();
 
     /// <summary>How slowly the server answers, 0 to 1.</summary>
-    public event Action<float>? OnSfResponseTimeReport;
+    public readonly Event<float> OnSfResponseTimeReport = new();
 
     /// <summary>The server is later than it said it would be, or has spoken again.</summary>
-    public event Action<bool>? OnSmartfoxDelayed;
+    public readonly Event<bool> OnSmartfoxDelayed = new();
 
-    internal void Entered() => OnEntered?.Invoke();
-    internal void UserJoined(PokerPlayerData player) => OnUserJoined?.Invoke(player);
+    internal void Entered() => OnEntered.Raise();
+    internal void UserJoined(PokerPlayerData player) => OnUserJoined.Raise(player);
     internal void UserLeft(TableStep step, PokerPlayerData player) => Show(step, OnUserLeft, player);
-    internal void ChipsUpdated(PokerPlayerData player) => OnChipsUpdated?.Invoke(player);
-    internal void ToppedOff(PokerPlayerData player, long chips) => OnToppedOff?.Invoke(player, chips);
-    internal void PlayersLeagueDataUpdated(PokerPlayerData player) => OnPlayersLeagueDataUpdated?.Invoke(player);
-    internal void UsersUpdated() => OnUsersUpdated?.Invoke();
-    internal void UserNeeded() => OnUserNeeded?.Invoke();
-    internal void UserPlayed(TableStep step, bool hasWon) => OnUserPlayed?.Invoke(step, hasWon);
-    internal void HideTimer() => OnHideTimer?.Invoke();
-    internal void MaintenanceMode() => OnMaintenanceMode?.Invoke();
-    internal void ResponseTime(float lag) => OnSfResponseTimeReport?.Invoke(lag);
-    internal void Delayed(bool isLate) => OnSmartfoxDelayed?.Invoke(isLate);
+    internal void ChipsUpdated(PokerPlayerData player) => OnChipsUpdated.Raise(player);
+    internal void ToppedOff(PokerPlayerData player, long chips) => OnToppedOff.Raise(player, chips);
+    internal void PlayersLeagueDataUpdated(PokerPlayerData player) => OnPlayersLeagueDataUpdated.Raise(player);
+    internal void UsersUpdated() => OnUsersUpdated.Raise();
+    internal void UserNeeded() => OnUserNeeded.Raise();
+    internal void UserPlayed(TableStep step, bool hasWon) => OnUserPlayed.Raise(step, hasWon);
+    internal void HideTimer() => OnHideTimer.Raise();
+    internal void MaintenanceMode() => OnMaintenanceMode.Raise();
+    internal void ResponseTime(float lag) => OnSfResponseTimeReport.Raise(lag);
+    internal void Delayed(bool isLate) => OnSmartfoxDelayed.Raise(isLate);
 
-    protected static void Show<T>(TableStep step, Action<TableStep, T>? viewers, T told)
+    protected static void Show<T>(TableStep step, Event<TableStep, T> happening, T told)
     {
-        if (viewers is null) step.End();
-        else viewers(step, told);
+        if (happening.IsHeard) happening.Raise(step, told);
+        else step.End();
     }
 
-    protected static void Show<T1, T2>(TableStep step, Action<TableStep, T1, T2>? viewers, T1 first, T2 second)
+    protected static void Show<T1, T2>(TableStep step, Event<TableStep, T1, T2> happening, T1 first, T2 second)
     {
-        if (viewers is null) step.End();
-        else viewers(step, first, second);
+        if (happening.IsHeard) happening.Raise(step, first, second);
+        else step.End();
     }
 }

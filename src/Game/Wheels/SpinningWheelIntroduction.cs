@@ -34,7 +34,7 @@ public sealed class SpinningWheelIntroduction : PlayerManager<SpinningWheelIntro
         Hear(TipEvents.OnTipShown, Claim);
     }
 
-    /// <summary>Until he has heard everything the gift stays where it is.</summary>
+    /// <summary>Until the player has heard everything the gift stays where it is.</summary>
     public static void Welcome() =>
         PopupManager.Instance.Show(new TipObject(TipId.SpinningWheelIntroductionWithReward, Text.Key("SPINNING_WHEEL_INTRODUCTION_FREE_ITEM")));
 

@@ -40,7 +40,7 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
     /// <summary>The wheel comes by itself, at the beginning of a day.</summary>
     public bool IsOpening { get; private set; }
 
-    /// <summary>His free turn waits.</summary>
+    /// <summary>The player's free turn waits.</summary>
     public bool IsDailySpinnerActive => m_LastSpinAt == 0 || GetDailySpinCooldownTimeLeft() <= 0;
 
     public long GetDailySpinCooldownTimeLeft() => m_NextSpinAt - TimeManager.Instance.GetLongServerTimeSeconds();

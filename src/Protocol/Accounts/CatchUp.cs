@@ -12,7 +12,7 @@ public sealed class CatchUp : HttpRequest<CaughtUp>
 
 public sealed class CaughtUp : HttpResult
 {
-    /// <summary>Where he still sits.</summary>
+    /// <summary>Where the player still sits.</summary>
     public IReadOnlyList<OpenTable> Tables = [];
 
     public override string Name => "CatchUp";

@@ -5,7 +5,7 @@ namespace Quillfern.Protocol.Accounts;
 /// <summary>What a player allows.</summary>
 public sealed class Consent : HttpRecord
 {
-    /// <summary>He has been asked.</summary>
+    /// <summary>The player has been asked.</summary>
     public bool WasShown;
     public bool Analytics;
     public bool PersonalisedAds;
@@ -13,7 +13,7 @@ public sealed class Consent : HttpRecord
     public bool Segmentation;
     public bool Newsletter;
 
-    /// <summary>He has agreed to the second policy.</summary>
+    /// <summary>The player has agreed to the second policy.</summary>
     public bool HasAgreed;
 
     protected override void Fields(JsonKeys keys)

@@ -31,7 +31,7 @@ public sealed class GameDataTold : HttpResult
     public IReadOnlyList<LevelData>? Levels;
     public IReadOnlyList<OpenTable> Tables = [];
 
-    /// <summary>Since he was last here he has lost a seat, as he was gone for too long. Told once.</summary>
+    /// <summary>Since the player was last here he has lost a seat, as he was gone for too long. Told once.</summary>
     public bool HasLostSeat;
     public UserStatistics? Statistics;
 
@@ -115,7 +115,7 @@ public sealed class OpenTable : HttpRecord
     /// <summary>The server has begun anew since he sat there: the hand that was running is over without a winner.</summary>
     public bool IsHandVoid;
 
-    /// <summary>What a hand has brought him that was played to its end after he had closed the game; less than 0 for a loss.</summary>
+    /// <summary>What a hand has brought the player that was played to its end after he had closed the game; less than 0 for a loss.</summary>
     public long HandGain;
 
     protected override void Fields(JsonKeys keys)

@@ -26,13 +26,13 @@ public sealed class LogIn : HttpRequest<LoggedIn>
     /// <summary>His friends there, who play too. Null for providers without friends.</summary>
     public IReadOnlyList<ProviderFriend>? Friends;
 
-    /// <summary>Where he lives by the settings of his machine, as two small letters; empty when they don't tell.</summary>
+    /// <summary>Where the player lives by the settings of his machine, as two small letters; empty when they don't tell.</summary>
     public string Country = "";
     public string Language = "";
     public string SystemVersion = "";
     public string GameVersion = "";
 
-    /// <summary>Minutes by which his clock is ahead of UTC: his days end at his own midnight.</summary>
+    /// <summary>Minutes by which the player's clock is ahead of UTC: his days end at his own midnight.</summary>
     public int UtcOffset;
     public Consent? Consent;
 
@@ -66,10 +66,10 @@ public sealed class LoggedIn : HttpResult
     public bool IsNew;
     public bool NeedsTutorial;
 
-    /// <summary>From where he plays today, if the server tells.</summary>
+    /// <summary>From where the player plays today, if the server tells.</summary>
     public string SessionCountry = "";
 
-    /// <summary>He has asked for the end of his account, and has to take that back before he can play.</summary>
+    /// <summary>The player has asked for the end of his account, and has to take that back before he can play.</summary>
     public bool AccountDeletionPending;
 
     /// <summary>Server seconds at which it ends; 0 when the server doesn't tell.</summary>

@@ -24,7 +24,7 @@ public static class BlackjackRequest
     public const string PROCESS_ACTION = "processAction";
     public const string EXIT = "requestExitBlackjack";
 
-    /// <summary>Without being asked whether he is sure.</summary>
+    /// <summary>Without being asked whether the player is sure.</summary>
     public const string EXIT_NOW = "handleExitGame";
 }
 

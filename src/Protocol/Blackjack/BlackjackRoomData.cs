@@ -30,7 +30,7 @@ public sealed class BlackjackRoomData : SocketRecord
 /// <summary>Somebody has left, with his chips.</summary>
 public sealed class BlackjackPlayerLeaveData : SocketRecord
 {
-    /// <summary>He was away for too long.</summary>
+    /// <summary>The player was away for too long.</summary>
     public const string INACTIVE = "inactive";
 
     public int index = -1;

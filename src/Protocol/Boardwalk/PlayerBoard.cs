@@ -7,25 +7,25 @@ public sealed class PlayerBoard : HttpRecord
 {
     public const string KEY = "boardwalk";
 
-    /// <summary>Counts the boards that he has finished, from 1.</summary>
+    /// <summary>Counts the boards that the player has finished, from 1.</summary>
     public int BoardwalkLevel = 1;
     public int PositionIndex;
 
-    /// <summary>Server seconds from which he may throw.</summary>
+    /// <summary>Server seconds from which the player may throw.</summary>
     public long NextDiceRoll;
 
-    /// <summary>Server seconds of his last free throw.</summary>
+    /// <summary>Server seconds of the player's last free throw.</summary>
     public long DiceRollUsed;
 
-    /// <summary>His place in the row that ends with a chest.</summary>
+    /// <summary>The player's place in the row that ends with a chest.</summary>
     public int NumRolls;
 
-    /// <summary>He has never thrown.</summary>
+    /// <summary>The player has never thrown.</summary>
     public bool FirstRoll;
     public int LocalisationId = 1;
     public int LanguageId = 1;
 
-    /// <summary>Those that he has built on.</summary>
+    /// <summary>Those that the player has built on.</summary>
     public IReadOnlyList<BuiltTile> Tiles = [];
 
     protected override void Fields(JsonKeys keys)

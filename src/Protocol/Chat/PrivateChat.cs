@@ -93,9 +93,9 @@ public static class ChatRefusal
     /// <summary>The other one doesn't want to hear from him.</summary>
     public const string MUTED = "privatechat_muted";
 
-    /// <summary>He has no such sticker left.</summary>
+    /// <summary>The player has no such sticker left.</summary>
     public const string NOT_OWNED = "consumption_failed";
 
-    /// <summary>He says more than <see cref="TalkPace"/> lets pass.</summary>
+    /// <summary>The player says more than <see cref="TalkPace"/> lets pass.</summary>
     public const string TOO_FAST = "too_fast";
 }

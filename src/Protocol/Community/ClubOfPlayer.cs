@@ -11,7 +11,7 @@ public sealed class ClubOfPlayer : HttpRecord
     /// <summary>The club's place in this week, from 1 on.</summary>
     public int Rank;
 
-    /// <summary>The metal of the chest that he has earned in the last week; empty for none.</summary>
+    /// <summary>The metal of the chest that the player has earned in the last week; empty for none.</summary>
     public string LastTier = "";
 
     protected override void Fields(JsonKeys keys)

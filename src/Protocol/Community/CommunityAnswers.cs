@@ -151,7 +151,7 @@ public sealed class CommunityMemberUpdateData : SocketRecord
 {
     public CommunityMember Member = new();
 
-    /// <summary>The week in which he has earned points. 0 when it is about something else.</summary>
+    /// <summary>The week in which the player has earned points. 0 when it is about something else.</summary>
     public int ChallengeId;
 
     /// <summary>What all members have then.</summary>

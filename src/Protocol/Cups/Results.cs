@@ -12,10 +12,10 @@ public abstract class TournamentResultBaseData : SocketRecord
     /// <summary>Chips, which are in the bank already.</summary>
     public long prize;
 
-    /// <summary>He has come nearer to the ring of the table.</summary>
+    /// <summary>The player has come nearer to the ring of the table.</summary>
     public bool badgeProgressionMade;
 
-    /// <summary>All that he has won here towards its rings.</summary>
+    /// <summary>All that the player has won here towards its rings.</summary>
     public long badgeProgress;
     public Balance? bank;
 

@@ -7,13 +7,13 @@ public sealed class AppearanceUpdateData : SocketRecord
 {
     public int UserId;
 
-    /// <summary>Empty when his face is the same as before.</summary>
+    /// <summary>Empty when the player's face is the same as before.</summary>
     public string AvatarUrl = "";
 
     /// <summary>-1 when he has put on no other ring.</summary>
     public int RingId = -1;
 
-    /// <summary>How many of it he has.</summary>
+    /// <summary>How many of it the player has.</summary>
     public int RingAmount;
 
     protected override void Fields(SocketKeys keys)

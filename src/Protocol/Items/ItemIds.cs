@@ -82,7 +82,7 @@ public static class ItemIds
     public const int CHIP_PACKS = 7001;
     public const int MONEY_PACKS = 7051;
 
-    /// <summary>What his deals hold: chips for offers, limited packages and parcels, and board money for parcels.</summary>
+    /// <summary>What the player's deals hold: chips for offers, limited packages and parcels, and board money for parcels.</summary>
     public const int DEAL_PACKS = 7101;
 
     /// <summary>Eight, won in tournaments.</summary>

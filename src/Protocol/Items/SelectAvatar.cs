@@ -14,7 +14,7 @@ public sealed class SelectAvatar : HttpRequest<AvatarSelected>
 
 public sealed class AvatarSelected : HttpResult
 {
-    /// <summary>False for a face that he doesn't own; he keeps the one that he has.</summary>
+    /// <summary>False for a face that the player doesn't own; he keeps the one that he has.</summary>
     public bool Success;
     public int ItemId;
 

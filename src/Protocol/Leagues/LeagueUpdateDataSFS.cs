@@ -18,7 +18,7 @@ public sealed class LeagueUpdateDataSFS : SocketRecord
     public int rankIndex;
     public int previousLeagueIndex;
     public int previousRankIndex;
-    /// <summary>True as long as he has no rank.</summary>
+    /// <summary>True as long as the player has no rank.</summary>
     public bool newUnrankedState;
     public int leagueResetTime;
     public int unrankedResetTime;

@@ -10,10 +10,10 @@ public sealed class UserLeague : HttpRecord
     public int rankIndex;
     /// <summary>Within the rank.</summary>
     public long points;
-    /// <summary>Below the checkpoint he falls back then.</summary>
+    /// <summary>Below the checkpoint the player falls back then.</summary>
     public long demotionTime;
     public int numConsDemotions;
-    /// <summary>The best that he has reached; -1 before his first rank.</summary>
+    /// <summary>The best that the player has reached; -1 before his first rank.</summary>
     public int highestLeagueIndex = -1;
     public int highestRankIndex = -1;
 

@@ -35,7 +35,7 @@ public sealed class CharacterChanged : HttpResult
 {
     public bool NameAllowed;
 
-    /// <summary>Server seconds, after which he may change it again.</summary>
+    /// <summary>Server seconds, after which the player may change it again.</summary>
     public long NextNameChangeAllowed;
 
     public override string Name => "ChangeCharacter";

@@ -18,7 +18,7 @@ public static class MissionKeywords
     /// <summary>The player has come today.</summary>
     public const string DAILY_LOGIN = "dailyLoginCount";
 
-    /// <summary>Days on which he has come.</summary>
+    /// <summary>Days on which the player has come.</summary>
     public const string LOGIN_DAYS = "loginDays";
 
     /// <summary>These count at poker tables.</summary>

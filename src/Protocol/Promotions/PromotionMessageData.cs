@@ -60,7 +60,7 @@ public sealed class PromotionMessageData : HttpRecord
             ? Math.Min(AmountLeft, schedule.CountAt(StartTime, EndTime, now))
             : AmountLeft;
 
-    /// <summary>He has bought one of its packages: of what is limited there is one fewer, and everything else he can have once.</summary>
+    /// <summary>The player has bought one of its packages: of what is limited there is one fewer, and everything else he can have once.</summary>
     public void NoteSale(long now, IEnumerable<LimitedTimeSchedule> schedules) =>
         AmountLeft = PanelType switch { PanelType.LIMITED_AMOUNT => CountAt(now, schedules) - 1, PanelType.ROLLING_OFFER => AmountLeft, _ => 0 };
 

@@ -27,7 +27,7 @@ public sealed class SFSGameServerUser : SocketRecord
     public int level;
     public long chips;
 
-    /// <summary>His club, and the one that he has asked to take him in; -1 for none.</summary>
+    /// <summary>The player's club, and the one that he has asked to take him in; -1 for none.</summary>
     public int teamId = -1;
     public int appliedTeamId = -1;
     public List<SFSPlayerRoomData> roomStatusList = [];

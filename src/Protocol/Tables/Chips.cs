@@ -27,11 +27,11 @@ public sealed class RebuyActivated : SocketRecord
 /// <summary>The receiver is out of chips and may buy in again.</summary>
 public sealed class RebuyStatusData : SocketRecord
 {
-    /// <summary>Seconds until he may.</summary>
+    /// <summary>Seconds until the player may.</summary>
     public int cooldownTime;
-    /// <summary>What he has just asked for and can't pay any more; 0 when he is asked for the first time.</summary>
+    /// <summary>What the player has just asked for and can't pay any more; 0 when he is asked for the first time.</summary>
     public long missedBuyin;
-    /// <summary>Seconds that he has for it.</summary>
+    /// <summary>Seconds that the player has for it.</summary>
     public int timeLeft;
     public Balance? bank;
 

@@ -60,13 +60,13 @@ public sealed class WinningPlayerData : SocketRecord
     public string facebookId = "";
     public int hatId = -1;
     public int avatarId = -1;
-    /// <summary>What he put into the pots, without what came back.</summary>
+    /// <summary>What the player put into the pots, without what came back.</summary>
     public long betted;
     public string handCards = "UNKNOWN";
     public string avatarUrl = "";
     public List<PokerCard> pocketCards = [];
     public List<WinData> win = [];
-    /// <summary>His best five.</summary>
+    /// <summary>The player's best five.</summary>
     public List<PokerCard> cards = [];
 
     public int handRank => handType.Length == 0 ? 0 : PokerDevideWinningsData.getHandRank(handType);

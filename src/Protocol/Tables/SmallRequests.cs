@@ -19,7 +19,7 @@ public sealed class SeatRequest : SocketRecord
 /// <summary>The player gets up.</summary>
 public sealed class LeaveRequest : SocketRecord
 {
-    /// <summary>He only wants to wait elsewhere: a cup that has begun keeps him.</summary>
+    /// <summary>The player only wants to wait elsewhere: a cup that has begun keeps him.</summary>
     public bool UnlessBegun;
     protected override void Fields(SocketKeys keys) => UnlessBegun = keys.Bool("unlessBegun", UnlessBegun);
 }

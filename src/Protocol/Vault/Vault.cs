@@ -60,7 +60,7 @@ public static class VaultThemes
 /// <summary>Opens the vault with a key.</summary>
 public sealed class BreakPiggyBank : HttpRequest<VaultOpenedData>
 {
-    /// <summary>The error when he has no key, or the vault is empty. Nothing was taken.</summary>
+    /// <summary>The error when the player has no key, or the vault is empty. Nothing was taken.</summary>
     public const int REFUSED = 841;
 
     public int ItemId;
@@ -72,7 +72,7 @@ public sealed class BreakPiggyBank : HttpRequest<VaultOpenedData>
 
 public sealed class VaultOpenedData : HttpResult
 {
-    /// <summary>What he has got, with all that raises it.</summary>
+    /// <summary>What the player has got, with all that raises it.</summary>
     public long ReceivedChips;
 
     /// <summary>The next one.</summary>

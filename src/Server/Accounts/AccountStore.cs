@@ -64,21 +64,21 @@ public sealed class AccountStore(Database database, ServerClock clock)
 
     public void Rename(int id, string nickname) => database.Execute($"UPDATE account SET nickname = {nickname} WHERE id = {id}");
 
-    /// <summary>Up to this level he has been told what levels open.</summary>
+    /// <summary>Up to this level the player has been told what levels open.</summary>
     public int ToldLevelOf(int id) => (int)database.Number($"SELECT told_level FROM account WHERE id = {id}");
 
     /// <summary>Nobody is told of levels that he hasn't reached, nor of one twice.</summary>
     public void KeepToldLevel(int id, int level) =>
         database.Execute($"UPDATE account SET told_level = max(told_level, min(level, {level})) WHERE id = {id}");
 
-    /// <summary>Ends his session, wherever he is. He can log in anew.</summary>
+    /// <summary>Ends the player's session, wherever he is. He can log in anew.</summary>
     public void PushOut(int id)
     {
         database.Execute($"UPDATE account SET token = NULL WHERE id = {id}");
         OnTokenReplaced?.Invoke(id);
     }
 
-    /// <summary>Removes him and every row of every feature that names him.</summary>
+    /// <summary>Removes the player and every row of every feature that names him.</summary>
     public void Delete(int id) => database.Atomically(() =>
     {
         foreach (var (table, column) in database.Query($"""

@@ -47,7 +47,7 @@ internal sealed class Betting(BlackjackTable table, Guests guests)
         m_Changed.Set();
     }
 
-    /// <summary>What he has laid down is lost.</summary>
+    /// <summary>What the player has laid down is lost.</summary>
     public void Leave(Seat seat)
     {
         if (m_Players[seat.Number] == seat) m_Players[seat.Number] = null;

@@ -125,7 +125,7 @@ public sealed class BlackjackTable : Table
 
     protected override void FinishHand() => m_Runner?.PlayOut();
 
-    /// <summary>What he has won is only told when it is more than he has laid down.</summary>
+    /// <summary>What the player has won is only told when it is more than he has laid down.</summary>
     private static PlayerHand Record(Seat seat, IReadOnlyList<BlackjackHand> hands)
     {
         var (stake, won) = (hands.Sum(static hand => hand.Stake), hands.Sum(static hand => hand.Won));

@@ -50,7 +50,7 @@ internal sealed class RoundRunner
     /// <summary>False when the move isn't allowed; then nothing has happened.</summary>
     public bool Act(Seat seat, int hand, BlackjackMove move) => Go(Round.Act(seat.Number, hand, move, seat.Stack));
 
-    /// <summary>What he has on the table is lost.</summary>
+    /// <summary>What the player has on the table is lost.</summary>
     public void Leave(Seat seat)
     {
         if (m_Players[seat.Number] == seat) Go(Round.Leave(seat.Number));

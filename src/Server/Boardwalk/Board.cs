@@ -23,10 +23,10 @@ public sealed class Board(int number)
     /// <summary>The place in the row that ends with a chest.</summary>
     public int Place { get; set; }
 
-    /// <summary>The names and the start that he has chosen.</summary>
+    /// <summary>The names and the start that the player has chosen.</summary>
     public int Edition { get; set; } = 1;
 
-    /// <summary>The piece that walks for him; 0 until he chooses one.</summary>
+    /// <summary>The piece that walks for the player; 0 until he chooses one.</summary>
     public int Token { get; set; }
 
     /// <summary>Newcomers don't wait long.</summary>

@@ -47,7 +47,7 @@ public sealed class BoostersFeature(Services services) : Feature
     /// <summary>How many times a player's points for his club count.</summary>
     public int ClubFactorOf(int player) => FactorOf(player, ItemTags.COMMUNITY_BOOSTER);
 
-    /// <summary>How many times his points on the ladder count.</summary>
+    /// <summary>How many times the player's points on the ladder count.</summary>
     public int LeagueFactorOf(int player) => FactorOf(player, ItemTags.LEAGUE_BOOSTER);
 
     public override void Begin()

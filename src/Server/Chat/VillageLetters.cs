@@ -19,7 +19,7 @@ internal sealed class VillageLetters(Services services, SocialFeature social, Pr
     /// <summary>What is older needs no answer any more.</summary>
     private const int LONGEST = 3 * SecondsIn.DAY;
 
-    /// <summary>One of so many answers is a call to his table.</summary>
+    /// <summary>One of so many answers is a call to the villager's table.</summary>
     private const int FOR_CALL = 4;
 
     private static readonly TimeSpan m_Round = TimeSpan.FromSeconds(2);

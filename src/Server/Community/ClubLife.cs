@@ -26,8 +26,8 @@ internal sealed class ClubLife(Clubs clubs, Membership membership, Services serv
 
     private readonly ClubStore m_Store = clubs.Store;
 
-    /// <summary>When a villager has invited each player last.</summary>
-    private readonly Dictionary<int, long> m_Invited = [];
+    /// <summary>From one villager who invites a player to the next.</summary>
+    private readonly Pauses<int> m_Invitations = new(services.Clock, BETWEEN_INVITATIONS);
 
     public void Begin()
     {
@@ -53,9 +53,7 @@ internal sealed class ClubLife(Clubs clubs, Membership membership, Services serv
         if (m_Store.MateOf(friend.Id) is not { } own || services.Accounts.Get(player).Level < ClubRules.LEVEL
             || services.Get<FriendsFeature>()?.AreFriends(player, friend.Id) != true)
             return;
-        if (m_Invited.TryGetValue(player, out var last) && services.Clock.Due(last, BETWEEN_INVITATIONS) > services.Clock.Seconds) return;
-        m_Invited[player] = services.Clock.Seconds;
-        membership.Invite(own.Player, player);
+        if (m_Invitations.TryBegin(player)) membership.Invite(own.Player, player);
     }
 
     private void LookAfter(int club)

@@ -85,7 +85,7 @@ public sealed class ClubStore(Database database, ServerClock clock)
         database.Execute($"INSERT INTO club_exit VALUES ({mate.Player}, {mate.Club}, {clock.Seconds}, {wasKicked})");
     }
 
-    /// <summary>He has asked in vain, and counts as sent away.</summary>
+    /// <summary>The player has asked in vain, and counts as sent away.</summary>
     public void Refuse(int player, int club) => database.Execute($"INSERT INTO club_exit VALUES ({player}, {club}, {clock.Seconds}, TRUE)");
 
     /// <summary>How often a player has left clubs by himself since then.</summary>

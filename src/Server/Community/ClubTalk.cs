@@ -7,6 +7,7 @@ using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 using Quillfern.Server.Catalogue;
 using Quillfern.Server.Chat;
+using Quillfern.Server.Core;
 using Quillfern.Server.Social;
 using Quillfern.Server.Tables;
 using Quillfern.Server.Villagers;
@@ -23,7 +24,7 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
     /// <summary>Villagers; players decide for themselves.</summary>
     private const int COME_TO_A_CALL = 2;
 
-    private readonly Dictionary<int, long> m_LastCalls = [];
+    private readonly Pauses<int> m_Calls = new(services.Clock, BETWEEN_CALLS);
 
     public static IReadOnlyList<string> Storage { get; } =
     [
@@ -56,8 +57,7 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
     public void Call(int player, int game)
     {
         if (clubs.MateOf(player) is not { } own || services.Floor.Find(game) is not { } table || table.Seats.Of(player) is null || !table.Seats.HasRoom) return;
-        if (m_LastCalls.TryGetValue(player, out var last) && !services.Clock.HasCome(services.Clock.Due(last, BETWEEN_CALLS))) return;
-        m_LastCalls[player] = services.Clock.Seconds;
+        if (!m_Calls.TryBegin(player)) return;
         Call(own, game, table.Kind, table.Seats.BuyIns.FirstOrDefault());
         Villager[] free = [.. MembersOf(own.Club).Select(Villager.Find).OfType<Villager>().Where(villager => !table.Seats.Knows(villager.Id))];
         Random.Shared.Shuffle(free);

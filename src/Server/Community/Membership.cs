@@ -195,7 +195,7 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
         Entered?.Invoke(club, player);
     }
 
-    /// <summary>Empty when he may come by that way.</summary>
+    /// <summary>Empty when the player may come by that way.</summary>
     public string WhyNot(int player, int id, CommunityType way) => m_Store.MateOf(player) is not null ? CommunityRefusal.IN_A_CLUB : WhyNoClub(player, id, way);
 
     /// <summary>Empty when the club would take him, also while he still belongs to another one.</summary>
@@ -212,7 +212,7 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
             : "";
     }
 
-    /// <summary>For now no club takes him.</summary>
+    /// <summary>For now no club takes the player.</summary>
     public bool HasLeftTooMany(int player) => m_Store.ExitsOf(player, services.Clock.Seconds - SecondsIn.DAY) >= MOST_EXITS_A_DAY;
 
     /// <summary>Who still waits for an answer gets one.</summary>
@@ -225,7 +225,7 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
         services.Get<NoticesFeature>()?.WithdrawAll(ClubNotices.INVITE, club);
     }
 
-    /// <summary>That he was taken in is no news any more.</summary>
+    /// <summary>That the player was taken in is no news any more.</summary>
     private void GoOut(Mate mate, bool wasKicked)
     {
         fair.Leave(mate);
@@ -234,7 +234,7 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
             services.Get<NoticesFeature>()?.Withdraw(mate.Player, letter.Id);
     }
 
-    /// <summary>He asks no club any more.</summary>
+    /// <summary>The player asks no club any more.</summary>
     private void Withdraw(int player)
     {
         if (m_Store.ApplicationOf(player) is var club && club == 0) return;

@@ -1,9 +1,14 @@
 namespace Quillfern.Server.Core;
 
-/// <summary>The days for which a board counts, numbered from the first of January 1970. They change for everybody at once, at midnight in Greenwich.</summary>
-/// <param name="End">The first day after it.</param>
+/// <summary>
+/// Days in a row. Days and weeks are numbered from the first of January 1970 on: those of the village, which change for everybody at midnight in
+/// Greenwich, and those of each player (<see cref="PlayerDays"/>).
+/// </summary>
+/// <param name="End">The first day after them.</param>
 public readonly record struct Period(int First, int End)
 {
+    /// <summary>The first of January 1970 was a Thursday.</summary>
+    private const int THURSDAY = 3;
 
     private static readonly int m_FirstDay = new DateOnly(1970, 1, 1).DayNumber;
 
@@ -14,11 +19,16 @@ public readonly record struct Period(int First, int End)
 
     public static int DayAt(long seconds) => (int)(seconds / SecondsIn.DAY);
 
+    public static long WeekOf(long day) => (day + THURSDAY) / 7;
+
+    /// <summary>The Monday of a week.</summary>
+    public static long FirstOf(long week) => 7 * week - THURSDAY;
+
     /// <summary>From Monday to Sunday.</summary>
     public static Period Week(int day)
     {
-        var week = PlayerDays.WeekOf(day);
-        return new((int)PlayerDays.FirstOf(week), (int)PlayerDays.FirstOf(week + 1));
+        var monday = (int)FirstOf(WeekOf(day));
+        return new(monday, monday + 7);
     }
 
     public static Period Month(int day)

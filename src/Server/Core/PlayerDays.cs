@@ -11,9 +11,6 @@ public sealed class PlayerDays(Database database, ServerClock clock)
     private const int MINUTES_AHEAD = 14 * 60;
     private const int MINUTES_BEHIND = 12 * 60;
 
-    /// <summary>The first of January 1970 was a Thursday.</summary>
-    private const int THURSDAY = 3;
-
     /// <param name="minutes">How far his clock is ahead of UTC. It holds until his next log-in.</param>
     public void Begin(int player, int minutes)
     {
@@ -31,19 +28,14 @@ public sealed class PlayerDays(Database database, ServerClock clock)
         return database.Number($"SELECT day FROM account WHERE id = {player}");
     }
 
-    /// <summary>Server seconds at which one of his days begins. Where today has come too early, it began with the day that the clock shows.</summary>
+    /// <summary>Server seconds at which one of the player's days begins. Where today has come too early, it began with the day that the clock shows.</summary>
     public long StartOf(int player, long day) => (day <= Today(player) ? Math.Min(day, ByClock(player)) : day) * SecondsIn.DAY - OffsetOf(player);
 
-    /// <summary>How many of his days have begun since that second: 0 on the same day.</summary>
+    /// <summary>How many of the player's days have begun since that second: 0 on the same day.</summary>
     public long Since(int player, long second) => Math.Max(0, (StartOf(player, Today(player)) - second + SecondsIn.DAY - 1) / SecondsIn.DAY);
-
-    public static long WeekOf(long day) => (day + THURSDAY) / 7;
-
-    /// <summary>The Monday of a week.</summary>
-    public static long FirstOf(long week) => 7 * week - THURSDAY;
 
     private long ByClock(int player) => (clock.Seconds + OffsetOf(player)) / SecondsIn.DAY;
 
-    /// <summary>The time zone, and the weeks by which he is ahead of the clock.</summary>
+    /// <summary>The time zone, and the weeks by which the player is ahead of the clock.</summary>
     private long OffsetOf(int player) => database.Number($"SELECT utc_offset FROM account WHERE id = {player}");
 }

@@ -8,7 +8,7 @@ namespace Quillfern.Server.Core;
 /// </summary>
 public sealed class Rations(Database database, ServerClock clock, PlayerDays days)
 {
-    /// <summary>Once on each of his days.</summary>
+    /// <summary>Once on each of the player's days.</summary>
     public bool TryTake(int player, string what)
     {
         if (IsTaken(player, what)) return false;
@@ -16,7 +16,7 @@ public sealed class Rations(Database database, ServerClock clock, PlayerDays day
         return true;
     }
 
-    /// <summary>Whether he has had it today.</summary>
+    /// <summary>Whether the player has had it today.</summary>
     public bool IsTaken(int player, string what) => DayOf(player, what) >= days.Today(player);
 
     /// <summary>Again after so many seconds.</summary>
@@ -27,13 +27,13 @@ public sealed class Rations(Database database, ServerClock clock, PlayerDays day
         return true;
     }
 
-    /// <summary>The second from which on he can have it again.</summary>
+    /// <summary>The second from which on the player can have it again.</summary>
     public long NextOf(int player, string what, long pause) => clock.Due(LastOf(player, what), pause);
 
-    /// <summary>The second at which he last had what comes after a pause. 0 for never.</summary>
+    /// <summary>The second at which the player last had what comes after a pause. 0 for never.</summary>
     public long LastOf(int player, string what) => Noted(player, what);
 
-    /// <summary>The day on which he last had what comes daily. 0 for never.</summary>
+    /// <summary>The day on which the player last had what comes daily. 0 for never.</summary>
     public long DayOf(int player, string what) => Noted(player, what);
 
     private long Noted(int player, string what) => database.Number($"SELECT last FROM ration WHERE account = {player} AND what = {what}");

@@ -12,20 +12,19 @@ public delegate IEnumerable<Occasion> Rhythm(long second);
 /// <summary>Rhythms of what all players share, by UTC.</summary>
 public static class Rhythms
 {
-
     /// <summary>The one before, that of the time itself, and the next.</summary>
     private static readonly int[] m_Near = [-1, 0, 1];
 
     public static Rhythm Daily { get; } = static second =>
         from near in m_Near
-        let day = second / SecondsIn.DAY + near
+        let day = Period.DayAt(second) + near
         select new Occasion(day, day * SecondsIn.DAY, (day + 1) * SecondsIn.DAY);
 
     /// <summary>From one day of the week to the end of another. Weeks begin on Monday.</summary>
     /// <param name="hour">Of the first day.</param>
     public static Rhythm Weekly(DayOfWeek first, DayOfWeek last, int hour = 0) => second =>
         from near in m_Near
-        let week = PlayerDays.WeekOf(second / SecondsIn.DAY) + near
+        let week = Period.WeekOf(Period.DayAt(second)) + near
         select new Occasion(week, At(week, first) + hour * SecondsIn.HOUR, At(week, last) + SecondsIn.DAY);
 
     public static Rhythm Weekly(DayOfWeek day) => Weekly(day, day);
@@ -43,7 +42,7 @@ public static class Rhythms
         let first = new DateTime(DateTimeOffset.FromUnixTimeSeconds(second).Year + near, month, day)
         select From(100 * first.Year + month, first, days);
 
-    private static long At(long week, DayOfWeek day) => (PlayerDays.FirstOf(week) + ((int)day + 6) % 7) * SecondsIn.DAY;
+    private static long At(long week, DayOfWeek day) => (Period.FirstOf(week) + ((int)day + 6) % 7) * SecondsIn.DAY;
 
     private static Occasion From(long number, DateTime first, int days)
     {

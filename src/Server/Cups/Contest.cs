@@ -27,7 +27,7 @@ public sealed class Contest(IReadOnlyList<long> prizes, IEnumerable<int> seats, 
             .ToArray().Select(Leave),
     ];
 
-    /// <summary>He gets the lowest place that is still free.</summary>
+    /// <summary>The player gets the lowest place that is still free.</summary>
     public Placing Leave(int seat)
     {
         if (!m_In.Remove(seat)) throw new InvalidOperationException($"Nobody plays at seat {seat}.");

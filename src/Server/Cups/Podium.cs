@@ -16,7 +16,7 @@ internal sealed class Podium(TournamentTable table, TableServices services)
 
     private readonly Dictionary<int, Result> m_Results = [];
 
-    /// <summary>He may not have heard how he has ended: what was told may have been lost on the way.</summary>
+    /// <summary>The player may not have heard how he has ended: what was told may have been lost on the way.</summary>
     public bool Awaits(int player) => m_Results.GetValueOrDefault(player) is { } result && TimeLeft(result) > TimeSpan.Zero;
 
     public StoredResult? Of(int player) => m_Results.GetValueOrDefault(player)?.Stored;
@@ -54,7 +54,7 @@ internal sealed class Podium(TournamentTable table, TableServices services)
         table.Store.Forget(seat.PlayerId);
     }
 
-    /// <summary>He has seen it, or doesn't want to.</summary>
+    /// <summary>The player has seen it, or doesn't want to.</summary>
     public void Forget(int player)
     {
         if (m_Results.Remove(player)) table.Store.Forget(player);

@@ -23,7 +23,7 @@ public sealed class TournamentReception(TournamentTable table, TableServices ser
         return seat;
     }
 
-    /// <summary>Before the beginning that is free. Later he takes the lowest place that is left, and what it is worth.</summary>
+    /// <summary>Before the beginning that is free. Later the player takes the lowest place that is left, and what it is worth.</summary>
     public override void Leave(Seat seat)
     {
         if (!table.HasBegun)

@@ -17,8 +17,8 @@ internal sealed class FriendRequests(FriendStore friends, NoticesFeature notices
 
     private const long BETWEEN_VILLAGERS = 60 * 60;
 
-    /// <summary>When a villager has asked each of them last.</summary>
-    private readonly Dictionary<int, long> m_Asked = [];
+    /// <summary>From one villager who asks a player to the next.</summary>
+    private readonly Pauses<int> m_Villagers = new(services.Clock, BETWEEN_VILLAGERS);
 
     /// <summary>Called when two are friends no more.</summary>
     public event Action<int, int>? Parted;
@@ -55,9 +55,9 @@ internal sealed class FriendRequests(FriendStore friends, NoticesFeature notices
         if (friends.RequestOf(villager.Id, player) is not null || friends.RequestOf(player, villager.Id) is not null
             || friends.AreFriends(player, villager.Id) || IsFull(player))
             return;
-        if (m_Asked.TryGetValue(player, out var last) && services.Clock.Due(last, BETWEEN_VILLAGERS) > services.Clock.Seconds) return;
+        if (!m_Villagers.AreOver(player)) return;
         if (Random.Shared.Next(1 + friends.CountOf(player)) > 1 || services.Get<ChatFeature>()?.HasMuted(player, villager.Id) == true) return;
-        m_Asked[player] = services.Clock.Seconds;
+        m_Villagers.TryBegin(player);
         Ask(villager.Id, player);
     }
 

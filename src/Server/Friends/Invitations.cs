@@ -11,14 +11,13 @@ internal sealed class Invitations(FriendStore friends, SocialFeature social, Vil
 {
     private const long PAUSE = 10;
 
-    private readonly Dictionary<(int From, int To), long> m_Last = [];
+    private readonly Pauses<(int From, int To)> m_Pauses = new(clock, PAUSE);
 
     public void Invite(int player, GameInviteRequest call)
     {
         var table = social.Presence.TablesOf(player).FirstOrDefault(table => $"{table.Id}" == call.gameId);
         if (table is null || !table.Seats.HasRoom || table.Seats.Knows(call.recipient) || !friends.AreFriends(player, call.recipient)) return;
-        if (m_Last.TryGetValue((player, call.recipient), out var last) && clock.Due(last, PAUSE) > clock.Seconds) return;
-        m_Last[(player, call.recipient)] = clock.Seconds;
+        if (!m_Pauses.TryBegin((player, call.recipient))) return;
         if (Villager.Find(call.recipient) is { } villager) village.Call(villager, table);
         else Tell(call.recipient, player, table.Id, table.Kind, table.Seats.BuyIns.FirstOrDefault());
     }

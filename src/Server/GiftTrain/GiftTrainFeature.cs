@@ -52,7 +52,7 @@ public sealed class GiftTrainFeature(Services services) : Feature
         if (m_Untold.Remove(call.PlayerId, out var told)) call.Others.AddRange(told);
     }
 
-    /// <summary>Those that he has seen run to their end, and each day there is a new one.</summary>
+    /// <summary>Those that the player has seen run to their end, and each day there is a new one.</summary>
     private IEnumerable<PromotionMessageData> TrainsOf(Account player)
     {
         var trains = m_Store.Of(player.Id);

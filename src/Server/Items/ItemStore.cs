@@ -18,7 +18,7 @@ internal sealed class ItemStore(Database database)
         "CREATE TRIGGER item_changed AFTER UPDATE ON item BEGIN UPDATE account SET balance = balance + 1 WHERE id = new.account; END",
     ];
 
-    /// <summary>What he has used up isn't told.</summary>
+    /// <summary>What the player has used up isn't told.</summary>
     public IReadOnlyList<OwnedItem> Of(int player) => database.Query($"SELECT id, amount FROM item WHERE account = {player} AND amount > 0",
         static row => new OwnedItem { ItemId = row.GetInt32(0), Amount = row.GetInt64(1) });
 
@@ -28,7 +28,7 @@ internal sealed class ItemStore(Database database)
         INSERT INTO item (account, id, amount) VALUES ({player}, {id}, {amount}) ON CONFLICT (account, id) DO UPDATE SET amount = amount + {amount}
         """);
 
-    /// <summary>False, without a change, when he has fewer.</summary>
+    /// <summary>False, without a change, when the player has fewer.</summary>
     public bool TryTake(int player, int id, long amount) =>
         database.Execute($"UPDATE item SET amount = amount - {amount} WHERE account = {player} AND id = {id} AND amount >= {amount}") == 1;
 }

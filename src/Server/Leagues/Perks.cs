@@ -28,6 +28,6 @@ public static class Perks
     /// <summary>Nothing is added before the first rank.</summary>
     public static GeneralLeagueOverrideData Of(Standing standing) => standing.IsUnranked ? new() : All[standing.Rank].general;
 
-    /// <summary>What the mission to come each day gives him. 0 before the first rank: as much as it tells.</summary>
+    /// <summary>What the mission to come each day gives the player. 0 before the first rank: as much as it tells.</summary>
     public static int LoginPointsOf(Standing standing) => standing.IsUnranked ? 0 : All[standing.Rank].missions[0].points;
 }

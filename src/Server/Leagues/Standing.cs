@@ -42,7 +42,7 @@ public sealed record Standing(int Rank, long Points, long Since, int Falls, int 
         };
     }
 
-    /// <summary>A hand more. Until he has a rank, only the hands count, and then he is where he was before.</summary>
+    /// <summary>A hand more. Until the player has a rank, only the hands count, and then he is where he was before.</summary>
     public Standing Play(long points, long now)
     {
         if (IsUnranked && Hands + 1 < HANDS_TO_RANK) return this with { Hands = Hands + 1 };

@@ -53,7 +53,7 @@ public sealed class StoreBook(Database database, PlayerDays days)
         [.. Read($"SELECT account, receipt, sku, reference, payload, cents, is_open FROM store_payment WHERE account = {player} AND is_open = 1")
             .Where(payment => payment.Receipt.Reference.StartsWith(OUTSIDE, StringComparison.Ordinal) == isOutside)];
 
-    /// <summary>Null when he hasn't got so much.</summary>
+    /// <summary>Null when the player hasn't got so much.</summary>
     public StorePayment? Pay(int player, int cents, StoreReceipt receipt) => database.Atomically(() =>
     {
         if (PurseOf(player).Cents < cents) return null;
@@ -65,7 +65,7 @@ public sealed class StoreBook(Database database, PlayerDays days)
         return new StorePayment(player, receipt, cents, true);
     });
 
-    /// <summary>False for what isn't his.</summary>
+    /// <summary>False for what isn't the player's.</summary>
     public bool Close(int player, string receipt) => database.Execute($"UPDATE store_payment SET is_open = 0 WHERE account = {player} AND receipt = {receipt}") == 1;
 
     public void Fill(int player, int cents)

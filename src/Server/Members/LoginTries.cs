@@ -26,7 +26,7 @@ internal sealed class LoginTries(ServerClock clock)
         return 0;
     }
 
-    /// <summary>He knows the password.</summary>
+    /// <summary>The player knows the password.</summary>
     public void Forget(string address, string sender) => m_Tries.Remove((address, sender));
 
     /// <summary>There is another password, which nobody has tried yet.</summary>

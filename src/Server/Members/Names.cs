@@ -13,7 +13,7 @@ internal sealed class Names(Services services)
 {
     private const long PAUSE_SECONDS = 14 * SecondsIn.DAY;
 
-    /// <summary>Server seconds, after which he may change his name; 0 when he may.</summary>
+    /// <summary>Server seconds, after which the player may change his name; 0 when he may.</summary>
     public long NextChangeOf(int player)
     {
         var due = services.Clock.Due(services.Database.Number($"SELECT renamed_at FROM member WHERE account = {player}"), PAUSE_SECONDS);

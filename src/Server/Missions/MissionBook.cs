@@ -22,7 +22,7 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
     public IReadOnlyList<MissionSheet> Sheets(int player)
     {
         var today = services.Days.Today(player);
-        MissionSheet[] sheets = [SheetOf(player, MissionPlan.Daily, today), SheetOf(player, MissionPlan.Weekly, PlayerDays.WeekOf(today)), .. calendar.Sheets];
+        MissionSheet[] sheets = [SheetOf(player, MissionPlan.Daily, today), SheetOf(player, MissionPlan.Weekly, Period.WeekOf(today)), .. calendar.Sheets];
         var over = m_Store.Sheets(player).Where(score =>
             !sheets.Any(sheet => sheet.Plan.Type == score.Type && sheet.Period == score.Period) && !calendar.IsAhead(score));
         Prize[] paid = [.. over.SelectMany(score => Close(player, SheetOf(player, MissionPlan.Of(score.Type, score.Period), score.Period)))];
@@ -73,7 +73,7 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
         var rewards = RewardsOf(player, sheet.Plan.Tasks[task]);
         var points = rewards.Where(static reward => MissionRewards.IsPoints(reward.Type)).Sum(static reward => reward.Value);
         m_Store.Add(player, sheet.Plan.Type, sheet.Period, points);
-        if (sheet.Plan == MissionPlan.Daily) m_Store.Add(player, MissionTypes.WEEKLY, PlayerDays.WeekOf(sheet.Period), points);
+        if (sheet.Plan == MissionPlan.Daily) m_Store.Add(player, MissionTypes.WEEKLY, Period.WeekOf(sheet.Period), points);
         services.Purse.Give(player, rewards.Where(static reward => !MissionRewards.IsPoints(reward.Type)));
         return rewards;
     }
@@ -160,7 +160,7 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
     private MissionSheet SheetOf(int player, MissionPlan plan, long period)
     {
         if (plan != MissionPlan.Daily && plan != MissionPlan.Weekly) return new(plan, period, 0, 0);
-        var (first, next) = plan == MissionPlan.Daily ? (period, period + 1) : (PlayerDays.FirstOf(period), PlayerDays.FirstOf(period + 1));
+        var (first, next) = plan == MissionPlan.Daily ? (period, period + 1) : (Period.FirstOf(period), Period.FirstOf(period + 1));
         return new(plan, period, services.Days.StartOf(player, first), services.Days.StartOf(player, next));
     }
 
@@ -176,7 +176,7 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
         return paid;
     }
 
-    /// <summary>One letter for all things that lie in his cupboard now.</summary>
+    /// <summary>One letter for all things that lie in the player's cupboard now.</summary>
     private void Tell(int player, IReadOnlyList<Prize> paid)
     {
         if (paid.LastOrDefault(static prize => prize.Type == Prize.ITEM) is { } best)

@@ -26,7 +26,7 @@ public sealed class HandPlayer(int seat, long chips) : IHandPart
     /// <summary>His cards have been shown to everybody.</summary>
     public bool HasShown { get; internal set; }
 
-    /// <summary>The largest bet of the round when he last acted, null before.</summary>
+    /// <summary>The largest bet of the round when the player last acted, null before.</summary>
     internal long? Answered { get; set; }
 
     public bool HasActed => Answered is not null;
@@ -51,7 +51,7 @@ public sealed class HandPlayer(int seat, long chips) : IHandPart
     /// <summary>Chips that leave the game, and are no bet.</summary>
     internal void Spend(long amount) => Chips -= amount;
 
-    /// <summary>Ends the hand for him: nothing of his is in the pot any more.</summary>
+    /// <summary>Ends the hand for the player: nothing of his is in the pot any more.</summary>
     internal void Settle(long received)
     {
         Chips += received;

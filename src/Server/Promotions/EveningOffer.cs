@@ -20,7 +20,7 @@ internal sealed class EveningOffer(Services services)
     private const int PRICE = 999;
     private const long LIGHT = 10_000, SECONDS = 2 * 60 * 60;
 
-    /// <summary>The one that he has, or a new one when it is time for that.</summary>
+    /// <summary>The one that the player has, or a new one when it is time for that.</summary>
     public OfferData? Check(Account player)
     {
         foreach (var package in (int[])[DealPackages.EVENING, DealPackages.SMALL_EVENING])
@@ -38,7 +38,7 @@ internal sealed class EveningOffer(Services services)
 
     private static string NoteOf(int package) => package == DealPackages.EVENING ? BEGUN : SMALL_BEGUN;
 
-    /// <summary>0 when there is none, or he has bought it, or it was made by a clock that ran ahead.</summary>
+    /// <summary>0 when there is none, or the player has bought it, or it was made by a clock that ran ahead.</summary>
     private long BeganAt(int player, int package) => services.Rations.LastOf(player, NoteOf(package)) is var began && began <= services.Clock.Seconds ? began : 0;
 
     private OfferData Make(int player, int package) => new()

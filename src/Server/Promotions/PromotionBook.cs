@@ -18,7 +18,7 @@ internal sealed class PromotionBook(Database database)
     public void NoteSeen(int player, int promotion, long now) =>
         database.Execute($"INSERT OR IGNORE INTO promotion_seen (account, promotion, at) VALUES ({player}, {promotion}, {now})");
 
-    /// <summary>How many more he can have at most.</summary>
+    /// <summary>How many more the player can have at most.</summary>
     public int LeftOf(int player, int promotion) =>
         database.Query($"SELECT amount FROM promotion_left WHERE account = {player} AND promotion = {promotion}", static row => row.GetInt32(0))
             is [var left] ? left : int.MaxValue;

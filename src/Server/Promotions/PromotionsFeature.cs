@@ -107,7 +107,7 @@ public sealed class PromotionsFeature(Services services) : Feature
     private IEnumerable<PromotionMessageData> With(Account player, int package) =>
         Of(player, Ware.SECONDS_TO_PAY).Where(promotion => promotion.Packages.Contains(package));
 
-    /// <summary>When a week turns he may have both its deal and the last one's, and it was the last one's bill that lay before him.</summary>
+    /// <summary>When a week turns the player may have both its deal and the last one's, and it was the last one's bill that lay before him.</summary>
     private void NoteSale(Account player, int package)
     {
         if (With(player, package).MinBy(static promotion => promotion.End) is not { } promotion) return;

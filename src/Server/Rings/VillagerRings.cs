@@ -11,13 +11,13 @@ public static class VillagerRings
 {
     private const int CUPS = 10;
 
-    /// <summary>Of four cups he wins three where he likes it most.</summary>
+    /// <summary>Of four cups a villager wins three where he likes it most.</summary>
     private const double FAVOURITE = 0.75;
 
     /// <summary>By the order of the rings: from which level on one can sit down where they are won.</summary>
     private static readonly int[] m_Levels = [1, 4, 1, 1, 1, 1, 7, 10];
 
-    /// <summary>How many of a ring he has at some time.</summary>
+    /// <summary>How many of a ring a villager has at some time.</summary>
     public static long Won(Villager villager, int ring, long time)
     {
         var kind = ring - ItemIds.RINGS;

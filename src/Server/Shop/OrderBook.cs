@@ -38,7 +38,7 @@ internal sealed class OrderBook(Database database)
     /// <summary>Nothing will come of it.</summary>
     public void Drop(int player, string reference) => database.Execute($"DELETE FROM shop_order WHERE account = {player} AND reference = {reference} AND is_paid = 0");
 
-    /// <summary>What he has paid most often, and the most that he has ever paid; texts as the prices are.</summary>
+    /// <summary>What the player has paid most often, and the most that he has ever paid; texts as the prices are.</summary>
     public (string Usual, string Highest) PricesOf(int player) => (
         Price(database.Number($"SELECT cents FROM shop_order WHERE account = {player} AND is_paid = 1 GROUP BY cents ORDER BY count(*) DESC, cents DESC LIMIT 1")),
         Price(database.Number($"SELECT max(cents) FROM shop_order WHERE account = {player} AND is_paid = 1")));

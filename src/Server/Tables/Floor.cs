@@ -56,7 +56,7 @@ public sealed class Floor
         return chosen;
     }
 
-    /// <summary>Keeps a seat at one table, or finds the one that is his.</summary>
+    /// <summary>Keeps a seat at one table, or finds the one that is the player's.</summary>
     public Table Join(Account player, int id, long buyIn, bool withTicket = false)
     {
         if (m_NotBegun.TryGetValue(id, out var gone)) throw Refusal.NotBegun(gone.LanguageKey);
@@ -69,7 +69,7 @@ public sealed class Floor
         return table.Seats.Keep(player.Id, buyIn, isPaidFor) ? table : throw Refusal.Full();
     }
 
-    /// <summary>He has left that table, whether it has heard of it or not.</summary>
+    /// <summary>The player has left that table, whether it has heard of it or not.</summary>
     public void Leave(int player, long id)
     {
         if (id is > 0 and <= int.MaxValue) Find((int)id)?.Dismiss(player);
@@ -206,7 +206,7 @@ public sealed class Floor
         }
     }
 
-    /// <summary>Whether he could sit down at such a table now.</summary>
+    /// <summary>Whether the player could sit down at such a table now.</summary>
     public bool Admits(Account player, TableKind kind) => WhyNot(player, kind, kind.MinBuyIn) is null;
 
     /// <param name="given">The table that he wants to join, if it is open already.</param>

@@ -93,7 +93,7 @@ public abstract class Reception(Table table, TableServices services)
         table.Wake();
     }
 
-    /// <summary>His connection has been gone for too long.</summary>
+    /// <summary>The player's connection has been gone for too long.</summary>
     protected virtual void GiveUp(Seat seat) => Remove(seat);
 
     /// <summary>For who was away for too long.</summary>
@@ -121,7 +121,7 @@ public abstract class Reception(Table table, TableServices services)
     protected void TellAdded(Seat seat, long chips) => seat.Line?.Tell(
         table.Message(TableCommands.ON_AUTO_TOPOFF, new AutoTopoffData { deducted_amount = chips, bank = table.Bank.BalanceOf(seat) }));
 
-    /// <summary>His bank holds less than he wanted to buy for, since he has spent it elsewhere.</summary>
+    /// <summary>The player's bank holds less than he wanted to buy for, since he has spent it elsewhere.</summary>
     protected void TellMissed(Seat seat, long chips) => seat.Line?.Tell(
         table.Message(TableCommands.ON_REBUY_STATUS, new RebuyStatusData { missedBuyin = chips, bank = table.Bank.BalanceOf(seat) }));
 

@@ -19,13 +19,13 @@ public sealed class Seat(int number, int playerId, string name, int level, long 
     /// <summary>The stack as it was at the end of the last hand.</summary>
     public long Chips { get; set; } = chips;
 
-    /// <summary>His part in the running hand, if he was dealt in.</summary>
+    /// <summary>The player's part in the running hand, if he was dealt in.</summary>
     public IHandPart? Hand { get; set; }
 
     /// <summary>The stack of this moment.</summary>
     public long Stack => Hand?.Chips ?? Chips;
 
-    /// <summary>All chips that he has ever brought here.</summary>
+    /// <summary>All chips that the player has ever brought here.</summary>
     public long Brought { get; set; } = chips;
 
     /// <summary>What an automatic top-off fills the stack up to.</summary>
@@ -41,16 +41,16 @@ public sealed class Seat(int number, int playerId, string name, int level, long 
 
     public int HandsAway { get; set; }
 
-    /// <summary>He was there when the last hand was dealt, or has decided something in it. Without that it brings him nothing but its chips.</summary>
+    /// <summary>The player was there when the last hand was dealt, or has decided something in it. Without that it brings him nothing but its chips.</summary>
     public bool TakesPart { get; set; } = true;
 
     /// <summary>Counts lost connections, so that whoever waits for the player's return knows whether he has been here.</summary>
     public int Losses { get; set; }
 
-    /// <summary>He had it before the server began anew, and hasn't been back since.</summary>
+    /// <summary>The player had it before the server began anew, and hasn't been back since.</summary>
     public bool IsRestored { get; set; }
 
-    /// <summary>The server began anew while he was in a hand. Until he has been back.</summary>
+    /// <summary>The server began anew while the player was in a hand. Until he has been back.</summary>
     public bool IsHandVoid { get; set; }
 
     /// <summary>Until when, by the server's steady clock, the player can buy in again, as he is out of chips. Null when he isn't asked.</summary>
@@ -75,7 +75,7 @@ public interface IHandPart
     /// <summary>The stack of this moment.</summary>
     long Chips { get; }
 
-    /// <summary>Chips that he can lose.</summary>
+    /// <summary>Chips that the player can lose.</summary>
     long PutIn { get; }
 }
 

@@ -57,7 +57,7 @@ public abstract class Table
     /// <summary>Nobody new can sit down with so many chips.</summary>
     public virtual bool IsClosedTo(long buyIn) => false;
 
-    /// <summary>He sits here, or is to come back for something else.</summary>
+    /// <summary>The player sits here, or is to come back for something else.</summary>
     public virtual bool Expects(int player) => Seats.Of(player) is not null;
 
     protected TableServices Services { get; }

@@ -61,7 +61,7 @@ public class TableBank(Table table, TableServices services)
         UPDATE seat SET chips = {seat.Stack}, buy_in = {seat.BuyIn}, brought = {seat.Brought} WHERE table_id = {table.Id} AND account = {seat.PlayerId}
         """);
 
-    /// <summary>The stack goes to the bank. What he has in the pot of a running hand is his again if that hand never ends.</summary>
+    /// <summary>The stack goes to the bank. What the player has in the pot of a running hand is his again if that hand never ends.</summary>
     public virtual void CashOut(Seat seat) => m_Database.Atomically(() =>
     {
         m_Purse.Give(seat.PlayerId, Prize.Chips(seat.Stack));
@@ -105,7 +105,7 @@ public class TableBank(Table table, TableServices services)
         foreach (var seat in players.Where(seat => !seat.IsBot)) Store(seat);
     }
 
-    /// <summary>Adds experience from the table, as often as his boosters say.</summary>
+    /// <summary>Adds experience from the table, as often as the player's boosters say.</summary>
     protected XpData GainXp(Seat seat, int gain, string reason)
     {
         var factor = services.Purse.ExperienceFactor(seat.PlayerId);

@@ -39,7 +39,7 @@ public sealed class TableSeats(int count, Pace pace)
 
     public Seat? Of(int playerId) => Array.Find(m_Seats, seat => seat?.PlayerId == playerId);
 
-    /// <summary>He sits here, or a seat is kept for him.</summary>
+    /// <summary>The player sits here, or a seat is kept for him.</summary>
     public bool Knows(int playerId) => Of(playerId) is not null || HoldOf(playerId) is not null;
 
     public Hold? HoldOf(int playerId) => Holds.FirstOrDefault(hold => hold.PlayerId == playerId);

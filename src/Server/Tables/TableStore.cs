@@ -60,7 +60,7 @@ public sealed class TableStore(Database database, Purse purse)
         INSERT INTO played_out (table_id, account, gain) VALUES ({table}, {player}, {gain}) ON CONFLICT DO UPDATE SET gain = gain + excluded.gain
         """);
 
-    /// <summary>Null when his last hand there wasn't played to its end without him, as after a crash.</summary>
+    /// <summary>Null when the player's last hand there wasn't played to its end without him, as after a crash.</summary>
     public long? PlayedOut(int table, int player) =>
         database.Query($"SELECT gain FROM played_out WHERE table_id = {table} AND account = {player}", static row => (long?)row.GetInt64(0)).SingleOrDefault();
 
@@ -73,6 +73,6 @@ public sealed class TableStore(Database database, Purse purse)
     public bool TakeLostSeat(int player, int table) =>
         database.Execute($"DELETE FROM lost_seat WHERE account = {player} AND table_id = {table}") > 0;
 
-    /// <summary>The same for all tables, when he begins anew.</summary>
+    /// <summary>The same for all tables, when the player begins anew.</summary>
     public bool TakeLostSeats(int player) => database.Execute($"DELETE FROM lost_seat WHERE account = {player}") > 0;
 }

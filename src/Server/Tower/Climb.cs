@@ -11,7 +11,7 @@ internal sealed record Climb(TowerDifficultyConfiguration Difficulty, long Bet, 
 {
     public int Row => Picks.Count;
 
-    /// <summary>What he has by now; nothing before the first floor.</summary>
+    /// <summary>What the player has by now; nothing before the first floor.</summary>
     public long Payout => Row == 0 ? 0 : TowerPlan.Payout(Difficulty, Row - 1, Bet);
 
     public IReadOnlyList<TowerRow> Path =>

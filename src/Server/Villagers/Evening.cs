@@ -30,7 +30,7 @@ public static class Evening
         return place >= comes && place < comes + SHORTEST + Draw(villager, -half, 1 + LONGEST - SHORTEST);
     }
 
-    /// <summary>The type of the table at which he sits; null when he isn't here, or doesn't play.</summary>
+    /// <summary>The type of the table at which the villager sits; null when he isn't here, or doesn't play.</summary>
     public static string? GameOf(Villager villager, long now) => IsHere(villager, now) ? m_Choices[Draw(villager, At(villager, now).Number, m_Choices.Length)] : null;
 
     /// <summary>The same each time, and as good as chance.</summary>

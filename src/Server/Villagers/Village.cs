@@ -35,7 +35,7 @@ public sealed class Village(IReadOnlyCollection<Table> tables, TableCatalogue ca
     /// <summary>Those who were called to a table, and sit there or are on their way.</summary>
     public IEnumerable<int> CalledTo(Table table) => m_Calls.Where(call => call.Value == table.Id).Select(static call => call.Key);
 
-    /// <summary>The table at which he is awaited, while a seat is free there; null for none.</summary>
+    /// <summary>The table at which the villager is awaited, while a seat is free there; null for none.</summary>
     public Table? AwaitedAt(int villager) =>
         m_Calls.TryGetValue(villager, out var wanted)
         && tables.FirstOrDefault(table => table.Id == wanted) is { Seats.HasRoom: true } table && table.Seats.Of(villager) is null ? table : null;
@@ -67,14 +67,14 @@ public sealed class Village(IReadOnlyCollection<Table> tables, TableCatalogue ca
         return outing;
     }
 
-    /// <summary>The table of his outing has been laid: he sits there, and stays as long as the players do.</summary>
+    /// <summary>The table of his outing has been laid: he sits there, and stays as long as the villagers do.</summary>
     public void Settle(Villager villager, Table table)
     {
         m_Calls[villager.Id] = table.Id;
         table.Welcome(villager);
     }
 
-    /// <summary>Somebody for a free seat: who was called, or else a new face. The players there see neither him nor his face at another of their tables while there are others.</summary>
+    /// <summary>Somebody for a free seat: who was called, or else a new face. The villagers there see neither him nor his face at another of their tables while there are others.</summary>
     public Villager Invite(Table table)
     {
         Seat[] near = [.. tables.Where(other => table.Seats.PlayerIds.Any(other.Seats.Knows)).Append(table).SelectMany(other => other.Seats.Taken)];
@@ -97,7 +97,7 @@ public sealed class Village(IReadOnlyCollection<Table> tables, TableCatalogue ca
         ? new(villager, NumberFor(villager), kind, kind.IsForMoney || Evening.At(villager, clock.Seconds).Since < SECONDS_TO_GATHER)
         : null;
 
-    /// <summary>At poker he keeps to the tables where he is at home.</summary>
+    /// <summary>At poker the villager keeps to the tables where he is at home.</summary>
     private TableKind? StakeOf(Villager villager, string game) =>
         game != SaloonTypes.CASH_GAME ? catalogue.StakeFor(game, villager.Level)
             : catalogue.Find(villager.SaloonId) is { } home && catalogue.Maintenance(home).Count == 0 ? home

@@ -42,7 +42,7 @@ public sealed record Villager(int Id, string Name, string Country, int Avatar, s
     public static readonly IReadOnlyList<Villager> All =
         [.. from home in Enumerable.Range(0, m_Names[0].Names.Length) from face in Enumerable.Range(0, m_Names.Length) select Create(home, face)];
 
-    /// <summary>What he has at home. It lasts for many evenings where he plays, and no two are alike.</summary>
+    /// <summary>What the villager has at home. It lasts for many evenings where he plays, and no two are alike.</summary>
     public long Chips => (long)(20_000 * Math.Pow(1.7, Level)) + 1_730 * (Id % 1_000);
 
     /// <summary>His place among all villagers.</summary>

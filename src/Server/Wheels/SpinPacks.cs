@@ -51,7 +51,7 @@ internal sealed class SpinPacks
         });
     }
 
-    /// <summary>The package with which he turns the golden wheel.</summary>
+    /// <summary>The package with which the player turns the golden wheel.</summary>
     public int GoldenFor(Account player) => Show(player, GOLDEN + Array.FindIndex(m_Golden, offer => Cents(player, GOLDEN_UNITS) <= offer.Cents));
 
     public bool IsFor(Account player, int package) =>

@@ -16,7 +16,7 @@ internal sealed class WheelStore(Database database)
         "CREATE TABLE daily_spin (account INTEGER PRIMARY KEY REFERENCES account (id), spun_at INTEGER NOT NULL) STRICT",
     ];
 
-    /// <summary>Null for a wheel that he has never seen.</summary>
+    /// <summary>Null for a wheel that the player has never seen.</summary>
     public SpinningWheelConfigData? Find(int player, int id) =>
         database.Query($"SELECT slices FROM wheel WHERE account = {player} AND id = {id}", static row => JsonText.Parse(row.GetString(0)))
             .Select(HttpRecord.Read<SpinningWheelConfigData>).SingleOrDefault();

@@ -43,12 +43,12 @@ public sealed class BlackjackPlayTests : GameTest
         SitDown(2, WORKED_ROUND);
         List<string> stacks = [];
         var isNext = false;
-        Game!.Events.OnEndRound += (_, _) => Game.Events.OnAskBet += (_, _) =>
+        Game!.Events.OnEndRound.Add((_, _) => Game.Events.OnAskBet.Add((_, _) =>
         {
             // On a busy machine nothing comes to rest between two rounds.
             if (!isNext) Note();
             isNext = true;
-        };
+        }));
         var clicks = new Queue<string>(["Bet 1000", "SplitButton", "DoubleButton", "StandButton"]);
         Until(() =>
         {
@@ -125,7 +125,7 @@ public sealed class BlackjackPlayTests : GameTest
         LoseTo(900, "Bet 100");
 
         var isLaid = false;
-        Game!.Events.OnBetPlaced += (_, _, _) => isLaid = true;
+        Game!.Events.OnBetPlaced.Add((_, _, _) => isLaid = true);
         Click("Bet 1000");
         Until(() => Stage.Root.Find<StartBlackjackPopup>().Any(), "the buy-in", 5);
         Wait(1);

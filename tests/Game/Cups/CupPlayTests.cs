@@ -199,7 +199,7 @@ public sealed class CupPlayTests : GameTest
         Assert.Null(Reachable("PlayAgainButton"));
         Assert.True(Shows("OVER"));
         var hands = 0;
-        cash.Events.OnNewHandStarted += (_, _) => hands++;
+        cash.Events.OnNewHandStarted.Add((_, _) => hands++);
         Until(() => hands > 0, "another hand in front", 200);
 
         GamesController.Instance.ActivateView(cup);
@@ -383,10 +383,10 @@ public sealed class CupPlayTests : GameTest
     {
         var wins = stacks[0] > stacks[1];
         Until(() => HasBegun(game), "the first hand", 40);
-        game.Events.OnTurnStart += (_, turn, player) =>
+        game.Events.OnTurnStart.Add((_, turn, player) =>
         {
             if (player.IsClientUser) game.Decisions.Answer(PokerPlayer.Action.RAISE, turn.ChipsAmount);
-        };
+        });
         var moves = string.Join(',', stacks.Index().Skip(1).Select(static seat => $"[{seat.Index},4,{seat.Item - (seat.Index == 1 ? 20 : 0)}]"));
         var cards = $"Kc {(wins ? "2c" : "Ac")} 3c 4c 5c Kd {(wins ? "2d" : "Ad")} 8d 9d Td 7h 7s Jh Qs 6h";
         Server.Switch($$"""{"switch":"hand","gameId":{{game.GameId}},"button":4,"stacks":[{{string.Join(',', stacks)}}],"cards":"{{cards}}","moves":[{{moves}}]}""");

@@ -109,11 +109,11 @@ public sealed class FailingFeatureTests : GameTest
         TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MaxBuyin));
         Until(static () => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
         var (game, hands) = ((PokerGame)GamesController.Instance.Active!, 0);
-        game.Events.OnDevideWin += (_, _) => hands++;
-        game.Events.OnTurnStart += (_, _, player) =>
+        game.Events.OnDevideWin.Add((_, _) => hands++);
+        game.Events.OnTurnStart.Add((_, _, player) =>
         {
             if (player.IsClientUser) game.Decisions.Answer(PokerPlayer.Action.CALL, 0);
-        };
+        });
         Until(() => hands > 0, "the end of a hand", 30);
     }
 

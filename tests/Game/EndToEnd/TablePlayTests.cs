@@ -25,15 +25,15 @@ public sealed class TablePlayTests : GameTest
         var game = (PokerGame)GamesController.Instance.Active!;
         var view = game.Find<PokerView>().Single();
         var (hands, shown) = (0, 0L);
-        game.Events.OnDealerIndex += (_, _) => shown = view.UserSeat!.ChipsShown;
-        game.Events.OnNewHandStarted += (_, hand) =>
+        game.Events.OnDealerIndex.Add((_, _) => shown = view.UserSeat!.ChipsShown);
+        game.Events.OnNewHandStarted.Add((_, hand) =>
         {
             if (hands++ > 0) Assert.Equal(shown, hand.playerData[game.Table.Seats.UserSeat].chips);
-        };
-        game.Events.OnTurnStart += (_, _, player) =>
+        });
+        game.Events.OnTurnStart.Add((_, _, player) =>
         {
             if (player.IsClientUser) game.Decisions.Answer(PokerPlayer.Action.CALL, 0);
-        };
+        });
         Until(() => hands > 5, "five hands", 200);
         Assert.Equal(SceneNames.POKER_SCENE, SceneName);
     }
@@ -50,10 +50,10 @@ public sealed class TablePlayTests : GameTest
         Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
 
         var game = (PokerGame)GamesController.Instance.Active!;
-        game.Events.OnTurnStart += (_, _, player) =>
+        game.Events.OnTurnStart.Add((_, _, player) =>
         {
             if (player is { IsClientUser: true, IsAway: true }) game.Decisions.ImBack();
-        };
+        });
         var wasAway = false;
         Until(() =>
         {

@@ -27,10 +27,10 @@ public sealed class LostLineTests : GameTest
         SitDown();
 
         var (before, seat) = (Game!, Game!.Table.Seats.UserSeat);
-        before.Events.OnTurnStart += (_, _, player) =>
+        before.Events.OnTurnStart.Add((_, _, player) =>
         {
             if (player.IsClientUser) before.Decisions.Answer(PokerPlayer.Action.CALL, 0);
-        };
+        });
         Server.Switch(fault.Replace("USER", $"{User.UserID}").Replace("GAME", before.Table.GameId));
         Run(() => Game is { } now && now != before && now.Table.Seats.User is not null, seconds, pace);
         Assert.Equal((before.Table.GameId, seat), (Game.Table.GameId, Game.Table.Seats.UserSeat));
@@ -41,11 +41,11 @@ public sealed class LostLineTests : GameTest
     {
         SitDown();
         var (before, seat, hands) = (Game!, Game!.Table.Seats.UserSeat, 0);
-        before.Events.OnNewHandStarted += (_, _) => hands++;
-        before.Events.OnTurnStart += (_, _, player) =>
+        before.Events.OnNewHandStarted.Add((_, _) => hands++);
+        before.Events.OnTurnStart.Add((_, _, player) =>
         {
             if (player.IsClientUser) before.Decisions.Answer(PokerPlayer.Action.FOLD, 0);
-        };
+        });
         Server.Switch($$"""{"switch":"flood","gameId":{{before.GameId}},"messages":12}""");
         Until(() => hands > 0, "the next hand", 30);
         Assert.Equal((before, seat), (Game, Game.Table.Seats.UserSeat));
@@ -56,13 +56,13 @@ public sealed class LostLineTests : GameTest
     {
         SitDown();
         var (before, stack, isRaised) = (Game!, TournamentManager.Instance.GetRecommendedCashGameTournament()!.MaxBuyin / 2, false);
-        before.Events.OnNewHandStarted += (_, hand) => stack = hand.playerData[before.Table.Seats.UserSeat].chips;
-        before.Events.OnTurnStart += (_, turn, player) =>
+        before.Events.OnNewHandStarted.Add((_, hand) => stack = hand.playerData[before.Table.Seats.UserSeat].chips);
+        before.Events.OnTurnStart.Add((_, turn, player) =>
         {
             if (!player.IsClientUser) return;
             before.Decisions.Answer(PokerPlayer.Action.RAISE, turn.MinRaise);
             isRaised = true;
-        };
+        });
         Until(() => isRaised && before.UserChips < stack, "the raise", 30);
         Run(() => Game is { } now && now != before && now.Table.Seats.User is not null, 11, pace: 1, $$"""{"switch":"restart","gameId":{{before.GameId}},"seconds":1}""");
         Assert.Equal(stack, Game!.UserChips);

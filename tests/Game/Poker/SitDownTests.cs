@@ -121,7 +121,7 @@ public sealed class SitDownTests : GameTest
         SitDown();
         PokerPlayer.Action? done = null;
         var isAsked = false;
-        Table!.Events.OnMove += (_, move, player) => done = player.IsClientUser && move.type > PokerPlayer.Action.BIGBLIND ? move.type : done;
+        Table!.Events.OnMove.Add((_, move, player) => done = player.IsClientUser && move.type > PokerPlayer.Action.BIGBLIND ? move.type : done);
         // Whoever acts first in this hand is asked before he can choose.
         Until(() => IsSeen("CallAny") || IsSeen("CallButton"), "cards", 20);
         if (IsSeen("CallButton")) Click("CallButton");

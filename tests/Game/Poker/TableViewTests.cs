@@ -86,7 +86,7 @@ public sealed class TableViewTests : StageTest
     {
         Show("Table");
         var (wasOffered, isShown) = (false, false);
-        m_Game!.Events.OnPlayerCardsRevealed += (_, _, _) => isShown = true;
+        m_Game!.Events.OnPlayerCardsRevealed.Add((_, _, _) => isShown = true);
         var choices = m_Game.Find<PreDecisions>().Single().Find<AnswerStrip>().Single();
         for (var frame = 0; frame < 60 * SECONDS_OF_A_HAND; frame++)
         {

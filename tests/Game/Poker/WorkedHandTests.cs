@@ -28,17 +28,17 @@ public sealed class WorkedHandTests : GameTest
         var game = (PokerGame)GamesController.Instance.Active!;
         var view = game.Find<PokerView>().Single();
         var (isRunning, isOver) = (false, false);
-        game.Events.OnNewHandStarted += (_, _) =>
+        game.Events.OnNewHandStarted.Add((_, _) =>
         {
             // However long the screen needs for its end, everybody stays until then.
             Server.Switch("""{"switch":"bots","break":true}""");
             isRunning = true;
-        };
-        game.Events.OnDevideWin += (_, _) => isOver = true;
-        game.Events.OnTurnStart += (_, _, player) =>
+        });
+        game.Events.OnDevideWin.Add((_, _) => isOver = true);
+        game.Events.OnTurnStart.Add((_, _, player) =>
         {
             if (player.IsClientUser && m_Answers.TryDequeue(out var answer)) game.Decisions.Answer(answer.Action, answer.Chips);
-        };
+        });
         Server.Switch($$"""
             {"switch":"hand","gameId":{{game.GameId}},"button":4,"stacks":[5000,650,0,2400,8000],"cards":"7c 8s Kd Ah 2d 8d Qd Qh Kh 8h 3c 4d 9s",
              "moves":[[3,4,400],[0,5,0],[1,4,550],[3,3,0],[3,4,1000],[3,4,750]]}

@@ -18,9 +18,9 @@ public sealed class PlayerDaysTests : IDisposable
 
     public void Dispose() => m_Database.Dispose();
 
-    private long Week => PlayerDays.WeekOf(m_Days.Today(1));
+    private long Week => Period.WeekOf(m_Days.Today(1));
     private long DayLeft => m_Days.StartOf(1, m_Days.Today(1) + 1) - m_Clock.Seconds;
-    private long WeekLeft => m_Days.StartOf(1, PlayerDays.FirstOf(Week + 1)) - m_Clock.Seconds;
+    private long WeekLeft => m_Days.StartOf(1, Period.FirstOf(Week + 1)) - m_Clock.Seconds;
 
     /// <summary>Times are UTC; 2026-03-01 was a Sunday.</summary>
     [Theory]
@@ -68,7 +68,7 @@ public sealed class PlayerDaysTests : IDisposable
         Assert.Equal(today, m_Days.Today(1));
         m_Clock.Advance(TimeSpan.FromDays(7));
         Assert.InRange(m_Days.Today(1), today + 1, today + 7);
-        Assert.Equal(PlayerDays.FirstOf(Week), m_Days.Today(1));
+        Assert.Equal(Period.FirstOf(Week), m_Days.Today(1));
         Assert.Equal(86_400 / 2, DayLeft);
     }
 

@@ -21,42 +21,42 @@ public sealed class BlackjackHud : Node
         };
         m_Decision.Decided += game.Decide;
         Subscribe(game);
-        game.Events.OnAskBet += (_, _) => SoundManager.Instance.PlaySound(SoundNames.YOUR_TURN, oneShot: true);
-        game.Events.OnNextDecision += (_, _, player) =>
+        Hear(game.Events.OnAskBet, (_, _) => SoundManager.Instance.PlaySound(SoundNames.YOUR_TURN, oneShot: true));
+        Hear(game.Events.OnNextDecision, (_, _, player) =>
         {
             // Where he looks his cards speak for themselves.
             if (player.IsClientUser && !view.IsInSight) SoundManager.Instance.PlaySound(SoundNames.YOUR_TURN, oneShot: true);
-        };
+        });
     }
 
     private void Subscribe(BlackjackGame game)
     {
         var events = game.Events;
-        events.OnInitRoom += (_, _) => HideAll();
-        events.OnAskBet += (_, asked) =>
+        Hear(events.OnInitRoom, (_, _) => HideAll());
+        Hear(events.OnAskBet, (_, asked) =>
         {
             HideAll();
             Offer(game, asked.bets);
-        };
-        events.OnBetPlaced += (_, _, player) =>
+        });
+        Hear(events.OnBetPlaced, (_, _, player) =>
         {
             if (player.IsClientUser) m_Decision.HideBlackjackBetInterface();
-        };
-        events.OnChipsUpdated += player =>
+        });
+        Hear(events.OnChipsUpdated, player =>
         {
             // A stake may be within his reach now.
             if (player.IsClientUser && game.Table.OpenStakes.Count > 0) Offer(game, game.Table.OpenStakes);
-        };
-        events.OnInitRound += (_, _) => HideAll();
-        events.OnNextDecision += (_, asked, player) =>
+        });
+        Hear(events.OnInitRound, (_, _) => HideAll());
+        Hear(events.OnNextDecision, (_, asked, player) =>
         {
             if (player.IsClientUser) m_Decision.ShowBlackjackDecision(asked);
             else m_Decision.HideBlackjackDecision();
-        };
+        });
         // Also when the time was over before he could answer.
-        events.OnStandDecision += (_, _, _) => m_Decision.HideBlackjackDecision();
-        events.OnHitDecision += (_, _, _) => m_Decision.HideBlackjackDecision();
-        events.OnDealerCards += (_, _) => HideAll();
+        Hear(events.OnStandDecision, (_, _, _) => m_Decision.HideBlackjackDecision());
+        Hear(events.OnHitDecision, (_, _, _) => m_Decision.HideBlackjackDecision());
+        Hear(events.OnDealerCards, (_, _) => HideAll());
     }
 
     private void Offer(BlackjackGame game, IReadOnlyList<int> stakes) => m_Decision.ShowBlackjackBetInterface(stakes, game.UserChips);

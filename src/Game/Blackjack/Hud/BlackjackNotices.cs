@@ -13,8 +13,8 @@ internal sealed class BlackjackNotices(BlackjackGame game, IPopupManager popups)
 {
     protected override void OnCreate()
     {
-        game.Events.OnShortOfChips += missed => popups.Show(new BlackjackBuyIn(game.Tournament, game, missed));
-        game.Events.OnExitQuestion += () => popups.Show(new DecisionPopupParams
+        game.Events.OnShortOfChips.Add(missed => popups.Show(new BlackjackBuyIn(game.Tournament, game, missed)));
+        game.Events.OnExitQuestion.Add(() => popups.Show(new DecisionPopupParams
         {
             Title = Text.Key("LEAVE_TABLE"),
             Message = Text.Key("LEAVE_SURE_STAKE"),
@@ -23,7 +23,7 @@ internal sealed class BlackjackNotices(BlackjackGame game, IPopupManager popups)
             YesPicture = "ui/btn_red",
             YesAction = game.LeaveAtOnce,
             IsUrgent = true,
-        });
+        }));
         // The table's own popups end with it.
         game.WasAway += () => TableNews.Tell(game, "AWAY_TOO_LONG", () => PopupManager.Instance.Show(new ErrorMessagePopupParams
         {

@@ -43,35 +43,35 @@ public sealed class MultiTableBlackjack : MultiTableSelectable
 
     private void Subscribe(BlackjackEvents events)
     {
-        events.OnAskBet += (_, asked) =>
+        Hear(events.OnAskBet, (_, asked) =>
         {
             m_Result = "";
             StartTurn(asked.decisionTime);
-        };
-        events.OnBetPlaced += (_, _, player) =>
+        });
+        Hear(events.OnBetPlaced, (_, _, player) =>
         {
             if (player.IsClientUser) EndTurn();
-        };
-        events.OnInitRound += (step, _) =>
+        });
+        Hear(events.OnInitRound, (step, _) =>
         {
             EndTurn();
             step.WhenOver(Refresh);
-        };
-        events.OnNextDecision += (_, asked, player) =>
+        });
+        Hear(events.OnNextDecision, (_, asked, player) =>
         {
             if (player.IsClientUser) StartTurn(asked.decisionTime);
             else EndTurn();
-        };
-        events.OnStandDecision += (_, _, _) => EndTurn();
-        events.OnHitDecision += (_, _, _) => EndTurn();
-        events.OnDoubleDecision += (_, _, _) => EndTurn();
-        events.OnSplitDecision += (_, _, _) => EndTurn();
-        events.OnDealerCards += (_, _) => EndTurn();
-        events.OnEndRound += (_, hands) =>
+        });
+        Hear(events.OnStandDecision, (_, _, _) => EndTurn());
+        Hear(events.OnHitDecision, (_, _, _) => EndTurn());
+        Hear(events.OnDoubleDecision, (_, _, _) => EndTurn());
+        Hear(events.OnSplitDecision, (_, _, _) => EndTurn());
+        Hear(events.OnDealerCards, (_, _) => EndTurn());
+        Hear(events.OnEndRound, (_, hands) =>
         {
             var won = hands.FirstOrDefault(hand => hand.playerIndex == m_Table.Seats.UserSeat && hand.amountWon > hand.amountBet);
             m_Result = won is null ? "" : won.blackjack ? "BLACKJACK" : "WINNER";
             EndTurn();
-        };
+        });
     }
 }

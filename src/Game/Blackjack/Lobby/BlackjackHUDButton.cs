@@ -33,7 +33,7 @@ public sealed class BlackjackHUDButton : FootButton
         set => SaveAndLoadProxy.Instance.SaveBool(NEW_LABEL_SHOWN, value);
     }
 
-    /// <summary>The first table that his level opens, when he can't play at any yet.</summary>
+    /// <summary>The first table that the player's level opens, when he can't play at any yet.</summary>
     private static Tournament? FirstLocked
     {
         get

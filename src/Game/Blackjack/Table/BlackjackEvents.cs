@@ -1,3 +1,4 @@
+using Quillfern.Engine;
 using Quillfern.Game.Tables;
 using Quillfern.Protocol.Blackjack;
 using Quillfern.Protocol.Tables;
@@ -7,23 +8,23 @@ namespace Quillfern.Game.Blackjack.Table;
 /// <summary>What happens at a blackjack table, beside what happens at every table.</summary>
 public sealed class BlackjackEvents : TableEvents
 {
-    public event Action<TableStep, BlackjackRoomData>? OnInitRoom;
-    public event Action<TableStep, BlackjackAskBetData>? OnAskBet;
-    public event Action<TableStep, BlackjackHandData, PokerPlayerData>? OnBetPlaced;
-    public event Action<TableStep, BlackjackRoundData>? OnInitRound;
-    public event Action<TableStep, BlackjackNextDecisionData, PokerPlayerData>? OnNextDecision;
-    public event Action<TableStep, BlackjackHandData, PokerPlayerData>? OnStandDecision;
-    public event Action<TableStep, BlackjackHandData, PokerPlayerData>? OnHitDecision;
-    public event Action<TableStep, BlackjackHandData, PokerPlayerData>? OnDoubleDecision;
-    public event Action<TableStep, BlackjackSplitData, PokerPlayerData>? OnSplitDecision;
-    public event Action<TableStep, BlackjackHandData>? OnDealerCards;
-    public event Action<TableStep, IReadOnlyList<BlackjackHandData>>? OnEndRound;
+    public readonly Event<TableStep, BlackjackRoomData> OnInitRoom = new();
+    public readonly Event<TableStep, BlackjackAskBetData> OnAskBet = new();
+    public readonly Event<TableStep, BlackjackHandData, PokerPlayerData> OnBetPlaced = new();
+    public readonly Event<TableStep, BlackjackRoundData> OnInitRound = new();
+    public readonly Event<TableStep, BlackjackNextDecisionData, PokerPlayerData> OnNextDecision = new();
+    public readonly Event<TableStep, BlackjackHandData, PokerPlayerData> OnStandDecision = new();
+    public readonly Event<TableStep, BlackjackHandData, PokerPlayerData> OnHitDecision = new();
+    public readonly Event<TableStep, BlackjackHandData, PokerPlayerData> OnDoubleDecision = new();
+    public readonly Event<TableStep, BlackjackSplitData, PokerPlayerData> OnSplitDecision = new();
+    public readonly Event<TableStep, BlackjackHandData> OnDealerCards = new();
+    public readonly Event<TableStep, IReadOnlyList<BlackjackHandData>> OnEndRound = new();
 
     /// <summary>The server wants to know whether the player really gives up his stake.</summary>
-    public event Action? OnExitQuestion;
+    public readonly Event OnExitQuestion = new();
 
     /// <summary>The player wants to lay down more than he has at the table, or to buy for more than his purse holds: then for how much.</summary>
-    public event Action<long>? OnShortOfChips;
+    public readonly Event<long> OnShortOfChips = new();
 
     internal void InitRoom(TableStep step, BlackjackRoomData room) => Show(step, OnInitRoom, room);
     internal void AskBet(TableStep step, BlackjackAskBetData asked) => Show(step, OnAskBet, asked);
@@ -36,6 +37,6 @@ public sealed class BlackjackEvents : TableEvents
     internal void SplitDecision(TableStep step, BlackjackSplitData split, PokerPlayerData player) => Show(step, OnSplitDecision, split, player);
     internal void DealerCards(TableStep step, BlackjackHandData hand) => Show(step, OnDealerCards, hand);
     internal void EndRound(TableStep step, IReadOnlyList<BlackjackHandData> hands) => Show(step, OnEndRound, hands);
-    internal void ExitQuestion() => OnExitQuestion?.Invoke();
-    internal void ShortOfChips(long missed = 0) => OnShortOfChips?.Invoke(missed);
+    internal void ExitQuestion() => OnExitQuestion.Raise();
+    internal void ShortOfChips(long missed = 0) => OnShortOfChips.Raise(missed);
 }

@@ -16,7 +16,7 @@ public sealed class BlackjackGame : BaseGame
             if (wasAway) WasAway.Raise();
             End(TableEnd.Left);
         };
-        Table.Events.OnExitQuestion += StayForNow;
+        Table.Events.OnExitQuestion.Add(StayForNow);
         Follow();
     }
 

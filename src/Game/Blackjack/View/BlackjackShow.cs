@@ -17,19 +17,19 @@ internal static class BlackjackShow
 
         void Play(TableStep step, Func<Task> show) => view.Play(step, show);
 
-        events.OnInitRoom += (step, _) => Play(step, seats.Enter);
-        events.OnAskBet += (step, asked) => Play(step, () => round.TakeBets(asked));
-        events.OnBetPlaced += (step, hand, player) => Play(step, () => round.Bet(hand, player));
-        events.OnInitRound += (step, told) => Play(step, () => round.Deal(told.Hands));
-        events.OnNextDecision += (step, asked, player) => Play(step, () => round.StartTurn(asked, player));
-        events.OnStandDecision += (step, hand, player) => Play(step, () => round.Stand(hand, player));
-        events.OnHitDecision += (step, hand, player) => Play(step, () => round.Hit(hand, player));
-        events.OnDoubleDecision += (step, hand, player) => Play(step, () => round.Double(hand, player));
-        events.OnSplitDecision += (step, split, player) => Play(step, () => round.Split(split, player));
-        events.OnDealerCards += (step, hand) => Play(step, () => round.DrawForDealer(hand));
-        events.OnEndRound += (step, hands) => Play(step, () => payment.Settle(hands));
-        events.OnUserLeft += (step, player) => Play(step, () => seats.Leave(player));
+        events.OnInitRoom.Add((step, _) => Play(step, seats.Enter));
+        events.OnAskBet.Add((step, asked) => Play(step, () => round.TakeBets(asked)));
+        events.OnBetPlaced.Add((step, hand, player) => Play(step, () => round.Bet(hand, player)));
+        events.OnInitRound.Add((step, told) => Play(step, () => round.Deal(told.Hands)));
+        events.OnNextDecision.Add((step, asked, player) => Play(step, () => round.StartTurn(asked, player)));
+        events.OnStandDecision.Add((step, hand, player) => Play(step, () => round.Stand(hand, player)));
+        events.OnHitDecision.Add((step, hand, player) => Play(step, () => round.Hit(hand, player)));
+        events.OnDoubleDecision.Add((step, hand, player) => Play(step, () => round.Double(hand, player)));
+        events.OnSplitDecision.Add((step, split, player) => Play(step, () => round.Split(split, player)));
+        events.OnDealerCards.Add((step, hand) => Play(step, () => round.DrawForDealer(hand)));
+        events.OnEndRound.Add((step, hands) => Play(step, () => payment.Settle(hands)));
+        events.OnUserLeft.Add((step, player) => Play(step, () => seats.Leave(player)));
 
-        events.OnUserJoined += seats.Join;
+        events.OnUserJoined.Add(seats.Join);
     }
 }

@@ -33,7 +33,7 @@ internal sealed class DeluxeShelf : Node
         m_Tiles[0].Add(m_Tip);
     }
 
-    /// <summary>The first kind of which he has some, or less than 0.</summary>
+    /// <summary>The first kind of which the player has some, or less than 0.</summary>
     private static int Owned => Array.FindIndex(DeluxeDice.Kinds, static kind => InventoryManager.Instance.GetInventoryAmount(kind.Die) > 0);
 
     public void Show()

@@ -20,7 +20,7 @@ internal sealed class BotManager : PlayerManager<BotManager>
 
     private void Follow(BaseGame game)
     {
-        if (game is PokerGame { Tournament.IsTutorial: false } poker) poker.Events.OnDevideWin += (_, division) => Comment(poker, division);
+        if (game is PokerGame { Tournament.IsTutorial: false } poker) poker.Events.OnDevideWin.Add((_, division) => Comment(poker, division));
     }
 
     private void Comment(PokerGame game, Division division)

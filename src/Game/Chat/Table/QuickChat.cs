@@ -50,12 +50,12 @@ public sealed class QuickChat : Node, IUpdate
         Anchor = Anchors.BottomLeft;
         Add(m_Beside = new Node { Active = false, Size = new Vector2(9_000), With = { new PointerEvents { Clicked = _ => Hide() } } });
         // While the winners are seen: afterwards the next hand begins at once.
-        game.Table.Events.OnUserPlayed += (_, hasWon) => Offer(hasWon);
-        game.Table.Events.OnUserNeeded += () =>
+        Hear(game.Table.Events.OnUserPlayed, (_, hasWon) => Offer(hasWon));
+        Hear(game.Table.Events.OnUserNeeded, () =>
         {
             m_Offering?.Stop();
             if (m_IsOffer) Hide();
-        };
+        });
     }
 
     private Chat? Talk => long.TryParse(m_Game.GameId, out var id) ? MessagingManager.Instance.GetChat(id, Channel.Table) : null;

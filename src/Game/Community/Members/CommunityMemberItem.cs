@@ -71,7 +71,7 @@ internal sealed class CommunityMemberItem : Node
 
     public static Text TitleOf(RankType rank) => Text.Key("COMMUNITY_RANK_" + (int)rank);
 
-    /// <summary>What he has done this week, and the chest that it is worth.</summary>
+    /// <summary>What the player has done this week, and the chest that it is worth.</summary>
     public void ShowPoints(int points)
     {
         m_Points.Text = points > 0 ? Amounts.StringFormatCurrencyWithoutSymbol(points) : "";

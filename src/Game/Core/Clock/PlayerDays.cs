@@ -6,7 +6,7 @@ public static class PlayerDays
     /// <summary>Its first moment.</summary>
     public static DateTime Today => Of(TimeManager.Instance.GetLongServerTimeSeconds());
 
-    /// <summary>What clocks where he is show at a moment in server seconds.</summary>
+    /// <summary>What clocks where the player is show at a moment in server seconds.</summary>
     public static DateTime ClockAt(long seconds) => DateTimeOffset.FromUnixTimeSeconds(seconds).LocalDateTime;
 
     public static DateTime Of(long seconds) => ClockAt(seconds).Date;

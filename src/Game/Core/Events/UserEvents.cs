@@ -22,7 +22,7 @@ public static class UserEvents
     /// <summary>The player has another name.</summary>
     public static readonly Event<string> OnNameChanged = new();
 
-    /// <summary>After each log-in: whether he takes a break from the game.</summary>
+    /// <summary>After each log-in: whether the player takes a break from the game.</summary>
     public static readonly Event<bool> OnBreakKnown = new();
 
     /// <summary>Somebody, he himself or another, wears the face of this picture.</summary>

@@ -10,7 +10,7 @@ public sealed class UserInformation
 
     public string Name { get; set; } = "";
 
-    /// <summary>The picture that he wears as his face.</summary>
+    /// <summary>The picture that the player wears as his face.</summary>
     public string Avatar { get; set; } = "";
 
     /// <summary>-1 while nobody is signed in.</summary>
@@ -26,7 +26,7 @@ public sealed class UserInformation
     public long CreationDate { get; set; }
     public bool NeedsTutorial { get; set; }
 
-    /// <summary>From where he plays today; empty when the server doesn't tell.</summary>
+    /// <summary>From where the player plays today; empty when the server doesn't tell.</summary>
     public string SessionCountry { get; set; } = "";
 
     /// <summary>Server seconds at which somebody has asked for a new password to this account; 0 when nobody has.</summary>

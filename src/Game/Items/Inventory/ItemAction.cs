@@ -17,7 +17,7 @@ public sealed record ItemAction(Text Button, Func<ItemData, Task> Do)
         [ItemTypes.CHEST] = new(Text.Key("OPEN"), static chest => InventoryManager.Instance.OpenChest(chest)),
     };
 
-    /// <summary>For things of which he has none: leads to where they come from.</summary>
+    /// <summary>For things of which the player has none: leads to where they come from.</summary>
     public static Dictionary<string, ItemAction> Sources { get; } = [];
 
     /// <summary>Of several things at once, when the button is held.</summary>

@@ -79,7 +79,7 @@ internal sealed class LeagueChallengeSheet : Frame
         }
     }
 
-    /// <summary>A full chest can be missed, too; then it lies among his things.</summary>
+    /// <summary>A full chest can be missed, too; then it lies among the player's things.</summary>
     private void CountDown(long seconds)
     {
         if (m_IsFull != Challenge.IsClaimable)

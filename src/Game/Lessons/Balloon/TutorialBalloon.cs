@@ -38,7 +38,7 @@ public sealed class TutorialBalloon : Node, IUpdate
         m_Game = game;
         (Stretch, Layer, Active) = (0, UiLayers.Lessons, false);
         m_Light = new Light { Pressed = Press };
-        game.Events.OnDecisionRefused += () => m_Hop = 1;
+        Hear(game.Events.OnDecisionRefused, () => m_Hop = 1);
         foreach (var part in (Node[])[m_Light, m_Mascot, m_Arrow, m_Speech, m_Leave]) Add(part);
     }
 

@@ -12,12 +12,12 @@ public sealed class PokerEventsAsync
 
     public PokerEventsAsync(PokerEvents events)
     {
-        events.OnNewHandStarted += (step, hand) => Tell(step, hand.roundsStarted == 1 ? OnNewHand : null);
-        events.OnDealCards += (step, _) => Tell(step, OnCardsDealt);
-        events.OnTurnStart += (step, turn, _) => Tell(step, m_Turns.ElementAtOrDefault(turn.ServerSeatIndex));
-        events.OnMove += (step, _, player) => Tell(step, m_Moves.ElementAtOrDefault(player.ServerSeatIndex));
-        events.OnNewRound += (step, round) => Tell(step, m_Rounds.ElementAtOrDefault(round.round - 1));
-        events.OnDevideWin += (step, _) => Tell(step, OnDivideWin);
+        events.OnNewHandStarted.Add((step, hand) => Tell(step, hand.roundsStarted == 1 ? OnNewHand : null));
+        events.OnDealCards.Add((step, _) => Tell(step, OnCardsDealt));
+        events.OnTurnStart.Add((step, turn, _) => Tell(step, m_Turns.ElementAtOrDefault(turn.ServerSeatIndex)));
+        events.OnMove.Add((step, _, player) => Tell(step, m_Moves.ElementAtOrDefault(player.ServerSeatIndex)));
+        events.OnNewRound.Add((step, round) => Tell(step, m_Rounds.ElementAtOrDefault(round.round - 1)));
+        events.OnDevideWin.Add((step, _) => Tell(step, OnDivideWin));
     }
 
     /// <summary>The first hand of the table.</summary>

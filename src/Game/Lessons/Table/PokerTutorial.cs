@@ -31,12 +31,12 @@ public sealed class PokerTutorial : Component
         };
         // Nobody waits for the player, and he is to see everything.
         game.Table.Queue.TakesItsTime = true;
-        game.Events.OnInitRoom += (_, room) =>
+        game.Events.OnInitRoom.Add((_, room) =>
         {
             IsLate = room.roundsStarted > 0;
             if (IsLate) EventsAsync.OnNewHand.Invoke();
-        };
-        game.Events.OnDealCards += (step, deal) => step.WhenOver(() => OpenCards.Show(game, deal));
+        });
+        game.Events.OnDealCards.Add((step, deal) => step.WhenOver(() => OpenCards.Show(game, deal)));
     }
 
     public PokerEventsAsync EventsAsync { get; }

@@ -27,20 +27,20 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
 
     protected abstract Tournament Table { get; }
 
-    /// <summary>Where he buys more chips; null when he sits down anew.</summary>
+    /// <summary>Where the player buys more chips; null when he sits down anew.</summary>
     protected abstract BaseGame? Rebuy { get; }
 
-    /// <summary>Shows anew where he has chosen the table; null when he comes from elsewhere.</summary>
+    /// <summary>Shows anew where the player has chosen the table; null when he comes from elsewhere.</summary>
     protected virtual Action? Back => null;
 
     protected static UserInformation User => UserManager.Instance.Information;
 
     protected virtual BuyInRange Range => BuyInRange.Of(Table);
 
-    /// <summary>What he has asked for there and can't pay any more: he is told at once what he can do.</summary>
+    /// <summary>What the player has asked for there and can't pay any more: he is told at once what he can do.</summary>
     protected virtual long Missed => 0;
 
-    /// <summary>What he still has at the table, and plays on with beside what he buys.</summary>
+    /// <summary>What the player still has at the table, and plays on with beside what he buys.</summary>
     protected virtual long Stack => 0;
 
     /// <summary>What the player can choose beside the chips, below them at the left.</summary>
@@ -102,7 +102,7 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
         else if (Rebuy?.Server.Rebuying is { } chips) WaitFor(chips);
     }
 
-    /// <summary>What he has bought before is still on its way.</summary>
+    /// <summary>What the player has bought before is still on its way.</summary>
     private async void WaitFor(Task chips)
     {
         await m_PlayButton!.Locked(() => chips);
@@ -133,7 +133,7 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
 
     private static Label End(long amount, float x, Vector2 pivot) => new(Written(amount), TextLook.Faint, 26) { Pivot = pivot, Position = new Vector2(x, -164) };
 
-    /// <summary>Whether what he loses is put in again from his purse. Where he sits already it holds from now on.</summary>
+    /// <summary>Whether what the player loses is put in again from his purse. Where he sits already it holds from now on.</summary>
     protected Node TopOffSwitch(bool isOn, Action<bool> keep, string when, float y) => Option("AutoTopOffToggle", isOn, on =>
     {
         keep(on);

@@ -50,12 +50,12 @@ public static class MultiTableSuggestions
         IReadOnlyList<MultiTableTournament> all, IReadOnlyList<MultiTableTournament> suited, Func<MultiTableTournament, bool> isOpen) =>
         suited.Any(isOpen) || all.LastOrDefault(isOpen) is not { } payable ? suited : [payable, .. suited.Take(1)];
 
-    /// <summary>The dearest that costs no more than what he has brought, and the next one up.</summary>
+    /// <summary>The dearest that costs no more than what the player has brought, and the next one up.</summary>
     /// <param name="seats">Cheapest first.</param>
     public static IReadOnlyList<MultiTableTournament> Around(IReadOnlyList<MultiTableTournament> seats, long buyIn) =>
         [.. seats.Skip(Math.Min(seats.Count(seat => seat.BuyIn <= buyIn) - 1, seats.Count - 2)).Take(2)];
 
-    /// <summary>Of tables that cost the same, one that is there for a time only stands for all; or the one at which he plays.</summary>
+    /// <summary>Of tables that cost the same, one that is there for a time only stands for all; or the one at which the player plays.</summary>
     public static IEnumerable<Tournament> WithoutDoubles(IEnumerable<Tournament> tables, Tournament? current) =>
         tables.GroupBy(static table => table.MinBuyin).SelectMany(same => same.FirstOrDefault(static table => table.LimitedTime) is { } limited
             ? [same.FirstOrDefault(table => table.Uid == current?.Uid) ?? limited]

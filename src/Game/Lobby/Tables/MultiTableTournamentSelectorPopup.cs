@@ -15,7 +15,7 @@ namespace Quillfern.Game.Lobby.Tables;
 /// <param name="BuyIn">What the player has brought to the table on the screen.</param>
 public sealed record MultiTableChoice(long BuyIn) : IPopupArguments<MultiTableTournamentSelectorPopup>
 {
-    /// <summary>What suits him unless given.</summary>
+    /// <summary>What suits the player unless given.</summary>
     public IReadOnlyList<MultiTableTournament> Seats { get; init; } = MultiTableSuggestions.GetMultiTableRecommendedTournaments(BuyIn);
 }
 

@@ -15,7 +15,7 @@ namespace Quillfern.Game.Lobby.Tables;
 /// <param name="EndsAt">When his seat there is given up, by the game's own clock.</param>
 public sealed record CashGameBuyIn(Tournament Tournament, PokerGame? Rebuy = null, long Missed = 0, double EndsAt = 0) : IPopupArguments<StartCashGamePopup>
 {
-    /// <summary>Where he has chosen it.</summary>
+    /// <summary>Where the player has chosen it.</summary>
     public CashGameChoice? Choice { get; init; }
 }
 
@@ -25,7 +25,7 @@ public sealed class StartCashGamePopup : BuyInPopup<CashGameBuyIn>, IIntroduced
     /// <summary>The table asks anew when it is on the screen again.</summary>
     public override bool CloseOnPokerGameDeactivated => Rebuy is not null;
 
-    /// <summary>Where he has lost his chips it is what the table asks him.</summary>
+    /// <summary>Where the player has lost his chips it is what the table asks him.</summary>
     public override bool MakesWay => Rebuy is null;
 
     public TipId? Introduction => Rebuy is null ? TipId.CashGameIntro : null;
@@ -39,7 +39,7 @@ public sealed class StartCashGamePopup : BuyInPopup<CashGameBuyIn>, IIntroduced
         ? []
         : [TopOffSwitch(TournamentManager.Instance.AutoTopOff, static on => TournamentManager.Instance.AutoTopOff = on, "AUTO_TOP_OFF_WHEN", -264)];
 
-    /// <summary>Without chips there is nothing to go back to at the table: he buys in or leaves.</summary>
+    /// <summary>Without chips there is nothing to go back to at the table: the player buys in or leaves.</summary>
     public override bool Dismiss()
     {
         if (Rebuy is null) return base.Dismiss();

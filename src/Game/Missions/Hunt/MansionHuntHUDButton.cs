@@ -36,7 +36,7 @@ public sealed class MansionHuntHUDButton : VillageButton
         Follow();
     }
 
-    /// <summary>One of his missions is done.</summary>
+    /// <summary>One of the player's missions is done.</summary>
     private void Cheer(Mission mission, long before)
     {
         if (!mission.IsClaimable || before >= mission.Target || MansionHunts.Instance.Current?.GetMission(mission.MissionId) is null) return;

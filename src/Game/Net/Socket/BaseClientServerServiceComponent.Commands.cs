@@ -27,7 +27,7 @@ public abstract partial class BaseClientServerServiceComponent
     /// <summary>Sends something that pays or says something, which everybody is to hear once.</summary>
     public void Say(string request, SocketObject payload) => Outbox.Instance.Ask(this, request, payload, isNew: true, lapses: true);
 
-    /// <summary>He has changed his mind about it at a running table.</summary>
+    /// <summary>The player has changed his mind about it at a running table.</summary>
     public void SetTopOff(bool isOn) => SendRequest(new TopOffRequest { AutoTopoff = isOn }.ToSocketObject(), TableRequest.TOP_OFF);
 
     /// <summary>Called for every command. True when it was one of those that all connections know.</summary>

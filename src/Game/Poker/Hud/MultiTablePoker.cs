@@ -72,27 +72,27 @@ public sealed class MultiTablePoker : MultiTableSelectable
 
     private void Subscribe(PokerEvents events)
     {
-        events.OnInitRoom += (_, room) =>
+        Hear(events.OnInitRoom, (_, room) =>
         {
             m_IsDealt = true;
             StartTurn(room.turnData);
-        };
-        events.OnDealCards += (step, _) => step.WhenOver(() => SetDealt(true));
-        events.OnTurnStart += (_, turn, _) => StartTurn(turn);
-        events.OnMove += (_, _, _) => StartTurn(null);
-        events.OnRebuyOffered += _ => Refresh();
-        events.OnRebuyActivated += (_, _) => Refresh();
-        events.OnPlayerIsAway += (_, _) => Refresh();
-        events.OnPlayerIsBack += player =>
+        });
+        Hear(events.OnDealCards, (step, _) => step.WhenOver(() => SetDealt(true)));
+        Hear(events.OnTurnStart, (_, turn, _) => StartTurn(turn));
+        Hear(events.OnMove, (_, _, _) => StartTurn(null));
+        Hear(events.OnRebuyOffered, _ => Refresh());
+        Hear(events.OnRebuyActivated, (_, _) => Refresh());
+        Hear(events.OnPlayerIsAway, (_, _) => Refresh());
+        Hear(events.OnPlayerIsBack, player =>
         {
             if (player.IsClientUser) CallUser();
-        };
-        events.OnNewHandStarted += (_, _) => End(hasWon: false);
-        events.OnDevideWin += (step, division) =>
+        });
+        Hear(events.OnNewHandStarted, (_, _) => End(hasWon: false));
+        Hear(events.OnDevideWin, (step, division) =>
         {
             End(division.Winners.Any(static winner => winner.Player is { IsClientUser: true }));
             step.WhenOver(() => SetDealt(false));
-        };
+        });
     }
 
     private void SetDealt(bool isDealt)

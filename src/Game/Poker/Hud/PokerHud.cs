@@ -65,45 +65,45 @@ public sealed class PokerHud : Node
 
     private void Subscribe(PokerEvents events)
     {
-        events.OnInitRoom += (_, room) =>
+        Hear(events.OnInitRoom, (_, room) =>
         {
             m_IsHandRunning = User is { HasCards: true };
             StartTurn(room.turnData);
-        };
-        events.OnNewHandStarted += (_, _) => EndHand();
-        events.OnDealCards += (step, _) => step.WhenOver(() =>
+        });
+        Hear(events.OnNewHandStarted, (_, _) => EndHand());
+        Hear(events.OnDealCards, (step, _) => step.WhenOver(() =>
         {
             m_IsHandRunning = true;
             Refresh();
-        });
-        events.OnTurnStart += (_, turn, _) => StartTurn(turn);
-        events.OnMove += (_, _, player) =>
+        }));
+        Hear(events.OnTurnStart, (_, turn, _) => StartTurn(turn));
+        Hear(events.OnMove, (_, _, player) =>
         {
             if (player.IsClientUser) (m_Turn, m_OthersAct) = (null, false);
             Refresh();
-        };
-        events.OnNewRound += (_, _) => Refresh();
-        events.OnPlayerCardsRevealed += (_, _, _) => EndHand();
-        events.OnShowOrHideCards += (_, asked, player) =>
+        });
+        Hear(events.OnNewRound, (_, _) => Refresh());
+        Hear(events.OnPlayerCardsRevealed, (_, _, _) => EndHand());
+        Hear(events.OnShowOrHideCards, (_, asked, player) =>
         {
             EndHand();
             if (player is not { IsClientUser: true } || m_Game.Table.Queue.InstantAnimation) return;
             m_ShowCards.Show(asked.time);
             Refresh();
-        };
-        events.OnDevideWin += (_, _) => EndHand();
-        events.OnPlayerIsAway += (_, _) => Refresh();
-        events.OnPlayerIsBack += player =>
+        });
+        Hear(events.OnDevideWin, (_, _) => EndHand());
+        Hear(events.OnPlayerIsAway, (_, _) => Refresh());
+        Hear(events.OnPlayerIsBack, player =>
         {
             if (player.IsClientUser) AskUser();
             Refresh();
-        };
-        events.OnBlockDecisionInputExceptForAction += action => m_Decision.AllowedAction = action;
-        events.OnHideTimer += () =>
+        });
+        Hear(events.OnBlockDecisionInputExceptForAction, action => m_Decision.AllowedAction = action);
+        Hear(events.OnHideTimer, () =>
         {
             m_Turn = null;
             Refresh();
-        };
+        });
     }
 
     private void StartTurn(PokerTurnStartData? turn)

@@ -24,12 +24,12 @@ internal sealed class PokerNotices(PokerGame game, IPopupManager popups) : Compo
 
     protected override void OnCreate()
     {
-        game.Events.OnRebuyOffered += offer =>
+        game.Events.OnRebuyOffered.Add(offer =>
         {
             m_Broke?.Stop();
             m_Broke = Run(OfferRebuy(offer, Stage.Current.Time.Real + offer.timeLeft));
-        };
-        game.Events.OnUsersUpdated += LookRound;
+        });
+        game.Events.OnUsersUpdated.Add(LookRound);
         game.Ended += (_, _, _) => StopRoutines();
     }
 

@@ -7,14 +7,14 @@ public sealed class PokerPlayerInfo
     public int SeatIndex { get; init; }
     public List<CardInfo> HandCards { get; } = [];
 
-    /// <summary>What he has put in during the hand.</summary>
+    /// <summary>What the player has put in during the hand.</summary>
     public long TotalBet { get; set; }
 
     public bool Folded { get; set; }
     public bool AllIn { get; set; }
     public PokerHandInfo? LastHandResult { get; internal set; }
 
-    /// <summary>Makes him ready for the next hand.</summary>
+    /// <summary>Makes the player ready for the next hand.</summary>
     public void Reset()
     {
         (TotalBet, Folded, AllIn) = (0, false, false);

@@ -1,3 +1,4 @@
+using Quillfern.Engine;
 using Quillfern.Game.Tables;
 using Quillfern.Protocol.Tables;
 
@@ -6,35 +7,35 @@ namespace Quillfern.Game.Poker.Table;
 /// <summary>What happens at a poker table, beside what happens at every table.</summary>
 public sealed class PokerEvents : TableEvents
 {
-    public event Action<TableStep, PokerRoomData>? OnInitRoom;
-    public event Action<TableStep, int>? OnDealerIndex;
-    public event Action<TableStep, PokerNewHandData>? OnNewHandStarted;
-    public event Action<TableStep, PokerCardsData>? OnDealCards;
-    public event Action<TableStep, PokerTurnStartData, PokerPlayerData>? OnTurnStart;
-    public event Action<TableStep, PokerMoveData, PokerPlayerData>? OnMove;
-    public event Action<TableStep, PokerNewRoundData>? OnNewRound;
-    public event Action<TableStep, PokerCardsRevealedData, PokerPlayerData>? OnPlayerCardsRevealed;
-    public event Action<TableStep, PokerShowOrHideCardsData, PokerPlayerData?>? OnShowOrHideCards;
-    public event Action<TableStep, Division>? OnDevideWin;
-    public event Action<TableStep, PokerPlayerData>? OnRebuyActivated;
-    public event Action<TableStep, PokerPlayerData>? OnPlayerIsAway;
+    public readonly Event<TableStep, PokerRoomData> OnInitRoom = new();
+    public readonly Event<TableStep, int> OnDealerIndex = new();
+    public readonly Event<TableStep, PokerNewHandData> OnNewHandStarted = new();
+    public readonly Event<TableStep, PokerCardsData> OnDealCards = new();
+    public readonly Event<TableStep, PokerTurnStartData, PokerPlayerData> OnTurnStart = new();
+    public readonly Event<TableStep, PokerMoveData, PokerPlayerData> OnMove = new();
+    public readonly Event<TableStep, PokerNewRoundData> OnNewRound = new();
+    public readonly Event<TableStep, PokerCardsRevealedData, PokerPlayerData> OnPlayerCardsRevealed = new();
+    public readonly Event<TableStep, PokerShowOrHideCardsData, PokerPlayerData?> OnShowOrHideCards = new();
+    public readonly Event<TableStep, Division> OnDevideWin = new();
+    public readonly Event<TableStep, PokerPlayerData> OnRebuyActivated = new();
+    public readonly Event<TableStep, PokerPlayerData> OnPlayerIsAway = new();
 
-    public event Action<PokerPlayerData>? OnPlayerIsBack;
+    public readonly Event<PokerPlayerData> OnPlayerIsBack = new();
 
     /// <summary>A mark at a seat is set or taken away.</summary>
-    public event Action<PokerPlayerStatusData, PokerPlayerData>? OnPlayerStatus;
+    public readonly Event<PokerPlayerStatusData, PokerPlayerData> OnPlayerStatus = new();
 
     /// <summary>The own player is out of chips and may buy in again.</summary>
-    public event Action<RebuyStatusData>? OnRebuyOffered;
+    public readonly Event<RebuyStatusData> OnRebuyOffered = new();
 
     /// <summary>Only this answer is taken from now on.</summary>
-    public event Action<PokerAction>? OnBlockDecisionInputExceptForAction;
+    public readonly Event<PokerAction> OnBlockDecisionInputExceptForAction = new();
 
     /// <summary>The player has pressed another one.</summary>
-    public event Action? OnDecisionRefused;
+    public readonly Event OnDecisionRefused = new();
 
-    internal void BlockDecisionInputExceptForAction(PokerAction action) => OnBlockDecisionInputExceptForAction?.Invoke(action);
-    internal void DecisionRefused() => OnDecisionRefused?.Invoke();
+    internal void BlockDecisionInputExceptForAction(PokerAction action) => OnBlockDecisionInputExceptForAction.Raise(action);
+    internal void DecisionRefused() => OnDecisionRefused.Raise();
 
     internal void InitRoom(TableStep step, PokerRoomData room) => Show(step, OnInitRoom, room);
     internal void DealerIndex(TableStep step, int seat) => Show(step, OnDealerIndex, seat);
@@ -51,7 +52,7 @@ public sealed class PokerEvents : TableEvents
     internal void RebuyActivated(TableStep step, PokerPlayerData player) => Show(step, OnRebuyActivated, player);
     internal void PlayerIsAway(TableStep step, PokerPlayerData player) => Show(step, OnPlayerIsAway, player);
 
-    internal void PlayerIsBack(PokerPlayerData player) => OnPlayerIsBack?.Invoke(player);
-    internal void PlayerStatus(PokerPlayerStatusData mark, PokerPlayerData player) => OnPlayerStatus?.Invoke(mark, player);
-    internal void RebuyOffered(RebuyStatusData offer) => OnRebuyOffered?.Invoke(offer);
+    internal void PlayerIsBack(PokerPlayerData player) => OnPlayerIsBack.Raise(player);
+    internal void PlayerStatus(PokerPlayerStatusData mark, PokerPlayerData player) => OnPlayerStatus.Raise(mark, player);
+    internal void RebuyOffered(RebuyStatusData offer) => OnRebuyOffered.Raise(offer);
 }

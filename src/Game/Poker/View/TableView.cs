@@ -46,9 +46,9 @@ public abstract class TableView : Node, IUpdate
         Add(m_Entrance);
         Add(Above);
         game.Shown += Update;
-        game.Table.Events.OnChipsUpdated += player => Seats.FirstOrDefault(seat => seat.Player == player)?.ShowChips(player.UserChips, game.Table.Queue.InstantAnimation);
-        game.Table.Events.OnToppedOff += (player, chips) =>
-            Float(Text.Key("X_FROM_YOUR_PURSE", ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(chips))), player.SeatIndex, 30);
+        Hear(game.Table.Events.OnChipsUpdated, player => Seats.FirstOrDefault(seat => seat.Player == player)?.ShowChips(player.UserChips, game.Table.Queue.InstantAnimation));
+        Hear(game.Table.Events.OnToppedOff, (player, chips) =>
+            Float(Text.Key("X_FROM_YOUR_PURSE", ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(chips))), player.SeatIndex, 30));
     }
 
     /// <summary>For what belongs to this table and lies over it: answers, raise bar and the like.</summary>

@@ -9,7 +9,7 @@ public interface ISteamOverlay
     /// <summary>The player's number there.</summary>
     string UserId { get; }
 
-    /// <summary>Whether he has approved the order.</summary>
+    /// <summary>Whether the player has approved the order.</summary>
     Task<bool> Approves(string orderId);
 }
 

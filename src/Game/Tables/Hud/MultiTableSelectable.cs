@@ -30,8 +30,8 @@ public abstract class MultiTableSelectable : Pressable
         (m_Game, Name, Size) = (game, "Table " + game.GameId, m_Normal);
         m_Clock = new Node { Anchor = Anchors.Bottom, Y = 4, Content = { new Node { Scale = new Vector2(84 / 184f), Content = { m_Ring } }, m_Seconds } };
         foreach (var part in (Node[])[Picture, m_Loader, m_Tag, m_Clock]) Add(part);
-        game.Table.Events.OnUsersUpdated += Refresh;
-        game.Table.Events.OnHideTimer += EndTurn;
+        Hear(game.Table.Events.OnUsersUpdated, Refresh);
+        Hear(game.Table.Events.OnHideTimer, EndTurn);
     }
 
     /// <summary>The tile has become larger or smaller, or begins or ends to call.</summary>

@@ -19,9 +19,9 @@ internal sealed class TableNotices(BaseGame game, IPopupManager popups) : Compon
 
     protected override void OnCreate()
     {
-        game.Table.Events.OnMaintenanceMode += Close;
+        game.Table.Events.OnMaintenanceMode.Add(Close);
         game.Server.OnSfConnectionStateReport += ShowLine;
-        game.Table.Events.OnEntered += popups.Hide<ReconnectingPopup>;
+        game.Table.Events.OnEntered.Add(popups.Hide<ReconnectingPopup>);
         game.Ended += (_, _, _) =>
         {
             StopRoutines();

@@ -31,7 +31,7 @@ public sealed class WelcomeBack : Singleton<WelcomeBack>
     private void Await(BaseGame game)
     {
         if (game.Tournament.IsTutorial || m_Kept.Find(table => $"{table.GameId}" == game.GameId) is not { } kept) return;
-        game.Table.Events.OnEntered += () => Greet(game, kept);
+        game.Table.Events.OnEntered.Add(() => Greet(game, kept));
     }
 
     private void Greet(BaseGame game, OpenTable kept)

@@ -63,7 +63,7 @@ public abstract class BasePopup : Node
     /// <summary>The player chooses what to pay, and sees what he has meanwhile.</summary>
     public virtual bool ShowsPurse => false;
 
-    /// <summary>With his chips he sees his board money.</summary>
+    /// <summary>Beside the chips the player sees his board money.</summary>
     public virtual bool ShowsBoardMoney => false;
 
     /// <summary>A press on the purse leads to the merchant, although this is open. Over most popups it only tells how much there is.</summary>

@@ -95,7 +95,7 @@ public sealed class CommunityChallengeResult : HttpRecord
     public int TotalCommunityPoints;
     public int TotalIndividualContribution;
 
-    /// <summary>His chest. When he hasn't earned one, that which he could have had.</summary>
+    /// <summary>The player's chest. When he hasn't earned one, that which he could have had.</summary>
     public int ItemId;
     public bool IsEarned;
     public string Tier = "";

@@ -104,7 +104,7 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
         return new() { ItemId = chest, Rewards = items.Unpack(player, chest) };
     }
 
-    /// <summary>What he has earned last week is his, and a chest that can't become better; this week's points stay with the club.</summary>
+    /// <summary>What the player has earned last week is his, and a chest that can't become better; this week's points stay with the club.</summary>
     public void Leave(Mate mate)
     {
         Settle();

@@ -11,7 +11,7 @@ internal static class VillagerPoints
 {
     private const double FEWEST = 60, TIMES_AS_MANY = 40;
 
-    /// <summary>What he has done in a week since he belongs to the club.</summary>
+    /// <summary>What a villager has done in a week since he belongs to the club.</summary>
     public static int Of(Villager villager, Mate mate, Period week, long now) => Math.Max(0, Of(villager, week, now) - Of(villager, week, mate.Since));
 
     private static int Of(Villager villager, Period week, long now)

@@ -17,7 +17,7 @@ public sealed record BotView(IReadOnlyList<Card> Cards, IReadOnlyList<Card> Tabl
     /// <summary>The stacks of those who have folded.</summary>
     public IReadOnlyList<long> Folded { get; init; } = [];
 
-    /// <summary>Chips that he has put in during the hand.</summary>
+    /// <summary>Chips that the player has put in during the hand.</summary>
     public long PutIn { get; init; }
 
     /// <summary>Chips that a call takes.</summary>
@@ -37,7 +37,7 @@ public sealed record BotView(IReadOnlyList<Card> Cards, IReadOnlyList<Card> Tabl
     /// <summary>So little is asked for that one wants to see it.</summary>
     public bool IsCheap => 7 * Price < Winnable;
 
-    /// <summary>The table cards alone are as good as anything that he has with them, so that he can't win but only share.</summary>
+    /// <summary>The table cards alone are as good as anything that the player has with them, so that he can't win but only share.</summary>
     public bool IsBeaten => TableCards.Count == 5 && !(HandEvaluator.Evaluate(CardSet.Of(TableCards.Concat(Cards))) > HandEvaluator.Evaluate(CardSet.Of(TableCards)));
 
     /// <summary>The chance to win at which it pays to go on.</summary>

@@ -10,7 +10,7 @@ public enum AgeVerificationStatus
     NotEligible,
     EligibleAgeUnknown,
 
-    /// <summary>He has to prove it to the store first.</summary>
+    /// <summary>The player has to prove it to the store first.</summary>
     VerificationRequired,
     Error,
 }

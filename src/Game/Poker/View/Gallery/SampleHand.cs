@@ -72,7 +72,7 @@ internal sealed class SampleHand
     /// <summary>Puts in so many chips, the call included.</summary>
     public SampleHand Raise(int seat, long chips) => Turn(seat).Move(seat, PokerPlayer.Action.RAISE, chips, CostOf(seat));
 
-    /// <summary>Not told again when he knows it already.</summary>
+    /// <summary>Not told again when the player knows it already.</summary>
     public SampleHand Turn(int seat) => m_Turn == seat ? this : Tell(TableCommands.ON_TURN_START, new PokerTurnStartData
     {
         ServerSeatIndex = seat,

@@ -27,7 +27,7 @@ public class PokerPlayerView : Node
     private readonly Node m_Body;
     private readonly Node m_Face;
 
-    /// <summary>On his shoulders, over the panel. They follow the face.</summary>
+    /// <summary>On the player's shoulders, over the panel. They follow the face.</summary>
     private readonly Node m_Marks = new();
     private readonly Image m_Frame = new("ui/avatar_frame", FRAME);
     private readonly Frame m_Panel = new("ui/seat_panel") { Size = new Vector2(188, 74), Y = PANEL_Y };
@@ -127,7 +127,7 @@ public class PokerPlayerView : Node
     /// <summary>Who is that?</summary>
     protected virtual void OnClick() => PopupManager.Instance.Show(new PlayerToSee(Player.UserID, PopupManager.Instance.TableOnScreen?.GameId ?? ""));
 
-    /// <summary>He has moved on the ladder.</summary>
+    /// <summary>The player has moved on the ladder.</summary>
     public virtual void FollowLeague() => Shield.TurnTo(Player.League);
 
     public void Bounce(float up)
@@ -160,7 +160,7 @@ public class PokerPlayerView : Node
         m_Body.TweenY(RISE, 0.5f, Ease.InExpo).OnComplete(Destroy);
     }
 
-    /// <summary>His heart beats faster when his time runs out.</summary>
+    /// <summary>The player's heart beats faster when his time runs out.</summary>
     private void Hurry(bool hurries)
     {
         if (hurries) m_Face.TweenScale(1.06f, 0.33f, Ease.InOutSine).Repeat(8, Rounds.Yoyo).Replacing();

@@ -75,7 +75,7 @@ public sealed class PokerUserView : PokerPlayerView
         else PopupManager.Instance.Show<ProfilePopup>();
     }
 
-    /// <summary>His shield turns when the bar is full, and not before.</summary>
+    /// <summary>The player's shield turns when the bar is full, and not before.</summary>
     public override void FollowLeague() { }
 
     protected override void OnEnable()

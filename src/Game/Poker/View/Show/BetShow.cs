@@ -5,7 +5,7 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.View;
 
-/// <summary>Shows whose turn it is, what he does, and the chips that go to the table and into the pot.</summary>
+/// <summary>Shows whose turn it is, what the player does, and the chips that go to the table and into the pot.</summary>
 internal sealed class BetShow(PokerView view, PokerTable table, Pace pace)
 {
     private const float TO_TABLE = 0.25f, TO_POT = 0.5f;

@@ -17,24 +17,24 @@ internal static class TableShow
 
         void Play(TableStep step, Func<Task> show) => view.Play(step, show);
 
-        events.OnInitRoom += (step, room) => Play(step, () => seats.Enter(room));
-        events.OnDealerIndex += (step, place) => Play(step, () => hand.MoveButton(place));
-        events.OnNewHandStarted += (step, _) => Play(step, hand.Begin);
-        events.OnDealCards += (step, deal) => Play(step, () => hand.Deal(deal));
-        events.OnTurnStart += (step, turn, player) => Play(step, () => bets.StartTurn(turn, player));
-        events.OnMove += (step, move, player) => Play(step, () => bets.Move(move, player));
-        events.OnNewRound += (step, round) => Play(step, () => hand.OpenCards(round));
-        events.OnPlayerCardsRevealed += (step, _, player) => Play(step, () => hand.Reveal(player));
-        events.OnShowOrHideCards += (step, asked, player) => Play(step, () => winnings.AskToShow(asked, player));
-        events.OnDevideWin += (step, division) => Play(step, () => winnings.Divide(division));
-        events.OnUserLeft += (step, player) => Play(step, () => seats.Leave(player));
-        events.OnRebuyActivated += (step, player) => Play(step, () => seats.Update(player));
-        events.OnPlayerIsAway += (step, player) => Play(step, () => seats.MarkAway(player, true));
+        events.OnInitRoom.Add((step, room) => Play(step, () => seats.Enter(room)));
+        events.OnDealerIndex.Add((step, place) => Play(step, () => hand.MoveButton(place)));
+        events.OnNewHandStarted.Add((step, _) => Play(step, hand.Begin));
+        events.OnDealCards.Add((step, deal) => Play(step, () => hand.Deal(deal)));
+        events.OnTurnStart.Add((step, turn, player) => Play(step, () => bets.StartTurn(turn, player)));
+        events.OnMove.Add((step, move, player) => Play(step, () => bets.Move(move, player)));
+        events.OnNewRound.Add((step, round) => Play(step, () => hand.OpenCards(round)));
+        events.OnPlayerCardsRevealed.Add((step, _, player) => Play(step, () => hand.Reveal(player)));
+        events.OnShowOrHideCards.Add((step, asked, player) => Play(step, () => winnings.AskToShow(asked, player)));
+        events.OnDevideWin.Add((step, division) => Play(step, () => winnings.Divide(division)));
+        events.OnUserLeft.Add((step, player) => Play(step, () => seats.Leave(player)));
+        events.OnRebuyActivated.Add((step, player) => Play(step, () => seats.Update(player)));
+        events.OnPlayerIsAway.Add((step, player) => Play(step, () => seats.MarkAway(player, true)));
 
-        events.OnUserJoined += seats.Join;
-        events.OnPlayerIsBack += player => seats.MarkAway(player, false);
-        events.OnPlayerStatus += seats.Mark;
-        events.OnPlayersLeagueDataUpdated += player => view.Places.At(player.SeatIndex)?.Seat.FollowLeague();
-        events.OnHideTimer += () => view.UserSeat?.EndTurn(pace.Instant);
+        events.OnUserJoined.Add(seats.Join);
+        events.OnPlayerIsBack.Add(player => seats.MarkAway(player, false));
+        events.OnPlayerStatus.Add(seats.Mark);
+        events.OnPlayersLeagueDataUpdated.Add(player => view.Places.At(player.SeatIndex)?.Seat.FollowLeague());
+        events.OnHideTimer.Add(() => view.UserSeat?.EndTurn(pace.Instant));
     }
 }
