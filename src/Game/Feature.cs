@@ -17,58 +17,58 @@ namespace Quillfern.Game;
 /// </summary>
 public abstract class Feature
 {
-    /// <summary>Makes its managers, at the start and after each restart of the game. Those of the core are ready.</summary>
+    /// <summary>Makes the feature's managers, at the start and after each restart of the game. Those of the core are ready.</summary>
     public virtual void Begin() { }
 
-    /// <summary>Its places in the lobby, made anew whenever the lobby is entered.</summary>
+    /// <summary>The feature's places in the lobby, made anew whenever the lobby is entered.</summary>
     public virtual IEnumerable<BaseHUDButton> InLobby => [];
 
-    /// <summary>Its places beside a table.</summary>
+    /// <summary>The feature's places beside a table.</summary>
     public virtual IEnumerable<BaseHUDButton> AtTables => [];
 
-    /// <summary>What it hangs on the lobby's card of a game; the middle of the card is its place.</summary>
+    /// <summary>What the feature hangs on the lobby's card of a game; the middle of the card is its place.</summary>
     public virtual IEnumerable<Node> OnCard(TournamentType game) => [];
 
-    /// <summary>The same for a game that has only a button in the lobby.</summary>
+    /// <summary>What the feature hangs on the button of a game that has no card in the lobby.</summary>
     public virtual IEnumerable<Node> OnButton(TournamentType game) => [];
 
-    /// <summary>The same for a game without tables. It takes a circle of 84.</summary>
+    /// <summary>What the feature hangs on the button of a game without tables. It takes a circle of 84.</summary>
     /// <param name="way">The name by which players are led there.</param>
     public virtual IEnumerable<Node> OnWay(string way) => [];
 
-    /// <summary>What it puts onto a single table, where the player chooses one and where he sits. It takes a circle of 84.</summary>
+    /// <summary>What the feature puts onto a single table, where the player chooses one and where he sits. It takes a circle of 84.</summary>
     public virtual IEnumerable<Node> OnTable(Tournament table) => [];
 
-    /// <summary>What it tells of all tables of a game where the player chooses one, at the lower left of the table's picture.</summary>
+    /// <summary>What the feature tells of all tables of a game where the player chooses one, at the lower left of the table's picture.</summary>
     public virtual IEnumerable<Node> AtChoice(TournamentType game) => [];
 
-    /// <summary>What of it opens with a level, for who will be glad of it then.</summary>
+    /// <summary>What of the feature opens with a level, for who will be glad of it then.</summary>
     public virtual IEnumerable<Opening> Openings => [];
 
-    /// <summary>What it has for who is out of chips, and only while it can be had.</summary>
+    /// <summary>What the feature has for who is out of chips, and only while it can be had.</summary>
     public virtual IEnumerable<Handout> ForTheBroke => [];
 
-    /// <summary>What of it will be worth coming back for, each with the seconds until then.</summary>
+    /// <summary>What of the feature will be worth coming back for, each with the seconds until then.</summary>
     public virtual IEnumerable<(NotificationType Type, double Seconds)> ToComeBackFor => [];
 
-    /// <summary>Its lines in the menu.</summary>
+    /// <summary>The feature's lines in the menu.</summary>
     public virtual IEnumerable<HamburgerEntry> InMenu => [];
 
-    /// <summary>What of it can be changed in the settings.</summary>
+    /// <summary>What of the feature can be changed in the settings.</summary>
     public virtual IEnumerable<SettingsEntry> InSettings => [];
 
-    /// <summary>What it offers to do with another player, for his profile.</summary>
+    /// <summary>What the feature offers to do with another player, for his profile.</summary>
     public virtual IEnumerable<ProfileTool> ForPlayer(PlayerProfile player) => [];
 
-    /// <summary>What it tells of a player beside his league.</summary>
+    /// <summary>What the feature tells of a player beside his league.</summary>
     public virtual IEnumerable<Node> BesideLeague(PlayerProfile player) => [];
 
-    /// <summary>Its pages in a player's profile, his own or another's.</summary>
+    /// <summary>The feature's pages in a player's profile, his own or another's.</summary>
     public virtual IEnumerable<ProfilePage> InProfile(PlayerProfile player) => [];
 
     /// <summary>The words for what the server refuses it. Null for what isn't its own.</summary>
     public virtual ErrorBox? WordsFor(ErrorMessageObject error) => null;
 
-    /// <summary>Everything of it that can be seen, for the gallery and the tests.</summary>
+    /// <summary>Everything of the feature that can be seen, for the gallery and the tests.</summary>
     public virtual IReadOnlyList<Exhibit> Exhibits => [];
 }

@@ -65,7 +65,7 @@ public sealed class AdsController : PlayerManager<AdsController>
         m_Adverts?.Start(HasUserConsent);
     }
 
-    /// <summary>True when it has been watched to its end. One at a time; the game doesn't take the pause for a sleep.</summary>
+    /// <summary>True when the advert has been watched to its end. One at a time; the game doesn't take the pause for a sleep.</summary>
     public async Task<bool> ShowAdAsync(AdPlacement placement)
     {
         if (!HasAds(placement) || m_Adverts is not { } adverts) return false;

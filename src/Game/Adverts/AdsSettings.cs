@@ -6,7 +6,7 @@ namespace Quillfern.Game.Adverts;
 /// <summary>For what the server allows adverts, and to which share of the players. What it leaves out is off.</summary>
 internal sealed class AdsSettings : HttpRecord
 {
-    /// <summary>Those of a server that sends none.</summary>
+    /// <summary>The settings of a server that sends none.</summary>
     public static readonly AdsSettings Everything = new() { AllowAds = true, m_Switches = ForAll(true), m_Percentages = ForAll(100) };
 
     private Dictionary<AdPlacement, bool> m_Switches = ForAll(false);

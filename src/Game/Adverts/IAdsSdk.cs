@@ -24,6 +24,6 @@ public interface IAdsSdk
     /// <summary>What the advert pays; null when there is none.</summary>
     Task<double?> Load(AdUnit unit);
 
-    /// <summary>Shows one that has been loaded. True when it was watched to its end.</summary>
+    /// <summary>Shows an advert that has been loaded. True when it was watched to its end.</summary>
     Task<bool> Show(AdUnit unit, string placement);
 }

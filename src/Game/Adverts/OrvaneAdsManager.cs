@@ -23,7 +23,7 @@ public sealed class OrvaneAdsManager(IAdsSdk sdk, IReadOnlyList<AdUnit> units, A
     {
         public AdUnit Unit => unit;
 
-        /// <summary>Null while none is ready.</summary>
+        /// <summary>What the loaded advert pays; null while none is ready.</summary>
         public double? Revenue { get; set; }
         public int RetryAttempts { get; set; }
         public double RestsUntil { get; set; }
@@ -42,7 +42,7 @@ public sealed class OrvaneAdsManager(IAdsSdk sdk, IReadOnlyList<AdUnit> units, A
         else if (m_IsStarted) sdk.SetHasUserConsent(hasConsent);
     }
 
-    /// <summary>One that doesn't start in time has no adverts.</summary>
+    /// <summary>A service that doesn't start in time has no adverts.</summary>
     private async Task Run()
     {
         if (!await Ends(sdk.Start(), LONGEST_START)) return;
@@ -56,7 +56,7 @@ public sealed class OrvaneAdsManager(IAdsSdk sdk, IReadOnlyList<AdUnit> units, A
         }
     }
 
-    /// <summary>Shows the one that pays best. Null when there is none, or it wasn't watched to its end.</summary>
+    /// <summary>Shows the advert that pays best. Null when there is none, or the player wasn't watched to its end.</summary>
     public async Task<WatchedAd?> ShowAdAsync(string placement)
     {
         if (m_Units.Where(static unit => unit.Revenue is not null).MaxBy(static unit => unit.Revenue) is not { Revenue: { } revenue } best) return null;
@@ -102,7 +102,7 @@ public sealed class OrvaneAdsManager(IAdsSdk sdk, IReadOnlyList<AdUnit> units, A
         }
     }
 
-    /// <summary>Whether it has ended well, in time.</summary>
+    /// <summary>Whether the work has ended well, in time.</summary>
     private async Task<bool> Ends(Task work, float seconds)
     {
         var latest = Now + seconds;

@@ -23,7 +23,7 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
 {
     private readonly Busy m_Building = new();
 
-    /// <summary>Null until it is known, and when there is none.</summary>
+    /// <summary>The player's board; null until the server has told of it, and when there is none.</summary>
     public BoardwalkData? BoardwalkData { get; private set; }
 
     /// <summary>Seconds until the next free throw, by the server's clock.</summary>

@@ -13,7 +13,7 @@ public static class GameEventsEvents
 {
     public static readonly Event OnGameEventsLoaded = new();
 
-    /// <summary>One has begun or ended.</summary>
+    /// <summary>An event has begun or ended.</summary>
     public static readonly Event<GameEvent> OnGameEventUpdated = new();
 }
 
@@ -49,7 +49,7 @@ public sealed class GameEventsManager : PlayerManager<GameEventsManager>
         GameEventsEvents.OnGameEventsLoaded.Raise();
     }
 
-    /// <summary>The same go on and come.</summary>
+    /// <summary>The same events go on and come.</summary>
     private bool Knows(GameEventsTold told) => told.Events.SelectMany(static entry => entry.Value.Select(data => (entry.Key, data.GameEventID, data.StartDate, data.EndDate)))
         .ToHashSet().SetEquals(m_GameEvents.Select(static one => (one.Kind, one.Data.GameEventID, one.Data.StartDate, one.Data.EndDate)));
 

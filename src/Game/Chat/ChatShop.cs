@@ -21,7 +21,7 @@ internal static class ChatShop
         void Send() => send(new Message($"{item.ItemId}", type));
     }
 
-    /// <summary>Offers it where something was pressed, with its price.</summary>
+    /// <summary>Offers the thing where something was pressed, with its price.</summary>
     public static void Sell(ItemData item, Node pressed, Action bought) => ItemOffer.Show(pressed, item, () => Buy(item, bought));
 
     private static async void Buy(ItemData item, Action bought)

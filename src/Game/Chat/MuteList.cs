@@ -10,7 +10,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Chat;
 
-/// <summary>Those from whom the player doesn't want to hear, anywhere.</summary>
+/// <summary>Everybody from whom the player doesn't want to hear, anywhere.</summary>
 public sealed class MuteList : PlayerManager<MuteList>
 {
     public IReadOnlyList<MutedPlayer> MutedPlayers { get; private set; } = [];

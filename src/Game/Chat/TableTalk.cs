@@ -18,7 +18,7 @@ public sealed class TableTalk : PlayerManager<TableTalk>
     /// <summary>Called with the table and the line, also of villagers, who talk only here.</summary>
     public event Action<string, Message>? Said;
 
-    /// <summary>Who he was when he last spoke; he may have left since.</summary>
+    /// <summary>Who somebody was when he last spoke at the table; he may have left since.</summary>
     public Speaker? SpeakerOf(long userId) => m_Speakers.GetValueOrDefault(userId);
 
     /// <summary>The name of the table where this is said.</summary>
@@ -79,7 +79,7 @@ public sealed class TableTalk : PlayerManager<TableTalk>
 /// <summary>Whom a line comes from, as it is shown.</summary>
 public sealed record Speaker(int UserId, string Name, string Picture, int Level = 0)
 {
-    /// <summary>What he is where he speaks; empty where all are alike.</summary>
+    /// <summary>What the speaker is where he speaks, such as his rank in a club; empty where all are alike.</summary>
     public Text Title { get; init; }
 
     /// <summary>A picture beside his name; null for most.</summary>

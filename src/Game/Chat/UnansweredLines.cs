@@ -35,7 +35,7 @@ internal sealed class UnansweredLines
         return isReturned;
     }
 
-    /// <summary>Those that the player gets back now.</summary>
+    /// <summary>Lines that the player gets back now.</summary>
     public IReadOnlyList<(long Id, Channel Channel, Message Line)> TakeOverdue()
     {
         if (m_Sent.Count == 0) return [];

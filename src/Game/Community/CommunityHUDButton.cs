@@ -27,7 +27,7 @@ public sealed class CommunityHUDButton : FootButton
         Add(booster);
     }
 
-    /// <summary>Also while it is hidden: it comes with the level.</summary>
+    /// <summary>Listens also while the button is hidden, since it comes with the level.</summary>
     protected override void OnCreate()
     {
         Hear(CommunityEvents.OnCommunityUpdated, Follow);

@@ -24,7 +24,7 @@ public sealed class CouponManager : PlayerManager<CouponManager>
     /// <summary>Counts from here on.</summary>
     public void Begin() => m_FailedRedeemAttempts = 0;
 
-    /// <summary>Empty when it has been accepted or has had no answer that says more, else the reason.</summary>
+    /// <summary>The reason is empty when the code has been accepted, or when the answer says no more.</summary>
     public async Task<(bool IsAccepted, Text Reason)> Redeem(string code)
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new RedeemCoupon { Code = code });

@@ -33,7 +33,7 @@ internal sealed class Candle : Node
         }
     }
 
-    /// <summary>It is nearly out.</summary>
+    /// <summary>The candle is nearly out.</summary>
     public bool Flickers
     {
         get;
@@ -51,7 +51,7 @@ internal sealed class Candle : Node
         }
     }
 
-    /// <summary>A new one stands in its place.</summary>
+    /// <summary>A new candle stands in this one's place.</summary>
     public void Renew()
     {
         (Left, Flickers) = (1, false);

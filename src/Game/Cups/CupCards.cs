@@ -20,7 +20,7 @@ internal static class CupCards
     /// <summary>Nobody is advised to put nearly all he has on one cup.</summary>
     private const float SPARE_BUY_INS = 2.5f;
 
-    /// <summary>The one that suits the player: the dearest that he may play and can easily pay, else the first.</summary>
+    /// <summary>The table that suits the player: the dearest that he may play and can easily pay, else the first.</summary>
     public static Tournament? Recommend(IReadOnlyList<Tournament> tables) =>
         tables.Where(static table => table is { State: TournamentState.Open, Locked: false, IsActive: true })
             .Where(static table => SpareBuyIns(table.Type) * table.MinBuyin <= Wallet.Instance.Chips)

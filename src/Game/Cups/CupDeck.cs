@@ -45,7 +45,7 @@ internal sealed class CupDeck : Node
         rays.TweenAlpha(0, 0.3f, Ease.Linear).OnComplete(rays.Destroy);
     }
 
-    /// <summary>The one that suits the player comes on top.</summary>
+    /// <summary>The table that suits the player comes on top.</summary>
     public void LayFitting() => Lay(CupCards.Recommend(m_Tables) ?? Top);
 
     private HubPanel Make(Tournament table)

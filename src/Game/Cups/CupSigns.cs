@@ -171,7 +171,7 @@ internal sealed class CupSigns : Node, IUpdate
         WriteNext();
     }
 
-    /// <summary>Out: it falls, and stands up as a shadow.</summary>
+    /// <summary>The player is out: his pawn falls, and stands up as a shadow.</summary>
     private static void Fall(Image pawn) => pawn.TweenRotation(-86, 0.25f, Ease.OutBounce).OnComplete(() =>
     {
         pawn.Grey = 1;

@@ -119,7 +119,7 @@ internal sealed class Lanterns : Node
                 .Append(this.TweenRotation(REST, 0.7f, Ease.InOutSine)).Of(this).OnComplete(Sway);
         }
 
-        /// <summary>Each at its own pace.</summary>
+        /// <summary>Each lantern sways at its own pace.</summary>
         private void Sway()
         {
             Rotation = REST;

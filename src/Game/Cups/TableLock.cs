@@ -42,7 +42,7 @@ internal sealed class TableLock : Node
         Add(m_Body);
     }
 
-    /// <summary>Not for this player.</summary>
+    /// <summary>The table isn't open to this player.</summary>
     public void Rattle() => m_Body.TweenShake(6, 0, 0.25f, 2);
 
     public void Open()

@@ -18,7 +18,7 @@ internal static class DoorNotices
 
     public static void Forget(EventCalendarEvent day) => NotificationManager.Instance.RemoveNotification(NameOf(day));
 
-    /// <summary>With all its doors.</summary>
+    /// <summary>Forgets a calendar with all its doors.</summary>
     public static void Forget(EventCalendarData calendar)
     {
         foreach (var day in calendar.Events) Forget(day);

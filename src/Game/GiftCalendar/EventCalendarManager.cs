@@ -36,13 +36,13 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
 {
     private const string EVENT_CALENDAR_SHOWN_ON_START_SAVE_KEY = "eventCalendarShownOnStartSaveKey";
 
-    /// <summary>With this level the player is led there, unless he has found it himself.</summary>
+    /// <summary>With this level the player is led to the calendar, unless he has found it himself.</summary>
     public const int LEVEL_TO_INTRODUCE = 4;
 
     private long m_Day = -1;
     private readonly Busy m_Asking = new(), m_Claiming = new();
 
-    /// <summary>Null for who has none yet.</summary>
+    /// <summary>Null for who has no calendar yet.</summary>
     public EventCalendarData? EventCalendarData { get; private set; }
 
     /// <summary>There is something to open, and the player has never seen it.</summary>
@@ -74,7 +74,7 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
 
     public long Keys => EventCalendarData is { } data ? InventoryManager.Instance.GetInventoryAmount(data.ItemId) : 0;
 
-    /// <summary>Null when the merchant has none.</summary>
+    /// <summary>Null when the merchant has no key.</summary>
     public ShopProduct? KeyForSale => EventCalendarData is { } data ? ShopManager.Instance.GetProductByPackageId(data.PackageId) : null;
 
     /// <summary>Changes with each day, also after the last one.</summary>
@@ -162,7 +162,7 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
         await Ask();
     }
 
-    /// <summary>Who has been there knows it.</summary>
+    /// <summary>Who has been at the calendar knows it.</summary>
     private static void Note(BasePopup popup)
     {
         if (popup is EventCalendarPopup) SaveAndLoadProxy.Instance.SaveBool(EVENT_CALENDAR_SHOWN_ON_START_SAVE_KEY, true);

@@ -120,7 +120,7 @@ internal sealed class GiftLane : Node
         ShowPanels(data, today, opened, isOver);
     }
 
-    /// <summary>It flickers a little, each in its own time.</summary>
+    /// <summary>The lamp flickers a little, each in its own time.</summary>
     private static Image Lamp(Vector2 at, float seconds)
     {
         var light = new Image("fx/glow", 230) { Y = 40, Light = true, Tint = "#FFC65A", Alpha = 0.15f };
@@ -175,7 +175,7 @@ internal sealed class GiftLane : Node
         if (await claim(data) is { } rewards) Show(new OpenedDoor(day, data.IsSpecialEvent, rewards, ChooseNext));
     }
 
-    /// <summary>They open once, so nobody gives a star away without being asked.</summary>
+    /// <summary>The golden doors open once, so nobody gives a star away without being asked.</summary>
     private Task OpenBonus()
     {
         if (!Calendar.CanLightStar) return ClaimBonus();

@@ -61,7 +61,7 @@ internal sealed class OpenedDoor : Node
 
     protected override void OnStart() => Run(Play());
 
-    /// <summary>Also when the calendar was closed before.</summary>
+    /// <summary>The gift flies also when the calendar was closed before.</summary>
     protected override void OnDestroy() => Fly();
 
     private IEnumerator Play()

@@ -20,10 +20,10 @@ public sealed class RollingOfferController(PromotionMessageData promotion)
 
     public RollingOfferData Offer => Promotion.RollingOffer!;
 
-    /// <summary>Below 0 it has left; in its last second it still stands there.</summary>
+    /// <summary>Below 0 the train has left; in its last second it still stands there.</summary>
     public long SecondsLeft => Promotion.EndTime - Now;
 
-    /// <summary>It stands there, and the player can have something of it.</summary>
+    /// <summary>The train stands there, and the player can have something of it.</summary>
     public bool IsActive => Now > Promotion.StartTime && SecondsLeft >= 0 && !Offer.IsOver && !(IsAdRollingOffer && !HasAdvert);
 
     /// <summary>Nothing but adverts leads to its load.</summary>

@@ -20,13 +20,13 @@ public sealed class RollingOffersManager : PlayerManager<RollingOffersManager>
 {
     private readonly List<RollingOfferController> m_Controllers = [];
 
-    /// <summary>Those of which the player can have something: first those with a load, and of them the one that leaves first.</summary>
+    /// <summary>Trains of which the player can have something: first those with a load, and of them the one that leaves first.</summary>
     public IReadOnlyList<RollingOfferController> GetActiveControllers() =>
         [.. m_Controllers.Where(static train => train.IsActive).OrderBy(static train => train.Offer.Unclaimed == 0).ThenBy(static train => train.Promotion.EndTime)];
 
     public RollingOfferController? GetActiveController() => GetActiveControllers().FirstOrDefault();
 
-    /// <summary>Shows one to the player, as a rule the first; or says that there is none.</summary>
+    /// <summary>Shows a train to the player, as a rule the first; or says that there is none.</summary>
     public void OpenPopup(RollingOfferController? train = null)
     {
         if ((train ?? GetActiveController()) is { } shown) PopupManager.Instance.Show(new TrainVisit(shown));
@@ -56,7 +56,7 @@ public sealed class RollingOffersManager : PlayerManager<RollingOffersManager>
         RollingOffersEvents.OnTrainsChanged.Raise();
     }
 
-    /// <summary>When one has left there may be another.</summary>
+    /// <summary>When a train has left there may be another.</summary>
     private void FollowClock()
     {
         if (m_Controllers.RemoveAll(static train => train.SecondsLeft < 0) == 0) return;

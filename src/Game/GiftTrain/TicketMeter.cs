@@ -106,7 +106,7 @@ internal sealed class TicketMeter : Node
         m_Count.Text = string.Create(CultureInfo.InvariantCulture, $"{(int)shown}/{Target}");
     }
 
-    /// <summary>The next one stands at the end of the bar, and the one after it waits behind.</summary>
+    /// <summary>The next gift stands at the end of the bar, and the one after it waits behind.</summary>
     private void ShowGifts()
     {
         m_Gifts.Clear();
@@ -133,7 +133,7 @@ internal sealed class TicketMeter : Node
 
     private static string PictureOf(IReadOnlyList<Prize> gifts) => gifts.Count > 0 ? Reward.Preview(gifts[0]).Type.Picture : "icons/gift";
 
-    /// <summary>What it is is booked by now. A chest is opened at once.</summary>
+    /// <summary>The gifts are booked by now. A chest is opened at once.</summary>
     private async Task HandOver(BonusMeterTargetData target, IReadOnlyList<Prize> gifts)
     {
         Reward[] rewards = [.. gifts.Select(static gift => Reward.Of(gift, default))];

@@ -35,7 +35,7 @@ internal sealed class TrainView : Node
     private readonly Node m_Row = new();
     private readonly ObjectPool<Wagon> m_Depot;
 
-    /// <summary>Those in sight, by their numbers.</summary>
+    /// <summary>The wagons in sight, by their numbers.</summary>
     private readonly SortedDictionary<int, Wagon> m_Wagons = [];
     private readonly TrainEnd m_End = new() { Active = false };
     private readonly TicketMeter m_Meter;

@@ -101,7 +101,7 @@ internal sealed class Wagon : Node, IGamePoolable
         m_Button.Text = !Offer.IsFree ? Product?.PriceString ?? "---" : Text.Key(hasAdvert ? "WATCH" : "FREE");
     }
 
-    /// <summary>It is its turn.</summary>
+    /// <summary>It is this wagon's turn.</summary>
     /// <param name="isNews">False: it was so before the player came.</param>
     /// <param name="scale">To which it grows.</param>
     public void Open(bool isNews, float scale)
@@ -121,7 +121,7 @@ internal sealed class Wagon : Node, IGamePoolable
         this.TweenScale(scale, GROWS_SECONDS, Ease.OutSine);
     }
 
-    /// <summary>Its load has gone.</summary>
+    /// <summary>The wagon's load has gone.</summary>
     /// <param name="isNews">False: it was so before the player came.</param>
     public void Empty(bool isNews)
     {

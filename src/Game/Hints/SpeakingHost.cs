@@ -124,14 +124,14 @@ internal sealed class SpeakingHost : Node, IUpdate
             new(picture, text, () => answer(given), 42) { Name = name, Position = new Vector2(x, y), Size = new Vector2(width, 118) };
     }
 
-    /// <summary>Where he stands, and his balloon with its tail.</summary>
+    /// <summary>Where Mr Halvestra stands, and his balloon with its tail.</summary>
     private sealed record Place(Vector2 Host, float HostScale, Vector2 Balloon, Vector2 Size, float Tail, float Type)
     {
         public static readonly Place BesideGift = new(new(-560, -500), 1.08f, new(300, 304), new(920, 262), -70, 32);
         public static readonly Place Front = new(new(-640, -500), 0.98f, new(170, 0), new(860, 272), -70, 38) { Lift = 18 };
         public static readonly Place Aside = Front with { Host = new(-500, -500), Balloon = new(310, 0) };
 
-        /// <summary>What he talks of stays in sight over him.</summary>
+        /// <summary>What Mr Halvestra talks of stays in sight over him.</summary>
         public static readonly Place Below = new(new(-764, -500), 0.66f, new(-60, -424), new(980, 156), 0, 36) { Lift = 8 };
 
         /// <summary>Of the words, where it says under them how to go on.</summary>

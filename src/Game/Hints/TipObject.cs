@@ -8,28 +8,28 @@ public sealed record TipObject(TipId Id, Text Message) : IPopupArguments<TipPopu
 {
     public Text Title { get; init; }
 
-    /// <summary>What he does meanwhile.</summary>
+    /// <summary>What Mr Halvestra does while he speaks.</summary>
     public string Animation { get; init; } = "explain";
 
-    /// <summary>He stands aside and speaks of what is seen in the middle.</summary>
+    /// <summary>Mr Halvestra stands aside and speaks of what is seen in the middle.</summary>
     public bool IsBelow { get; init; }
 
-    /// <summary>He talks of what stands in the lower left corner, and leaves it in sight.</summary>
+    /// <summary>Mr Halvestra talks of what stands in the lower left corner, and leaves it in sight.</summary>
     public bool StepsAside { get; init; }
 
-    /// <summary>What he gives the player with it. It is booked already.</summary>
+    /// <summary>What Mr Halvestra gives the player with his words. The gift is booked already.</summary>
     public Reward? Gift { get; init; }
 
-    /// <summary>Without it a press anywhere goes on; with it one of the two answers does.</summary>
+    /// <summary>Without this answer a press anywhere goes on; with it one of the two answers does.</summary>
     public TipAnswer? FirstButton { get; init; }
 
-    /// <summary>Also given by Escape.</summary>
+    /// <summary>The second answer, also given by Escape.</summary>
     public TipAnswer? SecondButton { get; init; }
 
     /// <summary>The window of which he speaks. Without it there is nothing to explain, and he says it another time.</summary>
     public BasePopup? Window { get; init; }
 
-    /// <summary>Called when he begins.</summary>
+    /// <summary>Called when Mr Halvestra begins to speak.</summary>
     public Action? Begun { get; init; }
 }
 

@@ -18,7 +18,7 @@ public sealed class PurseHud : Node
     private readonly Node m_Corner;
     private Routine? m_PuttingBack;
 
-    /// <summary>It is taken out only for a popup that shows it, or when something flies to it.</summary>
+    /// <summary>The purse is taken out only for a popup that shows it, or when something flies to it.</summary>
     public bool IsClosed
     {
         get;

@@ -45,7 +45,7 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
 
     public long GetInventoryAmountForTag(string tag) => ItemManager.Instance.ItemList.Where(item => item.HasTag(tag)).Sum(GetInventoryAmount);
 
-    /// <summary>Whether it is his, or everybody's.</summary>
+    /// <summary>Whether the thing is the player's, or everybody's.</summary>
     public bool IsItemOwned(int itemID) => GetInventoryAmount(itemID) > 0 || ItemManager.Instance.GetItemData(itemID) is { IsEverybodys: true };
 
     /// <summary>How many things wait to be opened or used.</summary>
@@ -70,7 +70,7 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
         else Regret(reply.Kind);
     }
 
-    /// <summary>Uses up one, or puts it on. False when nothing came of it, and nothing is lost then.</summary>
+    /// <summary>Uses up one thing of a kind, or puts it on. False when nothing came of it, and nothing is lost then.</summary>
     public async Task<bool> UseItem(ItemData item)
     {
         if (IsOpeningItem) return false;
@@ -104,7 +104,7 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
         SocialLayerManager.Instance.Joined += Refresh;
     }
 
-    /// <summary>It has cost nothing, but it may have been used elsewhere. A refusal has its own words, and so has a lost line.</summary>
+    /// <summary>The try has cost nothing, but the thing may have been used elsewhere. A refusal has its own words, and so has a lost line.</summary>
     private void Regret(ReplyKind ending)
     {
         if (ending == ReplyKind.GaveUp) return;

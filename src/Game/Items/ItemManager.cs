@@ -22,7 +22,7 @@ public sealed class ItemManager : PlayerManager<ItemManager>
 
     public ItemData? GetItemData(long itemID) => m_Items.GetValueOrDefault((int)Math.Clamp(itemID, 0, int.MaxValue));
 
-    /// <summary>The first one with the tag.</summary>
+    /// <summary>The first thing with the tag.</summary>
     public ItemData? GetItemData(string tag) => ItemList.FirstOrDefault(item => item.HasTag(tag));
 
     public IReadOnlyList<ItemData> GetAllItemsByType(string type) => [.. ItemList.Where(item => item.Type == type)];

@@ -67,7 +67,7 @@ internal sealed class LeaderboardDisplayView : Node
         ? Text.Key("RUNS_FOR_EVER")
         : Text.Key("REMAINING_TIME_X", ("TIME", Times.ShortFormatTimeForTimers(board.ResetTime - TimeManager.Instance.GetServerTimeSeconds())));
 
-    /// <summary>It leaves room for the own row only while that stands under it.</summary>
+    /// <summary>The list leaves room for the own row only while that stands under it.</summary>
     private void LayList() => (m_List.Size, m_List.Y) = m_IsInSight ? (new Vector2(1052, 270 + ROOM), 76 - ROOM / 2) : (new Vector2(1052, 270), 76);
 
     private void Pin()

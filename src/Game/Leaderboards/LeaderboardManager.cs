@@ -27,10 +27,10 @@ public sealed class LeaderboardManager : PlayerManager<LeaderboardManager>
     public IReadOnlyDictionary<string, Leaderboard> GetLeaderboardsByItemID(int itemId) =>
         Leaderboards.Where(board => board.ItemID == itemId && itemId >= 0).DistinctBy(static board => board.Type).ToDictionary(static board => board.Type);
 
-    /// <summary>False when they could not be told; those from before stay.</summary>
+    /// <summary>False when the boards could not be told; those from before stay.</summary>
     public Task<bool> FetchLeaderboardData() => m_Fetching ??= Fetch();
 
-    /// <summary>There is a new one in its place by now.</summary>
+    /// <summary>There is a new board in this one's place by now.</summary>
     private static bool HasEnded(Leaderboard board) => board.ResetTime > 0 && board.ResetTime <= TimeManager.Instance.GetLongServerTimeSeconds();
 
     private async Task<bool> Fetch()

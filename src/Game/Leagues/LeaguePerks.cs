@@ -66,7 +66,7 @@ public sealed class LeaguePerks : PlayerManager<LeaguePerks>
         ? "+" + value.ToString(CultureInfo.InvariantCulture) + " %"
         : Amounts.StringFormatCurrencyWithoutSymbol(value);
 
-    /// <summary>Those that are worth anything, with their pictures and names.</summary>
+    /// <summary>The perks that are worth anything, with their pictures and names.</summary>
     public IEnumerable<(LeagueOverrideType Type, string Icon, Text Name)> Kinds
     {
         get

@@ -23,7 +23,7 @@ public sealed class TutorialManager : PlayerManager<TutorialManager>
     private readonly HashSet<int> m_Learnt = [];
     private Tournament? m_Next;
 
-    /// <summary>In their order.</summary>
+    /// <summary>The lessons in their order.</summary>
     public IReadOnlyList<Tournament> Chapters =>
         [.. TournamentManager.Instance.Tournaments.Where(static table => table.IsTutorial).OrderBy(static table => table.DisplayIndex)];
 

@@ -10,7 +10,7 @@ public static class AuthenticationEvents
     public static readonly Event OnFacebookLoginSelected = new();
     public static readonly Event OnAppleLoginSelected = new();
 
-    /// <summary>He wants to be known by his address: at once when this device remembers him, else he is asked.</summary>
+    /// <summary>The player wants to be known by his address: at once when this device remembers him, else he is asked.</summary>
     public static readonly Event OnEmailLoginSelected = new();
 
     /// <summary>The address and the password that the player has written.</summary>

@@ -165,7 +165,7 @@ public sealed class LoginManager : Component
         }
     }
 
-    /// <summary>Unless he takes a break from the game. Whom nobody has asked yet says first what he allows.</summary>
+    /// <summary>Lets the player in, unless he takes a break from the game. Whom nobody has asked yet says first what he allows.</summary>
     private async Task LetIn()
     {
         if (await IsKeptOut() || IsDestroyed || ApplicationManager.Instance.Restarting) return;

@@ -20,7 +20,7 @@ public enum LoginType
 /// </summary>
 public sealed record LoginProvider(LoginType Type, params string[] LastLogin)
 {
-    /// <summary>That of the device, whoever is signed in.</summary>
+    /// <summary>The key under which the device's last log-in is kept, whoever is signed in.</summary>
     private const string LAST_LOGIN = "userLastLoginSaveKey_-1";
 
     public static readonly LoginProvider Guest = new(LoginType.Guest, "guest");

@@ -64,7 +64,7 @@ internal sealed class DiceTray : Node
         }
     }
 
-    /// <summary>As they lie after a throw.</summary>
+    /// <summary>Shows the dice as they lie after a throw.</summary>
     public void Show(IReadOnlyList<int> signs)
     {
         m_Cup.Active = false;

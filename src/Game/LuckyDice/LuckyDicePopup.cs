@@ -19,7 +19,7 @@ public sealed class LuckyDicePopup : BasePopup, IIntroduced
 
     protected override Node Build() => m_Screen = new DiceScreen(Hide);
 
-    /// <summary>It stays when a table opens, but not for the next player.</summary>
+    /// <summary>The popup stays when a table opens, but not for the next player.</summary>
     protected override void OnEnable() => Hear(GameEvents.OnRestart, Hide);
 
     protected override void OnHidden() => m_Screen?.Leave();

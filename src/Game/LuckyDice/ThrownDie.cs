@@ -5,7 +5,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.LuckyDice;
 
-/// <summary>One of the three, on its way to its place: signs change while it turns, and the right one stays.</summary>
+/// <summary>One of the three dice, on its way to its place: signs change while it turns, and the right one stays.</summary>
 internal sealed class ThrownDie : Node, IUpdate
 {
     private const float SECONDS_A_SIGN = 0.07f, RIGHT_SIGN_BEFORE_END = 0.15f, HOP = 12;

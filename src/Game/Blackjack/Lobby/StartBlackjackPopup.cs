@@ -14,7 +14,7 @@ namespace Quillfern.Game.Blackjack.Lobby;
 /// <param name="Missed">What he has asked for there and can't pay any more.</param>
 public sealed record BlackjackBuyIn(Tournament Tournament, BlackjackGame? Rebuy = null, long Missed = 0) : IPopupArguments<StartBlackjackPopup>
 {
-    /// <summary>Where the player has chosen it.</summary>
+    /// <summary>Where the player has chosen the table.</summary>
     public BlackjackChoice? Choice { get; init; }
 }
 

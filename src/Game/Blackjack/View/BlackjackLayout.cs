@@ -43,7 +43,7 @@ public sealed class BlackjackLayout(TableLayout table, int userPlace)
 
     public Vector2 Dealer => table.IsTall ? At(960, 462) : At(960, 402);
 
-    /// <summary>Beside her head.</summary>
+    /// <summary>Beside the dealer's head.</summary>
     public Vector2 Balloon => table.IsTall ? At(1072, 190) : At(1062, 150);
 
     public Vector2 Seat(int place) => SpotOf(place).Seat;

@@ -116,7 +116,7 @@ internal sealed class RoundShow(BlackjackView view, BlackjackTable table, Pace p
         view.Dealer.EndDealing();
     }
 
-    /// <summary>She turns her hidden card, looks at it, and draws what she must.</summary>
+    /// <summary>The dealer turns her hidden card, looks at it, and draws what she must.</summary>
     public async Task DrawForDealer(BlackjackHandData hand)
     {
         pace.ShowdownBusy = true;

@@ -21,7 +21,7 @@ internal static class DeluxeDice
     /// <summary>The player's own, and those that wait for him as a gift.</summary>
     public static long AmountOf(int die) => InventoryManager.Instance.GetShownAmount(die) + PaidRollIntroduction.GiftOf(die);
 
-    /// <summary>Tells how one wins with them.</summary>
+    /// <summary>Tells how one wins with deluxe dice.</summary>
     public static RoundButton Help(float size) => new("ui/btn_round_blue", "icons/help", Explain, size) { Name = "DeluxeHelpButton" };
 
     private static void Explain() =>

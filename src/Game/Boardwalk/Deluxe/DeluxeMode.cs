@@ -202,7 +202,7 @@ internal sealed class DeluxeMode : Node
         if (Dice == 0 && !isFirstWalk && m_Street.TokenTile > 0 && DiceOffer.IsOpenFor(m_Config.ItemId)) _ = DiceOffer.Open(m_Config.ItemId);
     }
 
-    /// <summary>One after the other, from the piece on; those that nobody sees at once.</summary>
+    /// <summary>The windows stop one after the other, from the piece on; those that nobody sees stop at once.</summary>
     private IEnumerator StopWindows(IReadOnlyList<int> factors, float pace)
     {
         m_Windows.Start();

@@ -115,7 +115,7 @@ public sealed class DiceShopPopup : BasePopup<DiceOffer>
 
     protected override void OnShown() => Hear(GameEventsEvents.OnGameEventUpdated, Close);
 
-    /// <summary>Its prices are no longer true.</summary>
+    /// <summary>The prices are no longer true.</summary>
     private void Close(GameEvent changed)
     {
         if (changed.Kind == GameEventKinds.DICE_SALE) Hide();

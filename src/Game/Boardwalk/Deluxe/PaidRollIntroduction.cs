@@ -26,7 +26,7 @@ public sealed class PaidRollIntroduction : PlayerManager<PaidRollIntroduction>
     /// <summary>Waits on the board.</summary>
     public static bool HasGift => Mission is { IsClaimed: false } && IsFarEnough;
 
-    /// <summary>How many of these dice are in it.</summary>
+    /// <summary>How many of these dice are in the gift.</summary>
     public static int GiftOf(int die) => HasGift ? Mission!.Rewards.Count(reward => reward.Value == die) : 0;
 
     private static Mission? Mission => BoardwalkManager.Instance.BoardwalkData?.PaidRollIntroductionMission;

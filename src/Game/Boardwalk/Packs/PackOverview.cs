@@ -46,7 +46,7 @@ public sealed class PackOverview : Node
         Add(new Label(Text.Key("X_CARDS", ("AMOUNT", $"{opened.Cards.Sum(static card => card.Amount)}")), TextLook.Light, 34) { Y = 374 });
     }
 
-    /// <summary>How many the next house needs.</summary>
+    /// <summary>How many cards the next house needs.</summary>
     private static void AddProgress(StreetCard card, DrawnCard drawn)
     {
         if (drawn.Needed == 0) return;

@@ -69,7 +69,7 @@ public sealed class BoardwalkJackpotRollPopup : BasePopup<RollRow>
         ShowTime();
     }
 
-    /// <summary>It flies to where the player will find it.</summary>
+    /// <summary>The chest flies to where the player will find it.</summary>
     private void Keep()
     {
         Hide();

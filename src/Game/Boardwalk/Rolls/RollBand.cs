@@ -37,7 +37,7 @@ internal sealed class RollBand : Node
         this.TweenX(900, SLIDE_SECONDS, Ease.InCirc).Delay(STAYS).OnComplete(Destroy);
     }
 
-    /// <summary>Its place is needed for what has been won.</summary>
+    /// <summary>The band's place is needed for what has been won.</summary>
     public void GiveWay()
     {
         if (!IsDestroyed) this.TweenAlpha(0, SLIDE_SECONDS / 2, Ease.Linear).Replacing();

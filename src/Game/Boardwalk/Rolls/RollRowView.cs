@@ -61,7 +61,7 @@ internal sealed class RollRowView : Node
         if (isDone && !isLast) street.Add(new Image("board/mark_on", 78) { Position = At(slot, 0, 0, 0.15f) });
     }
 
-    /// <summary>It hops from the place before onto the new one.</summary>
+    /// <summary>The piece hops from the place before onto the new one.</summary>
     private void AddPiece(Node street)
     {
         var (from, to) = (At(Math.Max(1, m_Row.Done - 1), 0, 0) + new Vector2(0, 62), At(m_Row.Done, 0, 0) + new Vector2(0, 62));

@@ -57,7 +57,7 @@ internal sealed class ThrowShow : Node
         });
     }
 
-    /// <summary>It was the first throw of all.</summary>
+    /// <summary>The first throw of all brings a gift.</summary>
     public bool HasGift => m_Rewards.Keys.Any(static action => action.Action == ThrowDiceAction.FirstRoll);
 
     public IEnumerator Play()

@@ -31,13 +31,13 @@ public sealed class BoardView : Node, IPress, IDrag
         m_Looks = [.. board.Tiles.Select(LookOf)];
     }
 
-    /// <summary>The middle one was pressed.</summary>
+    /// <summary>The middle tile was pressed.</summary>
     public Action<int>? Pressed { get; set; }
 
     /// <summary>The street has begun to roll.</summary>
     public Action? Moved { get; set; }
 
-    /// <summary>Which tile lies in the middle; parts of tiles while it rolls. It may have gone round several times.</summary>
+    /// <summary>Which tile lies in the middle; parts of tiles while the street rolls. The street may have gone round several times.</summary>
     public float Centre
     {
         get => m_Plan.Centre;
@@ -58,7 +58,7 @@ public sealed class BoardView : Node, IPress, IDrag
     /// <summary>Where the pieces of deluxe dice wait, by day.</summary>
     public IReadOnlyList<(int Tile, Picture Die, int Item)> Markers { get; set; } = [];
 
-    /// <summary>One of them was pressed; told by the dice that it belongs to.</summary>
+    /// <summary>A waiting piece was pressed; told by the dice to which it belongs.</summary>
     public Action<int>? MarkerPressed { get; set; }
 
     /// <summary>The piece was pressed while no tile was held up.</summary>

@@ -50,7 +50,7 @@ public sealed class FactorWindows(string dice, int tiles, IReadOnlyList<int> val
         if (order < SOUNDS) SoundManager.Instance.PlaySound(SoundNames.PAID_ROLL_MULTIPLIER_SPINNER_END + (order + 1), oneShot: true);
     }
 
-    /// <summary>It pays, until <see cref="Rest"/>.</summary>
+    /// <summary>The tile's window pays, until <see cref="Rest"/>.</summary>
     public void Pay(int tile) => (m_Paying, m_IsPaying, m_ChangedAt, m_StoppedAt[tile]) = (tile, true, Now, Now);
 
     public void Rest() => (m_IsPaying, m_ChangedAt) = (false, Now);

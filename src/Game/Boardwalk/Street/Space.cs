@@ -16,7 +16,7 @@ internal readonly record struct Camera(float Distance, float Pitch)
 
     public static readonly Camera AtRest = new(16.5f, 30.5f);
 
-    /// <summary>Where it comes from when the board is opened.</summary>
+    /// <summary>Where the camera comes from when the board is opened.</summary>
     public static readonly Camera Above = new(26, 58);
 
     public static Camera Between(Camera from, Camera to, float part) => new(float.Lerp(from.Distance, to.Distance, part), float.Lerp(from.Pitch, to.Pitch, part));

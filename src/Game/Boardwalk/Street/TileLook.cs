@@ -85,10 +85,10 @@ public sealed class TileLook
     public Colour Colour { get; }
     public IReadOnlyList<Figure> Figures { get; }
 
-    /// <summary>Which of them was built last.</summary>
+    /// <summary>Which of the houses was built last.</summary>
     public int Newest { get; }
 
-    /// <summary>Those of the street, and how many its next level needs: as a number, a part, and words.</summary>
+    /// <summary>The street's cards, and how many its next level needs: as a number, a part, and words.</summary>
     public long Cards { get; }
     public float Progress { get; }
     public string Bar { get; }

@@ -26,7 +26,7 @@ internal sealed class PartySign : Node
         Show();
     }
 
-    /// <summary>Not while something is played there or a street is held up, nor by night.</summary>
+    /// <summary>Not while something is played on the board or a street is held up, nor by night.</summary>
     public bool HasRoom { set => Active = value && m_IsOn; }
 
     /// <summary>As the party is now.</summary>

@@ -19,7 +19,7 @@ internal sealed class TokenIndicator : Pressable
         Add(m_Arrow);
     }
 
-    /// <summary>Its arrow points the shorter way.</summary>
+    /// <summary>The arrow points the shorter way.</summary>
     public void Follow()
     {
         var isAway = m_Street.AimedTile != m_Street.TokenTile;

@@ -21,7 +21,7 @@ internal sealed class ChatLine : Node
 
     private static readonly Colour m_Own = "#D3F0C6";
 
-    /// <summary>Everybody keeps his own.</summary>
+    /// <summary>Inks for the names of speakers. Everybody keeps his own.</summary>
     private static readonly TextLook[] m_Names =
     [
         .. ((string[])["#17694E", "#9A4E10", "#25508A", "#8A2630", "#5B3A8E", "#7A5510"])
@@ -67,7 +67,7 @@ internal sealed class ChatLine : Node
     /// <summary>Another line of the same person follows: his face stands beside that.</summary>
     public void GiveFaceOn() => m_Face?.Active = false;
 
-    /// <summary>It has just been said.</summary>
+    /// <summary>The line has just been said.</summary>
     public void Spring()
     {
         var content = Children[0];

@@ -50,7 +50,7 @@ internal sealed class ChatLines : Frame
         foreach (var message in m_Chat.Messages.Except(m_Shown.Select(static shown => shown.Message)).ToArray()) Add(message);
     }
 
-    /// <summary>It is over, and nobody needs to see it any more.</summary>
+    /// <summary>The message is over, and nobody needs to see it any more.</summary>
     public void Remove(Message message)
     {
         var index = m_Shown.FindIndex(shown => shown.Message == message);

@@ -41,7 +41,7 @@ internal sealed class LetterRack : Frame
         }
     }
 
-    /// <summary>Those that the player can go on with, and whatever he reads now.</summary>
+    /// <summary>Conversations that the player can go on with, and whatever he reads now.</summary>
     public IReadOnlyList<Chat> Letters =>
         [.. MessagingManager.Instance.GetChatsByChannel(Channel.Private)
             .Where(chat => (chat.Visible || chat == Selected) && FriendsManager.Instance.IsFriend((int)chat.ID))];
@@ -105,7 +105,7 @@ internal sealed class LetterRack : Frame
         };
     }
 
-    /// <summary>With its name, since there may be several.</summary>
+    /// <summary>With the table's name, since there may be several.</summary>
     private Node TableFace(Chat chat) => new Frame(chat == Selected ? "ui/frame_lit" : "ui/frame_sheet")
     {
         Size = new Vector2(100, 128),

@@ -65,7 +65,7 @@ internal sealed class OwnChest : Frame
         ShowWhetherItOpens();
     }
 
-    /// <summary>It opens once, also when nothing else has changed.</summary>
+    /// <summary>The chest opens once, also when nothing else has changed.</summary>
     public void ShowWhetherItOpens()
     {
         m_Open.Active = m_Way.CanClaimFinalReward;

@@ -26,7 +26,7 @@ internal sealed class CommunityMemberActionList : Node
         Add(m_Balloon);
     }
 
-    /// <summary>Whom it is open for.</summary>
+    /// <summary>The member for whom the list is open.</summary>
     public CommunityMember? Member { get; private set; }
 
     public void Hide() => (Active, Member) = (false, null);

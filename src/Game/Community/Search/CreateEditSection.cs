@@ -87,7 +87,7 @@ internal sealed class CreateEditSection : Node
         if (isNew && CommunityManager.Founding is { } founding) _ = m_Save.Locked(() => founding);
     }
 
-    /// <summary>A new one is all change.</summary>
+    /// <summary>A new club's banner is always another.</summary>
     private bool HasOtherBadge => !m_Sewing.Badge.Equals(m_Old?.Badge);
 
     private bool HasOtherRules => m_Old is not { } old || (m_About.Value.Trim(), m_Plan.Type, m_Plan.MinimumLevel, m_Plan.MinimumChips, m_Plan.LocationId)

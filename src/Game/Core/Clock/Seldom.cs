@@ -11,10 +11,10 @@ public static class Seldom
         // A clock that ran ahead must not keep it away for good.
         Math.Abs(TimeManager.Instance.GetServerTimeSeconds() - SaveAndLoadProxy.Instance.LoadLong(key, since)) > pause;
 
-    /// <summary>It has come now.</summary>
+    /// <summary>The thing with this key has come now.</summary>
     public static void Note(string key) => SaveAndLoadProxy.Instance.SaveLong(key, (long)TimeManager.Instance.GetServerTimeSeconds());
 
-    /// <summary>False when this one has come today already.</summary>
+    /// <summary>False when this one of the key's things has come today already.</summary>
     public static bool TryTakeToday(string key, string one)
     {
         var taken = Read(key);

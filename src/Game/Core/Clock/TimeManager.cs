@@ -22,7 +22,7 @@ public sealed class TimeManager : Singleton<TimeManager>, IUpdate
     public double ServerTime { get; set; }
 
     /// <summary>
-    /// The same as the table servers count them. They tell it all the time, also while nothing is asked over HTTP: after a leap, as when the
+    /// Milliseconds as the table servers count them. They tell them all the time, also while nothing is asked over HTTP: after a leap, as when the
     /// computer has slept, both clocks go on from there.
     /// </summary>
     public double SfServerTime

@@ -36,7 +36,7 @@ public sealed class DataPairManager : Singleton<DataPairManager>
     /// <summary>A value that is written as a JSON array; empty when there is none that can be read.</summary>
     public IReadOnlyList<T> GetRecords<T>(string key) where T : HttpRecord, new() => ReadRecords<T>(key, GetString(key, removeBackslash: true));
 
-    /// <summary>The same of a text that the device has kept.</summary>
+    /// <summary>Reads the records of a text that the device has kept.</summary>
     public static IReadOnlyList<T> ReadRecords<T>(string key, string text) where T : HttpRecord, new() =>
         Read(key, text, JsonValueKind.Array, static told => told.EnumerateArray().Select(HttpRecord.Read<T>).ToArray()) ?? [];
 

@@ -23,7 +23,7 @@ public sealed class ResolutionManager : Singleton<ResolutionManager>, IUpdate
     private static IDisplay? Display => Stage.Current.Host.Display;
     private static SaveAndLoadProxy Store => SaveAndLoadProxy.Instance;
 
-    /// <summary>That of the window when it was last seen and didn't cover the screen. The host makes the next one of this size.</summary>
+    /// <summary>The window's size when it was last seen and didn't cover the screen. The host makes the next one of this size.</summary>
     public static Resolution? LastSize(StoredPreferences stored) =>
         stored.Get(WINDOW_WIDTH, 0) is > 0 and var width && stored.Get(WINDOW_HEIGHT, 0) is > 0 and var height ? new(width, height) : null;
 

@@ -30,10 +30,10 @@ public sealed class LanguageManager : Singleton<LanguageManager>
     private string m_Language = m_English;
     private int m_Loads;
 
-    /// <summary>All that the game knows; the first is shown where another has no text.</summary>
+    /// <summary>All languages that the game knows; the first is shown where another has no text.</summary>
     public IReadOnlyList<string> Languages { get; } = [.. Language.All.Select(static language => language.Name)];
 
-    /// <summary>Those that have texts: what the player can choose from.</summary>
+    /// <summary>The languages that have texts: what the player can choose from.</summary>
     public IEnumerable<string> OfferedLanguages => Languages.Where(m_Table.HasTexts);
 
     public string CurrentLanguage => m_Table.HasTexts(m_Language) ? m_Language : m_English;

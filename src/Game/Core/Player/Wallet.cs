@@ -11,7 +11,7 @@ public sealed class Wallet : Singleton<Wallet>
 {
     private long m_HeldChips, m_HeldMoney;
 
-    /// <summary>That of the newest balance.</summary>
+    /// <summary>The number of the newest balance.</summary>
     public long Number { get; private set; }
 
     /// <summary>Chips in the bank.</summary>

@@ -21,7 +21,7 @@ internal sealed class Sound(Recipe recipe)
     public float Volume => recipe.Volume.Draw(Random.Shared);
     public float Pitch => recipe.Speed.Draw(Random.Shared);
 
-    /// <summary>Empty until they have been made in the background.</summary>
+    /// <summary>Empty until the sound has been made in the background.</summary>
     public IReadOnlyList<SoundBuffer> Clips { get; set; } = [];
 
     /// <summary>Never the same take twice in a row where there are several.</summary>

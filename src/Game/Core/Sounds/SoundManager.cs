@@ -56,7 +56,7 @@ public sealed class SoundManager : Singleton<SoundManager>
         else source.Play();
     }
 
-    /// <summary>One that is fading out comes back from where it is, and music goes on where it last was. Without a volume it gets its own.</summary>
+    /// <summary>A sound that is fading out comes back from where it is, and music goes on where it last was. Without a volume it gets its own.</summary>
     public void FadeInSound(string name, float time, float? volume = null)
     {
         if (Find(name) is not { } source) return;

@@ -16,7 +16,7 @@ public sealed record DeviceIdentity(string DeviceId, string GuestSecret)
     /// <summary>Made just now: this device was unknown, or has lost what it was known by.</summary>
     public bool IsNew { get; private init; }
 
-    /// <summary>There was another one, which nobody can read any more.</summary>
+    /// <summary>There was another identity, which nobody can read any more.</summary>
     public bool ReplacesLost { get; private init; }
 
     public static DeviceIdentity Load(string folder)

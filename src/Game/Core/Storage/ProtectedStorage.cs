@@ -29,7 +29,7 @@ public sealed class ProtectedStorage(string folder, string key)
         SafeFile.Write(m_File, bytes, secret: true);
     }
 
-    /// <summary>Empty when there is none, or none that this device can read.</summary>
+    /// <summary>Empty when there is no secret, or none that this device can read.</summary>
     public string Load()
     {
         if (!File.Exists(m_File)) return "";

@@ -17,7 +17,7 @@ public class VillageButton : BaseHUDButton
     /// <summary>So that neighbours never touch.</summary>
     private const float MOST_WORDS = 128, MOST_WORDS_IN_ROW = 142;
 
-    /// <summary>Where its balloon hangs when there is no room above, and from where on in its row that leans to the left.</summary>
+    /// <summary>Where the button's balloon hangs when there is no room above, and from where on in its row that leans to the left.</summary>
     private const float UNDER_PLATE = -34, RIGHT_HALF = 400;
 
     private readonly Node m_Thing;
@@ -80,7 +80,7 @@ public class VillageButton : BaseHUDButton
         }
     }
 
-    /// <summary>What it has to say. Its height is that of the thing.</summary>
+    /// <summary>What the button has to say. The balloon's height is that of the thing in the village.</summary>
     protected TipBalloon Tip
     {
         get => m_Tip!;

@@ -14,7 +14,7 @@ namespace Quillfern.Game.Items;
 /// <summary>The faces that players can choose, and which one this player wears.</summary>
 public sealed class AvatarManager : PlayerManager<AvatarManager>
 {
-    /// <summary>All that there are, the player's or not.</summary>
+    /// <summary>All faces that there are, the player's or not.</summary>
     public IReadOnlyList<ItemData> ItemAvatarList => ItemManager.Instance.GetAllItemsByAppearanceType(AppearanceTypes.AVATAR);
 
     private static UserInformation User => UserManager.Instance.Information;

@@ -39,7 +39,7 @@ internal sealed class RisingReward : Node
         m_Amount.TweenScale(1, 0.33f, Ease.OutBack).Delay(0.4f);
     }
 
-    /// <summary>Is there as a whole at once.</summary>
+    /// <summary>The reward is there as a whole at once.</summary>
     public void Arrive()
     {
         foreach (var part in (Node[])[m_Thing, m_Glow, m_Name, m_Amount]) Tween.Complete(part);

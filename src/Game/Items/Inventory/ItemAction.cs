@@ -23,7 +23,7 @@ public sealed record ItemAction(Text Button, Func<ItemData, Task> Do)
     /// <summary>Of several things at once, when the button is held.</summary>
     public Func<ItemData, int, Task>? DoSeveral { get; init; }
 
-    /// <summary>How many that are at most.</summary>
+    /// <summary>How many things can be used at once.</summary>
     public Func<int> Most { get; init; } = static () => 1;
 
     internal static ItemAction? Of(Dictionary<string, ItemAction> actions, ItemData item) =>

@@ -34,7 +34,7 @@ internal sealed class Light : Node, IPress, IUpdate
     /// <summary>What is lit can be used.</summary>
     public bool LetsThrough { get; set; }
 
-    /// <summary>Called with whether it was what is lit.</summary>
+    /// <summary>Called with whether the player has pressed what is lit.</summary>
     public Action<bool>? Pressed { get; init; }
 
     private Box Lit

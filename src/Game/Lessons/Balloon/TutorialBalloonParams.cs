@@ -12,7 +12,7 @@ public sealed record TutorialBalloonParams(string Text)
     /// <summary>A press anywhere goes on. Else only what is lit can be pressed.</summary>
     public bool Closable { get; init; } = true;
 
-    /// <summary>He comes himself.</summary>
+    /// <summary>Mr Halvestra comes himself.</summary>
     public bool ShowMrHalvestra { get; init; }
 
     /// <summary>The hand that the player hopes for. He is told how likely it is.</summary>

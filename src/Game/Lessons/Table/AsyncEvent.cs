@@ -18,7 +18,7 @@ public sealed class AsyncEvent
 
     public void Reset() => IsTold = false;
 
-    /// <summary>False when it was given up.</summary>
+    /// <summary>False when the waiting was given up.</summary>
     /// <param name="reset">What has been told before doesn't count.</param>
     public Task<bool> WaitAsync(CancellationToken token, bool reset)
     {

@@ -56,7 +56,7 @@ public sealed class Tournament
     public long SmallBlind => Template.BlindLevels.Count > 0 ? Template.BlindLevels[0].SmallBlind : 0;
     public long BigBlind => Template.BlindLevels.Count > 0 ? Template.BlindLevels[0].BigBlind : 0;
 
-    /// <summary>Played until one has all chips, which are worth nothing outside; the first places are paid.</summary>
+    /// <summary>Played until one player has all chips, which are worth nothing outside; the first places are paid.</summary>
     public bool IsKnockout => Type is TournamentType.SitNGo or TournamentType.SpinAndPlay;
 
     /// <summary>Somebody teaches poker there.</summary>
@@ -68,10 +68,10 @@ public sealed class Tournament
     public bool IsAnnouncing =>
         AnnouncementTime < StartTime && TimeManager.Instance.IsServerTimeWithinTimeRange(AnnouncementTime, StartTime);
 
-    /// <summary>It was there for a while, and isn't any more.</summary>
+    /// <summary>The table was there for a while, and isn't any more.</summary>
     public bool IsOver => LimitedTime && TimeManager.Instance.GetLongServerTimeSeconds() >= EndTime;
 
-    /// <summary>It has been announced, opened or closed since its state was set.</summary>
+    /// <summary>The table has been announced, opened or closed since its state was set.</summary>
     internal bool HasTurned => LimitedTime && m_Turn != (IsAnnouncing, IsActive);
 
     public static Tournament Of(Location location, TournamentTemplate template) => new()

@@ -55,14 +55,14 @@ public sealed class TournamentManager : Singleton<TournamentManager>
 
     private static UserInformation User => UserManager.Instance.Information;
 
-    /// <summary>Those that bring tables of their own.</summary>
+    /// <summary>The events that bring tables of their own.</summary>
     private static IReadOnlyList<GameEvent> Events =>
         Features.Ask<IReadOnlyList<GameEvent>>(static () => [.. GameEventKinds.OfTables.SelectMany(GameEventsManager.Instance.GetEvents)], []);
 
     public Tournament? GetTournamentByUid(string uid) => Tournaments.FirstOrDefault(one => one.Uid == uid);
 
     /// <summary>
-    /// Without those of lessons, which have a list of their own. While an event goes on its table stands in the place of another, and what is
+    /// All but the tables of lessons, which have a list of their own. While an event goes on its table stands in the place of another, and what is
     /// there for a while stands there from its announcement on.
     /// </summary>
     public IEnumerable<Tournament> GetTournamentsByType(TournamentType type)
@@ -96,7 +96,7 @@ public sealed class TournamentManager : Singleton<TournamentManager>
         Tournament? Find(int location) => Tournaments.FirstOrDefault(found => found.SaloonId == location);
     }
 
-    /// <summary>Those at which the player may sit down now, cheapest first.</summary>
+    /// <summary>Tables at which the player may sit down now, cheapest first.</summary>
     public IEnumerable<Tournament> GetCurrentActiveTournamentsByType(TournamentType type) => GetTournamentsByType(type)
         .Where(one => one is { Locked: false, State: TournamentState.Open, IsActive: true }).OrderBy(one => one.MinBuyin);
 

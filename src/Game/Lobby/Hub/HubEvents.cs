@@ -8,7 +8,7 @@ public static class HubEvents
     /// <summary>The cards of the lobby wait until somebody has been welcomed.</summary>
     public static readonly Event OnCardsHeldBack = new();
 
-    /// <summary>They come, one after the other.</summary>
+    /// <summary>The games' cards come, one after the other.</summary>
     public static readonly Event OnCardsDealt = new();
 
     /// <summary>Mr Halvestra is to say one sentence in passing.</summary>

@@ -40,7 +40,7 @@ public sealed class HubFeature : Node
         m_Picture.TweenScale(1, 0.25f, Ease.OutBack);
     }
 
-    /// <summary>By its address, which may be empty.</summary>
+    /// <summary>Shows the picture of an address, which may be empty.</summary>
     public void Show(string address)
     {
         if (address.Length > 0) Show(DownloadManager.Instance.GetPicture(address));

@@ -62,7 +62,7 @@ public sealed class HubSelector : Node
         }
     }
 
-    /// <summary>They pay for seats.</summary>
+    /// <summary>Tickets pay for seats, so the games are shown anew.</summary>
     private void ShowTickets(IReadOnlyList<ItemData> gained)
     {
         if (gained.Any(static item => item.HasTag(ItemTags.TICKET))) Fill();
@@ -129,7 +129,7 @@ public sealed class HubSelector : Node
         foreach (var mark in Features.Bring(feature => feature.OnCard(game))) panel.Add(mark);
     }
 
-    /// <summary>One at which the player can sit down, if there is any.</summary>
+    /// <summary>A cash table at which the player can sit down, if there is any.</summary>
     private Tournament? FindCashTable()
     {
         var open = Tables.GetCurrentActiveTournamentsByType(TournamentType.CashGame).ToArray();

@@ -15,7 +15,7 @@ namespace Quillfern.Game.Lobby.Levels;
 /// <param name="Chips">What the levels left have paid. It is in the purse already.</param>
 public sealed record LevelUp(int Level, long Chips) : IPopupArguments<LevelUpPopup>
 {
-    /// <summary>What else they have paid.</summary>
+    /// <summary>What else the levels have paid.</summary>
     public IReadOnlyList<Prize> Things { get; init; } = [];
 
     /// <summary>The promise for the chips, where they have been held back since they came.</summary>

@@ -162,7 +162,7 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
         Hide();
     }
 
-    /// <summary>He may buy chips from the merchant while he chooses.</summary>
+    /// <summary>The player may buy chips from the merchant while he chooses.</summary>
     private void ShowReach(long chips)
     {
         if (m_Slider is not { } slider) return;

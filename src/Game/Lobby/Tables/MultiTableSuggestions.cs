@@ -45,7 +45,7 @@ public static class MultiTableSuggestions
         static bool IsOpen(MultiTableTournament seat) => seat.Missing is null;
     }
 
-    /// <summary>Those that suit, and when none of them is open to the player, first the dearest that is.</summary>
+    /// <summary>The tables that suit, and when none of them is open to the player, first the dearest that is.</summary>
     public static IReadOnlyList<MultiTableTournament> Offer(
         IReadOnlyList<MultiTableTournament> all, IReadOnlyList<MultiTableTournament> suited, Func<MultiTableTournament, bool> isOpen) =>
         suited.Any(isOpen) || all.LastOrDefault(isOpen) is not { } payable ? suited : [payable, .. suited.Take(1)];

@@ -15,7 +15,7 @@ namespace Quillfern.Game.Lobby.Tables;
 /// <param name="EndsAt">When his seat there is given up, by the game's own clock.</param>
 public sealed record CashGameBuyIn(Tournament Tournament, PokerGame? Rebuy = null, long Missed = 0, double EndsAt = 0) : IPopupArguments<StartCashGamePopup>
 {
-    /// <summary>Where the player has chosen it.</summary>
+    /// <summary>Where the player has chosen the table.</summary>
     public CashGameChoice? Choice { get; init; }
 }
 
@@ -25,7 +25,7 @@ public sealed class StartCashGamePopup : BuyInPopup<CashGameBuyIn>, IIntroduced
     /// <summary>The table asks anew when it is on the screen again.</summary>
     public override bool CloseOnPokerGameDeactivated => Rebuy is not null;
 
-    /// <summary>Where the player has lost his chips it is what the table asks him.</summary>
+    /// <summary>Not where the player has lost his chips: there this popup is the table's question to him.</summary>
     public override bool MakesWay => Rebuy is null;
 
     public TipId? Introduction => Rebuy is null ? TipId.CashGameIntro : null;

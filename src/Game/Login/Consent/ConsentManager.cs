@@ -59,7 +59,7 @@ public sealed class ConsentManager : Singleton<ConsentManager>
     private static StoredPreferences Store => SaveAndLoadProxy.Instance.Plain;
     private static string Whose => UserManager.Instance.Information.UserID is > 0 and var player ? $"_{player}" : NOBODY;
 
-    /// <summary>Takes its part of the server's switches.</summary>
+    /// <summary>Takes from the server's switches what is about consent.</summary>
     public void Init(IEnumerable<KeyValuePair<string, string>> dataPairs)
     {
         ConsentDataPairs = [.. dataPairs.Where(static pair => pair.Key.Contains("GDPR", StringComparison.Ordinal))];
@@ -126,7 +126,7 @@ public sealed class ConsentManager : Singleton<ConsentManager>
         _ = UserService.SetGdprSettings(ToConsent());
     }
 
-    /// <summary>One that can't be used is as good as none: it must neither stop the start nor let anybody past the question.</summary>
+    /// <summary>A policy that can't be used is as good as none: it must neither stop the start nor let anybody past the question.</summary>
     private void ReadPolicy(string text)
     {
         try

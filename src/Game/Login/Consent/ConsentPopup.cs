@@ -150,7 +150,7 @@ public sealed class ConsentPopup : BasePopup<ConsentQuestion>
         if (m_Choosing is not null) m_Choosing.Active = !isReading;
     }
 
-    /// <summary>One at a time, so that the list stays short.</summary>
+    /// <summary>One explanation at a time, so that the list stays short.</summary>
     private void ShowMoreInformation(ConsentOption clicked)
     {
         foreach (var option in m_Options) option.IsOpen = option == clicked && !option.IsOpen;

@@ -23,7 +23,7 @@ public sealed class FacebookManager : Singleton<FacebookManager>
     private readonly Busy m_Starting = new();
     private IReadOnlyList<ProviderFriend>? m_Friends;
 
-    /// <summary>Null where there is none.</summary>
+    /// <summary>Null where there is no such network.</summary>
     public ISocialNetwork? Network { get; set; }
 
     public bool IsReady => Network is { IsInitialized: true };
@@ -66,7 +66,7 @@ public sealed class FacebookManager : Singleton<FacebookManager>
         if (Network is { IsLoggedIn: true } network) network.LogOut();
     }
 
-    /// <summary>His friends who have the game. Asked for once; what fails gives none, and is asked again the next time.</summary>
+    /// <summary>The player's friends there who have the game. Asked for once; what fails gives none, and is asked again the next time.</summary>
     public Task<IReadOnlyList<ProviderFriend>> GetFacebookFriendsList()
     {
         if (m_Friends is not null || Network is not { } network) return Task.FromResult(m_Friends ?? []);

@@ -20,6 +20,6 @@ public interface ISocialNetwork
     /// <summary>Asks for something by its path. Null when nothing comes back.</summary>
     void Request(string query, Action<string?> reply);
 
-    /// <summary>Whether it may follow what the player does.</summary>
+    /// <summary>Whether the network may follow what the player does.</summary>
     void SetTracking(bool isAllowed);
 }

@@ -26,7 +26,7 @@ public sealed class WebAuthentication : Singleton<WebAuthentication>
     /// <summary>With commas between them.</summary>
     public void SetFriendIds(string ids) => m_FriendIds = ids;
 
-    /// <summary>That of the social network, which then names the friends itself.</summary>
+    /// <summary>The token of the social network, which then names the friends itself.</summary>
     public void SetFbUserToken(string token) => m_UserToken = token;
 
     /// <summary>The page has told everything.</summary>

@@ -17,7 +17,7 @@ internal sealed class FlyingLetters(Backdrop backdrop) : Node, IUpdate
     /// <summary>Canvas units of one unit of the drawing before the flight.</summary>
     public float Rest { get; set; } = 1;
 
-    /// <summary>How much nearer they have come. Not the node's scale: nobody needs letters of forty thousand pixels.</summary>
+    /// <summary>How much nearer the letters have come. Not the node's scale: nobody needs letters of forty thousand pixels.</summary>
     public float Zoom { get; set; } = 1;
 
     /// <summary>How far the hole has opened, 0 to 1.</summary>
