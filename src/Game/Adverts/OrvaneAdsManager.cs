@@ -56,7 +56,7 @@ public sealed class OrvaneAdsManager(IAdsSdk sdk, IReadOnlyList<AdUnit> units, A
         }
     }
 
-    /// <summary>Shows the advert that pays best. Null when there is none, or the player wasn't watched to its end.</summary>
+    /// <summary>Shows the advert that pays best. Null when there is none, or it wasn't watched to its end.</summary>
     public async Task<WatchedAd?> ShowAdAsync(string placement)
     {
         if (m_Units.Where(static unit => unit.Revenue is not null).MaxBy(static unit => unit.Revenue) is not { Revenue: { } revenue } best) return null;

@@ -24,7 +24,7 @@ public sealed class FreeCurrencyManager : PlayerManager<FreeCurrencyManager>
     /// <summary>What the player has heard of last, since he became poor: that he has to wait until then, or that he needn't.</summary>
     private (long Until, bool CanBeHad)? m_Heard;
 
-    /// <summary>Who has fewer chips is helped; the server gives as many.</summary>
+    /// <summary>Who has fewer chips than this is helped; the server gives as many.</summary>
     public long BailoutLimit => m_NextLimit ?? Rules.Amount;
 
     /// <summary>Server seconds of the next gift; 0 when there is no need to wait.</summary>

@@ -9,7 +9,7 @@ public sealed class ConnectProviderManager : Singleton<ConnectProviderManager>
 {
     private IReadOnlyList<ConnectedProvider> m_ConnectProviders = [];
 
-    /// <summary>Takes those that the server names. A reply that names none keeps those that are known.</summary>
+    /// <summary>Takes the providers that the server names. A reply that names none keeps those that are known.</summary>
     public void InitConnectProviders(IReadOnlyList<ConnectedProvider>? providers) => m_ConnectProviders = providers ?? m_ConnectProviders;
 
     public bool IsProviderConnected(string provider) => m_ConnectProviders.Any(connected => connected.Name == provider);

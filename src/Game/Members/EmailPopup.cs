@@ -12,7 +12,7 @@ namespace Quillfern.Game.Members;
 /// <param name="IsTurned">He comes from that page, so the book is open.</param>
 public abstract record GuestBookPage(string Email, bool IsTurned)
 {
-    /// <summary>Why it has to be written, when the device has tried by itself.</summary>
+    /// <summary>Why the player has to sign in by hand, when the device has tried by itself.</summary>
     public string Refusal { get; init; } = "";
 
     /// <summary>Server seconds that belong to the <see cref="Refusal"/>.</summary>
@@ -97,7 +97,7 @@ public abstract class EmailPopup<TPage> : BasePopup<TPage> where TPage : GuestBo
         Send(Email, m_Password.Value);
     }
 
-    /// <summary>Why it can't be done, in view of what the player wants here.</summary>
+    /// <summary>Why the server has refused, in view of what the player wants here.</summary>
     protected virtual string Understand(string reason) => reason;
 
     private void Refuse(string reason) => Refuse(reason, 0);

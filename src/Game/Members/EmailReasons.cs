@@ -39,6 +39,6 @@ public static class EmailReasons
 
     private static Text DateOf(long time) => Times.Date(DateTimeOffset.FromUnixTimeSeconds(time).LocalDateTime);
 
-    /// <summary>Whether it is about the address; everything else stands under the password.</summary>
+    /// <summary>Whether the reason is about the address; everything else stands under the password.</summary>
     public static bool IsOfAddress(string reason) => reason is EmailRefusals.ALREADY_USED or EmailRefusals.NOT_VALID;
 }

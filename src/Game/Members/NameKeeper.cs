@@ -25,7 +25,7 @@ public sealed class NameKeeper : PlayerManager<NameKeeper>
     public long SecondsUntilChange => m_NextNameChangeAllowedTime == 0
         ? 0 : Math.Max(0, 1 + m_NextNameChangeAllowedTime - TimeManager.Instance.GetLongServerTimeSeconds());
 
-    /// <summary>Null when there is no answer, or a refusal, which has its own words.</summary>
+    /// <summary>Changes the player's name. Null when there is no answer, or a refusal, which has its own words.</summary>
     public async Task<CharacterChanged?> Change(string name)
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new ChangeCharacter { Nickname = name });

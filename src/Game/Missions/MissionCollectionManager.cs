@@ -21,7 +21,7 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
     public PeriodicMissionController Daily { get; } = new(MissionTypes.DAILY, static () => Ask(new GetDailyMissions()));
     public PeriodicMissionController Weekly { get; } = new(MissionTypes.WEEKLY, static () => Ask(new GetWeeklyMissions()));
 
-    /// <summary>As they stand on the signpost.</summary>
+    /// <summary>All lists as they stand on the signpost.</summary>
     public IEnumerable<MissionController> Controllers => [.. MansionHunts.Instance.Controllers, .. ManiaMissions.Instance.Controllers, Daily, Weekly];
 
     /// <summary>So many missions and chests wait to be claimed.</summary>

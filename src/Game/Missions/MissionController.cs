@@ -9,7 +9,7 @@ public abstract class MissionController(string type)
 {
     public string Type => type;
 
-    /// <summary>By which it is found again when it has been read anew.</summary>
+    /// <summary>By which the list is found again when it has been read anew.</summary>
     public virtual string Name => type;
 
     /// <summary>What can be claimed first, then what goes on, then what is done.</summary>
@@ -21,15 +21,15 @@ public abstract class MissionController(string type)
     public abstract bool HasEnded { get; }
     public abstract long SecondsLeft { get; }
 
-    /// <summary>Whether it has a side on the board now.</summary>
+    /// <summary>Whether the list has a side on the board now.</summary>
     public virtual bool IsShown => true;
 
-    /// <summary>What it is about, where that is one game.</summary>
+    /// <summary>The game that the list is about, where it is only one.</summary>
     public virtual MissionGroupType? Game => null;
 
     public virtual string PointsIcon => "icons/acorn";
 
-    /// <summary>How many are done and paid.</summary>
+    /// <summary>How many missions are done and paid.</summary>
     public int ClaimedCount => Missions.Count(static mission => mission.IsClaimed);
     public virtual int ClaimableCount => Missions.Count(static mission => mission.IsClaimable);
 

@@ -9,7 +9,7 @@ public static class MissionEvents
     /// <summary>A list has come, for the first time or anew.</summary>
     public static readonly Event<MissionController> OnMissionsRefreshed = new();
 
-    /// <summary>Told with how much of it was done before.</summary>
+    /// <summary>Told with how much of the mission was done before.</summary>
     public static readonly Event<Mission, long> OnMissionProgressUpdated = new();
 
     /// <summary>A mission is paid. Told with what it brought.</summary>

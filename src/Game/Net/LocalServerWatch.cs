@@ -13,7 +13,7 @@ public sealed record ServerTrouble(ServerEnd End, string Words);
 /// <summary>A server that the host runs for this game alone, and starts again and again.</summary>
 public interface ILocalServer
 {
-    /// <summary>Null while it runs, or is expected to.</summary>
+    /// <summary>Null while the server runs, or is expected to.</summary>
     ServerTrouble? Trouble { get; }
 }
 

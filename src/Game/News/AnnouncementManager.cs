@@ -29,14 +29,14 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
     private IReadOnlyList<Announcement> m_Announcements = [];
     private long m_AskedAt = long.MaxValue;
 
-    /// <summary>Those of now, the newest first.</summary>
+    /// <summary>The news of now, the newest first.</summary>
     public IReadOnlyList<Announcement> Announcements => [.. m_Announcements.Where(static news => Now >= news.StartTime && Now < news.EndTime)];
 
     public int UnreadAnnouncements => Announcements.Count(news => !IsRead(news));
 
     private static long Now => TimeManager.Instance.GetLongServerTimeSeconds();
 
-    /// <summary>When it was read, in server seconds. Some are news again later.</summary>
+    /// <summary>The player has read the news. What comes daily is new again the next day.</summary>
     public bool IsRead(Announcement news)
     {
         const int DAY = TimeManager.TIME_ONE_DAY_IN_SECONDS;
@@ -51,7 +51,7 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
         HUDEvents.OnMenuChanged.Raise();
     }
 
-    /// <summary>Null where it has no button, or one for something that isn't there.</summary>
+    /// <summary>Null where the news has no button, or one for something that isn't there.</summary>
     public static Action? ActionOf(Announcement news) => news.Action switch
     {
         Announcement.PLAY_NOW => () => Play(news),
@@ -123,7 +123,7 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
         PopupManager.Instance.Show(new CashGameChoice(TournamentManager.Instance.GetRecommendedCashGameTournament(tables)));
     }
 
-    /// <summary>The one that the news is about, for which there has to be a token.</summary>
+    /// <summary>The wheel that the news is about, for which there has to be a token.</summary>
     private static SpinningWheelItem? WheelOf(Announcement news) =>
         ItemManager.Instance.ItemList.FirstOrDefault(token => token.Type == ItemTypes.SPIN_TOKEN && token.SpinningWheelConfigId == news.Extras.SpinningWheel) is { } token
             ? SpinningWheelManager.Instance.GetSpinningWheelItem(token)

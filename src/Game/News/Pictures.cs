@@ -16,7 +16,7 @@ internal static class Pictures
         return new Node { Size = size, Clips = true, Content = { new Image(address[OWN_ART.Length..]) { Stretch = 0, Scaling = Scaling.Cover } } };
     }
 
-    /// <summary>The same on paper, with a frame round it.</summary>
+    /// <summary>The picture of an address on paper, with a frame round it.</summary>
     public static Node? Framed(string address, Vector2 size) => Filling(address, size - new Vector2(2 * FRAME)) is { } picture
         ? new Node { Size = size, Content = { picture, new Frame("ui/frame_picture") { Stretch = 0 } } }
         : null;

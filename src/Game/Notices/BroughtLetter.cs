@@ -29,7 +29,7 @@ internal sealed class BroughtLetter : NotificationToast.Letter
     /// <summary>So far Pembrik stands behind the letter: above it are the village and a seat.</summary>
     private const float BEHIND = 46;
 
-    /// <summary>What his head needs above the letter, and the cross above and beside it.</summary>
+    /// <summary>What Pembrik's head needs above the letter, and the cross above and beside it.</summary>
     private const float ABOVE = 96, CROSS = 30, BESIDE = 24;
 
     private const float MOVES = 0.3f, LOOKS_AGAIN = 0.4f;

@@ -24,7 +24,7 @@ internal sealed class HangingLetter : NotificationToast.Letter
     /// <summary>From the upper edge down to under these buttons, and from the letter's own edge to its paper.</summary>
     private const float UNDER_BUTTONS = 116, PAPER = 46;
 
-    /// <summary>So much lower it hides no league's name. In windows up to this height the tables are in the way.</summary>
+    /// <summary>So much lower the letter hides no league's name. In windows up to this height the tables are in the way.</summary>
     private const float UNDER_LEAGUE = 64, FULL_HEIGHT = 1500;
 
     private const float CORD = 66;

@@ -23,19 +23,19 @@ public sealed record Notification
     public required string ID { get; init; }
     public ImportanceLevel Importance { get; init; }
 
-    /// <summary>When it happened, in server milliseconds.</summary>
+    /// <summary>When what the letter tells has happened, in server milliseconds.</summary>
     public double FireTime { get; init; }
     public Text Title { get; init; }
     public Text Message { get; init; }
 
-    /// <summary>Makes its picture, so many units wide. Without one the words begin at the left.</summary>
+    /// <summary>Makes the letter's picture, so many units wide. Without one the words begin at the left.</summary>
     public Func<float, Node>? Icon { get; init; }
 
     /// <summary>What a press on the letter opens.</summary>
     public Action? Action { get; init; }
     public IReadOnlyList<NotificationButton> Buttons { get; init; } = [];
 
-    /// <summary>Takes what it brings, once. Null when that can't be had any more.</summary>
+    /// <summary>Takes what the letter brings, once. Null when that can't be had any more.</summary>
     public Func<Task<Reward?>>? Gift { get; init; }
 
     public int Answers => Buttons.Count + (Gift is null ? 0 : 1);
@@ -52,10 +52,10 @@ public sealed record Notification
     /// <summary>Called when the player puts it away there.</summary>
     public Action? PutAway { get; init; }
 
-    /// <summary>Called when it has been on the screen.</summary>
+    /// <summary>Called when the letter has been on the screen.</summary>
     public Action? WhenGone { get; init; }
 
-    /// <summary>Asked before it is shown: what has waited may be past, and isn't told then.</summary>
+    /// <summary>Asked before the letter is shown: what has waited may be past, and isn't told then.</summary>
     public Func<bool>? IsTrue { get; init; }
 
     public bool Shown { get; set; }

@@ -21,7 +21,7 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
 
     public Notification? GetNotification(string id) => m_Notifications.Find(held => held.ID == id);
 
-    /// <summary>False when it is known already.</summary>
+    /// <summary>False when the letter is known already.</summary>
     public bool EnqueueNotification(Notification notification)
     {
         if (GetNotification(notification.ID) is not null) return false;

@@ -34,7 +34,7 @@ public sealed class NotificationToast : Node
 
     public bool IsLeaving { get; private set; }
 
-    /// <summary>It has been there long enough for that.</summary>
+    /// <summary>The letter has been there long enough to be read.</summary>
     public bool IsRead => m_Reading.IsOver();
 
     public void Leave()
@@ -74,7 +74,7 @@ public sealed class NotificationToast : Node
 
         public abstract string Sound { get; }
 
-        /// <summary>Takes its size, and the place where it comes to rest, in a window of this canvas.</summary>
+        /// <summary>Gives the letter its size, and the place where it comes to rest, in a window of this canvas.</summary>
         public abstract void Fit(Vector2 canvas);
         public abstract void Come();
         public abstract void Go(Action gone);
@@ -94,7 +94,7 @@ public sealed class NotificationToast : Node
             return row;
         }
 
-        /// <summary>Where its gift flies from.</summary>
+        /// <summary>Where the letter's gift flies from.</summary>
         protected Node? Picture { get; set; }
 
         private Button GiftButton(float width)

@@ -39,7 +39,7 @@ public sealed class ServerNotices : PlayerManager<ServerNotices>
         return false;
     }
 
-    /// <summary>Declines what it asks, or just has read it.</summary>
+    /// <summary>Declines what the letter asks, or tells that it has been read.</summary>
     public async Task PutAway(Notice notice)
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new DeleteNotification { Id = notice.Id });

@@ -28,7 +28,7 @@ public sealed record PlayerProfile
     public UserStatistics Statistics { get; init; } = new();
     public IReadOnlyList<UserTrophyData> Trophies { get; init; } = [];
 
-    /// <summary>How many friends he has; null where nobody tells.</summary>
+    /// <summary>How many friends the player has; null where nobody tells.</summary>
     public int? Friends { get; init; }
 
     public static PlayerProfile Of(Protocol.Profiles.Profile told)

@@ -20,7 +20,7 @@ public sealed class PlayersProfilePopup : BasePopup<PlayerToSee>
     private PlayerProfile? m_Profile;
     private object? m_Shown;
 
-    /// <summary>How the player stands to him, and what a friend has and does now.</summary>
+    /// <summary>How the player stands to the one whose profile this is, and what a friend has and does now.</summary>
     private object Standing => (FriendsManager.Instance.GetFriend((int)Arguments.UserId) is { } friend
         ? (friend.Chips, friend.Level, FriendStatus.Of(friend.UserId).OpenTable?.gameId)
         : default((long, int, string?)?), MuteList.Instance.IsPlayerMuted(Arguments.UserId));

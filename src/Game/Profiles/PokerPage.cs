@@ -52,7 +52,7 @@ internal sealed class PokerPage : Node
         };
     }
 
-    /// <summary>The same cards as in the list of hands; faint backs until there is one.</summary>
+    /// <summary>The best hand's cards as in the list of hands; faint backs until there is one.</summary>
     private static Node Fan(string key)
     {
         var fan = new Node { Position = new Vector2(214, -20) };

@@ -14,7 +14,7 @@ namespace Quillfern.Game.Promotions;
 /// <param name="Promotion">Null for an offer.</param>
 public sealed record Bargain(ShopProduct Product, Text Title, Text Words, string Picture, long EndsAt, PromotionMessageData? Promotion = null)
 {
-    /// <summary>Null while nobody sells it.</summary>
+    /// <summary>Null while nobody sells the package.</summary>
     public static Bargain? Of(PromotionMessageData promotion) => ShopManager.Instance.GetProductByPackageId(promotion.PackageId) is not { } product
         ? null
         : new(product, TextOf(promotion.Title), TextOf(promotion.Sign.Label), PictureOf(promotion), EndOf(promotion), promotion);
@@ -33,19 +33,19 @@ public sealed record Bargain(ShopProduct Product, Text Title, Text Words, string
         return true;
     }
 
-    /// <summary>Who sees it for the first time has his whole time before him.</summary>
+    /// <summary>Who sees the bargain for the first time has his whole time before him.</summary>
     private static long EndOf(PromotionMessageData promotion) => promotion is { HasOwnTime: true, Cooldown: 0 }
         ? Math.Min(promotion.EndTime, TimeManager.Instance.GetLongServerTimeSeconds() + promotion.Duration)
         : promotion.End;
 
-    /// <summary>That in the player's language, if there is one.</summary>
+    /// <summary>The picture in the player's language, if there is one.</summary>
     internal static PromoLocalized? OwnPictureOf(PromotionMessageData promotion) =>
         promotion.Sign.Pictures.FirstOrDefault(static picture =>
             picture.LanguageKey.Contains($"[{LanguageManager.Instance.CurrentLanguageCode}", StringComparison.Ordinal));
 
     private static Text TextOf(string key) => key.Length > 0 ? Text.Key(key) : default;
 
-    /// <summary>Else the one for everybody.</summary>
+    /// <summary>The picture in the player's language, else the one for everybody.</summary>
     private static string PictureOf(PromotionMessageData promotion) =>
         (OwnPictureOf(promotion) ?? promotion.Sign.Pictures.FirstOrDefault(static picture => picture.LanguageKey == PromoLocalized.DEFAULT))?.Url
         ?? promotion.LimitedAmount?.Picture?.TextureUrl

@@ -29,7 +29,7 @@ public sealed class CurrencyOfferLabel : BaseHUDButton
         Refresh();
     }
 
-    /// <summary>Where it hangs now.</summary>
+    /// <summary>Where the label hangs now.</summary>
     public Vector2 TabPosition => m_Tab.WorldPosition;
 
     public override bool Covers(Vector2 local) => base.Covers((local - m_Tab.Position) / m_Tab.Scale);

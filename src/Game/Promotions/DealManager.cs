@@ -27,7 +27,7 @@ public sealed class DealManager : PlayerManager<DealManager>
     /// <summary>What has come by itself of all that is cried out now, whenever that was.</summary>
     private const string DEALS_MET = "DEALS_MET";
 
-    /// <summary>Those with a popup of their own, in the order in which they come by themselves.</summary>
+    /// <summary>Deals with a popup of their own, in the order in which they come by themselves.</summary>
     private static readonly PanelType[] m_Special = [PanelType.ROLLING_OFFER, PanelType.BUY_1_OR_BUY_ALL, PanelType.LIMITED_AMOUNT];
 
     private IDisposable? m_Hold;
@@ -70,10 +70,10 @@ public sealed class DealManager : PlayerManager<DealManager>
 
     private static bool IsOldEnough => UserManager.Instance.Information.Level >= DataPairManager.Instance.GetInt(MIN_LEVEL_SHOW_DEALS, 0);
 
-    /// <summary>Lets those come that haven't come yet, until the player buys something.</summary>
+    /// <summary>Lets the deals come that haven't come yet, until the player buys something.</summary>
     public void ShowDeals() => Enqueue(++m_Pass);
 
-    /// <summary>Lets those come that are for this player alone. They help him out, and aren't among the deals of his day.</summary>
+    /// <summary>Lets the offers come that are for this player alone. They help him out, and aren't among the deals of his day.</summary>
     public void ShowOffers() => PopupManager.Instance.Enqueue(
         static () =>
         {

@@ -14,7 +14,7 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
 {
     private IReadOnlyList<PromotionMessageData> m_Messages = [], m_Triggered = [];
 
-    /// <summary>Those that come by themselves, the most important first.</summary>
+    /// <summary>Promotions that come by themselves, the most important first.</summary>
     public IReadOnlyList<PromotionMessageData> PromotionMessages => [.. m_Messages.Where(ShouldShowToUser).OrderByDescending(static promotion => promotion.Priority)];
 
     public IReadOnlyList<LimitedTimeSchedule> LimitedTimeSchedules { get; private set; } = [];
@@ -27,14 +27,14 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
 
     private static long Now => TimeManager.Instance.GetLongServerTimeSeconds();
 
-    /// <summary>Those that wait for this moment, the most important last.</summary>
+    /// <summary>Promotions that wait for this moment, the most important last.</summary>
     public IReadOnlyList<PromotionMessageData> GetPromotionsByTrigger(string trigger) =>
         [.. m_Triggered.Where(promotion => promotion.Trigger == trigger && ShouldShowToUser(promotion)).OrderBy(static promotion => promotion.Priority)];
 
-    /// <summary>How many the player can have of one; 0 when it is over.</summary>
+    /// <summary>How often the player can still have what a promotion sells; 0 when it is over.</summary>
     public int CountOf(int messageId) => PromotionMessages.FirstOrDefault(promotion => promotion.MessageId == messageId)?.CountAt(Now, LimitedTimeSchedules) ?? 0;
 
-    /// <summary>It is before the player's eyes: when that is the first time, his own time with it begins.</summary>
+    /// <summary>The promotion is before the player's eyes: when that is the first time, his own time with it begins.</summary>
     public void MarkPromoAsSeen(PromotionMessageData promotion)
     {
         if (!promotion.HasOwnTime || promotion.Cooldown > 0) return;
@@ -80,7 +80,7 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
         PromotionMessageEvents.OnPromotionMessageAmountChanged.Raise();
     }
 
-    /// <summary>Some come with a level.</summary>
+    /// <summary>Some promotions come with a level.</summary>
     private void AskAgain(int level, int before) => _ = Refresh();
 
     private void NoteSale(PaymentLogged delivery)
@@ -91,7 +91,7 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
         _ = Refresh();
     }
 
-    /// <summary>It is cried out now, and the player can still have it.</summary>
+    /// <summary>The promotion is cried out now, and the player can still have it.</summary>
     private bool ShouldShowToUser(PromotionMessageData promotion) =>
         Now >= promotion.StartTime && Now <= promotion.End && promotion.CountAt(Now, LimitedTimeSchedules) > 0;
 }

@@ -12,7 +12,7 @@ namespace Quillfern.Game.Purchases;
 /// </summary>
 public sealed class PurchaseAndVerificationManager : PlayerManager<PurchaseAndVerificationManager>
 {
-    /// <summary>After it the player isn't kept waiting any longer, though the goods may still come.</summary>
+    /// <summary>After these seconds the player isn't kept waiting any longer, though the goods may still come.</summary>
     private const float SECONDS_TO_DELIVER = 20;
 
     private const float SECONDS_UNTIL_ASKED_AGAIN = 10;

@@ -17,7 +17,7 @@ public enum PurchaseFailedReason
     Error,
     DuplicateTransaction,
 
-    /// <summary>It may be paid, and nobody knows yet. The goods come by themselves.</summary>
+    /// <summary>The goods may be paid, and nobody knows yet. Then they come by themselves.</summary>
     ProcessingPurchases,
     TooLittleMoney,
     Blocked,

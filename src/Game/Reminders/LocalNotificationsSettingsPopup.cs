@@ -56,7 +56,7 @@ public sealed class LocalNotificationsSettingsPopup : BasePopup
         return panel;
     }
 
-    /// <summary>All of it can be pressed.</summary>
+    /// <summary>The whole row can be pressed.</summary>
     private Sheet Row(LocalNotificationsSetting setting, Vector2 place)
     {
         var toggle = m_Switches[setting] = new Toggle(setting.Enabled, on => Turn(setting, on), width: 120) { Name = setting.Key, X = 214 };

@@ -65,7 +65,7 @@ public sealed class RingEquipPopup : BasePopup<RingToWear>
         };
     }
 
-    /// <summary>It flies to the player's hand, and the profile behind shows it there.</summary>
+    /// <summary>The ring flies to the player's hand, and the profile behind shows it there.</summary>
     private void PutOn()
     {
         RingManager.Instance.Wear(Arguments.Ring);
@@ -73,7 +73,7 @@ public sealed class RingEquipPopup : BasePopup<RingToWear>
         m_Ring.TweenPosition(m_Hand, FLIGHT_SECONDS, Ease.InBack).OnComplete(Hide);
     }
 
-    /// <summary>Cups that he has already won for another one.</summary>
+    /// <summary>Cups that the player has already won for another ring like this.</summary>
     private static Node WayToNext(ItemData ring)
     {
         if (TournamentAchievementManager.Instance.GetTournamentsByRing(ring).FirstOrDefault() is not { } table) return new Node();

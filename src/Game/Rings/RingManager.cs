@@ -43,11 +43,11 @@ public sealed class RingManager : PlayerManager<RingManager>
         return [.. levels.Select((level, i) => (level.Tier, i == 0 ? 1 : levels[i - 1].maxLevel))];
     }
 
-    /// <summary>All that can be won, those of events first.</summary>
+    /// <summary>All rings that can be won, those of events first.</summary>
     public IReadOnlyList<ItemData> GetAllRings() =>
         [.. ItemManager.Instance.GetAllItemsByAppearanceType(AppearanceTypes.RING).OrderByDescending(IsEventRing).ThenBy(static ring => ring.ItemId)];
 
-    /// <summary>Everybody sees it as soon as the profile is closed.</summary>
+    /// <summary>Everybody sees the ring as soon as the profile is closed.</summary>
     public void Wear(ItemData ring)
     {
         if (Worn == ring.ItemId) return;
@@ -55,7 +55,7 @@ public sealed class RingManager : PlayerManager<RingManager>
         Changed.Raise();
     }
 
-    /// <summary>Shows one that the player has just won, and lets him put it on.</summary>
+    /// <summary>Shows a ring that the player has just won, and lets him put it on.</summary>
     public void Offer(ItemData ring) => PopupManager.Instance.Show(new RingToWear(ring));
 
     internal void Take(int worn)

@@ -61,7 +61,7 @@ public sealed class RingView : Node
         return rays;
     }
 
-    /// <summary>One after the other, in no order.</summary>
+    /// <summary>The sparks shine one after the other, in no order.</summary>
     private static Node Sparks(float size)
     {
         var sparks = new Node();

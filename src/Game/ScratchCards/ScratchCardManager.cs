@@ -45,7 +45,7 @@ public sealed class ScratchCardManager : PlayerManager<ScratchCardManager>
         ShopManager.Instance.GetProductList(ShopProductCurrencyType.ScratchCoin)
             .FirstOrDefault(product => product.Contents.Any(prize => prize is { Type: Prize.ITEM } && prize.Value == coin.ItemId));
 
-    /// <summary>Spends one and shows the card. Nothing is taken when that fails, and the player is told.</summary>
+    /// <summary>Spends a coin and shows the card. Nothing is taken when that fails, and the player is told.</summary>
     public async Task Use(ItemData coin)
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new UseScratchCoin { ItemId = coin.ItemId });

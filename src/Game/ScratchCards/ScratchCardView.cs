@@ -64,7 +64,7 @@ internal sealed class ScratchCardView : Node
         ShowWon();
     }
 
-    /// <summary>All is seen: what has won stands out.</summary>
+    /// <summary>All signs are seen: what has won stands out.</summary>
     public void Finish()
     {
         Look(isAll: true);

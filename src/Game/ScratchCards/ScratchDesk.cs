@@ -70,7 +70,7 @@ internal sealed class ScratchDesk : Node
         }), new Image("scenes/kiosk") { Stretch = 0, Scaling = Scaling.Cover }, m_Group, m_Corner, m_Corners]) Add(part);
     }
 
-    /// <summary>There is still metal on it.</summary>
+    /// <summary>There is still metal on the card.</summary>
     public bool IsCovered { get; private set; } = true;
 
     internal static void Explain() => HelpMessage.Show(Text.Key("SCRATCH_CARDS"), Text.Key("SCRATCH_HELP"), "scratch_cards_faq");

@@ -32,7 +32,7 @@ internal sealed class ScratchSign : Node
 
     public ScratchNumber Number { get; }
 
-    /// <summary>Enough of it can be seen.</summary>
+    /// <summary>Enough of the sign can be seen.</summary>
     public bool IsFree { get; set; }
 
     public bool IsLit => m_Lit.Active;

@@ -28,7 +28,7 @@ internal static class ShopLooks
     public static Label Words(Text text, TextLook look, float type, float width, float height) =>
         new(text, look, type) { Size = new Vector2(width, height), Wraps = true, PrefersOneLine = true, Align = Anchors.Centre, LineHeight = 1 };
 
-    /// <summary>What it cost before, struck out; nothing for what has always cost the same.</summary>
+    /// <summary>What the package cost before, struck out; nothing for what has always cost the same.</summary>
     public static Label FormerPrice(ShopProduct product, TextLook look, float type) => new(
         product.Package.DiscountPercentage > 0 ? Text.Marked($"<s>{Prices.GetFakeDiscountPrice(product.PriceString, product.Package.DiscountPercentage)}</s>") : default, look, type)
     { MaxWidth = 4 * type };

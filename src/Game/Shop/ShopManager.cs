@@ -31,7 +31,7 @@ public sealed class ShopManager : PlayerManager<ShopManager>
     /// <summary>Packages that lie among the others for a while, by their numbers: until when, in server seconds. Features add theirs.</summary>
     public Dictionary<int, long> Offers { get; } = [];
 
-    /// <summary>Those of them that hold chips, or board money.</summary>
+    /// <summary>The offers that hold chips, or board money.</summary>
     public IEnumerable<ShopProduct> OffersOf(ShopProductCurrencyType type) => Offers.Keys.Select(GetProductByPackageId).OfType<ShopProduct>()
         .Where(product => product.Contents[0].Type == (type == ShopProductCurrencyType.HalvestraMoney ? Prize.BOARD_MONEY : Prize.CHIPS));
 
@@ -49,7 +49,7 @@ public sealed class ShopManager : PlayerManager<ShopManager>
     /// <summary>The server sells nothing to this player.</summary>
     public bool PaymentBlocked => GameManager.Instance.Configuration.Game.Bool("paymentBlocked");
 
-    /// <summary>Why it sells nothing.</summary>
+    /// <summary>Why the merchant sells nothing.</summary>
     public string PaymentBlockedWarningLanguageKey =>
         GameManager.Instance.Configuration.Game.Text("paymentBlockedWarningLanguageKey") is { Length: > 0 } key ? key : "PAYMENTS_BLOCKED";
 
@@ -161,7 +161,7 @@ public sealed class ShopManager : PlayerManager<ShopManager>
 
     private void NoteComfortPrice(PaymentLogged delivery) => ComfortPrice = new PackageData { DollarPrice = delivery.Goods.ComfortPrice }.PriceInCents;
 
-    /// <summary>Some are for trying things out.</summary>
+    /// <summary>Some packages are for trying things out.</summary>
     private static bool IsForPlayer(PackageData package) => UserManager.Instance.Information.Developer || !package.Sku.Contains("test", StringComparison.Ordinal);
 
     private void Begin() => _ = Refresh();

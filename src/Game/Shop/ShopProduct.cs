@@ -60,7 +60,7 @@ public sealed record ShopProduct
     /// <summary>Exactly what the buyer gets.</summary>
     public IReadOnlyList<Prize> Contents { get; }
 
-    /// <summary>How much of the first thing in it.</summary>
+    /// <summary>How much of the package's first thing there is.</summary>
     public long ProductAmount { get; }
     public bool BestValue { get; }
     public bool MostPopular { get; private init; }
@@ -68,7 +68,7 @@ public sealed record ShopProduct
     /// <summary>How much more there is for the money than in the smallest pack of its kind, in steps of 5.</summary>
     public int PercentageFree { get; private init; }
 
-    /// <summary>Its place among those of its kind, from the smallest on.</summary>
+    /// <summary>The package's place among those of its kind, from the smallest on.</summary>
     public int Place { get; private init; }
 
     /// <summary>What stands on the bill.</summary>

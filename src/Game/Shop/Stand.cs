@@ -24,7 +24,7 @@ internal sealed class Stand : Node
         }
     }
 
-    /// <summary>The same beside what takes so much room in the corner.</summary>
+    /// <summary>The stamp card beside what takes so much room in the corner.</summary>
     public float StampCardBeside { init => Add(new StampCardCorner(value, isByStand: true)); }
 
     /// <summary>How large things that need so much room are in this window.</summary>

@@ -11,10 +11,10 @@ public sealed record SideGame(Text Name, string Picture, Action Open)
     /// <summary>The player has it at all.</summary>
     public Func<bool> IsAvailable { get; init; } = static () => true;
 
-    /// <summary>From this level on it can be played.</summary>
+    /// <summary>From this level on the game can be played.</summary>
     public Func<int> Level { get; init; } = static () => 0;
 
-    /// <summary>In which its name is written when it opens.</summary>
+    /// <summary>In which the game's name is written when it opens.</summary>
     public string Colour { get; init; } = "#00B4FF";
 
     /// <summary>The player has it, and has come far enough.</summary>
@@ -23,13 +23,13 @@ public sealed record SideGame(Text Name, string Picture, Action Open)
     /// <summary>The player hasn't looked at it yet.</summary>
     public Func<bool> IsUnknown { get; init; } = static () => false;
 
-    /// <summary>It has opened, and the player doesn't know it.</summary>
+    /// <summary>The game has opened, and the player doesn't know it.</summary>
     public bool IsNew => IsOpen && IsUnknown();
 
     /// <summary>The name by which players are led there.</summary>
     public string Way { get; init; } = "";
 
-    /// <summary>How far it is when it goes on by itself; empty when it doesn't.</summary>
+    /// <summary>How far the game is when it goes on by itself; empty when it doesn't.</summary>
     public Func<Text> Goes { get; init; } = static () => default;
 
     /// <summary>What is to be had there for nothing; empty for nothing.</summary>

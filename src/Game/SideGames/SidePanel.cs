@@ -22,7 +22,7 @@ public sealed class SidePanel : Node, IUpdate
 
     private const float SLIDE_SECONDS = 0.33f;
 
-    /// <summary>It slides in with its post and shadow.</summary>
+    /// <summary>The panel slides in with its post and shadow.</summary>
     private const float AWAY = WIDTH + 126.5f;
 
     private readonly Action m_Close;

@@ -4,7 +4,7 @@ using Quillfern.Protocol.Social;
 
 namespace Quillfern.Game.Social;
 
-/// <summary>Those whom the player knows and who are here now, himself included, and the tables where they sit.</summary>
+/// <summary>The people whom the player knows and who are here now, himself included, and the tables where they sit.</summary>
 public sealed class OnlineUsers : PlayerManager<OnlineUsers>
 {
     private readonly Dictionary<int, SFSGameServerUser> m_Users = [];

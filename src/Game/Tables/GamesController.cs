@@ -112,7 +112,7 @@ public sealed class GamesController : Singleton<GamesController>
 
     protected override void OnCreate() => Hear(GameEvents.OnRestart, CloseAll);
 
-    /// <summary>Where the player only looks at how it has ended he keeps no seat.</summary>
+    /// <summary>Where the player only looks at how a table has ended he keeps no seat.</summary>
     private int OpenOf(TableGame game) => m_Games.Count(open => !open.IsFinished && GameOf(open.Tournament) == game);
 
     internal bool AllowedToPlay(TableGame game, Tournament tournament)
@@ -174,7 +174,7 @@ public sealed class GamesController : Singleton<GamesController>
         Close(game);
     }
 
-    /// <summary>Until the server has let the player go, or he is back there.</summary>
+    /// <summary>Until the server has let the player go, or he is back at the table.</summary>
     private async void TellLeft(BaseGame game)
     {
         m_Unheard++;

@@ -15,7 +15,7 @@ public sealed class TableStep(Action<TableStep> play, bool counts, string name)
 
     internal event Action<TableStep>? Ended;
 
-    /// <summary>Everything of it has been shown.</summary>
+    /// <summary>Everything of the message has been shown.</summary>
     public void End()
     {
         if (IsOver) return;

@@ -80,7 +80,7 @@ public sealed class TowerManager : PlayerManager<TowerManager>
         return true;
     }
 
-    /// <summary>Null when it has begun; else the server's words, which are empty when it said nothing.</summary>
+    /// <summary>Null when the climb has begun; else the server's words, which are empty when it said nothing.</summary>
     public async Task<string?> StartRound(long bet)
     {
         var difficulty = Difficulty;

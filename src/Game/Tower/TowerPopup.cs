@@ -20,7 +20,7 @@ public sealed class TowerPopup : BasePopup, IIntroduced
 
     protected override void OnHidden() => m_Screen?.Leave();
 
-    /// <summary>Shows it as soon as its rules are known, or says that they can't be had.</summary>
+    /// <summary>Shows the tower as soon as its rules are known, or says that they can't be had.</summary>
     internal static async Task Open()
     {
         if (TowerManager.Instance.Configuration is not null || await TowerManager.Instance.RequestConfig()) PopupManager.Instance.Show<TowerPopup>();

@@ -156,7 +156,7 @@ internal sealed class VaultDoor : Node
         }
     }
 
-    /// <summary>One for each circle, over the door.</summary>
+    /// <summary>A lamp for each circle, over the door.</summary>
     private sealed class Lamp : Node
     {
         private const float RADIUS = 400;

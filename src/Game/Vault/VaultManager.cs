@@ -21,7 +21,7 @@ namespace Quillfern.Game.Vault;
 
 public static class VaultEvents
 {
-    /// <summary>It holds another amount or looks different, or its keys have changed.</summary>
+    /// <summary>The vault holds another amount or looks different, or its keys have changed.</summary>
     public static readonly Event OnVaultChanged = new();
 
     /// <summary>A hand at the table on the screen has put so much into it.</summary>
@@ -55,7 +55,7 @@ public sealed class VaultManager : PlayerManager<VaultManager>
     /// <summary>Developers see in the bank what the game knows of the vault.</summary>
     public bool ShowDebugWindow { get; set; }
 
-    /// <summary>How much was in it when the player last looked. Then he sees what has come since.</summary>
+    /// <summary>How much was in the vault when the player last looked. Then he sees what has come since.</summary>
     public long SeenValue { get; set; }
 
     private static GameEvent? MultiplierEvent => Running(GameEventKinds.VAULT_MULTIPLIER) is { Data.Multiplier: > 1 } one ? one : null;
@@ -77,7 +77,7 @@ public sealed class VaultManager : PlayerManager<VaultManager>
         return true;
     }
 
-    /// <summary>Others wait with what they have to say.</summary>
+    /// <summary>The vault's reminder is being told: others wait with what they have to say.</summary>
     public bool IsReminding => Stage.Current.Time.Real - m_RemindedAt < SECONDS_OF_REMINDER;
 
     /// <summary>

@@ -165,7 +165,7 @@ internal sealed class VaultRoom : Node
         m_Corners.Active = true;
     }
 
-    /// <summary>It stretches from its foot, and settles.</summary>
+    /// <summary>The figure stretches from its foot, and settles.</summary>
     private static void Hop(Image figure)
     {
         var rest = figure.Scale;

@@ -16,7 +16,7 @@ namespace Quillfern.Game.Wheels;
 /// <summary>A mission that is done by coming to the wheel: Mr Halvestra has a token for newcomers.</summary>
 public sealed class SpinningWheelIntroduction : PlayerManager<SpinningWheelIntroduction>
 {
-    /// <summary>With this level he calls the player.</summary>
+    /// <summary>With this level the player is called to the wheel.</summary>
     public const int LEVEL = 6;
 
     private Mission? m_Mission;

@@ -14,7 +14,7 @@ public static class Seldom
     /// <summary>The thing with this key has come now.</summary>
     public static void Note(string key) => SaveAndLoadProxy.Instance.SaveLong(key, (long)TimeManager.Instance.GetServerTimeSeconds());
 
-    /// <summary>False when this one of the key's things has come today already.</summary>
+    /// <summary>False when this thing has come today already, one of several under the key.</summary>
     public static bool TryTakeToday(string key, string one)
     {
         var taken = Read(key);

@@ -78,10 +78,10 @@ internal sealed class MissionListItemView : Node
     /// <summary>The player wants to know where it advances.</summary>
     public event Action<MissionListItemView>? TablesAsked;
 
-    /// <summary>It is being looked at.</summary>
+    /// <summary>The mission's note is being looked at.</summary>
     public bool IsLit { set => m_Paper.Picture = Stage.Current.Host.Pictures[value ? "ui/frame_lit" : "ui/frame_sheet"]; }
 
-    /// <summary>Where its rewards fly from.</summary>
+    /// <summary>Where the mission's rewards fly from.</summary>
     public IEnumerable<Node> RewardIcons => m_Rewards.Children;
 
     /// <param name="isFirst">Of all that can be claimed it is the uppermost, and asks to be pressed.</param>

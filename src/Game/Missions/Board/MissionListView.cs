@@ -59,7 +59,7 @@ internal sealed class MissionListView : Node, IUpdate
         ShowStates();
     }
 
-    /// <summary>They come from above, one after the other.</summary>
+    /// <summary>The notes come from above, one after the other.</summary>
     public void HangUp()
     {
         for (var i = 0; i < m_Notes.Count; i++)

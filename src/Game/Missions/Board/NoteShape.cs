@@ -7,7 +7,7 @@ internal sealed record NoteShape(Vector2 Size, float Spacing)
 {
     public int Columns { get; init; } = 1;
 
-    /// <summary>Its width, and where its middle is. Without one the reward stands there.</summary>
+    /// <summary>The icon's width, and where its middle is. Without an icon the reward stands there.</summary>
     public (float Size, float X)? Icon { get; init; }
     public required (Vector2 Place, float Type, Vector2 Size) Title { get; init; }
 
@@ -20,16 +20,16 @@ internal sealed record NoteShape(Vector2 Size, float Spacing)
     /// <summary>Names the tables at which it advances.</summary>
     public Vector2? Tables { get; init; }
 
-    /// <summary>Its number stands in place of a picture.</summary>
+    /// <summary>The mission's number stands in place of a picture.</summary>
     public bool HasNumber { get; init; }
 
-    /// <summary>How much it is stands under its picture, and not beside it.</summary>
+    /// <summary>A reward's amount stands under its picture, and not beside it.</summary>
     public bool HasAmountBelow { get; init; }
 
-    /// <summary>One after the other.</summary>
+    /// <summary>Where the rewards stand, one after the other.</summary>
     public required Vector2[] Rewards { get; init; }
 
-    /// <summary>Where they go when the button needs their room.</summary>
+    /// <summary>Where the rewards go when the button needs their room.</summary>
     public Vector2[]? RewardsBesideButton { get; init; }
     public required (Vector2 Place, Vector2 Size, float Type) Button { get; init; }
     public required (Vector2 Place, Vector2 Size) Bar { get; init; }

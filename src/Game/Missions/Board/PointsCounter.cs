@@ -41,7 +41,7 @@ internal sealed class PointsCounter : Node
         Tween.Count(from, points, SECONDS_OF_COUNT, value => m_Amount.Text = value.ToString(CultureInfo.InvariantCulture)).Of(m_Amount).Delay(SECONDS_OF_FLIGHT);
     }
 
-    /// <summary>One has landed.</summary>
+    /// <summary>A flying point has landed.</summary>
     public void Pulse()
     {
         Tween.Kill(Icon);

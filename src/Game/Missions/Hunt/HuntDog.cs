@@ -29,7 +29,7 @@ internal sealed class HuntDog : Node, IUpdate
         SoundManager.Instance.PlaySound(SoundNames.PEMBRIK_FINAL);
     }
 
-    /// <summary>He has been there before.</summary>
+    /// <summary>The dog has been at the mansion before.</summary>
     public void RestAtMansion() => Rest("final_idle", float.PositiveInfinity);
 
     public void Run()
@@ -38,7 +38,7 @@ internal sealed class HuntDog : Node, IUpdate
         m_View.Puppet.Play("run");
     }
 
-    /// <summary>Is glad, and then does again what it did.</summary>
+    /// <summary>The dog is glad, and then does again what he did.</summary>
     public void Jump(bool runsOn)
     {
         SoundManager.Instance.PlaySound(SoundNames.PEMBRIK_JUMP);

@@ -28,10 +28,10 @@ public sealed class MansionHuntController : MissionController
     public override bool HasEnded => GameEvent.State == GameEventState.Inactive;
     public override long SecondsLeft => GameEvent.SecondsLeft;
 
-    /// <summary>While it goes on, and afterwards as long as something of it waits.</summary>
+    /// <summary>While the hunt goes on, and afterwards as long as something of it waits.</summary>
     public override bool IsShown => GameEvent.State == GameEventState.Active || HasEnded && (HasReward || ClaimableCount > 0);
 
-    /// <summary>One of five, as in the names of drawings.</summary>
+    /// <summary>One of five colours, as in the names of drawings.</summary>
     public string Colour => GameEvent.Data.ThemeColor.ToLowerInvariant() is "green" or "pink" or "yellow" or "red"
         ? GameEvent.Data.ThemeColor.ToLowerInvariant()
         : "blue";
@@ -39,12 +39,12 @@ public sealed class MansionHuntController : MissionController
 
     public int Levels => m_PointsNeeded.Length;
 
-    /// <summary>The last one that is reached; 0 before the first.</summary>
+    /// <summary>The last checkpoint that is reached; 0 before the first.</summary>
     public int Checkpoint => m_PointsNeeded.Count(points => Achievement!.Progress >= points);
     public bool IsCompleted => Levels > 0 && Checkpoint == Levels;
     public bool HasClaimedReward => Achievement?.Levels.Any(static level => level.Claimed) == true;
 
-    /// <summary>Once its chest is opened, more points lead nowhere.</summary>
+    /// <summary>Once the hunt's chest is opened, more points lead nowhere.</summary>
     public override int ClaimableCount => HasClaimedReward ? 0 : base.ClaimableCount;
     public override bool HasReward => !HasClaimedReward && (HasEnded ? Checkpoint > 0 : IsCompleted);
 
@@ -72,7 +72,7 @@ public sealed class MansionHuntController : MissionController
         return level;
     }
 
-    /// <summary>All at nothing, as after a replay.</summary>
+    /// <summary>All missions and points are at nothing, as after a replay.</summary>
     internal void ResetAllProgress()
     {
         foreach (var mission in Missions) (mission.Progress, mission.IsClaimed) = (0, false);

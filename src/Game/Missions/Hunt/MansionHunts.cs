@@ -14,7 +14,7 @@ public sealed class MansionHunts : PlayerManager<MansionHunts>
 
     public IReadOnlyList<MansionHuntController> Controllers { get; private set; } = [];
 
-    /// <summary>The one for the lobby: one that goes on before one that only has something to be fetched.</summary>
+    /// <summary>The hunt for the lobby: one that goes on before one that only has something to be fetched.</summary>
     public MansionHuntController? Current => Controllers.Where(static hunt => hunt.IsShown).OrderBy(static hunt => hunt.HasEnded).FirstOrDefault();
 
     /// <summary>Whether the player should hear of a hunt: that it is on, while he has done nothing for it, and that its chest waits. Once each.</summary>

@@ -19,12 +19,12 @@ public sealed class ManiaMissionController : MissionController
 
     public override bool HasEnded => SecondsLeft == 0;
 
-    /// <summary>It ends with the first of its missions.</summary>
+    /// <summary>The mania ends with the first of its missions.</summary>
     public override long SecondsLeft => Math.Max(0, Missions.Min(static mission => mission.EndTime) - Now);
     public override bool IsShown => !HasEnded && Missions.Min(static mission => mission.StartTime) <= Now;
 
     private static long Now => TimeManager.Instance.GetLongServerTimeSeconds();
 
-    /// <summary>They keep their numbers.</summary>
+    /// <summary>The missions stay in the order of their numbers.</summary>
     protected override IEnumerable<Mission> Sort(IEnumerable<Mission> missions) => missions.OrderBy(static mission => mission.DisplayOrder);
 }

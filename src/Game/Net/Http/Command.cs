@@ -29,7 +29,7 @@ internal abstract class Command(string path, int id, string text, TimeSpan limit
     /// <summary>Doesn't wait for its turn, and nothing waits for it.</summary>
     public bool Overtakes => TellsStanding || Path.Contains("heartbeat", StringComparison.Ordinal);
 
-    /// <summary>Something newer has been told since it was sent.</summary>
+    /// <summary>Something newer has been told since the command was sent.</summary>
     public bool IsOutdated { get; set; }
 
     /// <summary>Nobody needs to hear that it has failed: its sender keeps it for another time.</summary>

@@ -82,7 +82,7 @@ internal sealed class CommandQueue(
         GiveUp(command);
     }
 
-    /// <summary>Posts it once and reads what comes back, both away from the game thread. Without a valid reply there is no envelope.</summary>
+    /// <summary>Posts the command once and reads what comes back, both away from the game thread. Without a valid reply there is no envelope.</summary>
     private async Task<(Attempt, Envelope?)> Ask(string address, Command command, CancellationToken aborted)
     {
         var attempt = await client.Post(address, command.Text, command.Limit, aborted).ConfigureAwait(false);

@@ -45,7 +45,7 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
     /// <summary>Milliseconds since 1970 at which the room was asked for.</summary>
     protected double StartTime { get; private set; }
 
-    /// <summary>How logs call it.</summary>
+    /// <summary>How logs call the connection.</summary>
     protected virtual string Title => $"Table {RoomID}";
 
     public void Init()

@@ -12,11 +12,11 @@ public sealed class Answers
 
     public int Count => m_All.Count;
 
-    /// <summary>Null when there was none of this name.</summary>
+    /// <summary>Null when there was no answer of this name.</summary>
     public T? Find<T>(string command) where T : SocketRecord, new() =>
         m_All.Values.FirstOrDefault(answer => answer.Command == command).Payload is { } payload ? SocketRecord.Read<T>(payload) : null;
 
-    /// <summary>False for one that is known.</summary>
+    /// <summary>False for an answer that is known.</summary>
     internal bool Add(string command, SocketObject payload) => m_All.TryAdd(payload.Int(NumberedRequest.ANSWER), (command, payload));
 }
 

@@ -33,7 +33,7 @@ internal sealed class PokerNotices(PokerGame game, IPopupManager popups) : Compo
         game.Ended += (_, _, _) => StopRoutines();
     }
 
-    /// <summary>His seat is at stake, so it comes over whatever is open while he looks at this table. From others the table's tile calls.</summary>
+    /// <summary>The player's seat is at stake, so the offer comes over everything while he looks at this table. From others the table's tile calls.</summary>
     private IEnumerator OfferRebuy(RebuyStatusData offer, double endsAt)
     {
         if (offer.cooldownTime > 0) yield return new RealSeconds(offer.cooldownTime);

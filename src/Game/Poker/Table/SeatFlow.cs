@@ -104,7 +104,7 @@ internal sealed class SeatFlow
         Events.RebuyActivated(step, player);
     }
 
-    /// <summary>It comes in its turn, and takes no time of its own.</summary>
+    /// <summary>The mark comes in its turn, and takes no time of its own.</summary>
     private void Mark(SocketObject payload)
     {
         var mark = new PokerPlayerStatusData(payload);

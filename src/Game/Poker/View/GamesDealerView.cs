@@ -13,10 +13,10 @@ public sealed class GamesDealerView(string[] skins, Action<string> playSound)
     /// <summary>Seconds from the start of dealing until the first card leaves her hand, and from one card to the next.</summary>
     public const float FIRST_CARD = 0.283f, NEXT_CARD = 0.1167f;
 
-    /// <summary>When she lays the cards of the flop, and when she turns them.</summary>
+    /// <summary>When the dealer lays the cards of the flop, and when she turns them.</summary>
     public const float FLOP_CARD = 0.1f, NEXT_FLOP_CARD = 0.15f, FLOP_TURN = 1.05f;
 
-    /// <summary>When a single card leaves her hand.</summary>
+    /// <summary>When a single card leaves the dealer's hand.</summary>
     public const float ONE_CARD = 0.3f;
 
     private const float MOST = 0.175f;
@@ -35,7 +35,7 @@ public sealed class GamesDealerView(string[] skins, Action<string> playSound)
         set => (View.Puppet["side"], View.Puppet["down"]) = (value.X, value.Y);
     }
 
-    /// <summary>Turns her face to a point, counted from the table's middle. The middle itself is straight ahead.</summary>
+    /// <summary>Turns the dealer's face to a point, counted from the table's middle. The middle itself is straight ahead.</summary>
     public void LookAt(Vector2 place, float seconds = 0.2f)
     {
         var to = place == Vector2.Zero ? Vector2.Zero : new Vector2(Math.Clamp(place.X, -MOST, MOST), Math.Clamp(EYES - place.Y, 0, MOST));
@@ -61,17 +61,17 @@ public sealed class GamesDealerView(string[] skins, Action<string> playSound)
         View.Puppet.Queue(REST);
     }
 
-    /// <summary>Her paws invite stakes, until the cards come.</summary>
+    /// <summary>The dealer's paws invite stakes, until the cards come.</summary>
     public void TakeBets() => Play("bet_intro_blackjack", "bet_idle_blackjack");
     public void StopTakingBets() => Play("bet_outro_blackjack", REST);
 
-    /// <summary>One card after the other from the shoe, until she is told to stop.</summary>
+    /// <summary>One card after the other from the shoe, until the dealer is told to stop.</summary>
     public void DealFromShoe() => Play("deal_start", "deal");
 
     public void PayChips() => Play("deal_start_chip_blackjack", "deal_chip_blackjack");
     public void StopPaying() => Play("deal_end_chip_blackjack", REST);
 
-    /// <summary>She is happy for the winner, each time in another way. Without a showdown it's only a wink.</summary>
+    /// <summary>The dealer is happy for the winner, each time in another way. Without a showdown it's only a wink.</summary>
     /// <param name="isSadForPlayer">Nobody is laughed at who has just lost: she smiles, and is silent.</param>
     public void React(bool isShowdown, bool isSadForPlayer = false)
     {

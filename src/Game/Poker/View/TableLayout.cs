@@ -18,7 +18,7 @@ public readonly record struct SeatSpot(Vector2 Seat, Vector2 Bet, Vector2 Button
     /// <summary>On which side of the seat hidden cards lie: -1 left, 1 right.</summary>
     public int BackSide { get; init; }
 
-    /// <summary>On which side there is room for open ones.</summary>
+    /// <summary>On which side of the seat there is room for open cards.</summary>
     public int ShownSide { get; init; }
 }
 

@@ -13,7 +13,7 @@ internal sealed class Tag : Frame
 
     public Tag() : base("ui/tag") => Add(m_Word);
 
-    /// <summary>What it may take of its parent's width.</summary>
+    /// <summary>What the tag may take of its parent's width.</summary>
     public float Widest { get; set; } = float.MaxValue;
 
     public float ShownWidth => Width * Scale.X;

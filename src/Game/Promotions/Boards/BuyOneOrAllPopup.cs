@@ -117,7 +117,7 @@ public sealed class BuyOneOrAllPopup : BasePopup<OneOrAll>
         Buy(Arguments.All);
     }
 
-    /// <summary>Whatever he takes, the others stay with the merchant.</summary>
+    /// <summary>Whatever the player takes, the others stay with the merchant.</summary>
     private async void Buy(ShopProduct product)
     {
         var deal = Arguments;

@@ -34,7 +34,7 @@ internal sealed class DealBoard : Node
 
     public Bargain Bargain { get; }
 
-    /// <summary>The one that asks to be pressed.</summary>
+    /// <summary>This board is the one that asks to be pressed.</summary>
     public bool IsNext { set => m_Tag.Paint(value ? "shop/price_orange" : "shop/price_naked"); }
 
     /// <summary>Comes down from above, and swings until it hangs still.</summary>

@@ -16,7 +16,7 @@ public sealed class DealPopup : BasePopup<DealVisit>
     private const float SCREEN = 1780, BEAM = 388, FROM_END = 68;
     private const float FLIGHT_SECONDS = 0.75f;
 
-    /// <summary>More of them are smaller, and even more are scrolled along the beam.</summary>
+    /// <summary>More boards than these are smaller, and even more are scrolled along the beam.</summary>
     private const int MOST_IN_FULL = 3, MOST_AT_ONCE = 4;
 
     private const float SMALLER = 0.86f;

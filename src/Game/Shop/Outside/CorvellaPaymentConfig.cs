@@ -19,7 +19,7 @@ internal sealed class CorvellaPaymentConfig : HttpRecord
     private IReadOnlyList<string> m_Skus = [];
     private string m_Country = "";
 
-    /// <summary>That of now; it offers nothing when the server sends none that can be read.</summary>
+    /// <summary>The present settings; they offer nothing when the server sends none that can be read.</summary>
     public static CorvellaPaymentConfig Current => DataPairManager.Instance.GetRecord<CorvellaPaymentConfig>("CORVELLA_PAYMENT_CONFIG_ANDROID");
 
     public bool IsFor(ShopProduct product) =>

@@ -30,7 +30,7 @@ internal abstract class PaymentMethodPopup<T> : BasePopup<T> where T : PaymentQu
     /// <summary>What there is to say about the two ways.</summary>
     protected virtual Text Message => default;
 
-    /// <summary>What it costs in the browser.</summary>
+    /// <summary>What the package costs in the browser.</summary>
     protected virtual Text Price => default;
 
     protected override Node Build()

@@ -15,7 +15,7 @@ public sealed class StampCardManager : PlayerManager<StampCardManager>
 {
     public StampCardData StampCardData { get; private set; } = new();
 
-    /// <summary>There are other stamps on it than before; with their number until then.</summary>
+    /// <summary>There are other stamps on the card than before; with their number until then.</summary>
     public readonly Event<int> Updated = new();
 
     /// <summary>Hands in the full card.</summary>

@@ -14,7 +14,7 @@ public sealed class StampCardPopup : BasePopup, IIntroduced
     private const float BETWEEN_STAMPS = 0.2f;
     private const float AFTER_LAST = 0.5f;
 
-    /// <summary>How many the player has seen on the card.</summary>
+    /// <summary>How many stamps the player has seen on the card.</summary>
     private int m_Seen;
 
     private Node m_Sheet = new();

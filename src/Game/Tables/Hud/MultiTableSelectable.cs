@@ -47,7 +47,7 @@ public abstract class MultiTableSelectable : Pressable
         }
     }
 
-    /// <summary>How much larger than in the design it is drawn.</summary>
+    /// <summary>How much larger than in the design the tile is drawn.</summary>
     public float Grown { get; set; } = 1;
 
     /// <summary>There is no room for a tile to grow when it calls.</summary>

@@ -19,7 +19,7 @@ public sealed class TableTools : Node
         new PopupChipCounter(272) { Position = new Vector2(392, -58), Press = static () => HUDEvents.OnChipsHUDButtonClicked.Raise() },
         new PopupMoneyCounter(196) { Position = new Vector2(656, -58), Press = static () => HUDEvents.OnHalvestraMoneyHUDButtonClicked.Raise() });
 
-    /// <summary>At tournaments they are worth nothing else, and the purse stays closed.</summary>
+    /// <summary>At tournaments chips are worth nothing outside, and the purse stays closed.</summary>
     private bool m_IsForChips = true;
 
     public TableTools(IReachability reachability)

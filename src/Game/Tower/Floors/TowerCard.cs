@@ -49,7 +49,7 @@ internal sealed class TowerCard : Pressable
         Add(m_Face);
     }
 
-    /// <summary>Lies there with its back up, or burns since long.</summary>
+    /// <summary>The card lies there with its back up, or burns since long.</summary>
     public void Lay(bool? isLit = null)
     {
         m_Card.Show(isLit switch { null => "tower/card_back", true => "tower/card_lit", false => "tower/card_out" });
@@ -82,7 +82,7 @@ internal sealed class TowerCard : Pressable
         });
     }
 
-    /// <summary>Its turn is over without it.</summary>
+    /// <summary>The floor is passed without this card.</summary>
     public void Gather()
     {
         Interactable = false;

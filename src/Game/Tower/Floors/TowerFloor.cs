@@ -75,7 +75,7 @@ internal sealed class TowerFloor : Node
 
     public void Turn(int tile, bool isSafe) => m_Cards[tile]?.Turn(isSafe);
 
-    /// <summary>Passed: its light is on, and the other cards are gathered.</summary>
+    /// <summary>The floor is passed: its light is on, and the other cards are gathered.</summary>
     public void Light(int picked, bool isAtOnce = false)
     {
         SetNow(false);

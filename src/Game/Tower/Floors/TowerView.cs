@@ -50,7 +50,7 @@ internal sealed class TowerView : Node, IUpdate
 
     public IReadOnlyList<TowerFloor> Floors => m_All;
 
-    /// <summary>Called when it is pressed anywhere but on a card.</summary>
+    /// <summary>Called when the tower is pressed anywhere but on a card.</summary>
     public Action? Clicked { get; set; }
 
     /// <summary>What the top pays.</summary>

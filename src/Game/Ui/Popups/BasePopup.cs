@@ -30,7 +30,7 @@ public abstract class BasePopup : Node
         Active = false;
     }
 
-    /// <summary>False: it is there at once, without sliding in.</summary>
+    /// <summary>False: the popup is there at once, without sliding in.</summary>
     public virtual bool AnimateMenu => true;
 
     /// <summary>Hides itself when a scene has been loaded.</summary>
@@ -51,7 +51,7 @@ public abstract class BasePopup : Node
     /// <summary>Stays above all others, whatever opens later, save what is pressed in it.</summary>
     public virtual bool IsUrgent => false;
 
-    /// <summary>How dark it makes what lies behind it, 0 to 1. With 0 that can be used meanwhile.</summary>
+    /// <summary>How dark the popup makes what lies behind it, 0 to 1. With 0 that can be used meanwhile.</summary>
     public virtual float Dims => 0.66f;
 
     /// <summary>Somebody speaks, and each press leads on.</summary>
@@ -69,7 +69,7 @@ public abstract class BasePopup : Node
     /// <summary>A press on the purse leads to the merchant, although this is open. Over most popups it only tells how much there is.</summary>
     public virtual bool LeadsToMerchant => false;
 
-    /// <summary>It keeps to somebody else's time, so it goes on at a table out of sight.</summary>
+    /// <summary>The popup keeps to somebody else's time, so it goes on at a table out of sight.</summary>
     public virtual bool PlaysUnseen => false;
 
     /// <summary>What the player has too little of: its counter is red, and leads to more.</summary>
@@ -128,13 +128,13 @@ public abstract class BasePopup : Node
         Hide();
     }
 
-    /// <summary>Hides it, and with it whatever still waits for its turn.</summary>
+    /// <summary>Hides the popup, and with it whatever still waits for its turn.</summary>
     internal virtual void Forget() => Hide();
 
     /// <summary>Called with every showing, when the panel has been built. What is heard from here on ends when it is hidden.</summary>
     protected virtual void OnShown() { }
 
-    /// <summary>Called when it comes onto the screen, which may be a moment after it was shown.</summary>
+    /// <summary>Called when the popup comes onto the screen, which may be a moment after it was shown.</summary>
     protected virtual void OnAppeared() { }
 
     protected virtual void OnHidden() { }
@@ -151,10 +151,10 @@ public abstract class BasePopup : Node
 
     private IEnumerable<TextField> Lines => m_Panel?.Find<TextField>().Where(static line => !line.IsSecret) ?? [];
 
-    /// <summary>What it shows just now.</summary>
+    /// <summary>What the popup shows just now.</summary>
     private protected virtual object? Told => null;
 
-    /// <summary>Takes what it is to show. False: it keeps this for later.</summary>
+    /// <summary>Takes what the popup is to show. False: it keeps this for later.</summary>
     internal virtual bool Take(object? arguments) => true;
 
     private protected virtual void ShowNext() { }

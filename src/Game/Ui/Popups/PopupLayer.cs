@@ -72,7 +72,7 @@ public class PopupLayer : Node, IPopupManager
     /// <inheritdoc cref="BasePopup.Forget"/>
     internal void Forget<TPopup>() where TPopup : BasePopup => Known<TPopup>()?.Forget();
 
-    /// <summary>Hides those that a change of scene closes, or really all.</summary>
+    /// <summary>Hides the popups that a change of scene closes, or really all.</summary>
     public void HideAllPopups(bool closeAll)
     {
         APIManager.LeaveBreadcrumb($"PopupManager; HideAllPopups; closeAll: {closeAll}");

@@ -55,10 +55,10 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     public bool IsAnyFullScreenPopupOpen => m_Popups.IsAnyFullScreenPopupOpen || m_Notices.IsAnyFullScreenPopupOpen;
     public bool HidesLobby => m_Popups.HidesLobby || m_Notices.HidesLobby;
 
-    /// <summary>The one that the player sees over all others.</summary>
+    /// <summary>The popup that the player sees over all others.</summary>
     public BasePopup? Top => (m_Notices.IsOnScreen ? m_Notices.Top : null) ?? m_Popups.Top;
 
-    /// <summary>The same, with the popups of the table on the screen.</summary>
+    /// <summary>The popup that the player sees over all others, be it one of the table on the screen.</summary>
     public BasePopup? TopInSight => Top ?? m_Tables.Find(static table => table.IsOnScreen)?.Top;
 
     /// <summary>The player can't reach his answers at the table on the screen.</summary>
@@ -101,7 +101,7 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     /// <inheritdoc cref="EnqueuePopup{TPopup}(IPopupArguments{TPopup}, Arrival)"/>
     public void EnqueuePopup<TPopup>(Arrival order = Arrival.Event) where TPopup : BasePopup, new() => m_Queue.Add(order, Show<TPopup>);
 
-    /// <summary>The same for who finds out only then whether he has something to show, and what.</summary>
+    /// <summary>Calls <paramref name="show"/> when its turn has come, for who finds out only then whether he has something to show, and what.</summary>
     public void Enqueue(Action show, Arrival order = Arrival.Event) => m_Queue.Add(order, show);
 
     /// <summary>

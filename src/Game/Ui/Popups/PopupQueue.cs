@@ -57,7 +57,7 @@ internal sealed class PopupQueue
     {
         public Arrival From => from;
 
-        /// <summary>How long something has waited for it while nothing else was on the screen.</summary>
+        /// <summary>How long something has waited for this hold to end while nothing else was on the screen.</summary>
         public float Waited { get; set; }
 
         public void Dispose() => queue.m_Holds.Remove(this);

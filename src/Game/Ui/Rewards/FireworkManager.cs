@@ -35,7 +35,7 @@ public sealed class FireworkManager : Singleton<FireworkManager>
         SoundManager.Instance.PlaySound(SoundNames.FIREWORK, oneShot: true);
     }
 
-    /// <summary>Several, one after the other, here and there in the upper part of the screen.</summary>
+    /// <summary>Several fireworks, one after the other, here and there in the upper part of the screen.</summary>
     public void Celebrate(int count)
     {
         for (var i = 0; i < count; i++)

@@ -23,10 +23,10 @@ public sealed record Reward(RewardType Type, Text Title, long Amount, IDisposabl
     /// <summary>What is heard of its flight, in place of the usual chips.</summary>
     public string? Sound { get; init; }
 
-    /// <summary>Where it flies from, counted from the middle of the screen: a little left of the amount, which stays readable.</summary>
+    /// <summary>Where the reward flies from, counted from the middle of the screen: a little left of the amount, which stays readable.</summary>
     public Vector2 From { get; init; } = new(-350, -60);
 
-    /// <summary>How many chips, notes or things fly of it.</summary>
+    /// <summary>How many chips, notes or things fly of the reward.</summary>
     public int Pieces => Type.IsThing ? (int)Math.Clamp(Amount, 1, 10) : Type != RewardType.Chips ? 10 : Amount switch
     {
         >= 1_000_000 => 40,
@@ -35,7 +35,7 @@ public sealed record Reward(RewardType Type, Text Title, long Amount, IDisposabl
         _ => 10,
     };
 
-    /// <summary>How much it is, or how many of a thing.</summary>
+    /// <summary>How much of a currency, or how many of a thing.</summary>
     public string Sum => Type.IsThing ? $"{Amounts.StringFormatCurrencyWithoutSymbol(Amount)}×" : Amounts.StringFormatCurrencyWithoutSymbol(Amount);
 
     /// <summary>How much of what: "4,000 chips".</summary>
@@ -56,7 +56,7 @@ public sealed record Reward(RewardType Type, Text Title, long Amount, IDisposabl
         return new(type, default, type.IsThing ? prize.Amount : prize.Value * prize.Amount);
     }
 
-    /// <summary>Lets it fly to the counter. Whoever sees to that disposes of the promise when it has arrived.</summary>
+    /// <summary>Lets the reward fly to the counter. Whoever sees to that disposes of the promise when it has arrived.</summary>
     public void Fly()
     {
         // At a table nothing is there to which it could fly.

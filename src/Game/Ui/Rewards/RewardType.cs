@@ -37,19 +37,19 @@ public sealed record RewardType(params IReadOnlyList<string> Pictures)
     /// <summary>The text in which its name follows an AMOUNT, where that is a phrase of its own.</summary>
     public string? Counted { get; init; }
 
-    /// <summary>How it is shown alone and large.</summary>
+    /// <summary>How the prize is shown alone and large.</summary>
     public string Picture { get => field ?? Pictures[0]; init; }
 
-    /// <summary>How it is shown small, beside its amount.</summary>
+    /// <summary>How the prize is shown small, beside its amount.</summary>
     public string Icon { get => field ?? Picture; init; }
 
-    /// <summary>Marked text before its amount.</summary>
+    /// <summary>Marked text before the prize's amount.</summary>
     public string Sign { get; init; } = "";
 
     /// <summary>The prize's value tells which one it is, and not how much.</summary>
     public bool IsThing { get; init; }
 
-    /// <summary>Finds what it flies to in the lobby. Chips and money know their counters.</summary>
+    /// <summary>Finds what the prize flies to in the lobby. Chips and money know their counters.</summary>
     public Func<Node?>? Target { get; init; }
 
     /// <summary>Keeps so many out of its counter until what it gives back is disposed of. Chips and money are kept by the wallet.</summary>

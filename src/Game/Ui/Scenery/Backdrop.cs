@@ -49,7 +49,7 @@ public sealed class Backdrop : Node, IUpdate
         }
     }
 
-    /// <summary>How dark it is, 0 to 1.</summary>
+    /// <summary>How dark the scenery is, 0 to 1.</summary>
     public float Shade
     {
         get;

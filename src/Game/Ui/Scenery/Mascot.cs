@@ -29,10 +29,10 @@ public sealed class Mascot : Node, IUpdate, IPress
         Play("idle");
     }
 
-    /// <summary>His paws, to be put over whatever they lie on.</summary>
+    /// <summary>The mascot's paws, to be put over whatever they lie on.</summary>
     public Node Front => m_View.Front;
 
-    /// <summary>What he does now and then while nobody wants anything of him.</summary>
+    /// <summary>What the mascot does now and then while nobody wants anything of him.</summary>
     public string? Pastime { private get; init; }
 
     /// <summary>Does something once and listens again.</summary>

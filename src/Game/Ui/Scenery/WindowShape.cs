@@ -20,7 +20,7 @@ public static class WindowShape
     /// <summary>What stands at the sides in other windows has room below.</summary>
     public static bool HasTwoRows => Stage.Current.Screen.Ratio < TWO_ROWS;
 
-    /// <summary>How much larger groups are than in the design. One as high as the design still fits.</summary>
+    /// <summary>How much larger groups are than in the design. A group as high as the design still fits.</summary>
     public static float Grown => IsTall ? Math.Min(Stage.Current.Screen.Canvas.Y / Screen.Design.Y, TALL_SCALE) : 1;
 
     public static bool IsTallWith(Vector2 canvas) => canvas.X < canvas.Y * TALL;

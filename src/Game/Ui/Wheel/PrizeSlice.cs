@@ -20,7 +20,7 @@ public class PrizeSlice((Colour Inner, Colour Outer) paint) : Node
     private Image? m_Glow;
     private float m_Angle;
 
-    /// <summary>The same with nothing on it, for a wheel too fast to be read.</summary>
+    /// <summary>The slice with nothing on it, for a wheel too fast to be read.</summary>
     public PrizeSlice Bare => new(paint);
 
     /// <param name="number">Its place, clockwise.</param>
@@ -33,7 +33,7 @@ public class PrizeSlice((Colour Inner, Colour Outer) paint) : Node
 
     public void Win() => Insert(0, m_Glow = new Image("fx/glow", 420) { Y = 250, Light = true, Tint = "#FFF0B080" });
 
-    /// <summary>Another one has won.</summary>
+    /// <summary>Another slice has won.</summary>
     public void Dim(float after) => Tween.Between(1f, DIM, DIM_SECONDS, Paint, Ease.Linear).Delay(after).Of(this);
 
     public void Light()

@@ -63,14 +63,14 @@ public abstract class PrizeWheel<T> : Node, IUpdate where T : PrizeSlice
     /// <summary>The number of the slice under the flipper.</summary>
     public int SliceUnderFlipper => ((int)MathF.Round(-Turn / Slice) % Slices.Count + Slices.Count) % Slices.Count;
 
-    /// <summary>It lies where it has been stopped; the winner is lit up.</summary>
+    /// <summary>The wheel rests where it has been stopped; the winner is lit up.</summary>
     public bool HasLanded { get; private set; }
 
     public bool IsSilent { set => m_Flipper.IsSilent = value; }
 
     protected IReadOnlyList<T> Slices { get; }
 
-    /// <summary>From now on it turns.</summary>
+    /// <summary>From now on the wheel turns.</summary>
     public void Begin()
     {
         Reset();

@@ -23,7 +23,7 @@ public sealed class BalloonPaper : Node
 
     public Node Body { get; }
 
-    /// <summary>What it belongs to stands elsewhere now.</summary>
+    /// <summary>What the balloon belongs to stands elsewhere now.</summary>
     public void Turn(bool leansLeft, bool hangs)
     {
         var (side, up) = (leansLeft ? -1 : 1, hangs ? -1 : 1);

@@ -42,7 +42,7 @@ public class CurrencyCounter : Node
 
     protected PointerEvents Touch { get; }
 
-    /// <summary>On its way up to an amount.</summary>
+    /// <summary>The counter is on its way to an amount.</summary>
     private bool IsCounting => m_Shown != m_Aim;
 
     /// <summary>Where flying things land.</summary>
@@ -51,7 +51,7 @@ public class CurrencyCounter : Node
     /// <summary>Stands over the popups and their shade.</summary>
     public virtual bool IsLifted { set => Layer = value ? UiLayers.Effects : null; }
 
-    /// <summary>It isn't enough for what the player wants.</summary>
+    /// <summary>The amount isn't enough for what the player wants.</summary>
     public virtual bool IsTooLittle { set => m_Amount.Look = value ? m_TooLittle : TextLook.Gold; }
 
     public void Show(long amount)

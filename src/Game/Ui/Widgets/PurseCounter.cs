@@ -15,7 +15,7 @@ public abstract class PurseCounter(string icon, float width) : CurrencyCounter(i
     /// <summary>What a press anywhere on the counter does.</summary>
     public Action Press { init => Touch.Clicked = _ => value(); }
 
-    /// <summary>Where there is more of it to be had: a press leads there, and a plus tells of it.</summary>
+    /// <summary>Where more of the currency is to be had: a press leads there, and a plus tells of it.</summary>
     public Action More
     {
         init
@@ -58,7 +58,7 @@ public abstract class PurseCounter(string icon, float width) : CurrencyCounter(i
 
     private void FollowWallet(long changed) => FollowWallet();
 
-    /// <summary>What it has begun to count up is still being played for.</summary>
+    /// <summary>What the counter has begun to count up is still being played for.</summary>
     private void TakeBack() => Recount(Owned);
 }
 

@@ -31,7 +31,7 @@ public sealed class RewardInfoTooltip : Node, IUpdate
         Add(m_Paper);
     }
 
-    /// <summary>What it explains may move, above all when the window changes.</summary>
+    /// <summary>What the tooltip explains may move, above all when the window changes.</summary>
     public void Update() => Place();
 
     /// <param name="target">Where the element is that it explains, in canvas units.</param>

@@ -9,7 +9,7 @@ public sealed class Sheet(Action press) : Pressable
 {
     private Picture m_Paper = Stage.Current.Host.Pictures["ui/frame_sheet"];
 
-    /// <summary>It is the player's own, or what he has chosen.</summary>
+    /// <summary>What the sheet shows is the player's own, or what he has chosen.</summary>
     public bool IsLit { init => m_Paper = Stage.Current.Host.Pictures[value ? "ui/frame_lit" : "ui/frame_sheet"]; }
 
     protected override void OnPress() => press();

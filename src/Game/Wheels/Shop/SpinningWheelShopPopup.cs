@@ -24,7 +24,7 @@ public sealed record SpinPackOffer(bool IsAtWheel = false) : IPopupArguments<Spi
            select (pack, promotion.EndTime),
     ];
 
-    /// <summary>Shows them to a player who asks for turns.</summary>
+    /// <summary>Shows the packs of tokens to a player who asks for turns.</summary>
     public static async Task Open(bool isAtWheel = false)
     {
         if (await ShopManager.Instance.Call(static () => Packs.Count > 0)) PopupManager.Instance.Show(new SpinPackOffer(isAtWheel));

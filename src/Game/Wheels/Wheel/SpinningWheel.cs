@@ -44,15 +44,15 @@ public sealed class SpinningWheel
         ];
     }
 
-    /// <summary>When it has come to rest, and the prize is certain to everybody.</summary>
+    /// <summary>When the wheel has come to rest, and the prize is certain to everybody.</summary>
     public const float LANDS_AFTER = 2 * SWING_SECONDS + RUN_SECONDS + ROLL_OUT_SECONDS;
 
-    /// <summary>From then on it runs, and can be hurried.</summary>
+    /// <summary>From then on the wheel runs, and can be hurried.</summary>
     public const float RUNS_AFTER = 2 * SWING_SECONDS;
 
     public float Seconds => m_Legs.Sum(static leg => leg.Seconds);
 
-    /// <summary>How far it has turned after so many seconds.</summary>
+    /// <summary>How far the wheel has turned after so many seconds.</summary>
     public float At(float seconds)
     {
         var from = m_Start;

@@ -37,13 +37,13 @@ public sealed class SpinningWheelView : PrizeWheel<SpinningWheelSliceView>
         (m_Spin, m_Seconds, m_Pace) = (new SpinningWheel(side * Turn % 360, aim, Slices.Count, Random.Shared.NextSingle()), 0, 1);
     }
 
-    /// <summary>It comes to rest sooner, on the same slice. The second click on what has started it isn't meant so.</summary>
+    /// <summary>The wheel comes to rest sooner, on the same slice. The second click on what has started it isn't meant so.</summary>
     public void Hurry()
     {
         if (m_Seconds > SpinningWheel.RUNS_AFTER) m_Pace = HURRIED;
     }
 
-    /// <summary>It takes the place of another wheel, and has no more than that one until its prizes grow.</summary>
+    /// <summary>The wheel takes the place of another one, and has no more than that until its prizes grow.</summary>
     public void BeginAt(IReadOnlyList<SpinningWheelSliceData> slices)
     {
         foreach (var (view, slice) in Slices.Zip(slices)) view.BeginAt(Reward.Preview(slice.Reward).Amount);

@@ -83,7 +83,7 @@ public sealed class PokerBetView : Node
         m_Moving.TweenPosition(ToLocal(to), FROM_SEAT, Ease.InQuad).OnComplete(Settle);
     }
 
-    /// <summary>All of it goes away, without the amount.</summary>
+    /// <summary>All chips of the stake go away, without the amount.</summary>
     /// <param name="to">On the canvas.</param>
     public void Push(Vector2 to, bool instant, float seconds = TO_POT)
     {

@@ -46,7 +46,7 @@ public sealed class PokerTableCardsView : Node
         }
     }
 
-    /// <summary>All of them lie there at once.</summary>
+    /// <summary>All cards lie there at once.</summary>
     public void Lay(IReadOnlyList<PokerCardData> cards)
     {
         Count = Math.Min(cards.Count, COUNT);

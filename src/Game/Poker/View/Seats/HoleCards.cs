@@ -54,7 +54,7 @@ public sealed class HoleCards : Node
         for (var i = 0; i < COUNT; i++) m_Cards[i].SetValue(i < cards.Count ? cards[i] : null);
     }
 
-    /// <summary>They lie there at once, as when one comes to a running hand.</summary>
+    /// <summary>The cards lie there at once, as when one comes to a running hand.</summary>
     public void Lay()
     {
         m_IsFolded = false;

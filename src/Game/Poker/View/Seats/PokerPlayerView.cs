@@ -124,7 +124,7 @@ public class PokerPlayerView : Node
     /// <summary>The badge hangs on that end of the plate where no bets lie.</summary>
     public void PlacePurse(bool onTheRight) => m_Purse.X = onTheRight ? PURSE_X : -PURSE_X;
 
-    /// <summary>Who is that?</summary>
+    /// <summary>Opens the profile of the player who sits there.</summary>
     protected virtual void OnClick() => PopupManager.Instance.Show(new PlayerToSee(Player.UserID, PopupManager.Instance.TableOnScreen?.GameId ?? ""));
 
     /// <summary>The player has moved on the ladder.</summary>

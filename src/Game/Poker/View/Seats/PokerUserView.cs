@@ -61,10 +61,10 @@ public sealed class PokerUserView : PokerPlayerView
         m_HandBox.Active = !hand.IsEmpty;
     }
 
-    /// <summary>Beside his name, or under it, where a neighbour sits too near.</summary>
+    /// <summary>Beside the player's name, or under it, where a neighbour sits too near.</summary>
     public void PlaceNotice(bool isTall) => m_Notice.Position = isTall ? new Vector2(0, -138) : new Vector2(336, -79);
 
-    /// <summary>He came while the others play.</summary>
+    /// <summary>The player came while the others play.</summary>
     public void TellToWait(bool waits) => m_Notice.Active = waits;
 
     protected override void OnClick() => PopupManager.Instance.Show<ProfilePopup>();

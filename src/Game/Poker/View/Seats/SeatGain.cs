@@ -8,7 +8,7 @@ namespace Quillfern.Game.Poker.View;
 /// <summary>What a hand has brought bursts out of the own seat and flies into a bar under it.</summary>
 internal static class SeatGain
 {
-    /// <summary>Until the first one is there.</summary>
+    /// <summary>Until the first of the flying things is there.</summary>
     public const float ARRIVAL = BURST + SWEEP;
 
     private const float BURST = 0.6f, SWEEP = 0.7f, BETWEEN = 0.1f;

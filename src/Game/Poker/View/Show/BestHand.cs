@@ -15,7 +15,7 @@ public static class BestHand
         return cards.Count < 2 ? "" : KeyOf(HandEvaluator.Evaluate(cards).Category);
     }
 
-    /// <summary>Its name for all to compare: one pair can beat another.</summary>
+    /// <summary>The best hand's name for all to compare: one pair can beat another.</summary>
     public static Text ShownNameOf(IEnumerable<PokerCardData> own, IEnumerable<PokerCardData> table)
     {
         var cards = CardsOf(own, table);

@@ -13,7 +13,7 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
     /// <summary>For all pots together, after a showdown and after a hand that nobody wanted to see.</summary>
     private const float SHOWDOWN = 3, QUICK = 1.4f;
 
-    /// <summary>The same when the player has folded and waits for the next hand.</summary>
+    /// <summary>For all pots together when the player has folded and waits for the next hand.</summary>
     private const float BRIEF_SHOWDOWN = 1.2f, BRIEF_QUICK = 0.7f;
 
     private const float LANDING = 0.75f;
