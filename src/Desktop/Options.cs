@@ -31,7 +31,7 @@ internal sealed record Options
     public string? PictureFile { get; init; }
     public float Seconds { get; init; } = 1;
 
-    /// <summary>That of the window at the end of the last game.</summary>
+    /// <summary>The window's size at the end of the last game.</summary>
     public Resolution? LastSize { get; init; }
 
     /// <summary>In which the first picture speaks.</summary>

@@ -35,13 +35,13 @@ public sealed record Services(
 /// </summary>
 public abstract class Feature
 {
-    /// <summary>By which its storage is known; never changed.</summary>
+    /// <summary>By which the feature's storage is known; never changed.</summary>
     public abstract string Name { get; }
 
-    /// <summary>Its tables, statement by statement. What has been released stays as it is; changes follow it.</summary>
+    /// <summary>The feature's storage, statement by statement. What has been released stays as it is; changes follow it.</summary>
     public virtual IReadOnlyList<string> Storage => [];
 
-    /// <summary>Called once, when its storage is ready.</summary>
+    /// <summary>Called once, when the feature's storage is ready.</summary>
     public virtual void Begin() { }
 
     public virtual void AddTo(Commands commands) { }
@@ -55,7 +55,7 @@ public abstract class Feature
     /// <summary>Who answers over HTTPS beside the commands.</summary>
     public virtual IEnumerable<IDesk> Desks => [];
 
-    /// <summary>What it shows to browsers.</summary>
+    /// <summary>What the feature shows to browsers.</summary>
     public virtual IEnumerable<IPage> Pages => [];
 
     /// <summary>The server has begun to work. Called on the game loop.</summary>
@@ -70,7 +70,7 @@ public abstract class Feature
     /// <summary>Called with each log-in. Adds what the client has to know at once, before it asks for anything.</summary>
     public virtual void Admit(int player, JsonObject loggedIn) { }
 
-    /// <summary>Adds its part to what a player gets after the log-in.</summary>
+    /// <summary>Adds the feature's part to what a player gets after the log-in.</summary>
     public virtual void Tell(Account player, JsonObject gameData) { }
 
     /// <summary>
@@ -79,7 +79,7 @@ public abstract class Feature
     /// </summary>
     public virtual void CatchUp(CommandCall call) { }
 
-    /// <summary>Adds its part to what everybody may know of a player.</summary>
+    /// <summary>Adds the feature's part to what everybody may know of a player.</summary>
     public virtual void Describe(int player, JsonObject profile) { }
 
     /// <summary>Adds what the others at a table see of him. Villagers are introduced as well.</summary>

@@ -12,7 +12,7 @@ public sealed class FeatureSet(Database database, ILogger log)
 {
     private readonly List<Feature> m_Features = [];
 
-    /// <summary>Makes them, as soon as everything is there that they may use.</summary>
+    /// <summary>Makes the features, as soon as everything is there that they may use.</summary>
     public void Begin(Services services, IEnumerable<Func<Services, Feature>> all)
     {
         services = services with { Find = Find };

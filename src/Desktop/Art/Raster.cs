@@ -13,15 +13,15 @@ internal sealed class Raster(Picture picture, float scale)
     public int Width { get; } = Math.Max(1, (int)MathF.Round(picture.Size.X * scale));
     public int Height { get; } = Math.Max(1, (int)MathF.Round(picture.Size.Y * scale));
 
-    /// <summary>What it holds: its pixels, and the download behind them.</summary>
+    /// <summary>What the raster holds: its pixels, and the download behind them.</summary>
     public int Bytes => Width * Height * 4 + (picture.Encoded?.Length ?? 0);
 
     public Spot? Spot { get; set; }
 
-    /// <summary>It hides all that lies under it.</summary>
+    /// <summary>The picture hides all that lies under it.</summary>
     public bool IsSolid { get; set; }
 
-    /// <summary>Nothing more will come: it has a spot, or has failed.</summary>
+    /// <summary>Nothing more will come: the raster has a spot, or has failed.</summary>
     public bool IsDone { get; set; }
 
     /// <summary>The frame in which it was last drawn.</summary>

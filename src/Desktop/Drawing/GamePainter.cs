@@ -88,7 +88,7 @@ internal sealed partial class GamePainter(GraphicsDevice device, Atlas atlas, Ar
     /// <summary>The picture's pixels, when one of its own units is so many of the space in which is drawn.</summary>
     private Spot? Find(Picture picture, float size, bool stays) => art.Find(picture, size * SharpScale(PixelsPerUnit), stays);
 
-    /// <summary>It goes in a moment, and so gets no pixels of its own size.</summary>
+    /// <summary>The stand-in goes in a moment, and so gets no pixels of its own size.</summary>
     private Spot? FindStandIn(Picture picture, in Box box) =>
         picture.StandIn is { } other ? Find(other, SizeIn(box, other), stays: false) : null;
 

@@ -62,7 +62,7 @@ internal sealed class TriangleBatch : IDisposable
         m_Pass = m_Effect.CurrentTechnique.Passes[0];
     }
 
-    /// <summary>The one in use.</summary>
+    /// <summary>The texture in use.</summary>
     public Texture2D? Texture => m_Texture;
 
     /// <summary>Pixels outside stay as they are.</summary>

@@ -47,7 +47,7 @@ internal sealed class LocalServer : ILocalServer, IDisposable
     public static string Program { get; } =
         Path.Combine(AppContext.BaseDirectory, "server", OperatingSystem.IsWindows() ? "Quillfern.Server.exe" : "Quillfern.Server");
 
-    /// <summary>Its address, once it listens for the first time.</summary>
+    /// <summary>The server's address, once it listens for the first time.</summary>
     public Task<Uri> Ready => m_Ready.Task;
 
     public ServerTrouble? Trouble { get; private set; }

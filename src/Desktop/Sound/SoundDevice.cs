@@ -8,7 +8,7 @@ internal sealed class SoundDevice
 {
     private readonly Task<bool> m_Opened = Task.Run(Open);
 
-    /// <summary>False until it is open, and for good when there is none.</summary>
+    /// <summary>False until the device is open, and for good when there is none.</summary>
     public bool IsOpen => m_Opened is { IsCompletedSuccessfully: true, Result: true };
 
     private static bool Open()

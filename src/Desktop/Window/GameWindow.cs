@@ -12,7 +12,7 @@ namespace Quillfern.Desktop.Window;
 /// <summary>The window and its frames. One update for each picture; the stage tells the order of everything else.</summary>
 internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
 {
-    /// <summary>The first one may still have the size in which the system has made the window, and so stays as black as that.</summary>
+    /// <summary>The first frame may still have the size in which the system has made the window, and so stays as black as that.</summary>
     private const int OPENING_FRAMES = 2;
 
     private readonly GraphicsDeviceManager m_Graphics;
@@ -48,12 +48,12 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
         Window.Title = "Quillfern";
     }
 
-    /// <summary>Plain sky is shown until there is one.</summary>
+    /// <summary>Plain sky is shown until there is a stage.</summary>
     public Stage? Stage { get; set; }
 
     public StageView View { get; }
 
-    /// <summary>It is out of sight.</summary>
+    /// <summary>The window is out of sight.</summary>
     public bool IsCovered { get; private set; }
 
     /// <summary>With the size that the window got.</summary>

@@ -49,7 +49,7 @@ internal sealed class Opening : IDisposable
     /// <summary>Whether the player has seen it.</summary>
     public bool IsShown { get; private set; }
 
-    /// <summary>Draws it over the whole window, unless reading it takes too long.</summary>
+    /// <summary>Draws the picture over the whole window, unless reading it takes too long.</summary>
     public void Show(GraphicsDevice device)
     {
         if (!m_Pixels.Wait(m_LongestRead) || m_Pixels.Result is not { } pixels) return;

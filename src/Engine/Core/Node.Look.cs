@@ -35,7 +35,7 @@ public partial class Node
     /// <summary>Drawn with this layer, over or under everything of other layers, wherever the node stands. Null: with its parent.</summary>
     public Layer? Layer { get; set; }
 
-    /// <summary>False: it is where nobody can see it, so neither it nor anything under it is drawn.</summary>
+    /// <summary>False: the node is where nobody can see it, so neither it nor anything under it is drawn.</summary>
     public virtual bool IsInSight => true;
 
     /// <summary>Draws the node alone, in its own space: origin at the pivot, y up.</summary>

@@ -47,7 +47,7 @@ public sealed class Routine
     public bool IsDone { get; private set; }
     internal bool WaitsForEndOfFrame => m_Waiting is EndOfFrame;
 
-    /// <summary>Ends here and now; nothing of it runs any more.</summary>
+    /// <summary>Ends the routine here and now; nothing of it runs any more.</summary>
     public void Stop()
     {
         IsDone = true;

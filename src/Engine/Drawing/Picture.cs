@@ -21,10 +21,10 @@ public sealed class Picture(string name, Vector2 size, NineSlice? slice = null)
     /// <summary>A downloaded picture as it came.</summary>
     public byte[]? Encoded { get; init; }
 
-    /// <summary>Stands for one that doesn't exist.</summary>
+    /// <summary>Stands for a picture that doesn't exist.</summary>
     public bool IsMissing { get; init; }
 
-    /// <summary>One much like it, which is drawn in its place until it has pixels.</summary>
+    /// <summary>A picture much like this one, which is drawn in its place until this one has pixels.</summary>
     public Picture? StandIn { get; set; }
 
     /// <summary>The host's own.</summary>

@@ -57,7 +57,7 @@ public abstract partial class Tween
     /// <summary>Nobody waits for this: as many pictures are enough for it as for what turns for ever.</summary>
     public Tween Scenery() => With(ref m_IsScenery, true);
 
-    /// <summary>Any object or text by which it can be stopped; several tweens may share it.</summary>
+    /// <summary>Any object or text by which the tween can be stopped; several tweens may share it.</summary>
     public Tween Id(object id) => With(ref m_Id, id);
 
     /// <summary>The tween ends when its target is destroyed.</summary>
@@ -80,7 +80,7 @@ public abstract partial class Tween
     public Tween OnUpdate(Action action) => With(ref m_OnUpdate, m_OnUpdate + action);
     public Tween OnComplete(Action action) => With(ref m_OnComplete, m_OnComplete + action);
 
-    /// <summary>Called when it was stopped before its end.</summary>
+    /// <summary>Called when the tween was stopped before its end.</summary>
     public Tween OnKill(Action action) => With(ref m_OnKill, m_OnKill + action);
 
     /// <summary>Stops, where they are, other tweens of the same property of the same target.</summary>
@@ -112,7 +112,7 @@ public abstract partial class Tween
         GoTo(double.PositiveInfinity);
     }
 
-    /// <summary>Stops where it is; the completion is not reported.</summary>
+    /// <summary>Stops the tween where it is; the completion is not reported.</summary>
     public void Kill()
     {
         if (IsOver) return;
@@ -218,7 +218,7 @@ public abstract partial class Tween
         else Kill();
     }
 
-    /// <summary>Whether it, or something inside it, bears the id or the target.</summary>
+    /// <summary>Whether the tween, or something inside it, bears the id or the target.</summary>
     internal virtual bool Concerns(object of) => Bears(of);
 
     private protected bool Bears(object of) => !IsOver && (ReferenceEquals(Target, of) || Equals(m_Id, of));

@@ -14,7 +14,7 @@ public struct Particle
     public float Lifetime, Left;
     public Colour Colour;
 
-    /// <summary>Where it stands between two curves.</summary>
+    /// <summary>Where the particle stands between two curves.</summary>
     internal float Chance;
 
     public readonly float Age => Lifetime > 0 ? Math.Clamp(1 - Left / Lifetime, 0, 1) : 1;
@@ -35,7 +35,7 @@ public sealed class ParticleEmitter(ParticleStyle style, Random? random = null)
     /// <summary>Where new particles appear.</summary>
     public Vector2 Place { get; set; }
 
-    /// <summary>Those alive, the oldest first.</summary>
+    /// <summary>The living particles, the oldest first.</summary>
     public Span<Particle> Particles => m_Particles.AsSpan(0, m_Count);
     public bool IsEmitting { get; private set; }
     public bool IsPlaying => IsEmitting || m_Count > 0;

@@ -40,7 +40,7 @@ public sealed record ParticleStyle(string Picture)
     /// <summary>The box around the emitter in which they appear.</summary>
     public Vector2 Area { get; init; }
 
-    /// <summary>They stay where they are when the emitter moves.</summary>
+    /// <summary>The particles stay where they are when the emitter moves.</summary>
     public bool StaysBehind { get; init; }
 
     public Between Lifetime { get; init; } = 1;
@@ -62,7 +62,7 @@ public sealed record ParticleStyle(string Picture)
     /// <summary>Factor of the size over a particle's life.</summary>
     public LifeCurve? SizeOverLife { get; init; }
 
-    /// <summary>Colours that it takes on one after the other, evenly spread over its life.</summary>
+    /// <summary>Colours that a particle takes on one after the other, evenly spread over its life.</summary>
     public IReadOnlyList<Colour> ColourOverLife { get; init; } = [];
 
     /// <summary>Adds light instead of covering.</summary>

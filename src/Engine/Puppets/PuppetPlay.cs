@@ -18,10 +18,10 @@ public sealed class PuppetPlay
     /// <summary>Seconds of one round at its speed.</summary>
     public float Length => Animation is null ? 0 : Animation.Length / Speed;
 
-    /// <summary>It has come to its end, or gave way to another.</summary>
+    /// <summary>The animation has come to its end, or gave way to another.</summary>
     public bool IsOver { get; internal set; }
 
-    /// <summary>Called whenever it reaches its end; a loop does so every round.</summary>
+    /// <summary>Called whenever the animation reaches its end; a loop does so every round.</summary>
     public event Action? Completed;
 
     internal void Complete() => Completed?.Invoke();

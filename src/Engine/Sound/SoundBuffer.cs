@@ -7,7 +7,7 @@ public sealed class SoundBuffer(Func<short[]> read, int length, int channels, in
 {
     public SoundBuffer(short[] samples, int channels, int rate) : this(() => samples, samples.Length, channels, rate) { }
 
-    /// <summary>Those of a kept sound are read from its file each time: all together are larger than the rest of the game.</summary>
+    /// <summary>The samples of a kept sound are read from its file each time: all together are larger than the rest of the game.</summary>
     public short[] Samples => read();
     public int Channels => channels;
 

@@ -10,7 +10,7 @@ public sealed class SpareFolder(string path, Func<long>? free = null)
 
     public string PathOf(string name) => Path.Combine(path, name);
 
-    /// <summary>False when there is no room for it.</summary>
+    /// <summary>False when there is no room for the file.</summary>
     public bool TryWrite(string name, ReadOnlySpan<byte> content)
     {
         if (Free - content.Length < LEFT_FOR_OTHERS) return false;

@@ -15,7 +15,7 @@ public sealed class Blocker : Node, IPress, IWheel
         Stretch = 0;
     }
 
-    /// <summary>How dark it makes what is under it, 0 to 1.</summary>
+    /// <summary>How dark the blocker makes what is under it, 0 to 1.</summary>
     public float Dims { get; set; }
     public Action? Pressed { get; set; }
 

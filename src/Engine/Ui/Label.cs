@@ -46,7 +46,7 @@ public class Label : Fitting, IPress
     /// <summary>Wraps only what would become much smaller in one line.</summary>
     public bool PrefersOneLine { get => m_PrefersOneLine; set => Set(ref m_PrefersOneLine, value); }
 
-    /// <summary>Where it wraps, words that are wider than a line go on in the next one. For what people write.</summary>
+    /// <summary>Where the text wraps, words that are wider than a line go on in the next one. For what people write.</summary>
     public bool BreaksWords { get => m_BreaksWords; set => Set(ref m_BreaksWords, value); }
 
     /// <summary>From line to line, in parts of the type size.</summary>

@@ -51,10 +51,10 @@ public sealed class ScrollView : Node, IDrag, IWheel, IUpdate
     /// <summary>Told by real changes only, with the normalised position.</summary>
     public event Action<Vector2>? Moved;
 
-    /// <summary>How far it can be moved.</summary>
+    /// <summary>How far the content can be moved.</summary>
     public Vector2 Range => Vector2.Max(Vector2.Zero, m_Content.Extent - Extent);
 
-    /// <summary>How far it has been moved, to the right and down.</summary>
+    /// <summary>How far the content has been moved, to the right and down.</summary>
     public Vector2 Offset
     {
         get => m_Offset;

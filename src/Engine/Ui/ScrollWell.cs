@@ -23,7 +23,7 @@ public sealed class ScrollWell : Node
         Add(Bar);
     }
 
-    /// <summary>Room at its lower edge for what doesn't scroll.</summary>
+    /// <summary>Room at the well's lower edge for what doesn't scroll.</summary>
     public float Foot
     {
         set

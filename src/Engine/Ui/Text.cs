@@ -43,7 +43,7 @@ public readonly record struct Text
     /// <summary>A text that is no key but follows the language all the same, as a date does.</summary>
     public static Text By(Func<string> write) => new(write, false);
 
-    /// <summary>The same with tags.</summary>
+    /// <summary>A text with tags that is no key but follows the language all the same.</summary>
     public static Text MarkedBy(Func<string> write) => new(write, true);
 
     /// <summary>Makes foreign text harmless inside of markup.</summary>
@@ -86,7 +86,7 @@ public static class Texts
     /// <summary>The picture of a name in a sprite tag. The game sets it.</summary>
     public static Func<string, string> PictureOf { get; set; } = static name => "icons/" + name;
 
-    /// <summary>Another after each change of language, for what no label shows.</summary>
+    /// <summary>Another number after each change of language, for what no label shows.</summary>
     public static int Version { get; private set; }
 
     /// <summary>To be called after a change of language: every label in the live tree shows its text anew.</summary>

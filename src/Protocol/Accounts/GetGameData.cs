@@ -27,7 +27,7 @@ public sealed class GameDataTold : HttpResult
     public JsonElement All;
     public OwnPlayer? Player;
 
-    /// <summary>Null keeps those that are known.</summary>
+    /// <summary>Null keeps the levels that are known.</summary>
     public IReadOnlyList<LevelData>? Levels;
     public IReadOnlyList<OpenTable> Tables = [];
 

@@ -23,7 +23,7 @@ public sealed class LogIn : HttpRequest<LoggedIn>
     /// <summary>What else a provider has to say of the player.</summary>
     public string ExtraData = "";
 
-    /// <summary>His friends there, who play too. Null for providers without friends.</summary>
+    /// <summary>The player's friends at the provider, who play too. Null for providers without friends.</summary>
     public IReadOnlyList<ProviderFriend>? Friends;
 
     /// <summary>Where the player lives by the settings of his machine, as two small letters; empty when they don't tell.</summary>

@@ -13,7 +13,7 @@ public sealed class BlackjackHandData : SocketRecord
     /// <summary>Stays with the place on the table, round after round.</summary>
     public int id;
     public List<PokerCardData> cards = [];
-    /// <summary>Its totals: two as long as an ace may count either way.</summary>
+    /// <summary>The hand's totals: two as long as an ace may count either way.</summary>
     public List<int> handValues = [];
     /// <summary>The totals after each of its cards.</summary>
     public List<List<int>> handValuesPerCard = [];

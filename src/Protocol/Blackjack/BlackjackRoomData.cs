@@ -12,7 +12,7 @@ public sealed class BlackjackRoomData : SocketRecord
 
     /// <summary>Everybody who sits there, the receiver too.</summary>
     public List<PokerPlayerData> Players = [];
-    /// <summary>Those of the running round, the dealer's too.</summary>
+    /// <summary>The hands of the running round, the dealer's too.</summary>
     public List<BlackjackHandData> Hands = [];
     public int gamePrivacyLevel;
     /// <summary>The receiver's, after his buy-in.</summary>

@@ -10,7 +10,7 @@ public sealed class BlackjackAskBetData : SocketRecord
     public int decisionTime;
     /// <summary>What can be laid down.</summary>
     public List<int> bets = [];
-    /// <summary>One for each seat, empty ones too.</summary>
+    /// <summary>The chips at each seat, empty ones too.</summary>
     public List<long> playersChips = [];
 
     protected override void Fields(SocketKeys keys)
@@ -97,7 +97,7 @@ public sealed class BlackjackSplitData : SocketRecord
 
 public sealed class BlackjackEndRoundData : SocketRecord
 {
-    /// <summary>Those of the players who are still there, with what each has won.</summary>
+    /// <summary>The hands of the players who are still there, with what each has won.</summary>
     public List<BlackjackHandData> hands = [];
     /// <summary>The receiver's, where a finished level has paid.</summary>
     public Balance? bank;

@@ -37,7 +37,7 @@ public sealed class BoardwalkThrowDiceActionData : HttpRecord
     public BoardwalkThrowDiceActionData() { }
     public BoardwalkThrowDiceActionData(ThrowDiceAction action, long value, string description = "") => (Action, Value, Description) = (action, value, description);
 
-    /// <summary>All that the player gains by it.</summary>
+    /// <summary>All that the player gains by the action.</summary>
     public IReadOnlyList<Prize> Prizes => Action switch
     {
         ThrowDiceAction.ReceiveChips => [Prize.Chips(Value)],

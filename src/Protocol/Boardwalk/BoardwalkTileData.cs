@@ -5,7 +5,7 @@ namespace Quillfern.Protocol.Boardwalk;
 /// <summary>One tile of the ring.</summary>
 public sealed class BoardwalkTileData : HttpRecord
 {
-    /// <summary>Its place on the ring.</summary>
+    /// <summary>The tile's place on the ring.</summary>
     public int Index = -1;
 
     /// <summary>By which upgrades name it.</summary>
@@ -20,7 +20,7 @@ public sealed class BoardwalkTileData : HttpRecord
     public string LanguageKey = "";
     public IReadOnlyList<BoardwalkTileLevelData> Levels = [];
 
-    /// <summary>How far the player has built it. Stands elsewhere in the game data.</summary>
+    /// <summary>How far the player has built the tile. Stands elsewhere in the game data.</summary>
     public int Level { get; private set; }
 
     public bool IsMaxLevel => Level >= Levels.Count - 1;

@@ -25,7 +25,7 @@ public sealed class PlayerBoard : HttpRecord
     public int LocalisationId = 1;
     public int LanguageId = 1;
 
-    /// <summary>Those that the player has built on.</summary>
+    /// <summary>The tiles that the player has built on.</summary>
     public IReadOnlyList<BuiltTile> Tiles = [];
 
     protected override void Fields(JsonKeys keys)

@@ -37,7 +37,7 @@ public sealed class BoardwalkThrowDiceData : HttpRecord
 {
     public IReadOnlyList<int> RollResult = [];
 
-    /// <summary>Where it ends, after the dice and all cards.</summary>
+    /// <summary>Where the throw ends, after the dice and all cards.</summary>
     public int TileIndex = -1;
 
     /// <summary>In the order in which they happen.</summary>

@@ -14,7 +14,7 @@ public sealed class BoardUpgraded : HttpResult
     public bool Success;
     public int TileIndex;
 
-    /// <summary>Null when there is none.</summary>
+    /// <summary>Null when there is no new board.</summary>
     public NewBoard? Board;
 
     /// <summary>The chest of the finished one.</summary>

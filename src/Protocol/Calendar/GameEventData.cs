@@ -30,7 +30,7 @@ public sealed class GameEventData : HttpRecord
     public long TimeLeftToReplay;
     public IReadOnlyList<Mission>? Missions;
 
-    /// <summary>Its checkpoints. Here each target is one stretch of the way, and not the way so far.</summary>
+    /// <summary>The event's checkpoints. Here each target is one stretch of the way, and not the way so far.</summary>
     public AchievementData? Achievement;
 
     /// <summary>Of a rolling party: the tiles that pay more, as the board names their kind and colour; by how much; and the pause between throws.</summary>

@@ -12,10 +12,10 @@ public sealed class TableBoost : HttpRecord
 
     public string Type = "";
 
-    /// <summary>How often it counts now, as it is shown: "2×".</summary>
+    /// <summary>How often experience or points count at the table now, as it is shown: "2×".</summary>
     public string Text = "";
 
-    /// <summary>How often it counts there on other days.</summary>
+    /// <summary>How often experience or points count at the table on other days.</summary>
     public long OldValue;
 
     /// <summary>The location's number.</summary>

@@ -137,7 +137,7 @@ public sealed class BlackjackLevel : HttpRecord
 {
     public long Value;
 
-    /// <summary>How its chips look.</summary>
+    /// <summary>How the chips of the stake look.</summary>
     public string BetStyle = "";
 
     public BlackjackLevel() { }

@@ -5,10 +5,10 @@ namespace Quillfern.Protocol.Catalogue;
 /// <summary>What a location's tables look like. Where something is empty the game has its own.</summary>
 public sealed class TournamentVisuals : HttpRecord
 {
-    /// <summary>By which one knows it in the lobby. RRGGBB, like all colours here.</summary>
+    /// <summary>The colour by which one knows the table in the lobby. RRGGBB, like all colours here.</summary>
     public string TournamentColor = "";
 
-    /// <summary>Address of its emblem.</summary>
+    /// <summary>Address of the table's emblem.</summary>
     public string TournamentLogoUrl = "";
 
     /// <summary>Of the cloth.</summary>

@@ -29,7 +29,7 @@ public sealed class PrivateChats : SocketRecord
 
 public sealed class PrivateChat : SocketRecord
 {
-    /// <summary>The other one.</summary>
+    /// <summary>The other one in the conversation.</summary>
     public long ReceiverUserId;
     public long LastReadTimestamp;
 
@@ -60,7 +60,7 @@ public sealed class PrivateChatMessageReceived : SocketRecord
 {
     public bool IsDone;
 
-    /// <summary>Why not: one of the words of <see cref="ChatRefusal"/>.</summary>
+    /// <summary>Why the line wasn't taken: one of the words of <see cref="ChatRefusal"/>.</summary>
     public string Reason = "";
     public long ChatBanUntil;
 
@@ -90,7 +90,7 @@ public static class ChatRefusal
 {
     public const string BANNED = "chat_banned";
 
-    /// <summary>The other one doesn't want to hear from him.</summary>
+    /// <summary>The other one doesn't want to hear from the player.</summary>
     public const string MUTED = "privatechat_muted";
 
     /// <summary>The player has no such sticker left.</summary>

@@ -9,7 +9,7 @@ public class CommunityBaseData : SocketRecord
 {
     public bool IsDone;
 
-    /// <summary>Why not: one of the words of <see cref="CommunityRefusal"/>.</summary>
+    /// <summary>Why the request was refused: one of the words of <see cref="CommunityRefusal"/>.</summary>
     public string Reason = "";
     public int CommunityId;
 
@@ -102,7 +102,7 @@ public sealed class CommunityHandleApplicationData : CommunityBaseData
 {
     public bool IsAccepted;
 
-    /// <summary>Who had asked.</summary>
+    /// <summary>Who had asked to come into the club.</summary>
     public int UserId;
 
     protected override void Fields(SocketKeys keys)

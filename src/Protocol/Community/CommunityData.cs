@@ -43,7 +43,7 @@ public sealed class CommunityData : HttpRecord
     public CommunityBadge Badge = new();
     public List<CommunityMember> Members = [];
 
-    /// <summary>Its place among all clubs in this week, from 1 on.</summary>
+    /// <summary>The club's place among all in this week, from 1 on.</summary>
     public int CommunityRank;
     public IReadOnlyList<CommunityLeaderboardTrophy> Trophies = [];
 
@@ -61,7 +61,7 @@ public sealed class CommunityData : HttpRecord
 
     public void RemoveMember(int userId) => Members.RemoveAll(member => member.UserId == userId);
 
-    /// <summary>Who has done most for it in this week; null while nobody has done anything.</summary>
+    /// <summary>Who has done most for the club in this week; null while nobody has done anything.</summary>
     public CommunityMember? MostValuable => Members.MaxBy(static member => member.Contribution) is { Contribution: > 0 } best ? best : null;
 
     protected override void Fields(JsonKeys keys)

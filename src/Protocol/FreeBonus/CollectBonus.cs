@@ -40,7 +40,7 @@ public sealed class CollectBonusData : HttpResult
     public long StartTime;
     public long EndTime;
 
-    /// <summary>The next one, before anything raises it.</summary>
+    /// <summary>The next bonus, before anything raises it.</summary>
     public BonusReward Reward = new();
 
     public override string Name => "CollectBonus";

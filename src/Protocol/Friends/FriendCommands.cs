@@ -67,7 +67,7 @@ public sealed class FriendRequestSent : HttpResult
     /// <summary>The other one had asked already, so nobody has to answer.</summary>
     public bool AreFriends;
 
-    /// <summary>Why not: one of the words of <see cref="FriendRefusal"/>.</summary>
+    /// <summary>Why the request was refused: one of the words of <see cref="FriendRefusal"/>.</summary>
     public string Message = "";
 
     protected override void Fields(JsonKeys keys)

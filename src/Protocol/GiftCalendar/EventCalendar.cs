@@ -72,7 +72,7 @@ public sealed class GetGiftCalendar : HttpRequest<GiftCalendarInfo>
 
 public sealed class GiftCalendarInfo : HttpResult
 {
-    /// <summary>Null for who has none yet.</summary>
+    /// <summary>Null for who has no calendar yet.</summary>
     public EventCalendarData? Calendar;
 
     public override string Name => "GiftCalendarInfo";

@@ -34,7 +34,7 @@ public sealed class BonusMeterData : HttpRecord
     public int CurrentBonusMeterLevel;
     public IReadOnlyList<BonusMeterTargetData> Targets = [];
 
-    /// <summary>The one that is next; null when all have been paid.</summary>
+    /// <summary>The target that is next; null when all have been paid.</summary>
     public BonusMeterTargetData? Current =>
         CurrentBonusMeterLevel < Targets.Count ? Targets.FirstOrDefault(target => target.Index == CurrentBonusMeterLevel) ?? Targets[^1] : null;
 

@@ -8,7 +8,7 @@ public sealed class OfferData : HttpRecord
 {
     public int Id;
 
-    /// <summary>Its place in the train, from 0 on.</summary>
+    /// <summary>The wagon's place in the train, from 0 on.</summary>
     public int Index;
     public bool Claimed;
 
@@ -21,7 +21,7 @@ public sealed class OfferData : HttpRecord
     /// <summary>Tickets that lie in it, before the meter multiplies them.</summary>
     public int BonusMeterTokenAmount;
 
-    /// <summary>Its load; that of one that is sold stands in its package.</summary>
+    /// <summary>The wagon's load; that of a wagon that is sold stands in its package.</summary>
     public IReadOnlyList<Prize> Rewards = [];
 
     public bool IsFree => PackageId == 0;

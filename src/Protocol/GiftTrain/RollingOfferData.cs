@@ -11,7 +11,7 @@ public sealed class RollingOfferData : HttpRecord
 
     public int RollingOfferId;
 
-    /// <summary>Names one of the client's ways to show it; empty for the usual one.</summary>
+    /// <summary>Names one of the client's ways to show the train; empty for the usual one.</summary>
     public string Layout = "";
 
     /// <summary>In the order in which they are taken.</summary>

@@ -5,7 +5,7 @@ namespace Quillfern.Protocol.Http;
 /// <param name="Culture">By which dates are written.</param>
 public sealed record Language(string Name, string Code, string Culture)
 {
-    /// <summary>All that there may be texts in; the first is shown where another has none.</summary>
+    /// <summary>All languages in which there may be texts; the first is shown where another has none.</summary>
     public static readonly IReadOnlyList<Language> All =
     [
         new("English", "en", "en-US"), new("French", "fr", "fr-FR"), new("Portuguese", "pt", "pt-BR"), new("Spanish", "es", "es-ES"),

@@ -8,7 +8,7 @@ public static class TextTables
 {
     private const string PREFIX = "text/";
 
-    /// <summary>They share one head, which stands first.</summary>
+    /// <summary>Joins all tables of texts. They share one head, which stands first.</summary>
     public static string Join(Assembly program)
     {
         var all = new StringBuilder();

@@ -13,7 +13,7 @@ public sealed class AppearanceUpdateData : SocketRecord
     /// <summary>-1 when he has put on no other ring.</summary>
     public int RingId = -1;
 
-    /// <summary>How many of it the player has.</summary>
+    /// <summary>How many of the ring the player has.</summary>
     public int RingAmount;
 
     protected override void Fields(SocketKeys keys)

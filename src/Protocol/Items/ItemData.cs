@@ -34,7 +34,7 @@ public sealed class ItemData : HttpRecord
     /// <summary>What a thing of this kind costs where it is sold. An appearance without a price is everybody's.</summary>
     public int ShopPriceValue;
 
-    /// <summary>It can be bought singly, for board money.</summary>
+    /// <summary>The thing can be bought singly, for board money.</summary>
     public bool ShopActive;
 
     public IReadOnlyList<Prize> ChestRewards = [];
@@ -52,7 +52,7 @@ public sealed class ItemData : HttpRecord
     public string CurrencyType = "";
     public long Amount;
 
-    /// <summary>How much it holds for players up to a level, in ascending order. Above the last one it holds its plain amount.</summary>
+    /// <summary>How much the chest holds for players up to a level, in ascending order. Above the last one it holds its plain amount.</summary>
     public IReadOnlyList<LevelCeiling> LevelCeilings = [];
 
     /// <summary>The merchant recommends it.</summary>
@@ -110,10 +110,10 @@ public sealed class ItemData : HttpRecord
 /// <summary>A card that may be in a pack.</summary>
 public sealed class PackCard : HttpRecord
 {
-    /// <summary>Its number in the catalogue.</summary>
+    /// <summary>The card's number in the catalogue.</summary>
     public int Value;
 
-    /// <summary>It is one of those for which players open such a pack.</summary>
+    /// <summary>The card is one of those for which players open such a pack.</summary>
     public bool IsLikely;
 
     protected override void Fields(JsonKeys keys)

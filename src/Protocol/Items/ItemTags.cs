@@ -26,7 +26,7 @@ public static class ItemTags
     /// <summary>A piece that can walk on the board.</summary>
     public const string TOKEN = "token_boardwalk";
 
-    /// <summary>One that lies in the chests of finished boards only.</summary>
+    /// <summary>A token that lies in the chests of finished boards only.</summary>
     public const string TOKEN_REWARD = "token_boardwalk_reward";
 
     public const string JACKPOT_ROLL_CHEST = "jackpot_roll_chest";

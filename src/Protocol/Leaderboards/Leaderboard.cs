@@ -18,7 +18,7 @@ public sealed class Leaderboard : HttpRecord
     /// <summary>Server seconds at which it begins anew; below 1 never.</summary>
     public long ResetTime = -1;
 
-    /// <summary>In their order. The receiver is the last one when he is further down.</summary>
+    /// <summary>The players in their order. The receiver is the last one when he is further down.</summary>
     public IReadOnlyList<LeaderboardUser> Players = [];
 
     /// <summary>The receiver and his friends, ranked among themselves.</summary>

@@ -48,7 +48,7 @@ public sealed class LuckyDiceConfig : SocketRecord
     /// <summary>The bet that is proposed is this part of what the player owns.</summary>
     public int betFactor = 1;
 
-    /// <summary>The same until the player has thrown once.</summary>
+    /// <summary>The bet that is proposed until the player has thrown once is this part of what he owns.</summary>
     public int betFactorFirstSession = 1;
     public List<int> autoplayOptions = [];
 

@@ -17,7 +17,7 @@ public sealed class ChangeCharacter : HttpRequest<CharacterChanged>
 
     public override string Path => "user/change-character";
 
-    /// <summary>Whether it could be a name, whoever else has it.</summary>
+    /// <summary>Whether the text could be a name, whoever else has it.</summary>
     public static bool CanBeName(string name) =>
         name.Length is >= SHORTEST and <= LONGEST && PlainText.Clean(name) == name && name.Any(char.IsLetterOrDigit) && CanBeRead(name);
 

@@ -12,7 +12,7 @@ public sealed record EmailCredentials(string Email, string Password)
 
     public string Token => $"{Email}:{Password}";
 
-    /// <summary>Both are empty when the text is no such thing.</summary>
+    /// <summary>Address and password are empty when the text is no such thing.</summary>
     public static EmailCredentials Read(string token) => token.IndexOf(':') is var end and > 0 ? new(token[..end], token[(end + 1)..]) : new("", "");
 
     /// <summary>One plain address: no name before it, nothing around it, and no colon, which ends it in the <see cref="Token"/>.</summary>

@@ -22,7 +22,7 @@ public sealed class AchievementData : HttpRecord
 
     public IReadOnlyList<AchievementLevelData> Levels = [];
 
-    /// <summary>The one that the next claim opens: of all that are reached the lowest.</summary>
+    /// <summary>The level that the next claim opens: of all that are reached the lowest.</summary>
     public AchievementLevelData? Claimable => Levels.FirstOrDefault(level => !level.Claimed && Progress >= level.Target);
 
     protected override void Fields(JsonKeys keys)

@@ -26,7 +26,7 @@ public sealed class MissionClaimed : HttpResult
     public int MissionId;
     public bool Success;
 
-    /// <summary>Why not, when it is refused.</summary>
+    /// <summary>Why the claim was refused, if it was.</summary>
     public string Message = "";
 
     /// <summary>What the player has got, which may be more than the list has told.</summary>

@@ -49,7 +49,7 @@ public sealed class MissionGroup : HttpRecord
     public int BannerImageId;
     public string ActionText = "";
 
-    /// <summary>Where its button leads.</summary>
+    /// <summary>Where the group's button leads.</summary>
     public string ActionFunction = "";
 
     protected override void Fields(JsonKeys keys)

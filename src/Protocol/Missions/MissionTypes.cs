@@ -21,7 +21,7 @@ public static class MissionKeywords
     /// <summary>Days on which the player has come.</summary>
     public const string LOGIN_DAYS = "loginDays";
 
-    /// <summary>These count at poker tables.</summary>
+    /// <summary>This and the next words count at poker tables.</summary>
     public const string PLAY_HANDS = "playHands";
     public const string SEE_FLOPS = "seeFlops";
     public const string WIN_HANDS = "winHands";
@@ -32,11 +32,11 @@ public static class MissionKeywords
     public const string WIN_FULL_HOUSE = "winFullHouse";
     public const string WIN_ALL_IN = "winAllIn";
 
-    /// <summary>These where a cup is played for.</summary>
+    /// <summary>This and the next word count where a cup is played for.</summary>
     public const string PLAY_CUPS = "playCups";
     public const string WIN_CUPS = "winCups";
 
-    /// <summary>These at blackjack.</summary>
+    /// <summary>This and the next words count at blackjack.</summary>
     public const string PLAY_BLACKJACK = "playBlackjack";
     public const string WIN_BLACKJACK = "winBlackjack";
     public const string GET_BLACKJACK = "getBlackjack";
@@ -44,17 +44,17 @@ public static class MissionKeywords
     /// <summary>A greeting at any table.</summary>
     public const string SAY_HELLO = "sayHello";
 
-    /// <summary>And these on the board.</summary>
+    /// <summary>This and the next words count on the board.</summary>
     public const string ROLL_DICE = "rollDice";
     public const string UPGRADE_STREETS = "upgradeStreets";
     public const string WIN_CHIPS_BOARD = "winChipsBoardwalk";
 
-    /// <summary>These with the three dice: throws, those that have won something, and what they have brought.</summary>
+    /// <summary>This and the next words count with the three dice: throws, those that have won something, and what they have brought.</summary>
     public const string PLAY_LUCKY_DICE = "playLuckyDice";
     public const string WIN_LUCKY_DICE = "winLuckyDice";
     public const string WIN_CHIPS_LUCKY_DICE = "winChipsLuckyDice";
 
-    /// <summary>And these in the tower: climbs, floors, and what was taken home.</summary>
+    /// <summary>This and the next words count in the tower: climbs, floors, and what was taken home.</summary>
     public const string PLAY_TOWER = "playTowerGame";
     public const string CLIMB_TOWER = "climbTowerGame";
     public const string WIN_CHIPS_TOWER = "winChipsFromAnyTowerGame";

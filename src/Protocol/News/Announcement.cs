@@ -15,7 +15,7 @@ public sealed class Announcement : HttpRecord
 
     public long Id;
 
-    /// <summary>Server seconds. It is over when the end has come.</summary>
+    /// <summary>Server seconds. The news is over when the end has come.</summary>
     public long StartTime, EndTime;
     public string Headline = "";
     public string Title = "";
@@ -28,7 +28,7 @@ public sealed class Announcement : HttpRecord
     public bool HasPriority;
     public string Poster = "";
 
-    /// <summary>What its button does, by the name under which a feature offers that. Without one there is no button.</summary>
+    /// <summary>What the news' button does, by the name under which a feature offers that. Without one there is no button.</summary>
     public string Action = "";
     public string ActionText = "";
 

@@ -13,7 +13,7 @@ public sealed class Notice : HttpRecord
 
     public int Id = -1;
 
-    /// <summary>What it is about.</summary>
+    /// <summary>What the notice is about.</summary>
     public string Type = "";
 
     /// <summary>Server milliseconds. They travel as a text.</summary>
@@ -76,7 +76,7 @@ public sealed class NotificationUserDetails : HttpRecord
     }
 }
 
-/// <summary>What it brings.</summary>
+/// <summary>What a notice brings.</summary>
 public sealed class NotificationGameDetails : HttpRecord
 {
     public string RewardType = "";

@@ -11,16 +11,16 @@ public sealed class LimitedTimeSchedule : HttpRecord
 
     public int Id;
 
-    /// <summary>How many there are at the start and at the end.</summary>
+    /// <summary>How many packages there are at the start and at the end.</summary>
     public int StartingCount, MinimalCount;
 
     /// <summary>Server seconds, of which only the time of day counts, as clocks in Central Europe show it.</summary>
     public long SlowPeriodFrom, SlowPeriodTo, FastPeriodFrom, FastPeriodTo;
 
-    /// <summary>How much faster they go then; 1 is the pace of the rest of the day.</summary>
+    /// <summary>How much faster the packages go then; 1 is the pace of the rest of the day.</summary>
     public double SlowPeriodMultiplier = 1, FastPeriodMultiplier = 1;
 
-    /// <summary>How many are left at a moment. All in server seconds.</summary>
+    /// <summary>How many packages are left at a moment. All in server seconds.</summary>
     public int CountAt(long start, long end, long now)
     {
         if (now <= start) return StartingCount;

@@ -15,10 +15,10 @@ public sealed class PromotionMessageData : HttpRecord
     /// <summary>The key of what it is called.</summary>
     public string Title = "";
 
-    /// <summary>In which it is cried out at all; server seconds.</summary>
+    /// <summary>In which the promotion is cried out at all; server seconds.</summary>
     public long StartTime, EndTime;
 
-    /// <summary>How long a player has it from when he first saw it, in seconds, and when that was. 0 for who hasn't.</summary>
+    /// <summary>How long a player has the promotion from when he first saw it, in seconds, and when that was. 0 for who hasn't.</summary>
     public int Duration;
     public long Cooldown;
 
@@ -28,10 +28,10 @@ public sealed class PromotionMessageData : HttpRecord
     /// <summary>The moment that it waits for, one of <see cref="PromotionTriggers"/>. Empty for what comes by itself.</summary>
     public string Trigger = "";
 
-    /// <summary>What it sells.</summary>
+    /// <summary>The packages that the promotion sells.</summary>
     public IReadOnlyList<int> Packages = [];
 
-    /// <summary>How many this player can have at most, after what he has bought.</summary>
+    /// <summary>How many of the goods this player can have at most, after what he has bought.</summary>
     public int AmountLeft = int.MaxValue;
 
     /// <summary>Of DIRECT_PURCHASE, BOTH, LIMITED_AMOUNT and MESSAGE_PROMO.</summary>
@@ -51,10 +51,10 @@ public sealed class PromotionMessageData : HttpRecord
 
     public int PackageId => Packages.Count > 0 ? Packages[0] : 0;
 
-    /// <summary>When it ends for this player, in server seconds.</summary>
+    /// <summary>When the promotion ends for this player, in server seconds.</summary>
     public long End => HasOwnTime && Cooldown > 0 ? Math.Min(EndTime, Cooldown + Duration) : EndTime;
 
-    /// <summary>How many he can have now. Both sides count here: the server sells no more than the player sees.</summary>
+    /// <summary>How many of the goods the player can have now. Both sides count here: the server sells no more than the player sees.</summary>
     public int CountAt(long now, IEnumerable<LimitedTimeSchedule> schedules) =>
         schedules.FirstOrDefault(schedule => schedule.Id == LimitedAmount?.ScheduleId) is { } schedule
             ? Math.Min(AmountLeft, schedule.CountAt(StartTime, EndTime, now))

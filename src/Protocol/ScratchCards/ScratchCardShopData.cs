@@ -24,7 +24,7 @@ public sealed class ScratchCardShopData : HttpRecord
 
 public sealed class ScratchCardShopItemData : HttpRecord
 {
-    /// <summary>Its place on the line, from the left.</summary>
+    /// <summary>The card's place on the line, from the left.</summary>
     public int OrderIndex;
 
     /// <summary>Opens such a card.</summary>

@@ -17,7 +17,7 @@ public sealed class UseScratchCoin : HttpRequest<ScratchCoinUsed>
 /// <summary>A sign on a card.</summary>
 public sealed class ScratchNumber : HttpRecord
 {
-    /// <summary>Equal ones match.</summary>
+    /// <summary>Equal numbers match.</summary>
     public int Id;
 
     /// <summary>Of a lucky sign what all its matches have brought; null when there are none. Of a field what stands on it.</summary>

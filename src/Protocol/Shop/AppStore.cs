@@ -101,7 +101,7 @@ public sealed class StoreAnswer : HttpRecord
     public const string FAILED = "failed";
     public const string TOO_LITTLE = "too_little";
 
-    /// <summary>One of the above.</summary>
+    /// <summary>How the payment has ended: one of the words above.</summary>
     public string Outcome = "";
 
     /// <summary>For what was bought.</summary>

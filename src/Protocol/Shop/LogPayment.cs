@@ -5,7 +5,7 @@ namespace Quillfern.Protocol.Shop;
 /// <summary>How far a purchase has come.</summary>
 public static class PaymentState
 {
-    /// <summary>It is about to go to the store. What it brings is fixed from now on.</summary>
+    /// <summary>The purchase is about to go to the store. What it brings is fixed from now on.</summary>
     public const int INITIATED = 1;
 
     /// <summary>The store has been paid: the goods are handed over.</summary>
@@ -53,10 +53,10 @@ public sealed class PaymentLogged : HttpResult
 {
     public override string Name => "LogPayment";
 
-    /// <summary>False: it isn't sold, or there is no such payment. Nothing was given.</summary>
+    /// <summary>False: the package isn't sold, or there is no such payment. Nothing was given.</summary>
     public bool Status;
 
-    /// <summary>This very call has paid it out.</summary>
+    /// <summary>This very call has paid the goods out.</summary>
     public bool Credited;
 
     public int PackageId;

@@ -21,7 +21,7 @@ public sealed class PackageData : HttpRecord
     /// <summary>With a point, such as 4.99.</summary>
     public string DollarPrice = "";
 
-    /// <summary>By how much it was dearer before, in percent of the price.</summary>
+    /// <summary>By how much the package was dearer before, in percent of the price.</summary>
     public int DiscountPercentage;
 
     /// <summary>The picture, as <c>DownloadManager</c> knows it. Empty for that of its place on the shelf.</summary>
@@ -30,7 +30,7 @@ public sealed class PackageData : HttpRecord
     /// <summary>In hundredths; 0 when there is none that can be read.</summary>
     public int PriceInCents => decimal.TryParse(DollarPrice, NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out var price) ? (int)(price * 100) : 0;
 
-    /// <summary>Exactly what its buyer gets. Both sides work it out here: what is shown is what is paid.</summary>
+    /// <summary>Exactly what the package's buyer gets. Both sides work it out here: what is shown is what is paid.</summary>
     /// <param name="find">Knows the catalogue of things.</param>
     public IReadOnlyList<Prize> Contents(Func<long, ItemData?> find, int level) =>
     [

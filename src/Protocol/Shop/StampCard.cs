@@ -6,13 +6,13 @@ namespace Quillfern.Protocol.Shop;
 /// <summary>A card with one stamp for each purchase. A full one is worth something.</summary>
 public sealed class StampCardData : HttpRecord
 {
-    /// <summary>Where it stands in the game data.</summary>
+    /// <summary>Where the card stands in the game data.</summary>
     public const string KEY = "stampCard";
 
-    /// <summary>How many a full card has; 0 for a player without a card.</summary>
+    /// <summary>How many stamps a full card has; 0 for a player without a card.</summary>
     public int StampCount;
 
-    /// <summary>Those beyond a full card go onto the next one.</summary>
+    /// <summary>Stamps beyond a full card go onto the next one.</summary>
     public int StampsEarned;
     public Prize Reward = new();
 
@@ -40,7 +40,7 @@ public sealed class StampCardClaimed : HttpResult
     /// <summary>What was given for it; null when it isn't full.</summary>
     public Prize? Reward;
 
-    /// <summary>The next one.</summary>
+    /// <summary>The next card.</summary>
     public StampCardData Card = new();
 
     protected override void Fields(JsonKeys keys)

@@ -8,7 +8,7 @@ public sealed class PlayerStatusUpdate : SocketRecord
 {
     public const string NAME = "onPlayerStatusUpdate";
 
-    /// <summary>Those in the list have gone.</summary>
+    /// <summary>The players in the list have gone.</summary>
     public bool removeUser;
     public List<SFSGameServerUser> userUpdateList = [];
 

@@ -18,7 +18,7 @@ public sealed class RequestDone : SocketRecord
 {
     public string RequestId = "";
 
-    /// <summary>How many answers it has had.</summary>
+    /// <summary>How many answers the request has had.</summary>
     public int Answers;
 
     protected override void Fields(SocketKeys keys) => (RequestId, Answers) = (keys.Text(NumberedRequest.KEY, RequestId), keys.Int("answers", Answers));

@@ -73,7 +73,7 @@ public sealed class XpData : SocketRecord
     public int multiply;
     public string reason = "";
     public bool doubler;
-    /// <summary>It is for the place in a tournament.</summary>
+    /// <summary>The experience is for the place in a tournament.</summary>
     public bool xpForPlacement;
     public Balance? bank;
 

@@ -21,7 +21,7 @@ public sealed class PokerNewHandData : SocketRecord
 {
     /// <summary>Hands started at this table, this one included.</summary>
     public int roundsStarted = -1;
-    /// <summary>One for each seat in order, empty seats too.</summary>
+    /// <summary>The chips at each seat in order, empty seats too.</summary>
     public List<UpdatePlayerData> playerData = [];
 
     public PokerNewHandData() { }

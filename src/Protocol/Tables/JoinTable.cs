@@ -36,7 +36,7 @@ public sealed class TableJoined : HttpRecord
 {
     public int GameId;
 
-    /// <summary>Blackjack tells it as a text.</summary>
+    /// <summary>Blackjack tells the table's number as a text.</summary>
     public bool IsIdText;
     public string ServerIp = "";
     public int ServerPort = ServerPorts.TABLES;

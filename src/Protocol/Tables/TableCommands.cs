@@ -39,7 +39,7 @@ public static class TableRequest
 {
     public const string JOIN_ROOM = "joinRoom";
     public const string READY_TO_SIT = "readyToSit";
-    /// <summary>The same at blackjack.</summary>
+    /// <summary>The wish for a seat at blackjack.</summary>
     public const string READY_TO_PLAY = "readyToPlay";
     public const string REQUEST_SEAT = "requestSeat";
     public const string PING_PONG = "updatePingPongRequest";

@@ -86,7 +86,7 @@ public sealed class TowerConfigTold : HttpResult
 {
     public TowerConfiguration Config = new();
 
-    /// <summary>The same as that of the configuration of the whole game; their numbers tell them apart.</summary>
+    /// <summary>The configuration of the whole game has the same name; their numbers tell them apart.</summary>
     public override string Name => "GetConfig";
 
     protected override void Fields(JsonKeys keys) => Config = keys.Record("config", Config) ?? new();

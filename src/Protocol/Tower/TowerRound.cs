@@ -20,7 +20,7 @@ public sealed class StartTowerRound : HttpRequest<TowerRoundStarted>
 /// <summary>What all answers about a climb begin with.</summary>
 public abstract class TowerAnswer : HttpResult
 {
-    /// <summary>These two are known by their words.</summary>
+    /// <summary>This refusal and the next are known by their words.</summary>
     public const string ROUND_ALREADY_STARTED = "Round already started";
     public const string NOT_ENOUGH_BET_CHIPS = "You do not have enough chips to do the betting";
 

@@ -6,7 +6,7 @@ namespace Quillfern.Protocol.Vault;
 /// <summary>What has gathered for a player while he played, behind a door for which he needs a key.</summary>
 public sealed class VaultData : HttpRecord
 {
-    /// <summary>Where it stands in the game data, and in the answer to an opening.</summary>
+    /// <summary>Where the vault stands in the game data, and in the answer to an opening.</summary>
     public const string KEY = "piggyBank";
 
     public long CurrentValue;
@@ -21,12 +21,12 @@ public sealed class VaultData : HttpRecord
     /// <summary>From 1 on; each holds twice as much as the one before.</summary>
     public int Level;
 
-    /// <summary>It doesn't grow any more.</summary>
+    /// <summary>The vault doesn't grow any more.</summary>
     public bool IsLargest;
 
     public bool IsVaultFull => MaxValue > 0 && CurrentValue >= MaxValue;
 
-    /// <summary>There is enough in it for a key.</summary>
+    /// <summary>There is enough in the vault for a key.</summary>
     public bool IsWorthKey => CurrentValue > 0 && 10 * CurrentValue >= MaxValue;
 
     protected override void Fields(JsonKeys keys)
@@ -75,7 +75,7 @@ public sealed class VaultOpenedData : HttpResult
     /// <summary>What the player has got, with all that raises it.</summary>
     public long ReceivedChips;
 
-    /// <summary>The next one.</summary>
+    /// <summary>The next vault.</summary>
     public VaultData Vault = new();
 
     public override string Name => "BreakPiggyBank";
@@ -92,10 +92,10 @@ public sealed class VaultUpdatedData : SocketRecord
 {
     public const string COMMAND = "piggy_bank_updated";
 
-    /// <summary>All that is in it now.</summary>
+    /// <summary>All that is in the vault now.</summary>
     public long value;
 
-    /// <summary>That of his balance by then. Who has opened the vault since has a higher one, and this was the last vault's.</summary>
+    /// <summary>The number of the player's balance by then. Who has opened the vault since has a higher one, and this was the last vault's.</summary>
     public long number;
 
     protected override void Fields(SocketKeys keys) => (value, number) = (keys.Long("value", value), keys.Long("number", number));

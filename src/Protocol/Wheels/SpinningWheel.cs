@@ -6,7 +6,7 @@ namespace Quillfern.Protocol.Wheels;
 /// <summary>One of the places on a wheel, and what lies there.</summary>
 public sealed class SpinningWheelSliceData : HttpRecord
 {
-    /// <summary>How rare it is: this and the next three.</summary>
+    /// <summary>How rare a prize is: this and the next three.</summary>
     public const string NONE = "none";
     public const string BIG = "big";
     public const string MEGA = "mega";
@@ -43,10 +43,10 @@ public sealed class SpinningWheelConfigData : HttpRecord
 
 public sealed class SpinningWheelData : HttpRecord
 {
-    /// <summary>The free one.</summary>
+    /// <summary>The free wheel.</summary>
     public const string DAILY = "daily_lucky";
 
-    /// <summary>The one into which it turns, and which costs something.</summary>
+    /// <summary>The wheel into which the free one turns, and which costs something.</summary>
     public const string CONVERSION = "conversion_lucky";
 
     public string Type = "";

@@ -52,12 +52,12 @@ public sealed class AccountStore(Database database, ServerClock clock)
         return token;
     }
 
-    /// <summary>Given before it was known who logs in, so it never takes the place of what this player has said himself.</summary>
+    /// <summary>The consent was given before it was known who logs in, so it never takes the place of what this player has said himself.</summary>
     public void KeepFirstConsent(int id, string consent) => database.Execute($"UPDATE account SET consent = {consent} WHERE id = {id} AND consent = ''");
 
     public void KeepConsent(int id, string consent) => database.Execute($"UPDATE account SET consent = {consent} WHERE id = {id}");
 
-    /// <summary>Where he comes from, as two letters; empty where nobody knows.</summary>
+    /// <summary>Where the player comes from, as two letters; empty where nobody knows.</summary>
     public string CountryOf(int id) => database.Query($"SELECT country FROM account WHERE id = {id}", static row => row.GetString(0)).SingleOrDefault("");
 
     public void KeepCountry(int id, string country) => database.Execute($"UPDATE account SET country = {country} WHERE id = {id}");

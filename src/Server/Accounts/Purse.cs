@@ -43,7 +43,7 @@ public sealed class Purse
         foreach (var prize in prizes) KindOf(prize).Give(player, prize);
     });
 
-    /// <summary>All of it or nothing: false when the player doesn't own so much.</summary>
+    /// <summary>Takes the whole price or nothing: false when the player doesn't own so much.</summary>
     public bool TryTake(int player, params IEnumerable<Prize> price)
     {
         try

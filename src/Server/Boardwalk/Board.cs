@@ -37,6 +37,6 @@ public sealed class Board(int number)
     public bool IsFinished => Streets.All(static street => street.IsMaxLevel);
     public bool IsLast => Number == BoardPlan.BOARDS;
 
-    /// <summary>The next one, with everything of the player's but his streets.</summary>
+    /// <summary>The next board, with everything of the player's but his streets.</summary>
     public Board Next() => new(Number + 1) { ThrownAt = ThrownAt, Throws = Throws, Place = Place, Edition = Edition, Token = Token };
 }

@@ -91,7 +91,7 @@ internal sealed class CardPacks(Services services, ItemsFeature items, Func<int,
 
     private static Kind KindOf(ItemData pack) => pack.HasTag(ItemTags.DIAMOND_CARD_PACK) ? m_Diamond : pack.HasTag(ItemTags.GOLDEN_CARD_PACK) ? m_Golden : m_Classic;
 
-    /// <summary>It has all cards that it will ever need.</summary>
+    /// <summary>The player has all cards that the street will ever need.</summary>
     private static bool IsComplete(BoardwalkTileData street, Dictionary<int, long> owned) =>
         street.Levels.Skip(street.Level).SkipLast(1).Sum(static level => level.CardsRequired) <= owned[street.ItemID];
 

@@ -27,7 +27,7 @@ public sealed class Luck(Random random)
 
     public T Draw<T>(IReadOnlyList<T> from) => from[random.Next(from.Count)];
 
-    /// <summary>One that weighs more is drawn more often.</summary>
+    /// <summary>What weighs more is drawn more often.</summary>
     public T Draw<T>(IReadOnlyList<T> from, Func<T, int> weight)
     {
         var left = random.Next(from.Sum(weight));

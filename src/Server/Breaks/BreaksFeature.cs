@@ -59,7 +59,7 @@ public sealed class BreaksFeature(Services services) : Feature
         return services.Database.Number($"SELECT until FROM rest WHERE account = {player} AND until > {Now}");
     }
 
-    /// <summary>It can only become longer.</summary>
+    /// <summary>A break can only become longer.</summary>
     internal void Begin(int player, long seconds)
     {
         if (EndOf(player) < Now + seconds) services.Database.Execute($"INSERT OR REPLACE INTO rest (account, until, begun_at) VALUES ({player}, {Now + seconds}, {Now})");

@@ -42,7 +42,7 @@ public abstract record TableKind(int SaloonId, int Level, long MinBuyIn, long Ma
     /// <summary>Whether somebody has come far enough to play there.</summary>
     public virtual bool IsOpenTo(Account player, TableServices services) => player.Level >= Level;
 
-    /// <summary>Whether he has something else than chips that pays for a seat, and isn't promised to another table.</summary>
+    /// <summary>Whether the player has something else than chips that pays for a seat, and isn't promised to another table.</summary>
     /// <param name="here">The table, if it is a given one.</param>
     public virtual bool IsPaidFor(int player, long buyIn, TableServices services, Table? here = null) => false;
 

@@ -42,7 +42,7 @@ public sealed class ChatFeature : Feature
     /// <summary>For features with conversations of their own.</summary>
     public ChatRules Rules { get; }
 
-    /// <summary>He doesn't want to hear from somebody.</summary>
+    /// <summary>The player doesn't want to hear from the other one.</summary>
     public bool HasMuted(int player, int other) => m_Mutes.HasMuted(player, other);
 
     public override void Begin() => m_Private.Begin();

@@ -49,7 +49,7 @@ internal sealed class Banners(ItemsFeature? items)
 
     private static CommunityBadgePart Drawn(int id, CommunityBadgePartType type, string picture) => new() { PartId = id, Type = type, ImageUrl = picture };
 
-    /// <summary>They are known by their numbers as things.</summary>
+    /// <summary>The signs for a club's banner are known by their numbers as things.</summary>
     private IEnumerable<CommunityBadgePart> PiecesOf(IReadOnlyCollection<int> members, CommunityBadge? sewn) =>
         from piece in items?.Catalogue.All ?? []
         where piece.AppearanceType == AppearanceTypes.TOKEN && (piece.ItemId == sewn?.TokenId || members.Any(member => items!.Owns(member, piece.ItemId)))

@@ -47,7 +47,7 @@ public sealed class ClubStore(Database database, ServerClock clock)
             {club.Badge.BackgroundColorId}, {club.Badge.PatternId}, {club.Badge.PatternColorId}, {club.Badge.TokenId}) RETURNING id
         """);
 
-    /// <summary>Its name stays.</summary>
+    /// <summary>The club's name stays.</summary>
     public void Change(Club club) => database.Execute($"""
         UPDATE club SET description = {club.Description}, type = {(int)club.Type}, min_level = {club.MinLevel}, min_chips = {club.MinChips},
             location = {club.Location}, ground = {club.Badge.BackgroundColorId}, pattern = {club.Badge.PatternId},

@@ -15,7 +15,7 @@ internal sealed class Clubs(ClubStore store, PointStore points, SocialFeature so
 
     public IReadOnlyList<int> MembersOf(int club) => [.. store.MatesIn(club).Select(static mate => mate.Player)];
 
-    /// <summary>Those who know each other by their club.</summary>
+    /// <summary>The people whom a player knows by his club.</summary>
     public IEnumerable<int> CircleOf(int player) => store.MateOf(player) is { } own ? MembersOf(own.Club).Where(mate => mate != player) : [];
 
     public void Tell(int club, string command, SocketRecord message) => social.Line.Tell(MembersOf(club), command, message);

@@ -119,7 +119,7 @@ public sealed class CommunityFeature : Feature
         Players = Ranking.Of(m_Clubs.Points.Ranks.Select(static club => KeyValuePair.Create(club.Club, (long)club.Points)), m_Clubs.Store.NumberFor(asker), Introduce),
     };
 
-    /// <summary>That of the player's club; null without one.</summary>
+    /// <summary>The banner of the player's club; null without one.</summary>
     public CommunityBadge? BannerOf(int player) => m_Clubs.Store.Find(m_Clubs.Store.NumberFor(player))?.Badge;
 
     /// <summary>What everybody has done for his club in this week.</summary>

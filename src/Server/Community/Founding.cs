@@ -59,7 +59,7 @@ internal sealed class Founding(Clubs clubs, ClubTalk talk, Membership membership
         talk.Tell(club.Id, MessageType.BadgeUpdated, player);
     }
 
-    /// <summary>That which the player has founded, or has been given.</summary>
+    /// <summary>The club which the player has founded, or has been given.</summary>
     private Club? ClubOf(int player) => m_Store.MateOf(player) is { Rank: RankType.Founder } own ? m_Store.Find(own.Club) : null;
 
     /// <summary>Paying comes last: when nothing else stands in the way.</summary>

@@ -174,7 +174,7 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
         talk.TellOf(own.Club, rank < other.Rank ? MessageType.PlayerPromoted : MessageType.PlayerDemoted, player, member, (TalkArguments.RANK, $"{(int)rank}"));
     }
 
-    /// <summary>His account is gone for good. The most senior member leads the club from now on.</summary>
+    /// <summary>The player's account is gone for good. The most senior member leads the club from now on.</summary>
     public void Forget(int player)
     {
         Withdraw(player);

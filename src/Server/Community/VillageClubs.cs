@@ -66,7 +66,7 @@ internal sealed class VillageClubs(Clubs clubs, Membership membership, Services 
         }
     }
 
-    /// <summary>He has no club yet: some of all, and everybody who has hardly begun.</summary>
+    /// <summary>The villager has no club yet: some of all, and everybody who has hardly begun.</summary>
     private static bool IsNewcomer(Villager villager) => villager.Number % 5 == 2 || villager.Level < ClubRules.LEVEL;
 
     private static RankType RankAt(int seniority) => seniority switch { 0 => RankType.Founder, 1 => RankType.Manager, < 6 => RankType.Member, _ => RankType.Rookie };

@@ -40,7 +40,7 @@ internal sealed class VillageTalk(Services services, Clubs clubs, ClubTalk talk,
         }));
     }
 
-    /// <summary>One of the villagers who are here does so, as soon as he has noticed and it is quiet.</summary>
+    /// <summary>One of the villagers who are here greets the newcomer, as soon as he has noticed and it is quiet.</summary>
     private async Task Greet(int club, int newcomer)
     {
         var pause = Random.Shared.Next(5, 16);

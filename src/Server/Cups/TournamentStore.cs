@@ -44,7 +44,7 @@ internal sealed class TournamentStore(Database database, int table)
         new StoredTournament(row.GetInt64(0), [.. row.GetString(1).Split(' ').Select(long.Parse)], row.GetInt64(2), TimeSpan.FromMilliseconds(row.GetInt64(3)), row.GetInt32(4), row.GetInt32(5)))
         .SingleOrDefault();
 
-    /// <summary>Those who are still in.</summary>
+    /// <summary>The seats of those who are still in.</summary>
     public IReadOnlyList<Seat> Seats() => database.Query($"""
         SELECT seat, player, entrant.chips, coalesce(nickname, ''), coalesce(level, 1) FROM entrant LEFT JOIN account ON account.id = player WHERE table_id = {table} AND place IS NULL
         """, static row => Villager.Find(row.GetInt32(1)) is { } villager

@@ -57,7 +57,7 @@ public sealed class EventTablesFeature(Services services) : Feature
         }
     }
 
-    /// <summary>Their stakes are for beginners, so that they lie on top once only for who plays for more.</summary>
+    /// <summary>The event tables' stakes are for beginners, so that they lie on top once only for who plays for more.</summary>
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig) => dataPairs["EXCLUDE_GAME_EVENT_FROM_HUB_SCROLL_LOGIC"] = "true";
 
     /// <summary>Everybody sees that this is no day like others.</summary>

@@ -64,7 +64,7 @@ public sealed class FriendStore(Database database, ServerClock clock)
     public FriendRequest? RequestOf(int sender, int receiver) => database.Query(
         $"SELECT sender, receiver, notice, refused_at FROM friend_request WHERE sender = {sender} AND receiver = {receiver}", Read).SingleOrDefault();
 
-    /// <summary>Those that wait for an answer of a villager.</summary>
+    /// <summary>Requests that wait for an answer of a villager.</summary>
     public IReadOnlyList<FriendRequest> ToVillagers() =>
         database.Query($"SELECT sender, receiver, notice, refused_at FROM friend_request WHERE notice = 0", Read);
 

@@ -135,7 +135,7 @@ public sealed class GiftCalendarFeature(Services services) : Feature
         })],
     };
 
-    /// <summary>One that the player needs no key for still stands behind a door.</summary>
+    /// <summary>A gift that the player needs no key for still stands behind a door.</summary>
     private bool HasGift(int player) => m_Store.Doors(player).Any(static door => !door.IsClaimed && door.Progress >= door.Target);
 
     /// <summary>Whoever has done what was asked gets what it brings, though he hasn't come to the doors in time.</summary>

@@ -52,7 +52,7 @@ public sealed class GiftTrainFeature(Services services) : Feature
         if (m_Untold.Remove(call.PlayerId, out var told)) call.Others.AddRange(told);
     }
 
-    /// <summary>Those that the player has seen run to their end, and each day there is a new one.</summary>
+    /// <summary>Trains that the player has seen run to their end, and each day there is a new one.</summary>
     private IEnumerable<PromotionMessageData> TrainsOf(Account player)
     {
         var trains = m_Store.Of(player.Id);
@@ -72,7 +72,7 @@ public sealed class GiftTrainFeature(Services services) : Feature
         return running.Append(DailyTrain.For(day, services.Days.StartOf(player.Id, day), services.Days.StartOf(player.Id, day + 1), PrizeUnit.For(player)));
     }
 
-    /// <summary>It came by a clock that ran ahead, and leaves with the day to which it belongs.</summary>
+    /// <summary>The train came by a clock that ran ahead, and leaves with the day to which it belongs.</summary>
     private void SetRight(int player, PromotionMessageData train)
     {
         var day = train.RollingOffer!.RollingOfferId;

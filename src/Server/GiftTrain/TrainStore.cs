@@ -12,7 +12,7 @@ internal sealed class TrainStore(Database database)
             account INTEGER NOT NULL REFERENCES account (id), id INTEGER NOT NULL, promotion TEXT NOT NULL, PRIMARY KEY (account, id)) STRICT, WITHOUT ROWID
         """;
 
-    /// <summary>Those that end first come first.</summary>
+    /// <summary>Trains that end first come first.</summary>
     public IReadOnlyList<PromotionMessageData> Of(int player) =>
     [
         .. database.Query($"SELECT promotion FROM gift_train WHERE account = {player}", static row => JsonText.Parse(row.GetString(0)))

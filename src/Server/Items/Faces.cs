@@ -19,7 +19,7 @@ internal sealed class Faces(Services services, ItemsFeature items)
         return items.Catalogue.Find(worn) ?? m_Free[player % m_Free.Length];
     }
 
-    /// <summary>Adds it to the part about the user.</summary>
+    /// <summary>Adds the player's face to the part about the user.</summary>
     public void Show(int player, JsonObject about)
     {
         var (user, face) = (about["user"]!.AsObject(), Of(player));

@@ -19,7 +19,7 @@ public sealed class ItemsFeature : Feature
     private readonly ChestOpener m_Opener;
     private readonly Faces m_Faces;
 
-    /// <summary>Those whose things have changed since they were last told.</summary>
+    /// <summary>Players whose things have changed since they were last told.</summary>
     private readonly HashSet<int> m_Untold = [];
 
     public ItemsFeature(Services services)
@@ -51,7 +51,7 @@ public sealed class ItemsFeature : Feature
         if (m_Services.Rations.TryTake(player, ration) && AmountOf(player, id) < enough) m_Services.Purse.Give(player, Prize.Item(id));
     }
 
-    /// <summary>Whether it is his, or everybody's.</summary>
+    /// <summary>Whether the thing is the player's, or everybody's.</summary>
     public bool Owns(int player, int id) => Catalogue.Find(id) is { IsEverybodys: true } || AmountOf(player, id) > 0;
 
     public override void Begin()

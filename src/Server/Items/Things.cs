@@ -14,7 +14,7 @@ internal static class Things
         "redpanda", "raccoon", "piglet", "beaver", "badger", "owl", "bear", "squirrel", "mouse", "hare", "frog", "otter",
     ];
 
-    /// <summary>These lie in chests only.</summary>
+    /// <summary>Faces that lie in chests only.</summary>
     private static readonly string[] m_RareFaces = ["badger", "squirrel", "hare"];
 
     private static readonly string[] m_Pieces = ["boot", "hat", "boat", "acorn", "mushroom", "snail", "key", "lantern", "teapot"];

@@ -22,7 +22,7 @@ public sealed class RingBoards(Database database, ServerClock clock)
 
     private int Today => Period.DayAt(clock.Seconds);
 
-    /// <summary>The same for ever, since trophies remember it.</summary>
+    /// <summary>The board's number: the same for ever, since trophies remember it.</summary>
     public static int NumberOf(int ring, int kind) => 10 * ring + kind;
 
     public void Count(int player, ItemData thing, int amount)

@@ -14,7 +14,7 @@ public sealed record Challenge(int League, long Points, long Since)
     public bool IsFull => Points >= Needed;
     public int Chest => ItemIds.LEAGUE_CHESTS + League;
 
-    /// <summary>One that begins later was begun by another clock. It goes on meanwhile, since nobody knows which of them is right.</summary>
+    /// <summary>A challenge that begins later than now was begun by another clock. It goes on, since nobody knows which clock is right.</summary>
     public bool IsOver(long now) => now >= Since + SECONDS;
 
     public LeagueChallengeData ToData() => new()

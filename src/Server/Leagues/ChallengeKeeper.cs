@@ -15,10 +15,10 @@ internal sealed class ChallengeKeeper(Services services, ItemsFeature items, Sta
             account INTEGER PRIMARY KEY REFERENCES account (id), league INTEGER NOT NULL, points INTEGER NOT NULL, since INTEGER NOT NULL) STRICT
         """;
 
-    /// <summary>The one that goes on, if it does. None is begun or ended by it.</summary>
+    /// <summary>The challenge that goes on, if one does. None is begun or ended by asking.</summary>
     public Challenge? Running(int player) => StoredOf(player) is { } stored && !stored.IsOver(services.Clock.Seconds) ? stored : null;
 
-    /// <summary>The one that runs now. Null before the first rank.</summary>
+    /// <summary>The challenge that runs now. Null before the first rank.</summary>
     public Challenge? Of(int player)
     {
         if (Running(player) is { } running) return running;

@@ -39,7 +39,7 @@ public sealed class LessonTable : PokerTable
     /// <summary>Nobody else comes to a lesson.</summary>
     public override bool IsClosedTo(long buyIn) => true;
 
-    /// <summary>It is begun anew instead.</summary>
+    /// <summary>The lesson is begun anew instead.</summary>
     public override bool Restore() => false;
 
     /// <summary>Nobody has lost anything when it ends too early.</summary>

@@ -56,7 +56,7 @@ internal sealed class EmailAccounts(Services services)
         foreach (var address in Of(player)) m_Old.Keep(address, HashOf(address)!, EmailRefusals.DELETED);
     }
 
-    /// <summary>Null when nobody has connected it yet.</summary>
+    /// <summary>Null when nobody has connected the address yet.</summary>
     public int? PlayerOf(string address) => services.Database.Number($"SELECT account FROM email_account WHERE address = {address}") is var id and > 0 ? (int)id : null;
 
     /// <summary>The addresses that open a player.</summary>
@@ -65,7 +65,7 @@ internal sealed class EmailAccounts(Services services)
 
     public void Connect(string address, int player) => services.Database.Execute($"UPDATE email_account SET account = {player} WHERE address = {address}");
 
-    /// <summary>Empty when it has been made.</summary>
+    /// <summary>Empty when the account has been made, else the reason.</summary>
     public string Add(NewEmailAccount made)
     {
         if (made.Refusal.Length > 0) return made.Refusal;

@@ -12,7 +12,7 @@ internal sealed class HuntDesk(Services services, MissionBook book)
     private const long TIME_LEFT_TO_REPLAY = 6 * 60 * 60;
     private const int POINTS_ID = 1_000_000;
 
-    /// <summary>One that is over is told as long as something of it can be claimed.</summary>
+    /// <summary>A hunt that is over is told as long as something of it can be claimed.</summary>
     public IReadOnlyList<GameEventData> HuntsOf(int player) =>
         [.. Hunts(player).Where(hunt => hunt.EndTime > services.Clock.Seconds || IsWaiting(player, hunt)).Select(hunt => Tell(player, hunt))];
 

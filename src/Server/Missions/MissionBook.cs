@@ -18,7 +18,7 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
     /// <summary>Whether a player can still do something, by keywords. What isn't here everybody can.</summary>
     public Dictionary<string, Func<int, bool>> Abilities { get; } = [];
 
-    /// <summary>Those of the day and of the week, and then all that goes on, begins soon or waits to be claimed.</summary>
+    /// <summary>The lists of the day and of the week, and then all that goes on, begins soon or waits to be claimed.</summary>
     public IReadOnlyList<MissionSheet> Sheets(int player)
     {
         var today = services.Days.Today(player);

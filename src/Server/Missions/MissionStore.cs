@@ -37,7 +37,7 @@ internal sealed class MissionStore(Database database)
         INSERT OR REPLACE INTO mission (account, id, progress, is_claimed) VALUES ({player}, {mission}, {state.Progress}, {state.IsClaimed})
         """);
 
-    /// <summary>Those of the day first.</summary>
+    /// <summary>The lists of the day first.</summary>
     public IReadOnlyList<SheetScore> Sheets(int player) => database.Query(
         $"SELECT type, period, points, chests, replays FROM mission_sheet WHERE account = {player} ORDER BY type",
         static row => new SheetScore(row.GetString(0), row.GetInt64(1), row.GetInt64(2), row.GetInt32(3), row.GetInt32(4)));
@@ -51,7 +51,7 @@ internal sealed class MissionStore(Database database)
         ON CONFLICT DO UPDATE SET points = points + {points}, chests = chests + {chests}
         """);
 
-    /// <summary>Only that it has been begun anew is kept.</summary>
+    /// <summary>Only that the list has been begun anew is kept.</summary>
     public void BeginAnew(int player, MissionSheet sheet)
     {
         Forget(player, sheet);

@@ -44,7 +44,7 @@ public sealed class MissionsFeature : Feature
     /// <summary>A player has done something that missions may be about.</summary>
     public void Count(CommandCall call, params IEnumerable<(string Keyword, long Amount)> deeds) => m_Desk.Count(call, deeds.ToDictionary());
 
-    /// <summary>The same for what was no command: the player is told over the social line.</summary>
+    /// <summary>Counts deeds that were no command: the player is told over the social line.</summary>
     public void Count(int player, params IEnumerable<(string Keyword, long Amount)> deeds) => Count(player, deeds.ToDictionary(), "");
 
     /// <summary>A player's cup has ended.</summary>

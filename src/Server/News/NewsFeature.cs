@@ -52,7 +52,7 @@ public sealed class NewsFeature(Services services) : Feature
         ];
     }
 
-    /// <summary>One for each event.</summary>
+    /// <summary>News for each event.</summary>
     private IEnumerable<Announcement> EventsOf(Account player) =>
         from kind in m_Events.Index()
         from one in services.Get<CalendarFeature>()?.Events.GetValueOrDefault(kind.Item.Kind)?.Invoke(player.Id) ?? []

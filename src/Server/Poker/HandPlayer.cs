@@ -23,7 +23,7 @@ public sealed class HandPlayer(int seat, long chips) : IHandPart
     /// <summary>Was still in when the first table cards came.</summary>
     public bool SawFlop { get; internal set; }
 
-    /// <summary>His cards have been shown to everybody.</summary>
+    /// <summary>The player's cards have been shown to everybody.</summary>
     public bool HasShown { get; internal set; }
 
     /// <summary>The largest bet of the round when the player last acted, null before.</summary>

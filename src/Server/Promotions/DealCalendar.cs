@@ -15,7 +15,7 @@ internal sealed class DealCalendar(Schedule schedule)
 
     private const int WEEKLY = 1_000_000, WEEKENDS = 2_000_000, MONTHLY = 3_000_000, BANK = 4_000_000;
 
-    /// <summary>They go slowly at night and fast in the evening.</summary>
+    /// <summary>The packages go slowly at night and fast in the evening.</summary>
     public static LimitedTimeSchedule Weekends { get; } = new()
     {
         Id = 1,

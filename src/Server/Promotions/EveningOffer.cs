@@ -20,7 +20,7 @@ internal sealed class EveningOffer(Services services)
     private const int PRICE = 999;
     private const long LIGHT = 10_000, SECONDS = 2 * 60 * 60;
 
-    /// <summary>The one that the player has, or a new one when it is time for that.</summary>
+    /// <summary>The offer that the player has, or a new one when it is time for that.</summary>
     public OfferData? Check(Account player)
     {
         foreach (var package in (int[])[DealPackages.EVENING, DealPackages.SMALL_EVENING])

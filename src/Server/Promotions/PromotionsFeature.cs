@@ -27,7 +27,7 @@ public sealed class PromotionsFeature(Services services) : Feature
 
     public override IReadOnlyList<string> Storage => [.. PromotionBook.Storage, .. EveningOffer.Storage];
 
-    /// <summary>Each tells what it has for a player now.</summary>
+    /// <summary>Each source tells what it has for a player now.</summary>
     public List<Func<Account, IEnumerable<PromotionMessageData>>> Sources { get; } = [];
 
     /// <summary>By kind, for those of which a player may have had a part: gives a promotion back as it stands for him.</summary>

@@ -20,12 +20,12 @@ internal sealed class OrderBook(Database database)
         static row => new Order(row.GetInt32(0), row.GetInt32(1), HttpRecord.Read<Goods>(JsonText.Parse(row.GetString(2))).All, row.GetBoolean(3)))
         .SingleOrDefault();
 
-    /// <summary>By its number alone, which nobody can guess.</summary>
+    /// <summary>Finds an order by its number alone, which nobody can guess.</summary>
     public OutsideOrder? FindOutside(string reference) => !reference.StartsWith(StoreBook.OUTSIDE, StringComparison.Ordinal) ? null : database.Query(
         $"SELECT account, package, cents FROM shop_order WHERE reference = {reference}",
         row => new OutsideOrder(row.GetInt32(0), reference, row.GetInt32(1), row.GetInt32(2))).SingleOrDefault();
 
-    /// <summary>The first one counts when it comes twice.</summary>
+    /// <summary>The first order counts when one comes twice.</summary>
     public void Open(int player, string reference, int package, int cents, IReadOnlyList<Prize> goods) => database.Execute($"""
         INSERT OR IGNORE INTO shop_order (account, reference, package, cents, goods)
         VALUES ({player}, {reference}, {package}, {cents}, {new Goods { All = goods }.ToJson().ToJsonString()})
@@ -35,7 +35,7 @@ internal sealed class OrderBook(Database database)
 
     public int CountPaid(int player) => (int)database.Number($"SELECT count(*) FROM shop_order WHERE account = {player} AND is_paid = 1");
 
-    /// <summary>Nothing will come of it.</summary>
+    /// <summary>Nothing will come of the order.</summary>
     public void Drop(int player, string reference) => database.Execute($"DELETE FROM shop_order WHERE account = {player} AND reference = {reference} AND is_paid = 0");
 
     /// <summary>What the player has paid most often, and the most that he has ever paid; texts as the prices are.</summary>

@@ -8,7 +8,7 @@ using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Social;
 
-/// <summary>Those who would like a player's company, and how they call him to their table.</summary>
+/// <summary>The people who would like a player's company, and how they call him to their table.</summary>
 public sealed record Callers(Func<int, IEnumerable<int>> Of, Action<int, Outing> Call);
 
 /// <summary>Now and then a villager wants a player at his table: never twice in a quarter of an hour, and never while he has something else on his hands.</summary>
@@ -97,7 +97,7 @@ public sealed class TableCalls(Services services, SocialLine line)
         return true;
     }
 
-    /// <summary>Where he sits already, or else he goes where the player can follow without risking too much.</summary>
+    /// <summary>Where the villager sits already, or else he goes where the player can follow without risking too much.</summary>
     private Outing? TableFor(Villager villager, int player)
     {
         var (village, account) = (services.Floor.Village, services.Accounts.Get(player));

@@ -15,7 +15,7 @@ public sealed class Outgoing(Envelope message)
     /// <summary>What in the game it tells of, for whoever has to know what a client has heard.</summary>
     public object? Subject { get; init; }
 
-    /// <summary>When it was handed over for sending.</summary>
+    /// <summary>When the message was handed over for sending.</summary>
     public TimeSpan Since { get; } = Uptime.Now;
 
     public byte[] Frame => m_Frame.Value;

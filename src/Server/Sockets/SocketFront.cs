@@ -28,7 +28,7 @@ public sealed class SocketFront(GameLoop loop, Func<Connection, ISocketClient> a
     /// <summary>How long a client may take for a whole message.</summary>
     public TimeSpan Patience { get; init; } = ServerOptions.UsualPatience;
 
-    /// <summary>The same before he has logged in.</summary>
+    /// <summary>How long a client may take for a whole message before he has logged in.</summary>
     public TimeSpan PatienceWithStrangers { get; init; } = TimeSpan.FromSeconds(8);
 
     /// <summary>For players. One more is broken off at once.</summary>

@@ -101,7 +101,7 @@ internal sealed class Rescue(SqliteConnection old, SqliteConnection fresh)
         return false;
     }
 
-    /// <summary>Those that answer for a row without looking into the table.</summary>
+    /// <summary>The indexes that answer for a row without looking into the table.</summary>
     private IEnumerable<string> WholeIndexes(string table, List<string> columns, List<string> key) =>
         from index in Texts(old, $"SELECT name FROM pragma_index_list('{table}') WHERE origin = 'c' AND NOT partial")
         let held = Texts(old, $"SELECT coalesce(name, '') FROM pragma_index_xinfo('{index}')")

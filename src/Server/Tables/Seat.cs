@@ -13,7 +13,7 @@ public sealed class Seat(int number, int playerId, string name, int level, long 
 
     public int Level { get; set; } = level;
 
-    /// <summary>His face, a drawing of the client.</summary>
+    /// <summary>The player's face, a drawing of the client.</summary>
     public string Picture { get => field ?? Villager?.Picture ?? ""; set; }
 
     /// <summary>The stack as it was at the end of the last hand.</summary>
@@ -58,7 +58,7 @@ public sealed class Seat(int number, int playerId, string name, int level, long 
 
     public bool IsRebuying => RebuyEnd is not null;
 
-    /// <summary>His client, while it is connected.</summary>
+    /// <summary>The player's client, while it is connected.</summary>
     public TableLine? Line { get; set; }
 
     public Villager? Villager { get; init; }

@@ -29,7 +29,7 @@ public abstract class Table
 
     public abstract TableKind Kind { get; }
 
-    /// <summary>Found by its number only.</summary>
+    /// <summary>The table is found by its number only.</summary>
     public bool IsPrivate { get; }
 
     public TableSeats Seats { get; }

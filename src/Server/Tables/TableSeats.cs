@@ -22,7 +22,7 @@ public sealed class TableSeats(int count, Pace pace)
     /// <summary>People who play here or are on their way.</summary>
     public IEnumerable<int> PlayerIds => [.. Humans.Select(seat => seat.PlayerId), .. Holds.Select(hold => hold.PlayerId)];
 
-    /// <summary>What they pay.</summary>
+    /// <summary>What the players pay for their seats.</summary>
     public IEnumerable<long> BuyIns => [.. Humans.Select(seat => seat.BuyIn), .. Holds.Select(hold => hold.BuyIn)];
 
     public int PlayerCount => PlayerIds.Count();

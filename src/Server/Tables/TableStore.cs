@@ -73,6 +73,6 @@ public sealed class TableStore(Database database, Purse purse)
     public bool TakeLostSeat(int player, int table) =>
         database.Execute($"DELETE FROM lost_seat WHERE account = {player} AND table_id = {table}") > 0;
 
-    /// <summary>The same for all tables, when the player begins anew.</summary>
+    /// <summary>Whether the player has lost a seat at any table while he was gone. Told once, when he begins anew.</summary>
     public bool TakeLostSeats(int player) => database.Execute($"DELETE FROM lost_seat WHERE account = {player}") > 0;
 }

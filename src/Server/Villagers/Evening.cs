@@ -12,11 +12,11 @@ public static class Evening
 
     private const int PASTIMES_OF_HALF_A_DAY = 24, LATEST = 4, SHORTEST = 4, LONGEST = 11;
 
-    /// <summary>What he may do, each as likely as the others. Nothing is a walk through the village.</summary>
+    /// <summary>What a villager may do, each as likely as the others. Nothing is a walk through the village.</summary>
     private static readonly string?[] m_Choices =
         [SaloonTypes.CASH_GAME, SaloonTypes.CASH_GAME, SaloonTypes.CASH_GAME, SaloonTypes.CASH_GAME, SaloonTypes.SIT_N_GO, SaloonTypes.BLACKJACK, null, null];
 
-    /// <summary>Counts what he does one after the other, and tells for how many seconds he has been at it.</summary>
+    /// <summary>Counts what the villager does one after the other, and tells for how many seconds he has been at it.</summary>
     public static (int Number, int Since) At(Villager villager, long now)
     {
         var own = now + Draw(villager, 0, PASTIME * PASTIMES_OF_HALF_A_DAY);

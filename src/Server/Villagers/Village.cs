@@ -32,7 +32,7 @@ public sealed class Village(IReadOnlyCollection<Table> tables, TableCatalogue ca
 
     public bool IsCalled(int villager, Table table) => m_Calls.GetValueOrDefault(villager) == table.Id;
 
-    /// <summary>Those who were called to a table, and sit there or are on their way.</summary>
+    /// <summary>The villagers who were called to a table, and sit there or are on their way.</summary>
     public IEnumerable<int> CalledTo(Table table) => m_Calls.Where(call => call.Value == table.Id).Select(static call => call.Key);
 
     /// <summary>The table at which the villager is awaited, while a seat is free there; null for none.</summary>
@@ -59,7 +59,7 @@ public sealed class Village(IReadOnlyCollection<Table> tables, TableCatalogue ca
     public Outing? FindOuting(int table) =>
         Villager.All.ElementAtOrDefault(table % FOR_SOMEBODY) is { } host && OutingOf(host) is { } outing && outing.Id == table ? outing : null;
 
-    /// <summary>He would like to meet somebody at such a table: there he stays for a while, and keeps a seat.</summary>
+    /// <summary>The villager would like to meet somebody at such a table: there he stays for a while, and keeps a seat.</summary>
     public Outing WaitAt(Villager villager, TableKind kind)
     {
         var outing = OutingOf(villager) is { HasRoom: true } now && now.Kind == kind ? now : new(villager, NumberFor(villager) + FOR_SOMEBODY, kind, HasRoom: true);

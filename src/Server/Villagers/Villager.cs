@@ -45,7 +45,7 @@ public sealed record Villager(int Id, string Name, string Country, int Avatar, s
     /// <summary>What the villager has at home. It lasts for many evenings where he plays, and no two are alike.</summary>
     public long Chips => (long)(20_000 * Math.Pow(1.7, Level)) + 1_730 * (Id % 1_000);
 
-    /// <summary>His place among all villagers.</summary>
+    /// <summary>The villager's place among all.</summary>
     public int Number => Id - FIRST_ID;
 
     /// <summary>Null for everybody else.</summary>

@@ -37,7 +37,7 @@ internal sealed class SpinPacks
     public static IReadOnlyList<PackageData> GoldenTokens { get; } =
         [.. m_Golden.Select(static (offer, i) => Pack(GOLDEN + i, ItemIds.GOLDEN_SPIN_TOKEN, 1, offer.Price))];
 
-    /// <summary>They are always there, and wait until somebody has no token left.</summary>
+    /// <summary>The packs are always there, and wait until somebody has no token left.</summary>
     public IEnumerable<PromotionMessageData> PromotionsFor(Account player)
     {
         var tray = TrayFor(player);

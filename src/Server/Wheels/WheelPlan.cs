@@ -26,7 +26,7 @@ public sealed record WheelPlan(int Id, int Times)
     public static WheelPlan Daily { get; } = new(11, 1);
     public static WheelPlan Token { get; } = new(12, 3);
 
-    /// <summary>Into this one the daily wheel turns after its free turn.</summary>
+    /// <summary>Into this wheel the daily one turns after its free turn.</summary>
     public static WheelPlan Conversion { get; } = new(13, 5);
 
     /// <summary>The wheel that a token turns; null for what is no token.</summary>

@@ -101,7 +101,7 @@ public sealed class WheelsFeature(Services services) : Feature
         };
     }
 
-    /// <summary>It turns once a day.</summary>
+    /// <summary>The golden wheel turns once a day.</summary>
     private bool HasGoldenWheel(int player) => !services.Rations.IsTaken(player, GOLDEN_TURN);
 
     private SpinningWheelConfigData Lay(Account player, WheelPlan plan)

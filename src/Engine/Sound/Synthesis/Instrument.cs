@@ -3,7 +3,7 @@ namespace Quillfern.Engine.Sound.Synthesis;
 /// <summary>Layers under one name, played as a whole. A clay chip is one as much as a piano.</summary>
 internal sealed class Instrument(Pitch pitch, IReadOnlyList<Layer> layers) : Source
 {
-    /// <summary>Where it is played when nothing else is said.</summary>
+    /// <summary>How high the instrument is played when nothing else is said.</summary>
     public Pitch Pitch => pitch;
 
     public override void Play(Mix mix, Spot spot, Stroke stroke, Dice dice)

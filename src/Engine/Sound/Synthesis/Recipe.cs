@@ -42,7 +42,7 @@ public sealed class Recipe
     public bool IsMusic { get; }
     public bool Loops { get; }
 
-    /// <summary>How loud, compared to its samples, and how fast it is played: drawn anew each time.</summary>
+    /// <summary>How loud the sound is played, compared to its samples, and how fast: drawn anew each time.</summary>
     public Amount Volume { get; }
     public Amount Speed { get; }
 

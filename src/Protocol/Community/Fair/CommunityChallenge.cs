@@ -61,7 +61,7 @@ public sealed class CommunityChallenge : HttpRecord
 
 public sealed class CommunityChallengeLevel : HttpRecord
 {
-    /// <summary>Its letters, such as "XL".</summary>
+    /// <summary>The level's letters, such as "XL".</summary>
     public string Title = "";
     public int Target;
 
@@ -74,7 +74,7 @@ public sealed class CommunityChallengeLevel : HttpRecord
 
 public sealed class CommunityChallengeTier : HttpRecord
 {
-    /// <summary>Its name, and the look of its chests: from "bronze" to "emerald".</summary>
+    /// <summary>The metal's name, and the look of its chests: from "bronze" to "emerald".</summary>
     public string LanguageKeyTierName = "";
     public int Target;
 

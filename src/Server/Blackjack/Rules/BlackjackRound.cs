@@ -22,7 +22,7 @@ public sealed class BlackjackRound
         m_Shoe = shoe;
     }
 
-    /// <summary>Those of the players, by seat.</summary>
+    /// <summary>The hands of the players, by seat.</summary>
     public IReadOnlyList<BlackjackHand> Hands => m_Hands;
 
     /// <summary>As everybody may see it: with one card until the players have decided.</summary>
@@ -57,7 +57,7 @@ public sealed class BlackjackRound
         };
     }
 
-    /// <summary>His stakes are lost, and the others play on.</summary>
+    /// <summary>The player's stakes are lost, and the others play on.</summary>
     public IReadOnlyList<RoundEvent> Leave(int seat)
     {
         if (IsOver || m_Hands.RemoveAll(hand => hand.Seat == seat) == 0) return [];

@@ -33,7 +33,7 @@ internal sealed class PointStore(Database database, ServerClock clock, ClubStore
 
     public int Today => Period.DayAt(clock.Seconds);
 
-    /// <summary>Never one that has ended already, also when the clock was set back a little.</summary>
+    /// <summary>Never a week that has ended already, also when the clock was set back a little.</summary>
     public Period Week => Period.Week(Math.Max(Today, Begun));
     public Period LastWeek => Period.Week(Week.First - 7);
 
@@ -63,7 +63,7 @@ internal sealed class PointStore(Database database, ServerClock clock, ClubStore
     public IReadOnlyList<(int Club, int Points)> Ranks =>
         [.. clubs.All.Select(club => (Club: club.Id, Points: In(club.Id).Values.Sum())).OrderByDescending(static club => club.Points).ThenBy(static club => club.Club)];
 
-    /// <summary>Its place among them, from 1 on.</summary>
+    /// <summary>The club's place among all, from 1 on.</summary>
     public int RankOf(int club) => 1 + Ranks.TakeWhile(other => other.Club != club).Count();
 
     public void Add(int club, int player, int points) => Add(Week.First, club, player, points);
@@ -109,10 +109,10 @@ internal sealed class PointStore(Database database, ServerClock clock, ClubStore
         database.Execute($"DELETE FROM club_honour WHERE club = {club}");
     }
 
-    /// <summary>One for each week, however often it ends.</summary>
+    /// <summary>One rosette for each week, however often it ends.</summary>
     public void Honour(int club, int week, string trophy) => database.Execute($"INSERT OR IGNORE INTO club_honour (club, week, trophy) VALUES ({club}, {week}, {trophy})");
 
-    /// <summary>Those of weeks that are over by the present clock.</summary>
+    /// <summary>Rosettes of weeks that are over by the present clock.</summary>
     public IReadOnlyList<CommunityLeaderboardTrophy> RosettesOf(int club) => database.Query(
         $"""
         SELECT trophy, sum(amount) FROM (

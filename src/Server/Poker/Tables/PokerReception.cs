@@ -30,6 +30,6 @@ public abstract class PokerReception(PokerTable table, TableServices services) :
         return (TableCommands.ON_PLAYER_REMOVED_FROM_SEAT, leaving);
     }
 
-    /// <summary>Adds how it went for him who leaves.</summary>
+    /// <summary>Adds how the game went for who leaves.</summary>
     protected virtual void SumUp(Seat seat, PokerPlayerRemoveData leaving) { }
 }

@@ -17,7 +17,7 @@ public abstract class PokerTable : Table
 
     public abstract override PokerReception Reception { get; }
 
-    /// <summary>Those of the next hand.</summary>
+    /// <summary>The blinds of the next hand.</summary>
     public abstract Blinds Blinds { get; }
 
     /// <summary>The next hand as a test wants it.</summary>
@@ -40,7 +40,7 @@ public abstract class PokerTable : Table
     /// <summary>What the places are worth that are still open, from the first on. None where chips are money.</summary>
     internal virtual IReadOnlyList<long> PrizesLeft => [];
 
-    /// <summary>How lightly the villagers take it here, from 0 to 1.</summary>
+    /// <summary>How lightly the villagers take the game here, from 0 to 1.</summary>
     internal virtual double Ease => 0;
 
     /// <summary>Nothing goes on but what the players do.</summary>
