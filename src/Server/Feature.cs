@@ -82,7 +82,7 @@ public abstract class Feature
     /// <summary>Adds the feature's part to what everybody may know of a player.</summary>
     public virtual void Describe(int player, JsonObject profile) { }
 
-    /// <summary>Adds what the others at a table see of him. Villagers are introduced as well.</summary>
+    /// <summary>Adds what the others at a table see of a player. Villagers are introduced as well.</summary>
     public virtual void Introduce(PokerPlayerData seated) { }
 
     /// <summary>Takes what a player's client says at a table and the game there doesn't know. Undone when it fails.</summary>

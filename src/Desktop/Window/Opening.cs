@@ -32,7 +32,7 @@ internal sealed class Opening : IDisposable
     private Texture2D? m_Texture;
     private TriangleBatch? m_Batch;
 
-    /// <summary>Begins to read it, while the system makes the window.</summary>
+    /// <summary>Begins to read the picture, while the system makes the window.</summary>
     public Opening(Options options)
     {
         (m_Width, m_Height) = (options.Width, options.Height);

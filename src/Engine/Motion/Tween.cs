@@ -54,7 +54,7 @@ public abstract partial class Tween
     /// <summary>Runs on while the game's time stands still.</summary>
     public Tween Unscaled() => With(ref m_Unscaled, true);
 
-    /// <summary>Nobody waits for this: as many pictures are enough for it as for what turns for ever.</summary>
+    /// <summary>Nobody waits for this tween: as many pictures are enough for it as for what turns for ever.</summary>
     public Tween Scenery() => With(ref m_IsScenery, true);
 
     /// <summary>Any object or text by which the tween can be stopped; several tweens may share it.</summary>
@@ -210,7 +210,7 @@ public abstract partial class Tween
 
     internal virtual bool MovesTheSameAs(Tween other) => false;
 
-    /// <summary>Stops or completes it, or what is inside it, when it bears the id or the target.</summary>
+    /// <summary>Stops or completes the tween, or what is inside it, when it bears the id or the target.</summary>
     internal virtual void End(object of, bool complete)
     {
         if (!Bears(of)) return;

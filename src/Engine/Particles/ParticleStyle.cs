@@ -37,7 +37,7 @@ public sealed record ParticleStyle(string Picture)
     public IReadOnlyList<Burst> Bursts { get; init; } = [];
     public int Most { get; init; } = 500;
 
-    /// <summary>The box around the emitter in which they appear.</summary>
+    /// <summary>The box around the emitter in which particles appear.</summary>
     public Vector2 Area { get; init; }
 
     /// <summary>The particles stay where they are when the emitter moves.</summary>

@@ -64,7 +64,7 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
         }
     }
 
-    /// <summary>True when somebody plays it, who ends it then.</summary>
+    /// <summary>True when somebody shows the throw, who ends it then.</summary>
     private async Task<bool> Throw()
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new ThrowDice());

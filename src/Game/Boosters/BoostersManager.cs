@@ -49,7 +49,7 @@ public sealed class BoostersManager : PlayerManager<BoostersManager>
     public int LeaguePointsMultiplier => LeagueMultiplierTimeLeft > 0 ? m_League.Multiplier : 1;
     public long LeagueMultiplierTimeLeft => TimeLeft(m_League);
 
-    /// <summary>Uses one up, and shows that it works.</summary>
+    /// <summary>Uses a booster up, and shows that it works.</summary>
     public async Task Use(ItemData booster, Text title)
     {
         if (await InventoryManager.Instance.UseItem(booster))

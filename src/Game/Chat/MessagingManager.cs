@@ -71,7 +71,7 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
         if (letter is { Channel: Channel.Private, Messages.Count: 0, Draft.Length: 0 } && m_Chats.Contains(letter)) RemoveChat(letter.ID, letter.Channel);
     }
 
-    /// <summary>False when the line has to be kept: he writes too fast, may not write, or nobody can carry it now.</summary>
+    /// <summary>False when the line has to be kept: the player writes too fast, may not write, or nobody can carry it now.</summary>
     public bool SendMessage(Chat chat, Message message)
     {
         if (message.Type == MessageType.Free) message.Value = PlainText.Line(message.Value);

@@ -82,6 +82,6 @@ public sealed record Speaker(int UserId, string Name, string Picture, int Level 
     /// <summary>What the speaker is where he speaks, such as his rank in a club; empty where all are alike.</summary>
     public Text Title { get; init; }
 
-    /// <summary>A picture beside his name; null for most.</summary>
+    /// <summary>A picture beside the speaker's name; null for most.</summary>
     public string? Mark { get; init; }
 }

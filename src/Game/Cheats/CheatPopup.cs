@@ -26,7 +26,7 @@ public sealed class CheatPopup : BasePopup
     public override float Dims => 0;
     public override bool AnimateMenu => false;
 
-    /// <summary>The server names those who may see it. It gives them no right there.</summary>
+    /// <summary>The server names those who may see the tools. That gives them no right there.</summary>
     public static bool IsAllowed => UserManager.Instance.Information.Developer;
 
     public override bool Dismiss()

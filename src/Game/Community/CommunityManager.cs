@@ -59,7 +59,7 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
 
     public int MinimumRequiredLevel => Math.Max(Config.Config.MinimumLevelRequiredCreatingCommunity, Config.Config.MinimumLevelRequiredJoiningCommunity);
 
-    /// <summary>Whoever has no club is told of them once after each start.</summary>
+    /// <summary>Whoever has no club is told of clubs once after each start.</summary>
     public bool TryRemind()
     {
         var isFirst = !m_HasReminded;

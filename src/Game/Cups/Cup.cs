@@ -19,7 +19,7 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
     private bool m_HasStarted;
     private IDisposable? m_Prize;
 
-    /// <summary>Somebody will go home with it.</summary>
+    /// <summary>Somebody will go home with the cup.</summary>
     public bool IsPlayedFor => m_HasStarted || m_BeganAt is not null;
 
     /// <summary>Counts from 0.</summary>
@@ -43,7 +43,7 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
     /// <summary>All chairs are taken: so many seconds are left.</summary>
     public event Action<int>? Starting;
 
-    /// <summary>Somebody has left before it could begin.</summary>
+    /// <summary>Somebody has left before the cup could begin.</summary>
     public event Action? FailedToStart;
 
     internal void CountDown(int seconds)

@@ -20,7 +20,7 @@ public sealed class GameStartingNotificationPopup : BasePopup<GameStartingNotifi
 {
     private const float ABOVE = 460;
 
-    /// <summary>In tall windows it hangs under the tiles of the other tables.</summary>
+    /// <summary>In tall windows the popup hangs under the tiles of the other tables.</summary>
     private const float LOWER = 70;
 
     private const float CHAIN = 165;

@@ -19,7 +19,7 @@ namespace Quillfern.Game.Cups;
 /// <param name="Last">The table that has just been played, when the player wants another one.</param>
 public sealed record SpinOffer(Tournament Tournament, int Level, BaseGame? Last = null) : IPopupArguments<SpinAndPlayPopup>
 {
-    /// <summary>The player has taken the same ticket.</summary>
+    /// <summary>The seat beside the friend who calls: the player has taken the same ticket.</summary>
     public KeptSeat? Friend { get; init; }
 }
 

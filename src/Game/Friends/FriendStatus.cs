@@ -21,7 +21,7 @@ public readonly record struct FriendStatus(SFSGameServerUser? User)
 
     public bool InGame => User is { InGame: true };
 
-    /// <summary>A table where there is room beside him: at poker, at a cup that waits for players, or at blackjack.</summary>
+    /// <summary>A table where there is room beside the friend: at poker, at a cup that waits for players, or at blackjack.</summary>
     public SFSPlayerRoomData? OpenTable => Open(TournamentType.CashGame) ?? Open(TournamentType.SitNGo) ?? Open(TournamentType.Blackjack);
 
     public string Lantern => "people/lantern_" + (InGame ? "table" : IsOnline ? "on" : "off");

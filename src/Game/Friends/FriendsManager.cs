@@ -33,7 +33,7 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
     /// <summary>Somebody who always opens, for players without friends.</summary>
     public (string Name, string Code) Neighbour { get; private set; } = ("", "");
 
-    /// <summary>Those who are here come first, then who stands highest on the ladder, then the richest.</summary>
+    /// <summary>Friends who are here come first, then who stands highest on the ladder, then the richest.</summary>
     public IReadOnlyList<PlayerData> GetFriendList() =>
     [
         .. m_Friends.OrderByDescending(static friend => OnlineUsers.Instance.GetGameServerUser(friend.UserId) is not null)

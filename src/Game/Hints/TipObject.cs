@@ -26,7 +26,7 @@ public sealed record TipObject(TipId Id, Text Message) : IPopupArguments<TipPopu
     /// <summary>The second answer, also given by Escape.</summary>
     public TipAnswer? SecondButton { get; init; }
 
-    /// <summary>The window of which he speaks. Without it there is nothing to explain, and he says it another time.</summary>
+    /// <summary>The window of which Mr Halvestra speaks. Without it there is nothing to explain, and he says it another time.</summary>
     public BasePopup? Window { get; init; }
 
     /// <summary>Called when Mr Halvestra begins to speak.</summary>

@@ -51,7 +51,7 @@ public sealed class TipPopup : BasePopup<TipObject>
         if (m_Host?.IsSpeaking == true || Arguments.SecondButton is null) GoOn();
     }
 
-    /// <summary>The first time all that he says is shown, the second time he goes on.</summary>
+    /// <summary>The first time all that Mr Halvestra says is shown, the second time he goes on.</summary>
     private void GoOn()
     {
         if (m_Host?.IsSpeaking == true) m_Host.SayAll();

@@ -23,7 +23,7 @@ public sealed class MissionNotes : PlayerManager<MissionNotes>, IUpdate
     /// <summary>What comes within this time is one note.</summary>
     internal const float GATHERS = 0.2f;
 
-    /// <summary>Nobody wants to hear of it after this time.</summary>
+    /// <summary>Nobody wants to hear of a mission's step after this time.</summary>
     private const float OLD = 15;
 
     private (Mission Mission, long Before)? m_Next;

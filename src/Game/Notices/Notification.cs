@@ -19,7 +19,7 @@ public sealed record NotificationButton(Text Label, string Picture, Func<Task> P
 /// <summary>Something that the player is told in passing, by a letter that goes again, and that may lie in his letter box afterwards.</summary>
 public sealed record Notification
 {
-    /// <summary>Of two with the same one only the first counts.</summary>
+    /// <summary>Of two letters with the same ID only the first counts.</summary>
     public required string ID { get; init; }
     public ImportanceLevel Importance { get; init; }
 

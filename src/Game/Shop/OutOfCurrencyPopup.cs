@@ -17,7 +17,7 @@ public sealed record OutOfCurrency(ShopProductCurrencyType Type, long Needed) : 
     /// <summary>The player is about to sit down.</summary>
     public bool IsBuyIn { get; init; }
 
-    /// <summary>False once what he wants can't be had any more, as a seat that was kept for a while. Who had offered it tells him.</summary>
+    /// <summary>False once what the player wants can't be had any more, as a seat that was kept for a while. Who had offered it tells him.</summary>
     public Func<bool> IsWanted { get; init; } = static () => true;
 
     /// <summary>What the player can do without buying anything.</summary>
@@ -135,7 +135,7 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
         : Arguments.IsBuyIn ? "NOT_ENOUGH_CHIPS_NEED_ANOTHER_X"
         : "NOT_ENOUGH_CHIPS_NEED_ANOTHER_X_DO_ACTION";
 
-    /// <summary>An offer may come while he thinks it over, and another pack lies in its place when it is over.</summary>
+    /// <summary>An offer may come while the player thinks it over, and another pack lies in its place when it is over.</summary>
     private void Fill()
     {
         m_Packs.Clear();

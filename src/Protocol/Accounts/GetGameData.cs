@@ -65,7 +65,7 @@ public sealed class OwnPlayer : HttpRecord
     public string Nickname = "";
     public int Level;
 
-    /// <summary>Up to this level he has been told what levels open. 0 when nobody keeps that.</summary>
+    /// <summary>Up to this level the player has been told what levels open. 0 when nobody keeps that.</summary>
     public int ToldLevel;
 
     /// <summary>Counts inside the level.</summary>
@@ -112,7 +112,7 @@ public sealed class OpenTable : HttpRecord
     public long GameId;
     public string Location = "";
 
-    /// <summary>The server has begun anew since he sat there: the hand that was running is over without a winner.</summary>
+    /// <summary>The server has begun anew since the player sat there: the hand that was running is over without a winner.</summary>
     public bool IsHandVoid;
 
     /// <summary>What a hand has brought the player that was played to its end after he had closed the game; less than 0 for a loss.</summary>

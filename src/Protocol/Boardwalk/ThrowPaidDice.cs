@@ -45,7 +45,7 @@ public sealed class BoardwalkPaidRollConfigData : HttpRecord
     }
 }
 
-/// <summary>Throws dice for one that is used up.</summary>
+/// <summary>Throws the dice for a deluxe die, which is used up.</summary>
 public sealed class ThrowPaidDice : HttpRequest<BoardwalkPaidRollResponseData>
 {
     public int ItemId;
@@ -61,7 +61,7 @@ public sealed class BoardwalkPaidRollResponseData : HttpResult
     public int BoardwalkPaidRollConfigId = -1;
     public long TotalWonAmount;
 
-    /// <summary>Chips stand in it without the factor of their tile.</summary>
+    /// <summary>Chips stand in the rolls without the factor of their tile.</summary>
     public IReadOnlyList<BoardwalkThrowDiceData> Rolls = [];
 
     /// <summary>By how much each tile pays more, for this throw.</summary>

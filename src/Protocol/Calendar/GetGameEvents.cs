@@ -11,14 +11,14 @@ public static class GameEventKinds
     public const string VAULT_THEME = "piggyBankThemeEvent";
     public const string ROLLING_PARTY = "boardwalkRollingParty";
 
-    /// <summary>During these a package of dice takes the place of a dearer one.</summary>
+    /// <summary>During these events a package of dice takes the place of a dearer one.</summary>
     public const string DICE_SALE = "boardwalkDiceSale";
 
     public const string POKER_PARTY = "pokerParty";
     public const string ROYAL_POKER = "royalPoker";
     public const string ALL_IN_OR_FOLD = "allInOrFold";
 
-    /// <summary>During these a table takes the place of another.</summary>
+    /// <summary>During these events a table takes the place of another.</summary>
     public static IReadOnlyList<string> OfTables { get; } = [POKER_PARTY, ROYAL_POKER, ALL_IN_OR_FOLD];
 
     public static IReadOnlyList<string> All { get; } = [LOADING_SCREEN, MANSION_HUNT, VAULT_MULTIPLIER, VAULT_THEME, ROLLING_PARTY, DICE_SALE, .. OfTables];

@@ -5,7 +5,7 @@ namespace Quillfern.Protocol.Catalogue;
 /// <summary>For a time something counts more at one table.</summary>
 public sealed class TableBoost : HttpRecord
 {
-    /// <summary>The data pair in which they stand, as a JSON array.</summary>
+    /// <summary>The data pair in which the boosts stand, as a JSON array.</summary>
     public const string DATA_PAIR = "TOURNAMENT_VALUE_BOOST_CONFIG";
 
     public const string EXPERIENCE = "XP", LEAGUE_POINTS = "LP";

@@ -21,7 +21,7 @@ public sealed class BuyUnlock : HttpRequest<UnlockBought>
 
 public sealed class UnlockBought : HttpResult
 {
-    /// <summary>False when it isn't sold to him, has another price by now, or costs more than he has.</summary>
+    /// <summary>False when the location isn't sold to the player, has another price by now, or costs more than he has.</summary>
     public bool Result;
     public IReadOnlyList<int> UnlockedLocations = [];
 

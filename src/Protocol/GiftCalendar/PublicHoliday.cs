@@ -5,7 +5,7 @@ namespace Quillfern.Protocol.GiftCalendar;
 /// <summary>A day that has a name of its own, each year.</summary>
 public sealed class PublicHoliday : HttpRecord
 {
-    /// <summary>The data pair with the list of them.</summary>
+    /// <summary>The data pair with the list of holidays.</summary>
     public const string KEY = "PUBLIC_HOLIDAY_CONFIG";
 
     public int Day;

@@ -18,7 +18,7 @@ public sealed class OfferData : HttpRecord
     /// <summary>An advert is watched for it, where there is one.</summary>
     public bool ClaimWithAds;
 
-    /// <summary>Tickets that lie in it, before the meter multiplies them.</summary>
+    /// <summary>Tickets that lie in the wagon, before the meter multiplies them.</summary>
     public int BonusMeterTokenAmount;
 
     /// <summary>The wagon's load; that of a wagon that is sold stands in its package.</summary>

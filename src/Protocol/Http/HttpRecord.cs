@@ -21,7 +21,7 @@ public abstract class HttpRecord
         return json;
     }
 
-    /// <summary>Writes it into an object that holds more.</summary>
+    /// <summary>Writes the record into an object that holds more.</summary>
     public void AddTo(JsonObject json) => Fields(JsonKeys.Writing(json));
 
     protected abstract void Fields(JsonKeys keys);

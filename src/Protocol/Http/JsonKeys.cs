@@ -82,7 +82,7 @@ public sealed class JsonKeys
         return value;
     }
 
-    /// <summary>The same, if the member that tells of it is there.</summary>
+    /// <summary>A record whose members stand among the others, if the member that tells of it is there.</summary>
     public T? Among<T>(string telling, T? value) where T : HttpRecord, new()
     {
         if (m_To is null) return m_From.Has(telling) ? HttpRecord.Read<T>(m_From) : value;

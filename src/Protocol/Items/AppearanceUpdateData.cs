@@ -10,7 +10,7 @@ public sealed class AppearanceUpdateData : SocketRecord
     /// <summary>Empty when the player's face is the same as before.</summary>
     public string AvatarUrl = "";
 
-    /// <summary>-1 when he has put on no other ring.</summary>
+    /// <summary>-1 when the player has put on no other ring.</summary>
     public int RingId = -1;
 
     /// <summary>How many of the ring the player has.</summary>

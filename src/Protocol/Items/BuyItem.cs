@@ -16,7 +16,7 @@ public sealed class ItemBought : HttpResult
 {
     public override string Name => "BuyItem";
 
-    /// <summary>False when it isn't sold, or when the player has too little.</summary>
+    /// <summary>False when the thing isn't sold, or when the player has too little.</summary>
     public bool IsDone;
 
     protected override void Fields(JsonKeys keys) => IsDone = keys.Bool("result", IsDone);

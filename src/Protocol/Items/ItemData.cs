@@ -64,7 +64,7 @@ public sealed class ItemData : HttpRecord
     /// <summary>Not sent: whoever holds the list of tags fills them in.</summary>
     public IReadOnlyList<string> TagNames = [];
 
-    /// <summary>Nobody has to win or buy it.</summary>
+    /// <summary>Nobody has to win or buy the thing.</summary>
     public bool IsEverybodys => Type == ItemTypes.APPEARANCE && ShopPriceValue < 1;
 
     /// <summary>What a pack holds for a player of this level.</summary>

@@ -14,7 +14,7 @@ public sealed class UseItem : HttpRequest<ItemUsed>
 
 public sealed class ItemUsed : HttpResult
 {
-    /// <summary>False when he has none, or nobody can use it. Nothing is lost then.</summary>
+    /// <summary>False when the player has no such thing, or nobody can use it. Nothing is lost then.</summary>
     public bool Result;
 
     public override string Name => "UseItem";

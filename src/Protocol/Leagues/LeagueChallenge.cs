@@ -11,7 +11,7 @@ public sealed class LeagueChallengeData : HttpRecord
     /// <summary>The league whose chest it is.</summary>
     public int leagueIndex = -1;
     public int itemId = -1;
-    /// <summary>Server seconds at which the next one begins.</summary>
+    /// <summary>Server seconds at which the next challenge begins.</summary>
     public int resetTimestamp = -1;
 
     public bool HasChallenge => pointsNeeded > 0;

@@ -21,7 +21,7 @@ public sealed class ChangeCharacter : HttpRequest<CharacterChanged>
     public static bool CanBeName(string name) =>
         name.Length is >= SHORTEST and <= LONGEST && PlainText.Clean(name) == name && name.Any(char.IsLetterOrDigit) && CanBeRead(name);
 
-    /// <summary>Whether everybody sees it as it is written.</summary>
+    /// <summary>Whether everybody sees the name as it is written.</summary>
     public static bool CanBeRead(string name) => name.All(static letter => Array.Exists(m_Known, script => script.First <= letter && letter <= script.Last));
 
     protected override void Fields(JsonKeys keys)

@@ -73,7 +73,7 @@ public sealed class AccountConnected : HttpResult
 {
     public const string CONNECTED = "connected";
 
-    /// <summary>Somebody plays with it already: the player says which of the two he wants to be.</summary>
+    /// <summary>Somebody plays with the address already: the player says which of the two he wants to be.</summary>
     public const string CHOOSE_PROFILE = "chooseProfile";
 
     public string Result = "";

@@ -33,10 +33,10 @@ public static class EmailRefusals
     /// <summary>Somebody has tried passwords for this address from the same place.</summary>
     public const string TOO_MANY_TRIES = "emaillogin_too_many_tries";
 
-    /// <summary>It was the right password until another one was chosen.</summary>
+    /// <summary>The password was right until another one was chosen.</summary>
     public const string CHANGED = "emaillogin_password_changed";
 
-    /// <summary>It was the right password of an account that has been deleted.</summary>
+    /// <summary>The password was that of an account that has been deleted.</summary>
     public const string DELETED = "emaillogin_account_deleted";
 
     /// <summary>The guest of this device has signed the book: his purse opens by address and password only.</summary>

@@ -75,7 +75,7 @@ public sealed class LimitedAmountTheme : HttpRecord
     /// <summary>The member by which a promotion is known to be limited.</summary>
     public const string KEY = "limitedAmount";
 
-    /// <summary>The <see cref="LimitedTimeSchedule"/> by which they go.</summary>
+    /// <summary>The <see cref="LimitedTimeSchedule"/> by which the packages go.</summary>
     public int ScheduleId;
 
     /// <summary>For a board without a picture of its own.</summary>

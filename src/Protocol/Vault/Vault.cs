@@ -12,10 +12,10 @@ public sealed class VaultData : HttpRecord
     public long CurrentValue;
     public long MaxValue;
 
-    /// <summary>The thing that opens it.</summary>
+    /// <summary>The key that opens the vault.</summary>
     public int ItemID = -1;
 
-    /// <summary>With it the merchant sells one of them; -1 when he doesn't.</summary>
+    /// <summary>The package in which the merchant sells a key; -1 when he sells none.</summary>
     public int PackageID = -1;
 
     /// <summary>From 1 on; each holds twice as much as the one before.</summary>

@@ -13,7 +13,7 @@ public sealed class BonusSpinInfo : HttpResult
     /// <summary>Where the game data hold the mission of coming to the wheel.</summary>
     public const string INTRODUCTION = "spinningWheelMission";
 
-    /// <summary>Server seconds; 0 for who has never turned it.</summary>
+    /// <summary>Server seconds; 0 for who has never turned the wheel.</summary>
     public long LastSpinAt;
     public long NextDailySpinStart;
     public bool HasDoneFirstSpin;

@@ -31,7 +31,7 @@ public sealed class AccountStore(Database database, ServerClock clock)
     /// <summary>The secret that has opened this player opens nobody any more, and can be another one's.</summary>
     public void ReleaseSecret(int id) => database.Execute($"UPDATE account SET provider_token = {Secret.DigestOf(Secret.Create())} WHERE id = {id}");
 
-    /// <summary>From now on each of them is opened by what has opened the other one.</summary>
+    /// <summary>From now on each of the two accounts is opened by what has opened the other one.</summary>
     public void SwapSecrets(int one, int other)
     {
         var (first, second) = (SecretOf(one), SecretOf(other));

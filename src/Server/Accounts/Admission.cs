@@ -20,7 +20,7 @@ public sealed class Admission(Database database, AccountStore accounts, PlayerDa
         return result;
     }
 
-    /// <summary>Nothing is left of him, and nobody ever gets his number. To be called when he isn't connected any more.</summary>
+    /// <summary>Nothing is left of the player, and nobody ever gets his number. To be called when he isn't connected any more.</summary>
     public void Dismiss(int player) => database.Atomically(() =>
     {
         features.Each(feature => feature.Forget(player));

@@ -40,7 +40,7 @@ internal sealed class ClubLife(Clubs clubs, Membership membership, Services serv
         });
     }
 
-    /// <summary>After a moment's thought he comes gladly, if nobody was faster.</summary>
+    /// <summary>After a moment's thought the villager comes gladly, if nobody was faster.</summary>
     private void Consider(int club, Villager invited) => GameLoop.Start(async () =>
     {
         await services.Clock.Wait(TimeSpan.FromSeconds(Random.Shared.Next(5, 21)));

@@ -61,7 +61,7 @@ public sealed class ClubStore(Database database, ServerClock clock)
         database.Execute($"DELETE FROM club WHERE id = {club}");
     }
 
-    /// <summary>The number of his club, as clients are told it; -1 for none.</summary>
+    /// <summary>The number of the player's club, as clients are told it; -1 for none.</summary>
     public int NumberFor(int player) => MateOf(player)?.Club ?? -1;
 
     /// <summary>Null for who has no club.</summary>

@@ -198,7 +198,7 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
     /// <summary>Empty when the player may come by that way.</summary>
     public string WhyNot(int player, int id, CommunityType way) => m_Store.MateOf(player) is not null ? CommunityRefusal.IN_A_CLUB : WhyNoClub(player, id, way);
 
-    /// <summary>Empty when the club would take him, also while he still belongs to another one.</summary>
+    /// <summary>Empty when the club would take the player, also while he still belongs to another one.</summary>
     public string WhyNoClub(int player, int id, CommunityType way)
     {
         var (person, now) = (clubs.Social.People.Find(player), services.Clock.Seconds);

@@ -74,7 +74,7 @@ internal sealed class VillageClubs(Clubs clubs, Membership membership, Services 
     /// <summary>Null where a player decides.</summary>
     private Villager? LeaderOf(int club) => clubs.Store.MatesIn(club) is [var founder, ..] ? Villager.Find(founder.Player) : null;
 
-    /// <summary>After a moment's thought they take everybody in.</summary>
+    /// <summary>After a moment's thought the villagers take everybody in.</summary>
     private void Consider(Club club, int player)
     {
         if (LeaderOf(club.Id) is not { } leader) return;

@@ -39,7 +39,7 @@ public sealed class Schedule(ServerClock clock, bool isEmpty)
         ];
     }
 
-    /// <summary>The one that goes on. Null when there is none.</summary>
+    /// <summary>The occasion that goes on. Null when there is none.</summary>
     /// <param name="kept">What is over goes on for so many seconds.</param>
     public Occasion? Now(string what, long kept = 0) => Of(what, kept).FirstOrDefault(one => clock.HasCome(one.Start));
 
@@ -62,7 +62,7 @@ public sealed class Schedule(ServerClock clock, bool isEmpty)
         throw new FormatException($"There is no such \"{what}\".");
     }
 
-    /// <summary>For tests: from now on it comes as it is planned.</summary>
+    /// <summary>For tests: from now on everything of a kind comes as it is planned.</summary>
     /// <param name="what">Everything when that is empty.</param>
     public void Follow(string what)
     {

@@ -41,7 +41,7 @@ internal sealed class Podium(TournamentTable table, TableServices services)
         if (placing.Prize > 0) seat.Line?.Tell(table.Message(TournamentCommands.ON_PRIZE_BOOKED, new PrizeBookedData { prize = placing.Prize }));
     }
 
-    /// <summary>Nothing follows it: the client closes the line.</summary>
+    /// <summary>Tells a player how he has ended. Nothing follows that: the client closes the line.</summary>
     public void Tell(Seat seat, TableLine line)
     {
         if (m_Results.GetValueOrDefault(seat.PlayerId) is not { } result) return;

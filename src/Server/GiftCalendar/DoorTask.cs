@@ -22,7 +22,7 @@ internal sealed record DoorTask(string Title, long Target, Func<PlayedHand, Play
         new("CALENDAR_PLAY_TABLES", 3, static (_, _) => 1) { IsOncePerTable = true },
     ];
 
-    /// <summary>At whose tables it counts.</summary>
+    /// <summary>The game at whose tables the task counts.</summary>
     public MissionGroupType Game { get; private init; } = MissionGroupType.CashGame;
     public bool IsInUnits { get; private init; }
     public bool IsOncePerTable { get; private init; }

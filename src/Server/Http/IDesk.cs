@@ -6,7 +6,7 @@ namespace Quillfern.Server.Http;
 /// <summary>Somebody beside the game's commands who answers over HTTPS.</summary>
 public interface IDesk
 {
-    /// <summary>With what the paths of his questions begin.</summary>
+    /// <summary>With what the paths of the desk's questions begin.</summary>
     string Path { get; }
 
     /// <summary>Called on the game loop.</summary>

@@ -27,7 +27,7 @@ public sealed class StandingStore(Database database, ServerClock clock)
         Villager.Find(player) is { } villager ? VillagerStanding.At(villager, clock.Seconds) : (Stored(player) ?? Standing.New(clock.Seconds)).At(clock.Seconds);
 
     /// <summary>
-    /// As it was when he last played or asked. A clock that was wrong for a moment has begun a week then that is none: where the last one
+    /// As it was when the player last played or asked. A clock that was wrong for a moment has begun a week then that is none: where the last one
     /// lies ahead, or began before the one in front of it, that one goes on.
     /// </summary>
     public Standing? Stored(int player)

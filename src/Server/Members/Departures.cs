@@ -39,7 +39,7 @@ internal sealed class Departures(Services services)
 
     private void Set(int player, long leavesAt) => services.Database.Execute($"UPDATE member SET leaves_at = {leavesAt} WHERE account = {player}");
 
-    /// <summary>One who can't be forgotten now is tried again with the next round, and keeps nobody else here.</summary>
+    /// <summary>A player who can't be forgotten now is tried again with the next round, and keeps nobody else here.</summary>
     private void TryForget(int player)
     {
         try

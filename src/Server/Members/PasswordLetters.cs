@@ -44,7 +44,7 @@ internal sealed class PasswordLetters(Services services, EmailAccounts emails)
         return new(opensAt, key);
     }
 
-    /// <summary>Whose letter it is; null when it doesn't open any more.</summary>
+    /// <summary>Whose letter the key opens; null when it opens none any more.</summary>
     public string? Open(string key)
     {
         var address = services.Database.Query($"""

@@ -27,7 +27,7 @@ internal sealed class GiftMission(Services services, int id, string type, IReadO
         $"DROP TABLE {formerTable}",
     ];
 
-    /// <summary>Lets players fetch it where they fetch all missions.</summary>
+    /// <summary>Lets players fetch the gift where they fetch all missions.</summary>
     public void Begin() => services.Get<MissionsFeature>()?.Singles[id] = Claim;
 
     public Mission Of(Account player) => new()

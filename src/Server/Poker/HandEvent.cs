@@ -41,7 +41,7 @@ public sealed record Divided(
 {
     public IEnumerable<SeatResult> Winners => Results.Where(result => result.Wins.Count > 0);
 
-    /// <summary>Whoever has won has shown it, so there is something to look at.</summary>
+    /// <summary>Whoever has won has shown his cards, so there is something to look at.</summary>
     public bool IsShown => Winners.Any(static winner => winner.Category is not null);
 }
 

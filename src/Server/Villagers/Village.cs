@@ -67,7 +67,7 @@ public sealed class Village(IReadOnlyCollection<Table> tables, TableCatalogue ca
         return outing;
     }
 
-    /// <summary>The table of his outing has been laid: he sits there, and stays as long as the villagers do.</summary>
+    /// <summary>The table of the villager's outing has been laid: he sits there, and stays as long as the villagers do.</summary>
     public void Settle(Villager villager, Table table)
     {
         m_Calls[villager.Id] = table.Id;

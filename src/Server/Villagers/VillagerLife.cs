@@ -23,7 +23,7 @@ public sealed record VillagerLife(
     /// <summary>Who plays nothing but cups wins one in so many hands.</summary>
     private const double HANDS_TO_A_CUP = 60;
 
-    /// <summary>What is played for where they are at home.</summary>
+    /// <summary>What is played for where villagers are at home.</summary>
     private static readonly long[] m_BigBlinds = [100, 400, 2_000, 10_000, 50_000];
 
     public static VillagerLife Of(Villager villager, long now)

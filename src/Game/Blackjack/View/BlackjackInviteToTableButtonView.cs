@@ -15,7 +15,7 @@ internal sealed class BlackjackInviteToTableButtonView : Pressable
         Add(new Image("icons/plus", 46) { Alpha = 0.8f });
     }
 
-    /// <summary>Somebody has just left it.</summary>
+    /// <summary>Somebody has just left the seat.</summary>
     public void Appear(float scale)
     {
         Scale = Vector2.Zero;

@@ -19,7 +19,7 @@ public sealed class PaidRollIntroduction : PlayerManager<PaidRollIntroduction>
 
     private readonly Busy m_Claiming = new();
 
-    /// <summary>The level from which on they are for everybody.</summary>
+    /// <summary>The level from which on these dice are for everybody.</summary>
     public static int RequiredLevel => Mission?.Level ?? 0;
     public static bool IsFarEnough => UserManager.Instance.Information.Level >= RequiredLevel;
 

@@ -24,7 +24,7 @@ internal sealed class TileCard : Node
     private readonly bool m_IsByNight;
     private bool m_IsRead;
 
-    /// <summary>After so long it goes by itself. Null: it waits to be read.</summary>
+    /// <summary>After so long the card goes by itself. Null: it waits to be read.</summary>
     public float? Stays { get; init; }
 
     /// <param name="picture">The drawing of its front; the back has the same name and an ending.</param>

@@ -73,7 +73,7 @@ public sealed class BoardView : Node, IPress, IDrag
     /// <summary>How high the newest house of a tile still is.</summary>
     public (int Tile, float Height) Falling { get; set; } = (-1, 0);
 
-    /// <summary>False: neither drags nor presses move it.</summary>
+    /// <summary>False: neither drags nor presses move the street.</summary>
     public bool IsFree
     {
         get;
@@ -98,7 +98,7 @@ public sealed class BoardView : Node, IPress, IDrag
     /// <summary>Shows a tile as it is now.</summary>
     public void Refresh(BoardwalkTileData tile) => m_Looks[tile.Index] = LookOf(tile);
 
-    /// <summary>Shows all of it as it is now: another board may lie there, or the same in another place.</summary>
+    /// <summary>Shows all of the street as it is now: another board may lie there, or the same in another place.</summary>
     public void Lay()
     {
         m_Painter.Look = m_Board.BoardwalkLevel;

@@ -80,7 +80,7 @@ public sealed class QuickChat : Node, IUpdate
         if (m_Panel is not null && WindowShape.IsTall && m_Game.Table.IsUserToAct) Hide();
     }
 
-    /// <summary>Out of sight it would keep the room from what can be read.</summary>
+    /// <summary>Out of sight the panel would keep the room from what can be read.</summary>
     private void LeaveWith(BaseGame active)
     {
         if (active != m_Game) Hide();

@@ -114,7 +114,7 @@ internal sealed class FairRoad : Node
         sign.Look = isReached ? TextLook.Gold : TextLook.Soft;
     }
 
-    /// <summary>Between two stops it keeps clear of their chests.</summary>
+    /// <summary>Between two stops the cart keeps clear of their chests.</summary>
     private float PlaceOf(int points)
     {
         var reached = m_Way.LevelAt(points);

@@ -7,7 +7,7 @@ namespace Quillfern.Game.Core.Loading;
 /// <summary>The large answer after the log-in. Whatever is missing has its default, so that no gap stops the loading.</summary>
 public sealed record GameData(GameDataTold Told)
 {
-    /// <summary>For features to take their part of it.</summary>
+    /// <summary>Everything that the server has told, for features to take their parts.</summary>
     public JsonElement All => Told.All;
 
     /// <summary>What is told of the player himself, for features too.</summary>

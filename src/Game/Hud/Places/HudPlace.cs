@@ -11,7 +11,7 @@ public enum HudPlace
     Tent,
     Door,
 
-    /// <summary>Pembrik sits on it.</summary>
+    /// <summary>Pembrik sits on the letter box.</summary>
     LetterBox,
 
     /// <summary>The three along the lower edge of the lobby.</summary>

@@ -22,7 +22,7 @@ public interface IAppleSignIn
     /// <summary>Asks the player.</summary>
     Task<AppleCredential> SignIn();
 
-    /// <summary>Without asking, when the system remembers him. Null for a password that it offers instead.</summary>
+    /// <summary>Without asking, when the system remembers the player. Null for a password that it offers instead.</summary>
     Task<AppleCredential?> QuickLogin();
     Task<AppleCredentialState> GetCredentialState(string userId);
 }

@@ -32,13 +32,13 @@ internal abstract class Command(string path, int id, string text, TimeSpan limit
     /// <summary>Something newer has been told since the command was sent.</summary>
     public bool IsOutdated { get; set; }
 
-    /// <summary>Nobody needs to hear that it has failed: its sender keeps it for another time.</summary>
+    /// <summary>Nobody needs to hear that the command has failed: its sender keeps it for another time.</summary>
     public bool FailsInSilence { get; } = Array.Exists(m_Silent, silent => path.EndsWith(silent, StringComparison.Ordinal));
 
     /// <summary>The player has asked for something and waits for it: he is told what keeps it away.</summary>
     public bool IsAwaited { get; } = !Array.Exists(m_Unasked, unasked => path.EndsWith(unasked, StringComparison.Ordinal));
 
-    /// <summary>Whoever has sent it tells the player of a refusal, if at all.</summary>
+    /// <summary>Whoever has sent the command tells the player of a refusal, if at all.</summary>
     public bool IsReport => !IsAwaited || Path.EndsWith("/log-payment.json", StringComparison.Ordinal);
 
     public bool IsSent { get; set; }

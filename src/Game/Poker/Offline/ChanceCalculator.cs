@@ -23,7 +23,7 @@ public sealed class ChanceCalculator
 
     public static ChanceCalculator Instance { get; } = new();
 
-    /// <summary>Its records stay valid until the next question.</summary>
+    /// <summary>What some cards make by themselves. The records stay valid until the next question.</summary>
     public HandPercentagesRO GetBestHand(IReadOnlyList<CardInfo> cards) => GetChances(cards, 0);
 
     /// <summary>What some cards make with those that are still to come.</summary>

@@ -31,7 +31,7 @@ public sealed class PokerEvents : TableEvents
     /// <summary>Only this answer is taken from now on.</summary>
     public readonly Event<PokerAction> OnBlockDecisionInputExceptForAction = new();
 
-    /// <summary>The player has pressed another one.</summary>
+    /// <summary>The player has pressed another answer than the one that is taken.</summary>
     public readonly Event OnDecisionRefused = new();
 
     internal void BlockDecisionInputExceptForAction(PokerAction action) => OnBlockDecisionInputExceptForAction.Raise(action);

@@ -52,7 +52,7 @@ public sealed record RewardType(params IReadOnlyList<string> Pictures)
     /// <summary>Finds what the prize flies to in the lobby. Chips and money know their counters.</summary>
     public Func<Node?>? Target { get; init; }
 
-    /// <summary>Keeps so many out of its counter until what it gives back is disposed of. Chips and money are kept by the wallet.</summary>
+    /// <summary>Keeps so many of the prize out of its counter until what it gives back is disposed of. Chips and money are kept by the wallet.</summary>
     public Func<long, IDisposable>? Hold { get; init; }
 
     public static void Add(string kind, Func<Prize, RewardType> look) => m_Kinds[kind] = look;

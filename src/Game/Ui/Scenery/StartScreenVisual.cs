@@ -9,7 +9,7 @@ namespace Quillfern.Game.Ui;
 /// </summary>
 public sealed record StartScreenVisual(string Theme, string Background, string Overlay, Vector2 Corner)
 {
-    /// <summary>The one without a theme is shown whenever no other is asked for.</summary>
+    /// <summary>The look without a theme is shown whenever no other is asked for.</summary>
     public static readonly StartScreenVisual Default = new("", "scenes/village", "scenes/village_ferns", new Vector2(60 / 470f, 40 / 340f));
 
     public static IReadOnlyList<StartScreenVisual> All { get; } =

@@ -27,7 +27,7 @@ public sealed class SpinningWheelSliceView : PrizeSlice
         Write(m_Worth);
     }
 
-    /// <summary>Shows less than it is worth, until it grows.</summary>
+    /// <summary>The slice shows less than it is worth, until it grows.</summary>
     public void BeginAt(long less)
     {
         m_From = less;

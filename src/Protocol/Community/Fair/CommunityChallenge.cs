@@ -133,7 +133,7 @@ public sealed class UserScore : HttpRecord
     public string AvatarUrl = "";
     public int PersonalContribution;
 
-    /// <summary>The metal of his chest; empty for who hasn't earned one.</summary>
+    /// <summary>The metal of the member's chest; empty for who hasn't earned one.</summary>
     public string Tier = "";
 
     protected override void Fields(JsonKeys keys)

@@ -25,7 +25,7 @@ public sealed record BotView(IReadOnlyList<Card> Cards, IReadOnlyList<Card> Tabl
 
     public bool CanRaise => Turn.MaxRaise > Turn.CostCall;
 
-    /// <summary>What is his if he calls and wins, without his own call. Nobody loses more to him than he has put in himself.</summary>
+    /// <summary>What is the bot's if he calls and wins, without his own call. Nobody loses more to him than he has put in himself.</summary>
     public long Winnable => Turn.PotAmount - Rivals.Sum(rival => Math.Max(0, rival.PutIn - PutIn - Price));
 
     /// <summary>Chips that can still be lost after a call.</summary>

@@ -9,7 +9,7 @@ public sealed class CashReception(CashTable table, TableServices services) : Pok
 {
     private const int MOST_HANDS_AWAY = 10;
 
-    /// <summary>In which he can also go to the merchant and back.</summary>
+    /// <summary>In which the player can also go to the merchant and back.</summary>
     private static readonly TimeSpan m_RebuyTime = TimeSpan.FromMinutes(1);
 
     public override void Restore(Seat seat)

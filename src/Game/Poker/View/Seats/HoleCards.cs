@@ -36,7 +36,7 @@ public sealed class HoleCards : Node
         Add(m_Name);
     }
 
-    /// <summary>Everybody can see them. The own ones are pushed forward for it.</summary>
+    /// <summary>Everybody can see the cards. The own ones are pushed forward for it.</summary>
     public bool IsShown { get; private set; }
     public bool AreThere => m_Cards[0].Active;
 
