@@ -21,8 +21,15 @@ public sealed class TableTalk : PlayerManager<TableTalk>
     /// <summary>Who somebody was when he last spoke at the table; he may have left since.</summary>
     public Speaker? SpeakerOf(long userId) => m_Speakers.GetValueOrDefault(userId);
 
-    /// <summary>The name of the table where this is said.</summary>
-    public static Text NameOf(Chat chat) => GamesController.Instance.Find($"{chat.ID}") is { } game ? TableFacts.NameOf(game.Tournament) : Text.Key("TABLE_TALK");
+    /// <summary>The name of the table where this is said, with a number while the player sits at several of that name.</summary>
+    public static Text NameOf(Chat chat)
+    {
+        if (GamesController.Instance.Find($"{chat.ID}") is not { } game) return Text.Key("TABLE_TALK");
+        var name = TableFacts.NameOf(game.Tournament);
+        BaseGame[] alike = [.. GamesController.Instance.Games.Where(open => open.Tournament.SaloonId == game.Tournament.SaloonId)];
+        var number = Array.IndexOf(alike, game) + 1;
+        return alike.Length == 1 ? name : Text.By(() => $"{name} {number}");
+    }
 
     /// <summary>Something that is only seen at the table, and in no conversation.</summary>
     public void SayInPassing(string gameId, Message message)

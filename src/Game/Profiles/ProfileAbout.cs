@@ -55,9 +55,10 @@ internal sealed class ProfileAbout : Frame
             });
         Add(new Label(Text.Key("AT_THE_TABLES_SINCE", ("DATE", SinceOf(profile))), TextLook.Faint, 22) { Y = 12, MaxWidth = WIDTH });
         Add(chips);
-        Add(end);
         badge.Position = chips.Position + new Vector2(148, 4);
         Add(badge);
+        // Its balloons rise over the purse.
+        Add(end);
     }
 
     /// <summary>The game doesn't know its own player's flag until the server has told.</summary>

@@ -82,11 +82,19 @@ public sealed class ChatFeature : Feature
         return true;
     }
 
+    /// <summary>The player hears of it at once, also when it ends early.</summary>
+    /// <param name="until">In server seconds; 0 ends it.</param>
+    private void Ban(int player, long until)
+    {
+        Rules.Ban(player, until);
+        m_Private.TellStanding(player);
+    }
+
     public override JsonObject? Turn(string name, JsonElement order)
     {
         switch (name)
         {
-            case "chatBan": Rules.Ban(order.Int("userId"), order.Long("until")); return [];
+            case "chatBan": Ban(order.Int("userId"), order.Long("until")); return [];
             case "say": m_Private.Say(order.Int("to"), new Message(order.Text("value"), (MessageType)order.Int("type")) { Sender = order.Int("from") }); return [];
             default: return null;
         }

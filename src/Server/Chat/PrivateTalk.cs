@@ -10,12 +10,15 @@ internal sealed class PrivateTalk(SocialLine line, FriendsFeature friends, ChatR
 {
     public void Begin()
     {
-        line.On<EmptyRecord>(PrivateChatCommands.INIT, (player, _) =>
-            line.Tell(player, PrivateChatCommands.INIT, new PrivateChats { ChatBanUntil = rules.BanOf(player), Chats = store.Of(player) }));
+        line.On<EmptyRecord>(PrivateChatCommands.INIT, (player, _) => TellStanding(player));
         line.On<SendPrivateChatMessage>(PrivateChatCommands.SEND, Send);
         line.On<MarkPrivateChatAsRead>(PrivateChatCommands.MARK_AS_READ, (player, request) => store.Read(player, (int)request.ReceiverUserId));
         friends.Parted += store.Forget;
     }
+
+    /// <summary>All letters of the player, and until when he may write none.</summary>
+    public void TellStanding(int player) =>
+        line.Tell(player, PrivateChatCommands.INIT, new PrivateChats { ChatBanUntil = rules.BanOf(player), Chats = store.Of(player) });
 
     /// <summary>Stores a line, and tells it to both.</summary>
     public void Say(int receiver, Message message)

@@ -19,6 +19,7 @@ public sealed class LobbyTests : StageTest
     [Theory]
     [InlineData(null, "PlaySitNGoButton PlaySpinAndPlayButton PlayButton")]
     [InlineData("Cash only", "PlayButton")]
+    [InlineData("Cash locked", "PlaySitNGoButton PlaySpinAndPlayButton PlayButton")]
     [InlineData("Maintenance", "PlaySitNGoButton PlaySpinAndPlayButton PlayButton")]
     [InlineData("No tables", "LookAgainButton")]
     public void Only_what_can_be_played_offers_it(string? state, string buttons)

@@ -1,5 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Chat;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Core.Storage;
@@ -269,6 +270,7 @@ public sealed class SitDownTests : GameTest
         Assert.Null(Reachable("AddTable"));
         Server.Switch("""{"switch":"release","path":"poker/play-game"}""");
         Until(() => GamesController.Instance.Games.Count == 2 && Reachable("AddTable") is not null, "the second table", 30);
+        Assert.Equal(["Copse Corner 1", "Copse Corner 2"], MessagingManager.Instance.GetChatsByChannel(Channel.Table).Select(static talk => TableTalk.NameOf(talk).ToString()).Order());
     }
 
     [Fact]

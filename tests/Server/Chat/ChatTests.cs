@@ -42,9 +42,12 @@ public sealed class ChatTests(ServerFixture server) : IClassFixture<ServerFixtur
 
         var until = server.Now.ToUnixTimeSeconds() + 600;
         await server.Switch($$"""{"switch":"chatBan","userId":{{ada.Player.Id}},"until":{{until}}}""");
+        Assert.Equal(until, (await ada.Wait<PrivateChats>(PrivateChatCommands.INIT)).ChatBanUntil);
         await Write(ada, bo, new("Hello?", MessageType.Free));
         var refused = await ada.Wait<PrivateChatMessageReceived>(PrivateChatCommands.RECEIVED);
         Assert.Equal((ChatRefusal.BANNED, until), (refused.Reason, refused.ChatBanUntil));
+        await server.Switch($$"""{"switch":"chatBan","userId":{{ada.Player.Id}},"until":0}""");
+        Assert.Equal(0, (await ada.Wait<PrivateChats>(PrivateChatCommands.INIT)).ChatBanUntil);
 
         using var stranger = await Connect(await server.NewGuest());
         await Write(stranger, bo, new("Buy chips here", MessageType.Free));

@@ -129,12 +129,13 @@ public sealed class HubSelector : Node
         foreach (var mark in Features.Bring(feature => feature.OnCard(game))) panel.Add(mark);
     }
 
-    /// <summary>A cash table at which the player can sit down, if there is any.</summary>
+    /// <summary>A cash table at which the player can sit down; else the cheapest one, with what it waits for. Null when there is none.</summary>
     private Tournament? FindCashTable()
     {
         var open = Tables.GetCurrentActiveTournamentsByType(TournamentType.CashGame).ToArray();
         m_News = TableAdvice.TakeNewEvent(open)?.Uid ?? m_News;
-        return Array.Find(open, table => table.Uid == m_News) ?? Tables.GetRecommendedCashGameTournament(open) ?? Tables.GetRecommendedCashGameTournament();
+        return Array.Find(open, table => table.Uid == m_News) ?? Tables.GetRecommendedCashGameTournament(open) ?? Tables.GetRecommendedCashGameTournament()
+            ?? Tables.GetTournamentsByType(TournamentType.CashGame).MinBy(static table => table.Template.Level);
     }
 
     private static HubPanel CashPanel(Tournament table)
@@ -144,8 +145,9 @@ public sealed class HubSelector : Node
         {
             TournamentState.ComingSoon or TournamentState.AvailableSoon => Closed("COMING_SOON"),
             // Nobody tells when it is over, so he may ask.
-            TournamentState.Maintenance => Open(table, "ui/btn_grey", "MAINTENANCE"),
-            _ => Open(table, "ui/btn_orange", "PLAY_NOW_HUB"),
+            TournamentState.Maintenance => Open(table, "ui/btn_grey", Text.Key("MAINTENANCE")),
+            TournamentState.Locked => Open(table, "ui/btn_grey", Text.Key("LEVEL_X", ("LEVEL", $"{table.Template.Level}"))),
+            _ => Open(table, "ui/btn_orange", Text.Key("PLAY_NOW_HUB")),
         });
         panel.ShowDay(table);
         panel.AddFact(Text.Key("BLINDS"), TableFacts.Blinds(table));
@@ -154,8 +156,8 @@ public sealed class HubSelector : Node
         return panel;
     }
 
-    private static Button Open(Tournament table, string look, string text) =>
-        new(look, Text.Key(text), () => PopupManager.Instance.Show(new CashGameChoice(table)), 38) { Name = "PlayButton" };
+    private static Button Open(Tournament table, string look, Text text) =>
+        new(look, text, () => PopupManager.Instance.Show(new CashGameChoice(table)), 38) { Name = "PlayButton" };
 
     private static Button Closed(string reason) => new("ui/btn_grey", Text.Key(reason), static () => { }, 32) { Name = "ClosedButton", Interactable = false };
 }

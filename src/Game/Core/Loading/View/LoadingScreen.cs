@@ -17,7 +17,7 @@ public sealed class LoadingScreen : Singleton<LoadingScreen>
     private const float WAIT = 0.5f;
     private const float WAIT_WITHOUT_CACHE = 1;
 
-    private readonly MainLoadingScreen m_Main = new() { Layer = UiLayers.Loading };
+    private readonly MainLoadingScreen m_Main = new() { Layer = UiLayers.Loading, Step = "a" };
     private readonly SceneCover m_Cover = new() { Layer = UiLayers.LoadingCover };
 
     /// <summary>The look of today, which the log-in screen shares.</summary>
@@ -60,6 +60,10 @@ public sealed class LoadingScreen : Singleton<LoadingScreen>
         ShowAt(LoadEvents.OnShowLoadingScreen, "slds");
         ShowAt(GameEvents.OnShowLoginScreen, "lgs");
         Hear(SceneLoadEvents.OnStartLoadScene, _ => m_Main.Step = "slc");
+        Hear(LoadEvents.OnLoadPercentageIncreased, piece =>
+        {
+            if (piece == LoadState.CommunityConfigLoaded) m_Main.Step = "cgc";
+        });
     }
 
     private void ShowAt(Event step, string code) => Hear(step, () => m_Main.Step = code);
