@@ -52,7 +52,9 @@ public sealed class RewardFlight : Node, IUpdate
     {
         Stage.Current.Stir();
         m_Time += Stage.Current.Time.Delta;
-        while (m_ArrivedCount < m_Pieces.Length && PartOf(m_ArrivedCount) >= 1)
+        // Over a table that calls the player all land at once.
+        var isCalled = PopupManager.Instance.IsCalled;
+        while (m_ArrivedCount < m_Pieces.Length && (isCalled || PartOf(m_ArrivedCount) >= 1))
         {
             m_Held?.Dispose();
             m_Arrived(++m_ArrivedCount == m_Pieces.Length);

@@ -22,17 +22,17 @@ public sealed class LeagueChangedOverlayPopup : BasePopup<LeagueChangedOverlay>
     protected override Node Build()
     {
         var update = Arguments.Update;
-        var shield = new ImageLeagueView(250) { Position = new Vector2(-360, 14) };
+        var shield = new ImageLeagueView(170) { Position = new Vector2(-160, 8) };
         shield.SetLeague(update.Now);
         m_Cloth = new Node
         {
             Content =
             {
-                new Frame("fx/banner") { Size = new Vector2(1240, 360), Y = -10 },
-                new Image("fx/rays", 420) { Position = shield.Position, Light = true, Alpha = 0.5f, Active = update.Promoted },
+                new Frame("fx/banner") { Size = new Vector2(RewardBanner.WIDTH_OVER_HAND, 360), Y = -10 },
+                new Image("fx/rays", 290) { Position = shield.Position, Light = true, Alpha = 0.5f, Active = update.Promoted },
                 shield,
-                new Label(Text.Key(TitleOf(update)), TextLook.Title, 42) { Name = "Title", Position = new Vector2(110, 66), MaxWidth = 640 },
-                new Label(NameOf(update), TextLook.Hero, 92) { Name = "League", Position = new Vector2(110, -26), MaxWidth = 640 },
+                new Label(Text.Key(TitleOf(update)), TextLook.Title, 36) { Name = "Title", Position = new Vector2(80, 52), MaxWidth = 300 },
+                new Label(NameOf(update), TextLook.Hero, 66) { Name = "League", Position = new Vector2(80, -26), MaxWidth = 300 },
             },
         };
         return new Node { Stretch = 0, MeetsPointer = false, Content = { m_Cloth } };
@@ -42,7 +42,7 @@ public sealed class LeagueChangedOverlayPopup : BasePopup<LeagueChangedOverlay>
 
     protected override void Arrange()
     {
-        if (m_Cloth is not null) RewardBanner.PlaceAtTable(m_Cloth, Extent);
+        if (m_Cloth is not null) RewardBanner.PlaceOverHand(m_Cloth, Extent);
     }
 
     protected override void OnAppeared()

@@ -7,6 +7,8 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Game.Gallery;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Notices;
+using Quillfern.Game.Poker.Hud;
+using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Chat;
@@ -99,6 +101,25 @@ public sealed class QuickChatTests : StageTest
             Wait(0.1f);
             Assert.False(IsOffered);
         }
+    }
+
+    [Fact]
+    public void The_players_turn_takes_it_off_the_table_and_he_may_open_it_again()
+    {
+        var table = (PokerGame)Exhibits.All.Single(static one => one.Name == "Table talk").Build();
+        Stage.Root.Add(table);
+        Stage.Root.Add(new MultiTablePoker(table));
+        Wait(0.2f);
+        var chat = table.Find<QuickChat>().Single();
+        chat.Toggle();
+        Wait(0.2f);
+        Assert.True(IsOffered);
+        Show(Exhibits.All.Single(static one => one.Name == "Table"), "my turn", table);
+        Until(() => table.Table.IsUserToAct, 20);
+        Until(() => !IsOffered, 1);
+        chat.Toggle();
+        Wait(0.2f);
+        Assert.True(IsOffered);
     }
 
     [Fact]

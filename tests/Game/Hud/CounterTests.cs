@@ -100,6 +100,25 @@ public sealed class CounterTests : StageTest
         Assert.Equal(1_500, Wallet.Instance.ShownChips);
     }
 
+    /// <summary>A press on "Your turn" ends the popup that had a win to show, or the turn comes while one is on its way.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Nothing_flies_over_a_table_that_calls_the_player(bool wasShown)
+    {
+        var table = new TableInSight();
+        PopupManager.Instance.TableOnScreen = table;
+        if (wasShown) PopupManager.Instance.Show(new LevelUp(2, 600));
+        else new Reward(RewardType.Chips, "Gift", 600, Wallet.Instance.Hold(600)).Fly();
+        Wait(0.3f);
+        Assert.Equal(wasShown ? 0 : 1, Stage.Root.Find<RewardFlight>().Count());
+        table.WaitsForPlayer = true;
+        PopupManager.Instance.UncoverTable();
+        Wait(0.1f);
+        Assert.Empty(Stage.Root.Find<RewardFlight>());
+        Until(() => Chips == "1,000", 3);
+    }
+
     [Fact]
     public void What_is_paid_while_a_win_is_still_counted_is_gone_at_once()
     {

@@ -19,7 +19,7 @@ public sealed class LetterPlaceTests : StageTest
     public void A_call_lies_only_beside_the_answers_of_a_table_and_comes_again_when_it_had_to_go(int width, int height, bool hasRoom)
     {
         Stage.Resize(width, height);
-        var table = new Table();
+        var table = new TableInSight();
         PopupManager.Instance.TableOnScreen = table;
         NotificationManager.Instance.EnqueueNotification(new() { ID = "call", Title = "Marigold calls you to the table", Importance = ImportanceLevel.Urgent, IsFleeting = true, DisplayTime = 30 });
         LoadEvents.OnMainFadeOutCompleted.Raise();
@@ -94,15 +94,4 @@ public sealed class LetterPlaceTests : StageTest
     }
 
     private bool IsThere => Stage.Root.Find<NotificationToast>().Any();
-
-    private sealed class Table : ITableOnScreen
-    {
-        public string GameId => "1";
-        public bool IsTutorial => false;
-        public bool IsCashGame => true;
-        public bool IsStarted => true;
-        public long ChipsWon => 0;
-        public bool WaitsForPlayer { get; set; }
-        public void Leave() { }
-    }
 }

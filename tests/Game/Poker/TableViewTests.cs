@@ -1,4 +1,5 @@
 using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Gallery;
@@ -126,6 +127,26 @@ public sealed class TableViewTests : StageTest
         Assert.Equal(["2 ChipLeader", "2 OnFire", "4 OnFire"], marks.Order());
     }
 
+    /// <summary>What passes by while the others play hides none of their moves.</summary>
+    [Theory]
+    [InlineData("Banner over a hand", "Level", 1920, 1080)]
+    [InlineData("Banner over a hand", "Level", 1280, 800)]
+    [InlineData("Banner over a hand", "Level", 1024, 768)]
+    [InlineData("LeagueChangedOverlayPopup", "First rank", 1920, 1080)]
+    public void A_banner_over_a_running_hand_covers_no_player(string exhibit, string state, int width, int height)
+    {
+        Stage.Resize(width, height);
+        var found = Exhibits.All.Single(one => one.Name == exhibit);
+        var node = found.Build();
+        found.States.Single(one => one.Name == state).Show(node);
+        Stage.Root.Add(node);
+        Wait(1.2f);
+        var banner = PlaceOf(node.Find<PopupLayer>().Single().Find<Frame>().First());
+        var plates = node.Find<PokerPlayerView>().Select(static seat => seat.Find<Frame>().First()).ToArray();
+        Assert.NotEmpty(plates);
+        Assert.DoesNotContain(plates, plate => PlaceOf(plate) is var place && place.Left < banner.Right && banner.Left < place.Right && place.Top > banner.Bottom);
+    }
+
     [Fact]
     public void A_table_out_of_sight_plays_on_without_its_dealer()
     {
@@ -178,6 +199,8 @@ public sealed class TableViewTests : StageTest
         Wait(0.5f);
         Assert.All(cards.Find<PokerCardView>(), card => Assert.Equal((shown, 1), (card.IsFaceUp, card.Breadth)));
     }
+
+    private static Box PlaceOf(Node node) => node.Box.In(node.World);
 
     private T WhenSeen<T>(Func<T?> look) where T : class
     {

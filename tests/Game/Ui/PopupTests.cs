@@ -225,7 +225,7 @@ public sealed class PopupTests : StageTest
     [Fact]
     public void A_question_at_one_table_is_still_there_after_a_look_at_another()
     {
-        var (here, there) = (new Table("1"), new Table("2"));
+        var (here, there) = (new TableInSight("1"), new TableInSight("2"));
         var popups = new PokerPopupManager("1");
         Stage.Root.Add(popups);
         Stage.Root.Add(new PokerPopupManager("2"));
@@ -255,7 +255,7 @@ public sealed class PopupTests : StageTest
     {
         var table = new PokerPopupManager("1");
         Stage.Root.Add(table);
-        m_Popups.TableOnScreen = new Table("1");
+        m_Popups.TableOnScreen = new TableInSight("1");
         (isNotice ? m_Popups.Notices : m_Popups).Show(new MessagePopupParams { Message = "Settings" });
         m_Popups.ActivePopupManager.Show(new DecisionPopupParams { Title = "Mute Bramble?", YesAction = () => m_Done.Add("muted") });
         m_Popups.TablePopups.Show(new DecisionPopupParams { Title = "The lesson is over", YesAction = () => m_Done.Add("over") });
@@ -284,12 +284,12 @@ public sealed class PopupTests : StageTest
         Key(Engine.Input.Key.Escape);
         Assert.Null(m_Popups.Top);
         Wait(0.6f);
-        m_Popups.TableOnScreen = new Table("1") { IsStarted = true, ChipsWon = 65_500 };
+        m_Popups.TableOnScreen = new TableInSight("1") { IsStarted = true, ChipsWon = 65_500 };
         Key(Engine.Input.Key.Escape);
         Wait(0.6f);
         Assert.Equal("65,500", Shown("ChipsWon"));
         Click("YesButton");
-        Assert.True(((Table)m_Popups.TableOnScreen).HasLeft);
+        Assert.True(((TableInSight)m_Popups.TableOnScreen).HasLeft);
     }
 
     [Fact]
@@ -345,7 +345,7 @@ public sealed class PopupTests : StageTest
         PopupEvents.OnPopupClosed.Add(Note);
         var popups = new PokerPopupManager("1");
         Stage.Root.Add(popups);
-        m_Popups.TableOnScreen = new Table("1");
+        m_Popups.TableOnScreen = new TableInSight("1");
         popups.Show(new Reward(RewardType.Chips, "Won", 100, Wallet.Instance.Win(100)));
         popups.Show(new Reward(RewardType.Chips, "Won", 200, Wallet.Instance.Win(200)));
         popups.Show<QuitGamePopup>();
@@ -361,7 +361,7 @@ public sealed class PopupTests : StageTest
     [Fact]
     public void Over_a_box_that_bars_the_way_escape_asks_to_quit()
     {
-        m_Popups.TableOnScreen = new Table("1") { IsStarted = true };
+        m_Popups.TableOnScreen = new TableInSight("1") { IsStarted = true };
         new ConnectionBoxes().ShowProblem("NO_CONNECTION_STATUS_2");
         Stage.Scenes.Load(SceneNames.MAIN_SCENE);
         Wait(0.3f);
@@ -376,14 +376,14 @@ public sealed class PopupTests : StageTest
     {
         var popups = new PokerPopupManager("1");
         Stage.Root.Add(popups);
-        m_Popups.TableOnScreen = new Table("1") { IsStarted = true };
+        m_Popups.TableOnScreen = new TableInSight("1") { IsStarted = true };
         popups.Show<ReconnectingPopup>();
         Wait(0.5f);
         Key(Engine.Input.Key.Escape);
         popups.Show(new MessagePopupParams { Message = "later" });
         Wait(0.5f);
         Click("YesButton");
-        Assert.True(((Table)m_Popups.TableOnScreen).HasLeft);
+        Assert.True(((TableInSight)m_Popups.TableOnScreen).HasLeft);
     }
 
     [Fact]
@@ -408,7 +408,7 @@ public sealed class PopupTests : StageTest
     public void What_comes_unasked_covers_no_running_turn()
     {
         Stage.Root.Insert(0, new Button("ui/btn_green", "Call", () => m_Done.Add("call")) { Size = new Vector2(1900, 1000) });
-        var table = new Table("7");
+        var table = new TableInSight("7");
         m_Popups.TableOnScreen = table;
         m_Popups.Notices.Show(new ErrorMessagePopupParams { Message = "You were away", ButtonAction = () => m_Done.Add("read") });
         Wait(0.6f);
@@ -436,7 +436,7 @@ public sealed class PopupTests : StageTest
         var answer = new TaskCompletionSource();
         var ask = new Button("ui/btn_green", "Open chest", Ask) { Name = "Ask" };
         Stage.Root.Insert(0, ask);
-        var table = new Table("7");
+        var table = new TableInSight("7");
         m_Popups.TableOnScreen = table;
         Click("Ask");
         if (isWindowOpen) m_Popups.Show(new DecisionPopupParams { Message = "Settings" });
@@ -471,7 +471,7 @@ public sealed class PopupTests : StageTest
     [Fact]
     public void Whatever_lies_over_a_table_makes_way_at_once_and_leads_to_nothing_else()
     {
-        var (table, wallet) = (new Table("7"), Wallet.Instance);
+        var (table, wallet) = (new TableInSight("7"), Wallet.Instance);
         m_Popups.TableOnScreen = table;
         m_Popups.Show(new Promise(() => m_Popups.Show(new MessagePopupParams { Message = "a larger vault" })) { IsKept = true });
         m_Popups.Show(new DecisionPopupParams { YesAction = () => m_Done.Add("yes"), NoAction = () => m_Done.Add("no") });
@@ -492,7 +492,7 @@ public sealed class PopupTests : StageTest
     [Fact]
     public void Half_written_words_stand_there_again_after_a_turn_and_not_when_the_form_was_closed()
     {
-        m_Popups.TableOnScreen = new Table("7");
+        m_Popups.TableOnScreen = new TableInSight("7");
         m_Popups.Show<Form>();
         Written().Value = "Dear friends";
         m_Popups.UncoverTable();
@@ -508,7 +508,7 @@ public sealed class PopupTests : StageTest
     [Fact]
     public void What_an_urgent_box_leads_to_comes_over_it()
     {
-        m_Popups.TableOnScreen = new Table("7");
+        m_Popups.TableOnScreen = new TableInSight("7");
         m_Popups.Notices.Show(new ErrorMessagePopupParams { HideOnAction = false, ButtonAction = Help });
         Wait(0.6f);
         Click("OkButton");
@@ -522,7 +522,7 @@ public sealed class PopupTests : StageTest
     [Fact]
     public void What_a_window_is_for_is_not_explained_when_it_has_been_left()
     {
-        var table = new Table("7");
+        var table = new TableInSight("7");
         m_Popups.TableOnScreen = table;
         m_Popups.Show(new DecisionPopupParams { Message = "Blackjack" });
         m_Popups.Notices.Show(new TipObject(TipId.BlackjackIntro, "Twenty-one") { Window = m_Popups.Top });
@@ -558,17 +558,6 @@ public sealed class PopupTests : StageTest
         foreach (var kind in (InputKind[])[InputKind.Move, InputKind.Down, InputKind.Up])
             Stage.Pointer.Post(new InputEvent(kind, at) { Button = kind == InputKind.Move ? 0 : 1 });
         if (step) Stage.Step();
-    }
-
-    private sealed record Table(string GameId) : ITableOnScreen
-    {
-        public bool IsTutorial => false;
-        public bool IsCashGame => true;
-        public bool IsStarted { get; init; }
-        public long ChipsWon { get; init; }
-        public bool HasLeft { get; private set; }
-        public bool WaitsForPlayer { get; set; }
-        public void Leave() => HasLeft = true;
     }
 
     private sealed record Promise(Action Kept) : IPopupArguments<Unkept>

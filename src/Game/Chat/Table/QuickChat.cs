@@ -42,7 +42,7 @@ public sealed class QuickChat : Node, IUpdate
     private float m_Height;
     private Routine? m_Offering;
     private IDisposable? m_Escape;
-    private bool m_IsOffer;
+    private bool m_IsOffer, m_WasAsked;
 
     public QuickChat(BaseGame game)
     {
@@ -74,10 +74,12 @@ public sealed class QuickChat : Node, IUpdate
     /// <summary>Over the round smile, wherever that is in this shape of window.</summary>
     protected override void Arrange() => Position = new Vector2(158 * WindowShape.Grown - 132, 140 + TablePlaces.TalkIsHigherBy);
 
-    /// <summary>In tall windows the answers need its room.</summary>
+    /// <summary>The player's turn takes it away. In tall windows the answers need its room, so there it can't be opened meanwhile either.</summary>
     public void Update()
     {
-        if (m_Panel is not null && WindowShape.IsTall && m_Game.Table.IsUserToAct) Hide();
+        var isAsked = m_Game.Table.IsUserToAct;
+        if (isAsked && (!m_WasAsked || WindowShape.IsTall)) Hide();
+        m_WasAsked = isAsked;
     }
 
     /// <summary>Out of sight the panel would keep the room from what can be read.</summary>

@@ -31,7 +31,7 @@ internal static class GiftLetters
         var from = Stage.Current.Root.ToLocal(picture.ToWorld(Vector2.Zero));
         if (letter.Gift is null || await letter.Gift() is not { } reward) return false;
         // At a table there is no purse to which it could fly.
-        if (Stage.Current.Scenes.Current == SceneNames.POKER_SCENE) PopupManager.Instance.Show(reward with { IsAtTable = true });
+        if (Stage.Current.Scenes.Current == SceneNames.POKER_SCENE) PopupManager.Instance.Show(reward with { IsOverHand = true });
         else (reward with { From = from }).Fly();
         return true;
     }

@@ -64,6 +64,9 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     /// <summary>The player can't reach his answers at the table on the screen.</summary>
     public bool IsTableCovered => m_Popups.Covering is not null || m_Tables.Exists(static table => table is { IsOnScreen: true, Covering: not null });
 
+    /// <summary>The player has to act at the table on the screen, and nothing that he has opened lies over it.</summary>
+    public bool IsCalled => m_IsUncovering || TableOnScreen is { WaitsForPlayer: true, IsTutorial: false } && !IsTableCovered;
+
     public bool IsPopupOpen<TPopup>() where TPopup : BasePopup => m_Popups.IsPopupOpen<TPopup>() || m_Notices.IsPopupOpen<TPopup>();
 
     public void Show<TPopup>() where TPopup : BasePopup, new() => Show<TPopup>(null, static layer => layer.Show<TPopup>());

@@ -13,44 +13,57 @@ public sealed class RewardBanner : Node
     private const float FADE_SECONDS = 0.15f;
     private const float TURN_OF_RAYS = 24;
 
-    /// <summary>At a table it passes over dealer and upper seats, so that the cards stay in sight.</summary>
+    private const float WIDTH = 1240;
+
+    /// <summary>At a table it stays near the upper edge, so that the cards are in sight.</summary>
     private const float FROM_TOP = 190, SMALLER = 0.8f;
 
-    private readonly bool m_IsAtTable;
+    /// <summary>From this height of the canvas on tall tables are as wide as they get.</summary>
+    private const float TALL = 1440;
+
+    /// <summary>Between the two upper seats, where only the dealer stands, it covers nobody.</summary>
+    public const float WIDTH_OVER_HAND = 690;
+
+    private readonly bool m_IsAtTable, m_IsOverHand;
     private readonly Node m_Cloth;
     private readonly Label m_Title;
     private readonly Node m_Amount;
     private readonly Label m_Note;
     private readonly Image m_Rays;
     private readonly Node m_Leaves;
-    private readonly Node m_Sparks = Celebration.Sparks(new Vector2(1100, 260));
+    private readonly Node m_Sparks;
 
-    public RewardBanner(Reward reward) : this(reward.Title, AmountOf(reward), reward.Note) => m_IsAtTable = reward.IsAtTable;
+    public RewardBanner(Reward reward) : this(reward.Title, AmountOf(reward), reward.Note, reward.IsOverHand ? WIDTH_OVER_HAND : WIDTH) =>
+        (m_IsAtTable, m_IsOverHand) = (reward.IsAtTable, reward.IsOverHand);
 
     /// <param name="won">What is shown large in its middle.</param>
-    public RewardBanner(Text title, Node won, Text note = default)
+    public RewardBanner(Text title, Node won) : this(title, won, default, WIDTH) { }
+
+    private RewardBanner(Text title, Node won, Text note, float width)
     {
         Stretch = 0;
-        m_Rays = new Image("fx/rays", 1500) { Light = true, Alpha = 0 };
-        m_Title = new Label(title, TextLook.Title, 46) { Name = "Title", Y = 104, MaxWidth = 760 };
+        var (part, inside) = (width / WIDTH, width - 220);
+        m_Rays = new Image("fx/rays", 1500 * part) { Light = true, Alpha = 0 };
+        m_Title = new Label(title, TextLook.Title, 46) { Name = "Title", Y = 104, MaxWidth = Math.Min(760, inside) };
         m_Amount = won;
         m_Amount.Name = "Amount";
-        m_Note = new Label(note, TextLook.Light, 26) { Name = "Note", Y = -92, MaxWidth = 860 };
+        m_Note = new Label(note, TextLook.Light, 26) { Name = "Note", Y = -92, MaxWidth = Math.Min(860, inside) };
+        m_Sparks = Celebration.Sparks(new Vector2(1100 * part, 260));
         m_Cloth = new Node
         {
             Name = "Cloth",
             Content =
             {
-                new Frame("fx/banner") { Size = new Vector2(1240, 360), Y = -10 },
-                new Image("fx/sprig", 150) { Position = new Vector2(-462, 8), Alpha = 0.55f },
-                new Image("fx/sprig", 150) { Position = new Vector2(462, 8), Alpha = 0.55f, Scale = new Vector2(-1, 1) },
+                new Frame("fx/banner") { Size = new Vector2(width, 360), Y = -10 },
+                new Image("fx/sprig", 150) { Position = new Vector2(158 - width / 2, 8), Alpha = 0.55f },
+                new Image("fx/sprig", 150) { Position = new Vector2(width / 2 - 158, 8), Alpha = 0.55f, Scale = new Vector2(-1, 1) },
                 m_Title,
                 m_Amount,
                 m_Note,
                 m_Sparks,
             },
         };
-        m_Leaves = Celebration.Burst(new Vector2(1300, 120));
+        m_Leaves = Celebration.Burst(new Vector2(1300 * part, 120));
         Add(m_Rays);
         Add(m_Leaves);
         Add(m_Cloth);
@@ -63,14 +76,15 @@ public sealed class RewardBanner : Node
 
     protected override void Arrange()
     {
-        if (m_IsAtTable) PlaceAtTable(m_Cloth, Extent);
+        if (m_IsOverHand) PlaceOverHand(m_Cloth, Extent);
+        else if (m_IsAtTable) (m_Cloth.Y, m_Cloth.Scale) = (Extent.Y / 2 - FROM_TOP * WindowShape.Grown, new Vector2(SMALLER * WindowShape.Grown));
         else m_Cloth.Scale = new Vector2(WindowShape.Grown);
         m_Rays.Y = m_Leaves.Y = m_Cloth.Y;
     }
 
-    /// <summary>Puts a banner where it hides no card.</summary>
-    public static void PlaceAtTable(Node cloth, Vector2 canvas) =>
-        (cloth.Y, cloth.Scale) = (canvas.Y / 2 - FROM_TOP * WindowShape.Grown, new Vector2(SMALLER * WindowShape.Grown));
+    /// <summary>Puts a banner of <see cref="WIDTH_OVER_HAND"/> where it hides no card and no player.</summary>
+    public static void PlaceOverHand(Node cloth, Vector2 canvas) => (cloth.Y, cloth.Scale) =
+        (canvas.Y / 2 - FROM_TOP * WindowShape.Grown, new Vector2(SMALLER * (WindowShape.IsTall ? Math.Min(1, canvas.Y / TALL) : 1)));
 
     /// <param name="arrived">Called when it has come to rest.</param>
     /// <param name="gone">Called when it has left.</param>

@@ -20,6 +20,9 @@ public sealed record Reward(RewardType Type, Text Title, long Amount, IDisposabl
     /// <summary>Shown at a table, which is played on meanwhile.</summary>
     public bool IsAtTable { get; init; }
 
+    /// <summary>Shown among players whose moves are to be seen.</summary>
+    public bool IsOverHand { get; init; }
+
     /// <summary>What is heard of its flight, in place of the usual chips.</summary>
     public string? Sound { get; init; }
 
@@ -59,6 +62,12 @@ public sealed record Reward(RewardType Type, Text Title, long Amount, IDisposabl
     /// <summary>Lets the reward fly to the counter. Whoever sees to that disposes of the promise when it has arrived.</summary>
     public void Fly()
     {
+        // Over a table that waits for the player nothing flies.
+        if (PopupManager.Instance.IsCalled)
+        {
+            Held?.Dispose();
+            return;
+        }
         // At a table nothing is there to which it could fly.
         if (Stage.Current.Scenes.Current == SceneNames.POKER_SCENE || !PopupEvents.OnRewardShown.IsHeard) Held?.Dispose();
         PopupEvents.OnRewardShown.Raise(this);
@@ -72,7 +81,7 @@ public sealed class RewardPopup : BasePopup<Reward>
 
     public override bool AnimateMenu => false;
     public override bool CloseOnSceneSwitch => false;
-    public override float Dims => Arguments.IsAtTable ? 0 : 0.7f;
+    public override float Dims => Arguments.IsAtTable || Arguments.IsOverHand ? 0 : 0.7f;
     protected override bool ShowsOneByOne => true;
 
     protected override Node Build() => m_Banner = new RewardBanner(Arguments);

@@ -1,7 +1,10 @@
+using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Leagues;
+using Quillfern.Game.Ui;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.View;
@@ -24,6 +27,9 @@ public static class TableExhibits
             From(DEAL), From(FLOP), From(MY_TURN), From(RAISED), From(SHOWDOWN),
             new ExhibitState("experience", static node => node.GetComponent<SampleTable>()!.PlayFrom(MY_TURN, GainExperience)),
             new ExhibitState("next rank", static node => node.GetComponent<SampleTable>()!.PlayFrom(MY_TURN, Climb))),
+        new("Banner over a hand", static () => new Node { Stretch = 0, Content = { SampleTable.Make(SampleTable.Room(4, 2_500, m_Nine), StraightWins()), new PopupLayer() } },
+            new ExhibitState("Level", static node => node.Find<PopupLayer>().First().Show(
+                new Reward(RewardType.Chips, Text.Key("LEVEL_X", ("LEVEL", "27")), 50_000) { IsOverHand = true }))),
         new("Table with two pots", static () => SampleTable.Make(SampleTable.Room(3, 50, m_Five), TwoPots()),
             From(DEAL), From(ALL_IN), From(SHOWDOWN)),
         new("Table with a shared pot", static () => SampleTable.Make(SampleTable.Room(0, 50, m_Five), SharedPot()), From(SHOWDOWN)),

@@ -116,7 +116,7 @@ public sealed class PokerUserView : PokerPlayerView
         m_HasClimbed = false;
         Run(ShowWhenFree(static () =>
         {
-            foreach (var reward in LevelUps.Instance.HandOver()) PopupManager.Instance.Show(reward with { IsAtTable = true });
+            foreach (var reward in LevelUps.Instance.HandOver()) PopupManager.Instance.Show(reward with { IsOverHand = true });
         }));
     }
 

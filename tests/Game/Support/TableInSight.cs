@@ -1,0 +1,15 @@
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Tests.Support;
+
+/// <summary>What popups know of a table, without one.</summary>
+internal sealed record TableInSight(string GameId = "7") : ITableOnScreen
+{
+    public bool IsTutorial => false;
+    public bool IsCashGame => true;
+    public bool IsStarted { get; init; }
+    public long ChipsWon { get; init; }
+    public bool HasLeft { get; private set; }
+    public bool WaitsForPlayer { get; set; }
+    public void Leave() => HasLeft = true;
+}
