@@ -84,8 +84,15 @@ public sealed class LevelUpTests : GameTest
         Until(() =>
         {
             Assert.False(Shows("+0"));
-            return Stage.Root.Find<RewardPopup>().Any(static popup => popup.Find<Image>().Any(static image => image.Picture?.Name == "items/chest_golden"));
-        }, "the chest", 30);
+            return IsChestShown() || Reachable("FoldButton") is not null;
+        }, "the chest, or the next turn before it", 30);
+        if (!IsChestShown())
+        {
+            Wait(2);
+            Assert.False(IsChestShown());
+            Click("FoldButton");
+            Until(IsChestShown, "the chest", 30);
+        }
         Assert.Equal(before + chips, Wallet.Instance.ShownChips);
 
         Click("LeaveButton");
@@ -94,6 +101,9 @@ public sealed class LevelUpTests : GameTest
         Wait(2);
         Assert.False(Shows("Golden chest"));
         Assert.Equal(1, InventoryManager.Instance.GetInventoryAmount(ItemIds.GOLDEN_CHEST));
+
+        bool IsChestShown() =>
+            Stage.Root.Find<RewardPopup>().Any(static popup => popup.Find<Image>().Any(static image => image.Picture?.Name == "items/chest_golden"));
     }
 
     /// <summary>He closes the game at the table, and the next time before he has read it all.</summary>

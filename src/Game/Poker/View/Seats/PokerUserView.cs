@@ -28,6 +28,9 @@ public sealed class PokerUserView : PokerPlayerView
     private readonly PokerUserLeagueView m_League;
     private bool m_HasClimbed;
 
+    /// <summary>By a new level, and still to be shown.</summary>
+    private readonly Queue<Reward> m_Paid = [];
+
     /// <param name="waits">What he reads who comes while the others play.</param>
     public PokerUserView(PokerPlayerData player, string gameId, Text waits, Action<string> playSound) : base(player)
     {
@@ -114,10 +117,25 @@ public sealed class PokerUserView : PokerPlayerView
     {
         if (!m_HasClimbed || game.GameId != m_GameId) return;
         m_HasClimbed = false;
-        Run(ShowWhenFree(static () =>
+        Run(ShowWhenFree(() =>
         {
-            foreach (var reward in LevelUps.Instance.HandOver()) PopupManager.Instance.Show(reward with { IsOverHand = true });
+            foreach (var reward in LevelUps.Instance.HandOver()) m_Paid.Enqueue(reward);
+            ShowPaid();
         }));
+    }
+
+    /// <summary>One after the other, each in a moment of its own.</summary>
+    private void ShowPaid()
+    {
+        if (!m_Paid.TryDequeue(out var reward)) return;
+        PopupManager.Instance.Show(reward with { IsOverHand = true });
+        if (m_Paid.Count > 0) Run(ShowWhenFree(ShowPaid));
+    }
+
+    /// <summary>What he hasn't seen before he left the table is told in the lobby.</summary>
+    protected override void OnDestroy()
+    {
+        foreach (var reward in m_Paid) PopupManager.Instance.EnqueuePopup(reward);
     }
 
     /// <summary>
