@@ -94,27 +94,27 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
         InventoryEvents.OnInventoryUpdated.Raise();
         HUDEvents.OnMenuChanged.Raise();
         if (gained.Length > 0) ItemEvents.OnNewItemsAcquired.Raise(gained);
-        if (m_MayBeOld) Refresh();
+        if (m_MayBeOld) _ = Refresh();
     }
 
     protected override void OnCreate()
     {
         ExternalCommunicationManager.Instance.Listen<ItemsTold>(Take);
-        SocialLayerManager.Instance.Listen<EmptyRecord>(ItemCommands.ON_INVENTORY_CHANGED, _ => Refresh());
-        SocialLayerManager.Instance.Joined += Refresh;
+        SocialLayerManager.Instance.Listen<EmptyRecord>(ItemCommands.ON_INVENTORY_CHANGED, told => _ = Refresh());
+        SocialLayerManager.Instance.Joined += () => _ = Refresh();
     }
 
     /// <summary>The try has cost nothing, but the thing may have been used elsewhere. A refusal has its own words, and so has a lost line.</summary>
     private void Regret(ReplyKind ending)
     {
         if (ending == ReplyKind.GaveUp) return;
-        Refresh();
+        _ = Refresh();
         if (ending != ReplyKind.Refused)
             PopupManager.Instance.Show(new ErrorMessagePopupParams { Title = Text.Key("CONSUME_ITEM_FAILED_TITLE"), Message = Text.Key("CONSUME_ITEM_FAILED_MESSAGE") });
     }
 
     /// <summary>Something has changed without a request, or may have while the line was away.</summary>
-    private async void Refresh()
+    public async Task Refresh()
     {
         // The first answer is on its way, and may be older than this.
         m_MayBeOld = m_Number < 0;

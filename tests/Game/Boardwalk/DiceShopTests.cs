@@ -86,6 +86,21 @@ public sealed class DiceShopTests : GameTest
     }
 
     [Fact]
+    public void Who_has_thrown_his_last_die_elsewhere_is_told_so_and_can_buy_more()
+    {
+        OpenBoard();
+        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.AMBER_DICE}},"amount":1}""");
+        Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.AMBER_DICE) == 1, "the die", 10);
+        Click("Deluxe_amber");
+        Until(() => Reachable("DeluxeRollButton") is not null, "the night", 30);
+        Server.Ask(game => game.Purse.TryTake((int)User.UserID, Prize.Item(ItemIds.AMBER_DICE)));
+        Click("DeluxeRollButton");
+        Until(() => Shows("You have no dice of this kind left."), "the refusal", 20);
+        Key(Engine.Input.Key.Escape);
+        Until(() => Reachable("DeluxeRollButton") is Button { Text: var text } && text.ToString() == "Buy a roll", "the merchant's dice", 10);
+    }
+
+    [Fact]
     public void Where_the_last_die_has_ended_its_piece_waits_in_sight_and_leads_back_into_the_night()
     {
         OpenBoard();

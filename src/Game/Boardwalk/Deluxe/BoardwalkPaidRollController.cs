@@ -28,7 +28,10 @@ public sealed class BoardwalkPaidRollController : PlayerManager<BoardwalkPaidRol
         if (IsDestroyed) return null;
         if (reply.IsResult(out var thrown) && thrown is { Success: true, Rolls.Count: > 0 }) return thrown;
         BoardwalkManager.Instance.EndRoll();
-        if (reply.Kind is ReplyKind.Result or ReplyKind.Empty)
+        if (reply.Kind is not (ReplyKind.Result or ReplyKind.Empty)) return null;
+        // It may have been thrown elsewhere.
+        await InventoryManager.Instance.Refresh();
+        if (!IsDestroyed)
             Regret(InventoryManager.Instance.GetInventoryAmount(config.ItemId) > 0 ? "PAID_DICE_ROLL_FAILED_TEXT" : "PAID_DICE_ROLL_FAILED_NOT_ENOUGH_TEXT");
         return null;
     }

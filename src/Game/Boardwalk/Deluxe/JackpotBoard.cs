@@ -29,8 +29,8 @@ internal sealed class JackpotBoard : Node
         Add(m_Invitation = new Frame("ui/label")
         {
             Name = "RollInvitation",
-            Size = new Vector2(560, 52),
-            Y = -122,
+            Size = new Vector2(560, 46),
+            Y = -118,
             Scale = Vector2.Zero,
             Content = { new Label(Text.Key("PRESS_ROLL_NOW", ("COLOR", $"#{glow.R:X2}{glow.G:X2}{glow.B:X2}")), TextLook.Light, 28) { MaxWidth = 520 } },
         });

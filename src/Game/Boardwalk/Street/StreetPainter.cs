@@ -143,7 +143,7 @@ internal sealed class StreetPainter(StreetPlan plan)
         var (isJackpot, scale) = (index == 0, windows.ScaleOf(index));
         if (scale <= 0) return;
         var size = isJackpot ? m_JackpotSize : m_FactorSize;
-        painter.Transform = Matrix3x2.CreateScale(scale) * Matrix3x2.CreateTranslation(plan.See(index, 0, 0.6f, isJackpot ? 3.4f : 2.6f).Place) * m_Space;
+        painter.Transform = Matrix3x2.CreateScale(scale) * Matrix3x2.CreateTranslation(plan.See(index, 0, 0.6f, isJackpot ? 3.2f : 2.6f).Place) * m_Space;
         painter.DrawNine(isJackpot ? m_JackpotWindow : WindowOf(windows.Dice), new Box(-size / 2, size), Colour.White);
         Write(painter, isJackpot ? m_Jackpot.Value : windows.WordOf(index), TextLook.Gold, isJackpot ? 36 : 46, Vector2.Zero, size.X - 44);
     }
