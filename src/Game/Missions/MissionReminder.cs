@@ -87,13 +87,15 @@ public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
     private void Write(Mission mission)
     {
         m_Written.Add(mission);
+        var isMania = mission.MissionType == MissionTypes.MANIA;
         NotificationManager.Instance.EnqueueNotification(new Notification
         {
             ID = IdOf(mission),
             FireTime = TimeManager.Instance.ServerTime,
-            Title = mission.MissionType == MissionTypes.MANIA ? Text.By(() => $"#{mission.DisplayOrder} - {mission.TitleText}") : mission.TitleText,
+            Title = isMania ? Text.By(() => $"#{mission.DisplayOrder} - {mission.TitleText}") : mission.TitleText,
             Message = Text.Key("MISSION_COMPLETED_MESSAGE"),
-            Icon = width => new Image(mission.Icon, width),
+            // What is to be fetched there is one thing.
+            Icon = width => new Image(isMania && mission.Rewards is [var gift, ..] ? MissionLook.IconOf(gift) : mission.Icon, width),
             IsFleeting = true,
             Action = () => Open(mission),
         });

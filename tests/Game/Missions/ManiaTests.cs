@@ -1,3 +1,4 @@
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Items;
 using Quillfern.Game.Missions;
@@ -46,6 +47,24 @@ public sealed class ManiaTests : GameTest
         Until(() => mission.IsClaimable, "its end", 5);
         Click("MissionsButton");
         Until(() => Shows("For number 3"), "its gift", 5);
+    }
+
+    [Fact]
+    public void The_letter_of_a_mission_shows_its_gift_and_leads_to_it()
+    {
+        Server.Switch("""{"switch":"event","kind":"mania","startsIn":0,"seconds":3600}""");
+        StartGame();
+        SignIn();
+        Until(() => Server.Ask(game => game.Features.Get<Quillfern.Server.Social.SocialFeature>()!.Line.IsOnline((int)User.UserID)), "the social line", 10);
+        var missions = ManiaMissions.Instance.Controllers.Single().Missions;
+        foreach (var number in (ReadOnlySpan<int>)[1, 3])
+        {
+            Server.Switch($$"""{"switch":"progress","userId":{{User.UserID}},"missionId":{{missions[number - 1].MissionId}},"value":{{missions[number - 1].Target}}}""");
+            Until(() => Shows($"#{number} - "), "its letter", 20);
+        }
+        Assert.Contains(Stage.Root.Find("Letter")!.Find<Image>(), image => image.Picture?.Name == RewardType.Of(missions[2].Rewards[0]).Icon);
+        Click("Letter");
+        Until(() => Shows("For number 3"), "its gift", 10);
     }
 
     private void PassTime(int seconds)
