@@ -30,8 +30,12 @@ public sealed class RollingOffersPopup : BasePopup<TrainVisit>
                 (m_View = new TrainView(Arguments.Train, Hide)),
                 new RoundButton("ui/btn_round_blue", "icons/help", Explain, 94)
                 { Name = "TrainHelp", Anchor = Anchors.TopLeft, Pivot = Anchors.Centre, Position = new Vector2(22, -22) },
-                new Label(ShopManager.NoteOnPrices(Text.Key("PLAY_MONEY_NOTE")), TextLook.Soft, 22)
-                { Position = new Vector2(290, -212), MaxWidth = 980, Active = Arguments.Train.Offer.Offers.Any(static wagon => !wagon.IsFree) },
+                new Node
+                {
+                    X = 290,
+                    Active = Arguments.Train.Offer.Offers.Any(static wagon => !wagon.IsFree),
+                    Content = { ShopLooks.NoteOnPrices(Text.Key("PLAY_MONEY_NOTE"), TextLook.Soft, 20, -211, 980) },
+                },
             },
         };
     }

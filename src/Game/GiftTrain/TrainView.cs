@@ -117,9 +117,7 @@ internal sealed class TrainView : Node
         foreach (var wagon in m_Wagons.Values) wagon.Refresh();
     }
 
-    private void Explain(Wagon wagon) =>
-        m_Tooltip.Show(
-            () => wagon.LoadPosition, [.. wagon.Goods.Select(static prize => (ShopLooks.Of(prize), ShopLooks.UseOf(prize)))], "rolling_offer_rewards_faq");
+    private void Explain(Wagon wagon) => m_Tooltip.Show(() => wagon.LoadPosition, ShopLooks.Explain(wagon.Goods), "rolling_offer_rewards_faq");
 
     private async Task Take(Wagon wagon)
     {

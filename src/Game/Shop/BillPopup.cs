@@ -52,7 +52,7 @@ public sealed class BillPopup : BasePopup<Bill>
                         m_Merchant.Front,
                         new Goods(product) { Position = new Vector2(-278, -38) },
                         new BillPaper(product) { Position = new Vector2(278, -38) },
-                        new Label(ShopManager.NoteOnPrices(Text.Key("PLAY_MONEY_NOTE")), TextLook.Faint, 24) { Y = -470, MaxWidth = 1000 },
+                        ShopLooks.NoteOnPrices(Text.Key("PLAY_MONEY_NOTE"), TextLook.Faint, 24, -470),
                         m_Leave,
                         m_Pay,
                     },

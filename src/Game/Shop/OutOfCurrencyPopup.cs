@@ -80,7 +80,7 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
                 new Button("ui/btn_naked", Text.Key("SEE_THE_WHOLE_CART"), OpenShopPopup, 34)
                 { Name = "WholeCartButton", Size = m_ButtonSize, Position = new Vector2(Arguments.Instead is null ? 0 : -250, -422) },
                 new RoundButton("ui/btn_round_red", "icons/close", Hide, 112) { Name = "CloseButton", Position = new Vector2(826, 394) },
-                new Label(ShopManager.NoteOnPrices(Text.Key("PLAY_MONEY_TO_SPEND", ("AMOUNT", ShopManager.Instance.WrittenPurse))), TextLook.Soft, 24) { Y = -506, MaxWidth = 1100 },
+                ShopLooks.NoteOnPrices(Text.Key("PLAY_MONEY_TO_SPEND", ("AMOUNT", ShopManager.Instance.WrittenPurse)), TextLook.Soft, 24, -506, 1100),
             },
         };
         if (Arguments.Instead is { } instead)

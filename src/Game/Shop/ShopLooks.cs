@@ -21,12 +21,24 @@ internal static class ShopLooks
     public static Text Of(Prize prize) => Reward.Preview(prize) is { Type.IsThing: true } reward ? reward.Words : Reward.Preview(prize).Sum;
 
     /// <summary>What a thing is good for. Nothing for currencies, which everybody knows.</summary>
-    public static Text UseOf(Prize prize) =>
+    private static Text UseOf(Prize prize) =>
         prize.Type == Prize.ITEM && ItemManager.Instance.GetItemData(prize.Value) is { Description.Length: > 0 } item ? Text.Key(item.Description) : default;
+
+    /// <summary>Names each of them, and tells what it is good for.</summary>
+    public static IReadOnlyList<(Text Name, Text Use)> Explain(IEnumerable<Prize> prizes) =>
+        [.. prizes.Select(static prize => (Of(prize) + (Reward.Preview(prize).Type.IsThing ? "" : " " + Reward.Preview(prize).Type.Name), UseOf(prize)))];
 
     /// <summary>Words that take a second line where the first is too short for them.</summary>
     public static Label Words(Text text, TextLook look, float type, float width, float height) =>
         new(text, look, type) { Size = new Vector2(width, height), Wraps = true, PrefersOneLine = true, Align = Anchors.Centre, LineHeight = 1 };
+
+    /// <inheritdoc cref="ShopManager.NoteOnPrices"/>
+    public static Label NoteOnPrices(Text note, TextLook look, float type, float y, float width = 1000)
+    {
+        var label = Words(ShopManager.NoteOnPrices(note), look, type, width, 2.1f * type);
+        label.Y = y;
+        return label;
+    }
 
     /// <summary>What the package cost before, struck out; nothing for what has always cost the same.</summary>
     public static Label FormerPrice(ShopProduct product, TextLook look, float type) => new(

@@ -54,11 +54,11 @@ public sealed class ShopManager : PlayerManager<ShopManager>
         GameManager.Instance.Configuration.Game.Text("paymentBlockedWarningLanguageKey") is { Length: > 0 } key ? key : "PAYMENTS_BLOCKED";
 
     /// <summary>What is written under prices, with what the server wants to be read there. That is nothing as a rule.</summary>
-    public static Text NoteOnPrices(Text note)
+    public static Text NoteOnPrices(Text note = default)
     {
         var rules = GameManager.Instance.Configuration.Game;
         if (!rules.Bool("showPurchaseWindowDisclaimer") || rules.Text("purchaseWindowDisclaimerLanguageKey") is not { Length: > 0 } key) return note;
-        return Text.By(() => $"{note} {Text.Key(key)}");
+        return note.IsEmpty ? Text.Key(key) : Text.By(() => $"{note} {Text.Key(key)}");
     }
 
     /// <inheritdoc cref="Till.IsBusy"/>

@@ -5,6 +5,7 @@ using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Leagues;
+using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Vault;
 
@@ -66,6 +67,7 @@ internal sealed class VaultSheet : Node
                 button,
             },
         });
+        if (price is not null) Add(ShopLooks.NoteOnPrices(default, TextLook.Soft, 22, -400, 760));
         Add(m_Sticker);
         Amount.CurrencyCountTo(manager.GetLeaguePerkAmount(manager.SeenValue), amount, COUNT_SECONDS, Ease.OutQuad);
         manager.SeenValue = vault.CurrentValue;

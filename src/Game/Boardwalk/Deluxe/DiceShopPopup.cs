@@ -93,7 +93,7 @@ public sealed class DiceShopPopup : BasePopup<DiceOffer>
         stall.Add(help);
         stall.Add(new RoundButton("ui/btn_round_red", "icons/close", Hide, 112) { Name = "CloseButton", Position = new Vector2(600, 344) });
         stall.Add(Drawers());
-        stall.Add(new Label(ShopManager.NoteOnPrices(Text.Key("PLAY_MONEY_TO_SPEND", ("AMOUNT", ShopManager.Instance.WrittenPurse))), TextLook.Faint, 22) { Y = -366, MaxWidth = 1000 });
+        stall.Add(ShopLooks.NoteOnPrices(Text.Key("PLAY_MONEY_TO_SPEND", ("AMOUNT", ShopManager.Instance.WrittenPurse)), TextLook.Faint, 22, -366));
         return new Stand(1320) { StampCardBeside = BESIDE_DICE, Content = { stall } };
     }
 

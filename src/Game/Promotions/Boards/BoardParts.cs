@@ -28,7 +28,7 @@ internal static class BoardParts
     public static Node Hook(float x, float y) => new Image("shop/hook", 46) { Position = new Vector2(x, y) };
 
     /// <summary>Under everything that has a price.</summary>
-    public static Label Note(float y) => new(ShopManager.NoteOnPrices(Text.Key("DEALS_PLAY_MONEY")), TextLook.Soft, 22) { Y = y, MaxWidth = 1000 };
+    public static Label Note(float y) => ShopLooks.NoteOnPrices(Text.Key("DEALS_PLAY_MONEY"), TextLook.Soft, 22, y);
 
     public static Node Sign(Text title, float y) =>
         new Frame("ui/title_sign") { Size = new Vector2(700, 96), Y = y, Content = { new Label(title, TextLook.Title, 44) { Y = 2, MaxWidth = 500 } } };
@@ -59,11 +59,7 @@ internal static class BoardParts
         return row;
     }
 
-    /// <summary>Names each thing in a package, and tells what it is good for.</summary>
     /// <param name="helpPage">That for deals of its kind.</param>
-    public static void Explain(this RewardInfoTooltip balloon, ShopProduct product, Node asked, string helpPage = "limited_offers_rewards_faq") => balloon.Show(() => asked.WorldPosition,
-    [
-        .. product.Contents.Select(static prize => (ShopLooks.Of(prize) + (Reward.Preview(prize).Type.IsThing ? "" : " " + Reward.Preview(prize).Type.Name),
-            ShopLooks.UseOf(prize))),
-    ], helpPage);
+    public static void Explain(this RewardInfoTooltip balloon, ShopProduct product, Node asked, string helpPage = "limited_offers_rewards_faq") =>
+        balloon.Show(() => asked.WorldPosition, ShopLooks.Explain(product.Contents), helpPage);
 }

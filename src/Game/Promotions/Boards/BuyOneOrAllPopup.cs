@@ -67,8 +67,15 @@ public sealed class BuyOneOrAllPopup : BasePopup<OneOrAll>
             new DealClock(Arguments.EndsAt, 26, End) { Y = 318 },
             m_Bow = new Image("shop/bow", 270) { Y = -306 },
             all,
-            new Label(Text.Marked($"<s>{PlayPurse.Write(Arguments.Parcels.Sum(static parcel => parcel.Product.Cents))}</s>"), TextLook.Light, 32)
-            { Position = new Vector2(380, -426), MaxWidth = 120 },
+            new Frame("ui/label")
+            {
+                Size = new Vector2(140, 56),
+                Position = new Vector2(396, -426),
+                Content =
+                {
+                    new Label(Text.Marked($"<s>{PlayPurse.Write(Arguments.Parcels.Sum(static parcel => parcel.Product.Cents))}</s>"), TextLook.Light, 32) { MaxWidth = 120 },
+                },
+            },
             BoardParts.Help(TipId.BuyOneOrAll, -740, 340),
             BoardParts.Cross(Hide, 740, 340),
             BoardParts.Note(-514),

@@ -67,7 +67,7 @@ public sealed class SpinningWheelShopPopup : BasePopup<SpinPackOffer>
                         new Label(Text.Key("MORE_TURNS"), TextLook.Title, 60) { Y = 452, MaxWidth = 1300 },
                         m_Tray,
                         new RoundButton("ui/btn_round_red", "icons/close", Hide, 112) { Name = "CloseButton", Position = new Vector2(826, 394) },
-                        new Label(ShopManager.NoteOnPrices(Text.Key("PLAY_MONEY_TO_SPEND", ("AMOUNT", ShopManager.Instance.WrittenPurse))), TextLook.Soft, 24) { Y = -460, MaxWidth = 1100 },
+                        ShopLooks.NoteOnPrices(Text.Key("PLAY_MONEY_TO_SPEND", ("AMOUNT", ShopManager.Instance.WrittenPurse)), TextLook.Soft, 24, -460, 1100),
                     },
                 },
             },
