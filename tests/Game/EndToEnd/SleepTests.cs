@@ -1,3 +1,5 @@
+using System.Numerics;
+using Quillfern.Engine.Input;
 using Quillfern.Game.Tests.Support;
 
 namespace Quillfern.Game.Tests.EndToEnd;
@@ -9,7 +11,7 @@ public sealed class SleepTests : GameTest
     [InlineData(301, 0, true)]
     [InlineData(0.02f, 120, false)]
     [InlineData(0.02f, 301, true)]
-    public void Only_a_long_sleep_begins_the_game_anew(float seconds, double unseen, bool isAnew)
+    public void After_a_long_sleep_only_the_player_s_first_move_begins_the_game_anew(float seconds, double unseen, bool isAnew)
     {
         StartGame();
         SignIn();
@@ -17,6 +19,9 @@ public sealed class SleepTests : GameTest
         // A machine may sleep without the frames' clock.
         Host.Clock += unseen;
         Stage.Step(seconds);
+        Wait(5);
+        Assert.Same(player, User);
+        Stage.Pointer.Post(new InputEvent(InputKind.Move, new Vector2(300, 12)));
         Wait(1);
         Assert.Equal(isAnew, User != player);
         if (isAnew) UntilLobby();

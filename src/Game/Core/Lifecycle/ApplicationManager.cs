@@ -21,6 +21,10 @@ public sealed class ApplicationManager : Singleton<ApplicationManager>, IUpdate
     private const double TIME_PAUSED_TO_NOTE = 5;
 
     private double m_LastFrame = Stage.Current.Host.Clock;
+    private long m_Moves;
+
+    /// <summary>After a long sleep nothing that the game knows holds any more.</summary>
+    private bool m_IsOutdated;
 
     /// <summary>From <see cref="RestartGame"/> until the start scene stands again.</summary>
     public bool Restarting { get; private set; }
@@ -36,7 +40,7 @@ public sealed class ApplicationManager : Singleton<ApplicationManager>, IUpdate
     {
         Log.Info($"The game restarts. Restarting already: {Restarting}.");
         if (Restarting) return;
-        Restarting = true;
+        (Restarting, m_IsOutdated) = (true, false);
         StopRoutines();
         ExternalCommunicationManager.Instance.ResetValuesDuringRestartGame();
         UserManager.Instance.Forget();
@@ -77,8 +81,8 @@ public sealed class ApplicationManager : Singleton<ApplicationManager>, IUpdate
     }
 
     /// <summary>
-    /// Notices when the program or the whole machine has slept. After a long sleep nothing that the game knows holds any more. A window in
-    /// the background is no sleep, since its tables go on.
+    /// Notices when the program or the whole machine has slept. After a long sleep the game begins anew as soon as the player is back: machines
+    /// also wake by themselves, and whoever logs in has come. A window in the background is no sleep, since its tables go on.
     /// </summary>
     public void Update()
     {
@@ -87,7 +91,10 @@ public sealed class ApplicationManager : Singleton<ApplicationManager>, IUpdate
         var slept = Math.Max(now - m_LastFrame, Stage.Current.Time.RealDelta);
         m_LastFrame = now;
         if (slept > TIME_PAUSED_TO_NOTE) Log.Info($"The game has slept for {slept:0} seconds.");
-        if (slept > TIME_PAUSED_FOR_RESTART && !PurchaseMode && ExternalCommunicationManager.Instance.TokenIsSet) RestartGame();
+        m_IsOutdated |= slept > TIME_PAUSED_FOR_RESTART && !PurchaseMode && ExternalCommunicationManager.Instance.TokenIsSet;
+        var moves = Stage.Current.Pointer.Moves;
+        if (m_IsOutdated && moves != m_Moves) RestartGame();
+        m_Moves = moves;
     }
 
     protected override void OnCreate()
