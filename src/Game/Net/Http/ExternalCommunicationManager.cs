@@ -89,6 +89,7 @@ public sealed class ExternalCommunicationManager : Singleton<ExternalCommunicati
         var command = new Command<T>(path, id, Checksum.Seal(JsonText.Print(body)), limit ?? m_Limit, read, answer);
         Log.Info($"The server is asked: {id} {path}");
         Open.Queue.Add(command);
+        if (command.IsAwaited) ExternalCommunicationEvents.OnAsked.Raise(command.Reply);
         return command.Reply;
     }
 

@@ -1,6 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
+using Quillfern.Game.Net.Http;
 using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Game.Net.Socket;
@@ -42,7 +43,7 @@ public sealed class Outbox : Singleton<Outbox>
     {
         var text = request.ToJson();
         var letter = m_Letters.Find(known => known.IsFor(line) && known.Command == command && known.Text == text && !(isNew && known.IsAwaited));
-        if (letter is { IsAwaited: true }) return letter.Reply.Task;
+        if (letter is { IsAwaited: true }) return ReplyTo(letter);
         if (letter is null)
         {
             if (m_Letters.Count >= MOST_KEPT) m_Letters.RemoveAll(static known => !known.IsAwaited);
@@ -52,7 +53,7 @@ public sealed class Outbox : Singleton<Outbox>
         var reply = letter.Reply = new();
         letter.Send(line);
         this.DelayedAction(() => reply.TrySetResult(null), LONGEST_WAIT);
-        return reply.Task;
+        return ReplyTo(letter);
     }
 
     /// <summary>The end of a request that is on its way; null when there is none.</summary>
@@ -67,6 +68,12 @@ public sealed class Outbox : Singleton<Outbox>
         m_Letters.RemoveAll(letter => letter.Player != line.UserID || letter.IsFor(line) && letter is { Lapses: true, IsAwaited: false });
         foreach (var letter in m_Letters)
             if (letter.IsFor(line)) letter.Send(line);
+    }
+
+    private static Task<Answers?> ReplyTo(Letter letter)
+    {
+        ExternalCommunicationEvents.OnAsked.Raise(letter.Reply.Task);
+        return letter.Reply.Task;
     }
 
     /// <summary>False for an answer that has come before, and for the news that a request is done.</summary>

@@ -28,9 +28,9 @@ internal sealed class LetterRow : Node
         if (isNew) m_Sheet.Add(AirMail.Edge(LINE));
         var answers = new Row { Anchor = Anchors.Right, Spacing = 10 };
         if (letter.Gift is not null)
-            answers.Add(m_Take = new Button("ui/btn_green_small", Text.Key("TAKE_GIFT"), () => _ = Take(), 28) { Name = "TakeGiftButton", Size = new Vector2(170, 76) });
+            answers.Add(m_Take = new Button("ui/btn_green_small", Text.Key("TAKE_GIFT"), Take, 28) { Name = "TakeGiftButton", Size = new Vector2(170, 76) });
         foreach (var answer in letter.Buttons)
-            answers.Add(new Button(answer.Picture, answer.Label, () => _ = answer.Press(), 28)
+            answers.Add(new Button(answer.Picture, answer.Label, answer.Press, 28)
             {
                 Name = "AnswerButton",
                 Size = new Vector2(letter.Buttons.Count > 1 ? 166 : 170, 76),

@@ -19,7 +19,7 @@ internal sealed class MailBox : Frame
     private readonly Button m_Take;
     private bool m_IsUp = true;
 
-    public MailBox(Action takeAll) : base("ui/frame_sheet")
+    public MailBox(Func<Task> takeAll) : base("ui/frame_sheet")
     {
         Size = new Vector2(408, 732);
         m_Take = new Button("ui/btn_orange", "", takeAll, 38) { Name = "TakeAllButton", Size = new Vector2(344, 96), Y = -286, IsArmed = true };

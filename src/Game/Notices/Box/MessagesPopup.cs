@@ -1,4 +1,3 @@
-using System.Collections;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
@@ -17,10 +16,8 @@ public sealed class MessagesPopup : BasePopup
 
     private readonly List<LetterRow> m_Rows = [];
     private Node m_Right = new();
-    private MailBox m_Box = new(() => { });
+    private MailBox m_Box = new(static () => Task.CompletedTask);
     private double m_SeenBefore;
-    private Routine? m_Taking;
-
     private static LetterBox Post => LetterBox.Instance;
 
     protected override Node Build()
@@ -39,12 +36,6 @@ public sealed class MessagesPopup : BasePopup
         Hear(Post.Changed, Refresh);
         m_Rows.Clear();
         Refresh();
-    }
-
-    protected override void OnHidden()
-    {
-        m_Taking?.Stop();
-        m_Taking = null;
     }
 
     private void Refresh()
@@ -79,18 +70,13 @@ public sealed class MessagesPopup : BasePopup
             if (known.TryGetValue(row.Letter.ID, out var before) && before != row.Y) row.Push(before, PUSH_SECONDS);
     }
 
-    private void TakeAll() => m_Taking ??= Run(TakeOneByOne());
-
-    private IEnumerator TakeOneByOne()
+    private async Task TakeAll()
     {
+        var box = m_Box;
         foreach (var letter in Post.Letters.Where(static letter => letter.Gift is not null).ToArray())
         {
             if (m_Rows.Find(row => row.Letter.ID == letter.ID) is not { } row) continue;
-            var taken = row.Take();
-            while (!taken.IsCompleted) yield return null;
-            if (!taken.Result) break;
-            yield return new Seconds(SECONDS_BETWEEN);
+            if (!await row.Take() || !await Waits.WaitForSeconds(SECONDS_BETWEEN, box.DestroyToken)) return;
         }
-        m_Taking = null;
     }
 }

@@ -163,6 +163,7 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
         Node.Add(m_Popups);
         Node.Add(m_Notices);
         Node.Add(m_Loader);
+        Node.Add(new AnswerSign { Layer = UiLayers.Effects });
         m_Escape = Stage.Current.Keyboard.OnEscape(Escape);
         Hear(Stage.Current.Scenes.Loaded, HideForScene);
         Hear(GameEvents.OnRestart, Reset);

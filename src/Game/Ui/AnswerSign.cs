@@ -1,0 +1,74 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Net.Http;
+
+namespace Quillfern.Game.Ui;
+
+/// <summary>
+/// Turns where the player has pressed, when the answer takes more than a moment and nothing else shows that it is on its way. It goes with the
+/// answer, or with his next press.
+/// </summary>
+internal sealed class AnswerSign : Node, IUpdate
+{
+    private const double SHOWN_AFTER = 0.6;
+
+    private const double SECONDS_BETWEEN_LOOKS = 0.25;
+
+    /// <summary>What follows a press later goes back to it as well, and isn't what he waits for there.</summary>
+    private const double LATEST = 1;
+
+    private readonly Node m_Wheel = new() { Active = false, Content = { new Image("fx/glow", 150) { Tint = "#0B1526" }, new Loader(60) } };
+    private Task? m_Answer;
+    private double m_NextLook;
+    private double m_PressedAt;
+    private int m_Presses;
+
+    public AnswerSign()
+    {
+        Stretch = 0;
+        Add(m_Wheel);
+    }
+
+    private static double Now => Stage.Current.Time.Real;
+
+    public void Update()
+    {
+        FollowPresses();
+        if (m_Answer is null) return;
+        if (m_Answer.IsCompleted)
+        {
+            End();
+            return;
+        }
+        if (Now < m_NextLook) return;
+        m_NextLook = Now + SECONDS_BETWEEN_LOOKS;
+        m_Wheel.Active = !Stage.Current.Root.Find<Loader>().Any(loader => loader.Parent != m_Wheel && loader.IsActiveInTree);
+    }
+
+    protected override void OnEnable() => Hear(ExternalCommunicationEvents.OnAsked, Wait);
+
+    private void FollowPresses()
+    {
+        if (m_Presses == Stage.Current.Pointer.Presses) return;
+        (m_Presses, m_PressedAt) = (Stage.Current.Pointer.Presses, Now);
+        End();
+    }
+
+    private void Wait(Task answer)
+    {
+        FollowPresses();
+        // The answer to a question goes back to the press that has led to the question.
+        if (Stage.Current.Pointer.AskedAt is not { } asked || Now - Math.Max(asked, m_PressedAt) > LATEST) return;
+        var place = Stage.Current.Pointer.Place;
+        End();
+        (m_Answer, m_NextLook) = (answer, Now + SHOWN_AFTER);
+        // Keys are pressed nowhere.
+        m_Wheel.Position = Box.Contains(place) ? place : default;
+    }
+
+    private void End()
+    {
+        m_Answer = null;
+        m_Wheel.Active = false;
+    }
+}

@@ -1,0 +1,38 @@
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Profiles;
+using Quillfern.Game.Social;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
+using Quillfern.Server.Villagers;
+
+namespace Quillfern.Game.Tests.Ui;
+
+public sealed class AnswerSignTests : GameTest
+{
+    /// <summary>Neither button waits by itself.</summary>
+    [Fact]
+    public void Whatever_is_pressed_shows_that_its_answer_is_on_its_way_until_it_comes()
+    {
+        StartGame();
+        SignIn();
+        PutNewsAway();
+        Until(static () => SocialLayerManager.Instance.IsUserConnectedToZone, "the line", 20);
+        PopupManager.Instance.Show(new PlayerToSee(Villager.All[0].Id));
+        Until(() => Reachable("MainTool") is not null && !IsWaitingShown, "the profile", 20);
+        Server.Switch("""{"switch":"hold","path":"notification/send-friend-request","times":1}""");
+        Click("MainTool");
+        Until(() => IsWaitingShown, "the sign", 5);
+        Server.Switch("""{"switch":"release","path":"notification/send-friend-request"}""");
+        Until(() => Shows("You have knocked") && !IsWaitingShown, "the answer", 10);
+        Click("OkButton");
+
+        Server.Switch("""{"switch":"hold","path":"user/mute","times":1}""");
+        Click("muteButton");
+        Click("YesButton");
+        Until(() => IsWaitingShown, "the sign", 5);
+        Server.Switch("""{"switch":"release","path":"user/mute"}""");
+        Until(() => Shows("Unmute") && !IsWaitingShown, "the silence", 10);
+    }
+
+    private bool IsWaitingShown => Stage.Root.Find<Loader>().Any(static loader => loader.IsActiveInTree);
+}
