@@ -24,7 +24,7 @@ internal sealed class CommunityLine
         m_Manager = manager;
         Hear<PlayerStatusUpdate>(PlayerStatusUpdate.NAME, Follow);
         Hear<CommunityInitData>(CommunityCommands.INIT, Open);
-        Hear<EmptyRecord>(CommunityCommands.ROOM_FAILED, _ => manager.Enter(-1));
+        Hear<EmptyRecord>(CommunityCommands.ROOM_FAILED, _ => GoOut());
         Hear<CommunityCreateData>(CommunityCommands.CREATED, answer => Enter(answer, "COMMUNITY_CREATION_FAILED"));
         Hear<CommunityBaseData>(CommunityCommands.JOINED, answer => Enter(answer, "COMMUNITY_JOIN_FAILED"));
         Hear<CommunityBaseData>(CommunityCommands.INVITE_ACCEPTED, answer => Enter(answer, answer.Reason switch
@@ -47,7 +47,7 @@ internal sealed class CommunityLine
             (club, answer) => Judge(answer, "COMMUNITY_BADGE_FAILED", () => club.Badge = answer.Badge ?? club.Badge));
         InClub<CommunityHandleApplicationData>(CommunityCommands.APPLICATION_HANDLED, static (_, answer) => Judge(answer, "COMMUNITY_CANT_HANDLE_APPLICATION"));
         Hear<CommunityMemberUpdateData>(CommunityCommands.MEMBER_UPDATED, Update);
-        InClub<CommunityLeaveData>(CommunityCommands.LEFT, (club, answer) => Judge(answer, "COMMUNITY_LEAVE_FAILED", () => Leave(club, answer.UserId)));
+        InClub<CommunityLeaveData>(CommunityCommands.LEFT, (club, answer) => Judge(answer, "COMMUNITY_LEAVE_FAILED", () => Remove(club, answer.UserId)));
         InClub<CommunityKickMemberData>(CommunityCommands.KICKED, (club, answer) => Judge(answer, "COMMUNITY_FAILED", () => Remove(club, answer.UserId)));
         InClub<CommunityChangeRankData>(CommunityCommands.RANK_CHANGED, static (club, answer) => Judge(answer, "COMMUNITY_FAILED", () =>
         {
@@ -71,7 +71,8 @@ internal sealed class CommunityLine
     {
         if (update.removeUser || update.userUpdateList.Find(static user => user.userId == User) is not { } own) return;
         m_Manager.AppliedCommunityId = own.appliedTeamId;
-        m_Manager.Enter(own.teamId);
+        if (own.teamId > 0) m_Manager.Enter(own.teamId);
+        else GoOut();
     }
 
     private void Open(CommunityInitData told)
@@ -122,20 +123,20 @@ internal sealed class CommunityLine
         else m_Manager.AppliedCommunityId = -1;
     }
 
-    /// <summary>Who has gone out of his club's house stands before the doors of the others.</summary>
-    private void Leave(CommunityData club, int userId)
-    {
-        var wasInside = PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>();
-        Remove(club, userId);
-        if (userId == User && wasInside) PopupManager.Instance.Show<CommunityPopup>();
-    }
-
     private void Remove(CommunityData club, int userId)
     {
         club.RemoveMember(userId);
-        if (userId != User) return;
+        if (userId == User) GoOut();
+    }
+
+    /// <summary>Who was in his club's house stands before the doors of the others then.</summary>
+    private void GoOut()
+    {
+        if (m_Manager.CommunityID <= 0) return;
+        var wasInside = PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>();
         CommunityPopups.HideAll();
         m_Manager.Enter(-1);
+        if (wasInside) PopupManager.Instance.Show<CommunityPopup>();
     }
 
     /// <summary>Goes on where something was done, and says why where it wasn't.</summary>

@@ -83,6 +83,7 @@ public sealed class GameInvites : PlayerManager<GameInvites>
         // Who learns isn't called away.
         if (GamesController.Instance.Active is { Tournament.IsTutorial: true }) return;
         if (GamesController.Instance.MaxTablesReached(table.Type) || GamesController.Instance.Find(invite.gameId) is not null) return;
+        if (m_Received.Exists(known => known.sender == invite.sender && known.gameId == invite.gameId && known.calledAt == invite.calledAt)) return;
         m_Received.Add(invite);
         NotificationManager.Instance.EnqueueNotification(new Notification
         {

@@ -26,6 +26,9 @@ public sealed class GameInvite : SocketRecord
     /// <summary>What everybody pays at a table with a cup; 0 where that is free.</summary>
     public long buyin;
 
+    /// <summary>In server seconds. The same call comes once more to who has lost the line meanwhile.</summary>
+    public long calledAt;
+
     protected override void Fields(SocketKeys keys)
     {
         sender = keys.Int("sender", sender);
@@ -33,5 +36,6 @@ public sealed class GameInvite : SocketRecord
         gameType = keys.Text("gameType", gameType);
         locationId = keys.Int("locationId", locationId);
         buyin = keys.Long("buyin", buyin);
+        calledAt = keys.Long("calledAt", calledAt);
     }
 }

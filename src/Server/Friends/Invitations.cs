@@ -11,7 +11,11 @@ internal sealed class Invitations(FriendStore friends, SocialFeature social, Vil
 {
     private const long PAUSE = 10;
 
+    /// <summary>So long a call can be followed.</summary>
+    private const long OPEN = 30;
+
     private readonly Pauses<(int From, int To)> m_Pauses = new(clock, PAUSE);
+    private readonly Dictionary<(int From, int To), GameInvite> m_Told = [];
 
     public void Invite(int player, GameInviteRequest call)
     {
@@ -30,12 +34,22 @@ internal sealed class Invitations(FriendStore friends, SocialFeature social, Vil
         Tell(player, table.Host.Id, table.Id, table.Kind, table.Kind.MinBuyIn);
     }
 
-    private void Tell(int player, int caller, int table, TableKind kind, long buyIn) => social.Line.Tell(player, FriendEvents.GAME_INVITE, new GameInvite
+    /// <summary>To who has a new line, and may have missed a call on the old one.</summary>
+    public void Repeat(int player)
     {
-        sender = caller,
-        gameId = $"{table}",
-        gameType = kind.Saloon,
-        locationId = kind.SaloonId,
-        buyin = kind.IsForMoney ? 0 : buyIn,
-    });
+        foreach (var (who, _) in m_Told.Where(told => clock.HasCome(clock.Due(told.Value.calledAt, OPEN))).ToArray()) m_Told.Remove(who);
+        foreach (var (who, call) in m_Told)
+            if (who.To == player) social.Line.Tell(player, FriendEvents.GAME_INVITE, call);
+    }
+
+    private void Tell(int player, int caller, int table, TableKind kind, long buyIn) =>
+        social.Line.Tell(player, FriendEvents.GAME_INVITE, m_Told[(caller, player)] = new GameInvite
+        {
+            sender = caller,
+            gameId = $"{table}",
+            gameType = kind.Saloon,
+            locationId = kind.SaloonId,
+            buyin = kind.IsForMoney ? 0 : buyIn,
+            calledAt = clock.Seconds,
+        });
 }

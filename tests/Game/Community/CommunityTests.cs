@@ -151,6 +151,19 @@ public sealed class CommunityTests : ClubTest
         Assert.False(PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>());
     }
 
+    [Fact]
+    public void Who_leaves_a_club_as_the_line_breaks_stands_before_the_doors_of_the_others_too()
+    {
+        Begin();
+        Join();
+        PopupManager.Instance.Show(new CommunityToSee());
+        Server.Switch($$"""{"switch":"hold","command":"{{CommunityCommands.LEFT}}"}""");
+        _ = CommunityManager.Instance.LeaveCommunity();
+        Until(() => Server.Ask(server => server.Database.Number($"SELECT count(*) FROM club_member WHERE player = {User.UserID}")) == 0, "the way out", 20);
+        Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
+        Until(() => Reachable("FoundClubButton") is not null && !PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>(), "the doors", 40);
+    }
+
     [Theory]
     [InlineData(10, 100, "Your 10 points of this week stay with the club.")]
     [InlineData(300, 3_000, "You will lose this week's chest: gold, size M.")]

@@ -145,6 +145,23 @@ public sealed class FriendsTests(ServerFixture server) : IClassFixture<ServerFix
     }
 
     [Fact]
+    public async Task A_new_line_brings_a_call_once_more_as_long_as_it_can_be_followed()
+    {
+        var seats = await server.Seat([0]);
+        using var ada = await Connect(seats[0].Player);
+        using var bo = await Come();
+        await server.Switch($$"""{"switch":"friend","userId":{{ada.Player.Id}},"friendId":{{bo.Player.Id}}}""");
+        await ada.Ask(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = bo.Player.Id, gameId = $"{seats[0].GameId}" });
+        var call = await bo.Wait<GameInvite>(FriendEvents.GAME_INVITE);
+        using (var next = await Connect(bo.Player)) Assert.Equal(call.calledAt, (await next.Wait<GameInvite>(FriendEvents.GAME_INVITE)).calledAt);
+        await server.Switch("""{"switch":"clock","forwardSeconds":31}""");
+        using var last = await Connect(bo.Player);
+        await last.Ping();
+        Assert.DoesNotContain(last.Received, static message => message.Command == FriendEvents.GAME_INVITE);
+        seats[0].Dispose();
+    }
+
+    [Fact]
     public async Task A_villager_who_is_called_comes_and_stays_also_where_others_have_to_make_room()
     {
         await server.Switch("""{"switch":"bots","perTable":1,"delay":0,"pauses":false}""");

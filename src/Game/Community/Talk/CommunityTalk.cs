@@ -20,6 +20,7 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
     private const string READ = "communityChatLastReadTimestampSaveKey";
     private const float BETWEEN_CALLS = 30;
 
+    private readonly HashSet<string> m_Announced = [];
     private Seconds? m_Called;
 
     /// <summary>The club has been called to a table a moment ago.</summary>
@@ -51,16 +52,21 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
         Hear(GamesControllerEvents.OnGameStarted, PutAway);
     }
 
-    internal void Take(CommunityInitData told) => MessagingManager.Instance.Take(
-        Channel.Community, told.Community.CommunityId, Math.Max(SaveAndLoadProxy.Instance.LoadLong(READ), told.JoinedAt),
-        told.Messages.Where(static message => !MuteList.Instance.IsPlayerMuted(message.Sender)));
+    internal void Take(CommunityInitData told)
+    {
+        MessagingManager.Instance.Take(
+            Channel.Community, told.Community.CommunityId, Math.Max(SaveAndLoadProxy.Instance.LoadLong(READ), told.JoinedAt),
+            told.Messages.Where(static message => !MuteList.Instance.IsPlayerMuted(message.Sender)));
+        // Somebody may have called while the line was away.
+        foreach (var message in told.Messages.Where(static message => message.Type == MessageType.JoinTable && IsOpen(message))) Announce(message);
+    }
 
     private static void KeepRead(Chat.Chat chat)
     {
         if (chat.Channel == Channel.Community) SaveAndLoadProxy.Instance.SaveLong(READ, chat.LastReadTimestamp);
     }
 
-    private static void Receive(HeardMessage told)
+    private void Receive(HeardMessage told)
     {
         if (Chat is not { } chat) return;
         if (told.Reason.Length > 0 || told.Message is not { } message)
@@ -69,8 +75,7 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
             return;
         }
         MessagingManager.Instance.AddMessage(chat.ID, Channel.Community, message);
-        if (message.Type == MessageType.JoinTable && message.Sender != UserManager.Instance.Information.UserID && !MuteList.Instance.IsPlayerMuted(message.Sender)
-            && GamesController.Instance.Find(message.Args.Text(TalkArguments.GAME)) is null) Announce(message);
+        if (message.Type == MessageType.JoinTable) Announce(message);
     }
 
     private static void Remove(CommunityLineRemoved told)
@@ -95,8 +100,11 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
             NotificationManager.Instance.RemoveNotification(NoteOf(call));
     }
 
-    private static void Announce(Message call)
+    private void Announce(Message call)
     {
+        if (call.Sender == UserManager.Instance.Information.UserID || MuteList.Instance.IsPlayerMuted(call.Sender)
+            || GamesController.Instance.Find(call.Args.Text(TalkArguments.GAME)) is not null || !m_Announced.Add(call.Args.Text(TalkArguments.ID)))
+            return;
         var id = NoteOf(call);
         NotificationManager.Instance.RemoveNotification(id);
         NotificationManager.Instance.EnqueueNotification(new Notification
