@@ -102,7 +102,11 @@ internal sealed class DiceScreen : Node, IDiceTable
     protected override void OnStart() => LuckyDiceManager.HasBeenShown = true;
 
     protected override void OnEnable() => Hear(TimeEvents.OnSecondPassed, Refresh);
-    protected override void OnDestroy() => Leave();
+    protected override void OnDestroy()
+    {
+        // At the end of the game there is nothing to go back to.
+        if (LuckyDiceManager.HasInstance) Leave();
+    }
 
     private static void Explain() => HelpMessage.Show(Text.Key("DICE_HELP_TITLE"), Text.Key("DICE_HELP_TEXT"), "lucky_dice_faq");
 
