@@ -14,6 +14,7 @@ return DataFolder.Leave(args switch
     ["restarts", .. var rest] => await Restarts.Play(rest),
     ["patience"] => await Patience.Play(),
     ["truth"] => Truth.Play(),
+    ["losses", .. var rest] => Losses.Play(rest),
     ["storm", var fault, var moment, var seconds] => Storms.Play(fault, moment, seconds),
     _ => Help(),
 });
@@ -28,6 +29,7 @@ static int Help()
         restarts [SECONDS]        restarts, a log-out, and a server that is gone for so long
         patience                  an answer that never comes, and a server that comes half a minute late
         truth                     loses all that a table tells, and compares the game with the server's ledger
+        losses [HOW] [NAME]       loses each request, answer and message from the lobby once: all, or "late", "cut" or "told" ones
         sleep [MINUTES]           stops the process at a table and lets it go on
         """);
     return 2;

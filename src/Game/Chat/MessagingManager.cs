@@ -167,7 +167,11 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
         }
     }
 
-    protected override void OnCreate() => Hear(TimeEvents.OnSecondPassed, TakeBackLost);
+    protected override void OnCreate()
+    {
+        Hear(TimeEvents.OnSecondPassed, TakeBackLost);
+        Hear(GameEvents.OnLoginSuccessful, m_Unanswered.Restore);
+    }
 
     /// <summary>The line was lost on the way, or the server couldn't keep it.</summary>
     private void TakeBackLost()
@@ -181,7 +185,7 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
 
     private void Return(long id, Channel channel, Message? line)
     {
-        if (line is not { Type: MessageType.Free } || FindChat(id, channel) is not { } chat) return;
+        if (line is not { Type: MessageType.Free } || (channel == Channel.Private ? GetChat(id, channel) : FindChat(id, channel)) is not { } chat) return;
         chat.Draft = $"{chat.Draft} {line.Value}".TrimStart();
         OnChatUpdated.Raise(chat);
     }

@@ -14,7 +14,7 @@ namespace Quillfern.Game.Notices;
 /// <summary>The letters that wait for the player on the server, and his answers to them.</summary>
 public sealed class ServerNotices : PlayerManager<ServerNotices>
 {
-    private IReadOnlyList<Notice> m_Notices = [];
+    public IReadOnlyList<Notice> All { get; private set; } = [];
 
     /// <summary>
     /// How a letter is shown, by its type; null when its feature shows it in another way. Features add those that they send; what nobody
@@ -25,7 +25,7 @@ public sealed class ServerNotices : PlayerManager<ServerNotices>
     /// <summary>Called when there are other letters than before.</summary>
     public readonly Event Changed = new();
 
-    public IReadOnlyList<Notice> Of(string type) => [.. m_Notices.Where(notice => notice.Type == type)];
+    public IReadOnlyList<Notice> Of(string type) => [.. All.Where(notice => notice.Type == type)];
 
     /// <summary>Says yes to a letter, or takes what it brings. False when it can't be done.</summary>
     /// <param name="failed">Says so to the player. Refusals of the server and lost lines have told why by then.</param>
@@ -54,10 +54,10 @@ public sealed class ServerNotices : PlayerManager<ServerNotices>
 
     internal void Take(IReadOnlyList<Notice> notices)
     {
-        var gone = m_Notices.ExceptBy(notices.Select(static notice => notice.Id), static notice => notice.Id);
+        var gone = All.ExceptBy(notices.Select(static notice => notice.Id), static notice => notice.Id);
         foreach (var notice in gone) NotificationManager.Instance.RemoveNotification(NameOf(notice));
-        m_Notices = notices;
-        foreach (var notice in m_Notices)
+        All = notices;
+        foreach (var notice in All)
             if (!Kinds.TryGetValue(notice.Type, out var make)) Log.Warning($"Nobody knows letters of the type {notice.Type}.");
             else if (make(notice) is { } shown) Hold(shown);
         Changed.Raise();
@@ -86,7 +86,7 @@ public sealed class ServerNotices : PlayerManager<ServerNotices>
 
     private void Forget(Notice notice)
     {
-        m_Notices = [.. m_Notices.Where(held => held.Id != notice.Id)];
+        All = [.. All.Where(held => held.Id != notice.Id)];
         NotificationManager.Instance.RemoveNotification(NameOf(notice));
         Changed.Raise();
     }

@@ -66,6 +66,12 @@ public sealed class ChatFeature : Feature
     public override void Tell(Account player, JsonObject gameData) =>
         gameData["user"]!["muteList"] = new JsonArray([.. m_Mutes.Of(player.Id).Select(static muted => muted.ToJson())]);
 
+    public override void Audit(int player, JsonObject ledger)
+    {
+        ledger["chatBan"] = Rules.BanOf(player);
+        ledger["muted"] = new JsonArray([.. m_Mutes.Of(player).Select(static muted => muted.UserId).Order().Select(static id => (JsonNode)id)]);
+    }
+
     /// <summary>Everybody at the table gets the line, also who has written it.</summary>
     public override bool Take(Table table, Seat seat, string command, SocketObject payload)
     {

@@ -153,6 +153,14 @@ public sealed class CommunityFeature : Feature
         m_Fair.Count(hand);
     }
 
+    public override void Audit(int player, JsonObject ledger)
+    {
+        var club = m_Clubs.Store.NumberFor(player);
+        ledger["club"] = club;
+        ledger["clubMates"] = new JsonArray([.. m_Clubs.MembersOf(club).Order().Select(static mate => (JsonNode)mate)]);
+        ledger["askedClub"] = m_Clubs.Store.ApplicationOf(player);
+    }
+
     public override JsonObject? Turn(string name, JsonElement order)
     {
         if (name != "clubPoints") return null;

@@ -62,6 +62,7 @@ public sealed class FriendsFeature : Feature
         m_Requests.Begin();
         m_Social.Presence.Circles.Add(m_Friends.FriendsOf);
         m_Social.Line.On<GameInviteRequest>(FriendEvents.GAME_INVITE, m_Invitations.Invite);
+        m_Social.Line.Joined += m_Invitations.Repeat;
         m_Social.Calls.Callers.Add(new(m_Friends.FriendsOf, m_Invitations.Call));
         m_Evenings.Enjoyed += m_Requests.Consider;
     }
@@ -92,6 +93,9 @@ public sealed class FriendsFeature : Feature
 
     /// <summary>The player's friends look at their lists anew, and he isn't there any more.</summary>
     public override void Forget(int player) => m_Social.Line.Tell(m_Friends.FriendsOf(player), FriendEvents.ON_UPDATED, new EmptyRecord());
+
+    public override void Audit(int player, JsonObject ledger) =>
+        ledger["friends"] = new JsonArray([.. m_Friends.FriendsOf(player).Order().Select(static friend => (JsonNode)friend)]);
 
     public override JsonObject? Turn(string name, JsonElement order)
     {

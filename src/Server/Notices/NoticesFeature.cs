@@ -61,6 +61,9 @@ public sealed class NoticesFeature : Feature
         foreach (var player in hand.Players) m_Gifts.NotePlayed(player.Player);
     }
 
+    public override void Audit(int player, JsonObject ledger) =>
+        ledger["letters"] = new JsonArray([.. Of(player).Select(static notice => (JsonNode)notice.Id)]);
+
     public override JsonObject? Turn(string name, JsonElement order)
     {
         if (name != "notice") return null;

@@ -115,6 +115,45 @@ public sealed class ChatTests : GameTest
         Assert.Equal(["Lost and found", "Twice?"], Lines);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_letter_that_was_on_its_way_when_the_game_was_killed_stands_on_its_line_unless_it_has_arrived(bool hasArrived)
+    {
+        Begin();
+        using var bo = Friend();
+        var letter = MessagingManager.Instance.GetChat(bo.Id, Channel.Private);
+        Server.Switch($$"""{"switch":"hold","command":"{{PrivateChatCommands.RECEIVED}}"}""");
+        if (!hasArrived) Server.Stop();
+        Assert.True(MessagingManager.Instance.SendMessage(letter, new("Lost and found", MessageType.Free)));
+        if (hasArrived) Until(() => Letters(bo) > 0, "the letter on the server", 10);
+        else Server.Start();
+        StartGame();
+        UntilLobby();
+        Until(() => PrivateTalk.Instance.PrivateChatInitialized, "the letters", 20);
+        if (!hasArrived) Until(() => MessagingManager.Instance.FindChat(bo.Id, Channel.Private)?.Draft == "Lost and found", "the words", 20);
+        Wait(15);
+        Assert.Equal(hasArrived ? ["Lost and found"] : [], Lines);
+        Assert.Equal(hasArrived ? "" : "Lost and found", MessagingManager.Instance.FindChat(bo.Id, Channel.Private)?.Draft);
+    }
+
+    private long Letters(Neighbour of) => Server.Ask(server => server.Database.Number($"SELECT count(*) FROM private_line WHERE {of.Id} IN (low, high)"));
+
+    [Fact]
+    public void A_ban_begins_and_ends_over_an_open_conversation()
+    {
+        Begin();
+        using var bo = Friend();
+        Click("FriendsButton");
+        Click("WriteFriendButton");
+        Until(() => Reachable("SendButton") is not null, "the line", 10);
+        Server.Switch($$"""{"switch":"chatBan","userId":{{User.UserID}},"until":{{Server.Now.ToUnixTimeSeconds() + 86_400}}}""");
+        Until(() => Reachable("SendButton") is null, "the ban", 10);
+        Server.Switch($$"""{"switch":"chatBan","userId":{{User.UserID}},"until":0}""");
+        Say("Here I am again");
+        Until(() => Lines.SequenceEqual(["Here I am again"]), "the own line", 10);
+    }
+
     /// <summary>The game's time runs faster than the server's here, so that the server has counted more when it refuses.</summary>
     [Fact]
     public void What_the_server_finds_too_much_stands_on_the_line_again()
@@ -209,7 +248,7 @@ public sealed class ChatTests : GameTest
 
     private void Say(string words)
     {
-        Until(() => Reachable("SendButton") is not null, "the line", 3);
+        Until(() => Reachable("SendButton") is not null, "the line", 10);
         Field.Value = words;
         Click("SendButton");
     }

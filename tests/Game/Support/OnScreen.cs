@@ -1,5 +1,8 @@
 using System.Text.Json.Nodes;
+using Quillfern.Game.Chat;
+using Quillfern.Game.Community;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Friends;
 using Quillfern.Game.GiftCalendar;
 using Quillfern.Game.Items;
 using Quillfern.Game.Leagues;
@@ -7,6 +10,7 @@ using Quillfern.Game.Leagues.Challenge;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Missions;
+using Quillfern.Game.Notices;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Vault;
 using Quillfern.Protocol.Missions;
@@ -42,6 +46,7 @@ public static class OnScreen
                 ["isUnranked"] = league.UnrankedData.isUnranked,
                 ["hands"] = league.UnrankedData.handsPlayed,
             },
+            ["chatBan"] = MessagingManager.Instance.ChatBannedUntil is var until && MessagingManager.Instance.ChatBanned ? until : 0,
             ["vault"] = vault?.CurrentValue ?? 0,
             ["items"] = Numbers(InventoryManager.Instance.InventoryList.Select(static item => (item.ItemId, InventoryManager.Instance.GetInventoryAmount(item)))),
             ["missions"] = Numbers(MissionCollectionManager.Instance.Controllers.SelectMany(static list => list.Missions).Select(static mission => (mission.MissionId, mission.Progress))),
@@ -49,9 +54,18 @@ public static class OnScreen
             ["rings"] = Numbers(TournamentManager.Instance.Tournaments.Select(TournamentAchievementManager.Instance.GetProgressByTournament)
                 .OfType<AchievementData>().Distinct().Select(static way => (way.AchievementId, way.Progress))),
         };
+        var club = CommunityManager.Instance;
+        shown["club"] = club.CommunityID;
+        shown["clubMates"] = Order(club.UserCommunity?.Members.Select(static member => member.UserId));
+        shown["askedClub"] = Math.Max(0, club.AppliedCommunityId);
+        shown["friends"] = Order(FriendsManager.Instance.GetFriendList().Select(static friend => friend.UserId));
+        shown["letters"] = Order(ServerNotices.Instance.All.Select(static letter => letter.Id));
+        shown["muted"] = Order(MuteList.Instance.MutedPlayers.Select(static player => player.UserId));
         if (LeagueChallenge.Instance.Data.HasChallenge) shown["leagueChest"] = (long)LeagueChallenge.Instance.Data.pointsAchieved;
         return shown;
     }
+
+    private static JsonArray Order(IEnumerable<int>? numbers) => new([.. (numbers ?? []).Order().Select(static number => (JsonNode)number)]);
 
     /// <summary>Those that aren't 0.</summary>
     private static JsonObject Numbers(IEnumerable<(int Id, long Amount)> all) =>

@@ -1,0 +1,363 @@
+using Quillfern.Game.Bailout;
+using Quillfern.Game.Boardwalk.Collection;
+using Quillfern.Game.Chat;
+using Quillfern.Game.Community;
+using Quillfern.Game.Coupons;
+using Quillfern.Game.Cups;
+using Quillfern.Game.Friends;
+using Quillfern.Game.Items;
+using Quillfern.Game.Lobby;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.LuckyDice;
+using Quillfern.Game.Missions;
+using Quillfern.Game.Profiles;
+using Quillfern.Game.Tables;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Chat;
+using Quillfern.Protocol.Community;
+using Quillfern.Protocol.Friends;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.LuckyDice;
+using Quillfern.Protocol.Missions;
+using Quillfern.Server.Villagers;
+
+namespace Quillfern.Weather;
+
+/// <summary>All that a player asks the server to do for him, from the lobby.</summary>
+internal sealed partial class Losses
+{
+    private static MissionController Daily => MissionCollectionManager.Instance.Daily;
+
+    private IEnumerable<Errand> Errands =>
+    [
+        new("mission/claim", "ClaimButton", () =>
+        {
+            Finish(Daily.Missions.First(static mission => !mission.IsClaimable && !mission.IsClaimed));
+            Click("MissionsButton");
+        }),
+        new("achievement/claim-achievement", "Chest1", () =>
+        {
+            while (!Daily.CanClaimReward) Claim(Daily.Missions.First(static mission => !mission.IsClaimed));
+            Click("MissionsButton");
+        }),
+        new("achievement/claim-blitz-achievement", "HuntButton", () =>
+        {
+            var hunt = MansionHunts.Instance.Current!;
+            while (!hunt.IsCompleted) Claim(hunt.Missions.First(static mission => !mission.IsClaimed));
+            Click("HuntDogButton");
+        }),
+        new("game-event/reset-blitz-progress", "HuntButton", () =>
+        {
+            Click("MissionsButton");
+            Click(MansionHunts.Instance.Controllers[0].Name);
+            Until(() => Shows("Replay"), "the way back", 20);
+        }) { ChangesNothing = true },
+        new("gift-calendar/claim", "CalendarMain", () =>
+        {
+            Turn("""{"switch":"calendar","userId":USER,"days":14,"startedDaysAgo":0,"progress":{"1":20} }""");
+            Click("CalendarButton");
+        }),
+        new("gift-calendar/claim-bonus-reward", "YesButton", () =>
+        {
+            var done = string.Join(',', Enumerable.Range(1, 9).Select(static day => $"\"{day}\":1000000"));
+            Turn($$"""{"switch":"calendar","userId":USER,"days":14,"startedDaysAgo":14,"progress":{ {{done}} } }""");
+            var calendar = Game.GiftCalendar.EventCalendarManager.Instance;
+            foreach (var day in calendar.EventCalendarData!.Events.Take(5))
+            {
+                _ = calendar.ClaimCalendarDay(day);
+                Until(() => day.IsClaimed, "an open door", 30);
+            }
+            PutNewsAway();
+            Click("CalendarButton");
+            Click("GoldenDoors");
+            Click("CalendarMain");
+        }),
+        new("LeagueChallenge/claim-league-challenge-chest", "OpenLeagueChestButton", () =>
+        {
+            Turn("""{"switch":"league","userId":USER,"leagueIndex":0,"rankIndex":1,"points":3,"chestPoints":200}""");
+            PutNewsAway();
+            Click("LeagueButton");
+        }),
+        new("piggy-bank/break-piggy-bank", "YesButton", () =>
+        {
+            Turn("""{"switch":"vault","userId":USER,"value":9000,"level":1}""");
+            Give(ItemIds.VAULT_KEY);
+            Click("VaultButton");
+            Click("UseKeyButton");
+        }),
+        new("BonusSpin/do-spin", "SpinButton", () => Click("WheelButton")),
+        new("BonusCollect/collect-bonus", "CollectChips", () => Click("FreeChips")),
+        new("tower/start-round", "TowerMain", () =>
+        {
+            Turn("""{"switch":"tower","userId":USER,"safe":[[0],[0],[0],[0],[0]]}""");
+            OpenTower();
+            Click("Stake200");
+        }),
+        new("tower/select-tile", "TowerCard0", OpenTower) { ChangesNothing = true },
+        new("tower/cash-out", "TowerMain", OpenTower),
+        new("boardwalk/throw-dice", "RollButton", () => Click("BoardButton")),
+        new("boardwalk/choose-localisation", "SelectButton", () =>
+        {
+            Click("MenuButton");
+            Click("gear");
+            Click("BOARD_PLACE");
+            Click("snowpeak");
+        }) { ChangesNothing = true },
+        new("item/open-card-pack", "UseButton", () => OpenCupboard(ItemIds.CLASSIC_CARD_PACK)),
+        new("boardwalk/throw-paid-dice", "DeluxeRollButton", () =>
+        {
+            Give(ItemIds.JADE_DICE);
+            Click("BoardButton");
+            Click("Deluxe_jade");
+        }),
+        new("item/open-chest", "UseButton", () => OpenCupboard(ItemIds.DIAMOND_CHEST)),
+        new("item/use-item", "UseButton", () => OpenCupboard(ItemIds.XP_BOOSTER)),
+        new("item/use-scratch-coin", "UseButton", () => OpenCupboard(ItemIds.CLASSIC_SCRATCH_COIN)),
+        new("item/buy-item", "BuyItemButton", () =>
+        {
+            PopupManager.Instance.Show(new CollectionToSee(AppearanceTypes.EMOTICON));
+            var missing = ItemCollection.OfUser(AppearanceTypes.EMOTICON).Items.First(static item => !InventoryManager.Instance.IsItemOwned(item.ItemId));
+            Click(missing.LanguageKeyName);
+            Click("GetButton");
+        }),
+        new("user/select-avatar", "SelectButton", () =>
+        {
+            Click("ProfileHUDButton");
+            Click("OwnFaceButton");
+            Click("AVATAR_24");
+        }) { ChangesNothing = true },
+        new("PaymentLog/log-payment", "PayButton", () =>
+        {
+            Turn("""{"switch":"store","userId":USER,"cents":100000}""");
+            Click("MoreButton");
+            Click("Buy1003");
+        }),
+        new("user/buy-unlock", "YesButton", () =>
+        {
+            var locked = TournamentManager.Instance.Tournaments.First(static table => table.Locked && table.Template.UnlockPrice > 0);
+            PopupManager.Instance.Show(new CupOffer(locked));
+            Click("BuyUnlockButton");
+        }),
+        new("coupon/redeem-coupon", "RedeemButton", () =>
+        {
+            PopupManager.Instance.Show<RedeemCouponPopup>();
+            Fill("Code", "FERN-2026");
+        }),
+        new("notification/accept-request", "TakeAllButton", () =>
+        {
+            Turn("""
+                {"switch":"notice","userId":USER,"notification":{"type":"custom_gift","request":{"rewardType":"chips","rewardValue":700,"rewardAmount":1} } }
+                """);
+            Click("LetterBoxButton");
+        }),
+        new("notification/delete-notification", "PutAwayButton", () =>
+        {
+            Turn("""{"switch":"notice","userId":USER,"notification":{"type":"team_declined","userParams":{"team_name":"Hedge Club"} } }""");
+            Click("LetterBoxButton");
+        }),
+        new("notification/send-friend-request", "MainTool", () => OpenProfile(Villager.All[20].Id)) { ChangesNothing = true },
+        new("user/delete-friend", "YesButton", () =>
+        {
+            Turn($$"""{"switch":"friend","userId":USER,"friendId":{{Villager.All[3].Id}}}""");
+            OpenProfile(Villager.All[3].Id);
+            Click("MainTool");
+        }),
+        new("user/mute", "YesButton", () =>
+        {
+            OpenProfile(Villager.All[4].Id);
+            Click("muteButton");
+        }),
+        new("user/un-mute", "YesButton", () =>
+        {
+            OpenProfile(Villager.All[4].Id);
+            Click("muteButton");
+        }),
+        new("user/report-user", "SPAM", () =>
+        {
+            OpenProfile(Villager.All[5].Id);
+            Click("warningButton");
+        }) { ChangesNothing = true },
+        new(PrivateChatCommands.SEND, "SendButton", () =>
+        {
+            Turn($$"""{"switch":"friend","userId":USER,"friendId":{{Villager.All[6].Id}}}""");
+            PopupManager.Instance.Show(new ChatOpening(MessagingManager.Instance.GetChat(Villager.All[6].Id, Channel.Private)));
+            Fill("ChatField", "Shall we play?");
+        }) { Answer = PrivateChatCommands.RECEIVED, ChangesNothing = true },
+        new(LuckyDiceCommands.ROLL, "DicePlay", () =>
+        {
+            PopupManager.Instance.Show<LuckyDicePopup>();
+            for (var i = 0; i < 3; i++) Click("DiceArea1");
+        }) { Answer = LuckyDiceCommands.ROLLED, ChangesNothing = true },
+        new(LuckyDiceCommands.ROLL, "DicePlay", () =>
+        {
+            PopupManager.Instance.Show<LuckyDicePopup>();
+            Click("Stake1000");
+            Click("DiceArea2");
+        }) { Answer = LuckyDiceCommands.ROLLED },
+        .. InClubs,
+        new("bailout/claim-bailout-chips", "ClaimButton", () =>
+        {
+            Turn("""{"switch":"account","userId":USER,"chips":1000}""");
+            PopupManager.Instance.Show(new BailoutOffer(FreeCurrencyManager.Instance.BailoutLimit));
+        }),
+    ];
+
+    private IEnumerable<Errand> InClubs =>
+    [
+        new(CommunityCommands.APPLY, "JoinClubButton", () => SeeClub(CommunityType.InviteOnly)) { Answer = CommunityCommands.APPLIED },
+        new(CommunityCommands.REVOKE, "JoinClubButton", () =>
+        {
+            if (CommunityManager.Instance.AppliedCommunityId > 0) PopupManager.Instance.Show(new CommunityToSee(CommunityManager.Instance.AppliedCommunityId));
+            else throw new InvalidOperationException("The club has answered already.");
+        }) { Answer = CommunityCommands.REVOKED },
+        new(CommunityCommands.JOIN, "JoinClubButton", () => SeeClub(CommunityType.Open)) { Answer = CommunityCommands.JOINED },
+        new(CommunityCommands.LEAVE, "YesButton", () =>
+        {
+            EnterClub();
+            PopupManager.Instance.Show(new CommunityToSee());
+            Click("LeaveClubButton");
+        }) { Answer = CommunityCommands.LEFT },
+        new(CommunityCommands.CREATE, "YesButton", () =>
+        {
+            LeaveClub();
+            Turn("""{"switch":"give","userId":USER,"type":"gold","value":500}""");
+            PopupManager.Instance.Show(new CommunityTask(CommunitySearchCreateEditState.Create));
+            Fill("NewClubName", "Lost and found");
+            Fill("NewClubAbout", "We call back.");
+            Stage.Root.Find<OptionsSlider>().Single(static choice => choice.Name == "ClubKinds").SetAsSelected((int)CommunityType.InviteOnly);
+            Click("SaveClubButton");
+        }) { Answer = CommunityCommands.CREATED },
+        new(CommunityCommands.INVITE, "clubButton", () => OpenProfile(Neighbour.Id)) { Answer = CommunityCommands.INVITED, ChangesNothing = true },
+        new(CommunityCommands.EDIT, "SaveClubButton", () =>
+        {
+            PopupManager.Instance.Show(new CommunityTask(CommunitySearchCreateEditState.Edit));
+            Fill("NewClubAbout", $"We call back, {DateTime.UtcNow:HH:mm:ss}.");
+        }) { Answer = CommunityCommands.EDITED, ChangesNothing = true },
+        new(CommunityCommands.HANDLE_APPLICATION, "LetInButton", () =>
+        {
+            BringNeighbour(CommunityCommands.APPLY);
+            PopupManager.Instance.Show(new CommunityToSee(Room: CommunityRoom.Talk));
+        }) { Answer = CommunityCommands.APPLICATION_HANDLED },
+        new(CommunityCommands.SAY, "SendButton", () =>
+        {
+            PopupManager.Instance.Show(new CommunityToSee(Room: CommunityRoom.Talk));
+            Fill("ChatField", "Good evening");
+        }) { Answer = CommunityCommands.SAID, ChangesNothing = true },
+        new(CommunityCommands.CHANGE_RANK, "YesButton", () => ChooseFor("Promote")) { Answer = CommunityCommands.RANK_CHANGED, ChangesNothing = true },
+        new(CommunityCommands.KICK, "YesButton", () => ChooseFor("Kick")) { Answer = CommunityCommands.KICKED },
+        new("achievement/claim-team-challenge-achievement-community-changes20", "OpenClubChestButton", () =>
+        {
+            Turn("""{"switch":"clubPoints","userId":USER,"points":100000}""");
+            PopupManager.Instance.Show(new CommunityToSee());
+        }),
+        new(CommunityCommands.CALL_TO_TABLE, "CallClubButton", SitAndCall) { Answer = CommunityCommands.SAID, ChangesNothing = true },
+        new(FriendEvents.GAME_INVITE, "CallFriendButton", () =>
+        {
+            Turn($$"""{"switch":"friend","userId":USER,"friendId":{{Neighbour.Id}}}""");
+            SitAndCall();
+        }) { Answer = FriendEvents.GAME_INVITE, ChangesNothing = true },
+    ];
+
+    /// <summary>Somebody else, who is here.</summary>
+    private Neighbour Neighbour
+    {
+        get
+        {
+            if (field is not null) return field;
+            field = new(Server);
+            Server.Switch($$"""{"switch":"account","userId":{{field.Id}},"level":8}""");
+            return field;
+        }
+    }
+
+    private void Begin()
+    {
+        Server.Switch("""{"switch":"event","kind":"blitzEvent","startsIn":0,"seconds":360000,"themeColor":"green","game":"CASH_GAME"}""");
+        Server.Switch("""{"switch":"bots","perTable":2,"delay":0,"seed":7,"break":true}""");
+        StartGame();
+        SignIn();
+        m_Player = User.UserID;
+        Server.Switch($$"""{"switch":"account","userId":{{m_Player}},"level":8,"chips":300000,"gold":3000}""");
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
+    }
+
+    private void Finish(Mission mission)
+    {
+        Turn($$"""{"switch":"progress","userId":USER,"missionId":{{mission.MissionId}},"value":{{mission.Target}}}""");
+        Until(() => mission.IsClaimable, mission.Title, 20);
+    }
+
+    private void Claim(Mission mission)
+    {
+        if (!mission.IsClaimable) Finish(mission);
+        _ = MissionClaims.Instance.Claim(mission);
+        Until(() => mission.IsClaimed, "the reward", 20);
+        PutNewsAway();
+    }
+
+    private void Give(int item) => Turn($$"""{"switch":"give","userId":USER,"itemId":{{item}},"amount":1}""");
+
+    private void OpenCupboard(int item)
+    {
+        Give(item);
+        PopupManager.Instance.Show(new Belongings(ItemManager.Instance.GetItemData(item)));
+    }
+
+    private void OpenTower()
+    {
+        Click("SideGamesButton");
+        Click("SideGame_tower/card_lit");
+        Wait(1);
+    }
+
+    private void OpenProfile(int player)
+    {
+        PopupManager.Instance.Show(new PlayerToSee(player));
+        Until(() => Reachable("MainTool") is not null, "the profile", 20);
+    }
+
+    private void SeeClub(CommunityType type)
+    {
+        LeaveClub();
+        var club = Server.Ask(server => (int)server.Database.Number($"SELECT id FROM club WHERE type = {(int)type} ORDER BY min_chips LIMIT 1"));
+        PopupManager.Instance.Show(new CommunityToSee(club));
+    }
+
+    private void EnterClub()
+    {
+        if (CommunityManager.Instance.UserInCommunity) return;
+        SeeClub(CommunityType.Open);
+        Click("JoinClubButton");
+        Until(static () => CommunityManager.Instance.UserInCommunity, "the club", 20);
+        PopupManager.Instance.HideAllPopups(closeAll: true);
+    }
+
+    private void LeaveClub()
+    {
+        if (CommunityManager.Instance.CommunityID <= 0) return;
+        _ = CommunityManager.Instance.LeaveCommunity();
+        Until(static () => CommunityManager.Instance.CommunityID <= 0, "the way out", 20);
+        PopupManager.Instance.HideAllPopups(closeAll: true);
+    }
+
+    private void BringNeighbour(string how) => Say(how, new CommunityRequest { CommunityId = CommunityManager.Instance.CommunityID });
+
+    private void ChooseFor(string action)
+    {
+        PopupManager.Instance.Show(new CommunityToSee(Room: CommunityRoom.Members));
+        Click($"Menu {Neighbour.Id}");
+        Wait(0.5f);
+        Click(action);
+    }
+
+    private void SitAndCall()
+    {
+        var table = TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 1002);
+        TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MinBuyin));
+        Until(static () => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 30);
+        PopupManager.Instance.ActivePopupManager.Show(new CallToTable(GamesController.Instance.Active!));
+    }
+}

@@ -1,0 +1,210 @@
+using System.Diagnostics;
+using System.Text.Json.Nodes;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Hints;
+using Quillfern.Game.Social;
+using Quillfern.Game.Standing;
+using Quillfern.Game.Tables;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
+using Quillfern.Weather.Tests.Line;
+using Quillfern.Weather.Tests.Storms;
+
+namespace Quillfern.Weather;
+
+/// <summary>
+/// Loses each request of a player, each answer to one, and each message that the social line tells once. It looks whether a press shows that something
+/// goes on, and how soon after the line's return the game shows what the server's ledger says.
+/// </summary>
+internal sealed partial class Losses : RelayedGame
+{
+    private const double MOST_SECONDS = 10;
+
+    /// <summary>After so long a press should have shown something.</summary>
+    private const double A_MOMENT = 1.2;
+
+    private readonly List<string> m_Wrong = [];
+    private long m_Player;
+
+    /// <summary>The game has begun anew, or would like to.</summary>
+    private bool m_Restarts;
+
+    /// <summary>What is lost.</summary>
+    private enum Loss
+    {
+        /// <summary>The answer. The line stays.</summary>
+        Late,
+
+        /// <summary>The line, in the middle of it.</summary>
+        Cut,
+    }
+
+    /// <summary>What a player asks for with one press, and what has to be carried out once.</summary>
+    /// <param name="Request">The path of a command, or the name of what is asked over the social line.</param>
+    /// <param name="Button">Sends it.</param>
+    /// <param name="Prepare">Leads to the button.</param>
+    private sealed record Errand(string Request, string Button, Action Prepare)
+    {
+        /// <summary>What the social line answers; null for a command.</summary>
+        public string? Answer { get; init; }
+
+        /// <summary>Nothing of it is in the ledger.</summary>
+        public bool ChangesNothing { get; init; }
+    }
+
+    /// <param name="options">"late", "cut" or "told", and a part of the names of those that are to be lost.</param>
+    public static int Play(string[] options)
+    {
+        using var losses = new Losses();
+        losses.Begin();
+        var (what, name) = (options.ElementAtOrDefault(0), options.ElementAtOrDefault(1) ?? "");
+        if (what is null or "late") losses.LoseAll(Loss.Late, name);
+        if (what is null or "cut") losses.LoseAll(Loss.Cut, name);
+        if (what is null or "told") losses.MissAll(name);
+        Console.WriteLine(losses.m_Wrong.Count == 0 ? "All came right." : $"Wrong: {string.Join(", ", losses.m_Wrong)}");
+        return losses.m_Wrong.Count;
+    }
+
+    private void LoseAll(Loss loss, string name)
+    {
+        foreach (var errand in Errands.Where(errand => errand.Request.Contains(name, StringComparison.OrdinalIgnoreCase)))
+            Try($"{errand.Request} {loss}", () => Lose(errand, loss));
+    }
+
+    private void MissAll(string name)
+    {
+        foreach (var news in Events.Where(news => news.Command.Contains(name, StringComparison.OrdinalIgnoreCase)))
+            Try($"{news.Command} told", () => Miss(news));
+    }
+
+    private void Try(string what, Action lose)
+    {
+        m_Restarts = false;
+        try
+        {
+            lose();
+        }
+        catch (Exception fault) when (fault is Xunit.Sdk.XunitException or InvalidOperationException or TimeoutException)
+        {
+            Tell(what, $"NOT TRIED: {fault.Message[..Math.Min(fault.Message.Length, 700)]}", isRight: false);
+            Server.Switch("""{"switch":"reset"}""");
+            Relay.Weather.Turn(Fault.None);
+            PopupManager.Instance.HideAllPopups(closeAll: true);
+            StartGame();
+            UntilLobby();
+        }
+    }
+
+    private void Lose(Errand errand, Loss loss)
+    {
+        ComeHome();
+        errand.Prepare();
+        Until(() =>
+        {
+            // Places introduce themselves.
+            PopupManager.Instance.Hide<TipPopup>();
+            return Reachable(errand.Button) is not null && !IsAsking;
+        }, errand.Button, 30);
+        var (before, posts) = (Ledger, PostsOf(errand));
+        if (loss == Loss.Cut) Relay.Weather.Turn(Fault.Cut);
+        else if (errand.Answer is null) Server.Switch($$"""{"switch":"hold","path":"{{errand.Request}}","times":1}""");
+        else Server.Switch($$"""{"switch":"hold","command":"{{errand.Answer}}"}""");
+        Click(errand.Button);
+        var isSeen = Watch(() => IsWaitingShown || IsNewsOpen, A_MOMENT);
+        if (loss == Loss.Cut) Relay.Weather.Turn(Fault.None);
+        else if (errand.Answer is null) Watch(() => PostsOf(errand) >= posts + 2, 40);
+        else
+        {
+            Server.Switch($$"""{"switch":"cut","userId":{{m_Player}}}""");
+            Server.Switch("""{"switch":"reset"}""");
+        }
+        var clock = Stopwatch.StartNew();
+        var faults = UntilTrue(() => (errand.ChangesNothing || !JsonNode.DeepEquals(before, Ledger)) && !IsAsking && !IsWaitingShown);
+        var isRight = faults.Length == 0 && isSeen && !m_Restarts;
+        Tell($"{errand.Request} {loss}", $"{(isSeen ? "seen" : "NOTHING TO BE SEEN")}, "
+            + (faults.Length == 0 ? $"true after {clock.Elapsed.TotalSeconds:0.0} s" : $"STILL WRONG: {faults}") + $"; {InSight}", isRight);
+    }
+
+    private void Miss(Event news)
+    {
+        ComeHome();
+        news.Prepare();
+        var before = Ledger;
+        Server.Switch($$"""{"switch":"hold","command":"{{news.Command}}"}""");
+        news.Happen();
+        Watch(static () => false, 1);
+        var missed = OnScreen.FaultsIn(Ledger);
+        Server.Switch($$"""{"switch":"cut","userId":{{m_Player}}}""");
+        Server.Switch("""{"switch":"reset"}""");
+        var clock = Stopwatch.StartNew();
+        var faults = UntilTrue(() => news.IsKnown?.Invoke() ?? !JsonNode.DeepEquals(before, Ledger));
+        var outcome = faults.Length == 0 ? $"true after {clock.Elapsed.TotalSeconds:0.0} s" : $"STILL WRONG: {faults}";
+        Tell($"{news.Command} told", $"missed: {missed[..Math.Min(missed.Length, 60)].ReplaceLineEndings("")}; {outcome}", faults.Length == 0);
+    }
+
+    private void Tell(string what, string outcome, bool isRight)
+    {
+        Console.WriteLine($"{(isRight ? "  " : "! ")}{what,-64} {outcome}");
+        if (isRight) return;
+        m_Wrong.Add(what);
+        if (m_Restarts) Console.WriteLine($"  The game began anew:\n    {string.Join("\n    ", Said.TakeLast(40))}");
+    }
+
+    private JsonObject Ledger => Server.Ledger(m_Player);
+
+    private int PostsOf(Errand errand) => Relay.Posts.Count(post => post.Path.Contains($"/{errand.Request}.", StringComparison.Ordinal));
+
+    private bool IsWaitingShown => Stage.Root.Find<Loader>().Any(static loader => loader.IsActiveInTree);
+
+    private static bool IsNewsOpen => PopupManager.Instance.TopInSight is MessagePopup or RewardPopup;
+
+    /// <summary>What the player reads at last.</summary>
+    private static string InSight
+    {
+        get
+        {
+            if (PopupManager.Instance.TopInSight is not { } top) return "nothing open";
+            var words = top.Find<Label>().Where(static label => label is { IsActiveInTree: true, Shown.Length: > 0 }).Select(static label => label.Shown);
+            return $"{top.GetType().Name} \"{string.Join(" | ", words.Take(3))}\"";
+        }
+    }
+
+    /// <summary>The player only looks.</summary>
+    private bool Watch(Func<bool> until, double seconds) => Live(() =>
+    {
+        m_Restarts |= SceneName == SceneNames.START_SCENE || Reachable("RestartButton") is not null;
+        return until();
+    }, seconds, isWatching: true);
+
+    /// <summary>What is still wrong after the time that the game has; empty when all is true.</summary>
+    private string UntilTrue(Func<bool> isDone)
+    {
+        var (faults, clock, next) = ("", Stopwatch.StartNew(), 0.0);
+        return Watch(() =>
+        {
+            if (clock.Elapsed.TotalSeconds < next) return false;
+            next = clock.Elapsed.TotalSeconds + 0.2;
+            faults = isDone() ? OnScreen.FaultsIn(Ledger) : "nothing has come of it";
+            return faults.Length == 0;
+        }, MOST_SECONDS) ? "" : faults;
+    }
+
+    private void ComeHome()
+    {
+        Server.Switch("""{"switch":"reset"}""");
+        foreach (var game in GamesController.Instance.Games.ToArray()) game.RequestLeave();
+        Until(() => SceneName == SceneNames.MAIN_SCENE && !GamesController.Instance.IsPlaying, "the lobby", 60);
+        Until(static () => SocialLayerManager.Instance.IsUserConnectedToZone && !IsAsking, "the social line", 60);
+        PopupManager.Instance.HideAllPopups(closeAll: true);
+        PutNewsAway();
+    }
+
+    /// <summary>Turns a switch, and lets the game find out what it has changed.</summary>
+    private void Turn(string order)
+    {
+        Order(order);
+        StandingManager.Instance.Ask();
+        Until(() => !IsAsking && OnScreen.FaultsIn(Ledger).Length == 0, "what has changed", 30);
+    }
+}
