@@ -105,6 +105,20 @@ public sealed class TowerPopupTests : GameTest
     }
 
     [Fact]
+    public void Without_its_rules_the_tower_says_so_once_and_can_be_tried_again()
+    {
+        StartGame();
+        Server.Switch("""{"switch":"error","path":"tower/get-config","messageCode":4711}""");
+        SignIn();
+        Open();
+        Until(() => Shows("The tower is closed"), "the reason", 20);
+        Assert.False(PopupManager.Instance.IsPopupOpen<ErrorMessagePopup>());
+        Server.Switch("""{"switch":"reset"}""");
+        Click("OkButton");
+        Until(() => PopupManager.Instance.IsPopupOpen<TowerPopup>(), "the tower", 20);
+    }
+
+    [Fact]
     public void The_stake_that_suits_the_purse_is_the_same_when_asked_again()
     {
         StartGame();

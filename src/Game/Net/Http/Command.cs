@@ -15,6 +15,8 @@ internal abstract class Command(string path, int id, string text, TimeSpan limit
         "/get-notifications.json",
     ];
 
+    private static readonly string[] m_Reported = [.. m_Unasked, "/log-payment.json", "/tower/get-config.json"];
+
     /// <summary>The name of its own result. Null where several may come.</summary>
     public string? Answer { get; } = answer;
 
@@ -39,7 +41,7 @@ internal abstract class Command(string path, int id, string text, TimeSpan limit
     public bool IsAwaited { get; } = !Array.Exists(m_Unasked, unasked => path.EndsWith(unasked, StringComparison.Ordinal));
 
     /// <summary>Whoever has sent the command tells the player of a refusal, if at all.</summary>
-    public bool IsReport => !IsAwaited || Path.EndsWith("/log-payment.json", StringComparison.Ordinal);
+    public bool IsReport { get; } = Array.Exists(m_Reported, reported => path.EndsWith(reported, StringComparison.Ordinal));
 
     public bool IsSent { get; set; }
 
