@@ -87,7 +87,7 @@ internal sealed class GiftLane : Node
         foreach (var sign in m_Signs.Children) sign.Scale = new Vector2(WindowShape.Grown);
     }
 
-    private static void Explain() => PopupManager.Instance.Tell(Text.Key("GIFT_CALENDAR"), Text.Key("CALENDAR_HELP"));
+    private static void Explain() => HelpMessage.Show(Text.Key("GIFT_CALENDAR"), Text.Key("CALENDAR_HELP"), "calendar_faq");
 
     private void Refresh()
     {

@@ -18,5 +18,5 @@ public sealed class LeagueInfoPopup : BasePopup
     private static readonly (string, string, string) m_Chest = ("items/chest_league", "LEAGUES_INFO_TITLE_4", "LEAGUES_INFO_DESC_4");
 
     protected override Node Build() =>
-        ExplainingPanel.Make(Text.Key("HOW_LEAGUES_WORK"), Hide, LeagueChallenge.Instance.LeagueChallengeAvailable ? [.. m_Tips, m_Chest] : m_Tips);
+        ExplainingPanel.Make(Text.Key("HOW_LEAGUES_WORK"), Hide, "", LeagueChallenge.Instance.LeagueChallengeAvailable ? [.. m_Tips, m_Chest] : m_Tips);
 }

@@ -50,6 +50,8 @@ public sealed class PlainPage(string path, string title, string text) : IPage
         new("/deals.html", "PAGE_DEALS", "PAGE_DEALS_TEXT"),
         new("/train.html", "GIFT_TRAIN", "PAGE_TRAIN_TEXT"),
         new("/games.html", "PAGE_GAMES", "PAGE_GAMES_TEXT"),
+        new("/clubs.html", "CLUBS", "PAGE_CLUBS_TEXT"),
+        new("/calendar.html", "GIFT_CALENDAR", "PAGE_CALENDAR_TEXT"),
     ];
 
     public string Path => path;

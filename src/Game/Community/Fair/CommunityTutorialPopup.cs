@@ -7,7 +7,7 @@ namespace Quillfern.Game.Community;
 /// <summary>Explains clubs and their fair in a few words.</summary>
 public sealed class CommunityTutorialPopup : BasePopup
 {
-    protected override Node Build() => ExplainingPanel.Make(Text.Key("HOW_CLUBS_WORK"), Hide,
+    protected override Node Build() => ExplainingPanel.Make(Text.Key("HOW_CLUBS_WORK"), Hide, "community_faq",
         ("people/cart", "CLUBS_INFO_TITLE_1", "CLUBS_INFO_DESC_1"),
         ("items/chest_club_gold", "CLUBS_INFO_TITLE_2", "CLUBS_INFO_DESC_2"),
         ("prizes/rosette_gold", "CLUBS_INFO_TITLE_3", "CLUBS_INFO_DESC_3"),

@@ -1,17 +1,20 @@
 using System.Numerics;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Configuration;
 
 namespace Quillfern.Game.Ui;
 
 /// <summary>Explains a feature in a few words, each with a picture.</summary>
 internal static class ExplainingPanel
 {
-    private const float ROW = 132, GAP = 12, FRAME = 176;
+    private const float ROW = 132, GAP = 12, FRAME = 176, FOOT = 92;
 
-    public static PopupPanel Make(Text title, Action close, params IReadOnlyList<(string Picture, string Title, string Text)> tips)
+    /// <param name="page">Of help that tells more, by its name; none where it isn't there.</param>
+    public static PopupPanel Make(Text title, Action close, string page, params IReadOnlyList<(string Picture, string Title, string Text)> tips)
     {
-        var rows = new Column { Spacing = GAP, Size = new Vector2(860, 0), FillsAcross = true, Y = -16 };
+        var foot = HelpshiftConfigManager.HasPage(page) ? FOOT : 0;
+        var rows = new Column { Spacing = GAP, Size = new Vector2(860, 0), FillsAcross = true, Y = foot / 2 - 16 };
         foreach (var tip in tips) rows.Add(new Frame("ui/frame_sheet")
         {
             Size = new Vector2(0, ROW),
@@ -29,6 +32,15 @@ internal static class ExplainingPanel
                 },
             },
         });
-        return new PopupPanel(title, close) { Size = new Vector2(980, tips.Count * (ROW + GAP) + FRAME), Content = { rows } };
+        var panel = new PopupPanel(title, close) { Size = new Vector2(980, tips.Count * (ROW + GAP) + FRAME + foot), Content = { rows } };
+        if (foot > 0)
+            panel.Add(new Button("ui/btn_blue_small", Text.Key("READ_MORE"), () => HelpshiftConfigManager.ShowPage(page), 30)
+            {
+                Name = "ReadMoreButton",
+                Anchor = Anchors.Bottom,
+                Y = 44,
+                Size = new Vector2(320, 80),
+            });
+        return panel;
     }
 }
