@@ -30,10 +30,10 @@ public sealed class PeriodicMissionController(string type, Func<Task<Reply<Missi
 
     private static long Now => TimeManager.Instance.GetLongServerTimeSeconds();
 
-    /// <summary>Fetches the list. Null while that is under way, and when it was asked for just now.</summary>
+    /// <summary>Fetches the list. Null while that is under way, and when one that has ended was asked for just now.</summary>
     internal async Task<Reply<MissionsTold>?> Refresh()
     {
-        if (Refreshing || m_Cooldown?.IsOver() == false) return null;
+        if (Refreshing || HasEnded && m_Cooldown?.IsOver() == false) return null;
         m_Cooldown = new Seconds(CALL_COOLDOWN_SECONDS);
         return await m_Refreshing.During(ask);
     }

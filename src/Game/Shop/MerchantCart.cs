@@ -155,9 +155,13 @@ internal sealed class MerchantCart : Node
         }
     }
 
-    private void Buy(ShopProduct product)
+    /// <summary>The purse may have grown since it was last looked into.</summary>
+    private async void Buy(ShopProduct product)
     {
-        if (ShopManager.Instance.Purse is { } purse && product.Cents > purse.Cents) m_Slate.Answer(product.Cents);
-        else _ = ShopManager.Instance.PurchaseProduct(product, "shop");
+        var shop = ShopManager.Instance;
+        var isOpen = await shop.OpenStore(product.Cents);
+        if (IsDestroyed) return;
+        if (isOpen && product.Cents > shop.Purse!.Cents) m_Slate.Answer(product.Cents);
+        else _ = shop.PurchaseProduct(product, "shop");
     }
 }

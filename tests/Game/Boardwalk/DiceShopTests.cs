@@ -53,11 +53,13 @@ public sealed class DiceShopTests : GameTest
         Until(() => Reachable("RollButton") is not null, "the board", 10);
         var street = Stage.Root.Find<BoardView>().Single();
         _ = BoardwalkManager.Instance.UpgradeTile(BoardwalkManager.Instance.BoardwalkData!.Tiles[1]);
-        Until(() => !street.IsFree, "the house on its way", 10);
-        Wait(0.5f);
-        ClickAt(Stage.Screen.ToPixels(new Vector2(0, -300)));
-        // Unhurried it takes two seconds more.
-        Until(() => street.IsFree, "the house", 1.5f);
+        var place = new Vector2(0, -300);
+        Until(() => !street.IsFree && Stage.At(place) is Blocker, "the house on its way", 10);
+        var begun = Stage.Time.Scaled;
+        ClickAt(Stage.Screen.ToPixels(place));
+        Until(() => street.IsFree, "the house", 5);
+        // Unhurried it takes more than two seconds.
+        Assert.InRange(Stage.Time.Scaled - begun, 0, 1.5);
         Until(() => Shows("By night your houses"), "the tip", 2);
         Wait(1);
         var tip = Stage.Root.Find<Label>().Single(static label => label.IsActiveInTree && label.Shown.StartsWith("By night your houses", StringComparison.Ordinal));

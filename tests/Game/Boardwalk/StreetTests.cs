@@ -162,13 +162,19 @@ public sealed class StreetTests : GameTest
         Click("YesButton");
         var board = BoardwalkManager.Instance.BoardwalkData!;
         Until(() => board.BoardwalkLevel == 2, "the next board", 5);
+        // From the show Escape leads out of the game only.
         Key(Engine.Input.Key.Escape);
+        Assert.IsType<QuitGamePopup>(PopupManager.Instance.Top).Dismiss();
+        var place = new Vector2(0, -300);
+        Until(() => PopupManager.Instance.Top is BoardwalkPopup && Stage.At(place) is Blocker, "the show", 5);
+        var begun = Stage.Time.Scaled;
+        ClickAt(Stage.Screen.ToPixels(place));
+        Until(() => Shows("For a finished board"), "the chest, which nobody misses by leaving early", 5);
         // Unhurried it takes two seconds.
-        ClickAt(Stage.Screen.ToPixels(new Vector2(0, -300)));
-        Until(() => Shows("For a finished board"), "the chest, which nobody misses by leaving early", 1.2f);
-        Until(() => Street.IsFree, "the end of the show", 15);
+        Assert.InRange(Stage.Time.Scaled - begun, 0, 1);
+        Until(() => Street.IsFree && Street.CentreTile == 0, "the end of the show", 15);
         Assert.Contains(Stage.Root.Find<Image>(), static image => image.Picture == Stage.Current.Host.Pictures["scenes/harbour_shore_2"]);
-        Assert.Equal((0, 0, 0), (board.UpgradeProgress, board.CurrentIndex, Street.CentreTile));
+        Assert.Equal((0, 0), (board.UpgradeProgress, board.CurrentIndex));
         Assert.Equal(1, InventoryManager.Instance.GetInventoryAmount(ItemIds.BOARD_CHESTS));
         _ = BoardwalkManager.Instance.PrestigeBoard();
         Until(() => PopupManager.Instance.IsPopupOpen<MessagePopup>(), "the refusal", 5);
@@ -202,8 +208,6 @@ public sealed class StreetTests : GameTest
         Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"type":"gold","value":{{street.Current.UpgradePrice}}}""");
         Until(() => BoardwalkManager.Instance.UpgradableStreet == street, "all that the last house needs", 100);
         Assert.True(AsksForHouses);
-        // Nobody builds within the seconds in which a list isn't asked for again.
-        Server.Switch("""{"switch":"clock","forwardSeconds":5}""");
         _ = BoardwalkManager.Instance.UpgradeTile(street);
         Until(() => !AsksForHouses, "other missions", 10);
     }

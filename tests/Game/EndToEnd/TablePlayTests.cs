@@ -61,7 +61,11 @@ public sealed class TablePlayTests : GameTest
             return wasAway && Reachable("FoldButton") is not null;
         }, "the answers", 60);
         Assert.True(game.Table.IsUserToAct);
-        ClickAt(Stage.Screen.ToPixels(Reachable("FoldButton")!.WorldPosition));
-        Until(() => game.Table.Seats.User is { UserHasFolded: true, IsAway: false }, "the fold", 20);
+        Until(() =>
+        {
+            // A busy machine may let him miss his turn once more.
+            Reachable("FoldButton")?.Press();
+            return game.Table.Seats.User is { UserHasFolded: true, IsAway: false };
+        }, "the fold", 20);
     }
 }

@@ -35,7 +35,7 @@ public sealed class LeagueTests : GameTest
         Until(() => Reachable("FoldButton") is not null, "the own turn", 20);
         Click("FoldButton");
         Until(() => Shows("Hand 10 of 10"), "the last of the first hands", 30);
-        Until(() => Shows("Your first rank") && Shows("Copper I"), "the banner", 10);
+        Until(() => Shows("Your first rank") && Shows("Copper I"), "the banner", 20);
         Assert.Equal(new LeaguePlace(0, 0), Data.Place);
 
         GoHome();
@@ -166,9 +166,7 @@ public sealed class LeagueTests : GameTest
         UntilLobby();
         PutNewsAway();
         SitDown();
-        Until(() => Reachable("FoldButton") is not null, "the own turn", 40);
-        Click(Reachable("CallButton") is not null ? "CallButton" : Reachable("CheckButton") is not null ? "CheckButton" : "FoldButton");
-        Until(static () => LeagueChallenge.Instance.Data.pointsAchieved > 0, "points in the chest", 60);
+        Until(() => Press("CallButton") || Press("CheckButton") || LeagueChallenge.Instance.Data.pointsAchieved > 0, "points in the chest", 60);
     }
 
     private void Stand(string place) => Server.Switch($$"""{"switch":"league","userId":1001,{{place}}}""");

@@ -118,18 +118,19 @@ public sealed class SitDownTests : GameTest
     [Fact]
     public void An_answer_chosen_ahead_is_given_without_asking()
     {
-        Server.Switch("""{"switch":"bots","perTable":2,"delay":0.5}""");
+        // So long there is time to choose.
+        Server.Switch("""{"switch":"bots","perTable":2,"delay":3}""");
         SitDown();
         PokerPlayer.Action? done = null;
         var isAsked = false;
         Table!.Events.OnMove.Add((_, move, player) => done = player.IsClientUser && move.type > PokerPlayer.Action.BIGBLIND ? move.type : done);
         // Whoever acts first in this hand is asked before he can choose.
-        Until(() => IsSeen("CallAny") || IsSeen("CallButton"), "cards", 20);
+        Until(() => IsSeen("CallAny") || IsSeen("CallButton"), "cards", 60);
         if (IsSeen("CallButton")) Click("CallButton");
-        Until(() => IsSeen("CallAny"), "a moment to choose", 20);
+        Until(() => IsSeen("CallAny"), "a moment to choose", 60);
         Click("CallAny");
         done = null;
-        Until(() => done is not null || (isAsked |= IsSeen("FoldButton")), "the answer", 20);
+        Until(() => done is not null || (isAsked |= IsSeen("FoldButton")), "the answer", 100);
         Assert.Equal((PokerPlayer.Action.CALL, false), (done, isAsked));
     }
 

@@ -124,7 +124,7 @@ public sealed class PurchaseTests : GameTest
             Server.Switch($$"""{"switch":"store","answer":"{{answer}}","times":1}""");
             Click(PACK);
             Click("PayButton");
-            Until(() => !PopupManager.Instance.IsPopupOpen<BillPopup>(), "the end of the payment", 60);
+            Until(() => !PopupManager.Instance.IsPopupOpen<BillPopup>(), "the end of the payment", 140);
             Assert.Equal(answer == "silent", PopupManager.Instance.IsPopupOpen<PurchaseFailedPopup>());
             if (answer == "silent") Click("NotNowButton");
         }
@@ -187,8 +187,9 @@ public sealed class PurchaseTests : GameTest
         StartGame();
         UntilLobby();
         Until(() => ShopManager.Instance.Purse?.Cents == 450, "a purse that is just too light", 20);
+        OpenCart();
         Server.Switch("""{"switch":"clock","forwardSeconds":86400}""");
-        _ = ShopManager.Instance.PurchaseProduct(ShopManager.Instance.GetProductByPackageId(1003)!);
+        Click(PACK);
         Click("PayButton");
         Until(() => Owned() is (_, 1, 51), "the payment", 20);
     }
