@@ -153,8 +153,7 @@ public sealed class CupPlayTests : GameTest
         Until(() => Experience() > before, "the end of the hand", 30);
         cup.RequestLeave();
         Until(() => cup.IsFinished, "the result", 20);
-        Wait(1);
-        Assert.Equal(Experience(), User.GetExperience());
+        Until(() => User.GetExperience() == Experience(), "what it has brought", 5);
 
         long Experience() => Server.Ask(server => server.Accounts.Get((int)User.UserID).Xp);
     }
@@ -286,8 +285,7 @@ public sealed class CupPlayTests : GameTest
         Click("BuyUnlockButton");
         Click("YesButton");
         Until(() => User.HalvestraMoney == left, "the price", 10);
-        Wait(1);
-        Assert.NotNull(Reachable(button));
+        Until(() => Reachable(button) is not null, "the way on", 5);
         Assert.Equal(owned == left, TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 2002).Locked);
     }
 

@@ -35,7 +35,7 @@ public sealed class LetterBoxTests : GameTest
             UntilLobby();
             Until(() => SocialLayerManager.Instance.IsUserConnectedToZone, "the line", 10);
             Wait(1);
-            Assert.Equal(gifts, LetterBox.Instance.Letters.Count);
+            Until(() => LetterBox.Instance.Letters.Count == gifts, "the right letters", 5);
         }
     }
 

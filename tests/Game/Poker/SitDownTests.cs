@@ -74,7 +74,7 @@ public sealed class SitDownTests : GameTest
         Until(() => Experience() > 0, "the end of the hand", 30);
         Table!.RequestLeave();
         UntilBackInLobby();
-        Assert.Equal(Experience(), User.GetExperience());
+        Until(() => User.GetExperience() == Experience(), "what it has brought", 5);
 
         long Experience() => Server.Ask(server => server.Accounts.Get((int)User.UserID).Xp);
     }

@@ -71,9 +71,9 @@ public sealed class NewDayTests : GameTest
         Server.Ask(server => server.Accounts.Open((int)User.UserID));
         Wait(1);
         MoveMouse();
-        Wait(3);
+        Until(() => PopupManager.Instance.IsAPopupOpen, "word of the other log-in", 5);
+        Wait(1);
         Assert.Equal(before + 1, LogIns);
-        Assert.True(PopupManager.Instance.IsAPopupOpen);
     }
 
     /// <summary>Any answer tells the time.</summary>

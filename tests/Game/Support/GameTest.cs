@@ -8,6 +8,7 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Hints;
+using Quillfern.Game.Social;
 using Quillfern.Game.Ui;
 using Quillfern.Game.Wheels;
 using Quillfern.Server.LocalStore;
@@ -128,6 +129,8 @@ public abstract class GameTest : StageTest
         Until(() => isSeen, "the lobby", 30);
         LoadEvents.OnMainFadeOutCompleted.Remove(See);
         Assert.Equal(SceneNames.MAIN_SCENE, SceneName);
+        // On a busy machine how the player stands may still be on its way, and would change what the test does next.
+        for (var left = 5f; left > 0 && SocialLayerManager.HasInstance && !(SocialLayerManager.Instance.IsUserConnectedToZone && !IsAsking); left -= 1 / 60f) StepInPace();
 
         void See() => isSeen = true;
     }
