@@ -99,6 +99,8 @@ public sealed class BlackjackPlayTests : GameTest
                 if (Reachable(answer) is { } button) ClickAt(Stage.Screen.ToPixels(button.ToWorld(button.Box.Centre)));
             return Word() is not null;
         }, "something to say", 60);
+        // The next round would take it away.
+        Server.Switch("""{"switch":"bots","break":true}""");
         Wait(0.5f);
         var panel = Word()!.Parent!;
         while (panel is not Fit) panel = panel.Parent!;

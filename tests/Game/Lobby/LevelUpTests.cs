@@ -120,13 +120,13 @@ public sealed class LevelUpTests : GameTest
 
         StartGame();
         UntilLobby();
-        List<string> told = [];
+        var (told, seen) = (new List<string>(), new HashSet<(BasePopup, string)>());
         Until(() =>
         {
             if (PopupManager.Instance.Top is { } top)
             {
                 var title = top.Find<Label>().Select(static label => label.Shown).FirstOrDefault(static text => text.Contains(": open for you", StringComparison.Ordinal));
-                if (title is not null && !told.Contains(title[..^": open for you".Length])) told.Add(title[..^": open for you".Length]);
+                if (title is not null && seen.Add((top, title))) told.Add(title[..^": open for you".Length]);
                 if (title is null) top.Dismiss();
             }
             // The last one is over when the server knows it.

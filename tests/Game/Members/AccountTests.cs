@@ -75,8 +75,12 @@ public sealed class AccountTests : GameTest
         var (id, storage) = (User.UserID, new ProtectedStorage(Stage.Host.DataFolder, "emailCredentialsSaveKey"));
         if (!isRight) storage.Save(new EmailCredentials(EMAIL, "an older one").Token);
         using var somebody = new Neighbour(Server);
-        for (var i = 0; isRight && i < 6; i++)
+        for (var i = 0; isRight && i < 12; i++)
+        {
+            // Each pause is longer than the one before it. The last one outlasts a slow start.
+            Server.Switch("""{"switch":"clock","forwardSeconds":400}""");
             Neighbour.Finish(() => somebody.Player.Ask(new ConnectAccount().Path, new() { ["newProvider"] = EmailCredentials.PROVIDER, ["newProviderToken"] = $"{EMAIL}:guess {i}" }));
+        }
 
         StartGame();
         Until(static () => PopupManager.Instance.IsPopupOpen<EmailLoginPopup>(), "the guest book", 30);

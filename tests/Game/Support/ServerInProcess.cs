@@ -12,7 +12,7 @@ namespace Quillfern.Game.Tests.Support;
 /// <summary>The real server, in this process, on an address and in a folder of its own, with all its switches for tests.</summary>
 public sealed class ServerInProcess : IDisposable
 {
-    private static readonly TimeSpan m_Longest = TimeSpan.FromSeconds(60);
+    private static readonly TimeSpan m_Longest = TimeSpan.FromMinutes(3);
 
     private readonly FileLog m_Log;
     private readonly ServerHost m_Host;

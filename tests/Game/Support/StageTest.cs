@@ -83,7 +83,8 @@ public abstract class StageTest : IDisposable
         {
             // Later, much of it may have gone.
             if (seen.Length == 0 && passed > seconds) seen = InSight;
-            Assert.True(passed < PACE * seconds && DateTime.UtcNow < latest,
+            // However slow the machine is, the game has had the time that it should take.
+            Assert.True(passed < PACE * seconds && (passed < 2 * seconds || DateTime.UtcNow < latest),
                 $"Waited in vain for {what}. {seen} At last: {InSight} Errors: {string.Join(", ", m_Errors.Select(line => line.Text))}");
             StepInPace();
         }

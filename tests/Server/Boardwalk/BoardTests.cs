@@ -6,6 +6,7 @@ using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Purse;
+using Quillfern.Server.Boardwalk;
 using Quillfern.Server.Tests.Support;
 
 namespace Quillfern.Server.Tests.Boardwalk;
@@ -132,6 +133,14 @@ public sealed class BoardTests(ServerFixture server) : IClassFixture<ServerFixtu
         var ledger = await Ledger(player);
         Assert.Equal(1, ledger.Member("items").Int($"{chest.Value}"));
         Assert.Equal(isLast ? (10, 100) : (2, 0), (ledger.Member("board").Int("number"), ledger.Member("board").Int("upgrades")));
+    }
+
+    [Fact]
+    public void With_the_next_board_the_player_keeps_all_but_his_streets()
+    {
+        var next = new Board(3) { Position = 30, ThrownAt = 70, Throws = 8, Place = 4, Edition = 2, Token = 9 }.Next();
+        Assert.Equal((4, 0, 0), (next.Number, next.Position, next.Upgrades));
+        Assert.Equal((70, 8, 4, 2, 9), (next.ThrownAt, next.Throws, next.Place, next.Edition, next.Token));
     }
 
     [Fact]
