@@ -19,7 +19,7 @@ public sealed class LuckyDiceFeature : Feature
             Way = MissionGroupType.LuckyDice.Way,
             Colour = "#75D3C2",
             IsAvailable = static () => LuckyDiceManager.LuckyDiceShownInHUB,
-            Level = static () => LuckyDiceManager.Instance.Config?.startingLevel ?? 0,
+            Level = static () => LuckyDiceManager.Instance.StartingLevel,
             Goes = static () => LuckyDiceManager.Instance.Game.Left is > 0 and var left ? $"{left}×" : default,
             News = static () => LuckyDiceManager.HasBeenShown && LuckyDiceManager.Instance.FreeRollAvailable ? Text.Key("FREE_ROLL_PLATE") : default,
         };

@@ -11,7 +11,7 @@ namespace Quillfern.Game.LuckyDice;
 /// <summary>Lets the server throw the dice. It has decided and paid when the answer comes; nothing is ever thrown twice.</summary>
 public sealed class LuckyDiceManager : PlayerManager<LuckyDiceManager>
 {
-    private const string LUCKY_DICE_SHOWN_IN_HUB = "LUCKY_DICE_SHOWN_IN_HUB";
+    private const string LUCKY_DICE_SHOWN_IN_HUB = "LUCKY_DICE_SHOWN_IN_HUB", LUCKY_DICE_LEVEL = "LUCKY_DICE_LEVEL";
     private const string HAS_ROLLED = "luckyDiceHasRolledSaveKey", HAS_BEEN_SHOWN = "luckyDiceShownSaveKey";
 
     public LuckyDiceManager() => Game = new DiceGame(this);
@@ -29,6 +29,9 @@ public sealed class LuckyDiceManager : PlayerManager<LuckyDiceManager>
     public LuckyDiceConfig? Config { get; private set; }
 
     public static bool LuckyDiceShownInHUB => DataPairManager.Instance.GetBool(LUCKY_DICE_SHOWN_IN_HUB);
+
+    /// <summary>From this level on the player can throw. Known before the rules, so that it is told in time what a level opens.</summary>
+    public int StartingLevel => Config?.startingLevel ?? DataPairManager.Instance.GetInt(LUCKY_DICE_LEVEL, 0);
 
     public bool Locked => UserManager.Instance.Information.Level < (Config?.startingLevel ?? int.MaxValue);
 

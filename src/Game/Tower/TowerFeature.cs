@@ -16,7 +16,7 @@ public sealed class TowerFeature : Feature
         {
             Way = MissionGroupType.Tower.Way,
             IsAvailable = static () => TowerManager.IsAvailable,
-            Level = static () => TowerManager.Instance.Configuration?.MinimumRequiredLevel ?? 0,
+            Level = static () => TowerManager.Instance.MinimumRequiredLevel,
             IsUnknown = static () => !TipManager.IsKnown(TipId.TowerIntro),
         };
         foreach (var way in (string[])[game.Way, "tower_game"]) Ways.Add(way, game.Open, () => game.IsOpen);

@@ -31,7 +31,7 @@ public sealed record TowerRound(TowerDifficultyConfiguration Difficulty, long Be
 /// <summary>Asks the server for every step of a climb. After a failed one it asks how things stand: a climb is never lost.</summary>
 public sealed class TowerManager : PlayerManager<TowerManager>
 {
-    private const string TOWER_GAME_RELEASE_PERCENTAGE = "TOWER_GAME_RELEASE_PERCENTAGE";
+    private const string TOWER_GAME_RELEASE_PERCENTAGE = "TOWER_GAME_RELEASE_PERCENTAGE", TOWER_GAME_LEVEL = "TOWER_GAME_LEVEL";
     private const string SELECTED_DIFFICULTY = "towerSelectedDifficultySaveKey", FIRST_SESSION = "towerFirstSessionSaveKey";
 
     /// <summary>Null until the server has told of it.</summary>
@@ -53,7 +53,10 @@ public sealed class TowerManager : PlayerManager<TowerManager>
 
     public static bool IsAvailable => FeatureRollOut.IsFeatureEnabledForUser(DataPairManager.Instance.GetInt(TOWER_GAME_RELEASE_PERCENTAGE, -1));
 
-    public bool IsFeatureLocked => UserManager.Instance.Information.Level < (Configuration?.MinimumRequiredLevel ?? 0);
+    public bool IsFeatureLocked => UserManager.Instance.Information.Level < MinimumRequiredLevel;
+
+    /// <summary>Known before the rules, so that it is told in time what a level opens.</summary>
+    public int MinimumRequiredLevel => Configuration?.MinimumRequiredLevel ?? DataPairManager.Instance.GetInt(TOWER_GAME_LEVEL, 0);
 
     /// <summary>The difficulty that the player has chosen last, or the easiest.</summary>
     public TowerDifficultyConfiguration Difficulty

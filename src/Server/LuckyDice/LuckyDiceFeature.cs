@@ -44,7 +44,11 @@ public sealed class LuckyDiceFeature(Services services) : Feature
         m_Line.On<RollLuckyDice>(LuckyDiceCommands.ROLL, (player, request) => m_Line.Tell(player, LuckyDiceCommands.ROLLED, Roll(player, request)));
     }
 
-    public override void Configure(JsonObject dataPairs, JsonObject gameConfig) => dataPairs["LUCKY_DICE_SHOWN_IN_HUB"] = "true";
+    public override void Configure(JsonObject dataPairs, JsonObject gameConfig)
+    {
+        dataPairs["LUCKY_DICE_SHOWN_IN_HUB"] = "true";
+        dataPairs["LUCKY_DICE_LEVEL"] = $"{LEVEL}";
+    }
 
     public override JsonObject? Turn(string name, JsonElement order)
     {

@@ -31,7 +31,11 @@ public sealed class TowerFeature(Services services) : Feature
         commands.On<CashOutTower, TowerCashedOut>((call, _) => CashOut(call));
     }
 
-    public override void Configure(JsonObject dataPairs, JsonObject gameConfig) => dataPairs["TOWER_GAME_RELEASE_PERCENTAGE"] = "100";
+    public override void Configure(JsonObject dataPairs, JsonObject gameConfig)
+    {
+        dataPairs["TOWER_GAME_RELEASE_PERCENTAGE"] = "100";
+        dataPairs["TOWER_GAME_LEVEL"] = $"{LEVEL}";
+    }
 
     public override JsonObject? Turn(string name, JsonElement order)
     {

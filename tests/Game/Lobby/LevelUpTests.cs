@@ -5,7 +5,9 @@ using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Levels;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Hub;
+using Quillfern.Game.LuckyDice;
 using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Tower;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
 using Quillfern.Server.Accounts;
@@ -118,6 +120,9 @@ public sealed class LevelUpTests : GameTest
         Until(() => Reachable("CollectButton") is not null, "the new level", 30);
         Assert.False(Shows("+"));
 
+        // The rules of both games stay away: their levels are known all the same.
+        Server.Switch("""{"switch":"answer","path":"tower/get-config","results":[]}""");
+        Server.Switch("""{"switch":"hold","command":"luckyDiceInit"}""");
         StartGame();
         UntilLobby();
         var (told, seen) = (new List<string>(), new HashSet<(BasePopup, string)>());
@@ -133,6 +138,8 @@ public sealed class LevelUpTests : GameTest
             return Server.Ask(game => game.Accounts.ToldLevelOf((int)User.UserID)) == 4;
         }, "the end of the news", 60);
         Assert.Equal(["MILL BANK", "DICE", "TOWER", "FERNHILL GREEN", "PLUM PARLOUR", "COPPER ACORN"], told);
+        Assert.Null(LuckyDiceManager.Instance.Config);
+        Assert.Null(TowerManager.Instance.Configuration);
 
         // When all has been read, the lock on the new cup's card springs. That cup is too dear for him, so it gives way as soon as he has seen it.
         bool Lies(string cup) => Stage.Root.Find<HubPanel>().Any(card => card.Find<Label>().Any(label => label.Shown == cup));
