@@ -87,6 +87,8 @@ public sealed class FairTests : ClubTest
         Until(() => Manager.CurrentChallenge is not null && PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>(), "the way to the fair", 20);
         Earn(Manager.CurrentChallenge!.Levels[^1].Target);
         Until(() => Reachable("OpenClubChestButton") is not null, "the full chest", 60);
+        // That it is the best of all has been celebrated, so no letter calls it a better one.
+        Assert.Null(NotificationManager.Instance.GetNotification("community_tier_upgrade"));
         Click("OpenClubChestButton");
         Until(() => PopupManager.Instance.IsPopupOpen<ChestRewardPopup>(), "what was in it", 20);
         PopupManager.Instance.Hide<ChestRewardPopup>();

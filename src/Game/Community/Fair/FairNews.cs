@@ -6,7 +6,9 @@ using Quillfern.Protocol.Community;
 
 namespace Quillfern.Game.Community;
 
-/// <summary>Tells in passing that the chest has grown or is of a better metal, wherever the player is.</summary>
+/// <summary>
+/// Tells in passing that the chest has grown or is of a better metal, wherever the player is. When none is better any more, that is celebrated instead.
+/// </summary>
 internal static class FairNews
 {
     /// <param name="tier">What had been reached before, as the size.</param>
@@ -28,6 +30,7 @@ internal static class FairNews
 
     private static void Tell(string id, CommunityChallenge challenge, Text title, Text message)
     {
+        var isComplete = challenge.CanClaimFinalReward;
         NotificationManager.Instance.RemoveNotification(id);
         NotificationManager.Instance.EnqueueNotification(new Notification
         {
@@ -37,7 +40,8 @@ internal static class FairNews
             Message = message,
             Icon = size => new Image(Fair.ChestOf(challenge), size),
             IsFleeting = true,
-            IsTrue = () => CommunityChallengeManager.Instance.CurrentChallenge == challenge && !challenge.IsClaimed,
+            IsTrue = () => CommunityChallengeManager.Instance.CurrentChallenge == challenge
+                && !challenge.IsClaimed && challenge.CanClaimFinalReward == isComplete,
             Action = static () => PopupManager.Instance.Show(new CommunityToSee(Room: CommunityRoom.Fair)),
         });
     }
