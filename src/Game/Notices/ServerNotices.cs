@@ -3,6 +3,7 @@ using Quillfern.Engine.Hosting;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
+using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Social;
 using Quillfern.Game.Ui;
@@ -14,6 +15,8 @@ namespace Quillfern.Game.Notices;
 /// <summary>The letters that wait for the player on the server, and his answers to them.</summary>
 public sealed class ServerNotices : PlayerManager<ServerNotices>
 {
+    private const string LETTERS_BROUGHT = "lettersBrought";
+
     public IReadOnlyList<Notice> All { get; private set; } = [];
 
     /// <summary>
@@ -24,6 +27,13 @@ public sealed class ServerNotices : PlayerManager<ServerNotices>
 
     /// <summary>Called when there are other letters than before.</summary>
     public readonly Event Changed = new();
+
+    /// <summary>Letters that still lie in his box, by their names.</summary>
+    private static string[] Brought
+    {
+        get => SaveAndLoadProxy.Instance.Load(LETTERS_BROUGHT).Split(',');
+        set => SaveAndLoadProxy.Instance.Save(LETTERS_BROUGHT, string.Join(',', value));
+    }
 
     public IReadOnlyList<Notice> Of(string type) => [.. All.Where(notice => notice.Type == type)];
 
@@ -57,16 +67,21 @@ public sealed class ServerNotices : PlayerManager<ServerNotices>
         var gone = All.ExceptBy(notices.Select(static notice => notice.Id), static notice => notice.Id);
         foreach (var notice in gone) NotificationManager.Instance.RemoveNotification(NameOf(notice));
         All = notices;
+        Brought = [.. Brought.Intersect(notices.Select(NameOf))];
         foreach (var notice in All)
             if (!Kinds.TryGetValue(notice.Type, out var make)) Log.Warning($"Nobody knows letters of the type {notice.Type}.");
             else if (make(notice) is { } shown) Hold(shown);
         Changed.Raise();
     }
 
-    /// <summary>What the player has seen in his letter box isn't brought to him once more, except for gifts.</summary>
+    /// <summary>What has been brought to the player, or seen by him in his letter box, isn't brought once more, except for gifts.</summary>
     private static void Hold(Notification letter)
     {
-        letter.Shown |= letter is { IsInBox: true, Gift: null } && letter.FireTime <= LetterBox.Instance.SeenUntil;
+        if (letter is { IsInBox: true, Gift: null })
+        {
+            letter.Shown |= letter.FireTime <= LetterBox.Instance.SeenUntil || Brought.Contains(letter.ID);
+            letter = letter with { WhenGone = letter.WhenGone + (() => Brought = [.. Brought, letter.ID]) };
+        }
         NotificationManager.Instance.EnqueueNotification(letter);
     }
 
