@@ -5,6 +5,7 @@ using Quillfern.Game.Chat;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Missions;
+using Quillfern.Game.Standing;
 using Quillfern.Game.Ui;
 using Quillfern.Game.Vault;
 
@@ -40,7 +41,7 @@ public sealed class CommunityHUDButton : FootButton
     /// <summary>Once an evening, when nothing else has to be told.</summary>
     protected override void OnStart()
     {
-        if (CommunityManager.CanJoinOrCreateCommunity && CommunityManager.Instance.CommunityID <= 0
+        if (!NewDay.Instance.IsMorning && CommunityManager.CanJoinOrCreateCommunity && CommunityManager.Instance.CommunityID <= 0
             && MissionCollectionManager.Instance.Claimables == 0 && CommunityManager.Instance.TryRemind())
             m_TipBalloon.Show(Text.Key("JOIN_A_COMMUNITY_NOW"), delay: VaultManager.Instance.IsReminding ? 6.5f : 1.5f, displayTime: 3);
     }

@@ -22,6 +22,7 @@ internal static class FriendLetters
     private static Notification Request(Notice notice) => Of(notice, "FRIEND_REQUEST_RECEIVED") with
     {
         Importance = ImportanceLevel.High,
+        Asks = true,
         Action = static () => PopupManager.Instance.Show(new FriendList(ShowsRequests: true)),
         Buttons =
         [

@@ -47,7 +47,7 @@ public sealed class GiftCalendarFeature : Feature
     }
 
     public override IEnumerable<Opening> Openings => EventCalendarManager.Instance.IsUnknown
-        ? [new(EventCalendarManager.LEVEL_TO_INTRODUCE, static () => PopupManager.Instance.Show<EventCalendarPopup>())]
+        ? [new(EventCalendarManager.LEVEL_TO_INTRODUCE, static () => PopupManager.Instance.Show<EventCalendarPopup>()) { Asks = true }]
         : [];
 
     public override IReadOnlyList<Exhibit> Exhibits => GiftCalendarExhibits.All;

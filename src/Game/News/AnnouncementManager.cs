@@ -14,6 +14,7 @@ using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Notices;
+using Quillfern.Game.Standing;
 using Quillfern.Game.Ui;
 using Quillfern.Game.Wheels;
 using Quillfern.Protocol.Items;
@@ -71,10 +72,10 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
         await Ask();
     }
 
-    /// <summary>What begins while the game runs brings its article then.</summary>
+    /// <summary>What begins while the game runs brings its article then. A new day brings all of them when the player is back.</summary>
     private void Follow(GameEvent one)
     {
-        if (one.State == GameEventState.Active && one.Data.StartDate > m_AskedAt) _ = Ask();
+        if (one.State == GameEventState.Active && one.Data.StartDate > m_AskedAt && !NewDay.Instance.IsDue) _ = Ask();
     }
 
     private async Task Ask()
@@ -101,6 +102,7 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
     {
         ID = KeyOf(news),
         FireTime = 1_000d * news.StartTime,
+        Asks = true,
         Title = Text.Key(news.Headline),
         Message = Text.Key("TAP_CHECK_OUT_ANNOUNCEMENT"),
         Icon = static size => new Image("icons/megaphone", size * 0.8f),

@@ -55,6 +55,9 @@ public sealed record Notification
     /// <summary>Called when the letter has been on the screen.</summary>
     public Action? WhenGone { get; init; }
 
+    /// <summary>Wants something of the player. What waits for the player at the beginning of a day comes after the first table.</summary>
+    public bool Asks { get; init; }
+
     /// <summary>Asked before the letter is shown: what has waited may be past, and isn't told then.</summary>
     public Func<bool>? IsTrue { get; init; }
 

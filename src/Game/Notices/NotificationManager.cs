@@ -3,6 +3,7 @@ using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Standing;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Notices;
@@ -67,7 +68,7 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
         Notification? next = null;
         foreach (var held in m_Notifications)
         {
-            if (held.Shown) continue;
+            if (held.Shown || held.Asks && NewDay.Instance.CanWait(held.FireTime)) continue;
             next = held;
             break;
         }

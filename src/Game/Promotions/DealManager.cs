@@ -8,6 +8,7 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Promotions.Boards;
 using Quillfern.Game.Shop;
+using Quillfern.Game.Standing;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Promotions;
 using Quillfern.Protocol.Shop;
@@ -73,10 +74,13 @@ public sealed class DealManager : PlayerManager<DealManager>
     /// <summary>Lets the deals come that haven't come yet, until the player buys something.</summary>
     public void ShowDeals() => Enqueue(++m_Pass);
 
-    /// <summary>Lets the offers come that are for this player alone. They help him out, and aren't among the deals of his day.</summary>
+    /// <summary>
+    /// Lets the offers come that are for this player alone. They help him out when he has been at a table, and aren't among the deals of his day.
+    /// </summary>
     public void ShowOffers() => PopupManager.Instance.Enqueue(
         static () =>
         {
+            if (NewDay.Instance.IsMorning) return;
             Bargain[] offers = [.. Offers.Where(static offer => Seldom.TryTakeToday(OFFERS_SHOWN, $"{offer.Product.PackageId}"))];
             if (offers.Length > 0) DealPopup.Open(offers);
         },

@@ -20,9 +20,22 @@ namespace Quillfern.Game.Standing;
 /// </summary>
 public sealed class NewDay : PlayerManager<NewDay>, IUpdate
 {
+    private const string PLAYED_TODAY = "playedToday";
+
     private readonly Busy m_Asking = new();
     private DateTime? m_Day;
     private long m_Moves;
+    private double m_BeganAt;
+    private bool m_HasPlayed;
+
+    /// <summary>The player's day has turned, and his next move brings all that is new.</summary>
+    public bool IsDue => PlayerDays.Today > m_Day;
+
+    /// <summary>
+    /// Today he hasn't been at a table yet. Until then the free wheel and one more thing want something of him, and all else that does waits. What
+    /// he has won, lost or been given is told at once.
+    /// </summary>
+    public bool IsMorning => !m_HasPlayed;
 
     /// <summary>Nothing is open, on its way or at stake.</summary>
     private static bool IsQuiet =>
@@ -43,10 +56,21 @@ public sealed class NewDay : PlayerManager<NewDay>, IUpdate
         var moves = Stage.Current.Pointer.Moves;
         if (moves == m_Moves) return;
         m_Moves = moves;
-        if (PlayerDays.Today > m_Day && !m_Asking.IsOn && IsQuiet && CanLogIn) Begin();
+        if (IsDue && !m_Asking.IsOn && IsQuiet && CanLogIn) Begin();
     }
 
-    protected override void OnCreate() => Hear(GameEvents.OnLoginSuccessful, () => m_Day = PlayerDays.Today);
+    /// <summary>A letter that wants something of him, and that was there before he came, waits until he is back from a table.</summary>
+    /// <param name="happened">In server milliseconds.</param>
+    public bool CanWait(double happened) => happened < m_BeganAt && (IsMorning || Stage.Current.Scenes.Current != SceneNames.MAIN_SCENE);
+
+    protected override void OnCreate()
+    {
+        Hear(GameEvents.OnLoginSuccessful, () => (m_Day, m_BeganAt) = (PlayerDays.Today, TimeManager.Instance.ServerTime));
+        Hear(GameEvents.OnGameDataProcessed, () => m_HasPlayed = Seldom.CountToday(PLAYED_TODAY) > 0);
+        Hear(GamesControllerEvents.OnGameStarted, NotePlaying);
+    }
+
+    private void NotePlaying(BaseGame game) => m_HasPlayed = m_HasPlayed || Seldom.TryTakeToday(PLAYED_TODAY, "1");
 
     /// <summary>Whose place another log-in has taken hears that now, and doesn't take it back.</summary>
     private async void Begin()

@@ -41,7 +41,7 @@ public sealed class SpinningWheelIntroduction : PlayerManager<SpinningWheelIntro
     /// <summary>Who comes to the wheel by himself needn't wait for that level. The day's free turn comes without speeches.</summary>
     private void Welcome(BasePopup popup)
     {
-        if (popup is SpinningWheelPopup && IsAvailable && !SpinningWheelManager.Instance.IsOpening) Welcome();
+        if (popup is SpinningWheelPopup { HasComeByItself: false } && IsAvailable) Welcome();
     }
 
     private void Take(GameData data) =>

@@ -12,6 +12,9 @@ public sealed record SpinningWheelItem(SpinningWheelConfigData Config, int Token
 {
     public bool IsDaily => TokenId == 0;
 
+    /// <summary>The daily wheel has opened by itself, or the golden one follows it today also then.</summary>
+    public bool ComesByItself { get; init; }
+
     /// <summary>The daily wheel has turned into it.</summary>
     public bool IsConversion => PackageId != 0;
 

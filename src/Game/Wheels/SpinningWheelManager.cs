@@ -37,9 +37,6 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
     public bool IsDailySpinnerAvailable =>
         DailySpinningWheelItem is not null && FeatureRollOut.IsFeatureEnabledForUser(DataPairManager.Instance.GetInt(DAILY_SPINNER_RELEASE_PERCENTAGE, -1));
 
-    /// <summary>The wheel comes by itself, at the beginning of a day.</summary>
-    public bool IsOpening { get; private set; }
-
     /// <summary>The player's free turn waits.</summary>
     public bool IsDailySpinnerActive => m_LastSpinAt == 0 || GetDailySpinCooldownTimeLeft() <= 0;
 
@@ -72,7 +69,7 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
     {
         (m_LastSpinAt, m_NextSpinAt) = (info.LastSpinAt, info.NextDailySpinStart);
         ConversionSpinningWheelItem = info.ConversionWheel is { Type: SpinningWheelData.CONVERSION, PackageId: > 0, Config: { Slices.Count: > 0 } golden }
-            ? new(golden, TokenOf(golden), info.ConversionWheel.PackageId)
+            ? new(golden, TokenOf(golden), info.ConversionWheel.PackageId) { ComesByItself = info.ConversionWheel.ComesByItself }
             : null;
         DailySpinningWheelItem = info.SpinningWheel is { Type: SpinningWheelData.DAILY, Config: { Slices.Count: > 0 } config } ? new(config) : null;
         WheelEvents.OnWheelsChanged.Raise();
@@ -103,10 +100,7 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
     /// <summary>The player may have turned it himself meanwhile.</summary>
     private void OpenWhenFree()
     {
-        if (!IsDailySpinnerAvailable || !IsDailySpinnerActive) return;
-        IsOpening = true;
-        PopupManager.Instance.Show(DailySpinningWheelItem!);
-        IsOpening = false;
+        if (IsDailySpinnerAvailable && IsDailySpinnerActive) PopupManager.Instance.Show(DailySpinningWheelItem! with { ComesByItself = true });
     }
 
     /// <summary>At each start the free turn comes first, before all other news.</summary>

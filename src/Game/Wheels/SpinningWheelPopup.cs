@@ -19,6 +19,9 @@ public sealed class SpinningWheelPopup : BasePopup<SpinningWheelItem>, IIntroduc
 
     public override bool AnimateMenu => false;
     public override bool FullScreenPopup => true;
+
+    /// <summary>At the beginning of a day.</summary>
+    public bool HasComeByItself => Arguments is { IsDaily: true, ComesByItself: true };
     public TipId? Introduction => Arguments.IsDaily ? TipId.DailySpinningWheelIntroduction : null;
 
     protected override Node Build()
@@ -72,11 +75,15 @@ public sealed class SpinningWheelPopup : BasePopup<SpinningWheelItem>, IIntroduc
         return stage;
     }
 
-    /// <summary>After its free turn the daily wheel becomes a golden one, which ends the visit. Who has spent his last token meets the merchant.</summary>
+    /// <summary>
+    /// After its free turn the daily wheel becomes a golden one, which ends the visit. Where it has come by itself it does so only on some days:
+    /// on others something else waits for the player. Who has spent his last token meets the merchant.
+    /// </summary>
     private void GoOn(SpinningWheelItem wheel, SpinningWheelStage seen)
     {
-        if (wheel.IsConversion) Hide();
-        else if (wheel.IsDaily && SpinningWheelManager.Instance.ConversionSpinningWheelItem is { } golden)
+        var golden = SpinningWheelManager.Instance.ConversionSpinningWheelItem;
+        if (wheel.IsConversion || HasComeByItself && golden is not { ComesByItself: true }) Hide();
+        else if (wheel.IsDaily && golden is not null)
         {
             var stage = SetUp(golden);
             seen.Add(stage);

@@ -33,7 +33,7 @@ public sealed class WheelsFeature : Feature
         SpinningWheelManager.Instance.GetDailySpinCooldownTimeLeft() is > 0 and var left ? [(NotificationType.FreeDailyWheelReady, left + Reminder.SomeMinutes)] : [];
 
     public override IEnumerable<Opening> Openings => SpinningWheelIntroduction.Instance.IsAvailable
-        ? [new(SpinningWheelIntroduction.LEVEL, SpinningWheelIntroduction.Welcome)]
+        ? [new(SpinningWheelIntroduction.LEVEL, SpinningWheelIntroduction.Welcome) { Asks = true }]
         : [];
 
     public override IReadOnlyList<Exhibit> Exhibits => WheelsExhibits.All;

@@ -53,12 +53,16 @@ public sealed class SpinningWheelData : HttpRecord
 
     /// <summary>Brings a token for one turn; 0 for a wheel that can't be bought.</summary>
     public int PackageId;
+
+    /// <summary>Today it follows the free turn also when that has come by itself.</summary>
+    public bool ComesByItself;
     public SpinningWheelConfigData Config = new();
 
     protected override void Fields(JsonKeys keys)
     {
         Type = keys.Text("type", Type);
         PackageId = keys.Int("package_id", PackageId, unless: 0);
+        ComesByItself = keys.Bool("byItself", ComesByItself, unless: false);
         Config = keys.Record("config", Config) ?? new();
     }
 }

@@ -15,6 +15,7 @@ namespace Quillfern.Server.Promotions;
 public sealed class PromotionsFeature(Services services) : Feature
 {
     private const int FIRST_LEVEL = 3;
+    private const int DAYS_BETWEEN_GOLDEN_WHEELS = 3;
 
     private readonly PromotionBook m_Book = new(services.Database);
     private readonly EveningOffer m_Evening = new(services);
@@ -85,9 +86,17 @@ public sealed class PromotionsFeature(Services services) : Feature
         return [];
     }
 
-    /// <summary>The first evening belongs to the village, and where the paper has a poster the merchant waits until tomorrow.</summary>
+    /// <summary>
+    /// A day begins with the free wheel and one more thing that wants something of the player: a poster, the golden wheel or a deal. The first
+    /// evening belongs to the village.
+    /// </summary>
+    public bool IsForGoldenWheel(Account player) =>
+        services.Days.Since(player.Id, player.CreatedAt) is > 0 and var day && day % DAYS_BETWEEN_GOLDEN_WHEELS == 0 && !HasPoster(player);
+
     private int MostByThemselves(Account player) =>
-        services.Days.Since(player.Id, player.CreatedAt) == 0 || services.Get<NewsFeature>()?.HasPoster(player) == true ? 0 : 1;
+        services.Days.Since(player.Id, player.CreatedAt) == 0 || HasPoster(player) || IsForGoldenWheel(player) ? 0 : 1;
+
+    private bool HasPoster(Account player) => services.Get<NewsFeature>()?.HasPoster(player) == true;
 
     /// <summary>All that a player can still have.</summary>
     /// <param name="lenience">So many seconds longer.</param>

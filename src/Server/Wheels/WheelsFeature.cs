@@ -97,7 +97,13 @@ public sealed class WheelsFeature(Services services) : Feature
             HasDoneFirstSpin = last > 0,
             SpinningWheel = new() { Type = SpinningWheelData.DAILY, Config = Lay(player, WheelPlan.Daily) },
             ConversionWheel = services.Get<ShopFeature>() is null || !HasGoldenWheel(player.Id) ? null
-                : new() { Type = SpinningWheelData.CONVERSION, PackageId = m_Packs.GoldenFor(player), Config = Lay(player, WheelPlan.Conversion) },
+                : new()
+                {
+                    Type = SpinningWheelData.CONVERSION,
+                    PackageId = m_Packs.GoldenFor(player),
+                    ComesByItself = services.Get<PromotionsFeature>()?.IsForGoldenWheel(player) ?? true,
+                    Config = Lay(player, WheelPlan.Conversion),
+                },
         };
     }
 

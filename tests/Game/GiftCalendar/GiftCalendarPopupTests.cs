@@ -1,5 +1,6 @@
 using Quillfern.Game.Blackjack.Lobby;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.GiftCalendar;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby;
@@ -75,16 +76,25 @@ public sealed class GiftCalendarPopupTests : GameTest
     }
 
     [Fact]
-    public void The_lane_opens_by_itself_once_with_the_fourth_level()
+    public void The_lane_opens_by_itself_once_with_the_fourth_level_after_the_first_table_of_a_day()
     {
+        Server.Switch("""{"switch":"bots","break":true}""");
         StartGame();
         SignIn();
-        Assert.False(ComesByItself());
         Server.Ask(server => server.Purse.GainExperience((int)User.UserID, Enumerable.Range(1, 3).Sum(Levels.XpNeeded)));
+        StartGame();
+        UntilLobby();
+        Assert.False(ComesByItself());
         foreach (var comes in (ReadOnlySpan<bool>)[true, false])
         {
-            StartGame();
-            UntilLobby();
+            PutNewsAway();
+            Click("PlayButton");
+            Click("SelectButton");
+            Click("PlayButton");
+            Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "a seat", 20);
+            Click("LeaveButton");
+            Click("YesButton");
+            Until(() => SceneName == SceneNames.MAIN_SCENE && !SceneLoadManager.Instance.IsLoadingScene, "the lobby", 20);
             Assert.Equal(comes, ComesByItself());
         }
     }

@@ -66,21 +66,7 @@ public sealed class LevelUpTests : GameTest
     [InlineData(5, 95, 0)]
     public void A_table_shows_what_new_levels_pay_and_the_lobby_does_not_repeat_it(int level, int experience, long chips)
     {
-        Server.Switch("""{"switch":"bots","perTable":2,"delay":0,"seed":7,"speed":5}""");
-        foreach (var saloon in Enumerable.Range(1001, 5)) Server.Switch($$"""{"switch":"table","saloonId":{{saloon}},"xpMultiplier":{{experience}}}""");
-        StartGame();
-        SignIn();
-        Server.Switch($$"""{"switch":"account","userId":1001,"level":{{level}},"xp":0}""");
-        StartGame();
-        UntilLobby();
-        // Whatever else there is to be read at a start.
-        for (var quiet = 0; quiet < 3; quiet = PopupManager.Instance.Top?.Dismiss() is null ? quiet + 1 : 0) Wait(1);
-        // A blind would be taken from the purse anew.
-        TournamentManager.Instance.AutoTopOff = false;
-        Click("PlayButton");
-        Click("SelectButton");
-        Click("PlayButton");
-        Until(() => Reachable("FoldButton") is not null, "the own turn", 20);
+        SitDown(level, 0, experience);
         var before = Wallet.Instance.ShownChips;
         Click("FoldButton");
         Until(() =>
@@ -97,15 +83,32 @@ public sealed class LevelUpTests : GameTest
         }
         Assert.Equal(before + chips, Wallet.Instance.ShownChips);
 
-        Click("LeaveButton");
-        Click("YesButton");
-        Until(() => SceneName == SceneNames.MAIN_SCENE && !SceneLoadManager.Instance.IsLoadingScene, "the lobby", 20);
+        GoHome();
         Wait(2);
         Assert.False(Shows("Golden chest"));
         Assert.Equal(1, InventoryManager.Instance.GetInventoryAmount(ItemIds.GOLDEN_CHEST));
 
         bool IsChestShown() =>
             Stage.Root.Find<RewardPopup>().Any(static popup => popup.Find<Image>().Any(static image => image.Picture?.Name == "items/chest_golden"));
+    }
+
+    [Fact]
+    public void The_highest_level_is_celebrated_once_when_the_player_is_back_from_the_table_that_has_brought_it()
+    {
+        SitDown(29, Levels.XpNeeded(29) - 1, 100);
+        Click("FoldButton");
+        Until(() => Shows("Level 30"), "the banner", 30);
+        GoHome();
+        Until(() => Reachable("CollectButton") is not null, "the celebration", 30);
+        Assert.True(Shows("Highest level"));
+        // What it pays has been shown at the table.
+        Assert.DoesNotContain(Stage.Root.Find<LevelUpPopup>().Single().Find<Label>(), static label => label.Shown.StartsWith('+'));
+        Click("CollectButton");
+
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
+        Assert.Empty(Stage.Root.Find<LevelUpPopup>());
     }
 
     /// <summary>He closes the game at the table, and the next time before he has read it all.</summary>
@@ -153,6 +156,33 @@ public sealed class LevelUpTests : GameTest
         UntilLobby();
         Wait(2);
         Assert.False(PopupManager.Instance.IsPopupOpen<LevelUpPopup>());
+    }
+
+    /// <summary>Until it is his turn, at a table where a hand brings this much experience or more.</summary>
+    private void SitDown(int level, long xp, int experience)
+    {
+        Server.Switch("""{"switch":"bots","perTable":2,"delay":0,"seed":7,"speed":5}""");
+        foreach (var saloon in Enumerable.Range(1001, 5)) Server.Switch($$"""{"switch":"table","saloonId":{{saloon}},"xpMultiplier":{{experience}}}""");
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"account","userId":1001,"level":{{level}},"xp":{{xp}}}""");
+        StartGame();
+        UntilLobby();
+        // Whatever else there is to be read at a start.
+        for (var quiet = 0; quiet < 3; quiet = PopupManager.Instance.Top?.Dismiss() is null ? quiet + 1 : 0) Wait(1);
+        // A blind would be taken from the purse anew.
+        TournamentManager.Instance.AutoTopOff = false;
+        Click("PlayButton");
+        Click("SelectButton");
+        Click("PlayButton");
+        Until(() => Reachable("FoldButton") is not null, "the own turn", 20);
+    }
+
+    private void GoHome()
+    {
+        Click("LeaveButton");
+        Click("YesButton");
+        Until(() => SceneName == SceneNames.MAIN_SCENE && !SceneLoadManager.Instance.IsLoadingScene, "the lobby", 20);
     }
 
     private static long XpBetween(int level, int other) => Enumerable.Range(level, other - level).Sum(Levels.XpNeeded);

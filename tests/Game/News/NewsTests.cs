@@ -8,7 +8,7 @@ namespace Quillfern.Game.Tests.News;
 public sealed class NewsTests : GameTest
 {
     [Fact]
-    public void A_poster_comes_first_then_letters_and_what_was_read_is_no_news_again()
+    public void A_poster_comes_first_then_letters_after_a_table_and_what_was_read_is_no_news_again()
     {
         StartGame();
         SignIn();
@@ -29,6 +29,14 @@ public sealed class NewsTests : GameTest
         Wait(1);
         Assert.False(Shows("A coupon"));
         Click("CloseButton");
+        PutNewsAway();
+        // The morning has brought enough.
+        Assert.False(Shows("A coupon"));
+        Click("PlayButton");
+        Click("SelectButton");
+        Click("PlayButton");
+        Click("LeaveButton");
+        Click("YesButton");
         Until(() =>
         {
             PopupManager.Instance.Top?.Dismiss();

@@ -2,6 +2,7 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Game.Promotions;
 using Quillfern.Game.Promotions.Boards;
 using Quillfern.Game.Shop;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 
@@ -64,8 +65,27 @@ public sealed class DealTests : GameTest
     [Fact]
     public void Whose_purse_is_light_is_offered_half_as_much_on_top_until_he_has_bought_it()
     {
+        Server.Switch("""{"switch":"bots","break":true}""");
         Begin("", chips: 9_000);
-        Until(() => Reachable($"BuyDeal{EVENING}") is not null, "the offer", 10);
+        // A day doesn't begin with it: it comes when he is back from a table.
+        Until(() => ShopManager.Instance.Offers.Count > 0, "the offer on the cart", 10);
+        for (var i = 0; i < 4; i++)
+        {
+            Wait(0.5f);
+            Assert.False(PopupManager.Instance.IsPopupOpen<DealPopup>());
+        }
+        Click("PlayButton");
+        Click("SelectButton");
+        Click("PlayButton");
+        Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "a seat", 20);
+        Click("LeaveButton");
+        Click("YesButton");
+        Until(() =>
+        {
+            // Whatever else his level brings.
+            if (PopupManager.Instance.Top is { } top and not DealPopup) top.Dismiss();
+            return Reachable($"BuyDeal{EVENING}") is not null;
+        }, "the offer", 30);
         Assert.Equal(EVENING, ShopManager.Instance.OffersOf(ShopProductCurrencyType.Chips).Single().PackageId);
         // Put away it flies to its tab, and the cart has it still.
         Stage.Keyboard.Escape();

@@ -1,6 +1,7 @@
 using Quillfern.Players;
 using Quillfern.Protocol.News;
 using Quillfern.Protocol.Promotions;
+using Quillfern.Protocol.Wheels;
 using Quillfern.Server.Tests.Support;
 
 namespace Quillfern.Server.Tests.Promotions;
@@ -8,17 +9,18 @@ namespace Quillfern.Server.Tests.Promotions;
 public sealed class OneADayTests(ServerFixture server) : IClassFixture<ServerFixture>
 {
     [Fact]
-    public async Task Nothing_opens_by_itself_on_the_first_evening_and_later_one_poster_or_one_deal()
+    public async Task Nothing_opens_by_itself_on_the_first_evening_and_later_one_poster_or_deal_or_the_golden_wheel()
     {
         using var player = await server.NewGuest();
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":50000,"level":5}""");
-        List<(int Posters, int Deals)> told = [];
-        for (var day = 0; day < 6; day++)
+        List<(int Posters, int Deals, bool Golden)> told = [];
+        for (var day = 0; day < 7; day++)
         {
-            told.Add((await Posters(player), (await player.Ask(new GetCurrentPromotions())).MostByThemselves));
+            var golden = (await player.Ask(new GetBonusSpinInfo())).ConversionWheel!.ComesByItself;
+            told.Add((await Posters(player), (await player.Ask(new GetCurrentPromotions())).MostByThemselves, golden));
             await server.Switch("""{"switch":"clock","forwardSeconds":86400}""");
         }
-        Assert.Equal([(0, 0), (1, 0), (1, 0), (0, 1), (0, 1), (0, 1)], told);
+        Assert.Equal([(0, 0, false), (1, 0, false), (1, 0, false), (0, 0, true), (0, 1, false), (0, 1, false), (0, 0, true)], told);
     }
 
     [Theory]

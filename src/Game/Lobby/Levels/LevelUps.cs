@@ -5,8 +5,10 @@ using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Net.Http;
+using Quillfern.Game.Standing;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Accounts;
 
@@ -19,6 +21,9 @@ namespace Quillfern.Game.Lobby.Levels;
 /// </summary>
 public sealed class LevelUps : Singleton<LevelUps>
 {
+    /// <summary>Up to this level the player has been led to what opens.</summary>
+    private const string INTRODUCED_TO = "introducedToLevel";
+
     private readonly List<IDisposable> m_Held = [];
 
     /// <summary>The player has seen what the levels before these have paid, and opened. 0 before he is known.</summary>
@@ -48,7 +53,11 @@ public sealed class LevelUps : Singleton<LevelUps>
     }
 
     /// <summary>What levels have paid before the log-in lies in the purse and is shown there.</summary>
-    private void Begin() => (m_PaidTo, m_ToldTo) = (User.Level, User.ToldLevel);
+    private void Begin()
+    {
+        (m_PaidTo, m_ToldTo) = (User.Level, User.ToldLevel);
+        if (!SaveAndLoadProxy.Instance.HasKey(INTRODUCED_TO)) SaveAndLoadProxy.Instance.SaveInt(INTRODUCED_TO, m_ToldTo);
+    }
 
     private void Hold(int level, int before)
     {
@@ -57,7 +66,12 @@ public sealed class LevelUps : Singleton<LevelUps>
 
     private void Celebrate(string scene)
     {
-        if (scene != SceneNames.MAIN_SCENE || m_IsWaiting || m_ToldTo == 0 || m_ToldTo >= User.Level) return;
+        if (scene != SceneNames.MAIN_SCENE || m_IsWaiting || m_ToldTo == 0) return;
+        if (m_ToldTo >= User.Level)
+        {
+            Introduce();
+            return;
+        }
         m_IsWaiting = true;
         PopupManager.Instance.Enqueue(Tell);
     }
@@ -66,11 +80,7 @@ public sealed class LevelUps : Singleton<LevelUps>
     {
         var (told, paid, level) = (m_ToldTo, m_PaidTo, User.Level);
         (m_IsWaiting, m_PaidTo, m_ToldTo) = (false, level, level);
-        Opening[] opened =
-        [
-            .. TournamentManager.Instance.Openings.Concat(Features.Bring(static feature => feature.Openings))
-                .Where(one => one.Level > told && one.Level <= level).OrderBy(static one => one.Level),
-        ];
+        Opening[] opened = [.. OpenedBetween(told, level).Where(static one => !one.Asks)];
         // A table that has shown what a level pays has celebrated it, unless there is more to tell.
         var held = TakeHeld();
         if (paid == level && opened.Length == 0 && !LevelManager.Instance.IsHighest(level)) held.Dispose();
@@ -82,7 +92,21 @@ public sealed class LevelUps : Singleton<LevelUps>
             });
         foreach (var one in opened) PopupManager.Instance.Enqueue(one.Tell, Arrival.Opening);
         PopupManager.Instance.Enqueue(() => _ = ExternalCommunicationManager.Instance.Ask(new KeepToldLevel { Level = level }), Arrival.Opening);
+        Introduce();
     }
+
+    /// <summary>Leads the player to what his levels have opened. No day begins with that.</summary>
+    private static void Introduce()
+    {
+        var (known, level) = (SaveAndLoadProxy.Instance.LoadInt(INTRODUCED_TO), User.Level);
+        if (known >= level || NewDay.Instance.IsMorning) return;
+        SaveAndLoadProxy.Instance.SaveInt(INTRODUCED_TO, level);
+        foreach (var one in OpenedBetween(known, level).Where(static one => one.Asks)) PopupManager.Instance.Enqueue(one.Tell, Arrival.Opening);
+    }
+
+    private static IEnumerable<Opening> OpenedBetween(int known, int level) =>
+        TournamentManager.Instance.Openings.Concat(Features.Bring(static feature => feature.Openings))
+            .Where(one => one.Level > known && one.Level <= level).OrderBy(static one => one.Level);
 
     private void Forget()
     {

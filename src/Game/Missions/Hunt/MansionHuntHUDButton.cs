@@ -2,6 +2,7 @@ using System.Numerics;
 using Quillfern.Engine.Puppets;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Standing;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Missions;
 
@@ -24,7 +25,8 @@ public sealed class MansionHuntHUDButton : VillageButton
     /// <summary>The notice board speaks first.</summary>
     protected override void OnStart()
     {
-        if (MissionCollectionManager.Instance.Daily.ClaimableCount > 0 || MansionHunts.Instance.Current is not { } hunt || !MansionHunts.Instance.TryTell(hunt)) return;
+        if (MissionCollectionManager.Instance.Daily.ClaimableCount > 0 || MansionHunts.Instance.Current is not { } hunt) return;
+        if (!hunt.HasEnded && NewDay.Instance.IsMorning || !MansionHunts.Instance.TryTell(hunt)) return;
         Tip.Remind(Text.Key(hunt.HasEnded ? "HUNT_REWARD_WAITS" : "HUNT_BEGINS"), Open, isTrue: () => MansionHunts.Instance.Current == hunt);
     }
 
