@@ -1,5 +1,6 @@
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Items;
 using Quillfern.Game.Shop;
@@ -94,8 +95,11 @@ public sealed class WheelPopupTests : GameTest
         Click("WheelButton");
         Click("SpinButton");
         Until(() => Shows("+1,000"), "the daily prize", 20);
+        Assert.True(SoundManager.Instance.IsPlaying(SoundNames.SPINNING_WHEEL_MUSIC_FREE));
         PopupManager.Instance.Top!.Dismiss();
         Until(() => Shows("Five times as many"), "the golden wheel", 20);
+        Until(static () => SoundManager.Instance.IsPlaying(SoundNames.SPINNING_WHEEL_MUSIC_GOLDEN)
+            && !SoundManager.Instance.IsPlaying(SoundNames.SPINNING_WHEEL_MUSIC_FREE), "its own music", 10);
         Server.Switch($$"""{"switch":"wheel","userId":{{User.UserID}},"slice":3}""");
         Click("SpinButton");
         Click("PayButton");
