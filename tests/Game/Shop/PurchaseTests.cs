@@ -1,5 +1,7 @@
 using System.Text.Json.Nodes;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.ScratchCards;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
@@ -192,6 +194,34 @@ public sealed class PurchaseTests : GameTest
         Click(PACK);
         Click("PayButton");
         Until(() => Owned() is (_, 1, 51), "the payment", 20);
+    }
+
+    [Fact]
+    public void What_the_server_wants_read_under_prices_stands_there_in_full()
+    {
+        const string line = "Nothing here costs real money, and nothing can be turned into it.";
+        Server.Switch("""
+            {"switch":"answer","path":"config/get-config","set":{
+            "/gameConfig/showPurchaseWindowDisclaimer":true,"/gameConfig/purchaseWindowDisclaimerLanguageKey":"PLAY_MONEY_ONLY"}}
+            """);
+        StartGame();
+        SignIn();
+        OpenCart();
+        Click(PACK);
+        Until(() => PopupManager.Instance.Top is BillPopup, "the bill", 20);
+        AssertWhole();
+        Click("LeaveItButton");
+        Until(() => Reachable(PACK) is not null, "the shelves again", 10);
+        PopupManager.Instance.Show<ScratchCardShopPopup>();
+        Until(() => PopupManager.Instance.Top is ScratchCardShopPopup, "the kiosk", 20);
+        AssertWhole();
+
+        void AssertWhole()
+        {
+            Until(() => PopupManager.Instance.Top!.Find<Label>().Any(static label => label.Shown.Contains(line, StringComparison.Ordinal)), "the line", 10);
+            Assert.All(PopupManager.Instance.Top!.Find<Label>().Where(static label => label.Text.ToString().Contains(line, StringComparison.Ordinal)),
+                static label => Assert.False(label.IsCut));
+        }
     }
 
     private void OpenCart()
