@@ -139,11 +139,14 @@ public sealed class PokerUserView : PokerPlayerView
     }
 
     /// <summary>
-    /// One banner after the other, and none while the table waits for the player. A chest that has brought something is looked at first.
+    /// One banner after the other, and none while the table waits for the player or anybody's cards lie open: those of the upper seats reach under it.
+    /// A chest that has brought something is looked at first.
     /// </summary>
     private IEnumerator ShowWhenFree(Action show)
     {
-        yield return new Until(() => PopupManager.Instance is { TopInSight: null, TableOnScreen: { WaitsForPlayer: false } table } && table.GameId == m_GameId);
+        yield return new Until(() =>
+            PopupManager.Instance is { TopInSight: null, TableOnScreen: { WaitsForPlayer: false } table } && table.GameId == m_GameId
+            && GamesController.Instance.Active?.View?.Find<HoleCards>().Any(static cards => cards.IsShown) != true);
         show();
     }
 }
