@@ -13,6 +13,7 @@ using Quillfern.Game.Missions;
 using Quillfern.Game.Profiles;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Wheels;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Community;
@@ -20,6 +21,7 @@ using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.LuckyDice;
 using Quillfern.Protocol.Missions;
+using Quillfern.Protocol.Sockets;
 using Quillfern.Server.Villagers;
 
 namespace Quillfern.Weather;
@@ -109,8 +111,32 @@ internal sealed partial class Losses
         {
             Give(ItemIds.JADE_DICE);
             Click("BoardButton");
+            Wait(1);
             Click("Deluxe_jade");
+            Wait(3);
+            // The first press has taken the gift for the first throws.
+            if (Reachable("DeluxeRollButton") is null) Click("Deluxe_jade");
         }),
+        new("boardwalk/upgrade-board", "YesButton", () =>
+        {
+            Order("""{"switch":"board","userId":USER,"allLevels":5,"position":9}""");
+            StartGame();
+            UntilLobby();
+            PutNewsAway();
+            Click("BoardButton");
+            Click("BoardProgress");
+            Click("PrestigeButton");
+        }),
+        new("BonusSpin/consume-token", "SpinButton", () =>
+        {
+            Give(ItemIds.SPIN_TOKEN);
+            PopupManager.Instance.Show(SpinningWheelManager.Instance.GetSpinningWheelItem(ItemManager.Instance.GetItemData(ItemIds.SPIN_TOKEN)!)!);
+        }),
+        new("user/get-credentials-jwt", "TAKE_A_BREAK", () =>
+        {
+            Click("MenuButton");
+            Click("gear");
+        }) { ChangesNothing = true },
         new("item/open-chest", "UseButton", () => OpenCupboard(ItemIds.DIAMOND_CHEST)),
         new("item/use-item", "UseButton", () => OpenCupboard(ItemIds.XP_BOOSTER)),
         new("item/use-scratch-coin", "UseButton", () => OpenCupboard(ItemIds.CLASSIC_SCRATCH_COIN)),
@@ -256,7 +282,7 @@ internal sealed partial class Losses
         {
             Turn($$"""{"switch":"friend","userId":USER,"friendId":{{Neighbour.Id}}}""");
             SitAndCall();
-        }) { Answer = FriendEvents.GAME_INVITE, ChangesNothing = true },
+        }) { Answer = NumberedRequest.DONE, ChangesNothing = true },
     ];
 
     /// <summary>Somebody else, who is here.</summary>

@@ -108,19 +108,19 @@ public sealed class SelfExcludeManager : PlayerManager<SelfExcludeManager>
 
     private async Task<BreakStatus> Ask(Uri address)
     {
-        var credentials = await Prove();
+        var asked = Prove();
+        await Task.WhenAny(asked, Waits.WaitForSeconds(LONGEST_WAIT_FOR_TOKEN, DestroyToken));
         if (IsDestroyed) throw new OperationCanceledException();
+        var credentials = asked.IsCompletedSuccessfully ? asked.Result : null;
         return await m_OneRequestHandler.CheckExclusion(address, credentials ?? throw new SelfExclusionException("There is no token.", 0), DestroyToken);
     }
 
-    /// <summary>Null when the server doesn't answer in time.</summary>
-    private async Task<CredentialsTold?> Prove()
+    /// <summary>Null when the server refuses. Who wants a break waits for it as long as it takes: without the key the page can't begin one.</summary>
+    private static async Task<CredentialsTold?> Prove()
     {
         var (platform, client) = ClientInfo;
-        var asked = ExternalCommunicationManager.Instance.Ask(new GetCredentials { Platform = platform, ClientType = client });
-        var late = Waits.WaitForSeconds(LONGEST_WAIT_FOR_TOKEN, DestroyToken);
-        await Task.WhenAny(asked, late);
-        if (!asked.IsCompletedSuccessfully || !asked.Result.IsResult(out var credentials)) return null;
+        var reply = await ExternalCommunicationManager.Instance.Ask(new GetCredentials { Platform = platform, ClientType = client });
+        if (!reply.IsResult(out var credentials)) return null;
         Log.KeepSecret(credentials.Token);
         return credentials;
     }

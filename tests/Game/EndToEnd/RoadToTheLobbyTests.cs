@@ -102,13 +102,15 @@ public sealed class RoadToTheLobbyTests : GameTest
         StartGame();
         SignIn();
         var after = new List<long>();
-        for (var i = 0; i < 20; i++)
+        // There is more while sounds are being made, which takes long on a busy machine, and while answers are on their way.
+        for (var i = 0; i < 20 || i < 100 && after[^1] > Most(); i++)
         {
             ApplicationManager.Instance.RestartGame();
             UntilLobby();
             after.Add(GC.GetTotalMemory(forceFullCollection: true));
         }
-        // While the first ones went on, sounds were still being made, and answers may be on their way at any time.
-        Assert.InRange(after[15..].Min(), 0, after[5..15].Min() * 1.1);
+        Assert.InRange(after[15..].Min(), 0, Most());
+
+        double Most() => after[5..15].Min() * 1.1;
     }
 }

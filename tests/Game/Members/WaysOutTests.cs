@@ -169,6 +169,20 @@ public sealed class WaysOutTests : GameTest
     }
 
     [Fact]
+    public void A_late_answer_opens_the_page_on_which_a_break_can_be_begun_all_the_same()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch("""{"switch":"hold","path":"user/get-credentials-jwt","times":1}""");
+        SelfExcludeManager.Instance.SelfExclude();
+        Wait(12);
+        Assert.Empty(Host.Opened);
+        Server.Switch("""{"switch":"release","path":"user/get-credentials-jwt"}""");
+        Until(() => Host.Opened.Count > 0, "the page", 30);
+        Assert.Contains("&key=", Host.Opened[0]);
+    }
+
+    [Fact]
     public void When_a_break_is_over_the_player_comes_in()
     {
         StartGame();

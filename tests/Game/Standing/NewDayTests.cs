@@ -44,7 +44,8 @@ public sealed class NewDayTests : GameTest
         UntilLobby();
         Assert.Equal((before + 1, A_LINE), (LogIns, MessagingManager.Instance.GetChat(77, Channel.Private).Draft));
         PutNewsAway();
-        Assert.Equal("", OnScreen.FaultsIn(Server.Ledger(User.UserID)));
+        // Letters and friends follow what the server has just told.
+        Until(() => OnScreen.FaultsIn(Server.Ledger(User.UserID)).Length == 0, "what the server says", 10);
         var seen = Lobby();
         Assert.Contains("Blackjack", seen);
         MoveMouse();
