@@ -59,6 +59,7 @@ internal sealed record SeenNode(Node Node, Box Box, bool IsSeen, bool IsEnabled,
             ["enabled"] = IsEnabled,
         };
         if (Text is not null) printed["text"] = Text;
+        if (Node is Label { IsCut: true }) printed["cut"] = true;
         if (Node.MeetsPointer) printed["pointer"] = true;
         if (all) printed["visible"] = IsSeen;
         var children = new JsonArray();

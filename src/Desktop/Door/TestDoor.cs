@@ -1,3 +1,6 @@
+using System.Collections.Specialized;
+using System.Globalization;
+using System.IO.Compression;
 using System.Net;
 using System.Net.Sockets;
 using System.Security.Cryptography;
@@ -98,6 +101,8 @@ internal sealed class TestDoor : IDisposable
             if (context.Request.Headers["X-Test-Key"] != m_Key) throw new DoorRefusal(403, "The key is missing or wrong.");
             if (context.Request is { HttpMethod: "GET", Url.AbsolutePath: "/picture" })
                 (type, body) = ("image/png", await m_Frames.Do(TakePicture));
+            else if (context.Request is { HttpMethod: "GET", Url.AbsolutePath: "/film" })
+                (type, body) = ("application/zip", await m_Frames.Do(() => TakeFilm(context.Request.QueryString)));
             else body = Encoding.UTF8.GetBytes((await Carry(context.Request)).ToJsonString(m_Readable));
         }
         catch (DoorRefusal refusal)
@@ -145,6 +150,33 @@ internal sealed class TestDoor : IDisposable
         using var picture = new MemoryStream();
         m_Window.View.TakePicture(m_Stage, picture);
         return Task.FromResult(picture.ToArray());
+    }
+
+    /// <summary>One picture for each frame, while the game's time goes on at the film's pace.</summary>
+    private async Task<byte[]> TakeFilm(NameValueCollection wanted)
+    {
+        var (pictures, perSecond) = (Number("pictures", 60), Number("perSecond", 30));
+        using var film = new MemoryStream();
+        using (var pack = new ZipArchive(film, ZipArchiveMode.Create, leaveOpen: true))
+        {
+            m_Window.Step = 1f / perSecond;
+            try
+            {
+                for (var index = 0; index < pictures; index++)
+                {
+                    using (var picture = pack.CreateEntry($"{index:000}.png", CompressionLevel.NoCompression).Open())
+                        m_Window.View.TakePicture(m_Stage, picture);
+                    await m_Frames.NextFrame();
+                }
+            }
+            finally
+            {
+                m_Window.Step = null;
+            }
+        }
+        return film.ToArray();
+
+        int Number(string name, int usual) => wanted[name] is { } said ? Math.Clamp(int.Parse(said, CultureInfo.InvariantCulture), 1, 600) : usual;
     }
 
     private Task<string> Quit()

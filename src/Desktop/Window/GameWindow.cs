@@ -59,6 +59,9 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
     /// <summary>With the size that the window got.</summary>
     public Options Options { get; }
 
+    /// <summary>Seconds that pass from one frame to the next, however long the frames take; null for real time.</summary>
+    public float? Step { get; set; }
+
     /// <summary>What the first frame shows.</summary>
     public Opening? Opening { get; set; }
 
@@ -124,7 +127,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
             ShowIcon();
         }
         var isOpening = Opening is { IsOver: false };
-        if (Stage is not null) View.Frame(Stage, seconds, seen: !isOpening && !IsCovered && (Options.Drawn || !Options.Offscreen));
+        if (Stage is not null) View.Frame(Stage, Step ?? seconds, seen: !isOpening && !IsCovered && (Options.Drawn || !Options.Offscreen));
         if (Stage is null || isOpening) ShowOpening();
         else Opening?.Dispose();
     }

@@ -70,7 +70,14 @@ internal sealed class RingPoster : Node
     private void Write(int period, Leaderboard board)
     {
         m_Paper.Clear();
-        m_Paper.Add(new Label(Text.Key(m_Periods[period].Title), TextLook.DarkBold, 25) { Y = 92, MaxWidth = 260 });
+        m_Paper.Add(new Label(Text.Key(m_Periods[period].Title), TextLook.DarkBold, 25)
+        {
+            Size = new Vector2(260, 44),
+            Y = 92,
+            Wraps = true,
+            PrefersOneLine = true,
+            LineHeight = 1,
+        });
         foreach (var (i, user) in BestOf(board).Index())
         {
             var y = 52 - i * ROW;

@@ -37,7 +37,14 @@ internal sealed class RingWay : Node
                 new Image("fx/glow", 240) { Active = isLarge, X = m_Ring.X, Tint = "#FFC85A90" },
                 m_Ring,
                 new Label(text, TextLook.DarkBold, 25)
-                { Pivot = Anchors.Left, Position = isLarge ? new Vector2(-98, 30) : new Vector2(-70, 26), MaxWidth = isLarge ? 350 : 256 },
+                {
+                    Pivot = Anchors.Left,
+                    Position = isLarge ? new Vector2(-98, 30) : new Vector2(-70, 26),
+                    Size = new Vector2(isLarge ? 350 : 256, 54),
+                    Wraps = true,
+                    PrefersOneLine = true,
+                    LineHeight = 1.05f,
+                },
                 m_Bar,
             },
         });

@@ -16,7 +16,7 @@ namespace Quillfern.Game.Notices;
 internal sealed class BroughtLetter : NotificationToast.Letter
 {
     private const float WIDTH = 448, HEIGHT = 248, HEIGHT_OF_WORDS = 164;
-    private const float LOW = 150, WIDTH_FOR_ONE = 700, WIDTH_FOR_TWO = 856;
+    private const float LOW = 150, WIDTH_FOR_ONE = 688, WIDTH_FOR_TWO = 856;
     private const float LEFT = 12, AWAY = -940;
     private const float WICK = 180;
 
@@ -30,7 +30,7 @@ internal sealed class BroughtLetter : NotificationToast.Letter
     private const float BEHIND = 46;
 
     /// <summary>What Pembrik's head needs above the letter, and the cross above and beside it.</summary>
-    private const float ABOVE = 96, CROSS = 30, BESIDE = 24;
+    private const float ABOVE = 96, CROSS = 30, BESIDE = 20;
 
     private const float MOVES = 0.3f, LOOKS_AGAIN = 0.4f;
 

@@ -27,7 +27,7 @@ internal static class RoomBeside
         // Beside what leaves the rest in the light, that can be pressed, too.
         var controls = BoxesOf((open.Dims > 0 ? open : Stage.Current.Root).Find<Node>()
             .Where(node => node.MeetsPointer && node.AnswersInput && node.Extent.X * node.WorldScale < WIDEST * canvas.X && !IsIn(call, node)));
-        var papers = BoxesOf(open.Find<PopupPanel>());
+        var papers = BoxesOf([.. open.Find<PopupPanel>(), .. open.Find<Mascot>()]);
         return Places(canvas, size).Prepend(home).MinBy(place => CostOf(place));
 
         float CostOf(Vector2 place)

@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Poker.View;
 using Quillfern.Game.Ui;
 
@@ -10,7 +11,8 @@ namespace Quillfern.Game.SideGames;
 
 /// <summary>
 /// A small game at the left edge, as high as the window, so that the table beside it can be played on. Only the right post of the wooden
-/// frame is in sight; the others lie outside. It lies over half of the cloth, and goes when the player's turn begins.
+/// frame is in sight; the others lie outside. It lies over half of the cloth, and goes when the player's turn begins
+/// or the table has something to tell.
 /// </summary>
 public sealed class SidePanel : Node, IUpdate
 {
@@ -70,6 +72,8 @@ public sealed class SidePanel : Node, IUpdate
         if (m_WasAsked && !wasAsked) m_Close();
     }
 
+    protected override void OnEnable() => Hear(PopupEvents.OnPopupOpened, GiveWay);
+
     protected override void OnStart()
     {
         m_WasAsked = IsAsked;
@@ -78,6 +82,12 @@ public sealed class SidePanel : Node, IUpdate
         if (PopupManager.Instance.TableOnScreen is not { IsCashGame: true }) return;
         m_Table = Stage.Current.Root.Find<TableView>().FirstOrDefault(static table => table.IsInSight);
         m_Table?.StepAside(true);
+    }
+
+    /// <summary>What the table itself shows, such as a place in a cup or the window for buying again, can't be read beside the panel.</summary>
+    private void GiveWay(BasePopup opened)
+    {
+        if (opened.ParentPopupManager is PokerPopupManager { IsOnScreen: true }) m_Close();
     }
 
     protected override void OnDestroy()

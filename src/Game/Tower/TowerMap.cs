@@ -36,7 +36,7 @@ internal sealed class TowerMap : Node
             Add(m_Marks[i].Number);
         }
         Add(m_Crown = new Image("icons/crown", 62) { Y = rows * STEP + 34 });
-        Add(m_Jackpot = new Label("", TextLook.Gold, 22) { Name = "TowerMapJackpot", Y = rows * STEP, MaxWidth = 76 });
+        Add(m_Jackpot = new Label("", TextLook.Gold, 22) { Name = "TowerMapJackpot", Y = rows * STEP, MaxWidth = 70 });
         Show(-1, 0);
     }
 

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk.View;
@@ -14,7 +13,7 @@ internal sealed class DealTile : BoardTile
     private const float TURN_OF_RAYS = 15;
 
     private readonly Image m_Rays = new("fx/rays", 190) { Y = 16, Light = true, Alpha = 0.35f, Tint = "#FFE08A" };
-    private readonly TipBalloon m_Tip = new() { Position = new Vector2(0, 74) };
+    private readonly TipBalloon m_Tip = Tip();
 
     public DealTile() : base("icons/ticket", Text.Key("DICE_DEALS"), Open, 84)
     {

@@ -18,7 +18,7 @@ internal sealed class DeluxeShelf : Node
 
     private readonly Action<int> m_Throw;
     private readonly BoardTile[] m_Tiles;
-    private readonly TipBalloon m_Tip = new(leansLeft: true) { Position = new Vector2(0, 74) };
+    private readonly TipBalloon m_Tip = BoardTile.Tip(leansLeft: true);
     private TipBalloon? m_Invitation;
     private bool m_IsQuiet;
 
@@ -82,7 +82,7 @@ internal sealed class DeluxeShelf : Node
     private void Invite(int kind, Text words, float delay)
     {
         m_Invitation?.Destroy();
-        m_Tiles[kind].Add(m_Invitation = new TipBalloon(leansLeft: true) { Position = new Vector2(0, 74) });
+        m_Tiles[kind].Add(m_Invitation = BoardTile.Tip(leansLeft: true));
         m_Invitation.Show(words, () => Press(DeluxeDice.Kinds[kind].Die), delay, displayTime: 3);
     }
 

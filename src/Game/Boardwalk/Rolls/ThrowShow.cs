@@ -6,6 +6,7 @@ using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk.Deluxe;
 using Quillfern.Game.Boardwalk.Street;
+using Quillfern.Game.Boardwalk.View;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Leagues;
 using Quillfern.Game.Ui;
@@ -156,7 +157,7 @@ internal sealed class ThrowShow : Node
         else foreach (var reward in m_Rewards[action])
         {
             var title = isPassing ? Text.Key("BW_PASSED_X", ("NAME", m_Street.LookOf(0).Name)) : TitleOf(action);
-            PopupManager.Instance.Show(reward with { Title = title, Note = LeagueWords(reward), IsAtTable = true });
+            PopupManager.Instance.Show(reward with { Title = title, Note = LeagueWords(reward), IsAtTable = true, Under = BoardProgress.Foot });
             yield return new Seconds(READ_SECONDS);
             yield return new WaitForSecondsOrUntil(REWARD_SECONDS - READ_SECONDS, () => m_IsHurried);
             if (m_IsHurried) PopupManager.Instance.Hide<RewardPopup>();

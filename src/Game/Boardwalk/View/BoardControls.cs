@@ -27,7 +27,7 @@ internal sealed class BoardControls : Node
     private readonly DealTile m_Deals = new();
     private readonly Row m_Left;
     private readonly DeluxeShelf m_Dice;
-    private readonly TipBalloon m_PackTip = new() { Position = new Vector2(0, 74) };
+    private readonly TipBalloon m_PackTip = BoardTile.Tip();
     private int m_PackCount = int.MaxValue;
     private bool m_HasNewPacks;
     private float m_Away;

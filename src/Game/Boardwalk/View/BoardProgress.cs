@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk.Prestige;
@@ -12,19 +13,25 @@ namespace Quillfern.Game.Boardwalk.View;
 /// <summary>Emblem and progress of the board. A balloon under the next mark shows what it brings.</summary>
 internal sealed class BoardProgress : Pressable
 {
-    private const float BAR = 560;
+    private const float BAR = 560, HEIGHT = 118;
 
     private readonly BoardwalkData m_Board;
 
     public BoardProgress(BoardwalkData board)
     {
-        (m_Board, m_Seen, Anchor, Size) = (board, board.UpgradeProgress, Anchors.TopRight, new Vector2(740, 118));
+        (m_Board, m_Seen, Anchor, Size) = (board, board.UpgradeProgress, Anchors.TopRight, new Vector2(740, HEIGHT));
         Show();
     }
 
     private InfoBalloon m_Help = new();
     private Node? m_Next;
     private int m_Seen;
+
+    /// <summary>Where it hangs, from the upper right corner of the window.</summary>
+    public static Vector2 Home => WindowShape.IsTall ? new(-24, -156) : new(-136, -14);
+
+    /// <summary>From the upper edge of the window down to where it ends.</summary>
+    public static float Foot => HEIGHT * WindowShape.Grown - Home.Y;
 
     /// <summary>Whether the balloon may stand over the street.</summary>
     public bool ShowsNext { set => m_Next?.Active = value; }
@@ -84,13 +91,13 @@ internal sealed class BoardProgress : Pressable
 
     private static float PlaceOf(BoardMark mark, int whole) => (BAR - 10) * mark.Upgrades / Math.Max(1, whole);
 
-    private static Node BalloonOf(BoardMark next, int whole) => new()
+    private Node BalloonOf(BoardMark next, int whole) => new()
     {
         Position = new Vector2(50 - BAR / 2 + PlaceOf(next, whole), -78),
         Content =
         {
             new Image("ui/balloon_tail", 36) { Scale = new Vector2(1, -1), Y = 14 },
-            new Frame("ui/balloon") { Size = new Vector2(96, 92), Y = -40 },
+            new Frame("ui/balloon") { Size = new Vector2(96, 92), Y = -40, With = { new PointerEvents { Clicked = _ => OnPress() } } },
             new Image(RewardType.Of(next.Prize).Picture) { Size = new Vector2(64), Y = -40 },
         },
     };

@@ -125,7 +125,7 @@ internal sealed class BoardScreen : Node, IUpdate
     {
         m_Backdrop.Turn(m_Street.Centre / m_Board.Tiles.Count);
         m_Controls.Follow();
-        m_Progress.ShowsNext = m_Street.Lifted < 0;
+        m_Progress.ShowsNext = m_Street.Lifted < 0 && !IsPlaying;
         m_Party.HasRoom = m_Street.IsFree && m_Street.Lifted < 0;
     }
 
@@ -138,7 +138,7 @@ internal sealed class BoardScreen : Node, IUpdate
         m_World.Y = NEAR_Y * m_Near;
         m_Purse.Scale = m_Progress.Scale = m_Party.Scale = new Vector2(WindowShape.Grown);
         m_Party.Position = WindowShape.IsTall ? new Vector2(24, -290) : new Vector2(176, -204);
-        m_Progress.Position = WindowShape.IsTall ? new Vector2(-24, -156) : new Vector2(-136, -14);
+        m_Progress.Position = BoardProgress.Home;
         m_Held.Place();
     }
 

@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Boardwalk.View;
 
@@ -24,6 +25,9 @@ internal class BoardTile : Pressable
         m_Panel = new Frame("ui/frame_panel") { Size = Size, Content = { m_Picture, m_Lock, m_Caption, m_Waiting } };
         Add(m_Panel);
     }
+
+    /// <summary>What a tile has to say, in one line: between it and the names of the streets is little room.</summary>
+    public static TipBalloon Tip(bool leansLeft = false) => new(leansLeft) { Y = 50, MaxWidth = 540 };
 
     /// <summary>Pale when there is none.</summary>
     public long Count

@@ -75,8 +75,9 @@ public class VillageButton : BaseHUDButton
     {
         set
         {
-            m_Tip?.Y = value ? m_TipHeight : UNDER_PLATE;
-            m_Tip?.Turn(value ? m_Tip.LeansLeft : X > RIGHT_HALF, hangs: !value);
+            if (m_Tip is not { } tip) return;
+            (tip.Y, tip.IsInTheWay) = (value ? m_TipHeight : UNDER_PLATE, !value);
+            tip.Turn(value ? tip.LeansLeft : X > RIGHT_HALF, hangs: !value);
         }
     }
 

@@ -52,8 +52,8 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
         var stakes = TableFacts.Stakes(Table);
         var badge = TableBadge.Of(Table) ?? new Node();
         badge.Y = 118;
-        m_SelectedBuyinText = new Label("", TextLook.Hero, 76) { Name = "SelectedBuyIn", Position = new Vector2(210, 209), MaxWidth = 500 };
-        m_Left = new Label("", TextLook.Faint, 24) { Name = "LeftInPurse", Position = new Vector2(210, 139), MaxWidth = 460 };
+        m_SelectedBuyinText = new Label("", TextLook.Hero, 76) { Name = "SelectedBuyIn", Position = new Vector2(210, 217), MaxWidth = 500 };
+        m_Left = new Label("", TextLook.Faint, 24) { Name = "LeftInPurse", Position = new Vector2(210, 150), MaxWidth = 460 };
         m_PlayButton = new Button("ui/btn_orange", Text.Key(Rebuy is null ? "TAKE_A_SEAT" : "PLAY_ON"), () => Play(m_SelectedBuyin), 46)
         { Name = "PlayButton", Size = new Vector2(400, 116) };
         m_Slider = new StepSlider(676, m_Range.Last, m_Range.PlaceFor(Wallet.Instance.Chips, User.Level), Select) { Y = -102 };
@@ -73,7 +73,7 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
                     Position = new Vector2(-280, 141),
                     Content = { new Image(TableFacts.PileOf(Table), 340) { Y = 13 }, badge },
                 },
-                new Label(Text.Key(Rebuy is null ? "YOU_SIT_DOWN_WITH" : "YOU_PLAY_ON_WITH"), TextLook.Faint, 28) { Position = new Vector2(210, 273), MaxWidth = 460 },
+                new Label(Text.Key(Rebuy is null ? "YOU_SIT_DOWN_WITH" : "YOU_PLAY_ON_WITH"), TextLook.Faint, 28) { Position = new Vector2(210, 279), MaxWidth = 460 },
                 m_SelectedBuyinText,
                 m_Left,
                 Place(88, TableFacts.Sheet(new Vector2(216, 104), stakes.Name, TableFacts.Value(stakes.Value, 190, 30, -21))),

@@ -20,31 +20,41 @@ internal sealed class HUBManiaDiscoBall : Node, IUpdate
     /// <summary>So far from above it is clear of the purse and of what hangs there.</summary>
     private const float UNDER_PURSE = 400;
 
-    /// <summary>Between the purse and the menu of tall windows, from the middle and from above.</summary>
-    private static readonly Vector2 m_BesidePurse = new(440, -124);
+    /// <summary>Between the purse and the menu of tall windows, from the middle and from above: over the letters that hang there.</summary>
+    private static readonly Vector2 m_BesidePurse = new(536, -72);
 
     private static readonly TextLook m_Alert = TextLook.Light with { Name = "LastDay", Top = "#FFB0A0", Bottom = "#FF6A5A" };
 
     private readonly ManiaTime m_Time = DataPairManager.HasInstance ? DataPairManager.Instance.GetRecord<ManiaTime>(HUB_MANIA_DISCO_BALL_EFFECT_CONFIG) : new();
     private readonly Image m_Glow = new("fx/glow", 330) { Light = true, Tint = "#C8A8FF", Alpha = 0.5f };
     private readonly Label m_Left = new("", TextLook.Light, 22) { MaxWidth = 150 };
+    private readonly Image m_Picture = new("missions/mirror_ball", 132);
+    private readonly Frame m_Plate;
     private readonly Node m_Ball;
     private bool m_IsOn;
 
-    public HUBManiaDiscoBall() => Add(m_Ball = new Node
+    public HUBManiaDiscoBall()
     {
-        Name = "DiscoBall",
-        Active = false,
-        Size = new Vector2(172, 150),
-        With = { new PointerEvents { Clicked = static _ => Open() } },
-        Content = { m_Glow, new Image("missions/mirror_ball", 132), new Frame("ui/label") { Size = new Vector2(172, 38), Y = -52, Content = { m_Left } } },
-    });
+        m_Plate = new Frame("ui/label") { Size = new Vector2(172, 38), Content = { m_Left } };
+        Add(m_Ball = new Node
+        {
+            Name = "DiscoBall",
+            Active = false,
+            With = { new PointerEvents { Clicked = static _ => Open() } },
+            Content = { m_Glow, m_Picture, m_Plate },
+        });
+    }
 
     /// <summary>In tall windows the purse is larger, and may take the room over the cards.</summary>
     public void Update()
     {
         var top = Stage.Current.Screen.Canvas.Y / 2;
-        m_Ball.Position = WindowShape.IsTall && WorldPosition.Y > top - UNDER_PURSE ? ToLocal(m_BesidePurse + new Vector2(0, top)) : default;
+        var isBeside = WindowShape.IsTall && WorldPosition.Y > top - UNDER_PURSE;
+        m_Ball.Position = isBeside ? ToLocal(m_BesidePurse + new Vector2(0, top)) : default;
+        // There the plate stands beside the ball, not before it.
+        m_Ball.Size = isBeside ? new Vector2(280, 100) : new Vector2(172, 150);
+        (m_Picture.Scale, m_Glow.X) = (new Vector2(isBeside ? 0.74f : 1), m_Picture.X = isBeside ? -90 : 0);
+        m_Plate.Position = isBeside ? new Vector2(50, 0) : new Vector2(0, -52);
     }
 
     protected override void OnEnable()

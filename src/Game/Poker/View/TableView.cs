@@ -124,11 +124,11 @@ public abstract class TableView : Node, IUpdate
         else light.Shine(seconds);
     }
 
-    /// <summary>An amount, or a few words about one, rises over a seat.</summary>
+    /// <summary>An amount, or a few words about one, rises over a face: above it are a neighbour's chips, bets and the dealer's button.</summary>
     internal void Float(Text amount, int place, float type = 44)
     {
-        var above = new Vector2(0, 108 * Layout.GroupScale);
-        var text = new RewardTextAnimation(amount, type * Layout.GroupScale) { Position = SeatAt(place) + above, Layer = UiLayers.Hud };
+        var from = new Vector2(0, -24 * Layout.GroupScale);
+        var text = new RewardTextAnimation(amount, type * Layout.GroupScale) { Position = SeatAt(place) + from, Layer = UiLayers.Hud };
         // Beside the window's edge long words need more room than the seat.
         var most = Math.Max(0, Layout.Canvas.X / Layout.Scale / 2 - text.WidthOfText / 2 - 16);
         text.X = Math.Clamp(text.X, -most, most);

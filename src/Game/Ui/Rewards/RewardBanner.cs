@@ -24,7 +24,11 @@ public sealed class RewardBanner : Node
     /// <summary>Between the two upper seats, where only the dealer stands, it covers nobody.</summary>
     public const float WIDTH_OVER_HAND = 690;
 
+    /// <summary>From the cloth's middle to its upper edge.</summary>
+    private const float HALF = 170;
+
     private readonly bool m_IsAtTable, m_IsOverHand;
+    private readonly float m_Under;
     private readonly Node m_Cloth;
     private readonly Label m_Title;
     private readonly Node m_Amount;
@@ -34,7 +38,7 @@ public sealed class RewardBanner : Node
     private readonly Node m_Sparks;
 
     public RewardBanner(Reward reward) : this(reward.Title, AmountOf(reward), reward.Note, reward.IsOverHand ? WIDTH_OVER_HAND : WIDTH) =>
-        (m_IsAtTable, m_IsOverHand) = (reward.IsAtTable, reward.IsOverHand);
+        (m_IsAtTable, m_IsOverHand, m_Under) = (reward.IsAtTable, reward.IsOverHand, reward.Under);
 
     /// <param name="won">What is shown large in its middle.</param>
     public RewardBanner(Text title, Node won) : this(title, won, default, WIDTH) { }
@@ -79,6 +83,7 @@ public sealed class RewardBanner : Node
         if (m_IsOverHand) PlaceOverHand(m_Cloth, Extent);
         else if (m_IsAtTable) (m_Cloth.Y, m_Cloth.Scale) = (Extent.Y / 2 - FROM_TOP * WindowShape.Grown, new Vector2(SMALLER * WindowShape.Grown));
         else m_Cloth.Scale = new Vector2(WindowShape.Grown);
+        if (m_Under > 0) m_Cloth.Y = Math.Min(m_Cloth.Y, Extent.Y / 2 - m_Under - HALF * m_Cloth.Scale.Y);
         m_Rays.Y = m_Leaves.Y = m_Cloth.Y;
     }
 
@@ -112,11 +117,11 @@ public sealed class RewardBanner : Node
 
     private static Node Thing(Reward reward) => new()
     {
-        Y = -22,
+        Y = -32,
         Content =
         {
             new Image("fx/glow", 330) { Light = true, Tint = "#FFC65A90" },
-            new Image(reward.Type.Picture) { Size = new Vector2(224) },
+            new Image(reward.Type.Picture) { Size = new Vector2(204) },
             new Label(reward.Sum, TextLook.Hero, 64) { Position = new Vector2(118, -58), Active = reward.Amount > 1 },
         },
     };

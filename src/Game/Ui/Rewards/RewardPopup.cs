@@ -23,6 +23,9 @@ public sealed record Reward(RewardType Type, Text Title, long Amount, IDisposabl
     /// <summary>Shown among players whose moves are to be seen.</summary>
     public bool IsOverHand { get; init; }
 
+    /// <summary>What stands so far down from the upper edge of the window stays in sight.</summary>
+    public float Under { get; init; }
+
     /// <summary>What is heard of its flight, in place of the usual chips.</summary>
     public string? Sound { get; init; }
 

@@ -34,6 +34,9 @@ public sealed class TipBalloon : Node, IPress
     /// <inheritdoc cref="BalloonPaper.Turn"/>
     public void Turn(bool leansLeft, bool hangs) => m_Balloon.Turn(leansLeft, hangs);
 
+    /// <summary>It would hide what can be pressed: there it says only what the player has asked for.</summary>
+    public bool IsInTheWay { get; set; }
+
     /// <summary>Widest that a line becomes.</summary>
     public float MaxWidth { get => m_Text.MaxWidth; set => m_Text.MaxWidth = value; }
 
@@ -87,7 +90,7 @@ public sealed class TipBalloon : Node, IPress
         Alpha = 0;
         yield return new Seconds(SECONDS_BEFORE_REMINDER);
         yield return new Until(IsPlayerFree);
-        if (isTrue?.Invoke() == false)
+        if (IsInTheWay || isTrue?.Invoke() == false)
         {
             Hide();
             yield break;
