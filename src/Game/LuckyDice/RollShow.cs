@@ -14,7 +14,7 @@ internal sealed class RollShow(DiceTray tray, DiceBoard board, SidePanel panel) 
     private const float RESULT_SECONDS = 0.83f, WIN_SECONDS = 2.4f, AUTO_WIN_SECONDS = 1.2f, UNSEEN_SECONDS = 1;
 
     /// <summary>Where a win lies over the stakes, which rest meanwhile, and over none of the signs.</summary>
-    private const float OVER_STAKES = 236;
+    private const float OVER_STAKES = 211, AS_LARGE_AS_STAKES = 0.5f;
 
     private Reward? m_Won;
     private TaskCompletionSource? m_Seen;
@@ -71,7 +71,7 @@ internal sealed class RollShow(DiceTray tray, DiceBoard board, SidePanel panel) 
         yield return new Seconds(RESULT_SECONDS);
         if (m_Won is { } won)
         {
-            m_Banner = panel.ShowWin(won, OVER_STAKES);
+            m_Banner = panel.ShowWin(won, OVER_STAKES, AS_LARGE_AS_STAKES);
             yield return new Seconds(Game.Left > 0 ? AUTO_WIN_SECONDS : WIN_SECONDS);
         }
         Finish();

@@ -87,7 +87,10 @@ internal sealed class HangingLetter : NotificationToast.Letter
         m_Paper.Size = new Vector2(width, m_Paper.Size.Y);
         m_AirMail.Size = new Vector2(width - 40, m_AirMail.Size.Y);
         m_Title.MaxWidth = width - m_Beside;
-        m_Message.Size = new Vector2(width - m_Beside, 60);
+        // Beside two answers the words need a third line.
+        var isCrowded = WindowShape.IsTall && News.Answers > 1;
+        m_Title.Y = isCrowded ? 44 : 34;
+        (m_Message.Size, m_Message.Y) = (new Vector2(width - m_Beside, isCrowded ? 84 : 60), isCrowded ? -17 : -12);
         X = -width / 2 - (WindowShape.IsTall ? MARGIN : BESIDE_BUTTONS);
         m_Hung.Y = WindowShape.IsTall ? PAPER - TopOf(canvas) : 0;
         // Beside the buttons, too.

@@ -58,9 +58,9 @@ public sealed class SidePanel : Node, IUpdate
 
     /// <summary>Lays a banner with a win over the game, for whoever shows it to take away again.</summary>
     /// <param name="y">Counted from the foot.</param>
-    public Node ShowWin(Reward won, float y)
+    public Node ShowWin(Reward won, float y, float scale = 0.66f)
     {
-        var banner = new Node { Anchor = Anchors.Bottom, Y = y, Scale = new Vector2(0.66f), Content = { new WinBanner(won, waits: false) } };
+        var banner = new Node { Anchor = Anchors.Bottom, Y = y, Scale = new Vector2(scale), Content = { new WinBanner(won, waits: false) } };
         Inside.Add(banner);
         return banner;
     }

@@ -27,6 +27,22 @@ public sealed class ShadeTests : StageTest
         Watch(0);
     }
 
+    /// <summary>As after a purchase, when stall and bill close and the merchant says his thanks.</summary>
+    [Fact]
+    public void It_stays_dark_while_two_windows_give_way_to_a_third()
+    {
+        Small.Strength = 0.7f;
+        PopupManager.Instance.Show<Street>();
+        PopupManager.Instance.Show<Small>();
+        PopupManager.Instance.Show<Bill>();
+        Wait(1);
+        m_Before = DarknessOver(Stage.Root.Find<Street>().Single());
+        PopupManager.Instance.Hide<Bill>();
+        PopupManager.Instance.Hide<Small>();
+        PopupManager.Instance.Show<Thanks>();
+        Watch(0.7f);
+    }
+
     private void Watch(float end)
     {
         for (var picture = 0; picture < 60; picture++)
@@ -48,10 +64,14 @@ public sealed class ShadeTests : StageTest
         protected override Node Build() => new() { Stretch = 0 };
     }
 
-    private sealed class Small : BasePopup
+    private class Small : BasePopup
     {
         public static float Strength { get; set; }
         public override float Dims => Strength;
         protected override Node Build() => new() { Size = new(400, 300) };
     }
+
+    private sealed class Bill : Small;
+
+    private sealed class Thanks : Small;
 }

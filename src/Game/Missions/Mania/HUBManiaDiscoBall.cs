@@ -21,7 +21,7 @@ internal sealed class HUBManiaDiscoBall : Node, IUpdate
     private const float UNDER_PURSE = 400;
 
     /// <summary>Between the purse and the menu of tall windows, from the middle and from above: over the letters that hang there.</summary>
-    private static readonly Vector2 m_BesidePurse = new(536, -72);
+    private static readonly Vector2 m_BesidePurse = new(518, -72);
 
     private static readonly TextLook m_Alert = TextLook.Light with { Name = "LastDay", Top = "#FFB0A0", Bottom = "#FF6A5A" };
 

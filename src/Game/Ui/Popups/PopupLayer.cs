@@ -24,8 +24,13 @@ public class PopupLayer : Node, IPopupManager
     /// <summary>The darkness under what is in the light, and the one from before, which still fades where it was.</summary>
     private Blocker m_Shade = new() { Name = "Shade", Active = false }, m_OldShade = new() { Name = "Shade", Active = false };
 
-    /// <summary>The uppermost popup that lies in the dark; null for none.</summary>
-    private BasePopup? m_Lit, m_Dark, m_OldDark;
+    private BasePopup? m_Lit;
+
+    /// <summary>The uppermost popup that the old shade still darkens; null for none.</summary>
+    private BasePopup? m_OldDark;
+
+    /// <summary>What lies in the dark, from below.</summary>
+    private IReadOnlyList<BasePopup> m_Dark = [];
 
     public PopupLayer()
     {
@@ -204,10 +209,12 @@ public class PopupLayer : Node, IPopupManager
     /// <summary>A shade that jumped would darken at once what was bright. So another one comes up there, while the first fades in its place.</summary>
     private void Light(BasePopup lit)
     {
-        var dark = m_Open.ElementAtOrDefault(m_Open.IndexOf(lit) - 1);
-        if (lit != m_Lit && dark != m_Dark)
+        BasePopup[] dark = [.. m_Open.Take(m_Open.IndexOf(lit))];
+        // What has closed in the dark leaves the rest as dark as it was.
+        var before = m_Dark.LastOrDefault(m_Open.Contains);
+        if (lit != m_Lit && dark.LastOrDefault() != before)
         {
-            (m_Shade, m_OldShade, m_OldDark) = (m_OldShade, m_Shade, m_Dark);
+            (m_Shade, m_OldShade, m_OldDark) = (m_OldShade, m_Shade, before);
             Tween.Kill(m_Shade);
             (m_Shade.Dims, m_Shade.MeetsPointer, m_OldShade.MeetsPointer) = (0, true, false);
         }
