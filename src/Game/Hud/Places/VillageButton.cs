@@ -20,6 +20,8 @@ public class VillageButton : BaseHUDButton
     /// <summary>Where the button's balloon hangs when there is no room above, and from where on in its row that leans to the left.</summary>
     private const float UNDER_PLATE = -34, RIGHT_HALF = 400;
 
+    private const float FAR_FROM_EDGE = -420, BETWEEN_X = -64, BETWEEN_WIDTH = 270;
+
     private readonly Node m_Thing;
     private readonly float m_FigureSize;
     private readonly Action m_Open;
@@ -76,8 +78,11 @@ public class VillageButton : BaseHUDButton
         set
         {
             if (m_Tip is not { } tip) return;
-            (tip.Y, tip.IsInTheWay) = (value ? m_TipHeight : UNDER_PLATE, !value);
-            tip.Turn(value ? tip.LeansLeft : X > RIGHT_HALF, hangs: !value);
+            // In very wide windows it stands between the cards and the next place, and not over the name of a card.
+            var isBetween = value && tip.LeansLeft && X < FAR_FROM_EDGE;
+            (tip.X, tip.Y, tip.MaxWidth) = (isBetween ? BETWEEN_X : 0, value ? m_TipHeight : UNDER_PLATE, isBetween ? BETWEEN_WIDTH : TipBalloon.WIDEST);
+            tip.IsInTheWay = !value;
+            tip.Turn(value ? tip.LeansLeft && !isBetween : X > RIGHT_HALF, hangs: !value);
         }
     }
 

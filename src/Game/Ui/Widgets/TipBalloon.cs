@@ -14,6 +14,9 @@ namespace Quillfern.Game.Ui;
 /// </summary>
 public sealed class TipBalloon : Node, IPress
 {
+    /// <summary>Of a line, unless it is told otherwise.</summary>
+    public const float WIDEST = 420;
+
     private const float SECONDS_BEFORE_REMINDER = 1.5f, SECONDS_OF_REMINDER = 3;
 
     private readonly Label m_Text;
@@ -24,7 +27,7 @@ public sealed class TipBalloon : Node, IPress
     {
         LeansLeft = leansLeft;
         Active = false;
-        m_Text = new Label("", TextLook.DarkBold, 26) { Name = "Message", MaxWidth = 420, Wraps = true };
+        m_Text = new Label("", TextLook.DarkBold, 26) { Name = "Message", MaxWidth = WIDEST, Wraps = true };
         Add(m_Balloon = new BalloonPaper(m_Text, new Edges(28, 20), leansLeft, hangs));
     }
 
