@@ -33,9 +33,17 @@ internal sealed class OwnDoor : Frame
         [
             new Image("people/door", 368) { Y = 160 },
             m_Plate,
-            new Label(Text.Key("YOUR_FRIEND_CODE"), TextLook.DarkBold, 28) { Pivot = Anchors.Left, Position = new Vector2(-172, -62), MaxWidth = 254 },
+            new Label(Text.Key("YOUR_FRIEND_CODE"), TextLook.DarkBold, 28) { Pivot = Anchors.Left, Position = new Vector2(-172, -50), MaxWidth = 254 },
             new Label(Text.Key("SHARE_FRIEND_CODE"), TextLook.Faint, 22)
-            { Wraps = true, PrefersOneLine = true, LineHeight = 1.05f, Pivot = Anchors.Left, Position = new Vector2(-172, -101), Size = new Vector2(254, 50) },
+            {
+                Wraps = true,
+                PrefersOneLine = true,
+                LineHeight = 1.05f,
+                Pivot = Anchors.Left,
+                Align = Anchors.TopLeft,
+                Position = new Vector2(-172, -101),
+                Size = new Vector2(254, 74),
+            },
             new RoundButton("ui/btn_round_blue", "icons/copy", m_Plate.Copy, 88) { Name = "CopyCodeButton", Position = new Vector2(140, -80) },
             new Shade("#B8935F70") { Size = new Vector2(344, 2), Y = -140 },
             m_Code,
