@@ -11,8 +11,8 @@ namespace Quillfern.Game.SideGames;
 
 /// <summary>
 /// A small game at the left edge, as high as the window, so that the table beside it can be played on. Only the right post of the wooden
-/// frame is in sight; the others lie outside. It lies over half of the cloth, and goes when the player's turn begins
-/// or the table has something to tell.
+/// frame is in sight; the others lie outside. It lies over half of the cloth, and goes when the player's turn begins or
+/// the table has something to tell.
 /// </summary>
 public sealed class SidePanel : Node, IUpdate
 {
@@ -87,7 +87,7 @@ public sealed class SidePanel : Node, IUpdate
     /// <summary>What the table itself shows, such as a place in a cup or the window for buying again, can't be read beside the panel.</summary>
     private void GiveWay(BasePopup opened)
     {
-        if (opened.ParentPopupManager is PokerPopupManager { IsOnScreen: true }) m_Close();
+        if (opened is { Dims: > 0, ParentPopupManager: PokerPopupManager { IsOnScreen: true } }) m_Close();
     }
 
     protected override void OnDestroy()
