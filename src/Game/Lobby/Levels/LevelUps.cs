@@ -95,13 +95,14 @@ public sealed class LevelUps : Singleton<LevelUps>
         Introduce();
     }
 
-    /// <summary>Leads the player to what his levels have opened. No day begins with that.</summary>
+    /// <summary>Leads the player to what his levels have opened, to one thing after each table. No day begins with that.</summary>
     private static void Introduce()
     {
         var (known, level) = (SaveAndLoadProxy.Instance.LoadInt(INTRODUCED_TO), User.Level);
         if (known >= level || NewDay.Instance.IsMorning) return;
-        SaveAndLoadProxy.Instance.SaveInt(INTRODUCED_TO, level);
-        foreach (var one in OpenedBetween(known, level).Where(static one => one.Asks)) PopupManager.Instance.Enqueue(one.Tell, Arrival.Opening);
+        var next = OpenedBetween(known, level).FirstOrDefault(static one => one.Asks);
+        SaveAndLoadProxy.Instance.SaveInt(INTRODUCED_TO, next?.Level ?? level);
+        if (next is not null) PopupManager.Instance.Enqueue(next.Tell, Arrival.Opening);
     }
 
     private static IEnumerable<Opening> OpenedBetween(int known, int level) =>
