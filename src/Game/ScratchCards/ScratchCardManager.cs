@@ -53,7 +53,12 @@ public sealed class ScratchCardManager : PlayerManager<ScratchCardManager>
         if (IsDestroyed || reply.Kind is ReplyKind.Refused or ReplyKind.GaveUp) return;
         if (reply.Value is { Success: true, ScratchedCards.Count: > 0 } used)
             PopupManager.Instance.Show(new ScratchCardOpening(coin, used, Reward.Of(Prize.Chips(WonBy(used)), default)));
-        else PopupManager.Instance.Tell(Text.Key("SCRATCH_FAILED_TITLE"), Text.Key("SCRATCH_FAILED_MESSAGE"));
+        else
+        {
+            // The coin may have been spent elsewhere.
+            _ = InventoryManager.Instance.Refresh();
+            PopupManager.Instance.Tell(Text.Key("SCRATCH_FAILED_TITLE"), Text.Key("SCRATCH_FAILED_MESSAGE"));
+        }
     }
 
     /// <summary>Whoever has no coin buys one, and it is spent at once.</summary>

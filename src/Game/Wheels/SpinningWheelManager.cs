@@ -60,8 +60,10 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
         if (spin is { SpinPerformed: true } && (wheel.IsDaily || wheel.IsConversion)) SaveAndLoadProxy.Instance.SaveBool(CONVERSION_WHEEL_BOUGHT, wheel.IsConversion);
         WheelEvents.OnWheelsChanged.Raise();
         if (spin is { SpinPerformed: true, Reward: not null }) return spin;
-        if (kind is ReplyKind.Result or ReplyKind.Empty)
-            PopupManager.Instance.Tell(Text.Key("WHEEL_FAILED"), Text.Key("WHEEL_FAILED_TEXT"));
+        if (kind is not (ReplyKind.Result or ReplyKind.Empty)) return null;
+        // The token may have been spent elsewhere.
+        _ = InventoryManager.Instance.Refresh();
+        PopupManager.Instance.Tell(Text.Key("WHEEL_FAILED"), Text.Key("WHEEL_FAILED_TEXT"));
         return null;
     }
 

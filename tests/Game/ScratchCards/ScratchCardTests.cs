@@ -1,11 +1,13 @@
 using System.Numerics;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Items;
 using Quillfern.Game.ScratchCards;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Tests.ScratchCards;
 
@@ -59,6 +61,22 @@ public sealed class ScratchCardTests : GameTest
         Until(() => Reachable("Scratch_moon") is not null, "the kiosk", 20);
         Server.Switch("""{"switch":"clock","forwardSeconds":7200}""");
         Until(() => Reachable("Scratch_moon") is null && Reachable("Scratch_ruby") is not null, "the four that always hang there", 100);
+    }
+
+    [Fact]
+    public void Whose_last_coin_was_spent_elsewhere_can_buy_more_after_one_refusal()
+    {
+        StartGame();
+        SignIn();
+        PutNewsAway();
+        var owned = InventoryManager.Instance.GetInventoryAmount(ItemIds.CLASSIC_SCRATCH_COIN);
+        Assert.True(owned > 0);
+        PopupManager.Instance.Show<ScratchCardShopPopup>();
+        Until(() => Reachable("Scratch_classic") is not null, "the cards", 20);
+        Server.Ask(game => game.Purse.TryTake((int)User.UserID, Prize.Item(ItemIds.CLASSIC_SCRATCH_COIN, (int)owned)));
+        Click("Scratch_classic");
+        Click("OkButton");
+        Until(() => Reachable("Scratch_classic") is Button { Text: var text } && text.ToString().Contains(" for ", StringComparison.Ordinal), "a price", 20);
     }
 
     [Fact]
