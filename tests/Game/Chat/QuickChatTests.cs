@@ -117,9 +117,16 @@ public sealed class QuickChatTests : StageTest
         Show(Exhibits.All.Single(static one => one.Name == "Table"), "my turn", table);
         Until(() => table.Table.IsUserToAct, 20);
         Until(() => !IsOffered, 1);
+
+        // His answer is still one press away.
         chat.Toggle();
-        Wait(0.2f);
+        Wait(0.6f);
         Assert.True(IsOffered);
+        var answers = table.Find<PokerDecisionView>().Single().Find<AnswerStrip>().Single();
+        Until(() => answers.Active, 5);
+        Wait(0.6f);
+        ClickAt(Stage.Screen.ToPixels(answers.Find("CallButton")!.WorldPosition));
+        Until(() => !IsOffered && !answers.Active, 2);
     }
 
     [Fact]

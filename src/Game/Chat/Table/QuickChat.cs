@@ -7,6 +7,7 @@ using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Poker.View;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
@@ -95,6 +96,8 @@ public sealed class QuickChat : Node, IUpdate
         if (isAll || MessagingManager.Instance.ExplainSilence(Talk)) return;
         Show(isOffer: false, "");
         m_Beside.Active = true;
+        // Who opens it in his own turn answers over it with one press.
+        m_Beside.Y = m_Game.Table.IsUserToAct ? m_Beside.Size.Y / 2 + PokerDecisionView.HEIGHT - Y : 0;
         m_Escape = Stage.Current.Keyboard.OnEscape(Hide);
     }
 
