@@ -4,6 +4,7 @@ using Quillfern.Protocol.Calendar;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Sockets;
+using Quillfern.Protocol.Tables;
 using Quillfern.Protocol.Vault;
 using Quillfern.Server.Tests.Support;
 
@@ -27,6 +28,20 @@ public sealed class VaultTests(ServerFixture server) : IClassFixture<ServerFixtu
         // The next hand has begun already, so the first message after the last one tells what these have brought.
         var told = gain > 0 ? SocketRecord.Read<VaultUpdatedData>((await player.Wait(VaultUpdatedData.COMMAND)).Payload).value : (long)(await Ledger(player.Player))["vault"]!;
         Assert.Equal(before + gain, told);
+    }
+
+    [Fact]
+    public async Task Who_folds_before_he_has_put_anything_in_fills_nothing()
+    {
+        using var table = new Duel(await server.Seat([0, 1, 2]));
+        var player = table.Players[0];
+        await server.Switch($$"""{"switch":"hand","gameId":{{player.GameId}},"button":0}""");
+        await table.PlayHand();
+        await Fill(player.Player, 500, 1);
+        await player.Wait(TableCommands.ON_TURN_START, static payload => payload.Int("index") == 0);
+        await player.Act(PokerPlayer.Action.FOLD);
+        await Task.WhenAll(table.Players.Skip(1).Select(static other => other.CallToTheEnd()));
+        Assert.Equal(500, (long)(await Ledger(player.Player))["vault"]!);
     }
 
     [Fact]
