@@ -10,6 +10,7 @@ using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.LuckyDice;
 using Quillfern.Game.Missions;
+using Quillfern.Game.Notices;
 using Quillfern.Game.Profiles;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
@@ -238,6 +239,19 @@ internal sealed partial class Losses
             else throw new InvalidOperationException("The club has answered already.");
         }) { Answer = CommunityCommands.REVOKED },
         new(CommunityCommands.JOIN, "JoinClubButton", () => SeeClub(CommunityType.Open)) { Answer = CommunityCommands.JOINED },
+        new(CommunityCommands.ACCEPT_INVITE, "AcceptButton", () =>
+        {
+            LeaveClub();
+            var club = Server.Ask(static server => (int)server.Database.Number($"SELECT min(id) FROM club WHERE type = 0"));
+            Say(CommunityCommands.JOIN, new CommunityRequest { CommunityId = club });
+            Say(CommunityCommands.INVITE, new InviteForCommunity { ReceiverId = (int)m_Player });
+            Until(static () => ServerNotices.Instance.Of(ClubNotices.INVITE).Count > 0, "the letter", 20);
+            PopupManager.Instance.HideAllPopups(closeAll: true);
+            Click("LetterBoxButton");
+            Until(() => Reachable("AnswerButton") is not null, "the answers", 10);
+            // The first one declines.
+            Stage.Root.Find<Engine.Ui.Button>().Last(static button => button is { Name: "AnswerButton", IsActiveInTree: true }).Name = "AcceptButton";
+        }) { Answer = CommunityCommands.INVITE_ACCEPTED },
         new(CommunityCommands.LEAVE, "YesButton", () =>
         {
             EnterClub();
