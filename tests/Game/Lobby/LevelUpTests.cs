@@ -1,4 +1,5 @@
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Items;
@@ -16,6 +17,8 @@ namespace Quillfern.Game.Tests.Lobby;
 
 public sealed class LevelUpTests : GameTest
 {
+    private const string OPEN = ": open for you";
+
     /// <summary>From level 4 to 6: chips for the one, a chest for the other.</summary>
     [Fact]
     public void Two_levels_at_once_show_each_reward_once_and_take_nothing_off_the_counter()
@@ -126,20 +129,17 @@ public sealed class LevelUpTests : GameTest
         // The rules of both games stay away: their levels are known all the same.
         Server.Switch("""{"switch":"answer","path":"tower/get-config","results":[]}""");
         Server.Switch("""{"switch":"hold","command":"luckyDiceInit"}""");
+        List<string> told = [];
+        PopupEvents.OnPopupOpened.Add(Hear);
         StartGame();
         UntilLobby();
-        var (told, seen) = (new List<string>(), new HashSet<(BasePopup, string)>());
         Until(() =>
         {
-            if (PopupManager.Instance.Top is { } top)
-            {
-                var title = top.Find<Label>().Select(static label => label.Shown).FirstOrDefault(static text => text.Contains(": open for you", StringComparison.Ordinal));
-                if (title is not null && seen.Add((top, title))) told.Add(title[..^": open for you".Length]);
-                if (title is null) top.Dismiss();
-            }
+            if (PopupManager.Instance.Top is { } top && TitleOf(top) is null) top.Dismiss();
             // The last one is over when the server knows it.
             return Server.Ask(game => game.Accounts.ToldLevelOf((int)User.UserID)) == 4;
         }, "the end of the news", 60);
+        PopupEvents.OnPopupOpened.Remove(Hear);
         Assert.Equal(["MILL BANK", "DICE", "TOWER", "FERNHILL GREEN", "PLUM PARLOUR", "COPPER ACORN"], told);
         Assert.Null(LuckyDiceManager.Instance.Config);
         Assert.Null(TowerManager.Instance.Configuration);
@@ -156,6 +156,13 @@ public sealed class LevelUpTests : GameTest
         UntilLobby();
         Wait(2);
         Assert.False(PopupManager.Instance.IsPopupOpen<LevelUpPopup>());
+
+        void Hear(BasePopup? popup)
+        {
+            if (popup is not null && TitleOf(popup) is { } title) told.Add(title[..^OPEN.Length]);
+        }
+
+        static string? TitleOf(BasePopup popup) => popup.Find<Label>().Select(static label => label.Shown).FirstOrDefault(static text => text.EndsWith(OPEN, StringComparison.Ordinal));
     }
 
     /// <summary>Until it is his turn, at a table where a hand brings this much experience or more.</summary>
