@@ -29,9 +29,10 @@ public sealed class TwoWindows : IDisposable
     /// After each hand both windows must come to show the stacks that the server has. Nothing but new levels may bring
     /// chips into the game, or take any out.
     /// </summary>
-    public async Task Play(int hands)
+    /// <param name="bots">0 for a table of two.</param>
+    public async Task Play(int hands, int bots = 1)
     {
-        m_Server.Switch("""{"switch":"bots","perTable":1,"delay":0}""");
+        m_Server.Switch($$"""{"switch":"bots","perTable":{{bots}},"delay":0}""");
         foreach (var window in m_Windows)
         {
             await window.SignIn();
