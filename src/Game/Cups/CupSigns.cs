@@ -146,8 +146,8 @@ internal sealed class CupSigns : Node, IUpdate
                 blinds.TweenScale(1, FLIP, Ease.OutQuad);
             });
         if (m_Game.View is not PokerView { IsInSight: true } view) return;
-        // Larger seats reach lower.
-        m_Words.Position = ToLocal(view.BesideDealer.ToWorld(new Vector2(64, -90 - 60 * view.Layout.GroupScale)));
+        // Between the bets of the uppermost seats, which reach lower where they are larger, and the cards.
+        m_Words.Position = ToLocal(view.BesideDealer.ToWorld(new Vector2(64, view.Layout.IsTall ? -182 : -150)));
         m_Words.Show(
             Text.Key("BLINDS_ARE_NOW", ("SMALLBLIND", Written(m_Game.Table.SmallBlind)), ("BIGBLIND", Written(m_Game.Table.BigBlind))),
             displayTime: SECONDS_OF_WORDS);

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Quillfern.Engine;
-using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Sounds;
@@ -23,7 +22,10 @@ internal sealed class DiceScreen : Node, IDiceTable
 
     private readonly DiceTray m_Tray;
     private readonly DiceBoard m_Board;
-    private readonly PanelMessage m_Message = new(300) { Anchor = Anchors.Bottom };
+
+    /// <summary>Rises to where the dice lie, above the signs and what is laid on them.</summary>
+    private readonly PanelMessage m_Message = new(296) { Anchor = new Vector2(0.5f, 1 / 3f) };
+
     private readonly SidePanel m_Panel;
     private readonly RollShow m_Show;
     private readonly Image m_Lock = new("icons/lock", 190) { Anchor = new Vector2(0.5f, 1 / 3f), Position = new Vector2(-150, 430), Active = false };

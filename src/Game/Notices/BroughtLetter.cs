@@ -32,6 +32,9 @@ internal sealed class BroughtLetter : NotificationToast.Letter
     /// <summary>What Pembrik's head needs above the letter, and the cross above and beside it.</summary>
     private const float ABOVE = 96, CROSS = 30, BESIDE = 20;
 
+    /// <summary>From the letter's left edge to Pembrik, and from the right one, where the cross is.</summary>
+    private const float BEHIND_EDGE = 74, BEFORE_CROSS = 124;
+
     private const float MOVES = 0.3f, LOOKS_AGAIN = 0.4f;
 
     private readonly bool m_IsAtTable;
@@ -45,7 +48,7 @@ internal sealed class BroughtLetter : NotificationToast.Letter
     private Vector2 m_Home, m_Place, m_Size;
     private Routine? m_KeepsClear;
     private float m_Grown = 1;
-    private bool m_IsSlim;
+    private bool m_IsSlim, m_IsRight;
 
     public BroughtLetter(NotificationToast toast, bool isAtTable) : base(toast)
     {
@@ -79,7 +82,10 @@ internal sealed class BroughtLetter : NotificationToast.Letter
         m_Grown = Math.Clamp(room, 1, WindowShape.Grown);
         if (WindowShape.IsTall && (!m_IsAtTable || room < 1) && (News.Answers > 0 || News.IsFleeting)) LieLow();
         else StandUp();
-        m_Home = new Vector2(LEFT, !m_IsAtTable ? BOTTOM : WindowShape.IsTall ? OVER_ANSWERS : OVER_TALK);
+        // Left of the player's seat his experience rises, which a letter under the seats would hide.
+        m_IsRight = m_IsAtTable && room < 1;
+        m_Home = new Vector2(m_IsRight ? canvas.X - m_Size.X - CROSS - LEFT : LEFT, !m_IsAtTable ? BOTTOM : WindowShape.IsTall ? OVER_ANSWERS : OVER_TALK);
+        m_Pembrik.X = m_IsRight ? m_Size.X / 2 - BEFORE_CROSS : BEHIND_EDGE - m_Size.X / 2;
         // Where it is larger, Pembrik's head must stay under the league's name.
         if (!m_IsAtTable && WindowShape.IsTall) m_Home = canvas - (m_Size + new Vector2(CROSS + BESIDE, m_Grown > 1 ? ABOVE : 0)) * m_Grown - new Vector2(0, HangingLetter.TopOf(canvas));
         if (m_KeepsClear is null) (Y, Scale) = (m_Home.Y, new Vector2(m_Grown));
@@ -121,7 +127,7 @@ internal sealed class BroughtLetter : NotificationToast.Letter
         m_Size = m_Paper.Size = size;
         m_Middle.Position = size / 2;
         m_AirMail.Size = m_AirMail.Size with { X = size.X - 40 };
-        m_Pembrik.Position = new Vector2(74 - size.X / 2, size.Y / 2 - 8 - BEHIND);
+        m_Pembrik.Y = size.Y / 2 - 8 - BEHIND;
     }
 
     public override void Come()
@@ -150,8 +156,8 @@ internal sealed class BroughtLetter : NotificationToast.Letter
     private Vector2 FindRoom()
     {
         if (!News.IsFleeting) return m_Home;
-        // A popup leaves little room under it: there the letter is small, and Pembrik has flown on.
-        var isSlim = PopupManager.Instance.TopInSight is { Dims: > 0 };
+        // A popup leaves little room under it, and so do the seats beside a small game: there the letter is small, and Pembrik has flown on.
+        var isSlim = PopupManager.Instance.TopInSight is { } open && (open.Dims > 0 || m_Size.Y <= LOW);
         if (isSlim != m_IsSlim)
         {
             m_IsSlim = isSlim;

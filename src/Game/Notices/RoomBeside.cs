@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Notices;
@@ -15,6 +16,9 @@ internal static class RoomBeside
     /// <summary>A control under the call is worse than any amount of paper.</summary>
     private const float CONTROL = 100;
 
+    /// <summary>Words and amounts are missed more than empty paper.</summary>
+    private const float WORDS = 10;
+
     /// <summary>What takes nearly the whole width only keeps presses off what lies under it.</summary>
     private const float WIDEST = 0.8f;
 
@@ -28,12 +32,14 @@ internal static class RoomBeside
         var controls = BoxesOf((open.Dims > 0 ? open : Stage.Current.Root).Find<Node>()
             .Where(node => node.MeetsPointer && node.AnswersInput && node.Extent.X * node.WorldScale < WIDEST * canvas.X && !IsIn(call, node)));
         var papers = BoxesOf([.. open.Find<PopupPanel>(), .. open.Find<Mascot>()]);
+        var words = BoxesOf(open.Find<Label>().Where(static label => label.IsActiveInTree));
         return Places(canvas, size).Prepend(home).MinBy(place => CostOf(place));
 
         float CostOf(Vector2 place)
         {
             var box = new Box(place - canvas / 2, size);
-            return CONTROL * controls.Sum(other => Shared(box, other)) + papers.Sum(other => Shared(box, other)) + Vector2.Distance(place, home);
+            return CONTROL * controls.Sum(other => Shared(box, other)) + WORDS * words.Sum(other => Shared(box, other)) + papers.Sum(other => Shared(box, other))
+                + Vector2.Distance(place, home);
         }
     }
 

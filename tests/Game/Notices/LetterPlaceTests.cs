@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
@@ -51,6 +52,21 @@ public sealed class LetterPlaceTests : StageTest
     }
 
     [Theory]
+    [InlineData(1366, 768)]
+    [InlineData(1200, 800)]
+    [InlineData(800, 1200)]
+    public void A_call_leaves_the_words_of_what_is_opened_in_sight(int width, int height)
+    {
+        Stage.Resize(width, height);
+        NotificationManager.Instance.EnqueueNotification(new() { ID = "call", Title = "Marigold calls you to the table", Importance = ImportanceLevel.Urgent, IsFleeting = true, DisplayTime = 30 });
+        LoadEvents.OnMainFadeOutCompleted.Raise();
+        Wait(1);
+        PopupManager.Instance.Show<Words>();
+        Wait(1.5f);
+        Assert.All(Stage.Root.Find<Words>().Single().Find<Label>(), words => Assert.False(Touch(Letter, words.Box.In(words.World))));
+    }
+
+    [Theory]
     [InlineData("Call", 1024, 768)]
     [InlineData("Call", 1200, 800)]
     [InlineData("Call", 800, 1200)]
@@ -91,6 +107,18 @@ public sealed class LetterPlaceTests : StageTest
             Stretch = 0,
             Content = { new Button("ui/btn_green", "OK", Hide) { Name = "InTheCorner", Anchor = Anchors.BottomLeft, Position = new(20, 20), Size = new(400, 116) } },
         };
+    }
+
+    /// <summary>Speaks in every corner.</summary>
+    private sealed class Words : BasePopup
+    {
+        protected override Node Build()
+        {
+            var corners = new Node { Stretch = 0 };
+            foreach (var corner in (Vector2[])[Anchors.BottomLeft, Anchors.BottomRight, Anchors.TopLeft, Anchors.TopRight])
+                corners.Add(new Label("10 / 20", TextLook.Light, 30) { Anchor = corner, Size = new(600, 300) });
+            return corners;
+        }
     }
 
     private bool IsThere => Stage.Root.Find<NotificationToast>().Any();

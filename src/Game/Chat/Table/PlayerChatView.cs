@@ -16,6 +16,9 @@ internal sealed class PlayerChatView : Node
     private const float SECONDS = 3.2f;
     private const float EMOTICON = 92, STICKER = 190;
 
+    /// <summary>How far a balloon rises, and the height of the largest, which has to stay in the window over the uppermost seats.</summary>
+    private const float RISES = 15, HIGHEST = 158;
+
     private readonly int m_Side;
 
     /// <param name="side">Where the cloth is: -1 left, 1 right.</param>
@@ -31,9 +34,11 @@ internal sealed class PlayerChatView : Node
         Add(said);
         said.Scale = new Vector2(isSticker ? 1.4f : 0.2f);
         said.TweenScale(1, 0.25f, Ease.OutBack);
-        if (!isSticker) said.TweenY(15, SECONDS, Ease.OutExpo);
+        if (!isSticker) said.TweenY(Math.Min(RISES, RoomAbove - HIGHEST), SECONDS, Ease.OutExpo);
         Run(End(said));
     }
+
+    private float RoomAbove => (Stage.Current.Screen.Canvas.Y / 2 - WorldPosition.Y) / WorldScale;
 
     private BalloonPaper Around(Picture? picture, Text words)
     {
