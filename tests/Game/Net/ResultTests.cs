@@ -70,6 +70,8 @@ public sealed class ResultTests : GameTest
     /// <summary>What the game does by itself ends without a word, and keeps nobody from playing.</summary>
     [Theory]
     [InlineData("Offer/check-for-offers", false)]
+    [InlineData("announcement/get-list", false)]
+    [InlineData("PromotionMessage/get-current-promotions", false)]
     [InlineData("bailout/claim-bailout-chips", true)]
     public void Only_who_waits_is_told_that_no_answer_comes(string path, bool isTold)
     {

@@ -12,7 +12,7 @@ internal abstract class Command(string path, int id, string text, TimeSpan limit
     private static readonly string[] m_Unasked =
     [
         .. m_Silent, "/set-push-device-id.json", "/mark-seen.json", "/register-purchase.json", "/end-tutorial.json", "/check-for-offers.json",
-        "/get-notifications.json",
+        "/get-notifications.json", "/announcement/get-list.json", "/get-current-promotions.json",
     ];
 
     private static readonly string[] m_Reported = [.. m_Unasked, "/log-payment.json", "/tower/get-config.json"];
