@@ -44,11 +44,11 @@ public sealed class NewsFeature(Services services) : Feature
 
     private List<Announcement> Of(Account player)
     {
-        var now = services.Clock.Seconds;
+        var clock = services.Clock;
         return
         [
             .. Articles.Select(article => article(player)).OfType<Announcement>().Concat(EventsOf(player))
-                .Where(news => news.StartTime <= now && now < news.EndTime),
+                .Where(news => clock.HasCome(news.StartTime) && clock.Seconds < news.EndTime),
         ];
     }
 
