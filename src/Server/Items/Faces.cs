@@ -37,8 +37,17 @@ internal sealed class Faces(Services services, ItemsFeature items)
         {
             foreach (var table in services.Floor.Tables) table.Seats.Of(player)?.Picture = face.ImageUrl;
         });
-        if (services.Get<SocialFeature>()?.Line is { } line)
-            line.Tell(line.Players, ItemCommands.ON_APPEARANCE_CHANGED, new AppearanceUpdateData { UserId = player, AvatarUrl = face.ImageUrl });
+        if (services.Get<SocialFeature>()?.Line is { } line) line.Tell(line.Players, ItemCommands.ON_APPEARANCE_CHANGED, Tell(player));
         return new() { Success = true, ItemId = face.ItemId };
     }
+
+    /// <summary>Whoever sits with the player may have put on another face while his line was away.</summary>
+    public void CatchUp(int player)
+    {
+        if (services.Get<SocialFeature>()?.Line is not { } line) return;
+        foreach (var seat in services.Floor.Tables.Where(table => table.Seats.Of(player) is not null).SelectMany(static table => table.Seats.Humans).ToArray())
+            if (seat.PlayerId != player) line.Tell(player, ItemCommands.ON_APPEARANCE_CHANGED, Tell(seat.PlayerId));
+    }
+
+    private AppearanceUpdateData Tell(int player) => new() { UserId = player, AvatarUrl = Of(player).ImageUrl };
 }

@@ -106,7 +106,11 @@ public sealed class ItemsFeature : Feature
         if (m_Untold.Remove(call.PlayerId)) call.First.Add(Result.Of(InventoryOf(call.PlayerId)));
     }
 
-    public override void CatchUp(CommandCall call) => call.Others.Add(Result.Of(InventoryOf(call.PlayerId)));
+    public override void CatchUp(CommandCall call)
+    {
+        call.Others.Add(Result.Of(InventoryOf(call.PlayerId)));
+        m_Faces.CatchUp(call.PlayerId);
+    }
 
     public override void Audit(int player, JsonObject ledger) =>
         ledger["items"] = new JsonObject(m_Store.Of(player).Select(static owned => KeyValuePair.Create($"{owned.ItemId}", (JsonNode?)owned.Amount)));

@@ -1,13 +1,17 @@
 using System.Globalization;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.GiftCalendar;
+using Quillfern.Game.Items;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Missions;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Standing;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Tables;
 
@@ -77,11 +81,26 @@ public sealed class CatchUpTests : GameTest
         Assert.Empty(Server.Ask(server => server.Floor.Find(int.Parse(table, CultureInfo.InvariantCulture))?.Seats.Humans.ToArray() ?? []));
     }
 
+    [Fact]
+    public void A_neighbours_new_face_is_seen_though_it_was_told_in_vain()
+    {
+        using var neighbour = new Neighbour(Server);
+        var table = neighbour.Sit();
+        SitDown(1001);
+        Assert.Equal($"{table}", Table!.GameId);
+        var face = ItemManager.Instance.ItemList.First(static item => item is { AppearanceType: AppearanceTypes.AVATAR, IsEverybodys: true } && !IsWorn(item));
+        Server.Ask(server => server.Database.Execute($"INSERT OR REPLACE INTO appearance (account, avatar) VALUES ({neighbour.Id}, {face.ItemId})"));
+        StandingManager.Instance.Ask();
+        Until(() => IsWorn(face), "the neighbour's face", 10);
+    }
+
+    private static bool IsWorn(ItemData face) => Engine.Stage.Current.Root.Find<Portrait>().Any(one => one.IsActiveInTree && one.Picture == PlayerPictures.Of(0, face.ImageUrl));
+
     private static bool NoticeOf(string id) => NotificationManager.Instance.GetNotifications().Any(notice => notice.ID.StartsWith(id, StringComparison.Ordinal));
 
-    private void SitDown()
+    private void SitDown(int? saloon = null)
     {
-        var kind = TournamentManager.Instance.GetRecommendedCashGameTournament()!;
+        var kind = TournamentManager.Instance.Tournaments.FirstOrDefault(table => table.SaloonId == saloon) ?? TournamentManager.Instance.GetRecommendedCashGameTournament()!;
         TableStarter.Instance.StartTournament(new TournamentRequest(kind, kind.MinBuyin));
         Until(static () => Table is PokerGame { Table.Seats.User: { HasCards: true } }, "cards", 30);
     }
