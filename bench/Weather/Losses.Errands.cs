@@ -1,24 +1,33 @@
+using Quillfern.Engine;
 using Quillfern.Game.Bailout;
+using Quillfern.Game.Boardwalk;
 using Quillfern.Game.Boardwalk.Collection;
+using Quillfern.Game.Boardwalk.Street;
 using Quillfern.Game.Chat;
 using Quillfern.Game.Community;
 using Quillfern.Game.Coupons;
 using Quillfern.Game.Cups;
 using Quillfern.Game.Friends;
+using Quillfern.Game.GiftTrain;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.LuckyDice;
 using Quillfern.Game.Missions;
+using Quillfern.Game.News;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Profiles;
+using Quillfern.Game.Shop.Stamps;
+using Quillfern.Game.Standing;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Wheels;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Calendar;
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Community;
 using Quillfern.Protocol.Friends;
+using Quillfern.Protocol.GiftTrain;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.LuckyDice;
 using Quillfern.Protocol.Missions;
@@ -107,6 +116,10 @@ internal sealed partial class Losses
             Click("BOARD_PLACE");
             Click("snowpeak");
         }) { ChangesNothing = true },
+        new("boardwalk/upgrade-tile", "BuildButton", HoldStreet)
+        {
+            IsKnown = () => BoardwalkManager.Instance.BoardwalkData!.UpgradeProgress == (int)Ledger["board"]!["upgrades"]!,
+        },
         new("item/open-card-pack", "UseButton", () => OpenCupboard(ItemIds.CLASSIC_CARD_PACK)),
         new("boardwalk/throw-paid-dice", "DeluxeRollButton", () =>
         {
@@ -166,6 +179,45 @@ internal sealed partial class Losses
             PopupManager.Instance.Show(new CupOffer(locked));
             Click("BuyUnlockButton");
         }),
+        new("stamp-card/claim", "ClaimStampCard", () =>
+        {
+            Server.Ask(server => server.Database.Execute($"INSERT OR REPLACE INTO stamp_card (account, stamps) VALUES ({m_Player}, 5)"));
+            StartGame();
+            UntilLobby();
+            PutNewsAway();
+            PopupManager.Instance.Show<StampCardPopup>();
+        }) { IsKnown = static () => StampCardManager.Instance.StampCardData.StampsEarned == 0 },
+        new("rolling-offer/claim", "TakeFront", () =>
+        {
+            RollingOffersManager.Instance.OpenPopup();
+            m_Wagons = Train.Unclaimed;
+            var front = $"TakeWagon{Train.FirstUnclaimed!.Index}";
+            Until(() => Reachable(front) is not null, front, 20);
+            Reachable(front)!.Name = "TakeFront";
+        }) { IsKnown = () => Train.Unclaimed == m_Wagons - 1 },
+        new("bonus-meter/bonus-meter-target-claim", "", () =>
+        {
+            while (!Train.BonusMeter.IsClaimable)
+            {
+                var claim = RollingOffersManager.Instance.GetActiveController()!.ClaimOffer(Train.FirstUnclaimed!, withAdvert: false);
+                Until(() => claim.IsCompleted, "a wagon", 20);
+            }
+        })
+        {
+            Happen = static () => RollingOffersManager.Instance.OpenPopup(),
+            IsKnown = static () => !Train.BonusMeter.IsClaimable,
+        },
+        new("announcement/get-list", "", () =>
+        {
+            Order($$"""{"switch":"event","kind":"{{GameEventKinds.ROLLING_PARTY}}","startsIn":6,"seconds":600}""");
+            m_Paper = Server.Now.ToUnixTimeSeconds();
+            StandingManager.Instance.Ask();
+        })
+        {
+            Happen = () => Watch(() => Server.Now.ToUnixTimeSeconds() > m_Paper + 7, 20),
+            ChangesNothing = true,
+            IsKnown = () => AnnouncementManager.Instance.Announcements.Any(news => news.StartTime > m_Paper),
+        },
         new("coupon/redeem-coupon", "RedeemButton", () =>
         {
             PopupManager.Instance.Show<RedeemCouponPopup>();
@@ -249,6 +301,9 @@ internal sealed partial class Losses
             PopupManager.Instance.HideAllPopups(closeAll: true);
             Click("LetterBoxButton");
             Until(() => Reachable("AnswerButton") is not null, "the answers", 10);
+            // Letters that have been seen are laid anew.
+            Wait(1);
+            Until(() => !IsAsking && Reachable("AnswerButton") is not null, "the answers", 10);
             // The first one declines.
             Stage.Root.Find<Engine.Ui.Button>().Last(static button => button is { Name: "AnswerButton", IsActiveInTree: true }).Name = "AcceptButton";
         }) { Answer = CommunityCommands.INVITE_ACCEPTED },
@@ -268,12 +323,33 @@ internal sealed partial class Losses
             Stage.Root.Find<OptionsSlider>().Single(static choice => choice.Name == "ClubKinds").SetAsSelected((int)CommunityType.InviteOnly);
             Click("SaveClubButton");
         }) { Answer = CommunityCommands.CREATED },
-        new(CommunityCommands.INVITE, "clubButton", () => OpenProfile(Neighbour.Id)) { Answer = CommunityCommands.INVITED, ChangesNothing = true },
+        new(CommunityCommands.INVITE, "clubButton", () =>
+        {
+            FoundClub();
+            BringNeighbour(CommunityCommands.LEAVE);
+            OpenProfile(Neighbour.Id);
+        }) { Answer = CommunityCommands.INVITED, ChangesNothing = true },
         new(CommunityCommands.EDIT, "SaveClubButton", () =>
         {
             PopupManager.Instance.Show(new CommunityTask(CommunitySearchCreateEditState.Edit));
             Fill("NewClubAbout", $"We call back, {DateTime.UtcNow:HH:mm:ss}.");
         }) { Answer = CommunityCommands.EDITED, ChangesNothing = true },
+        new(CommunityCommands.SET_BADGE, "SaveClubButton", () =>
+        {
+            FoundClub();
+            var club = CommunityManager.Instance.UserCommunity!;
+            m_Dye = CommunityManager.Instance.Config.PartsOf(CommunityBadgePartType.PatternColor)
+                .First(dye => dye.PartId != club.Badge.PatternColorId).PartId;
+            PopupManager.Instance.Show(new CommunityTask(CommunitySearchCreateEditState.Edit));
+            Wait(1);
+            Until(() => !IsAsking, "the parts of banners", 20);
+            ClickOn(Stage.Root.Find($"Colour {m_Dye}")!);
+        })
+        {
+            Answer = CommunityCommands.BADGE_SET,
+            ChangesNothing = true,
+            IsKnown = () => CommunityManager.Instance.UserCommunity?.Badge.PatternColorId == m_Dye,
+        },
         new(CommunityCommands.HANDLE_APPLICATION, "LetInButton", () =>
         {
             BringNeighbour(CommunityCommands.APPLY);
@@ -298,6 +374,17 @@ internal sealed partial class Losses
             SitAndCall();
         }) { Answer = NumberedRequest.DONE, ChangesNothing = true },
     ];
+
+    private static RollingOfferData Train => RollingOffersManager.Instance.GetActiveController()!.Offer;
+
+    /// <summary>How many wagons had a load before.</summary>
+    private int m_Wagons;
+
+    /// <summary>The colour that the banner is to have.</summary>
+    private int m_Dye;
+
+    /// <summary>Server seconds after which there is news.</summary>
+    private long m_Paper;
 
     /// <summary>Somebody else, who is here.</summary>
     private Neighbour Neighbour
@@ -346,6 +433,22 @@ internal sealed partial class Losses
         PopupManager.Instance.Show(new Belongings(ItemManager.Instance.GetItemData(item)));
     }
 
+    /// <summary>Lifts a street for whose next house there is everything.</summary>
+    private void HoldStreet()
+    {
+        var next = BoardwalkManager.Instance.BoardwalkData!.Streets.First(static street => !street.IsMaxLevel);
+        Turn($$"""{"switch":"give","userId":USER,"itemId":{{next.ItemID}},"amount":{{next.Current!.CardsRequired}}}""");
+        Turn("""{"switch":"give","userId":USER,"type":"gold","value":500}""");
+        Click("BoardButton");
+        Until(() => Stage.Root.Find<BoardView>().FirstOrDefault() is { IsFree: true }, "the board", 30);
+        var street = Stage.Root.Find<BoardView>().Single();
+        street.Jump(next.Index);
+        Wait(1);
+        ClickAt(Stage.Screen.ToPixels(street.ToWorld(street.Seen(next.Index, 0.6f, -0.7f))));
+    }
+
+    private void ClickOn(Node node) => ClickAt(Stage.Screen.ToPixels(node.ToWorld(node.Box.Centre)));
+
     private void OpenTower()
     {
         Click("SideGamesButton");
@@ -375,6 +478,29 @@ internal sealed partial class Losses
         PopupManager.Instance.HideAllPopups(closeAll: true);
     }
 
+    private void FoundClub()
+    {
+        var (manager, config) = (CommunityManager.Instance, CommunityManager.Instance.Config);
+        if (manager.UserCommunityRank == RankType.Founder) return;
+        LeaveClub();
+        Turn("""{"switch":"give","userId":USER,"type":"gold","value":500}""");
+        var badge = new CommunityBadge(
+            config.PartsOf(CommunityBadgePartType.Background).First().PartId,
+            config.PartsOf(CommunityBadgePartType.Pattern).First().PartId,
+            config.PartsOf(CommunityBadgePartType.PatternColor).First().PartId,
+            config.PartsOf(CommunityBadgePartType.Token).First().PartId);
+        _ = manager.CreateCommunity(new()
+        {
+            Name = "Found again",
+            Description = "We sew.",
+            MinimumLevel = 8,
+            LocationId = config.Locations[0].CommunityLocationId,
+            Badge = badge,
+        });
+        Until(static () => CommunityManager.Instance.UserInCommunity, "the own club", 20);
+        PopupManager.Instance.HideAllPopups(closeAll: true);
+    }
+
     private void LeaveClub()
     {
         if (CommunityManager.Instance.CommunityID <= 0) return;
@@ -393,11 +519,16 @@ internal sealed partial class Losses
         Click(action);
     }
 
-    private void SitAndCall()
+    private void SitDown(int saloon)
     {
-        var table = TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 1002);
+        var table = TournamentManager.Instance.Tournaments.Single(table => table.SaloonId == saloon);
         TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MinBuyin));
         Until(static () => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 30);
+    }
+
+    private void SitAndCall()
+    {
+        SitDown(1002);
         PopupManager.Instance.ActivePopupManager.Show(new CallToTable(GamesController.Instance.Active!));
     }
 }

@@ -1,8 +1,11 @@
 using Quillfern.Game.Chat;
 using Quillfern.Game.Community;
+using Quillfern.Game.Items;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Social;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Community;
 using Quillfern.Protocol.Friends;
@@ -57,6 +60,17 @@ internal sealed partial class Losses
         {
             IsKnown = () => IsNoted($"{Neighbour.Id} calls"),
         },
+        new(ItemCommands.ON_APPEARANCE_CHANGED, () => Neighbour.Ask(new SelectAvatar { ItemId = m_Face!.ItemId }))
+        {
+            Prepare = () =>
+            {
+                m_Table = Neighbour.Sit();
+                SitDown(1001);
+                Assert.Equal($"{m_Table}", GamesController.Instance.Active!.GameId);
+                m_Face = ItemManager.Instance.ItemList.First(item => item is { AppearanceType: AppearanceTypes.AVATAR, IsEverybodys: true } && !IsWorn(item));
+            },
+            IsKnown = () => IsWorn(m_Face!),
+        },
         new(CommunityCommands.MEMBER_UPDATED, () => BringNeighbour(CommunityCommands.JOIN)) { Prepare = EnterClub },
         new(CommunityCommands.SAID, () => Say(CommunityCommands.SAY, new SpokenMessage { Message = new("Who plays?", MessageType.Free) }))
         {
@@ -80,6 +94,12 @@ internal sealed partial class Losses
 
     /// <summary>Where the neighbour sits.</summary>
     private int m_Table;
+
+    /// <summary>What the neighbour puts on.</summary>
+    private ItemData? m_Face;
+
+    /// <summary>Somebody in sight has this face.</summary>
+    private bool IsWorn(ItemData face) => Stage.Root.Find<Portrait>().Any(one => one.IsActiveInTree && one.Picture == PlayerPictures.Of(0, face.ImageUrl));
 
     private void Befriend() => Turn($$"""{"switch":"friend","userId":USER,"friendId":{{Neighbour.Id}}}""");
 

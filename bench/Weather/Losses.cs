@@ -51,6 +51,12 @@ internal sealed partial class Losses : RelayedGame
 
         /// <summary>Nothing of it is in the ledger.</summary>
         public bool ChangesNothing { get; init; }
+
+        /// <summary>Whether the game shows what has come of it, where that is in no ledger.</summary>
+        public Func<bool> IsKnown { get; init; } = static () => true;
+
+        /// <summary>Brings it about where no press does. The player doesn't wait for it.</summary>
+        public Action? Happen { get; init; }
     }
 
     /// <param name="options">"late", "cut" or "told", and a part of the names of those that are to be lost.</param>
@@ -104,14 +110,15 @@ internal sealed partial class Losses : RelayedGame
         {
             // Places introduce themselves.
             PopupManager.Instance.Hide<TipPopup>();
-            return Reachable(errand.Button) is not null && !IsAsking;
+            return (errand.Happen is not null || Reachable(errand.Button) is not null) && !IsAsking;
         }, errand.Button, 30);
         var (before, posts) = (Ledger, PostsOf(errand));
         if (loss == Loss.Cut) Relay.Weather.Turn(Fault.Cut);
         else if (errand.Answer is null) Server.Switch($$"""{"switch":"hold","path":"{{errand.Request}}","times":1}""");
         else Server.Switch($$"""{"switch":"hold","command":"{{errand.Answer}}"}""");
-        Click(errand.Button);
-        var isSeen = Watch(() => IsWaitingShown || IsNewsOpen, A_MOMENT);
+        if (errand.Happen is { } happen) happen();
+        else Click(errand.Button);
+        var isSeen = Watch(() => IsWaitingShown || IsNewsOpen, A_MOMENT) || errand.Happen is not null;
         if (loss == Loss.Cut) Relay.Weather.Turn(Fault.None);
         else if (errand.Answer is null) Watch(() => PostsOf(errand) >= posts + 2, 40);
         else
@@ -120,7 +127,7 @@ internal sealed partial class Losses : RelayedGame
             Server.Switch("""{"switch":"reset"}""");
         }
         var clock = Stopwatch.StartNew();
-        var faults = UntilTrue(() => (errand.ChangesNothing || !JsonNode.DeepEquals(before, Ledger)) && !IsAsking && !IsWaitingShown);
+        var faults = UntilTrue(() => (errand.ChangesNothing || !JsonNode.DeepEquals(before, Ledger)) && errand.IsKnown() && !IsAsking && !IsWaitingShown);
         var isRight = faults.Length == 0 && isSeen && !m_Restarts;
         Tell($"{errand.Request} {loss}", $"{(isSeen ? "seen" : "NOTHING TO BE SEEN")}, "
             + (faults.Length == 0 ? $"true after {clock.Elapsed.TotalSeconds:0.0} s" : $"STILL WRONG: {faults}") + $"; {InSight}", isRight);

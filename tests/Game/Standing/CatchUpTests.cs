@@ -89,18 +89,21 @@ public sealed class CatchUpTests : GameTest
         SitDown(1001);
         Assert.Equal($"{table}", Table!.GameId);
         var face = ItemManager.Instance.ItemList.First(static item => item is { AppearanceType: AppearanceTypes.AVATAR, IsEverybodys: true } && !IsWorn(item));
-        Server.Ask(server => server.Database.Execute($"INSERT OR REPLACE INTO appearance (account, avatar) VALUES ({neighbour.Id}, {face.ItemId})"));
+        Server.Ask(server =>
+            server.Database.Execute($"INSERT OR REPLACE INTO appearance (account, avatar) VALUES ({neighbour.Id}, {face.ItemId})"));
         StandingManager.Instance.Ask();
         Until(() => IsWorn(face), "the neighbour's face", 10);
     }
 
-    private static bool IsWorn(ItemData face) => Engine.Stage.Current.Root.Find<Portrait>().Any(one => one.IsActiveInTree && one.Picture == PlayerPictures.Of(0, face.ImageUrl));
+    private static bool IsWorn(ItemData face) =>
+        Engine.Stage.Current.Root.Find<Portrait>().Any(one => one.IsActiveInTree && one.Picture == PlayerPictures.Of(0, face.ImageUrl));
 
     private static bool NoticeOf(string id) => NotificationManager.Instance.GetNotifications().Any(notice => notice.ID.StartsWith(id, StringComparison.Ordinal));
 
     private void SitDown(int? saloon = null)
     {
-        var kind = TournamentManager.Instance.Tournaments.FirstOrDefault(table => table.SaloonId == saloon) ?? TournamentManager.Instance.GetRecommendedCashGameTournament()!;
+        var kind = TournamentManager.Instance.Tournaments.FirstOrDefault(table => table.SaloonId == saloon)
+            ?? TournamentManager.Instance.GetRecommendedCashGameTournament()!;
         TableStarter.Instance.StartTournament(new TournamentRequest(kind, kind.MinBuyin));
         Until(static () => Table is PokerGame { Table.Seats.User: { HasCards: true } }, "cards", 30);
     }
