@@ -79,17 +79,24 @@ public sealed class SpinningWheelPopup : BasePopup<SpinningWheelItem>, IIntroduc
     /// After its free turn the daily wheel becomes a golden one, which ends the visit. Where it has come by itself it does so only on some days:
     /// on others something else waits for the player. Who has spent his last token meets the merchant.
     /// </summary>
-    private void GoOn(SpinningWheelItem wheel, SpinningWheelStage seen)
+    /// <returns>Whether he stays at this wheel.</returns>
+    private bool GoOn(SpinningWheelItem wheel, SpinningWheelStage seen)
     {
         var golden = SpinningWheelManager.Instance.ConversionSpinningWheelItem;
-        if (wheel.IsConversion || HasComeByItself && golden is not { ComesByItself: true }) Hide();
-        else if (wheel.IsDaily && golden is not null)
+        if (wheel.IsConversion || HasComeByItself && golden is not { ComesByItself: true })
+        {
+            Hide();
+            return false;
+        }
+        if (wheel.IsDaily && golden is not null)
         {
             var stage = SetUp(golden);
             seen.Add(stage);
             stage.TurnGolden(wheel.Config.Slices);
             Play(golden);
+            return false;
         }
-        else if (wheel is { IsDaily: false, Tokens: 0 } && SpinPackOffer.Packs.Count > 0) PopupManager.Instance.Show(new SpinPackOffer(IsAtWheel: true));
+        if (wheel is { IsDaily: false, Tokens: 0 } && SpinPackOffer.Packs.Count > 0) PopupManager.Instance.Show(new SpinPackOffer(IsAtWheel: true));
+        return true;
     }
 }

@@ -34,7 +34,7 @@ internal sealed class SpinningWheelStage : Node
     };
 
     private readonly SpinningWheelItem m_Wheel;
-    private readonly Action<SpinningWheelStage> m_Ended;
+    private readonly Func<SpinningWheelStage, bool> m_Ended;
     private readonly SpinningWheelView m_View;
     private readonly SpinButton m_Button;
     private readonly Node m_Group, m_Corners, m_Beams;
@@ -46,8 +46,8 @@ internal sealed class SpinningWheelStage : Node
     private readonly Mascot[] m_Hosts;
     private bool m_IsPressed, m_HasLeft;
 
-    /// <param name="ended">Called when a prize has been seen.</param>
-    public SpinningWheelStage(SpinningWheelItem wheel, Action close, Action<SpinningWheelStage> ended)
+    /// <param name="ended">Called when a prize has been seen. Answers whether the player stays at this wheel.</param>
+    public SpinningWheelStage(SpinningWheelItem wheel, Action close, Func<SpinningWheelStage, bool> ended)
     {
         (m_Wheel, m_Ended) = (wheel, ended);
         (Stretch, Alpha) = (0, 0);
@@ -184,12 +184,19 @@ internal sealed class SpinningWheelStage : Node
         m_IsPressed = false;
         yield return new Until(() => m_IsPressed);
 
+        IsPlaying = false;
+        // The prize is in sight until something else is: nobody sees this wheel ready for another turn.
+        if (!m_Ended(this))
+        {
+            yield return new Seconds(2 * FADE_SECONDS);
+            m_Group.Active = false;
+            yield break;
+        }
         foreach (var gone in (Node[])[banner, over, prize]) gone.Destroy();
         m_View.Reset();
-        m_Beams.Active = IsPlaying = false;
+        m_Beams.Active = false;
         m_Corners.Active = m_Note.Active = m_Button.Active = true;
         Refresh();
-        m_Ended(this);
     }
 
     private IEnumerator Introduce()

@@ -31,7 +31,7 @@ public static class WheelsExhibits
             new ExhibitState("Golden", static node =>
             {
                 Replace(node, Show(10, 0));
-                var golden = new SpinningWheelStage(new SpinningWheelItem(Take(10, 0), 3302, 2110), static () => { }, static _ => { });
+                var golden = new SpinningWheelStage(new SpinningWheelItem(Take(10, 0), 3302, 2110), static () => { }, static _ => true);
                 node.Add(golden);
                 golden.AddComponent(new OnceAlive(() => golden.TurnGolden(
                 [
@@ -57,7 +57,7 @@ public static class WheelsExhibits
     ];
 
     private static SpinningWheelStage Show(int slices, int wait, int token = 0) =>
-        new(new SpinningWheelItem(Take(slices, wait), token), static () => { }, static _ => { });
+        new(new SpinningWheelItem(Take(slices, wait), token), static () => { }, static _ => true);
 
     private static void Replace(Node node, Node by)
     {

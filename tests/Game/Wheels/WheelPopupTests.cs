@@ -97,7 +97,9 @@ public sealed class WheelPopupTests : GameTest
         Until(() => Shows("+1,000"), "the daily prize", 20);
         Assert.True(SoundManager.Instance.IsPlaying(SoundNames.SPINNING_WHEEL_MUSIC_FREE));
         PopupManager.Instance.Top!.Dismiss();
-        Until(() => Shows("Five times as many"), "the golden wheel", 20);
+        var isReady = false;
+        Until(() => (isReady |= Shows("Next free turn")) || Shows("Five times as many"), "the golden wheel", 20);
+        Assert.False(isReady, "The daily wheel stood there again before it became the golden one.");
         Until(static () => SoundManager.Instance.IsPlaying(SoundNames.SPINNING_WHEEL_MUSIC_GOLDEN)
             && !SoundManager.Instance.IsPlaying(SoundNames.SPINNING_WHEEL_MUSIC_FREE), "its own music", 10);
         Server.Switch($$"""{"switch":"wheel","userId":{{User.UserID}},"slice":3}""");
