@@ -144,6 +144,8 @@ internal sealed partial class Losses
         new("BonusSpin/consume-token", "SpinButton", () =>
         {
             Give(ItemIds.SPIN_TOKEN);
+            // Else it may win another token, and nothing has changed.
+            Order("""{"switch":"wheel","userId":USER,"slice":1}""");
             PopupManager.Instance.Show(SpinningWheelManager.Instance.GetSpinningWheelItem(ItemManager.Instance.GetItemData(ItemIds.SPIN_TOKEN)!)!);
         }),
         new("user/get-credentials-jwt", "TAKE_A_BREAK", () =>
