@@ -82,8 +82,9 @@ internal sealed class BroughtLetter : NotificationToast.Letter
         m_Grown = Math.Clamp(room, 1, WindowShape.Grown);
         if (WindowShape.IsTall && (!m_IsAtTable || room < 1) && (News.Answers > 0 || News.IsFleeting)) LieLow();
         else StandUp();
-        // Left of the player's seat his experience rises, which a letter under the seats would hide.
-        m_IsRight = m_IsAtTable && room < 1;
+        // Left of the player's seat his experience rises, which a letter under the seats would hide. Beside the name of his hand there is
+        // room for one answer.
+        m_IsRight = m_IsAtTable && room < 1 && News.Answers < 2;
         m_Home = new Vector2(m_IsRight ? canvas.X - m_Size.X - CROSS - LEFT : LEFT, !m_IsAtTable ? BOTTOM : WindowShape.IsTall ? OVER_ANSWERS : OVER_TALK);
         m_Pembrik.X = m_IsRight ? m_Size.X / 2 - BEFORE_CROSS : BEHIND_EDGE - m_Size.X / 2;
         // Where it is larger, Pembrik's head must stay under the league's name.
