@@ -45,11 +45,12 @@ public sealed class ShadeTests : StageTest
 
     private void Watch(float end)
     {
+        var darkest = Math.Max(m_Before, end) + 0.01f;
         for (var picture = 0; picture < 60; picture++)
         {
             Wait(1 / 60f);
             var now = DarknessOver(Stage.Root.Find<Street>().Single());
-            Assert.InRange(now, m_Before - STEP, m_Before + STEP);
+            Assert.InRange(now, m_Before - STEP, Math.Min(m_Before + STEP, darkest));
             m_Before = now;
         }
         Assert.Equal(end, m_Before, 0.01f);

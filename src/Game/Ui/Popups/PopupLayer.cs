@@ -202,7 +202,9 @@ public class PopupLayer : Node, IPopupManager
             }
         }
         m_Guard.BringToFront();
-        Fade(m_Shade, Top?.Dims ?? 0);
+        // Until what leaves has gone, the shade lies over the next one, and grows no darker there.
+        var dims = Top?.Dims ?? 0;
+        Fade(m_Shade, m_Leaving.Count > 0 ? Math.Min(m_Shade.Dims, dims) : dims);
         Fade(m_OldShade, 0);
     }
 
