@@ -17,6 +17,7 @@ internal sealed class TileCard : Node
     /// <summary>Nobody is kept waiting by somebody who has gone away.</summary>
     private const float LONGEST = 20;
 
+    private readonly Blocker m_Shade;
     private readonly Image m_Back;
     private readonly Node m_Front;
     private readonly Node m_Card;
@@ -54,7 +55,7 @@ internal sealed class TileCard : Node
             },
         };
         m_Card = new Node { Position = from, Scale = new Vector2(0.2f), Content = { m_Back, m_Front } };
-        Add(new Blocker(0.6f, () => m_IsRead = true) { Name = "TileCard" });
+        Add(m_Shade = new Blocker(0.6f, () => m_IsRead = true) { Name = "TileCard", Alpha = 0 });
         Add(m_Light);
         Add(m_Card);
     }
@@ -63,6 +64,7 @@ internal sealed class TileCard : Node
     {
         SoundManager.Instance.PlaySound(m_IsByNight ? SoundNames.PAID_ROLL_SHOW_CHANCE_TREASURE_CHEST_CARD : SoundNames.SHOW_CHANCE_TREASURE_CHEST_CARD);
         var half = TURN_SECONDS / 2;
+        m_Shade.TweenAlpha(1, TURN_SECONDS, Ease.Linear);
         m_Light.TweenAlpha(1, TURN_SECONDS, Ease.Linear);
         m_Card.TweenPosition(new Vector2(0, 44), TURN_SECONDS, Ease.OutQuad);
         m_Card.TweenScale(new Vector2(0, 0.7f), half, Ease.InQuad).OnComplete(() =>
