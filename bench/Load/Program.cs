@@ -1,19 +1,19 @@
 // Many players without pictures at many tables, as fast as they can. Tells how long a move takes to its table, and whether memory stays flat:
-//   dotnet run --project bench/Load -c Release [SECONDS]
+//   dotnet run --project bench/Load -c Release [SECONDS] [SEATS]
 using System.Diagnostics;
 using Quillfern.Load;
 using Quillfern.Players;
 
 const int TABLES = 40;
-const int SEATS = 5;
 var seconds = args.Length > 0 ? int.Parse(args[0]) : 60;
+var seats = args.Length > 1 ? int.Parse(args[1]) : 5;
 
 using var server = new ServerProcess();
 await server.Start();
 await server.Switch("""{"switch":"bots","perTable":0,"pauses":false}""");
-Console.WriteLine($"{TABLES * SEATS} players at {TABLES} tables for {seconds} s");
+Console.WriteLine($"{TABLES * seats} players at {TABLES} tables for {seconds} s");
 Crowd[] crowds = [.. Enumerable.Range(0, TABLES).Select(_ => new Crowd(server))];
-await Task.WhenAll(crowds.Select(crowd => crowd.Sit(SEATS)));
+await Task.WhenAll(crowds.Select(crowd => crowd.Sit(seats)));
 
 using var end = new CancellationTokenSource(TimeSpan.FromSeconds(seconds));
 var memory = new Memory(server.Process);
@@ -33,8 +33,8 @@ Console.WriteLine($"action to Move: median {At(0.5):n2} ms, 99 % {At(0.99):n2} m
 Console.WriteLine($"memory by quarters of the time: {string.Join(", ", Enumerable.Range(0, 4).Select(i => $"{memory.Quarter(i):n0} MB"))}");
 server.Kill();
 var chips = crowds.SelectMany(crowd => crowd.Players).Sum(player => server.Stored(player.Player.Id).Chips);
-Console.WriteLine($"{chips - 50_000L * TABLES * SEATS} chips too many");
+Console.WriteLine($"{chips - 50_000L * TABLES * seats} chips too many");
 var errors = crowds.SelectMany(crowd => crowd.Errors).Concat(server.ErrorsInLog).ToArray();
 foreach (var error in errors.Take(10)) Console.WriteLine(error);
 Console.WriteLine($"{errors.Length} errors");
-return errors.Length == 0 && At(0.99) < 50 && chips == 50_000L * TABLES * SEATS ? 0 : 1;
+return errors.Length == 0 && At(0.99) < 50 && chips == 50_000L * TABLES * seats ? 0 : 1;
