@@ -4,6 +4,7 @@ using Quillfern.Protocol.Purse;
 using Quillfern.Server.Core;
 using Quillfern.Server.Leagues;
 using Quillfern.Server.Notices;
+using Quillfern.Server.Social;
 
 namespace Quillfern.Server.Missions;
 
@@ -176,9 +177,10 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
         return paid;
     }
 
-    /// <summary>One letter for all things that lie in the player's cupboard now.</summary>
+    /// <summary>One letter for all things that lie in the player's cupboard now. Whoever asked first was perhaps not the player.</summary>
     private void Tell(int player, IReadOnlyList<Prize> paid)
     {
+        services.Get<SocialFeature>()?.TellStanding(player);
         if (paid.LastOrDefault(static prize => prize.Type == Prize.ITEM) is { } best)
             services.Get<NoticesFeature>()?.Send(player, new Notice { Type = MissionNotices.OVER, Request = new(best) });
     }

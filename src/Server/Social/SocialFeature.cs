@@ -45,8 +45,11 @@ public sealed class SocialFeature : Feature
     {
         Calls.Count(hand);
         // The table tells nothing to who has left it before the end of his last hand.
-        Line.Tell(hand.Players.Where(static player => !player.IsConnected).Select(static player => player.Player), SocialCommands.ON_STANDING_CHANGED, new EmptyRecord());
+        TellStanding(hand.Players.Where(static player => !player.IsConnected).Select(static player => player.Player));
     }
+
+    /// <summary>Lets games ask how their players stand, after a change that neither an answer nor a table tells them.</summary>
+    public void TellStanding(params IEnumerable<int> players) => Line.Tell(players, SocialCommands.ON_STANDING_CHANGED, new EmptyRecord());
 
     public override void AddTo(Commands commands) =>
         commands.On<GetSocialServerAddress, SocialServerAddressTold>((_, _) => new() { Server = Status });

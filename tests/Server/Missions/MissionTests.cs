@@ -4,7 +4,9 @@ using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Notices;
 using Quillfern.Protocol.Purse;
+using Quillfern.Protocol.Social;
 using Quillfern.Protocol.Sockets;
+using Quillfern.Server.Missions;
 using Quillfern.Server.Tests.Support;
 
 namespace Quillfern.Server.Tests.Missions;
@@ -80,6 +82,24 @@ public sealed class MissionTests(ServerFixture server) : IClassFixture<ServerFix
         var owned = HttpRecord.Read<ItemsTold>(await player.Ask("item/get-items")).Inventory!;
         Assert.Equal([(ItemIds.CLASSIC_CHEST, 1), (ItemIds.GOLDEN_CHEST, 1)], owned.Select(static row => (row.ItemId, row.Amount)));
         Assert.Single(HttpRecord.Read<NotificationsTold>(await player.Ask("notification/get-notifications")).Notifications, static letter => letter.Type == MissionNotices.OVER);
+    }
+
+    [Fact]
+    public async Task Who_asks_for_nothing_in_the_new_day_hears_that_the_old_one_was_paid()
+    {
+        using var player = await server.NewGuest();
+        foreach (var mission in (await Daily(player)).Missions) await Finish(player, mission);
+        using var line = new SocialPlayer(server.Address, player);
+        await line.Join();
+        await server.Switch("""{"switch":"clock","forwardSeconds":86400}""");
+        await server.Ask(game =>
+        {
+            game.Features.Get<MissionsFeature>()!.Count(player.Id, (MissionKeywords.SAY_HELLO, 1));
+            return true;
+        });
+        await line.Wait(SocialCommands.ON_STANDING_CHANGED);
+        var account = await server.Ask(game => game.Accounts.Get(player.Id));
+        Assert.True(account.Level > 1);
     }
 
     [Fact]
