@@ -79,8 +79,7 @@ public sealed class HttpPlayer : IDisposable
 
     public async Task<JsonElement> Post(string path, string request)
     {
-        using var form = new FormUrlEncodedContent([new("data", request)]);
-        using var answer = await m_Http.PostAsync($"api/v1.0/{path}.json?uid={Id}&cmdId={m_LastCommand}", form);
+        using var answer = await Send($"api/v1.0/{path}.json?uid={Id}&cmdId={m_LastCommand}", request);
         answer.EnsureSuccessStatusCode();
         var results = JsonText.Parse(await answer.Content.ReadAsStringAsync()).Member("data").Objects("responseList").ToArray();
         // Before it may stand what the player owns since, and after it what else has happened.
@@ -88,6 +87,20 @@ public sealed class HttpPlayer : IDisposable
     }
 
     public void Dispose() => m_Http.Dispose();
+
+    /// <summary>Repeats a request whose connection ended without an answer, as every client does: a busy machine closes one now and then.</summary>
+    private async Task<HttpResponseMessage> Send(string address, string request, bool isRepeat = false)
+    {
+        try
+        {
+            using var form = new FormUrlEncodedContent([new("data", request)]);
+            return await m_Http.PostAsync(address, form);
+        }
+        catch (HttpRequestException fault) when (!isRepeat && fault.InnerException is IOException)
+        {
+            return await Send(address, request, isRepeat: true);
+        }
+    }
 
     private static async ValueTask<Stream> Connect(IPAddress from, DnsEndPoint to, CancellationToken cancelled)
     {
