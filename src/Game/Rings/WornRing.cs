@@ -33,7 +33,7 @@ public sealed class WornRing : Node
 
     private void Follow(AppearanceUpdateData told)
     {
-        if (told.UserId != m_UserId) return;
+        if (told.UserId != m_UserId || m_Shown == (told.RingId, told.RingAmount)) return;
         Show(told.RingId, told.RingAmount);
         Scale = new Vector2(0.6f);
         this.TweenScale(1, 0.33f, Ease.OutBack).Replacing();

@@ -45,8 +45,7 @@ internal sealed class Faces(Services services, ItemsFeature items)
     public void CatchUp(int player)
     {
         if (services.Get<SocialFeature>()?.Line is not { } line) return;
-        foreach (var seat in services.Floor.Tables.Where(table => table.Seats.Of(player) is not null).SelectMany(static table => table.Seats.Humans).ToArray())
-            if (seat.PlayerId != player) line.Tell(player, ItemCommands.ON_APPEARANCE_CHANGED, Tell(seat.PlayerId));
+        foreach (var other in services.Floor.CompanyOf(player)) line.Tell(player, ItemCommands.ON_APPEARANCE_CHANGED, Tell(other));
     }
 
     private AppearanceUpdateData Tell(int player) => new() { UserId = player, AvatarUrl = Of(player).ImageUrl };

@@ -95,6 +95,13 @@ public sealed class Floor
             };
         })];
 
+    /// <summary>The others who sit at a table with the player.</summary>
+    public IReadOnlyList<int> CompanyOf(int player) =>
+    [
+        .. Tables.Where(table => table.Seats.Of(player) is not null).SelectMany(static table => table.Seats.Humans)
+            .Select(static seat => seat.PlayerId).Where(other => other != player).Distinct(),
+    ];
+
     /// <summary>Ends all tables after their running hands, or those of one location.</summary>
     public void Close(int? saloonId)
     {

@@ -7,6 +7,7 @@ using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Missions;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Rings;
 using Quillfern.Game.Standing;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
@@ -82,17 +83,27 @@ public sealed class CatchUpTests : GameTest
     }
 
     [Fact]
-    public void A_neighbours_new_face_is_seen_though_it_was_told_in_vain()
+    public void A_neighbours_new_face_and_ring_are_seen_though_they_were_told_in_vain()
     {
+        // Villagers have rings, too.
+        Server.Switch("""{"switch":"bots","perTable":0}""");
         using var neighbour = new Neighbour(Server);
         var table = neighbour.Sit();
         SitDown(1001);
         Assert.Equal($"{table}", Table!.GameId);
         var face = ItemManager.Instance.ItemList.First(static item => item is { AppearanceType: AppearanceTypes.AVATAR, IsEverybodys: true } && !IsWorn(item));
+        Assert.False(HasRing());
+        Server.Switch($$"""{"switch":"give","userId":{{neighbour.Id}},"itemId":{{ItemIds.RINGS}}}""");
         Server.Ask(server =>
-            server.Database.Execute($"INSERT OR REPLACE INTO appearance (account, avatar) VALUES ({neighbour.Id}, {face.ItemId})"));
+        {
+            server.Database.Execute($"INSERT OR REPLACE INTO appearance (account, avatar) VALUES ({neighbour.Id}, {face.ItemId})");
+            return server.Database.Execute($"INSERT INTO ring (account, item) VALUES ({neighbour.Id}, {ItemIds.RINGS})");
+        });
         StandingManager.Instance.Ask();
         Until(() => IsWorn(face), "the neighbour's face", 10);
+        Until(HasRing, "the neighbour's ring", 10);
+
+        static bool HasRing() => Engine.Stage.Current.Root.Find<WornRing>().Any(static ring => ring.IsActiveInTree && ring.Children.Count > 0);
     }
 
     private static bool IsWorn(ItemData face) =>
