@@ -29,15 +29,15 @@ return book.Faults.Count == 0 ? 0 : 1;
 // How loud ears find the loudest tenth of a second, as broadcasters measure it. A single channel is played by both loudspeakers.
 static double Loudness(SoundBuffer buffer)
 {
-    var window = buffer.Rate / 10;
-    var power = new double[buffer.Samples.Length / buffer.Channels + window];
+    var (samples, window) = (buffer.Read(), buffer.Rate / 10);
+    var power = new double[samples.Length / buffer.Channels + window];
     for (var channel = 0; channel < buffer.Channels; channel++)
     {
         var (head, low) = (Weight.Head(buffer.Rate), Weight.Low(buffer.Rate));
         for (var i = 0; i < power.Length; i++)
         {
             var at = i * buffer.Channels + channel;
-            var heard = low.Pass(head.Pass(at < buffer.Samples.Length ? buffer.Samples[at] / 32768.0 : 0));
+            var heard = low.Pass(head.Pass(at < samples.Length ? samples[at] / 32768.0 : 0));
             power[i] += heard * heard * 2 / buffer.Channels;
         }
     }
@@ -53,7 +53,8 @@ static double Loudness(SoundBuffer buffer)
 static void Write(string path, SoundBuffer buffer)
 {
     using var writer = new BinaryWriter(File.Create(path));
-    var bytes = buffer.Samples.Length * 2;
+    var samples = buffer.Read();
+    var bytes = samples.Length * 2;
     writer.Write("RIFF"u8);
     writer.Write(36 + bytes);
     writer.Write("WAVEfmt "u8);
@@ -66,7 +67,7 @@ static void Write(string path, SoundBuffer buffer)
     writer.Write((short)16);
     writer.Write("data"u8);
     writer.Write(bytes);
-    writer.Write(MemoryMarshal.AsBytes(buffer.Samples.AsSpan()));
+    writer.Write(MemoryMarshal.AsBytes(samples.AsSpan()));
 }
 
 /// <summary>One of the two filters that stand for the head and for how little ears make of low tones.</summary>

@@ -49,16 +49,17 @@ internal sealed class Loudspeaker : ISoundOutput
         m_Voices.RemoveAt(index);
     }
 
-    /// <summary>Always two channels: the device plays a single one 4.5 decibels softer.</summary>
-    private static SoundEffect Load(SoundBuffer buffer)
+    private static SoundEffect Load(SoundBuffer buffer) =>
+        new(MemoryMarshal.AsBytes(InTwoChannels(buffer).AsSpan()).ToArray(), buffer.Rate, AudioChannels.Stereo);
+
+    /// <summary>The device would play a single channel 4.5 decibels softer.</summary>
+    internal static short[] InTwoChannels(SoundBuffer buffer)
     {
-        var samples = buffer.Samples;
-        if (buffer.Channels == 1)
-        {
-            samples = new short[2 * buffer.Samples.Length];
-            for (var i = 0; i < samples.Length; i++) samples[i] = buffer.Samples[i / 2];
-        }
-        return new SoundEffect(MemoryMarshal.AsBytes(samples.AsSpan()).ToArray(), buffer.Rate, AudioChannels.Stereo);
+        var samples = buffer.Read();
+        if (buffer.Channels == 2) return samples;
+        var both = new short[2 * samples.Length];
+        for (var i = 0; i < both.Length; i++) both[i] = samples[i / 2];
+        return both;
     }
 
     private sealed class Voice(SoundEffectInstance instance) : IVoice, IDisposable

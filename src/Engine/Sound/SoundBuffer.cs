@@ -7,8 +7,8 @@ public sealed class SoundBuffer(Func<short[]> read, int length, int channels, in
 {
     public SoundBuffer(short[] samples, int channels, int rate) : this(() => samples, samples.Length, channels, rate) { }
 
-    /// <summary>The samples of a kept sound are read from its file each time: all together are larger than the rest of the game.</summary>
-    public short[] Samples => read();
+    /// <summary>Brings the samples. Those of a kept sound come from its file each time: all together are larger than the rest of the game.</summary>
+    public short[] Read() => read();
     public int Channels => channels;
 
     /// <summary>Samples a second in each channel.</summary>

@@ -90,8 +90,9 @@ public sealed class SoundCache(string path, Func<long>? free = null)
         {
             writer.Write(take.Channels);
             writer.Write(take.Rate);
-            writer.Write(take.Samples.Length);
-            writer.Write(MemoryMarshal.AsBytes(take.Samples.AsSpan()));
+            var samples = take.Read();
+            writer.Write(samples.Length);
+            writer.Write(MemoryMarshal.AsBytes(samples.AsSpan()));
         }
         writer.Flush();
         return content.GetBuffer().AsSpan(0, (int)content.Length);

@@ -20,11 +20,12 @@ public sealed class ProjectSoundsTests
         var recipe = m_Book.Recipes.Single(recipe => recipe.Name == name);
         foreach (var take in recipe.Render())
         {
-            var peak = take.Samples.Max(sample => Math.Abs((int)sample));
+            var samples = take.Read();
+            var peak = samples.Max(sample => Math.Abs((int)sample));
             Assert.InRange(peak, short.MaxValue / 50, short.MaxValue * 9 / 10);
             for (var channel = 0; channel < take.Channels; channel++)
             {
-                var (first, last) = (take.Samples[channel], take.Samples[take.Samples.Length - take.Channels + channel]);
+                var (first, last) = (samples[channel], samples[samples.Length - take.Channels + channel]);
                 // Music that loops runs on into its beginning; everything else comes out of silence and goes back to it.
                 if (recipe.Loops) Assert.InRange(Math.Abs(first - last), 0, peak / 20);
                 else Assert.True(Math.Abs((int)first) <= 2 && Math.Abs((int)last) <= 2, $"{name} clicks: {first}, {last}");

@@ -42,7 +42,7 @@ public sealed class RecipeTests : IDisposable
         Write("instruments", "instrument organ\n  tone hold note rise 1ms fall 1ms");
         Write("Tune", "music\ntempo 60 beats 3\nsection a\n  organ\n    . A4 . | A5 - -\nplay a");
 
-        var samples = Assert.Single(new RecipeBook(m_Folder).Recipes[0].Render()).Samples;
+        var samples = Assert.Single(new RecipeBook(m_Folder).Recipes[0].Render()).Read();
 
         int[] expected = [0, 440, 0, 880, 880, 880];
         for (var second = 0; second < expected.Length; second++)
@@ -56,8 +56,8 @@ public sealed class RecipeTests : IDisposable
         var once = new RecipeBook(m_Folder).Recipes[0].Render();
         var again = new RecipeBook(m_Folder).Recipes[0].Render();
 
-        Assert.Equal(once[0].Samples, again[0].Samples);
-        Assert.NotEqual(once[0].Samples.Take(500), once[1].Samples.Take(500));
+        Assert.Equal(once[0].Read(), again[0].Read());
+        Assert.NotEqual(once[0].Read().Take(500), once[1].Read().Take(500));
     }
 
     [Fact]
@@ -65,16 +65,16 @@ public sealed class RecipeTests : IDisposable
     {
         var cache = new SoundCache(Path.Combine(m_Folder, "cache"));
         Write("Tock", "sound takes 2\ntone fall 20ms");
-        var made = cache.Get(new RecipeBook(m_Folder).Recipes[0]).Select(static take => take.Samples).ToArray();
+        var made = cache.Get(new RecipeBook(m_Folder).Recipes[0]).Select(static take => take.Read()).ToArray();
         var file = Assert.Single(Directory.GetFiles(Path.Combine(m_Folder, "cache")));
         var written = File.GetLastWriteTimeUtc(file);
 
         var kept = cache.Get(new RecipeBook(m_Folder).Recipes[0]);
-        Assert.Equal(made, kept.Select(static take => take.Samples));
+        Assert.Equal(made, kept.Select(static take => take.Read()));
         Assert.Equal(written, File.GetLastWriteTimeUtc(file));
 
         File.WriteAllBytes(file, File.ReadAllBytes(file)[..^100]);
-        Assert.Equal(made[1], cache.Get(new RecipeBook(m_Folder).Recipes[0])[1].Samples);
+        Assert.Equal(made[1], cache.Get(new RecipeBook(m_Folder).Recipes[0])[1].Read());
 
         Write("Tock", "sound\ntone fall 30ms");
         Assert.Single(cache.Get(new RecipeBook(m_Folder).Recipes[0]));
@@ -87,7 +87,7 @@ public sealed class RecipeTests : IDisposable
         Write("Tock", "sound takes 2\ntone fall 20ms");
         var recipe = new RecipeBook(m_Folder).Recipes[0];
         var takes = new SoundCache(Path.Combine(m_Folder, "cache"), static () => 200 << 20).Get(recipe);
-        Assert.Equal(recipe.Render().Select(static take => take.Samples), takes.Select(static take => take.Samples));
+        Assert.Equal(recipe.Render().Select(static take => take.Read()), takes.Select(static take => take.Read()));
         Assert.False(Directory.Exists(Path.Combine(m_Folder, "cache")));
     }
 
