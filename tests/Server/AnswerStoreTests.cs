@@ -39,7 +39,8 @@ public sealed class AnswerStoreTests
         Assert.Equal(("logged in", "paid"), (answers.Find(device, 1, requests[0], out _), answers.Find(session, 2, requests[1], out _)));
 
         accounts.Open(player);
+        Assert.Null(answers.Find(session, 2, requests[1], out _));
         answers.Clean();
-        Assert.Equal((null, null), (answers.Find(device, 1, requests[0], out _), answers.Find(session, 2, requests[1], out _)));
+        Assert.Null(answers.Find(device, 1, requests[0], out _));
     }
 }

@@ -47,6 +47,8 @@ public sealed class AccountStore(Database database, ServerClock clock)
     {
         if (Get(id).IsBanned) throw Refusal.Banned();
         var token = Secret.Create();
+        // A server may run for months, and nobody can ask again for what the old one was answered.
+        database.Execute($"DELETE FROM answer WHERE session = (SELECT token FROM account WHERE id = {id})");
         database.Execute($"UPDATE account SET token = {Secret.DigestOf(token)}, login_count = login_count + 1 WHERE id = {id}");
         OnTokenReplaced?.Invoke(id);
         return token;
