@@ -36,7 +36,7 @@ internal sealed class OutsidePayments(Services services, ShopFeature shop, Order
         commands.On<FinalizeSteamPayment, SteamPaymentFinalized>((call, request) => Finalize(call.Player, request.OrderId));
     }
 
-    public Task<PageAnswer> Answer(GameLoop loop, PageCall call) => loop.Run(() =>
+    public Task<PageAnswer> Answer(GameLoop loop, PageCall call) => loop.Run(() => services.Database.Atomically(() =>
     {
         var words = call.Words;
         if (orders.FindOutside(call[ORDER]) is not { } order || !IsSold(order)) return words.Page("PAGE_PAY", $"<p>{words["PAGE_PAY_GONE"]}</p>");
@@ -55,7 +55,7 @@ internal sealed class OutsidePayments(Services services, ShopFeature shop, Order
             <form method="post"><input type="hidden" name="{ORDER}" value="{WebUtility.HtmlEncode(order.Reference)}"><input type="hidden" name="lang" value="{words.Code}">
             <button name="answer" value="pay">{words["PAGE_PAY_PAY"]}</button> <button name="answer" value="cancel">{words["PAGE_PAY_CANCEL"]}</button></form>
             """);
-    });
+    }));
 
     /// <returns>The order's number; empty when it isn't sold to him.</returns>
     private string Open(Account player, string package, bool hasBonus)

@@ -1,8 +1,10 @@
+using System.Net;
 using Quillfern.Players;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Notices;
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Shop;
+using Quillfern.Server.Shop;
 using Quillfern.Server.Tests.Support;
 
 namespace Quillfern.Server.Tests.Shop;
@@ -124,6 +126,33 @@ public sealed class PurchaseTests(ServerFixture server) : IClassFixture<ServerFi
             await server.Switch($$"""{"switch":"clock","forwardSeconds":{{seconds}}}""");
             Assert.Equal(outcome, (await player.Ask(new BuyProduct { Sku = SKU.Replace("chipspack03", sku), Reference = outcome }))!.Outcome);
         }
+    }
+
+    [Fact]
+    public async Task Who_pays_in_his_browser_keeps_his_play_money_when_the_sale_can_not_be_noted()
+    {
+        using var player = await NewBuyer();
+        var page = (await player.Ask(new InitMobileWebPayment { PackageId = $"{PACKAGE}" })).Url;
+        await Follow(static shop => shop.Sold += Fail);
+        var failed = await Pay();
+        await Follow(static shop => shop.Sold -= Fail);
+        Assert.Equal((HttpStatusCode.InternalServerError, 10_00), (failed, (await player.Ask(new GetProducts()))!.Purse.Cents));
+        Assert.Equal(HttpStatusCode.OK, await Pay());
+        Assert.Equal(5_01, (await player.Ask(new GetProducts()))!.Purse.Cents);
+
+        async Task<HttpStatusCode> Pay()
+        {
+            using var browser = new HttpClient();
+            using var form = new FormUrlEncodedContent([new("answer", "pay")]);
+            using var answer = await browser.PostAsync(page, form);
+            return answer.StatusCode;
+        }
+        Task Follow(Action<ShopFeature> change) => server.Ask(game =>
+        {
+            change(game.Features.Get<ShopFeature>()!);
+            return true;
+        });
+        static void Fail(int player, PackageData package) => throw new InvalidOperationException("Nobody can write this down.");
     }
 
     [Fact]
