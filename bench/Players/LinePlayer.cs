@@ -4,17 +4,17 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Players;
 
-/// <summary>A player's connection to one zone of the socket server.</summary>
+/// <summary>A player's connection to one zone of the socket server. It is made when he first says something: who stays silent is soon cut off.</summary>
 public class LinePlayer(string address, HttpPlayer player, string zone) : IDisposable
 {
-    private readonly TcpClient m_Client = new(address, 9933);
     private readonly FrameReader m_Reader = new();
     private readonly Queue<ExtensionMessage> m_Unread = [];
     private readonly byte[] m_Buffer = new byte[8192];
+    private TcpClient? m_Client;
 
     public HttpPlayer Player => player;
 
-    public Socket Socket => m_Client.Client;
+    public Socket Socket => (m_Client ??= new(address, 9933)).Client;
 
     /// <summary>Everything that has come so far, in order.</summary>
     public List<ExtensionMessage> Received { get; } = [];
@@ -77,7 +77,7 @@ public class LinePlayer(string address, HttpPlayer player, string zone) : IDispo
 
     public void Dispose()
     {
-        m_Client.Dispose();
+        m_Client?.Dispose();
         GC.SuppressFinalize(this);
     }
 }
