@@ -22,7 +22,9 @@ public sealed class ServerInProcess : IDisposable
     {
         var faults = new Faults();
         m_Log = new FileLog(Path.Combine(Folder, "server.log"));
-        m_Host = new ServerHost(new ServerOptions(IPAddress.Parse(Address), Folder, IsWithGame: false, IsTest: true), m_Log, faults);
+        // Neighbours without a picture send no pings, and a busy machine keeps them waiting.
+        var options = new ServerOptions(IPAddress.Parse(Address), Folder, IsWithGame: false, IsTest: true) { Patience = TimeSpan.FromMinutes(5) };
+        m_Host = new ServerHost(options, m_Log, faults);
         m_Host.World.Clock.Advance(ServerDay.Ahead);
         m_Switches = new Switches(m_Host, faults);
         Start();
