@@ -154,7 +154,6 @@ public sealed class ChatTests : GameTest
         Until(() => Lines.SequenceEqual(["Here I am again"]), "the own line", 10);
     }
 
-    /// <summary>The game's time runs faster than the server's here, so that the server has counted more when it refuses.</summary>
     [Fact]
     public void What_the_server_finds_too_much_stands_on_the_line_again()
     {
@@ -162,11 +161,14 @@ public sealed class ChatTests : GameTest
         using var bo = Friend();
         Click("FriendsButton");
         Click("WriteFriendButton");
-        for (var i = 0; i <= TalkPace.MOST; i++)
+        for (var i = 0; i < TalkPace.MOST; i++)
         {
             Say($"Line {i}");
-            Wait(3.2f);
+            Until(() => Lines.Count() > i, "the own line", 5);
+            // Slow enough for the game, and no time for the server, however busy the machine is.
+            Stage.Step(3.2f);
         }
+        Say($"Line {TalkPace.MOST}");
         Until(static () => PopupManager.Instance.IsPopupOpen<MessagePopup>(), "the word that it was too fast", 5);
         Click("OkButton");
         Assert.Equal($"Line {TalkPace.MOST}", Field.Value);

@@ -199,6 +199,8 @@ public sealed class CommunityTests : ClubTest
         Begin();
         Join();
         var club = CommunityManager.Instance.CommunityID;
+        // The next line is silent, too, however long the answer takes.
+        Server.Switch("""{"switch":"silent","where":"socket","seconds":120}""");
         Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
         Until(() => !SocialLayerManager.Instance.IsUserConnectedToZone, "the loss", 20);
         var enter = typeof(CommunityManager).GetMethod("Enter", System.Reflection.BindingFlags.NonPublic | System.Reflection.BindingFlags.Instance)!;

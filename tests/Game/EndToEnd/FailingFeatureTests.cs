@@ -106,6 +106,8 @@ public sealed class FailingFeatureTests : GameTest
         look?.Invoke();
         Server.Switch("""{"switch":"bots","perTable":1,"delay":0.1,"pauses":false,"seed":7}""");
         var table = TournamentManager.Instance.GetRecommendedCashGameTournament()!;
+        // A busy machine shows him his turn late.
+        Server.Switch($$"""{"switch":"table","saloonId":{{table.SaloonId}},"userDecisionTime":120}""");
         TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MaxBuyin));
         Until(static () => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
         var (game, hands) = ((PokerGame)GamesController.Instance.Active!, 0);

@@ -430,6 +430,9 @@ public sealed class SitDownTests : GameTest
         StartGame();
         UntilLobby();
         SitDown();
+        Until(() => IsSeen("FoldButton"), "the own turn", 30);
+        // Another hand would cost him more blinds.
+        Server.Switch("""{"switch":"bots","break":true}""");
         Click("FoldButton");
         Until(() => User.Level == 2, "the next level", 20);
         Until(() => Wallet.Instance.ShownChips == User.Chips, "its chips", 10);

@@ -100,14 +100,19 @@ public sealed class EmailAccountTests(ServerFixture server) : IClassFixture<Serv
         var address = NewAddress();
         await Register(address);
         using var stranger = server.NewPlayer();
-        for (var i = 0; i < 5; i++) Assert.Equal(EmailRefusals.INCORRECT, (await LogIn(stranger, address, $"guess {i}")).Text("errorMessage"));
+        for (var i = 0; i < 12; i++)
+        {
+            // After five each pause is twice as long as the one before it. The last one outlasts a slow machine.
+            if (i >= 5) await server.Switch("""{"switch":"clock","forwardSeconds":320}""");
+            Assert.Equal(EmailRefusals.INCORRECT, (await LogIn(stranger, address, $"guess {i}")).Text("errorMessage"));
+        }
         // Even the right one, or he would learn it.
         var refused = await LogIn(stranger, address, PASSWORD);
         Assert.Equal(EmailRefusals.TOO_MANY_TRIES, refused.Text("errorMessage"));
-        Assert.InRange(refused.Long("at") - server.Now.ToUnixTimeSeconds(), 1, 5);
+        Assert.InRange(refused.Long("at") - server.Now.ToUnixTimeSeconds(), 321, 640);
         using var owner = server.NewPlayer(from: "127.77.1.1");
         Assert.True((await LogIn(owner, address, PASSWORD)).Int("userId") > 0);
-        await server.Switch("""{"switch":"clock","forwardSeconds":6}""");
+        await server.Switch("""{"switch":"clock","forwardSeconds":641}""");
         Assert.True((await LogIn(stranger, address, PASSWORD)).Int("userId") > 0);
     }
 
