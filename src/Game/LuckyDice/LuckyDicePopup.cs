@@ -15,6 +15,7 @@ public sealed class LuckyDicePopup : BasePopup, IIntroduced
     public override bool ShowsPurse => true;
     public override bool LeadsToMerchant => !LuckyDiceManager.Instance.Game.IsBusy;
     public override float Dims => 0;
+    public override bool LeavesAnswers => true;
     public TipId? Introduction => LuckyDiceManager.Instance.Locked ? null : TipId.LuckyDiceIntro;
 
     protected override Node Build() => m_Screen = new DiceScreen(Hide);

@@ -10,8 +10,8 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.SideGames;
 
 /// <summary>
-/// A small game at the left edge, as high as the window, so that the table beside it can be played on. Only the right post of the wooden
-/// frame is in sight; the others lie outside. It lies over half of the cloth, and goes when the player's turn begins or
+/// A small game at the left edge, as high as the window leaves room, so that the table beside it can be played on. Of the wooden frame only
+/// what lies beside the table is in sight. It lies over half of the cloth, and goes when the player's turn begins or
 /// the table has something to tell.
 /// </summary>
 public sealed class SidePanel : Node, IUpdate
@@ -28,6 +28,7 @@ public sealed class SidePanel : Node, IUpdate
     private const float AWAY = WIDTH + 126.5f;
 
     private readonly Action m_Close;
+    private readonly Frame m_Frame = new("ui/frame_popup");
     private bool m_WasAsked;
 
     /// <summary>The table beside it. One with a cup stays where its signs are.</summary>
@@ -39,9 +40,9 @@ public sealed class SidePanel : Node, IUpdate
     public SidePanel(string scenery, Action close, Action explain)
     {
         m_Close = close;
-        (AnchorMin, AnchorMax, Pivot, Size) = (Anchors.BottomLeft, Anchors.TopLeft, Anchors.Left, new Vector2(WIDTH, 0));
+        Anchor = Anchors.BottomLeft;
         Add(new Blocker());
-        Add(new Frame("ui/frame_popup") { Stretch = new Edges(-OUTSIDE, -OUTSIDE, 0, -OUTSIDE) });
+        Add(m_Frame);
         // Windows in portrait are higher still: there it goes on as it came.
         var picture = new Image(scenery) { Anchor = Anchors.Bottom };
         Inside.Add(new Image(scenery) { Anchor = Anchors.Bottom, Y = (1 + UPPER_STRETCH) * picture.PreferredSize.Y - 2, Scale = new Vector2(1, -UPPER_STRETCH) });
@@ -52,7 +53,7 @@ public sealed class SidePanel : Node, IUpdate
     }
 
     /// <summary>What belongs to the game; cut off at the post.</summary>
-    public Node Inside { get; } = new() { Stretch = new Edges(0, 0, POST, 0), Clips = true };
+    public Node Inside { get; } = new() { Clips = true };
 
     private static bool IsAsked => PopupManager.Instance.TableOnScreen is { WaitsForPlayer: true };
 
@@ -70,6 +71,7 @@ public sealed class SidePanel : Node, IUpdate
         var wasAsked = m_WasAsked;
         m_WasAsked = IsAsked;
         if (m_WasAsked && !wasAsked) m_Close();
+        Stand();
     }
 
     protected override void OnEnable() => Hear(PopupEvents.OnPopupOpened, GiveWay);
@@ -77,11 +79,23 @@ public sealed class SidePanel : Node, IUpdate
     protected override void OnStart()
     {
         m_WasAsked = IsAsked;
+        Stand();
         X = -AWAY;
         this.TweenX(0, SLIDE_SECONDS, Ease.OutExpo);
         if (PopupManager.Instance.TableOnScreen is not { IsCashGame: true }) return;
         m_Table = Stage.Current.Root.Find<TableView>().FirstOrDefault(static table => table.IsInSight);
         m_Table?.StepAside(true);
+    }
+
+    /// <summary>In tall windows a table's answers take the whole lower edge: there the panel stands on them, and is smaller if it has to be.</summary>
+    private void Stand()
+    {
+        var foot = WindowShape.IsTall && PopupManager.Instance.TableOnScreen is not null ? TableLayout.TALL_BAR : 0;
+        var room = Stage.Current.Screen.Canvas.Y - foot;
+        var scale = Math.Min(1, room / Screen.Design.Y);
+        (Y, Scale, Size) = (foot, new Vector2(scale), new Vector2(WIDTH, room / scale));
+        m_Frame.Stretch = new Edges(-OUTSIDE, -OUTSIDE, 0, foot > 0 ? 0 : -OUTSIDE);
+        Inside.Stretch = new Edges(0, 0, POST, foot > 0 ? POST : 0);
     }
 
     /// <summary>What the table itself shows, such as a place in a cup or the window for buying again, can't be read beside the panel.</summary>

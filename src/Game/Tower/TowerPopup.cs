@@ -14,6 +14,7 @@ public sealed class TowerPopup : BasePopup, IIntroduced
     public override bool ShowsPurse => true;
     public override bool LeadsToMerchant => TowerManager.Instance.CurrentRound is null;
     public override float Dims => 0;
+    public override bool LeavesAnswers => true;
     public TipId? Introduction => TowerManager.Instance is { IsFeatureLocked: false, CurrentRound: null } ? TipId.TowerIntro : null;
 
     protected override Node Build() => m_Screen = new TowerScreen(Hide);

@@ -4,27 +4,28 @@ using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
+using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Hud.Places;
 
 /// <summary>
 /// Tiles that come out beside a place to choose from. A press elsewhere, Escape or a popup shuts them, and at a table the player's turn: what is
-/// pressed beside them reaches nothing.
+/// pressed beside them reaches nothing but an answer.
 /// </summary>
 public sealed class PlaceTiles : Node, IUpdate
 {
     public const float TILE = 180;
     private const float GAP = 8, HEIGHT = 250, BESIDE = 84, OVER = 230, OPEN_SECONDS = 0.33f;
 
-    private readonly Node m_Tiles = new();
+    private readonly Node m_Tiles = new(), m_Beside;
     private IDisposable? m_Escape;
     private bool m_WasAsked;
 
     public PlaceTiles()
     {
         (Active, Layer) = (false, UiLayers.Popups);
-        Add(new Node { Size = new Vector2(9_000), With = { new PointerEvents { Clicked = _ => Shut() } } });
+        Add(m_Beside = new Node { Size = new Vector2(9_000), With = { new PointerEvents { Clicked = _ => Shut() } } });
         Add(m_Tiles);
     }
 
@@ -41,6 +42,9 @@ public sealed class PlaceTiles : Node, IUpdate
         }
         (Active, m_WasAsked) = (true, IsAsked);
         m_Escape ??= Stage.Current.Keyboard.OnEscape(Shut);
+        // Who opens them in his own turn answers beside them with one press.
+        var answers = ToLocal(Stage.Current.Root.ToWorld(new Vector2(0, Stage.Current.Root.Box.Bottom + PokerDecisionView.HEIGHT))).Y;
+        m_Beside.Y = IsAsked ? answers + m_Beside.Size.Y / 2 : 0;
         // Where there is no room beside the place they stand over it.
         var beyond = Stage.Current.Root.ToLocal(ToWorld(new Vector2(BESIDE + width, 0))).X - Stage.Current.Root.Box.Right;
         var y = beyond > 0 ? OVER : HEIGHT / 2 - 55;

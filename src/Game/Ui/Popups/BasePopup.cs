@@ -54,6 +54,9 @@ public abstract class BasePopup : Node
     /// <summary>How dark the popup makes what lies behind it, 0 to 1. With 0 that can be used meanwhile.</summary>
     public virtual float Dims => 0.66f;
 
+    /// <summary>What lies beside the player's answers at a table does so in tall windows, too.</summary>
+    public virtual bool LeavesAnswers => false;
+
     /// <summary>Somebody speaks, and each press leads on.</summary>
     public virtual bool IsSpeech => false;
 

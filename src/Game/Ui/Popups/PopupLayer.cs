@@ -65,8 +65,8 @@ public class PopupLayer : Node, IPopupManager
     public bool HidesLobby => m_Open.Exists(static popup => popup.HidesLobby);
     public BasePopup? Top => m_Open.LastOrDefault();
 
-    /// <summary>The uppermost that lies over the player's answers at the table: those beside it do so in tall windows.</summary>
-    public BasePopup? Covering => m_Open.FindLast(static popup => popup.Dims > 0 || WindowShape.IsTall);
+    /// <summary>The uppermost that lies over the player's answers at the table: most of those beside it do so in tall windows.</summary>
+    public BasePopup? Covering => m_Open.FindLast(static popup => popup.Dims > 0 || WindowShape.IsTall && !popup.LeavesAnswers);
     public bool IsPopupOpen<TPopup>() where TPopup : BasePopup => m_Open.Exists(static popup => popup.GetType() == typeof(TPopup));
 
     public void Show<TPopup>() where TPopup : BasePopup, new() => Show<TPopup>((object?)null);

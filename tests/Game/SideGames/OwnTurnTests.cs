@@ -1,0 +1,64 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Gallery;
+using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Poker.Hud;
+using Quillfern.Game.Poker.Table;
+using Quillfern.Game.SideGames;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Tests.SideGames;
+
+public sealed class OwnTurnTests : StageTest
+{
+    [Theory]
+    [InlineData(1024, 768)]
+    [InlineData(1200, 751)]
+    [InlineData(1200, 800)]
+    [InlineData(1920, 1080)]
+    [InlineData(3440, 1440)]
+    public void Who_goes_to_the_tent_in_his_own_turn_still_answers_with_one_press(int width, int height)
+    {
+        Stage.Resize(width, height);
+        var exhibit = Exhibits.All.Single(static one => one.Name == "Table");
+        var table = (PokerGame)exhibit.Build();
+        var tent = new SideGamesHUDButton(120) { Place = HudPlace.Tent };
+        SideGame.All["game"] = new("Game", "tower/card_lit", static () =>
+            Stage.Current.Root.Add(new SidePanel("tower/night", static () => { }, static () => { }) { Layer = UiLayers.Popups }));
+        Stage.Root.Add(table);
+        Stage.Root.Add(new TablePlaces([tent], () => table.Table.IsUserToAct));
+        exhibit.States.Single(static state => state.Name == "my turn").Show(table);
+        var answers = table.Find<PokerDecisionView>().Single();
+        Until(() => answers.Find("CallButton") is { IsActiveInTree: true, AnswersInput: true }, "the answers", 20);
+        PopupManager.Instance.TableOnScreen = new TableInSight { WaitsForPlayer = true };
+
+        Click(tent);
+        Click(Tile);
+        Click(answers.Find("RaiseButton")!);
+        Pressable[] free = [.. answers.Find<Pressable>().Where(static answer => answer.IsActiveInTree)];
+        Assert.True(free.Length > 5);
+        Assert.All(free, IsFree);
+        Stage.Root.Find<SidePanel>().Single().Destroy();
+
+        Click(tent);
+        Assert.True(Tile.IsActiveInTree);
+        Click(answers.Find("CallButton")!);
+        Assert.False(answers.Find("CallButton")!.IsActiveInTree);
+        Assert.False(Tile.IsActiveInTree);
+    }
+
+    private Node Tile => Stage.Root.Find("SideGame_tower/card_lit")!;
+
+    private void Click(Node node)
+    {
+        ClickAt(Stage.Screen.ToPixels(node.ToWorld(node.Box.Centre)));
+        Wait(0.6f);
+    }
+
+    private void IsFree(Pressable answer)
+    {
+        var met = Stage.At(answer.ToWorld(answer.Box.Centre));
+        for (var node = met; node != answer; node = node.Parent) Assert.True(node is not null, $"{met} lies on {answer.Name}.");
+    }
+}
