@@ -61,10 +61,14 @@ internal sealed class FriendRequests(FriendStore friends, NoticesFeature notices
         Ask(villager.Id, player);
     }
 
+    /// <summary>That they have become friends is no news any more.</summary>
     public void Part(int player, int friend)
     {
         if (!friends.AreFriends(player, friend)) return;
         friends.Part(player, friend);
+        foreach (var (reader, other) in ((int, int)[])[(player, friend), (friend, player)])
+            foreach (var letter in notices.Of(reader).Where(letter => letter.Type == FriendNotices.REQUEST_ACCEPTED && letter.User.ID == other))
+                notices.Withdraw(reader, letter.Id);
         Parted?.Invoke(player, friend);
         social.Line.Tell([player, friend], FriendEvents.ON_UPDATED, new EmptyRecord());
     }

@@ -42,10 +42,12 @@ public sealed class FriendsTests(ServerFixture server) : IClassFixture<ServerFix
             Assert.Equal(other.Player.Id, (await own.Wait<PlayerStatusUpdate>(PlayerStatusUpdate.NAME)).userUpdateList.Last().userId);
         }
         Assert.Equal(FriendRefusal.FRIENDS_ALREADY, (await Request(ada, await CodeOf(bo))).Message);
+        Assert.Equal(FriendNotices.REQUEST_ACCEPTED, (await Letters(ada)).Single().Type);
 
         await Ask(bo, new DeleteFriend { FriendId = ada.Player.Id });
         await ada.Wait(FriendEvents.ON_UPDATED);
         Assert.Empty(await FriendsOf(ada));
+        Assert.Empty(await Letters(ada));
     }
 
     [Fact]
