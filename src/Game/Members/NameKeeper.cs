@@ -35,7 +35,7 @@ public sealed class NameKeeper : PlayerManager<NameKeeper>
         m_NextNameChangeAllowedTime = changed.NextNameChangeAllowed;
         if (!changed.NameAllowed) return changed;
         UserManager.Instance.Information.Name = name;
-        UserEvents.OnNameChanged.Raise(name);
+        UserEvents.OnNameChanged.Raise(UserManager.Instance.Information.UserID, name);
         PopupManager.Instance.Tell(Text.Key("NAME_CHANGED"), Text.Key("NAME_CHANGED_TO", ("NICKNAME", Words.ReformatName(name))));
         return changed;
     }

@@ -66,9 +66,9 @@ internal sealed class ProfileAbout : Frame
 
     protected override void OnCreate() => Hear(UserEvents.OnNameChanged, FollowName);
 
-    private void FollowName(string name)
+    private void FollowName(long userId, string name)
     {
-        if (m_IsOwn) m_Name.Text = Words.ReformatName(name);
+        if (m_IsOwn && userId == UserManager.Instance.Information.UserID) m_Name.Text = Words.ReformatName(name);
     }
 
     private static WornRing RingOf(PlayerProfile profile)

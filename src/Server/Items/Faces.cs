@@ -41,12 +41,13 @@ internal sealed class Faces(Services services, ItemsFeature items)
         return new() { Success = true, ItemId = face.ItemId };
     }
 
-    /// <summary>Whoever sits with the player may have put on another face while his line was away.</summary>
+    /// <summary>Whoever sits with the player may have put on another face or name while his line was away.</summary>
     public void CatchUp(int player)
     {
         if (services.Get<SocialFeature>()?.Line is not { } line) return;
-        foreach (var other in services.Floor.CompanyOf(player)) line.Tell(player, ItemCommands.ON_APPEARANCE_CHANGED, Tell(other));
+        foreach (var other in services.Floor.CompanyOf(player))
+            line.Tell(player, ItemCommands.ON_APPEARANCE_CHANGED, Tell(other, services.Accounts.Get(other).Nickname));
     }
 
-    private AppearanceUpdateData Tell(int player) => new() { UserId = player, AvatarUrl = Of(player).ImageUrl };
+    private AppearanceUpdateData Tell(int player, string name = "") => new() { UserId = player, AvatarUrl = Of(player).ImageUrl, Nickname = name };
 }

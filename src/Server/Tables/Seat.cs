@@ -9,7 +9,7 @@ public sealed class Seat(int number, int playerId, string name, int level, long 
 
     public int PlayerId => playerId;
 
-    public string Name => name;
+    public string Name { get; set; } = name;
 
     public int Level { get; set; } = level;
 

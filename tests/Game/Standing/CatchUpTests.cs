@@ -1,4 +1,5 @@
 using System.Globalization;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.GiftCalendar;
 using Quillfern.Game.Items;
@@ -7,12 +8,14 @@ using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Missions;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Poker.View;
 using Quillfern.Game.Rings;
 using Quillfern.Game.Standing;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Members;
 using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Tables;
 
@@ -105,6 +108,28 @@ public sealed class CatchUpTests : GameTest
 
         static bool HasRing() => Engine.Stage.Current.Root.Find<WornRing>().Any(static ring => ring.IsActiveInTree && ring.Children.Count > 0);
     }
+
+    [Fact]
+    public void A_neighbour_who_changes_his_name_is_called_by_it_at_the_table()
+    {
+        using var neighbour = new Neighbour(Server);
+        neighbour.Sit();
+        SitDown(1001);
+        Assert.True(neighbour.Ask(new ChangeCharacter { Nickname = "Rowan" }).NameAllowed);
+        Until(() => IsCalled(neighbour.Id, "Rowan"), "the new name", 10);
+
+        // One that was told in vain.
+        Server.Ask(server =>
+        {
+            server.Accounts.Rename(neighbour.Id, "Linden");
+            return true;
+        });
+        StandingManager.Instance.Ask();
+        Until(() => IsCalled(neighbour.Id, "Linden"), "the name that was missed", 10);
+    }
+
+    private static bool IsCalled(int player, string name) => Engine.Stage.Current.Root.Find<PokerPlayerView>()
+        .Any(seat => seat.Player.UserID == player && seat.Player.UserName == name && seat.Find<Label>().Any(label => label.Shown == name));
 
     private static bool IsWorn(ItemData face) =>
         Engine.Stage.Current.Root.Find<Portrait>().Any(one => one.IsActiveInTree && one.Picture == PlayerPictures.Of(0, face.ImageUrl));

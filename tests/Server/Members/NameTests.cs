@@ -1,3 +1,4 @@
+using Quillfern.Players;
 using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Members;
@@ -46,6 +47,16 @@ public sealed class NameTests(ServerFixture server) : IClassFixture<ServerFixtur
             await player.LogIn();
             Assert.Equal($"{name}{player.Id}", (await player.Ask("config/get-game-data")).Member("user").Text("nickname"));
         }
+    }
+
+    [Fact]
+    public async Task Who_sits_down_beside_a_player_knows_him_by_his_new_name()
+    {
+        using var table = (await server.Seat([0])).Single();
+        await table.Player.Ask(new ChangeCharacter { Nickname = "Rowan" });
+        using var late = new TablePlayer(server.Address, await server.NewGuest());
+        var join = await late.Player.Ask("poker/play-game", new() { ["id"] = $"{table.GameId}", ["buyin"] = 10_000 });
+        Assert.Equal("Rowan", (await late.Sit(join.Int("id"))).playerData.Single(player => player.UserID == table.Player.Id).UserName);
     }
 
     [Fact]

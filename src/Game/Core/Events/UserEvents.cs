@@ -19,8 +19,8 @@ public static class UserEvents
     public static readonly Event<long> OnChipsChanged = new();
     public static readonly Event<long> OnHalvestraMoneyChanged = new();
 
-    /// <summary>The player has another name.</summary>
-    public static readonly Event<string> OnNameChanged = new();
+    /// <summary>Somebody, he himself or another, is called so from now on.</summary>
+    public static readonly Event<long, string> OnNameChanged = new();
 
     /// <summary>After each log-in: whether the player takes a break from the game.</summary>
     public static readonly Event<bool> OnBreakKnown = new();

@@ -54,6 +54,7 @@ public sealed class AvatarManager : PlayerManager<AvatarManager>
     private static void TellChange(AppearanceUpdateData told)
     {
         if (told.AvatarUrl.Length > 0) UserEvents.OnAvatarChanged.Raise(told.UserId, told.AvatarUrl);
+        if (told.Nickname.Length > 0) UserEvents.OnNameChanged.Raise(told.UserId, told.Nickname);
         if (told.RingId > 0) UserEvents.OnRingIdChanged.Raise(told);
     }
 

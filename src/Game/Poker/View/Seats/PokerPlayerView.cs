@@ -5,6 +5,7 @@ using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.ChipStatus;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Leagues;
 using Quillfern.Game.Profiles;
@@ -119,7 +120,14 @@ public class PokerPlayerView : Node
         m_Chips.Look = folded ? TextLook.Soft : TextLook.Gold;
     }
 
-    protected void ShowName(string name) => m_Name.Text = Words.ReformatName(name);
+    protected override void OnCreate() => Hear(UserEvents.OnNameChanged, FollowName);
+
+    private void FollowName(long userId, string name)
+    {
+        if (userId != Player.UserID) return;
+        Player.UserName = name;
+        m_Name.Text = Words.ReformatName(name);
+    }
 
     /// <summary>The badge hangs on that end of the plate where no bets lie.</summary>
     public void PlacePurse(bool onTheRight) => m_Purse.X = onTheRight ? PURSE_X : -PURSE_X;

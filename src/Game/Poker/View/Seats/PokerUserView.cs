@@ -84,7 +84,6 @@ public sealed class PokerUserView : PokerPlayerView
     protected override void OnEnable()
     {
         Hear(UserEvents.OnExperienceChangedInPoker, GainExperience);
-        Hear(UserEvents.OnNameChanged, ShowName);
         Hear(LeagueEvents.OnLeagueUpdated, FollowLeague);
         Hear(GamesControllerEvents.OnGameActivated, ShowLevel);
     }
