@@ -38,7 +38,9 @@ internal sealed class Podium(TournamentTable table, TableServices services)
             if (placing.Place == 0) services.Statistics.Add(seat.PlayerId, table.Kind.WinName);
             services.Features.Get<MissionsFeature>()?.CountCup(seat.PlayerId, table.Kind.Saloon, hasWon: placing.Place == 0);
         });
-        if (placing.Prize > 0) seat.Line?.Tell(table.Message(TournamentCommands.ON_PRIZE_BOOKED, new PrizeBookedData { prize = placing.Prize }));
+        // The hand that has ended him may still fail.
+        if (placing.Prize > 0)
+            services.Database.Afterwards(() => seat.Line?.Tell(table.Message(TournamentCommands.ON_PRIZE_BOOKED, new PrizeBookedData { prize = placing.Prize })));
     }
 
     /// <summary>Tells a player how he has ended. Nothing follows that: the client closes the line.</summary>

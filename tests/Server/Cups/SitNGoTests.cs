@@ -44,6 +44,21 @@ public class SitNGoTests(ServerFixture server) : IClassFixture<ServerFixture>
     }
 
     [Fact]
+    public async Task Nobody_hears_of_a_prize_that_was_not_stored()
+    {
+        using var table = await CupTable.Begin(server);
+        // What the hand itself brings is stored after the place.
+        await server.Ask(static game => game.Database.Execute($"""
+            CREATE TRIGGER no_room BEFORE UPDATE OF xp ON account WHEN new.xp - old.xp = 10 BEGIN SELECT raise(ABORT, 'There is no room.'); END
+            """));
+        await table.PlayOneHand([7_100, 100, 100, 100, 100], wins: true);
+        await Assert.ThrowsAsync<EndOfStreamException>(table.PlayToTheEnd);
+        await server.Ask(static game => game.Database.Execute($"DROP TRIGGER no_room"));
+        Assert.DoesNotContain(table.Line.Received, static told => told.Command == TournamentCommands.ON_PRIZE_BOOKED);
+        Assert.Equal(40_000, await table.Chips());
+    }
+
+    [Fact]
     public async Task The_blinds_stay_for_three_minutes()
     {
         using var table = await CupTable.Begin(server);
