@@ -50,7 +50,7 @@ public sealed class GameServer : IAsyncDisposable
         var lines = logs.CreateLogger("Line");
         Entrance.Add(new TableZone(CashKind.ZONE, Floor, world.Clock, lines));
         Features.Each(feature => feature.Zones.ToList().ForEach(Entrance.Add));
-        Accounts.OnTokenReplaced += player => Entrance.PushOut(player, Refusal.UnknownToken());
+        Accounts.OnTokenReplaced += player => m_Database.Afterwards(() => Entrance.PushOut(player, Refusal.UnknownToken()));
 
         var files = new PlainFiles();
         var commands = MakeCommands(world, statistics, admission, files.TextsVersion);

@@ -67,6 +67,20 @@ public class CommandTests(ServerFixture server) : IClassFixture<ServerFixture>
     }
 
     [Fact]
+    public async Task A_log_in_that_can_not_be_stored_sends_nobody_away()
+    {
+        using var player = await server.NewGuest();
+        using var line = new SocialPlayer(server.Address, player);
+        await line.Join();
+        using var sameGuest = new HttpPlayer(server.Address, server.CertificateFile) { Secret = player.Secret };
+        await server.Ask(static game => game.Database.Execute($"CREATE TRIGGER no_room BEFORE INSERT ON answer BEGIN SELECT raise(ABORT, 'There is no room.'); END"));
+        await Assert.ThrowsAsync<HttpRequestException>(sameGuest.LogIn);
+        await server.Ask(static game => game.Database.Execute($"DROP TRIGGER no_room"));
+        await line.Ping();
+        Assert.Equal("GetGameData", (await player.Ask("config/get-game-data")).Text("cmd"));
+    }
+
+    [Fact]
     public async Task A_closed_account_s_token_opens_nothing()
     {
         using var player = await server.NewGuest();
