@@ -20,6 +20,7 @@ public sealed class TipManager : PlayerManager<TipManager>
     private const int LEVEL_WITHOUT_INTRODUCTIONS = 6;
 
     private IDisposable? m_StartChips, m_Queue;
+    private bool m_IsNewcomerExpected;
 
     private static UserInformation User => UserManager.Instance.Information;
 
@@ -39,6 +40,7 @@ public sealed class TipManager : PlayerManager<TipManager>
     protected override void OnCreate()
     {
         Hear(GameEvents.OnGameDataProcessed, Prepare);
+        Hear(Stage.Current.Scenes.Loaded, ClearLobby);
         Hear(LoadEvents.OnMainFadeOutCompleted, Welcome);
         Hear(TipEvents.OnTipShown, Note);
         Hear(PopupEvents.OnPopupOpened, Introduce);
@@ -54,16 +56,23 @@ public sealed class TipManager : PlayerManager<TipManager>
         if (User.Level >= LEVEL_WITHOUT_INTRODUCTIONS)
             foreach (var id in (TipId[])[TipId.SitNGoIntro, TipId.CashGameIntro, TipId.SpinAndPlayIntro]) SaveAndLoadProxy.Instance.SaveInt(KeyOf(id), 1);
         if (!User.NeedsTutorial) return;
+        m_IsNewcomerExpected = true;
         m_StartChips = Wallet.Instance.Hold(User.StartChips);
         m_Queue = PopupManager.Instance.HoldQueue();
+    }
+
+    /// <summary>Before the player has seen anything of it.</summary>
+    private void ClearLobby(string scene)
+    {
+        if (m_IsNewcomerExpected && scene == SceneNames.MAIN_SCENE) HubEvents.OnCardsHeldBack.Raise();
     }
 
     private void Welcome()
     {
         if (!User.NeedsTutorial) return;
+        m_IsNewcomerExpected = false;
         if (Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE)
         {
-            HubEvents.OnCardsHeldBack.Raise();
             ShowTip(TipId.Intro1);
             ShowTip(TipId.Intro2);
             return;

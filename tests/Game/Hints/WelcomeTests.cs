@@ -1,5 +1,8 @@
+using Quillfern.Game.Boardwalk;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Hints;
+using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
@@ -12,8 +15,12 @@ public sealed class WelcomeTests : GameTest
     public void A_new_player_gets_his_first_chips_once_however_often_he_is_interrupted()
     {
         Server.Switch("""{"switch":"welcome","on":true}""");
+        var atFirstSight = (Cards: 1f, Foot: 1f);
+        LoadEvents.OnMainFadeOutCompleted.Add(Look);
         StartGame();
         SignIn();
+        LoadEvents.OnMainFadeOutCompleted.Remove(Look);
+        Assert.Equal((0, 0), atFirstSight);
         var first = User.Chips;
         Assert.True(first > 0);
         Assert.Equal(0, Wallet.Instance.ShownChips);
@@ -32,6 +39,7 @@ public sealed class WelcomeTests : GameTest
         Click("SecondButton");
         Until(() => !PopupManager.Instance.IsAPopupOpen && !ExternalCommunicationManager.Instance.IsBusy, "the lobby alone", 30);
         Assert.Equal((first, first), (User.Chips, Wallet.Instance.ShownChips));
+        Until(() => LobbyNow() == (1, 1), "all of the lobby", 5);
         Click("PlayButton");
 
         StartGame();
@@ -40,6 +48,8 @@ public sealed class WelcomeTests : GameTest
         Assert.False(PopupManager.Instance.IsPopupOpen<TipPopup>());
 
         bool IsWaiting() => Shows("Sit down where");
+        void Look() => atFirstSight = LobbyNow();
+        (float, float) LobbyNow() => (Stage.Root.Find<HubSelector>().Single().Alpha, Stage.Root.Find<BoardwalkHUDButton>().Single().Parent!.Alpha);
     }
 
     /// <summary>The first press shows the whole text, the second goes on.</summary>

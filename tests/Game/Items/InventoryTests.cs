@@ -68,7 +68,10 @@ public sealed class InventoryTests : GameTest
         Give(ItemIds.AVATARS + 16, 1);
         Give(ItemIds.DIAMOND_CHEST, 1);
         Until(() => Inventory.GetInventoryAmount(ItemIds.DIAMOND_CHEST) == 1, "the chest", 10);
+        var call = Stage.Root.Find("MenuAlert")!;
+        Assert.True(call.Active);
         Click("MenuButton");
+        Assert.False(call.Active, "The menu tells already what waits.");
         Click("inventory");
         Until(() => Stage.Root.Find("ItemName") is Label { IsActiveInTree: true }, "the cupboard", 20);
         Assert.Equal(LanguageManager.GetTranslation("CHEST_DIAMOND"), ((Label)Stage.Root.Find("ItemName")!).Shown);

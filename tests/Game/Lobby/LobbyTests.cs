@@ -75,6 +75,20 @@ public sealed class LobbyTests : StageTest
         }
     }
 
+    [Fact]
+    public void The_light_that_runs_over_a_card_is_as_wide_at_its_edges_as_in_the_middle()
+    {
+        Stage.Root.Add(new Shine { Size = new Vector2(352, 268) });
+        var painter = new NoPainter();
+        for (var frame = 0; frame < 60 * 15; frame++)
+        {
+            Stage.Advance(1 / 60f);
+            Stage.Draw(painter);
+            Stage.EndFrame();
+        }
+        Assert.Equal(90, painter.Narrowest, 0.01f);
+    }
+
     /// <summary>Of all that doesn't move by itself.</summary>
     private List<(string, Vector2, float)> Places() =>
         [.. m_Lobby.Find<Node>().Where(static node => node is Label or Button or Frame).Select(static node => (node.Name, node.WorldPosition, node.WorldScale))];
@@ -97,9 +111,15 @@ public sealed class LobbyTests : StageTest
 
     private sealed class NoPainter : Painter
     {
+        /// <summary>Of all meshes, from their second corner to the last one.</summary>
+        public float Narrowest { get; private set; } = float.MaxValue;
+
         public override void Draw(Picture picture, in Box box, Colour tint) { }
         public override void DrawNine(Picture picture, in Box box, Colour tint) { }
-        public override void DrawMesh(Picture? picture, ReadOnlySpan<Vertex> vertices, ReadOnlySpan<ushort> indices) { }
+
+        public override void DrawMesh(Picture? picture, ReadOnlySpan<Vertex> vertices, ReadOnlySpan<ushort> indices) =>
+            Narrowest = Math.Min(Narrowest, vertices[^1].Position.X - vertices[1].Position.X);
+
         public override void Fill(in Box box, Colour top, Colour bottom) { }
         public override void Write(string text, TextLook look, float size, Vector2 start, Colour tint) { }
         public override void PushClip(in Box box) { }

@@ -2,6 +2,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 
@@ -23,12 +24,20 @@ public sealed class MenuButton : Node
     {
         Hear(HUDEvents.OnMenuChanged, Call);
         Hear(GamesControllerEvents.OnGameActivated, CallAt);
+        Hear(PopupEvents.OnPopupOpened, CallWith);
+        Hear(PopupEvents.OnPopupClosed, CallWith);
         Call();
     }
 
     private void CallAt(BaseGame table) => Call();
 
-    /// <summary>A lesson isn't disturbed.</summary>
+    private void CallWith(BasePopup popup)
+    {
+        if (popup is HamburgerPopup) Call();
+    }
+
+    /// <summary>A lesson isn't disturbed, and the open menu tells itself what waits.</summary>
     private void Call() => m_Alert.Active = PopupManager.Instance.TableOnScreen is not { IsTutorial: true }
+        && !PopupManager.Instance.IsPopupOpen<HamburgerPopup>()
         && HamburgerEntry.Groups.Any(static group => Array.Exists(group, static entry => entry.Badge?.Invoke() is { Length: > 0 }));
 }

@@ -1,7 +1,10 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Hints;
+using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Hud.Places;
@@ -11,6 +14,7 @@ public sealed class Village : Node, IUpdate
 {
     private const float ROW_STEP = 234, ROW_Y = 226;
     private const float TALL_FOOT = 1.14f;
+    private const float FOOT_SECONDS = 0.33f;
 
     /// <summary>In windows higher than this there is room for balloons between the cards and the row under them.</summary>
     private const float BALLOONS_FIT = 1800;
@@ -46,6 +50,13 @@ public sealed class Village : Node, IUpdate
     public bool HasRow => WindowShape.HasTwoRows && m_InRow.Exists(static place => place.Active);
 
     protected override bool Arranges => true;
+
+    /// <summary>While somebody is welcomed, his gift and Mr Halvestra's words lie where the foot is.</summary>
+    protected override void OnEnable()
+    {
+        Hear(HubEvents.OnCardsHeldBack, () => m_Foot.Alpha = 0);
+        Hear(TipEvents.OnIntroDone, () => m_Foot.TweenAlpha(1, FOOT_SECONDS, Ease.Linear));
+    }
 
     protected override void Arrange()
     {

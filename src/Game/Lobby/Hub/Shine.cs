@@ -16,8 +16,6 @@ public sealed class Shine : Node, IUpdate
     private readonly Vertex[] m_Corners = new Vertex[6];
     private float m_Since = -Random.Shared.NextSingle() * SECONDS_BETWEEN;
 
-    public Shine() => Clips = true;
-
     public void Update()
     {
         m_Since += Stage.Current.Time.RealDelta;
@@ -33,12 +31,14 @@ public sealed class Shine : Node, IUpdate
         for (var i = 0; i < 3; i++)
         {
             var colour = i == 1 ? m_Light : m_Light.Fade(0);
-            var at = Math.Clamp(x + i * WIDTH / 2, box.Left, box.Right);
-            m_Corners[i * 2] = new Vertex(new Vector2(Math.Clamp(at + lean, box.Left, box.Right), box.Top), default, colour);
+            var at = x + i * WIDTH / 2;
+            m_Corners[i * 2] = new Vertex(new Vector2(at + lean, box.Top), default, colour);
             m_Corners[i * 2 + 1] = new Vertex(new Vector2(at, box.Bottom), default, colour);
         }
+        painter.PushClip(box);
         painter.Light = true;
         painter.DrawMesh(null, m_Corners, m_Triangles);
         painter.Light = false;
+        painter.PopClip();
     }
 }
