@@ -1,6 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Chat;
+using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Core.Storage;
@@ -283,6 +284,10 @@ public sealed class SitDownTests : GameTest
         Until(() => Shows("closes for a while after this hand"), "the notice", 60);
         UntilBackInLobby();
         Assert.Equal(TournamentState.Maintenance, table.State);
+
+        ApplicationManager.Instance.RestartGame();
+        UntilLobby();
+        Assert.False(Shows("closes for a while after this hand"));
     }
 
     [Fact]

@@ -211,6 +211,8 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
         // Whatever went wrong before is over, or will be told anew.
         m_Popups.Forget<ErrorMessagePopup>();
         m_Notices.Forget<ErrorMessagePopup>();
+        // So are the tables that had something to tell.
+        m_Notices.Forget<MessagePopup>();
         Hide<ConnectionPopup>();
         Hide<ReconnectingPopup>();
     }
