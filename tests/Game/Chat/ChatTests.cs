@@ -73,6 +73,20 @@ public sealed class ChatTests : GameTest
     }
 
     [Fact]
+    public void What_was_said_today_was_said_yesterday_as_soon_as_midnight_has_passed()
+    {
+        Begin();
+        using var bo = Friend();
+        Click("FriendsButton");
+        Click("WriteFriendButton");
+        Say("Good night!");
+        Until(() => Shows("Today"), "the day over the line", 3);
+        Server.Switch("""{"switch":"clock","forwardSeconds":86400}""");
+        Say("Good morning!");
+        Until(() => Shows("Yesterday") && Shows("Today"), "both days", 10);
+    }
+
+    [Fact]
     public void A_letter_that_was_only_opened_is_none_and_one_that_was_begun_waits()
     {
         Begin();

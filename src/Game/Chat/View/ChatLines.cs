@@ -99,7 +99,7 @@ internal sealed class ChatLines : Frame
         {
             new Shade("#B8935F50") { Size = new Vector2(m_Width - 20, 2), Y = -8 },
             new Frame("ui/frame_well") { Size = new Vector2(260, 40), Y = -8 },
-            new Label(Days.Heading(day), TextLook.Faint, 20) { MaxWidth = 240, Y = -8 },
+            new DayHeading(day) { MaxWidth = 240, Y = -8 },
         },
     };
 

@@ -1,0 +1,21 @@
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Events;
+
+namespace Quillfern.Game.Chat;
+
+/// <summary>Says which day the lines under it are of, also when midnight passes meanwhile.</summary>
+internal sealed class DayHeading(DateTime day) : Label(Days.Heading(day), TextLook.Faint, 20)
+{
+    private DateTime m_Today = PlayerDays.Today;
+
+    protected override void OnCreate() => Hear(TimeEvents.OnSecondPassed, Follow);
+
+    private void Follow()
+    {
+        if (m_Today == PlayerDays.Today) return;
+        m_Today = PlayerDays.Today;
+        Text = Days.Heading(day);
+    }
+}
