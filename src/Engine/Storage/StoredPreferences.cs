@@ -19,6 +19,9 @@ public sealed class StoredPreferences : IDisposable
     private readonly Timer m_Timer;
     private bool m_Changed, m_IsDue;
 
+    /// <summary>The file holds what nobody has read. It makes way for the first one that is written.</summary>
+    private bool m_IsUnread;
+
     public StoredPreferences(string path)
     {
         m_Path = path;
@@ -58,6 +61,7 @@ public sealed class StoredPreferences : IDisposable
             }
             try
             {
+                if (m_IsUnread) PutAside();
                 SafeFile.Write(m_Path, content);
             }
             catch
@@ -126,13 +130,21 @@ public sealed class StoredPreferences : IDisposable
         catch (Exception fault) when (fault is JsonException or InvalidOperationException or FormatException or KeyNotFoundException)
         {
             m_Values.Clear();
-            File.Move(m_Path, m_Path + ".unreadable", overwrite: true);
+            PutAside();
             Log.Warning($"The preferences were unreadable and have been put aside: {fault.Message}");
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
+            // As while another program looks at them.
+            m_IsUnread = true;
             Log.Warning($"The preferences can't be opened: {fault.Message}");
         }
+    }
+
+    private void PutAside()
+    {
+        if (File.Exists(m_Path)) File.Move(m_Path, m_Path + ".unreadable", overwrite: true);
+        m_IsUnread = false;
     }
 
     private static object ValueOf(JsonElement value)

@@ -85,5 +85,18 @@ public sealed class StoredPreferencesTests : IDisposable
         Assert.Equal("{\"a\":1,", System.IO.File.ReadAllText(File + ".unreadable"));
     }
 
+    [Fact]
+    public void What_could_not_be_opened_is_put_aside_before_anything_takes_its_place()
+    {
+        System.IO.File.WriteAllText(File, "{\"a\":1}");
+        StoredPreferences stored;
+        using (new FileStream(File, FileMode.Open, FileAccess.ReadWrite, FileShare.None)) stored = new(File);
+        stored.Set("b", 2);
+        stored.Dispose();
+        Assert.Equal("{\"a\":1}", System.IO.File.ReadAllText(File + ".unreadable"));
+        using var read = new StoredPreferences(File);
+        Assert.Equal(2, read.Get("b", 0));
+    }
+
     public void Dispose() => Directory.Delete(m_Folder, recursive: true);
 }
