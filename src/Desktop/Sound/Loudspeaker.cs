@@ -31,6 +31,9 @@ internal sealed class Loudspeaker : ISoundOutput
         }
     }
 
+    public Task Fetch(SoundBuffer buffer) =>
+        !m_Device.IsOpen || m_Effects.TryGetValue(buffer, out _) ? Task.CompletedTask : Task.Run(() => m_Effects.TryAdd(buffer, Load(buffer)));
+
     private Voice Start(SoundBuffer buffer, float volume, float pitch, bool loop)
     {
         if (!m_Effects.TryGetValue(buffer, out var effect)) m_Effects.Add(buffer, effect = Load(buffer));

@@ -8,6 +8,9 @@ public interface ISoundOutput
     /// 0.5 to 2. Without a sound device, or with no voice left, the voice that comes back isn't playing.
     /// </summary>
     IVoice Play(SoundBuffer buffer, float volume = 1, float pitch = 1, bool loop = false);
+
+    /// <summary>Gets a long buffer ready beside the game, which would stand still for it. The task ends when it can be played at once.</summary>
+    Task Fetch(SoundBuffer buffer);
 }
 
 /// <summary>One buffer being played. Once it has ended it stays silent, and setting anything does nothing.</summary>

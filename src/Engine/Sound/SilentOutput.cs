@@ -15,6 +15,11 @@ public sealed class SilentOutput(Func<double> clock) : ISoundOutput
         }
     }
 
+    /// <summary>What music has to wait for.</summary>
+    public Task Fetching { get; set; } = Task.CompletedTask;
+
+    public Task Fetch(SoundBuffer buffer) => Fetching;
+
     public IVoice Play(SoundBuffer buffer, float volume = 1, float pitch = 1, bool loop = false)
     {
         m_Voices.RemoveAll(static voice => voice.HasEnded);

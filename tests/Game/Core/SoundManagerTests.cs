@@ -109,6 +109,25 @@ public sealed class SoundManagerTests : StageTest
         Assert.Same(theme, Assert.Single(Playing));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Music_begins_when_it_has_been_fetched_unless_nobody_wants_it_any_more(bool isLeft)
+    {
+        Make();
+        var fetched = new TaskCompletionSource();
+        Host.Sound.Fetching = fetched.Task;
+        m_Manager.FadeInSound("Theme", 0.1f);
+        Wait(0.2f);
+        Assert.Empty(Playing);
+        if (isLeft) m_Manager.FadeOutSound("Theme", 0.1f);
+        Wait(0.2f);
+        Host.Sound.Fetching = Task.CompletedTask;
+        fetched.SetResult();
+        Wait(0.1f);
+        Assert.Equal(isLeft ? [] : [1f], Playing.Select(static voice => voice.Volume));
+    }
+
     [Fact]
     public void No_take_is_played_twice_in_a_row()
     {

@@ -47,7 +47,7 @@ internal sealed class AudioSource(Sound sound)
         }
     }
 
-    /// <summary>Plays from the start. Music that isn't made yet begins as soon as it is; any other sound would come too late.</summary>
+    /// <summary>Plays from the start. Music that isn't ready yet begins as soon as it is; any other sound would come too late.</summary>
     public void Play()
     {
         var now = Stage.Current.Time.Real;
@@ -109,8 +109,19 @@ internal sealed class AudioSource(Sound sound)
     private IVoice? Start(bool loop)
     {
         if (sound.Clip is not { } clip) return null;
+        if (loop && Stage.Current.Host.Sound.Fetch(clip) is { IsCompleted: false } fetching)
+        {
+            GoOnAfter(fetching);
+            return null;
+        }
         m_Seconds = clip.Seconds;
         return Stage.Current.Host.Sound.Play(clip, m_Volume * m_GroupVolume, sound.Pitch * Pitch, loop);
+    }
+
+    private async void GoOnAfter(Task fetching)
+    {
+        await fetching;
+        ClipsCame();
     }
 
     private void SetVoices()

@@ -1,0 +1,21 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+
+namespace Quillfern.Desktop.Tests.Support;
+
+/// <summary>Has the sound library play at the true pace into nothing, so that sounds can be tested where no machine has a loudspeaker.</summary>
+internal static partial class SilentDevice
+{
+#pragma warning disable CA2255 // The library reads this once, when the first test needs it.
+    [ModuleInitializer]
+    internal static void Choose()
+#pragma warning restore CA2255
+    {
+        const string DRIVERS = "ALSOFT_DRIVERS", NONE = "null";
+        if (OperatingSystem.IsWindows()) Environment.SetEnvironmentVariable(DRIVERS, NONE);
+        else _ = setenv(DRIVERS, NONE, 1);
+    }
+
+    [LibraryImport("libc", StringMarshalling = StringMarshalling.Utf8)]
+    private static partial int setenv(string name, string value, int overwrite);
+}
