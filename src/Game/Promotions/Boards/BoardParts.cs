@@ -31,7 +31,7 @@ internal static class BoardParts
     public static Label Note(float y) => ShopLooks.NoteOnPrices(Text.Key("DEALS_PLAY_MONEY"), TextLook.Soft, 22, y);
 
     public static Node Sign(Text title, float y) =>
-        new Frame("ui/title_sign") { Size = new Vector2(700, 96), Y = y, Content = { new Label(title, TextLook.Title, 44) { Y = 2, MaxWidth = 500 } } };
+        new Frame("ui/title_sign") { Size = new Vector2(700, 96), Y = y, Content = { new Label(title, TextLook.Title, 44) { Y = 2, MaxWidth = 450 } } };
 
     public static Node Cross(Action close, float x, float y) =>
         new RoundButton("ui/btn_round_red", "icons/close", close, 112) { Name = "CloseButton", Position = new Vector2(x, y) };
