@@ -92,6 +92,8 @@ public class TournamentTable : PokerTable
         {
             if (contest.In.Count == 1) Crown(contest);
             else if (!HasCompany || Services.Pace.HasBreak) await WaitForCompany();
+            // Without a villager they would all fold for ever.
+            else if (!HasAudience && !Seats.Taken.Any(static seat => seat.IsBot)) Place(contest.Leave(Seats.Taken.MinBy(static seat => seat.Chips)!.Number));
             else await PlayOn();
             foreach (var seat in Seats.Taken.Where(seat => !contest.In.Contains(seat.Number)).ToArray()) Reception.Leave(seat);
         }

@@ -1,3 +1,4 @@
+using Quillfern.Players;
 using Quillfern.Protocol.Cups;
 using Quillfern.Protocol.Http;
 using Quillfern.Server.Tests.Support;
@@ -26,6 +27,36 @@ public class SpinAndPlayTests(ServerFixture server) : IClassFixture<ServerFixtur
         Assert.Equal((place, prize, 50_000 - buyIn + prize), (result.place, result.prize, result.bank?.Chips));
         Assert.Equal(result.bank?.Chips, await table.Chips());
         Assert.Equal(xp, table.PlaceXp);
+    }
+
+    /// <summary>Each of them would fold for ever.</summary>
+    [Fact]
+    public async Task A_cup_that_all_have_left_alone_is_won_by_who_has_most_chips()
+    {
+        await server.Switch("""{"switch":"bots","perTable":0,"break":false}""");
+        await server.Switch("""{"switch":"table","saloonId":3001,"userDecisionTime":1}""");
+        await server.Switch("""{"switch":"prize","saloonId":3001,"multi":3}""");
+        var (lines, game) = (new List<TablePlayer>(), 0);
+        for (var i = 0; i < 3; i++)
+        {
+            var player = await server.NewGuest();
+            // The next level would pay chips as well.
+            await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"level":28}""");
+            game = (await player.Ask("poker/play-game", i == 0 ? new() { ["locationId"] = 3001, ["buyin"] = 2_000 } : new() { ["id"] = $"{game}", ["buyin"] = 2_000 })).Int("id");
+            lines.Add(new(server.Address, player));
+            await lines[i].Sit(game);
+        }
+        await server.UntilPlaying(game);
+        foreach (var line in lines) line.Dispose();
+        long[] owned = [];
+        for (var left = 6000; left > 0 && owned.Sum() < 150_000; left--)
+        {
+            await server.Switch("""{"switch":"clock","forwardSeconds":1}""");
+            await Task.Delay(10);
+            owned = await server.Ask(running => lines.Select(line => running.Purse.Of(line.Player.Id).Chips).Order().ToArray());
+        }
+        Assert.Equal([48_000, 48_000, 54_000], owned);
+        await server.Switch("""{"switch":"table","saloonId":3001,"userDecisionTime":15}""");
     }
 
     [Fact]
