@@ -31,8 +31,15 @@ internal sealed class Loudspeaker : ISoundOutput
         }
     }
 
-    public Task Fetch(SoundBuffer buffer) =>
-        !m_Device.IsOpen || m_Effects.TryGetValue(buffer, out _) ? Task.CompletedTask : Task.Run(() => m_Effects.TryAdd(buffer, Load(buffer)));
+    /// <summary>Music that was asked for before the device is open begins with it, and isn't silent for the rest of the evening.</summary>
+    public Task Fetch(SoundBuffer buffer)
+    {
+        var isReady = m_Device.Opening.IsCompleted && (!m_Device.IsOpen || m_Effects.TryGetValue(buffer, out _));
+        return isReady ? Task.CompletedTask : Task.Run(async () =>
+        {
+            if (await m_Device.Opening) m_Effects.TryAdd(buffer, Load(buffer));
+        });
+    }
 
     private Voice Start(SoundBuffer buffer, float volume, float pitch, bool loop)
     {

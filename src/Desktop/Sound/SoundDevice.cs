@@ -6,10 +6,11 @@ namespace Quillfern.Desktop.Sound;
 /// <summary>Opens the system's sound device beside the game, since that may take a while.</summary>
 internal sealed class SoundDevice
 {
-    private readonly Task<bool> m_Opened = Task.Run(Open);
+    /// <summary>Ends with whether there is a device.</summary>
+    public Task<bool> Opening { get; } = Task.Run(Open);
 
     /// <summary>False until the device is open, and for good when there is none.</summary>
-    public bool IsOpen => m_Opened is { IsCompletedSuccessfully: true, Result: true };
+    public bool IsOpen => Opening is { IsCompletedSuccessfully: true, Result: true };
 
     private static bool Open()
     {

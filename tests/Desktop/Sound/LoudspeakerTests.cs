@@ -28,10 +28,8 @@ public sealed class LoudspeakerTests
     {
         var (loudspeaker, fetched) = (new Loudspeaker(), 0);
         var music = new SoundBuffer(Fetch, 2 * RATE, 2, RATE);
-        // The device is opened beside the game, and until then there is nothing to fetch for.
-        using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(60));
-        for (; fetched == 0; await Task.Delay(10, patience.Token)) await loudspeaker.Fetch(music);
-
+        // The device is still being opened, beside the game.
+        await loudspeaker.Fetch(music).WaitAsync(TimeSpan.FromSeconds(60));
         var voice = loudspeaker.Play(music, volume: 0.5f, loop: true);
         Assert.Equal((1, true, 0.5f), (fetched, voice.IsPlaying, voice.Volume));
         voice.Pause();
