@@ -17,6 +17,10 @@ internal sealed class BroughtLetter : NotificationToast.Letter
 {
     private const float WIDTH = 448, HEIGHT = 248, HEIGHT_OF_WORDS = 164;
     private const float LOW = 150, WIDTH_FOR_ONE = 688, WIDTH_FOR_TWO = 856;
+
+    /// <summary>Of a letter with two answers at a table. There is no room for it beside the player's seat, so it lies under all that comes up there.</summary>
+    private const float LOWEST = 108, WIDTH_UNDER_SEAT = 1000, SMALLER_PICTURE = 0.84f;
+
     private const float LEFT = 12, AWAY = -940;
     private const float WICK = 180;
 
@@ -82,8 +86,7 @@ internal sealed class BroughtLetter : NotificationToast.Letter
         m_Grown = Math.Clamp(room, 1, WindowShape.Grown);
         if (WindowShape.IsTall && (!m_IsAtTable || room < 1) && (News.Answers > 0 || News.IsFleeting)) LieLow();
         else StandUp();
-        // Left of the player's seat his experience rises, which a letter under the seats would hide. Beside the name of his hand there is
-        // room for one answer.
+        // Left of the player's seat his experience rises, which a letter with one answer would hide.
         m_IsRight = m_IsAtTable && room < 1 && News.Answers < 2;
         m_Home = new Vector2(m_IsRight ? canvas.X - m_Size.X - CROSS - LEFT : LEFT, !m_IsAtTable ? BOTTOM : WindowShape.IsTall ? OVER_ANSWERS : OVER_TALK);
         m_Pembrik.X = m_IsRight ? m_Size.X / 2 - BEFORE_CROSS : BEHIND_EDGE - m_Size.X / 2;
@@ -100,7 +103,7 @@ internal sealed class BroughtLetter : NotificationToast.Letter
         var lower = (HEIGHT - height) / 2;
         Cut(new Vector2(WIDTH, height));
         var left = News.Icon is null ? -196 : -84;
-        if (Picture is { } icon) icon.Position = new Vector2(-154, 46 - lower);
+        if (Picture is { } icon) (icon.Position, icon.Scale) = (new Vector2(-154, 46 - lower), Vector2.One);
         (m_Title.Position, m_Title.Size) = (new Vector2(left, 72 - lower), new Vector2(170 - left, 72));
         (m_Message.Position, m_Message.Size) = (new Vector2(left, 12 - lower), new Vector2(200 - left, 56));
         (m_Answers.Anchor, m_Answers.Position) = (Anchors.BottomRight, new Vector2(-24, 28));
@@ -111,16 +114,17 @@ internal sealed class BroughtLetter : NotificationToast.Letter
     /// <summary>The answers beside the words.</summary>
     private void LieLow()
     {
-        var width = News.Answers > 1 ? WIDTH_FOR_TWO : WIDTH_FOR_ONE;
-        Cut(new Vector2(width, LOW));
+        var isLowest = m_IsAtTable && News.Answers > 1;
+        var width = isLowest ? WIDTH_UNDER_SEAT : News.Answers > 1 ? WIDTH_FOR_TWO : WIDTH_FOR_ONE;
+        Cut(new Vector2(width, isLowest ? LOWEST : LOW));
         var left = (News.Icon is null ? 28 : 140) - width / 2;
-        if (Picture is { } icon) icon.Position = new Vector2(76 - width / 2, 6);
+        if (Picture is { } icon) (icon.Position, icon.Scale) = (new Vector2(76 - width / 2, 6), new Vector2(isLowest ? SMALLER_PICTURE : 1));
         var words = width / 2 - left - 56 - Math.Max(WICK, m_Answers.Children.Sum(static answer => answer.Size.X + 12));
-        (m_Title.Position, m_Title.Size) = (new Vector2(left, 34), new Vector2(words, 62));
-        (m_Message.Position, m_Message.Size) = (new Vector2(left, -25), new Vector2(words, 56));
-        (m_Answers.Anchor, m_Answers.Position) = (Anchors.Right, new Vector2(-52, 12));
+        (m_Title.Position, m_Title.Size) = (new Vector2(left, isLowest ? 28 : 34), new Vector2(words, isLowest ? 40 : 62));
+        (m_Message.Position, m_Message.Size) = (new Vector2(left, isLowest ? -15 : -25), new Vector2(words, isLowest ? 50 : 56));
+        (m_Answers.Anchor, m_Answers.Position) = (Anchors.Right, new Vector2(-52, isLowest ? 8 : 12));
         m_Burning.Position = new Vector2(width / 2 - 52 - WICK - 8, News.Answers > 0 ? -42 : 8);
-        m_Cross.Position = new Vector2(width / 2 - 6, 30);
+        m_Cross.Position = new Vector2(width / 2 - 6, isLowest ? 18 : 30);
     }
 
     private void Cut(Vector2 size)

@@ -86,6 +86,27 @@ public sealed class LetterPlaceTests : StageTest
         Assert.All(panels, panel => Assert.False(Touch(Letter, panel.Box.In(panel.World))));
     }
 
+    [Theory]
+    [InlineData(1024, 768)]
+    [InlineData(1200, 751)]
+    [InlineData(1200, 800)]
+    [InlineData(1920, 1080)]
+    public void A_letter_with_two_answers_leaves_what_a_hand_has_brought_in_sight(int width, int height)
+    {
+        Stage.Resize(width, height);
+        var exhibit = Exhibits.All.Single(static exhibit => exhibit.Name == "Table");
+        var table = exhibit.Build();
+        Stage.Root.Add(table);
+        Exhibits.All.Single(static exhibit => exhibit.Name == "Village at a table").States.Single(static state => state.Name == "Letter").Show(table);
+        Wait(1);
+        exhibit.States.Single(static state => state.Name == "experience").Show(table);
+        var seat = Stage.Root.Find<PokerUserView>().Single();
+        Until(() => seat.Find<RewardTextAnimation>().Any(), "the experience", 20);
+        for (; seat.Find<RewardTextAnimation>().FirstOrDefault() is { } words; Stage.Step())
+            foreach (var part in (Node[])[.. words.Find<Label>(), seat.Find<ProgressBar>().First(), seat.Find("HandRanking")!])
+                Assert.False(Touch(Letter, part.Box.In(part.World)), $"{Letter} lies on {part.Name} at {part.Box.In(part.World)}.");
+    }
+
     private static bool Touch(Box one, Box other) =>
         one.Left < other.Right && one.Right > other.Left && one.Bottom < other.Top && one.Top > other.Bottom;
 
