@@ -60,7 +60,12 @@ public sealed class GameInvites : PlayerManager<GameInvites>
     private void Withdraw(int userId)
     {
         var tables = OnlineUsers.Instance.GetGameServerUser(userId)?.roomStatusList ?? [];
-        foreach (var invite in m_Received.FindAll(invite => invite.sender == userId && tables.All(table => table.gameId != invite.gameId)))
+        Forget(invite => invite.sender == userId && tables.All(table => table.gameId != invite.gameId));
+    }
+
+    private void Forget(Predicate<GameInvite> isOver)
+    {
+        foreach (var invite in m_Received.FindAll(isOver))
         {
             m_Received.Remove(invite);
             NotificationManager.Instance.RemoveNotification(NameOf(invite));
@@ -84,6 +89,8 @@ public sealed class GameInvites : PlayerManager<GameInvites>
         if (GamesController.Instance.Active is { Tournament.IsTutorial: true }) return;
         if (GamesController.Instance.MaxTablesReached(table.Type) || GamesController.Instance.Find(invite.gameId) is not null) return;
         if (m_Received.Exists(known => known.sender == invite.sender && known.gameId == invite.gameId && known.calledAt == invite.calledAt)) return;
+        // Who calls from several tables means the one from which he has called last.
+        Forget(earlier => earlier.sender == invite.sender && earlier.gameId != invite.gameId);
         m_Received.Add(invite);
         NotificationManager.Instance.EnqueueNotification(new Notification
         {

@@ -251,6 +251,29 @@ public sealed class FriendsTests : GameTest
     }
 
     [Fact]
+    public void Who_calls_from_two_tables_is_followed_to_the_one_from_which_he_has_called_last()
+    {
+        Begin();
+        using var bo = new Neighbour(Server);
+        Server.Switch($$"""{"switch":"friend","userId":{{User.UserID}},"friendId":{{bo.Id}}}""");
+        Until(() => FriendsManager.Instance.IsFriend(bo.Id), "the friendship", 3);
+        var cash = bo.Sit();
+        using var first = bo.Table;
+        var wheel = bo.Sit(location: 3001, buyIn: 2_000);
+        Call(cash);
+        Until(() => Shows("Copse Corner, blinds"), "the call", 3);
+        Server.Switch("""{"switch":"clock","forwardSeconds":11}""");
+        Call(wheel);
+        Until(() => Calls.Any(letter => letter.ID.EndsWith($" {wheel}", StringComparison.Ordinal)), "the later call", 3);
+        Assert.Single(Calls);
+        Until(() => Shows("Merry Wheel, "), "the later call in its place", 3);
+
+        void Call(int game) => Neighbour.Finish(() => bo.Line.Ask(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = (int)User.UserID, gameId = $"{game}" }));
+    }
+
+    private static IEnumerable<Notification> Calls => NotificationManager.Instance.GetNotifications().Where(static letter => letter.IsFleeting);
+
+    [Fact]
     public void Who_waits_for_the_wheel_wants_a_friend_with_the_same_ticket()
     {
         Begin();
