@@ -1,6 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
@@ -19,7 +20,19 @@ public sealed class ChipStatusManager : PlayerManager<ChipStatusManager>
 
     public ChipStatusTier? CurrentClientChipStatus { get; private set; }
 
-    protected override void OnCreate() => Hear(TimeEvents.OnSecondPassed, Follow);
+    protected override void OnCreate()
+    {
+        Hear(LoadEvents.OnGameDataRead, Begin);
+        Hear(TimeEvents.OnSecondPassed, Follow);
+    }
+
+    /// <summary>What the first wheel of the day brings is news already. Who still sits at a table has only a part of his chips in his purse.</summary>
+    private void Begin(GameData data)
+    {
+        if (data.Told.Tables.Count > 0) return;
+        (CurrentClientChipStatus, m_HasStatusSet) = (ChipStatusTier.Of(Wallet.Instance.Chips), true);
+        Changed.Raise();
+    }
 
     private void Follow()
     {

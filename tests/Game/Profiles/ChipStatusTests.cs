@@ -2,10 +2,13 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.ChipStatus;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Player;
 using Quillfern.Game.Poker.View;
 using Quillfern.Game.Profiles;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Tests.Profiles;
 
@@ -38,6 +41,20 @@ public sealed class ChipStatusTests : GameTest
         Wait(1);
         ClickAt(Stage.Screen.ToPixels(new Vector2(0, -400)));
         Until(() => !PopupManager.Instance.IsAPopupOpen, "the lobby", 5);
+    }
+
+    [Fact]
+    public void A_prize_that_comes_before_the_lobby_is_quiet_is_celebrated_too()
+    {
+        StartGame();
+        SignIn();
+        GameEvents.OnGameDataProcessed.Add(Win);
+        StartGame();
+        UntilLobby();
+        GameEvents.OnGameDataProcessed.Remove(Win);
+        Until(() => Shows("It holds 500K chips or more."), "the purse", 20);
+
+        static void Win() => Wallet.Instance.Take(new Balance(600_000, User.HalvestraMoney, Wallet.Instance.Number + 1));
     }
 
     [Fact]
