@@ -20,6 +20,11 @@ namespace Quillfern.Game.Tests.Support;
 /// </summary>
 public abstract class GameTest : StageTest
 {
+    /// <summary>So many frames the game may be ahead of the server.</summary>
+    private const int MOST_AHEAD = 8;
+
+    private int m_Frames;
+
     protected ServerInProcess Server { get; } = new();
 
     /// <summary>The way to the server.</summary>
@@ -42,6 +47,13 @@ public abstract class GameTest : StageTest
         }
         Stage.Thread.Post(() => _ = GameRoot.Start(Stage, Task.FromResult(Config)));
         Stage.Step();
+    }
+
+    /// <summary>Never far ahead of the server either: on a busy machine the game would take its lines for lost.</summary>
+    protected override void StepInPace()
+    {
+        if (++m_Frames % MOST_AHEAD == 0) Server.CatchUp();
+        base.StepInPace();
     }
 
     protected override void Wait(float seconds)

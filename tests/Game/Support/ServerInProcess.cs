@@ -78,6 +78,19 @@ public sealed class ServerInProcess : IDisposable
         return answer.Result;
     }
 
+    /// <summary>Waits until the server has dealt with all that has reached it.</summary>
+    public void CatchUp()
+    {
+        try
+        {
+            Task.WaitAny([m_Host.Server.Loop.Run(static () => true)], m_Longest);
+        }
+        catch (InvalidOperationException)
+        {
+            // While it is down there is nothing to wait for.
+        }
+    }
+
     public void Dispose()
     {
         Stop();

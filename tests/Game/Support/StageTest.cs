@@ -78,9 +78,11 @@ public abstract class StageTest : IDisposable
 
     protected void Until(Func<bool> condition, string what, float seconds)
     {
-        var (latest, passed, seen) = (DateTime.UtcNow.AddSeconds(seconds + MOST_DELAY), 0f, "");
-        for (; !condition(); passed += 1 / 60f)
+        var (latest, begun, passed, seen) = (DateTime.UtcNow.AddSeconds(seconds + MOST_DELAY), Stage.Time.Real, 0.0, "");
+        while (!condition())
         {
+            // With the time that the condition itself has taken.
+            passed = Stage.Time.Real - begun;
             // Later, much of it may have gone.
             if (seen.Length == 0 && passed > seconds) seen = InSight;
             // However slow the machine is, the game has had the time that it should take.
@@ -95,7 +97,7 @@ public abstract class StageTest : IDisposable
     /// Game time runs faster than the clock on the wall, but never ahead of the other threads: on a busy machine the game would give up
     /// answers that are on their way.
     /// </summary>
-    protected void StepInPace()
+    protected virtual void StepInPace()
     {
         Thread.Sleep(1);
         Task.Run(static () => { }).Wait();
