@@ -43,6 +43,23 @@ public sealed class ShadeTests : StageTest
         Watch(0.7f);
     }
 
+    /// <summary>As between the banners that tell what a level has opened.</summary>
+    [Fact]
+    public void It_stays_dark_between_a_window_and_one_that_follows_in_the_next_picture()
+    {
+        Small.Strength = 0.7f;
+        PopupManager.Instance.Show<Small>();
+        Wait(1);
+        PopupManager.Instance.Hide<Small>();
+        Wait(1 / 60f);
+        PopupManager.Instance.Show<Thanks>();
+        for (var picture = 0; picture < 60; picture++)
+        {
+            Wait(1 / 60f);
+            Assert.InRange(Darkness(Stage.Root.Find<Thanks>().Single().Parent!.Children), 0.6f, 0.71f);
+        }
+    }
+
     private void Watch(float end)
     {
         var darkest = Math.Max(m_Before, end) + 0.01f;
@@ -56,8 +73,10 @@ public sealed class ShadeTests : StageTest
         Assert.Equal(end, m_Before, 0.01f);
     }
 
-    private static float DarknessOver(Node popup) =>
-        1 - popup.Parent!.Children.Skip(popup.ChildIndex).OfType<Blocker>().Where(static shade => shade.Active).Aggregate(1f, static (light, shade) => light * (1 - shade.Dims));
+    private static float DarknessOver(Node popup) => Darkness(popup.Parent!.Children.Skip(popup.ChildIndex));
+
+    private static float Darkness(IEnumerable<Node> nodes) =>
+        1 - nodes.OfType<Blocker>().Where(static shade => shade.Active).Aggregate(1f, static (light, shade) => light * (1 - shade.Dims));
 
     private sealed class Street : BasePopup
     {

@@ -226,8 +226,8 @@ public class PopupLayer : Node, IPopupManager
     private void Fade(Blocker shade, float dims)
     {
         shade.Active = m_Leaving.Count > 0 || dims > 0 || shade.Dims > 0;
-        if (shade.Dims == dims) return;
         Tween.Kill(shade);
+        if (shade.Dims == dims) return;
         Tween.To(shade, static shade => shade.Dims, static (shade, value) => shade.Dims = value, dims, SHADE_SECONDS, Ease.Linear)
             .Unscaled().OnComplete(Present);
     }
