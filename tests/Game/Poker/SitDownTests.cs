@@ -291,6 +291,22 @@ public sealed class SitDownTests : GameTest
     }
 
     [Fact]
+    public void Who_looks_for_one_more_table_sees_at_once_that_one_closes()
+    {
+        SitDown();
+        var name = $"Play {Table!.Tournament.Uid} {Table.Tournament.MinBuyin}";
+        PopupManager.Instance.Show(new MultiTableChoice(5_000));
+        Until(() => Written() == "Play", "the open table", 5);
+        Server.Switch("""{"switch":"maintenance","on":true,"saloonId":1001}""");
+        Until(() => Written() == "Back soon", "the table that closes", 5);
+        // Also when it comes onto the screen once more.
+        GamesControllerEvents.OnGameActivated.Raise(Table);
+        Assert.Equal(TournamentState.Maintenance, Table.Tournament.State);
+
+        string? Written() => (Stage.Root.Find(name) as Button)?.Text.ToString();
+    }
+
+    [Fact]
     public void A_table_that_turns_him_away_says_so_and_no_longer_pretends_to_try()
     {
         Server.Switch("""{"switch":"refuse","where":"socket","times":1}""");

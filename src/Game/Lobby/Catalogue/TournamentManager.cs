@@ -140,7 +140,7 @@ public sealed class TournamentManager : Singleton<TournamentManager>
         Hear(UserEvents.OnLevelChanged, RefreshStates);
         Hear(TimeEvents.OnSecondPassed, TurnLimited);
         Hear(TimeEvents.OnSecondPassed, AskForClosed);
-        Hear(GamesControllerEvents.OnGameActivated, NoteOpen);
+        Hear(GamesControllerEvents.OnGameStarted, NoteOpen);
         Hear(GameEventsEvents.OnGameEventUpdated, Exchange);
     }
 
@@ -204,7 +204,7 @@ public sealed class TournamentManager : Singleton<TournamentManager>
         if (GameEventKinds.OfTables.Contains(changed.Kind)) Changed.Raise();
     }
 
-    /// <summary>Where somebody sits, the maintenance is over.</summary>
+    /// <summary>Where somebody gets a seat, the maintenance is over.</summary>
     private void NoteOpen(BaseGame game)
     {
         if (game.Tournament.State == TournamentState.Maintenance) m_Data.NoteOpen(game.Tournament);

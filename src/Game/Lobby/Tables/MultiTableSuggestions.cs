@@ -11,8 +11,11 @@ public sealed record MultiTableTournament(Tournament Tournament, long BuyIn)
 {
     public MultiTableTournament(Tournament tournament) : this(tournament, tournament.MinBuyin) { }
 
+    /// <summary>The table is closed for a while, and nobody tells when that is over: the player may ask.</summary>
+    public bool IsClosed => Tournament.State == TournamentState.Maintenance;
+
     /// <summary>What keeps the player from it. Null when nothing does.</summary>
-    public Text? Missing => CupTickets.For(Tournament, BuyIn) is null ? SeatChecks.MissingFor(Tournament, BuyIn) : null;
+    public Text? Missing => IsClosed ? Text.Key("MAINTENANCE") : CupTickets.For(Tournament, BuyIn) is null ? SeatChecks.MissingFor(Tournament, BuyIn) : null;
 }
 
 /// <summary>Which tables suit a player who wants one more: of each kind those around the buy-in of the one at hand.</summary>

@@ -2,13 +2,11 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Calendar;
 using Quillfern.Game.Cups;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
-using Quillfern.Protocol.Calendar;
 
 namespace Quillfern.Game.Lobby.Tables;
 
@@ -60,13 +58,10 @@ public sealed class MultiTableTournamentSelectorPopup : BasePopup<MultiTableChoi
         foreach (var panel in Children.OfType<PopupPanel>()) panel.X = WindowShape.IsTall ? 0 : Math.Min(0, RIGHTMOST - panel.Size.X / 2);
     }
 
-    protected override void OnEnable() => Hear(GameEventsEvents.OnGameEventUpdated, Renew);
+    protected override void OnEnable() => Hear(TournamentManager.Instance.Changed, Renew);
 
-    /// <summary>Another table may have taken the place of one of these.</summary>
-    private void Renew(GameEvent changed)
-    {
-        if (GameEventKinds.OfTables.Contains(changed.Kind)) ParentPopupManager.Show(new MultiTableChoice(Arguments.BuyIn));
-    }
+    /// <summary>Another table may have taken the place of one of these, or one has closed.</summary>
+    private void Renew() => ParentPopupManager.Show(new MultiTableChoice(Arguments.BuyIn));
 
     private Frame Card(MultiTableTournament seat)
     {
@@ -94,10 +89,10 @@ public sealed class MultiTableTournamentSelectorPopup : BasePopup<MultiTableChoi
                 },
                 new Label(Text.Key(isCurrent ? "YOU_PLAY_HERE" : kind), TextLook.Faint, 24) { Y = 34, MaxWidth = inside },
                 new Label(TableFacts.NameOf(table), TextLook.DarkBold, 32) { Y = -4, Size = new Vector2(inside, 46), Wraps = true, PrefersOneLine = true, LineHeight = 1 },
-                new Button(isOpen ? "ui/btn_green" : "ui/btn_orange", missing ?? Text.Key("PLAY"), () => Choose(seat), 34)
+                new Button(isOpen ? "ui/btn_green" : seat.IsClosed ? "ui/btn_grey" : "ui/btn_orange", missing ?? Text.Key("PLAY"), () => Choose(seat), 34)
                 {
                     Name = $"Play {table.Uid} {seat.BuyIn}",
-                    Interactable = isOpen,
+                    Interactable = isOpen || seat.IsClosed,
                     Size = new Vector2(inside, 92),
                     Y = -216,
                 },

@@ -15,8 +15,6 @@ internal sealed class TableNotices(BaseGame game, IPopupManager popups) : Compon
     /// <summary>A table that comes sooner needs no words.</summary>
     private const float LATE_AFTER = 1.5f;
 
-    private bool m_IsClosing;
-
     protected override void OnCreate()
     {
         game.Table.Events.OnMaintenanceMode.Add(Close);
@@ -26,15 +24,14 @@ internal sealed class TableNotices(BaseGame game, IPopupManager popups) : Compon
         {
             StopRoutines();
             popups.Hide<ReconnectingPopup>();
-            // Nobody is offered a seat there until it opens again.
-            if (m_IsClosing) TournamentManager.Instance.TakeStates([new() { LocationId = game.Tournament.SaloonId, State = LocationState.MAINTENANCE }]);
         };
     }
 
     /// <summary>After the running hand. A cup is played to its end.</summary>
     private void Close()
     {
-        m_IsClosing = true;
+        // Nobody is offered a seat there until it opens again.
+        TournamentManager.Instance.TakeStates([new() { LocationId = game.Tournament.SaloonId, State = LocationState.MAINTENANCE }]);
         if (game.Tournament.IsKnockout) return;
         TableNews.Tell(game, "TABLE_CLOSES_SOON", () => PopupManager.Instance.Notices.Show(new MessagePopupParams
         {
