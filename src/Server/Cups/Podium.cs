@@ -70,7 +70,8 @@ internal sealed class Podium(TournamentTable table, TableServices services)
 
     private TimeSpan TimeLeft(Result result) => result.ToldAt is { } told
         ? told + m_TimeToAskAgain - services.Clock.Steady
-        : TimeSpan.FromSeconds(result.Stored.EndedAt - services.Clock.Seconds) + m_DaysToCome;
+        // What lies ahead was written by a clock that ran ahead. No timer could wait for it.
+        : TimeSpan.FromSeconds(Math.Min(0, result.Stored.EndedAt - services.Clock.Seconds)) + m_DaysToCome;
 
     private sealed record Result(StoredResult Stored)
     {

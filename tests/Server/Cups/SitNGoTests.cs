@@ -59,6 +59,50 @@ public class SitNGoTests(ServerFixture server) : IClassFixture<ServerFixture>
     }
 
     [Fact]
+    public async Task Who_has_ended_while_the_clock_ran_ahead_is_told_so_when_it_is_right_again()
+    {
+        await Forward(100);
+        using var table = await EndWithoutHim();
+        await Forward(-100);
+        await server.Restart();
+        await table.ComeBack();
+        Assert.Equal(await table.Chips(), (await table.PlayToTheEnd()).bank?.Chips);
+
+        Task Forward(int days) => server.Switch($$"""{"switch":"clock","forwardSeconds":{{days * 86_400}}}""");
+    }
+
+    [Fact]
+    public async Task A_table_that_fails_at_once_after_each_start_keeps_nobody_waiting()
+    {
+        using var table = await EndWithoutHim();
+        var ended = await server.Ask(static game => game.Database.Number($"SELECT max(ended_at) FROM entrant"));
+        await SetEnd(long.MinValue / 100);
+        await server.Restart();
+        await server.WaitForLog("has failed and starts anew", 2);
+        using var other = await server.NewGuest();
+        await SetEnd(ended);
+        while (await server.Ask(game => game.Floor.SeatsOf(table.Player.Id).Count) == 0) await Task.Delay(10);
+        await table.ComeBack();
+        await table.PlayToTheEnd();
+
+        Task SetEnd(long at) => server.Ask(game => game.Database.Execute($"UPDATE entrant SET ended_at = {at} WHERE player = {table.Player.Id}"));
+    }
+
+    /// <summary>A cup whose player has lost his line, and was blinded out.</summary>
+    private async Task<CupTable> EndWithoutHim()
+    {
+        var table = await CupTable.Begin(server);
+        table.Line.Dispose();
+        await server.Switch("""{"switch":"bots","break":false}""");
+        while (await server.Ask(game => game.Floor.Find(table.Line.GameId)?.Seats.Of(table.Player.Id)) is not null)
+        {
+            await server.Switch("""{"switch":"clock","forwardSeconds":1}""");
+            await Task.Delay(10);
+        }
+        return table;
+    }
+
+    [Fact]
     public async Task The_blinds_stay_for_three_minutes()
     {
         using var table = await CupTable.Begin(server);
