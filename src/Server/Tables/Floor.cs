@@ -136,7 +136,7 @@ public sealed class Floor
             if (table is not null && IsRestored(table))
             {
                 foreach (var seat in table.Seats.Taken) seat.IsHandVoid = dealtIn.Contains(seat.PlayerId);
-                GameLoop.Start(() => Run(table));
+                GameLoop.Start(() => Run(table, isRestored: true));
                 continue;
             }
             if (table is { HasBegun: false }) m_NotBegun[stored.Id] = table.Kind;
@@ -178,7 +178,7 @@ public sealed class Floor
         table.Seats.Changed += player => SeatChanged?.Invoke(player);
     }
 
-    private async Task Run(Table table)
+    private async Task Run(Table table, bool isRestored = false)
     {
         try
         {
@@ -191,6 +191,8 @@ public sealed class Floor
             m_Services.Log.LogError(fault, "Table {Table} has failed and starts anew with what is stored", table.Id);
             table.Abandon(Refusal.OfDisk(fault));
             m_Tables.Remove(table.Id);
+            // It may fail at once, again and again, and others have their turn between.
+            if (isRestored) await Task.Delay(m_RestorePause);
             await RestoreWhenPossible();
         }
     }
