@@ -27,7 +27,7 @@ public sealed class LocalNotificationsSettingsPopup : BasePopup
         m_Glow = new Image("fx/glow", 260) { X = -500, Light = true, Tint = "#FFC65A" };
         m_Bell = new Image("icons/bell", 108) { X = -500 };
         m_AllSwitch = new Toggle(Settings.Any(static setting => setting.Enabled), TurnAll, width: 164) { Name = "AllRemindersSwitch", X = 480 };
-        var help = new InfoBalloon { Position = new Vector2(-626, 310) };
+        var help = new InfoBalloon(hangs: true) { Position = new Vector2(-638, 360) };
         var panel = new PopupPanel(Text.Key("REMINDERS"), Hide)
         {
             Size = new Vector2(1320, 880),

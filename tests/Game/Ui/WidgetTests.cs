@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Gallery;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 
@@ -32,6 +33,23 @@ public sealed class WidgetTests : StageTest
         Wait(1.5f);
         Assert.Equal(page, pages.CurrentPage);
         Assert.Equal(0, Stage.Root.Find($"Page {page}")!.WorldPosition.X, 1f);
+    }
+
+    [Theory]
+    [InlineData("MissionCollectionPopup", "Today")]
+    [InlineData("LocalNotificationsSettingsPopup", "Open")]
+    public void An_explanation_leaves_the_button_in_sight_that_has_brought_it(string exhibit, string state)
+    {
+        var shown = Exhibits.All.Single(one => one.Name == exhibit);
+        var node = shown.Build();
+        shown.States.Single(one => one.Name == state).Show(node);
+        Stage.Root.Add(node);
+        Wait(1);
+        var help = node.Find<RoundButton>().Single(static button => button.Name == "HelpButton");
+        help.Press();
+        Wait(1);
+        var balloon = node.Find<InfoBalloon>().Single(static one => one.Active).Find<BalloonPaper>().Single().Body;
+        Assert.All([new(0, 0), new(0, -40), new(40, 0)], (Vector2 spot) => Assert.False(balloon.Covers(balloon.ToLocal(help.ToWorld(spot)))));
     }
 
     [Fact]

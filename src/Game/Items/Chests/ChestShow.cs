@@ -66,10 +66,10 @@ internal sealed class ChestShow : OpeningShow
 
     private void ShowLeft(int left)
     {
-        m_Left.Text = Text.Key("X_MORE", ("AMOUNT", $"{left}"));
         if (left == 0) m_LeftPlate.TweenScale(0, 0.2f, Ease.InBack);
         else
         {
+            m_Left.Text = Text.Key("X_MORE", ("AMOUNT", $"{left}"));
             m_LeftPlate.TweenScale(1.2f, 0.15f, Ease.OutQuad);
             m_LeftPlate.TweenScale(1, 0.15f, Ease.InQuad).Delay(0.15f);
         }

@@ -27,7 +27,7 @@ public sealed class MissionCollectionPopup : BasePopup<MissionBoard>
     {
         m_Selected = null;
         (m_Signs, m_Side) = (new Node { X = SIGNS_X }, new Node { X = MIDDLE });
-        var help = new InfoBalloon { Position = new Vector2(-754, 240) };
+        var help = new InfoBalloon(hangs: true) { Position = new Vector2(-754, 378) };
         var panel = new PopupPanel(Text.Key("MISSIONS"), Hide)
         {
             Size = new Vector2(1560, 908),
