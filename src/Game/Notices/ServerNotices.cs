@@ -17,6 +17,9 @@ public sealed class ServerNotices : PlayerManager<ServerNotices>
 {
     private const string LETTERS_BROUGHT = "lettersBrought";
 
+    /// <summary>Answers that are on their way, by the numbers of their letters.</summary>
+    private readonly Dictionary<int, Task<bool>> m_Accepting = [];
+
     public IReadOnlyList<Notice> All { get; private set; } = [];
 
     /// <summary>
@@ -40,6 +43,24 @@ public sealed class ServerNotices : PlayerManager<ServerNotices>
     /// <summary>Says yes to a letter, or takes what it brings. False when it can't be done.</summary>
     /// <param name="failed">Says so to the player. Refusals of the server and lost lines have told why by then.</param>
     public async Task<bool> Accept(Notice notice, MessagePopupParams failed)
+    {
+        // It may hang in the lobby and lie in a list as well. Who presses there, too, waits for the first answer, and gets nothing of his own.
+        if (m_Accepting.TryGetValue(notice.Id, out var first))
+        {
+            await first;
+            return false;
+        }
+        try
+        {
+            return await (m_Accepting[notice.Id] = Answer(notice, failed));
+        }
+        finally
+        {
+            m_Accepting.Remove(notice.Id);
+        }
+    }
+
+    private async Task<bool> Answer(Notice notice, MessagePopupParams failed)
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new AcceptRequest { Id = notice.Id });
         if (IsDestroyed || reply.Kind is ReplyKind.Refused or ReplyKind.GaveUp) return false;

@@ -40,6 +40,26 @@ public sealed class LetterBoxTests : GameTest
     }
 
     [Fact]
+    public void A_gift_that_is_on_its_way_is_not_asked_for_again_in_the_box()
+    {
+        StartGame();
+        SignIn();
+        var before = Wallet.Instance.Chips;
+        Until(() => Reachable("TakeGiftButton") is not null, "the first letter", 20);
+        Until(() => Reachable("TakeGiftButton") is null, "its end", 20);
+        Server.Switch($$"""{"switch":"notice","userId":{{User.UserID}},"notification":{"type":"custom_gift","request":{"rewardType":"chips","rewardValue":700,"rewardAmount":1} } }""");
+        Until(() => Reachable("TakeGiftButton") is not null, "the second letter", 20);
+        Server.Switch("""{"switch":"hold","path":"notification/accept-request"}""");
+        Click("TakeGiftButton");
+        Click("LetterBoxButton");
+        Click("TakeAllButton");
+        Server.Switch("""{"switch":"release","path":"notification/accept-request"}""");
+        Until(() => Shows("No post today") || PopupManager.Instance.IsPopupOpen<MessagePopup>(), "the empty box", 10);
+        Assert.False(PopupManager.Instance.IsPopupOpen<MessagePopup>());
+        Assert.Equal(before + 5_700, Wallet.Instance.Chips);
+    }
+
+    [Fact]
     public void What_a_club_answers_waits_until_it_is_put_away_and_is_brought_only_until_it_has_been_seen()
     {
         StartGame();

@@ -76,7 +76,8 @@ public sealed class MessagesPopup : BasePopup
         foreach (var letter in Post.Letters.Where(static letter => letter.Gift is not null).ToArray())
         {
             if (m_Rows.Find(row => row.Letter.ID == letter.ID) is not { } row) continue;
-            if (!await row.Take() || !await Waits.WaitForSeconds(SECONDS_BETWEEN, box.DestroyToken)) return;
+            // One that was being taken already is gone by now.
+            if (!await row.Take() && Post.Letters.Contains(letter) || !await Waits.WaitForSeconds(SECONDS_BETWEEN, box.DestroyToken)) return;
         }
     }
 }
