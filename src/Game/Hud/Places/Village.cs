@@ -14,7 +14,7 @@ public sealed class Village : Node, IUpdate
 {
     private const float ROW_STEP = 234, ROW_Y = 226;
     private const float TALL_FOOT = 1.14f;
-    private const float FOOT_SECONDS = 0.33f;
+    private const float FADE_SECONDS = 0.33f;
 
     /// <summary>In windows higher than this there is room for balloons between the cards and the row under them.</summary>
     private const float BALLOONS_FIT = 1800;
@@ -51,11 +51,14 @@ public sealed class Village : Node, IUpdate
 
     protected override bool Arranges => true;
 
-    /// <summary>While somebody is welcomed, his gift and Mr Halvestra's words lie where the foot is.</summary>
+    /// <summary>While somebody is welcomed, his gift and Mr Halvestra's words lie where the places under the cards are.</summary>
     protected override void OnEnable()
     {
-        Hear(HubEvents.OnCardsHeldBack, () => m_Foot.Alpha = 0);
-        Hear(TipEvents.OnIntroDone, () => m_Foot.TweenAlpha(1, FOOT_SECONDS, Ease.Linear));
+        Hear(HubEvents.OnCardsHeldBack, () => m_Row.Alpha = m_Foot.Alpha = 0);
+        Hear(TipEvents.OnIntroDone, () =>
+        {
+            foreach (var group in (Node[])[m_Row, m_Foot]) group.TweenAlpha(1, FADE_SECONDS, Ease.Linear);
+        });
     }
 
     protected override void Arrange()
