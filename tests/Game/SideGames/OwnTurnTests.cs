@@ -20,17 +20,12 @@ public sealed class OwnTurnTests : StageTest
     [InlineData(3440, 1440)]
     public void Who_goes_to_the_tent_in_his_own_turn_still_answers_with_one_press(int width, int height)
     {
-        Stage.Resize(width, height);
-        var exhibit = Exhibits.All.Single(static one => one.Name == "Table");
-        var table = (PokerGame)exhibit.Build();
+        var (table, answers) = AskAt(width, height);
         var tent = new SideGamesHUDButton(120) { Place = HudPlace.Tent };
         SideGame.All["game"] = new("Game", "tower/card_lit", static () =>
             Stage.Current.Root.Add(new SidePanel("tower/night", static () => { }, static () => { }) { Layer = UiLayers.Popups }));
-        Stage.Root.Add(table);
         Stage.Root.Add(new TablePlaces([tent], () => table.Table.IsUserToAct));
-        exhibit.States.Single(static state => state.Name == "my turn").Show(table);
-        var answers = table.Find<PokerDecisionView>().Single();
-        Until(() => answers.Find("CallButton") is { IsActiveInTree: true, AnswersInput: true }, "the answers", 20);
+        Wait(1);
         PopupManager.Instance.TableOnScreen = new TableInSight { WaitsForPlayer = true };
 
         Click(tent);
@@ -46,6 +41,39 @@ public sealed class OwnTurnTests : StageTest
         Click(answers.Find("CallButton")!);
         Assert.False(answers.Find("CallButton")!.IsActiveInTree);
         Assert.False(Tile.IsActiveInTree);
+    }
+
+    [Theory]
+    [InlineData(1200, 800, false)]
+    [InlineData(1920, 1080, true)]
+    public void A_talk_goes_when_the_player_raises_where_it_would_lie_on_the_bar(int width, int height, bool stays)
+    {
+        PopupManager.Instance.Show<Talk>();
+        var (_, answers) = AskAt(width, height);
+        PopupManager.Instance.TableOnScreen = new TableInSight { WaitsForPlayer = true };
+        Click(answers.Find("RaiseButton")!);
+        Assert.Equal(stays, PopupManager.Instance.IsPopupOpen<Talk>());
+        Assert.All(answers.Find<Pressable>().Where(static answer => answer.IsActiveInTree), IsFree);
+    }
+
+    /// <summary>Lies beside the table, down to its answers.</summary>
+    private sealed class Talk : BasePopup
+    {
+        public override float Dims => 0;
+        protected override Node Build() => new() { Stretch = 0, Content = { new Blocker { Stretch = new(0, 0, 1300, 140) } } };
+    }
+
+    /// <summary>A table in the player's own turn.</summary>
+    private (PokerGame Table, PokerDecisionView Answers) AskAt(int width, int height)
+    {
+        Stage.Resize(width, height);
+        var exhibit = Exhibits.All.Single(static one => one.Name == "Table");
+        var table = (PokerGame)exhibit.Build();
+        Stage.Root.Add(table);
+        exhibit.States.Single(static state => state.Name == "my turn").Show(table);
+        var answers = table.Find<PokerDecisionView>().Single();
+        Until(() => answers.Find("CallButton") is { IsActiveInTree: true, AnswersInput: true }, "the answers", 20);
+        return (table, answers);
     }
 
     private Node Tile => Stage.Root.Find("SideGame_tower/card_lit")!;

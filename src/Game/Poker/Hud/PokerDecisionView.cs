@@ -87,6 +87,8 @@ public sealed class PokerDecisionView : Node
             m_Opened = Haste.Begin();
             m_RaiseBar.Show(m_Offer);
             m_RaiseBar.Interactable = AllowedAction != PokerAction.FixedRaise;
+            // In tall windows the bar comes up under an open talk.
+            if (PopupManager.Instance is { IsTableCovered: true, TableOnScreen.IsTutorial: false } popups) popups.UncoverTable();
             return;
         }
         if (m_RaiseBar.Active && !m_Opened.IsOver) return;
