@@ -46,9 +46,10 @@ public sealed class TournamentAchievementManager : Singleton<TournamentAchieveme
         if (GetProgressByTournament(table) is { } way) way.Progress = Math.Max(way.Progress, won);
     }
 
-    /// <summary>Fetches the ring of a table if it is due.</summary>
+    /// <summary>Fetches the ring of a table if it is due, and isn't being fetched already.</summary>
     /// <returns>Whether he has got one more.</returns>
-    public async Task<bool> Fetch(Tournament table) => GetProgressByTournament(table) is { Claimable: not null } due && await Fetch(due);
+    public async Task<bool> Fetch(Tournament table) =>
+        !m_Fetching.IsOn && GetProgressByTournament(table) is { Claimable: not null } due && await m_Fetching.During(() => Fetch(due));
 
     protected override void OnCreate() => Hear(LoadEvents.OnGameDataRead, Load);
 

@@ -10,10 +10,12 @@ using Quillfern.Game.Items;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Levels;
+using Quillfern.Game.Net.Http;
 using Quillfern.Game.Net.Socket;
 using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Rings;
+using Quillfern.Game.Standing;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
@@ -105,8 +107,19 @@ public sealed class CupPlayTests : GameTest
         SitDown();
         PlayOneHand(Table, [7_100, 100, 100, 100, 100]);
         Until(IsOpen<TournamentResultPopup>, "the result", 40);
+        // Its answer is late, and meanwhile the game is told how he stood before he asked for it.
+        var before = new RingWaysTold { Ways = [TournamentAchievementManager.Instance.GetProgressByTournament(Table.Tournament)!] }.ToJson();
+        before["cmd"] = new RingWaysTold().Name;
+        Server.Switch("""{"switch":"hold","path":"achievement/claim-achievement","times":1}""");
         PopupManager.Instance.ActivePopupManager.Hide<TournamentResultPopup>();
         Table.RequestLeave();
+        Until(() => SceneName == SceneNames.MAIN_SCENE && !GamesController.Instance.IsPlaying, "the lobby", 20);
+        var isTold = false;
+        ExternalCommunicationManager.Instance.Listen<RingWaysTold>(told => isTold |= told.Ways.Count == 1);
+        Server.Switch($$"""{"switch":"answer","path":"user/catch-up","times":1,"results":[{{before.ToJsonString()}}]}""");
+        StandingManager.Instance.Ask();
+        Until(() => isTold, "how he stands", 20);
+        Server.Switch("""{"switch":"release","path":"achievement/claim-achievement"}""");
         Until(() =>
         {
             // He may have reached a new level first.
