@@ -37,14 +37,13 @@ internal sealed class Loudspeaker : ISoundOutput
         var isReady = m_Device.Opening.IsCompleted && (!m_Device.IsOpen || m_Effects.TryGetValue(buffer, out _));
         return isReady ? Task.CompletedTask : Task.Run(async () =>
         {
-            if (await m_Device.Opening) m_Effects.TryAdd(buffer, Load(buffer));
+            if (await m_Device.Opening) m_Effects.GetValue(buffer, Load);
         });
     }
 
     private Voice Start(SoundBuffer buffer, float volume, float pitch, bool loop)
     {
-        if (!m_Effects.TryGetValue(buffer, out var effect)) m_Effects.Add(buffer, effect = Load(buffer));
-        var instance = effect.CreateInstance();
+        var instance = m_Effects.GetValue(buffer, Load).CreateInstance();
         // The device counts in octaves.
         (instance.IsLooped, instance.Pitch) = (loop, MathF.Log2(Math.Clamp(pitch, 0.5f, 2)));
         var voice = new Voice(instance) { Volume = volume };
