@@ -303,6 +303,14 @@ public sealed class SitDownTests : GameTest
         GamesControllerEvents.OnGameActivated.Raise(Table);
         Assert.Equal(TournamentState.Maintenance, Table.Tournament.State);
 
+        // What has closed with it is known when he looks again.
+        PopupManager.Instance.HideAllPopups(closeAll: true);
+        Server.Switch("""{"switch":"maintenance","on":true,"saloonId":1002}""");
+        var other = TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 1002);
+        name = $"Play {other.Uid} {other.MinBuyin}";
+        ((Pressable)Stage.Root.Find("AddTable")!).Press();
+        Until(() => Written() == "Back soon", "the other table", 5);
+
         string? Written() => (Stage.Root.Find(name) as Button)?.Text.ToString();
     }
 

@@ -191,6 +191,12 @@ public sealed class TournamentManager : Singleton<TournamentManager>
         }
     }
 
+    /// <summary>Where one table has closed for a while, others may have closed with it, or have opened again.</summary>
+    public void LookForClosed()
+    {
+        if (m_Data.HasMaintenance) _ = AskForStates();
+    }
+
     private async Task AskForStates()
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetRegionData());

@@ -145,6 +145,7 @@ public sealed class MultiTableSelector : Node
         var buyIn = TournamentManager.Instance.LoadBuyInForTournament(game.Tournament, game.GameId);
         if (buyIn < 1) buyIn = TournamentManager.Instance.LoadBuyInForTournament(game.Tournament);
         PopupManager.Instance.ActivePopupManager.Show(new MultiTableChoice(buyIn < 1 ? game.Tournament.MinBuyin : buyIn));
+        TournamentManager.Instance.LookForClosed();
     }
 
     private sealed class SmallTile : Pressable
