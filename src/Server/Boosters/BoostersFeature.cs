@@ -39,6 +39,7 @@ public sealed class BoostersFeature(Services services) : Feature
         "DROP TABLE xp_booster",
         "DROP TABLE club_booster",
         "DROP TABLE league_booster",
+        "ALTER TABLE booster ADD COLUMN used_at INTEGER NOT NULL DEFAULT 0",
     ];
 
     /// <summary>Who can use a kind, where that isn't everybody: the others keep theirs.</summary>
@@ -72,12 +73,20 @@ public sealed class BoostersFeature(Services services) : Feature
     {
         if (IsFor.GetValueOrDefault(kind)?.Invoke(call.PlayerId) == false) return false;
         var end = Math.Max(services.Clock.Seconds, EndOf(call.PlayerId, kind)) + SECONDS;
-        services.Database.Execute($"INSERT OR REPLACE INTO booster (account, kind, ends_at) VALUES ({call.PlayerId}, {kind}, {end})");
+        services.Database.Execute($"INSERT OR REPLACE INTO booster (account, kind, ends_at, used_at) VALUES ({call.PlayerId}, {kind}, {end}, {services.Clock.Seconds})");
         call.Others.Add(Result.Of(Until(end, told)));
         return true;
     }
 
     private int FactorOf(int player, string kind) => EndOf(player, kind) > services.Clock.Seconds ? FACTOR : 1;
 
-    private long EndOf(int player, string kind) => services.Database.Number($"SELECT ends_at FROM booster WHERE account = {player} AND kind = {kind}");
+    private long EndOf(int player, string kind)
+    {
+        // One that was used by a clock that ran ahead lasts as long as any other, from now on.
+        var now = services.Clock.Seconds;
+        services.Database.Execute($"""
+            UPDATE booster SET ends_at = ends_at - used_at + {now}, used_at = {now} WHERE account = {player} AND kind = {kind} AND used_at > {now}
+            """);
+        return services.Database.Number($"SELECT ends_at FROM booster WHERE account = {player} AND kind = {kind}");
+    }
 }

@@ -1,4 +1,5 @@
 using Quillfern.Protocol.GiftTrain;
+using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Offers;
 using Quillfern.Protocol.Promotions;
 using Quillfern.Server.Breaks;
@@ -21,6 +22,8 @@ public sealed class WrongClockTests(ServerFixture server) : IClassFixture<Server
         await server.Switch($$"""{"switch":"rest","userId":{{player.Id}},"seconds":{{DAY}}}""");
         Assert.NotNull((await player.Ask(new CheckForOffers())).Offer);
         Assert.NotNull(await Train());
+        await server.Switch($$"""{"switch":"give","userId":{{player.Id}},"itemId":{{ItemIds.XP_BOOSTER}}}""");
+        Assert.True((await player.Ask(new UseItem { ItemIds = [ItemIds.XP_BOOSTER] })).Result);
         await Forward(-days);
         await player.LogIn();
 
@@ -30,7 +33,11 @@ public sealed class WrongClockTests(ServerFixture server) : IClassFixture<Server
         var train = await Train();
         Assert.InRange(train!.EndTime, now, now + 7 * DAY);
         Assert.True((await player.Ask(new ClaimOffer { RollingOfferId = train.RollingOffer!.RollingOfferId })).Success);
+        Assert.Equal(2, await Factor());
+        await server.Switch("""{"switch":"clock","forwardSeconds":1801}""");
+        Assert.Equal(1, await Factor());
 
+        Task<int> Factor() => server.Ask(game => game.Purse.ExperienceFactor(player.Id));
         async Task<PromotionMessageData?> Train() => (await player.Ask(new GetCurrentPromotions())).Promotions.SingleOrDefault(static promotion => promotion.RollingOffer is not null);
     }
 
