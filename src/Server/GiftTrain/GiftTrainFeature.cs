@@ -56,7 +56,8 @@ public sealed class GiftTrainFeature(Services services) : Feature
     private IEnumerable<PromotionMessageData> TrainsOf(Account player)
     {
         var trains = m_Store.Of(player.Id);
-        foreach (var early in trains.Where(train => DailyTrain.Is(train) && !services.Clock.HasCome(train.StartTime))) SetRight(player.Id, early);
+        var day = (int)services.Days.Today(player.Id);
+        foreach (var train in trains.Where(train => DailyTrain.Is(train) && (!services.Clock.HasCome(train.StartTime) || IsTooShort(player.Id, train, day)))) SetRight(player.Id, train);
         foreach (var old in trains.Where(train => !IsRunning(train)))
         {
             if (old.RollingOffer!.BonusMeter.IsClaimable)
@@ -66,13 +67,16 @@ public sealed class GiftTrainFeature(Services services) : Feature
             }
             if (!IsRunning(old, Ware.SECONDS_TO_PAY)) m_Store.Drop(player.Id, old);
         }
-        var day = (int)services.Days.Today(player.Id);
         var running = trains.Where(train => IsRunning(train));
         if (player.Level < LEVEL || trains.Any(train => train.RollingOffer!.RollingOfferId == day)) return running;
         return running.Append(DailyTrain.For(day, services.Days.StartOf(player.Id, day), services.Days.StartOf(player.Id, day + 1), PrizeUnit.For(player)));
     }
 
-    /// <summary>The train came by a clock that ran ahead, and leaves with the day to which it belongs.</summary>
+    /// <summary>The player has travelled west, where his day ends later.</summary>
+    private bool IsTooShort(int player, PromotionMessageData train, int today) =>
+        train.RollingOffer!.RollingOfferId == today && train.EndTime < services.Days.StartOf(player, today + 1);
+
+    /// <summary>The train came by a clock that ran ahead or is too short, and leaves with the day to which it belongs.</summary>
     private void SetRight(int player, PromotionMessageData train)
     {
         var day = train.RollingOffer!.RollingOfferId;

@@ -66,6 +66,22 @@ public sealed class GiftTrainTests(ServerFixture server) : IClassFixture<ServerF
     }
 
     [Fact]
+    public async Task Who_travels_west_has_the_days_train_until_his_later_midnight_and_no_second_one()
+    {
+        using var player = await NewPlayer(level: 3);
+        var train = await TrainOf(player);
+        Assert.True((await player.Ask(new ClaimOffer { RollingOfferId = train.RollingOffer!.RollingOfferId })).Success);
+        await server.Ask(game => game.Database.Execute($"UPDATE account SET utc_offset = utc_offset - 21600 WHERE id = {player.Id}"));
+        await server.Switch($$"""{"switch":"clock","forwardSeconds":{{train.EndTime - server.Now.ToUnixTimeSeconds() + 7_200}}}""");
+        // Asked for twice, since a train that is over goes with the first question.
+        for (var i = 0; i < 2; i++)
+        {
+            var later = await TrainOf(player);
+            Assert.Equal((train.MessageId, true, train.EndTime + 21_600), (later.MessageId, later.RollingOffer!.Offers[0].Claimed, later.EndTime));
+        }
+    }
+
+    [Fact]
     public async Task Who_reads_a_wagons_bill_when_the_train_leaves_can_pay_for_another_hour()
     {
         using var player = await NewPlayer(level: 3);
