@@ -118,7 +118,7 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
             : IsFull(club) ? CommunityRefusal.FULL
             : "";
         if (why.Length == 0) Enter(player, club, RankType.Rookie);
-        if (club > 0 && (why is "" or CommunityRefusal.GONE)) services.Get<NoticesFeature>()?.Withdraw(player, letter);
+        if (club > 0 && why == CommunityRefusal.GONE) services.Get<NoticesFeature>()?.Withdraw(player, letter);
         clubs.Answer(player, CommunityCommands.INVITE_ACCEPTED, new() { IsDone = why.Length == 0, Reason = why, CommunityId = club });
         if (why.Length == 0) talk.Tell(club, MessageType.PlayerJoined, player);
     }
@@ -184,10 +184,11 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
         Leave(player);
     }
 
-    /// <summary>Everybody in the club hears who has come, and he sees who of them is here.</summary>
+    /// <summary>Everybody in the club hears who has come, and he sees who of them is here. Whichever way he took, he needs no invitation any more.</summary>
     public void Enter(int player, int club, RankType rank)
     {
         Withdraw(player);
+        TakeBack(player, ClubNotices.INVITE, club);
         m_Store.Enter(player, club, rank);
         clubs.Social.Line.Tell(clubs.MembersOf(club).Where(mate => mate != player), CommunityCommands.MEMBER_UPDATED,
             new CommunityMemberUpdateData { Member = clubs.Describe(new Mate(player, club, rank, services.Clock.Seconds), 0) });
@@ -230,8 +231,7 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
     {
         fair.Leave(mate);
         m_Store.Leave(mate, wasKicked);
-        foreach (var letter in Letters(mate.Player, ClubNotices.APPROVED).Where(letter => letter.User.CommunityId == mate.Club))
-            services.Get<NoticesFeature>()?.Withdraw(mate.Player, letter.Id);
+        TakeBack(mate.Player, ClubNotices.APPROVED, mate.Club);
     }
 
     /// <summary>The player asks no club any more.</summary>
@@ -245,6 +245,11 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
     private bool IsFull(int club) => m_Store.CountIn(club) >= ClubRules.MOST_MEMBERS;
 
     private IEnumerable<Notice> Letters(int player, string type) => services.Get<NoticesFeature>()?.Of(player).Where(letter => letter.Type == type) ?? [];
+
+    private void TakeBack(int player, string type, int club)
+    {
+        foreach (var letter in Letters(player, type).Where(letter => letter.User.CommunityId == club)) services.Get<NoticesFeature>()?.Withdraw(player, letter.Id);
+    }
 
     private void Write(int player, string type, Club club)
     {

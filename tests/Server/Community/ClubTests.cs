@@ -161,6 +161,17 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     [Fact]
+    public async Task An_invitation_is_over_for_who_comes_by_the_open_door()
+    {
+        using var ada = await Come();
+        var club = (await Found(ada, Plan())).CommunityId;
+        using var bo = await Come();
+        await Ask<CommunityBaseData>(ada, CommunityCommands.INVITE, new InviteForCommunity { ReceiverId = bo.Player.Id }, CommunityCommands.INVITED);
+        Assert.True((await Join(bo, club)).IsDone);
+        Assert.DoesNotContain((await bo.Player.Ask(new GetNotifications())).Notifications, static letter => letter.Type == ClubNotices.INVITE);
+    }
+
+    [Fact]
     public async Task What_a_club_has_written_holds_no_longer_than_the_club()
     {
         using var ada = await Come();
