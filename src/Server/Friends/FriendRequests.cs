@@ -26,8 +26,15 @@ internal sealed class FriendRequests(FriendStore friends, NoticesFeature notices
     public void Begin()
     {
         notices.Kinds[FriendNotices.REQUEST] = new(
-            // Who has asked may have left for good.
-            Accept: (player, notice) => friends.RequestOf(notice.User.ID, player) is not null && Join(notice.User.ID, player),
+            Accept: (player, notice) =>
+            {
+                // Who has asked may have left for good.
+                if (friends.RequestOf(notice.User.ID, player) is null) return false;
+                if (Join(notice.User.ID, player)) return true;
+                // The letter is gone, so nobody could answer the request any more.
+                friends.EndRequest(notice.User.ID, player);
+                return false;
+            },
             Decline: (player, notice) => friends.RefuseRequest(notice.User.ID, player));
         // They have had the time since the last start.
         foreach (var request in friends.ToVillagers()) Join(request.Sender, request.Receiver);

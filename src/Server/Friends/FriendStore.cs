@@ -47,7 +47,7 @@ public sealed class FriendStore(Database database, ServerClock clock)
         foreach (var (player, friend) in ((int, int)[])[(one, other), (other, one)])
         {
             database.Execute($"INSERT OR IGNORE INTO friend VALUES ({player}, {friend}, {clock.Seconds})");
-            database.Execute($"DELETE FROM friend_request WHERE sender = {player} AND receiver = {friend}");
+            EndRequest(player, friend);
         }
     }
 
@@ -60,6 +60,8 @@ public sealed class FriendStore(Database database, ServerClock clock)
 
     public void RefuseRequest(int sender, int receiver) =>
         database.Execute($"UPDATE friend_request SET refused_at = {clock.Seconds} WHERE sender = {sender} AND receiver = {receiver}");
+
+    public void EndRequest(int sender, int receiver) => database.Execute($"DELETE FROM friend_request WHERE sender = {sender} AND receiver = {receiver}");
 
     public FriendRequest? RequestOf(int sender, int receiver) => database.Query(
         $"SELECT sender, receiver, notice, refused_at FROM friend_request WHERE sender = {sender} AND receiver = {receiver}", Read).SingleOrDefault();

@@ -99,6 +99,26 @@ public sealed class FriendsTests(ServerFixture server) : IClassFixture<ServerFix
     }
 
     [Fact]
+    public async Task Who_had_no_room_for_a_friend_when_he_said_yes_can_be_asked_again()
+    {
+        using var ada = await Come();
+        using var bo = await Come();
+        await Request(ada, await CodeOf(bo));
+        await Fill(static (friends, player, friend) => friends.Join(player, friend));
+        Assert.False((await Ask(bo, new AcceptRequest { Id = (await Letters(bo)).Single().Id })).IsDone);
+        await Fill(static (friends, player, friend) => friends.Part(player, friend));
+        Assert.True((await Request(ada, await CodeOf(bo))).IsDone);
+        Assert.True((await Ask(bo, new AcceptRequest { Id = (await Letters(bo)).Single().Id })).IsDone);
+
+        Task<bool> Fill(Action<FriendStore, int, int> change) => server.Ask(game =>
+        {
+            var friends = new FriendStore(game.Database, new ServerClock());
+            for (var i = 1; i <= 200; i++) change(friends, bo.Player.Id, -i);
+            return true;
+        });
+    }
+
+    [Fact]
     public async Task Villagers_say_yes_after_a_while()
     {
         using var ada = await Come();
