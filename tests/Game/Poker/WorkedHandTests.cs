@@ -1,5 +1,7 @@
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
 using Quillfern.Game.Tables;
@@ -19,13 +21,7 @@ public sealed class WorkedHandTests : GameTest
     [Fact]
     public void After_each_message_the_screen_shows_every_chip()
     {
-        Server.Switch("""{"switch":"bots","perTable":0,"delay":0,"speed":5}""");
-        StartGame();
-        SignIn();
-        Server.Switch($$"""{"switch":"seat","userId":{{User.UserID}},"seatIndex":4}""");
-        TableStarter.Instance.StartTournament(new TournamentRequest(TournamentManager.Instance.GetRecommendedCashGameTournament()!, 5_000));
-        Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
-        var game = (PokerGame)GamesController.Instance.Active!;
+        var game = SitDown();
         var view = game.Find<PokerView>().Single();
         var (isRunning, isOver) = (false, false);
         game.Events.OnNewHandStarted.Add((_, _) =>
@@ -55,5 +51,32 @@ public sealed class WorkedHandTests : GameTest
         var stacks = view.Seats.OrderBy(static seat => seat.Player.ServerSeatIndex).Select(static seat => seat.ChipsShown);
         Assert.Equal([4_950, 2_000, 3_500, 5_600], stacks);
         Assert.Empty(m_Answers);
+    }
+
+    [Fact]
+    public void Who_chooses_to_call_while_others_think_reads_what_he_will_pay_though_the_big_blind_was_short()
+    {
+        var game = SitDown();
+        var offered = "";
+        game.Events.OnTurnStart.Add((_, _, player) =>
+        {
+            if (!player.IsClientUser && offered.Length == 0) offered = game.Find(nameof(PreDecision.CallCurrent))!.Find<Label>().Single().Shown;
+        });
+        Server.Switch($$"""{"switch":"hand","gameId":{{game.GameId}},"button":4,"stacks":[5000,60,0,2400,8000],"moves":[[3,3,0]]}""");
+        Server.Switch("""{"switch":"bots","perTable":3}""");
+        Until(() => offered.Length > 0, "the first turn", 30);
+        Assert.Equal("Call 100", offered);
+    }
+
+    /// <summary>At a table where nobody else sits yet.</summary>
+    private PokerGame SitDown()
+    {
+        Server.Switch("""{"switch":"bots","perTable":0,"delay":0,"speed":5}""");
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"seat","userId":{{User.UserID}},"seatIndex":4}""");
+        TableStarter.Instance.StartTournament(new TournamentRequest(TournamentManager.Instance.GetRecommendedCashGameTournament()!, 5_000));
+        Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
+        return (PokerGame)GamesController.Instance.Active!;
     }
 }

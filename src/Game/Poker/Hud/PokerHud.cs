@@ -50,7 +50,9 @@ public sealed class PokerHud : Node
         get
         {
             if (User is not { } user) return 0;
-            var highest = m_Game.Table.Seats.Players.Max(static player => player.CurrentBetAmount);
+            // The big blind has to be matched also when its poster had less.
+            var least = m_Game.Table.TableCards.Count == 0 ? m_Game.Table.BigBlind : 0;
+            var highest = Math.Max(least, m_Game.Table.Seats.Players.Max(static player => player.CurrentBetAmount));
             return Math.Min(user.UserChips, highest - user.CurrentBetAmount);
         }
     }
