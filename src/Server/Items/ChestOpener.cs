@@ -8,8 +8,8 @@ namespace Quillfern.Server.Items;
 /// <summary>Gives exactly what the catalogue tells of a chest, and draws the surprises in it.</summary>
 internal sealed class ChestOpener(Services services, ItemsFeature items)
 {
-    /// <summary>By player, the prize unit in which he was told what is in the chests. That is what he gets.</summary>
-    private readonly Dictionary<int, long> m_Told = [];
+    /// <summary>The prize unit in which each player was told what is in the chests. That is what he gets.</summary>
+    public const string STORAGE = "CREATE TABLE chest_unit (account INTEGER PRIMARY KEY REFERENCES account (id), unit INTEGER NOT NULL) STRICT";
 
     /// <summary>A test's contents for the next chest.</summary>
     public IReadOnlyList<Prize>? Next { get; set; }
@@ -24,7 +24,7 @@ internal sealed class ChestOpener(Services services, ItemsFeature items)
     /// <summary>Everything that there is, with what the chests hold for this player.</summary>
     public IReadOnlyList<ItemData> Tell(int player)
     {
-        m_Told[player] = PrizeUnit.For(services.Accounts.Get(player));
+        services.Database.Execute($"INSERT OR REPLACE INTO chest_unit (account, unit) VALUES ({player}, {PrizeUnit.For(services.Accounts.Get(player))})");
         return [.. items.Catalogue.All.Select(item => item.ChestRewards.Count == 0 ? item : item.Holding(ContentsFor(player, item)))];
     }
 
@@ -55,7 +55,8 @@ internal sealed class ChestOpener(Services services, ItemsFeature items)
         return [.. chest.ChestRewards.Select(prize => PrizeUnit.Raise(prize, unit))];
     }
 
-    private long UnitOf(int player) => m_Told.TryGetValue(player, out var told) ? told : PrizeUnit.For(services.Accounts.Get(player));
+    private long UnitOf(int player) =>
+        services.Database.Number($"SELECT unit FROM chest_unit WHERE account = {player}") is > 0 and var told ? told : PrizeUnit.For(services.Accounts.Get(player));
 
     private bool IsUseless(int player, Prize prize) =>
         prize.Type == Prize.ITEM && items.Catalogue.Find(prize.Value)?.HasTag(ItemTags.NON_CONSUMABLE) == true && items.Owns(player, (int)prize.Value);

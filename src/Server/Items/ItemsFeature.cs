@@ -32,7 +32,7 @@ public sealed class ItemsFeature : Feature
 
     public override string Name => "items";
 
-    public override IReadOnlyList<string> Storage => [.. ItemStore.Storage, Faces.STORAGE];
+    public override IReadOnlyList<string> Storage => [.. ItemStore.Storage, Faces.STORAGE, ChestOpener.STORAGE];
 
     public ItemCatalogue Catalogue { get; } = new();
 

@@ -40,6 +40,17 @@ public sealed class ChestTests(ServerFixture server) : IClassFixture<ServerFixtu
         Assert.All(m_RareFaces, face => Assert.Contains(face, OwnedBy(player).Result.Keys));
     }
 
+    [Fact]
+    public async Task What_a_chest_tells_holds_for_a_player_who_grows_rich_also_when_the_server_begins_anew()
+    {
+        using var player = await server.NewGuest();
+        await player.Ask(new GetItems { FetchItemList = true });
+        await server.Switch($$"""{"switch":"give","userId":{{player.Id}},"itemId":{{ItemIds.DIAMOND_CHEST}}}""");
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"level":8,"chips":3000000}""");
+        await server.Restart();
+        Assert.Equal(8_000, (await Open(player)).Rewards![0].Value);
+    }
+
     private static async Task<ChestOpened> Open(HttpPlayer player) =>
         HttpRecord.Read<ChestOpened>(await player.Ask("item/open-chest", new() { ["itemId"] = ItemIds.DIAMOND_CHEST }));
 
