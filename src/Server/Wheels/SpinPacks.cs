@@ -3,6 +3,7 @@ using Quillfern.Protocol.Promotions;
 using Quillfern.Protocol.Shop;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Shop;
+using Quillfern.Server.Storage;
 
 namespace Quillfern.Server.Wheels;
 
@@ -10,8 +11,12 @@ namespace Quillfern.Server.Wheels;
 /// Turns of the wheel that the merchant sells. They pay in prize units, and so they are worth more the richer a player is: how many he gets for
 /// his play money follows from that, so that chips and turns are about as good a bargain.
 /// </summary>
-internal sealed class SpinPacks
+internal sealed class SpinPacks(Database database)
 {
+    /// <summary>Who has seen a package may still buy it when he has become richer.</summary>
+    public const string STORAGE =
+        "CREATE TABLE spin_pack_shown (account INTEGER NOT NULL REFERENCES account (id), package INTEGER NOT NULL, PRIMARY KEY (account, package)) STRICT, WITHOUT ROWID";
+
     private const int FIRST = 2101, GOLDEN = 2110, BETWEEN_TRAYS = 20;
 
     /// <summary>The prize units that a turn brings on average, with the turns that it wins.</summary>
@@ -27,9 +32,6 @@ internal sealed class SpinPacks
     ];
 
     private static readonly (double Cents, string Price)[] m_Golden = [(12, "0.19"), (50, "0.29"), (200, "0.99"), (600, "3.99"), (double.MaxValue, "11.99")];
-
-    /// <summary>Who has seen a package may still buy it when he has become richer.</summary>
-    private readonly HashSet<(int Player, int Package)> m_Shown = [];
 
     public static IReadOnlyList<PackageData> Tokens { get; } =
         [.. m_Trays.SelectMany(static (tray, place) => tray.Packs.Select((pack, i) => Pack(NumberOf(place, i), ItemIds.SPIN_TOKEN, pack.Turns, pack.Price)))];
@@ -55,7 +57,8 @@ internal sealed class SpinPacks
     public int GoldenFor(Account player) => Show(player, GOLDEN + Array.FindIndex(m_Golden, offer => Cents(player, GOLDEN_UNITS) <= offer.Cents));
 
     public bool IsFor(Account player, int package) =>
-        m_Shown.Contains((player.Id, package)) || package == GoldenFor(player) || PromotionsFor(player).Any(promotion => promotion.Packages.Contains(package));
+        database.Number($"SELECT count(*) FROM spin_pack_shown WHERE account = {player.Id} AND package = {package}") > 0
+        || package == GoldenFor(player) || PromotionsFor(player).Any(promotion => promotion.Packages.Contains(package));
 
     private static int TrayFor(Account player) =>
         m_Trays.Index().Where(tray => Cents(player, UNITS) <= tray.Item.Cents).MinBy(static tray => tray.Item.Cents).Index;
@@ -70,7 +73,7 @@ internal sealed class SpinPacks
 
     private int Show(Account player, int package)
     {
-        m_Shown.Add((player.Id, package));
+        database.Execute($"INSERT OR IGNORE INTO spin_pack_shown (account, package) VALUES ({player.Id}, {package})");
         return package;
     }
 }

@@ -21,7 +21,7 @@ public sealed class WheelsFeature(Services services) : Feature
     private const string FREE_TURN = "daily_spin", GOLDEN_TURN = "golden_turn";
 
     private readonly WheelStore m_Store = new(services.Database);
-    private readonly SpinPacks m_Packs = new();
+    private readonly SpinPacks m_Packs = new(services.Database);
 
     /// <summary>Newcomers who find their way to the wheel get a token.</summary>
     private readonly GiftMission m_Gift = new(services, GIFT, "wheel", [Prize.Item(ItemIds.SPIN_TOKEN)]) { StaysSeconds = 30 * SecondsIn.DAY };
@@ -38,6 +38,7 @@ public sealed class WheelsFeature(Services services) : Feature
         "CREATE TABLE golden_turn (account INTEGER PRIMARY KEY REFERENCES account (id), day INTEGER NOT NULL) STRICT",
         .. Rations.TakeOver(FREE_TURN, "spun_at"),
         .. Rations.TakeOver(GOLDEN_TURN, "day"),
+        SpinPacks.STORAGE,
     ];
 
     public override void Begin()

@@ -3,6 +3,7 @@ using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Purse;
+using Quillfern.Protocol.Shop;
 using Quillfern.Protocol.Wheels;
 using Quillfern.Server.Tests.Support;
 using Quillfern.Server.Wheels;
@@ -63,6 +64,26 @@ public sealed class WheelTests(ServerFixture server) : IClassFixture<ServerFixtu
         Assert.Equal(1, await Owned(player, Prize.Item(ItemIds.SPIN_TOKEN)));
         await Forward(31 * 24 * 60 * 60);
         Assert.Equal(MissionClaimed.NOT_FOUND, (await ClaimGift(late)).Message);
+    }
+
+    [Fact]
+    public async Task Who_was_shown_a_golden_turn_can_buy_it_when_he_has_grown_rich_also_when_the_server_begins_anew()
+    {
+        using var player = await server.NewGuest();
+        var shown = (await Info(player)).ConversionWheel!.PackageId;
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":20000000,"level":12}""");
+        await server.Restart();
+        Assert.True(await CanOrder(shown));
+        // This one he has never seen.
+        Assert.False(await CanOrder(shown + 1));
+
+        async Task<bool> CanOrder(int package) => (await player.Ask(new LogPayment
+        {
+            State = PaymentState.INITIATED,
+            PackageId = package,
+            Sku = $"com.orvanesoft.quillfern.wheel{package}",
+            Reference = $"{package}",
+        })).Status;
     }
 
     [Fact]
