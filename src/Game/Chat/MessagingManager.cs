@@ -125,7 +125,7 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
     /// <summary>Puts a conversation in the place of what was known of it.</summary>
     internal void Take(Channel channel, long id, long lastRead, IEnumerable<Message> messages)
     {
-        var chat = new Chat(id, channel, m_Pace) { LastReadTimestamp = lastRead };
+        var (chat, before) = (new Chat(id, channel, m_Pace) { LastReadTimestamp = lastRead }, FindChat(id, channel));
         m_Chats.RemoveAll(known => known.ID == id && known.Channel == channel);
         foreach (var message in messages)
         {
@@ -133,6 +133,8 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
             Settle(chat, message);
         }
         m_Chats.Add(chat);
+        // What was read while the line was away has been told to nobody.
+        if (before is { Messages.Count: > 0, UnreadMessages: 0 } && before.LatestTime >= chat.LatestTime) MarkAsRead(chat);
         OnChatUpdated.Raise(chat);
     }
 

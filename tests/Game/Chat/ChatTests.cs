@@ -210,6 +210,25 @@ public sealed class ChatTests : GameTest
     }
 
     [Fact]
+    public void A_letter_that_was_read_while_the_line_was_away_is_not_new_again()
+    {
+        Begin();
+        using var bo = Friend();
+        Write(bo, "Shall we play?");
+        Until(() => Unread == 1, "the letter", 10);
+        Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
+        Until(() => !SocialLayerManager.Instance.IsUserConnectedToZone, "the loss", 20);
+        Click("FriendsButton");
+        Click("WriteFriendButton");
+        Until(() => Shows("Shall we play?") && Unread == 0, "the letter to be read", 3);
+        Click("CloseButton");
+        Assert.False(PrivateTalk.Instance.PrivateChatInitialized);
+        Until(() => PrivateTalk.Instance.PrivateChatInitialized, "the letters over the next line", 20);
+        Assert.Equal(0, Unread);
+        Until(() => Server.Ask(server => server.Database.Number($"SELECT count(*) FROM private_read WHERE player = {User.UserID}")) > 0, "the word that it was read", 10);
+    }
+
+    [Fact]
     public void At_a_table_a_line_shows_at_the_seat_unless_its_player_is_muted()
     {
         Begin();
