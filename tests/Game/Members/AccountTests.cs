@@ -20,6 +20,7 @@ using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Members;
 using Quillfern.Protocol.Notices;
+using Quillfern.Protocol.Purse;
 using Quillfern.Server.Villagers;
 
 namespace Quillfern.Game.Tests.Members;
@@ -95,6 +96,28 @@ public sealed class AccountTests : GameTest
         }
         UntilLobby();
         Assert.Equal(id, User.UserID);
+    }
+
+    /// <summary>Some lines are still open for a moment when he has left. After that nobody confirms his log-in any more.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_takes_over_the_computer_finds_his_own_purse_whatever_is_told_of_the_last_player_meanwhile(bool isLate)
+    {
+        StartGame();
+        SignIn();
+        for (var i = 0; i < 30; i++) Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"type":"chips","value":1000}""");
+        ApplicationManager.Instance.Logout();
+        if (isLate) Wallet.Instance.Take(new Balance(777_777, 77, 1000));
+        Until(() => Reachable("EmailRegisterButton") is not null, "the log-in", 30);
+        if (!isLate) Wait(80);
+        Click("EmailRegisterButton");
+        Fill("Email", EMAIL);
+        Fill("Password", PASSWORD);
+        Click("SendButton");
+        Click("GDPR_ACCEPT_ALL");
+        UntilLobby();
+        Assert.Equal(Server.Ask(game => game.Purse.Of((int)User.UserID).Chips), Wallet.Instance.Chips);
     }
 
     /// <summary>Who has signed before and signs again comes in as well; whether a password is right only the log-in tells, which counts the tries.</summary>

@@ -44,7 +44,6 @@ public sealed class ApplicationManager : Singleton<ApplicationManager>, IUpdate
         StopRoutines();
         ExternalCommunicationManager.Instance.ResetValuesDuringRestartGame();
         UserManager.Instance.Forget();
-        Wallet.Instance.Reset();
         GameEvents.OnRestart.Raise();
         SceneLoadManager.Instance.LoadScene(SceneNames.START_SCENE, forceLoadScene: true);
     }

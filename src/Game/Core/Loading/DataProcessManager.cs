@@ -19,6 +19,8 @@ public sealed class DataProcessManager : Singleton<DataProcessManager>
     {
         var user = UserManager.Instance.Information;
         user.UserID = login.UserId;
+        // Until now the last player's lines may have told of his purse, and the numbers of his balances say nothing about those of this one.
+        Wallet.Instance.Reset();
         user.Token = login.Token;
         user.NeedsTutorial = login.NeedsTutorial;
         user.SessionCountry = login.SessionCountry;

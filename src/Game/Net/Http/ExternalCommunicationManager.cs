@@ -38,7 +38,7 @@ public sealed class ExternalCommunicationManager : Singleton<ExternalCommunicati
     /// <summary>The server's address is known.</summary>
     public bool IsOpen => m_Line is not null;
 
-    /// <summary>True once a player has logged in.</summary>
+    /// <summary>True from a log-in until the game begins anew.</summary>
     public bool TokenIsSet => m_Line?.Token.TokenIsSet == true;
     public bool IsTokenExpired => Open.Token.State != TokenState.Active;
 
@@ -126,6 +126,8 @@ public sealed class ExternalCommunicationManager : Singleton<ExternalCommunicati
     {
         Open.Queue.Reset();
         m_Listeners.Clear();
+        // Until somebody logs in there is nothing to confirm.
+        Open.Token.TokenIsSet = false;
         Open.Token.Reset();
     }
 
