@@ -18,8 +18,9 @@ public sealed class Signal
         if (limit <= TimeSpan.Zero) return false;
         using var end = new CancellationTokenSource();
         var change = m_Next.Task;
-        var isChanged = await Task.WhenAny(change, Task.Delay(limit, end.Token)) == change;
+        await Task.WhenAny(change, Task.Delay(limit, end.Token));
         end.Cancel();
-        return isChanged;
+        // Also when the time was over first: much may have happened before this goes on.
+        return change.IsCompleted;
     }
 }

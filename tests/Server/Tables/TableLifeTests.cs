@@ -126,6 +126,24 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Equal(300, new PokerMoveData((await button.Wait(TableCommands.ON_MOVE, payload => IsHis(payload) && payload.Int("type") == 4)).Payload).money);
     }
 
+    /// <summary>The server is busy while his time ends, and then has both before it: his move, and that he is late.</summary>
+    [Fact]
+    public async Task A_move_at_the_last_moment_counts_and_the_hand_goes_on()
+    {
+        using var table = await Sit(seconds: 1);
+        var (actor, other) = await table.NextTurn();
+        await server.Ask(game =>
+        {
+            var here = game.Floor.Find(actor.GameId)!;
+            Thread.Sleep(2_000);
+            return here.Ask(here.Seats.Of(actor.Player.Id)!, TableRequest.MOVE, new MoveRequest { Action = PokerPlayer.Action.CALL }.ToSocketObject());
+        });
+        await other.Wait(TableCommands.ON_TURN_START, payload => payload.Int("index") == other.Seat);
+        await other.Act(PokerPlayer.Action.CALL);
+        await actor.Wait(TableCommands.ON_NEW_ROUND);
+        Assert.DoesNotContain(actor.Received, static message => message.Command == TableCommands.ON_PLAYER_AWAY);
+    }
+
     [Fact]
     public async Task A_broke_player_buys_in_again_is_asked_once_more_when_he_can_t_pay_and_goes_when_he_cheats()
     {
