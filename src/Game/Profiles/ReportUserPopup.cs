@@ -2,6 +2,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Player;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Profiles;
@@ -10,7 +11,7 @@ namespace Quillfern.Game.Profiles;
 
 public sealed record PlayerToReport(PlayerProfile Player, string GameId) : IPopupArguments<ReportUserPopup>;
 
-/// <summary>Asks what somebody has done. One report an evening is enough for each player.</summary>
+/// <summary>Asks what somebody has done. One report an evening is enough for each player, from everybody who plays here.</summary>
 public sealed class ReportUserPopup : BasePopup<PlayerToReport>
 {
     private static readonly (string Icon, string Reason)[] m_Reasons =
@@ -22,7 +23,7 @@ public sealed class ReportUserPopup : BasePopup<PlayerToReport>
         ("icons/megaphone", "SPAM"),
     ];
 
-    private readonly HashSet<long> m_Reported = [];
+    private readonly HashSet<(long By, long About)> m_Reported = [];
 
     protected override Node Build()
     {
@@ -57,8 +58,9 @@ public sealed class ReportUserPopup : BasePopup<PlayerToReport>
     private async void Report(string reason)
     {
         var (player, game) = (Arguments.Player, Arguments.GameId);
+        var pair = (UserManager.Instance.Information.UserID, player.UserId);
         Hide();
-        if (!m_Reported.Add(player.UserId))
+        if (!m_Reported.Add(pair))
         {
             Tell("ALREADY_SENT", "USER_ALREADY_REPORTED_MESSAGE");
             return;
@@ -66,7 +68,7 @@ public sealed class ReportUserPopup : BasePopup<PlayerToReport>
         var reply = await ExternalCommunicationManager.Instance.Ask(new ReportUser { ReportedUserId = player.UserId, Reason = reason, GameId = game });
         if (reply.IsResult(out _)) Tell("SUCCESFULLY_SENT", "USER_REPORTED_MESSAGE");
         // It may be tried again.
-        else m_Reported.Remove(player.UserId);
+        else m_Reported.Remove(pair);
     }
 
     private void Tell(string title, string message) => ParentPopupManager.Show(new MessagePopupParams { Title = Text.Key(title), Message = Text.Key(message) });

@@ -1,4 +1,5 @@
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Friends;
 using Quillfern.Game.Profiles;
 using Quillfern.Game.Tests.Support;
@@ -51,17 +52,28 @@ public sealed class PlayersProfileTests : GameTest
     }
 
     [Fact]
-    public void A_player_is_reported_once_an_evening()
+    public void A_player_is_reported_once_an_evening_by_everybody_who_plays_here()
     {
-        PopupManager.Instance.Show(new PlayerToSee(Villager.All[0].Id));
         Report();
         Until(() => Shows("Thank you"), "the thanks", 10);
         Click("OkButton");
         Report();
         Until(() => Shows("We know already"), "the second answer", 10);
+        Click("OkButton");
+
+        ApplicationManager.Instance.Logout();
+        Click("EmailRegisterButton");
+        Fill("Email", "bea@example.org");
+        Fill("Password", "green lanterns");
+        Click("SendButton");
+        Click("GDPR_ACCEPT_ALL");
+        UntilLobby();
+        Report();
+        Until(() => Shows("Thank you"), "the thanks to the other one", 10);
 
         void Report()
         {
+            PopupManager.Instance.Show(new PlayerToSee(Villager.All[0].Id));
             Until(() => Reachable("warningButton") is not null, "the profile", 10);
             Click("warningButton");
             Until(() => Shows("Spam"), "the reasons", 5);
