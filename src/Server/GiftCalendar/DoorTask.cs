@@ -15,7 +15,7 @@ internal sealed record DoorTask(string Title, long Target, Func<PlayedHand, Play
     [
         new("CALENDAR_PLAY_HANDS", 20, static (hand, _) => Poker(hand)),
         new("CALENDAR_WIN_HANDS", 5, static (hand, player) => player.HasWon ? Poker(hand) : 0),
-        new("CALENDAR_WIN_CHIPS", 20, static (hand, player) => Poker(hand) * player.Won) { IsInUnits = true },
+        new("CALENDAR_WIN_CHIPS", 20, static (hand, player) => hand.IsForMoney ? Poker(hand) * player.Won : 0) { IsInUnits = true },
         new("CALENDAR_SEE_FLOPS", 10, static (hand, player) => player.SawFlop ? Poker(hand) : 0),
         new("CALENDAR_PLAY_BLACKJACK", 10, static (hand, _) => 1 - Poker(hand)) { Game = MissionGroupType.Blackjack },
         new("CALENDAR_WIN_TWO_PAIRS", 1, static (hand, player) => player is { HasWon: true, Category: >= HandCategory.TwoPairs } ? Poker(hand) : 0),

@@ -1,0 +1,21 @@
+using Quillfern.Server.Tests.Cups;
+using Quillfern.Server.Tests.Support;
+
+namespace Quillfern.Server.Tests.GiftCalendar;
+
+public sealed class CupDoorTests(ServerFixture server) : IClassFixture<ServerFixture>
+{
+    /// <param name="day">The second asks for hands, the third for chips, which those of a cup are not.</param>
+    [Theory]
+    [InlineData(2, 1L)]
+    [InlineData(3, null)]
+    public async Task A_hand_that_is_won_in_a_cup_counts_as_such_and_brings_no_chips(int day, long? progress)
+    {
+        using var table = await CupTable.Begin(server);
+        await server.Switch($$"""{"switch":"calendar","userId":{{table.Player.Id}},"days":14,"startedDaysAgo":{{day - 1}}}""");
+        await table.PlayOneHand([7_100, 100, 100, 100, 100], wins: true);
+        await table.PlayToTheEnd();
+        var doors = (await server.Switch($$"""{"switch":"ledger","userId":{{table.Player.Id}}}"""))["calendar"]!.AsObject();
+        Assert.Equal(progress, (long?)doors.SingleOrDefault().Value);
+    }
+}
