@@ -88,6 +88,10 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Equal(TableCommands.ON_MOVE, other.Received[^2].Command);
         await actor.Ask(TableRequest.IM_BACK);
         Assert.Equal(actor.Seat, (await other.Wait(TableCommands.ON_PLAYER_IS_BACK)).Payload.Int("seatIndex"));
+        // A client that was too busy to take that in offers him to come back once more.
+        await actor.Wait(TableCommands.ON_PLAYER_IS_BACK);
+        await actor.Ask(TableRequest.IM_BACK);
+        await actor.Wait(TableCommands.ON_PLAYER_IS_BACK);
     }
 
     [Fact]

@@ -64,6 +64,8 @@ public abstract class PokerTable : Table
                 if (seat.Hand is not null) Hand?.Show(seat, SocketRecord.Read<ShowOrHideRequest>(payload).Show);
                 return true;
             case TableRequest.IM_BACK:
+                // His client may have been told that before it knew the table.
+                if (!seat.IsAway) seat.Line?.Tell(Message(TableCommands.ON_PLAYER_IS_BACK, seat.ToAwayMessage()));
                 Reception.Back(seat);
                 return true;
             case TableRequest.LEAVE:
