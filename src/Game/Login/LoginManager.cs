@@ -106,7 +106,7 @@ public sealed class LoginManager : Component
         GameManager.Instance.LoginType = proof.Provider.Type;
         var reply = await m_LoggingIn.During(() => UserService.DoLogin(proof, ConsentManager.Instance.ForLogin));
         if (IsDestroyed || ApplicationManager.Instance.Restarting) return;
-        if (reply.IsResult(out var login)) Continue(login, proof.Provider);
+        if (reply.IsResult(out var login)) Continue(login, proof);
         else ShowWhatFailed(reply.Kind, proof);
     }
 
@@ -136,15 +136,11 @@ public sealed class LoginManager : Component
 
     private void NoteRefusal(string reason, long time) => m_Refusal = (reason, time);
 
-    private async void Continue(LoggedIn login, LoginProvider provider)
+    private async void Continue(LoggedIn login, ProviderProof proof)
     {
         // Stored before the player is known: the log-in of last time belongs to the device.
-        if (provider == LoginProvider.Email)
-        {
-            AuthenticationEvents.OnUserLoginSuccessful.Raise();
-            ConnectAccountManager.Instance.SaveLastLogin();
-        }
-        else provider.Remember();
+        if (proof.Provider == LoginProvider.Email) AuthenticationEvents.OnUserLoginSuccessful.Raise();
+        ConnectAccountManager.SaveLastLogin(proof);
         DataProcessManager.Instance.InitialiseUserData(login);
         Log.Info($"Logged in as {login}.");
         if (login.AccountDeletionPending) AccountDeletionManager.StartCancellationProcess(login.DeletedAt, () => _ = LetIn());

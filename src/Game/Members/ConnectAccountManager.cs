@@ -19,7 +19,8 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
 {
     private const string CONNECT_ACCOUNT_UPSELL_TIME_SHOWN = "connectAccountUpsellTimeShownSaveKey";
 
-    private ProviderProof? m_LastConnectProvider;
+    /// <summary>By which the last choice between two players has come.</summary>
+    private ProviderProof? m_ToChoose;
     private readonly Busy m_Proving = new();
     private bool m_WasRefused;
 
@@ -34,15 +35,13 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
     /// <summary>Connects the account when somebody is signed in, else logs in with it.</summary>
     public void Login(string token)
     {
-        var proof = m_LastConnectProvider = new(LoginProvider.Email, EmailCredentials.PROVIDER, token);
-        if (IsSignedIn) _ = ConnectAccountProvider(proof);
+        if (IsSignedIn) _ = ConnectAccountProvider(new(LoginProvider.Email, EmailCredentials.PROVIDER, token));
         else AuthenticationEvents.OnUserEmailLoginProviderTokenResponse.Raise(token);
     }
 
-    /// <summary>Remembers the account for the next start.</summary>
-    public void SaveLastLogin()
+    /// <summary>Remembers for the next start by what the server has let the player in.</summary>
+    public static void SaveLastLogin(ProviderProof proof)
     {
-        if (m_LastConnectProvider is not { } proof) return;
         proof.Provider.Remember();
         if (proof.Provider == LoginProvider.Email) EmailAccountManager.Remember(proof.Token);
     }
@@ -55,10 +54,10 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
     {
         var reply = await Line.Ask(new ChooseProfile { UserId = userId, VerificationToken = verificationToken });
         if (IsDestroyed || !reply.IsAnswered || reply.Kind == ReplyKind.Refused) return;
-        if (reply.IsResult(out var choice) && choice.Result)
+        if (reply.IsResult(out var choice) && choice.Result && m_ToChoose is { } proof)
         {
-            SaveLastLogin();
-            if (userId == UserManager.Instance.Information.UserID) NoteSigning(choice.Chips);
+            SaveLastLogin(proof);
+            if (userId == UserManager.Instance.Information.UserID) NoteSigning(proof, choice.Chips);
             ApplicationManager.Instance.RestartGame();
             return;
         }
@@ -77,9 +76,7 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
     {
         if (m_Proving.IsOn) return;
         var proof = await m_Proving.During(prove);
-        if (IsDestroyed || proof is null) return;
-        m_LastConnectProvider = proof;
-        await ConnectAccountProvider(proof);
+        if (!IsDestroyed && proof is not null) await ConnectAccountProvider(proof);
     }
 
     /// <summary>Once a week, for those who are known by the social network alone.</summary>
@@ -92,9 +89,9 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
         PopupManager.Instance.EnqueuePopup<ConnectAccountPopup>(Arrival.Announcement);
     }
 
-    private void NoteSigning(long chips)
+    private static void NoteSigning(ProviderProof proof, long chips)
     {
-        if (m_LastConnectProvider is { } proof && proof.Provider == LoginProvider.Email)
+        if (proof.Provider == LoginProvider.Email)
             ConnectProviderManager.Instance.JustSigned = (EmailCredentials.Read(proof.Token).Email, chips);
     }
 
@@ -115,7 +112,10 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
     {
         m_WasRefused = false;
         var reply = await Line.Ask(new ConnectAccount { Provider = proof.Name, ProviderToken = proof.Token });
-        if (IsDestroyed || m_WasRefused) return;
+        // Of this try only: the next one may be on its way already.
+        var wasRefused = m_WasRefused;
+        m_WasRefused = false;
+        if (IsDestroyed || wasRefused) return;
         if (!reply.IsResult(out var connected))
         {
             AuthenticationEvents.OnUserLoginFailed.Raise(EmailReasons.Of(reply.Kind), 0);
@@ -123,15 +123,15 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
         }
         if (connected.Result == AccountConnected.CHOOSE_PROFILE)
         {
-            AccountList = connected.Profiles;
+            (AccountList, m_ToChoose) = (connected.Profiles, proof);
             PopupManager.Instance.Show(new ProfileChoice(connected.Profiles, connected.VerificationToken));
             PopupManager.Instance.Hide<EmailLoginPopup>();
             PopupManager.Instance.Hide<EmailRegistrationPopup>();
         }
         else if (connected.Result == AccountConnected.CONNECTED)
         {
-            SaveLastLogin();
-            NoteSigning(connected.Chips);
+            SaveLastLogin(proof);
+            NoteSigning(proof, connected.Chips);
             AuthenticationEvents.OnUserLoginSuccessful.Raise();
             await Waits.WaitForSeconds(GuestBook.SIGNING_SECONDS, DestroyToken);
             if (!IsDestroyed) ApplicationManager.Instance.RestartGame();

@@ -120,6 +120,25 @@ public sealed class AccountTests : GameTest
         Assert.Equal(Server.Ask(game => game.Purse.Of((int)User.UserID).Chips), Wallet.Instance.Chips);
     }
 
+    /// <summary>On a slow line he closes the book and writes again before the first answer is there.</summary>
+    [Theory]
+    [InlineData(true, PASSWORD, "another one")]
+    [InlineData(true, "another one", PASSWORD)]
+    [InlineData(false, PASSWORD, "another one")]
+    public void The_device_remembers_by_what_the_player_has_come_in_and_nothing_else_that_he_has_written(bool isGuest, string first, string second)
+    {
+        StartGame();
+        if (isGuest) SignIn();
+        else Click("GDPR_ACCEPT_ALL");
+        var signed = ExternalCommunicationManager.Instance.Ask(new CreateEmailAccount { Email = EMAIL, Password = PASSWORD });
+        Until(() => signed.IsCompleted, "the account", 30);
+        ConnectAccountManager.Instance.Login(EMAIL, first);
+        ConnectAccountManager.Instance.Login(EMAIL, second);
+        if (isGuest) Until(() => SceneName == SceneNames.START_SCENE, "the restart", 30);
+        UntilLobby();
+        Assert.Equal(new EmailCredentials(EMAIL, PASSWORD), EmailCredentials.Read(EmailAccountManager.StoredToken));
+    }
+
     /// <summary>Who has signed before and signs again comes in as well; whether a password is right only the log-in tells, which counts the tries.</summary>
     [Theory]
     [InlineData("EmailLoginButton", "doesn't match the address")]
