@@ -38,7 +38,7 @@ internal sealed class VillageLetters(Services services, SocialFeature social, Pr
     {
         var (now, last) = (services.Clock.Seconds, m_Answered.GetValueOrDefault((villager.Id, player)).At);
         return now >= sentAt + READING + (sentAt + villager.Number) % THINKING && now < sentAt + LONGEST
-            && last < sentAt && services.Clock.Due(last, BETWEEN_ANSWERS) <= now
+            && last <= sentAt && services.Clock.Due(last, BETWEEN_ANSWERS) <= now
             && services.Floor.Village.IsHere(villager) && !mutes.HasMuted(player, villager.Id);
     }
 

@@ -98,6 +98,32 @@ public sealed class ChatTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     [Fact]
+    public async Task A_letter_that_crosses_a_villagers_answer_is_answered_too()
+    {
+        using var ada = await Connect(await server.NewGuest());
+        var now = server.Now.ToUnixTimeSeconds();
+        var friend = Villager.All.First(villager => Evening.IsHere(villager, now) && Evening.IsHere(villager, now + 300));
+        await server.Switch($$"""{"switch":"friend","userId":{{ada.Player.Id}},"friendId":{{friend.Id}}}""");
+        var letter = new SendPrivateChatMessage { ReceiverUserId = friend.Id, Message = new("Tea?", MessageType.Free) };
+        await ada.Ask(PrivateChatCommands.SEND, letter);
+        var answeredAt = await Answer(20);
+        await ada.Ask(PrivateChatCommands.SEND, letter);
+        await ada.Ping();
+        // In the same second, however slow the machine is.
+        await server.Ask(game => game.Database.Execute($"UPDATE private_line SET sent_at = {answeredAt} WHERE id = (SELECT max(id) FROM private_line WHERE sender = {ada.Player.Id})"));
+        Assert.True(await Answer(80) > answeredAt);
+
+        async Task<long> Answer(int seconds)
+        {
+            await server.Switch($$"""{"switch":"clock","forwardSeconds":{{seconds}}}""");
+            PrivateChatMessageReceived told;
+            do told = await ada.Wait<PrivateChatMessageReceived>(PrivateChatCommands.RECEIVED);
+            while (told.Message!.Sender != friend.Id);
+            return told.Message.Timestamp;
+        }
+    }
+
+    [Fact]
     public async Task At_a_table_everybody_hears_what_fits_a_line_and_a_sticker_is_used_up()
     {
         var table = await server.Seat([0, 1]);
