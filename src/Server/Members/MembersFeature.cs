@@ -73,7 +73,11 @@ public sealed class MembersFeature : Feature
         commands.On<CancelAccountDeletion, AccountDeletionCancelled>(m_Departures.Cancel);
     }
 
-    public override void Forget(int player) => m_Emails.Leave(player);
+    public override void Forget(int player)
+    {
+        m_Letters.Withdraw(player);
+        m_Emails.Leave(player);
+    }
 
     public override void Admit(int player, JsonObject loggedIn)
     {

@@ -61,10 +61,16 @@ internal sealed class PasswordLetters(Services services, EmailAccounts emails)
 
     public PasswordLetterAnswered Answer(CommandCall call, AnswerPasswordLetter request)
     {
+        if (!request.WasMe) Withdraw(call.Player.Id);
         foreach (var address in emails.Of(call.Player.Id))
-            if (request.WasMe) services.Database.Execute($"UPDATE password_letter SET is_owners = 1, opens_at = min(opens_at, {Now}) WHERE address = {address}");
-            else services.Database.Execute($"DELETE FROM password_letter WHERE address = {address}");
+            services.Database.Execute($"UPDATE password_letter SET is_owners = 1, opens_at = min(opens_at, {Now}) WHERE address = {address}");
         return new() { Success = true };
+    }
+
+    /// <summary>Nobody comes to this player by a letter that was asked for until now.</summary>
+    public void Withdraw(int player)
+    {
+        foreach (var address in emails.Of(player)) services.Database.Execute($"DELETE FROM password_letter WHERE address = {address}");
     }
 
     private bool OthersPlay(string address) =>

@@ -73,6 +73,20 @@ public sealed partial class PageTests(ServerFixture server) : IClassFixture<Serv
     }
 
     [Fact]
+    public async Task Who_begins_anew_with_his_old_address_finds_no_letter_to_the_account_that_is_gone()
+    {
+        using var player = await NewMember("again@example.org", "forgotten");
+        var (gone, page) = (player.Id, (await Config(player)).Text("URL_FORGOT_PASSWORD"));
+        await player.Ask(new RequestAccountDeletion());
+        await server.Switch($$"""{"switch":"clock","forwardSeconds":{{29 * 24 * 3600}}}""");
+        await LetterTo(page, "again@example.org");
+        await server.Switch($$"""{"switch":"clock","forwardSeconds":{{2 * 24 * 3600}}}""");
+        await server.WaitForLog($"Player {gone} has left for good");
+        using var next = await NewMember("again@example.org", "remembered");
+        Assert.Equal(0, (await LogIn(next, "again@example.org:remembered")).Long("passwordAskedAt"));
+    }
+
+    [Fact]
     public async Task Another_site_can_t_post_through_the_browser()
     {
         using var player = await server.NewGuest();
