@@ -30,14 +30,16 @@ internal sealed class Podium(TournamentTable table, TableServices services)
     public void Place(Seat seat, Placing placing, bool hasGivenUp)
     {
         var result = new StoredResult(seat.PlayerId, placing, services.Clock.Seconds, TimeSpan.FromSeconds(services.Clock.Seconds - table.BegunAt));
+        XpData? gain = null;
         services.Database.Atomically(() =>
         {
             table.Store.Place(result);
             if (seat.IsBot) return;
-            m_Results[seat.PlayerId] = new(result) { Gain = table.Bank.Reward(seat, placing, hasGivenUp) };
+            gain = table.Bank.Reward(seat, placing, hasGivenUp);
             if (placing.Place == 0) services.Statistics.Add(seat.PlayerId, table.Kind.WinName);
             services.Features.Get<MissionsFeature>()?.CountCup(seat.PlayerId, table.Kind.Saloon, hasWon: placing.Place == 0);
         });
+        if (!seat.IsBot) m_Results[seat.PlayerId] = new(result) { Gain = gain };
         // The hand that has ended him may still fail.
         if (placing.Prize > 0)
             services.Database.Afterwards(() => seat.Line?.Tell(table.Message(TournamentCommands.ON_PRIZE_BOOKED, new PrizeBookedData { prize = placing.Prize })));

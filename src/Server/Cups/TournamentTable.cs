@@ -153,7 +153,10 @@ public class TournamentTable : PokerTable
     /// <summary>Somebody gets up who still has chips. They leave the game with him.</summary>
     internal void GiveUp(Seat seat)
     {
-        if (m_Contest is { } contest && contest.In.Contains(seat.Number)) Place(contest.Leave(seat.Number), hasGivenUp: true);
+        if (m_Contest is not { } contest || !contest.In.Contains(seat.Number)) return;
+        // When it can't be stored he plays on.
+        Place(contest.Next(seat.Number), hasGivenUp: true);
+        contest.Leave(seat.Number);
     }
 
     internal int? PlaceOf(Seat seat) => m_Places.TryGetValue(seat.Number, out var place) ? place : null;

@@ -59,6 +59,21 @@ public class SitNGoTests(ServerFixture server) : IClassFixture<ServerFixture>
     }
 
     [Fact]
+    public async Task Who_gets_up_while_nothing_can_be_stored_still_has_his_seat_and_his_place()
+    {
+        using var table = await CupTable.Begin(server);
+        await server.Ask(static game => game.Database.Execute($"""
+            CREATE TRIGGER no_room BEFORE UPDATE OF place ON entrant BEGIN SELECT raise(ABORT, 'There is no room.'); END
+            """));
+        await table.Line.Ask(TableRequest.LEAVE);
+        await Assert.ThrowsAsync<EndOfStreamException>(table.PlayToTheEnd);
+        await server.Ask(static game => game.Database.Execute($"DROP TRIGGER no_room"));
+        Assert.Equal(1_500, (await table.ComeBack()).playerData.Single(seat => seat.UserID == table.Player.Id).UserChips);
+        await table.Line.Ask(TableRequest.LEAVE);
+        Assert.Equal(4, (await table.PlayToTheEnd()).place);
+    }
+
+    [Fact]
     public async Task Who_has_ended_while_the_clock_ran_ahead_is_told_so_when_it_is_right_again()
     {
         await Forward(100);
