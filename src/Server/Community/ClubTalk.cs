@@ -39,6 +39,12 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
     public List<Message> Of(int club) =>
         services.Database.Query($"SELECT id, sender, sent_at, type, value, args FROM club_line WHERE club = {club} ORDER BY sent_at, id", Read);
 
+    /// <summary>Requests to be let in once went with the older lines, and nobody could answer them any more.</summary>
+    public static string LostRequests => $"""
+        DELETE FROM club_application WHERE NOT EXISTS (
+            SELECT 1 FROM club_line WHERE club_line.club = club_application.club AND sender = player AND type = {(int)MessageType.RequestJoin})
+        """;
+
     /// <summary>A member says something. He sees it when it comes back.</summary>
     public void Take(int player, SpokenMessage request)
     {
@@ -107,8 +113,10 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
             INSERT INTO club_line (club, sender, sent_at, type, value, args)
             VALUES ({club}, {message.Sender}, {message.Timestamp}, {(int)message.Type}, {message.Value}, {message.Args.ToJson()}) RETURNING id
             """);
+        // Who has asked to be let in is answered there, however long ago it was.
         services.Database.Execute($"""
-            DELETE FROM club_line WHERE id IN (SELECT id FROM club_line WHERE club = {club} ORDER BY sent_at DESC, id DESC LIMIT -1 OFFSET {KEPT})
+            DELETE FROM club_line WHERE id IN (
+                SELECT id FROM club_line WHERE club = {club} ORDER BY type = {(int)MessageType.RequestJoin} DESC, sent_at DESC, id DESC LIMIT -1 OFFSET {KEPT})
             """);
         message.Args[TalkArguments.ID] = $"{id}";
         line.Tell(MembersOf(club), CommunityCommands.SAID, new HeardMessage { Message = message });

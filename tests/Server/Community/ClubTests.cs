@@ -161,6 +161,36 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     [Fact]
+    public async Task Who_asks_to_be_let_in_can_be_answered_however_much_is_told_meanwhile()
+    {
+        using var ada = await Come();
+        var club = (await Found(ada, Plan(type: CommunityType.InviteOnly))).CommunityId;
+        using var bo = await Come();
+        await Ask<CommunityBaseData>(bo, CommunityCommands.APPLY, new CommunityRequest { CommunityId = club }, CommunityCommands.APPLIED);
+        for (var i = 0; i < 60; i++) await Ask<CommunityEditData>(ada, CommunityCommands.EDIT, Plan(type: CommunityType.InviteOnly), CommunityCommands.EDITED);
+        var lines = (await Ask<CommunityInitData>(ada, CommunityCommands.JOIN_ROOM, new CommunityRequest { CommunityId = club }, CommunityCommands.INIT)).Messages;
+        Assert.Equal((50, bo.Player.Id), (lines.Count, lines.Single(static line => line.Type == MessageType.RequestJoin).Sender));
+    }
+
+    [Fact]
+    public async Task A_request_that_was_lost_with_old_lines_keeps_nobody_from_asking_again()
+    {
+        using var ada = await Come();
+        var club = (await Found(ada, Plan(type: CommunityType.InviteOnly))).CommunityId;
+        using var bo = await Come();
+        using var cleo = await Come();
+        foreach (var player in (SocialPlayer[])[bo, cleo])
+            await Ask<CommunityBaseData>(player, CommunityCommands.APPLY, new CommunityRequest { CommunityId = club }, CommunityCommands.APPLIED);
+        await server.Ask(world =>
+        {
+            world.Database.Execute($"DELETE FROM club_line WHERE sender = {bo.Player.Id}");
+            return world.Database.Execute($"UPDATE feature SET steps = steps - 1 WHERE name = 'clubs'");
+        });
+        await server.Restart();
+        Assert.Equal([cleo.Player.Id], await server.Ask(world => world.Database.Query($"SELECT player FROM club_application WHERE club = {club}", static row => row.GetInt32(0))));
+    }
+
+    [Fact]
     public async Task An_invitation_is_over_for_who_comes_by_the_open_door()
     {
         using var ada = await Come();
