@@ -1,5 +1,7 @@
 using System.Text;
+using Quillfern.Engine;
 using Quillfern.Game.Core;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Core.Player;
@@ -118,6 +120,32 @@ public sealed class AccountTests : GameTest
         Click("GDPR_ACCEPT_ALL");
         UntilLobby();
         Assert.Equal(Server.Ask(game => game.Purse.Of((int)User.UserID).Chips), Wallet.Instance.Chips);
+    }
+
+    /// <summary>A board or a table that ends with him hands on to the lobby what he hasn't seen yet.</summary>
+    [Fact]
+    public void What_the_last_player_has_not_seen_is_not_told_to_the_next_one()
+    {
+        StartGame();
+        SignIn();
+        Stage.Scenes.Root!.Add(new HandsOn());
+        ApplicationManager.Instance.Logout();
+        Click("EmailRegisterButton");
+        Fill("Email", EMAIL);
+        Fill("Password", PASSWORD);
+        Click("SendButton");
+        Click("GDPR_ACCEPT_ALL");
+        List<BasePopup> told = [];
+        PopupEvents.OnPopupOpened.Add(told.Add);
+        UntilLobby();
+        PutNewsAway();
+        PopupEvents.OnPopupOpened.Remove(told.Add);
+        Assert.DoesNotContain(told, static popup => popup is MessagePopup);
+    }
+
+    private sealed class HandsOn : Node
+    {
+        protected override void OnDestroy() => PopupManager.Instance.EnqueuePopup(new MessagePopupParams { Title = "Your prize", Message = "5,000" });
     }
 
     /// <summary>On a slow line he closes the book and writes again before the first answer is there.</summary>

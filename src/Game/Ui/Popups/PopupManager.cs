@@ -167,6 +167,8 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
         m_Escape = Stage.Current.Keyboard.OnEscape(Escape);
         Hear(Stage.Current.Scenes.Loaded, HideForScene);
         Hear(GameEvents.OnRestart, Reset);
+        // Whatever has ended with the last player's scene may have left him something to read. Now anybody may come.
+        Hear(GameEvents.OnShowLoginScreen, m_Queue.Clear);
     }
 
     protected override void OnDestroy()
