@@ -68,6 +68,7 @@ public sealed class Chat(long id, Channel channel, TalkPace pace)
     internal void Add(Message message)
     {
         m_Messages.Add(message);
-        if (m_Messages.Count > MAX_CACHED_MESSAGES) m_Messages.RemoveAt(0);
+        // Who asks to be let into a club waits for an answer.
+        if (m_Messages.Count > MAX_CACHED_MESSAGES) m_Messages.RemoveAt(Math.Max(0, m_Messages.FindIndex(static line => line.Type != MessageType.RequestJoin)));
     }
 }

@@ -51,6 +51,10 @@ public sealed class CommunityTests : ClubTest
         Neighbour.Finish(() => bo.Line.Ask(CommunityCommands.APPLY, new CommunityRequest { CommunityId = CommunityManager.Instance.CommunityID }));
         Assert.True(Neighbour.Finish(() => bo.Line.Wait<CommunityBaseData>(CommunityCommands.APPLIED)).IsDone);
         Choose("ClubRooms", (int)CommunityRoom.Talk);
+        Until(() => Reachable("LetInButton") is not null, "the request", 20);
+        // Much is told before it is answered.
+        for (var i = 0; i < 60; i++)
+            MessagingManager.Instance.AddMessage(CommunityManager.Instance.CommunityID, Channel.Community, new($"Line {i}", MessageType.Free) { Sender = User.UserID, Timestamp = Server.Now.ToUnixTimeSeconds() });
         Click("LetInButton");
         Assert.True(Neighbour.Finish(() => bo.Line.Wait<CommunityApplicationResponseData>(CommunityCommands.APPLICATION_ANSWERED)).IsAccepted);
         Until(() => Reachable("LetInButton") is null && Shows($"let {bo.Name} in"), "the end of the request", 20);

@@ -86,9 +86,10 @@ internal sealed class ChatLines : Frame
         // As many as the conversation keeps, each with its plate at the most.
         while (m_Shown.Count > m_Chat.Messages.Count)
         {
-            while (m_Lines.Children[0] != m_Shown[0].Node) m_Lines.Children[0].DestroyNow();
-            m_Shown[0].Node.DestroyNow();
-            m_Shown.RemoveAt(0);
+            var gone = Math.Max(0, m_Shown.FindIndex(shown => !m_Chat.Messages.Contains(shown.Message)));
+            while (gone == 0 && m_Lines.Children[0] != m_Shown[0].Node) m_Lines.Children[0].DestroyNow();
+            m_Shown[gone].Node.DestroyNow();
+            m_Shown.RemoveAt(gone);
         }
     }
 
