@@ -12,6 +12,8 @@ namespace Quillfern.Game.Tests.SideGames;
 
 public sealed class OwnTurnTests : StageTest
 {
+    private const string GAME = "game";
+
     [Theory]
     [InlineData(1024, 768)]
     [InlineData(1200, 751)]
@@ -22,7 +24,7 @@ public sealed class OwnTurnTests : StageTest
     {
         var (table, answers) = AskAt(width, height);
         var tent = new SideGamesHUDButton(120) { Place = HudPlace.Tent };
-        SideGame.All["game"] = new("Game", "tower/card_lit", static () =>
+        SideGame.All[GAME] = new("Game", "tower/card_lit", static () =>
             Stage.Current.Root.Add(new SidePanel("tower/night", static () => { }, static () => { }) { Layer = UiLayers.Popups }));
         Stage.Root.Add(new TablePlaces([tent], () => table.Table.IsUserToAct));
         Wait(1);
@@ -82,6 +84,13 @@ public sealed class OwnTurnTests : StageTest
     {
         ClickAt(Stage.Screen.ToPixels(node.ToWorld(node.Box.Centre)));
         Wait(0.6f);
+    }
+
+    /// <summary>The tests after these find the games as they were.</summary>
+    public override void Dispose()
+    {
+        SideGame.All.Remove(GAME);
+        base.Dispose();
     }
 
     private void IsFree(Pressable answer)

@@ -82,8 +82,9 @@ public sealed class Storm : RelayedGame
             case Moment.LogIn: Click("PlayAsGuestButton"); break;
             case Moment.Joining: Click("PlayButton"); break;
             case Moment.OwnTurn:
+                // At once: a message that comes before the press may cut the line already.
                 m_Moves++;
-                Click("CallButton");
+                Reachable("CallButton")!.Press();
                 break;
         }
     }
