@@ -239,8 +239,7 @@ public sealed class FriendsTests : GameTest
     {
         Begin();
         using var bo = new Neighbour(Server);
-        Server.Switch($$"""{"switch":"friend","userId":{{User.UserID}},"friendId":{{bo.Id}}}""");
-        Until(() => FriendsManager.Instance.IsFriend(bo.Id), "the friendship", 3);
+        Befriend(bo);
         var game = bo.Sit();
         Neighbour.Finish(() => bo.Line.Ask(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = (int)User.UserID, gameId = $"{game}" }));
         Until(() => Shows($"{bo.Name} calls you to the table"), "the call", 3);
@@ -255,8 +254,7 @@ public sealed class FriendsTests : GameTest
     {
         Begin();
         using var bo = new Neighbour(Server);
-        Server.Switch($$"""{"switch":"friend","userId":{{User.UserID}},"friendId":{{bo.Id}}}""");
-        Until(() => FriendsManager.Instance.IsFriend(bo.Id), "the friendship", 3);
+        Befriend(bo);
         var cash = bo.Sit();
         using var first = bo.Table;
         var wheel = bo.Sit(location: 3001, buyIn: 2_000);
@@ -278,8 +276,7 @@ public sealed class FriendsTests : GameTest
     {
         Begin();
         using var bo = new Neighbour(Server);
-        Server.Switch($$"""{"switch":"friend","userId":{{User.UserID}},"friendId":{{bo.Id}}}""");
-        Until(() => FriendsManager.Instance.IsFriend(bo.Id), "the friendship", 3);
+        Befriend(bo);
         var game = bo.Sit(location: 3001, buyIn: 10_000);
         Neighbour.Finish(() => bo.Line.Ask(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = (int)User.UserID, gameId = $"{game}" }));
         Until(() => Shows($"{bo.Name} calls you to the table"), "the call", 3);
@@ -297,8 +294,7 @@ public sealed class FriendsTests : GameTest
         Begin();
         PutNewsAway();
         using var bo = new Neighbour(Server);
-        Server.Switch($$"""{"switch":"friend","userId":{{User.UserID}},"friendId":{{bo.Id}}}""");
-        Until(() => FriendsManager.Instance.IsFriend(bo.Id), "the friendship", 3);
+        Befriend(bo);
         TutorialManager.Instance.ShowChapters();
         Click("Lesson1");
         Click("BeginLessonButton");
@@ -314,8 +310,7 @@ public sealed class FriendsTests : GameTest
     {
         Begin();
         using var bo = new Neighbour(Server);
-        Server.Switch($$"""{"switch":"friend","userId":{{User.UserID}},"friendId":{{bo.Id}}}""");
-        Until(() => FriendsManager.Instance.IsFriend(bo.Id), "the friendship", 10);
+        Befriend(bo);
         var game = bo.Sit();
         Mute(true);
         Call();
@@ -333,6 +328,12 @@ public sealed class FriendsTests : GameTest
             _ = MuteList.Instance.SetPlayerMuted(bo.Id, isMuted);
             Until(() => MuteList.Instance.IsPlayerMuted(bo.Id) == isMuted, "the list", 10);
         }
+    }
+
+    private void Befriend(Neighbour neighbour)
+    {
+        Server.Switch($$"""{"switch":"friend","userId":{{User.UserID}},"friendId":{{neighbour.Id}}}""");
+        Until(() => FriendsManager.Instance.IsFriend(neighbour.Id), "the friendship", 10);
     }
 
     private void Begin()

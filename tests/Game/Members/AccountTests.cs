@@ -70,10 +70,7 @@ public sealed class AccountTests : GameTest
     {
         StartGame();
         Click("GDPR_ACCEPT_ALL");
-        Click("EmailRegisterButton");
-        Fill("Email", EMAIL);
-        Fill("Password", PASSWORD);
-        Click("SendButton");
+        Register();
         UntilLobby();
         var (id, storage) = (User.UserID, new ProtectedStorage(Stage.Host.DataFolder, "emailCredentialsSaveKey"));
         if (!isRight) storage.Save(new EmailCredentials(EMAIL, "an older one").Token);
@@ -113,10 +110,7 @@ public sealed class AccountTests : GameTest
         if (isLate) Wallet.Instance.Take(new Balance(777_777, 77, 1000));
         Until(() => Reachable("EmailRegisterButton") is not null, "the log-in", 30);
         if (!isLate) Wait(80);
-        Click("EmailRegisterButton");
-        Fill("Email", EMAIL);
-        Fill("Password", PASSWORD);
-        Click("SendButton");
+        Register();
         Click("GDPR_ACCEPT_ALL");
         UntilLobby();
         Assert.Equal(Server.Ask(game => game.Purse.Of((int)User.UserID).Chips), Wallet.Instance.Chips);
@@ -130,10 +124,7 @@ public sealed class AccountTests : GameTest
         SignIn();
         Stage.Scenes.Root!.Add(new HandsOn());
         ApplicationManager.Instance.Logout();
-        Click("EmailRegisterButton");
-        Fill("Email", EMAIL);
-        Fill("Password", PASSWORD);
-        Click("SendButton");
+        Register();
         Click("GDPR_ACCEPT_ALL");
         List<BasePopup> told = [];
         PopupEvents.OnPopupOpened.Add(told.Add);
@@ -206,10 +197,7 @@ public sealed class AccountTests : GameTest
         Server.Switch("""{"switch":"error","path":"user/do-account-authentication","messageCode":403,"message":"This account is locked."}""");
         StartGame();
         Click("GDPR_ACCEPT_ALL");
-        Click("EmailRegisterButton");
-        Fill("Email", EMAIL);
-        Fill("Password", PASSWORD);
-        Click("SendButton");
+        Register();
         Until(() => Shows("This account is closed"), "the reason", 30);
         Click("OkButton");
         Assert.Contains("help.html", Host.Opened.Single(), StringComparison.Ordinal);
@@ -291,10 +279,7 @@ public sealed class AccountTests : GameTest
         SoundManager.Instance.MusicEnabled = false;
 
         ApplicationManager.Instance.Logout();
-        Click("EmailRegisterButton");
-        Fill("Email", EMAIL);
-        Fill("Password", PASSWORD);
-        Click("SendButton");
+        Register();
         Click("GDPR_ACCEPT_ALL");
         UntilLobby();
         var bea = User.UserID;
@@ -397,6 +382,14 @@ public sealed class AccountTests : GameTest
         Click("SendButton");
         Until(() => SceneName == SceneNames.START_SCENE, "the restart", 30);
         UntilLobby();
+    }
+
+    private void Register()
+    {
+        Click("EmailRegisterButton");
+        Fill("Email", EMAIL);
+        Fill("Password", PASSWORD);
+        Click("SendButton");
     }
 
     private void LogIn()
