@@ -1,3 +1,4 @@
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.FreeBonus;
 using Quillfern.Game.Tests.Support;
@@ -35,5 +36,7 @@ public sealed class FreeChipsTests : GameTest
         UntilLobby();
         Assert.True(FreeBonusManager.Instance.CanClaimFreeBonus(FreeBonusChannel.Chips));
         Assert.Equal(before + 5_000, Wallet.Instance.Chips);
+        UserEvents.OnLevelChanged.Raise(2, 1);
+        Assert.Equal(10_000, FreeBonusManager.Instance.GetReward(FreeBonusChannel.Chips));
     }
 }

@@ -2,6 +2,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Chat;
 using Quillfern.Game.Friends;
 using Quillfern.Game.Lessons;
+using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Social;
@@ -286,6 +287,21 @@ public sealed class FriendsTests : GameTest
         Click("PlayButton");
         Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
         Assert.Equal($"{game}", GamesController.Instance.Active!.GameId);
+    }
+
+    [Fact]
+    public void Who_was_called_to_the_table_can_be_called_again_after_a_moment()
+    {
+        Begin();
+        using var bo = new Neighbour(Server);
+        Befriend(bo);
+        TableStarter.Instance.StartTournament(new TournamentRequest(TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 1001), 10_000));
+        Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
+        List<bool> told = [];
+        GameInvites.Instance.Changed.Add(() => told.Add(GameInvites.Instance.IsCalled(bo.Id)));
+        Click("FriendsButton");
+        Click("CallFriendButton");
+        Until(() => told.SequenceEqual([true, false]), "the end of the pause", 15);
     }
 
     [Fact]

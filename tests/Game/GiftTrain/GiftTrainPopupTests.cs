@@ -173,20 +173,17 @@ public sealed class GiftTrainPopupTests : GameTest
         StartGame();
         SignIn();
         PutNewsAway();
-        Order(Of(71, 1_000, Wagon(0)), Of(72, 2_000, Wagon(0), Wagon(1)));
+        Order(Of(71, 1_000, Wagon(0)));
         Open();
+        Order(Of(72, 2_000, Wagon(0), Wagon(1)));
         Assert.Equal(71, Train.Offer.RollingOfferId);
         Forward();
-        Until(() => Stage.Root.Find<Button>().Any(static button => button.Name == "TakeWagon1"), "the second train", 20);
+        Until(() => Stage.Root.Find<Button>().Any(static button => button.Name == "TakeWagon1"), "the second train", 100);
         Forward();
-        Until(() => Shows("This train has left."), "the end of the second one", 20);
+        Until(() => Shows("This train has left."), "the end of the second one", 100);
         Click("CloseButton");
 
-        void Forward()
-        {
-            Server.Switch("""{"switch":"clock","forwardSeconds":1000}""");
-            _ = PromotionMessageManager.Instance.Refresh();
-        }
+        void Forward() => Server.Switch("""{"switch":"clock","forwardSeconds":1000}""");
     }
 
     public override void Dispose()

@@ -1,3 +1,4 @@
+using Quillfern.Game.Hud;
 using Quillfern.Game.News;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
@@ -7,6 +8,18 @@ namespace Quillfern.Game.Tests.News;
 
 public sealed class NewsTests : GameTest
 {
+    [Fact]
+    public void The_menu_looks_again_when_an_article_has_been_read()
+    {
+        StartGame();
+        SignIn();
+        Until(() => AnnouncementManager.Instance.UnreadAnnouncements == 1, "the welcome", 10);
+        List<int> seen = [];
+        HUDEvents.OnMenuChanged.Add(() => seen.Add(AnnouncementManager.Instance.UnreadAnnouncements));
+        AnnouncementManager.Instance.MarkAsRead(AnnouncementManager.Instance.Announcements[0]);
+        Assert.Equal([0], seen);
+    }
+
     [Fact]
     public void A_poster_comes_first_then_letters_after_a_table_and_what_was_read_is_no_news_again()
     {

@@ -80,6 +80,16 @@ public sealed class ScratchCardTests : GameTest
     }
 
     [Fact]
+    public void Ten_base_prizes_are_a_big_win()
+    {
+        var exhibit = ScratchCardExhibits.All.Single(static one => one.Name == "ScratchCardPopup");
+        var desk = exhibit.Build();
+        exhibit.States.Single(static state => state.Name == "Won").Show(desk);
+        Stage.Root.Add(desk);
+        Until(() => Shows("Big win"), "the banner", 5);
+    }
+
+    [Fact]
     public void A_fast_stroke_leaves_no_gap()
     {
         var foil = new Foil();

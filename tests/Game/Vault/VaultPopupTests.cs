@@ -13,6 +13,9 @@ public sealed class VaultPopupTests : GameTest
     public void A_key_brings_the_chips_once_whatever_the_line_does()
     {
         var before = Begin(10_000);
+        // Whether or not the bank has had its turn by now.
+        _ = VaultManager.Instance.TryRemind();
+        Assert.False(VaultManager.Instance.TryRemind());
         Server.Switch("""{"switch":"error","path":"piggy-bank/break-piggy-bank","messageCode":841,"times":1}""");
         UseKey();
         Click("OkButton");

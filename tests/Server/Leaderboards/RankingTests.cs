@@ -1,9 +1,18 @@
+using Quillfern.Protocol.Leaderboards;
 using Quillfern.Server.Leaderboards;
 
 namespace Quillfern.Server.Tests.Leaderboards;
 
 public class RankingTests
 {
+    [Theory]
+    [InlineData(1, TrophyKeys.DIAMOND)]
+    [InlineData(3, TrophyKeys.GOLD)]
+    [InlineData(10, TrophyKeys.SILVER)]
+    [InlineData(25, TrophyKeys.BRONZE)]
+    [InlineData(26, null)]
+    public void The_last_place_of_each_trophy_has_it(int rank, string? trophy) => Assert.Equal(trophy, Trophies.Of(rank)?.TrophyKey);
+
     [Fact]
     public void Whoever_asks_has_his_row_with_his_true_place_below_the_first_hundred()
     {

@@ -8,6 +8,7 @@ using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Members;
 using Quillfern.Protocol.News;
+using Quillfern.Server.Breaks;
 using Quillfern.Server.Tests.Support;
 
 namespace Quillfern.Server.Tests.Members;
@@ -142,6 +143,20 @@ public sealed partial class PageTests(ServerFixture server) : IClassFixture<Serv
         }
     }
 
+    [Theory]
+    [InlineData("1 day", 1)]
+    [InlineData("1 week", 7)]
+    [InlineData("1 month", 30)]
+    [InlineData("6 months", 182)]
+    public async Task A_break_is_as_long_as_it_says(string length, int days)
+    {
+        using var player = await server.NewGuest();
+        var token = (await player.Ask(new GetCredentials())).Token;
+        await Post($"{(await Config(player)).Text("SELF_EXCLUSION_URL")}&key={token}", ("length", length), ("sure", "yes"));
+        var end = await server.Ask(game => game.Features.Get<BreaksFeature>()!.EndOf(player.Id));
+        Assert.InRange(end - server.Now.ToUnixTimeSeconds(), days * 86_400 - 60, days * 86_400);
+    }
+
     [Fact]
     public async Task A_coupon_gives_its_things_once_to_each_player_and_guessing_takes_long()
     {
@@ -153,6 +168,11 @@ public sealed partial class PageTests(ServerFixture server) : IClassFixture<Serv
         Assert.Equal("COUPON_TOO_MANY_TRIES", (await player.Ask(new RedeemCoupon { Code = "FERN-11" })).Message);
         using var other = await server.NewGuest();
         Assert.True((await other.Ask(new RedeemCoupon { Code = "FERN-2026" })).Result);
+        foreach (var (seconds, answer) in new[] { (3_400, "COUPON_TOO_MANY_TRIES"), (200, "COUPON_UNKNOWN") })
+        {
+            await server.Switch($$"""{"switch":"clock","forwardSeconds":{{seconds}}}""");
+            Assert.Equal(answer, (await player.Ask(new RedeemCoupon { Code = "FERN-12" })).Message);
+        }
     }
 
     [Fact]

@@ -1,6 +1,8 @@
 using Quillfern.Players;
+using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Sockets;
 using Quillfern.Server.Rings;
 using Quillfern.Server.Tests.Support;
 using Quillfern.Server.Villagers;
@@ -27,6 +29,20 @@ public class RingTests(ServerFixture server) : IClassFixture<ServerFixture>
         var join = await player.Ask("poker/play-game", new() { ["locationId"] = 1001, ["buyin"] = 10_000, ["privacyLevel"] = 1 });
         var seated = (await seat.Sit(join.Int("id"))).playerData.Single(one => one.UserID == player.Id);
         Assert.Equal((ItemIds.RINGS + 2, 3), (seated.UserRingID, seated.UserRingCount));
+    }
+
+    [Fact]
+    public async Task Whose_line_was_away_is_told_the_rings_of_his_table()
+    {
+        using var table = new Duel(await server.Seat([0, 1]));
+        var (player, other) = (table.Players[0].Player, table.Players[1].Player);
+        await server.Switch($$"""{"switch":"give","userId":{{other.Id}},"itemId":{{ItemIds.RINGS + 2}},"amount":3}""");
+        Assert.True(await Wear(other, ItemIds.RINGS + 2));
+        using var line = new SocialPlayer(server.Address, player);
+        await line.Join();
+        await player.Ask(new CatchUp());
+        var told = SocketRecord.Read<AppearanceUpdateData>((await line.Wait(ItemCommands.ON_APPEARANCE_CHANGED, static payload => payload.Contains("ringId"))).Payload);
+        Assert.Equal((other.Id, ItemIds.RINGS + 2), (told.UserId, told.RingId));
     }
 
     [Fact]

@@ -41,8 +41,13 @@ public sealed class ScratchCardTests(ServerFixture server) : IClassFixture<Serve
     public void A_million_cards_bring_what_is_planned()
     {
         const int CARDS = 1_000_000;
-        var (random, won) = (new Random(27), 0L);
-        for (var i = 0; i < CARDS; i++) won += ScratchPlan.Draw(random, 1).LuckyNumbers.Sum(static lucky => lucky.Prize?.Value ?? 0);
-        Assert.InRange((double)won / CARDS, 4.11, 4.19);
+        var (random, won, most) = (new Random(27), 0L, 0L);
+        for (var i = 0; i < CARDS; i++)
+        {
+            var card = ScratchPlan.Draw(random, 1_000).LuckyNumbers.Sum(static lucky => lucky.Prize?.Value ?? 0);
+            (won, most) = (won + card, Math.Max(most, card));
+        }
+        Assert.Equal(ScratchPlan.JackpotOf(ItemIds.CLASSIC_SCRATCH_COIN).Value, most);
+        Assert.InRange(won / 1_000.0 / CARDS, 4.11, 4.19);
     }
 }

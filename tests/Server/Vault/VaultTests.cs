@@ -82,6 +82,16 @@ public sealed class VaultTests(ServerFixture server) : IClassFixture<ServerFixtu
         Assert.Equal((45_000, 20_000), HttpRecord.Read<VaultOpenedData>(await Open(player, ItemIds.VAULT_KEY)) is var opened ? (opened.ReceivedChips, opened.Vault.MaxValue) : default);
     }
 
+    [Fact]
+    public async Task A_league_adds_its_part_to_what_is_in_it()
+    {
+        using var player = await server.NewGuest();
+        await server.Switch($$"""{"switch":"league","userId":{{player.Id}},"leagueIndex":1,"rankIndex":2,"points":10}""");
+        await player.Ask("config/get-game-data");
+        await Fill(player, 10_000, 1);
+        Assert.Equal(11_000, HttpRecord.Read<VaultOpenedData>(await Open(player, ItemIds.VAULT_KEY)).ReceivedChips);
+    }
+
     [Theory]
     [InlineData(8, 20, "")]
     [InlineData(9, 10, "harvest")]
