@@ -8,6 +8,7 @@ namespace Quillfern.Protocol.Accounts;
 public sealed class CatchUp : HttpRequest<CaughtUp>
 {
     public override string Path => "user/catch-up";
+    public override Delivery Delivery { get; } = Delivery.Kept with { Overtakes = true, TellsStanding = true };
 }
 
 public sealed class CaughtUp : HttpResult
@@ -26,6 +27,7 @@ public sealed class LeaveTable : HttpRequest<TableLeft>
     public long GameId;
 
     public override string Path => "poker/leave-game";
+    public override Delivery Delivery => Delivery.Kept;
 
     protected override void Fields(JsonKeys keys) => GameId = keys.Long("id", GameId);
 }

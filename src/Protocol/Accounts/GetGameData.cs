@@ -12,6 +12,7 @@ public sealed class GetGameData : HttpRequest<GameDataTold>
     public string DeviceLanguage = "";
 
     public override string Path => "config/get-game-data";
+    public override Delivery Delivery { get; } = new() { RetriesAfterTimeOut = 3 };
 
     protected override void Fields(JsonKeys keys)
     {

@@ -37,6 +37,7 @@ public sealed class LogIn : HttpRequest<LoggedIn>
     public Consent? Consent;
 
     public override string Path => "user/do-account-authentication";
+    public override Delivery Delivery { get; } = new() { RetriesAfterTimeOut = 3 };
 
     protected override void Fields(JsonKeys keys)
     {

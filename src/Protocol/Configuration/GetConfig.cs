@@ -7,6 +7,7 @@ namespace Quillfern.Protocol.Configuration;
 public sealed class GetConfig : HttpRequest<GameConfiguration>
 {
     public override string Path => "config/get-config";
+    public override Delivery Delivery { get; } = new() { RetriesAfterTimeOut = 3 };
 }
 
 /// <summary>Where the texts lie, the server's switches, and what features need before the log-in.</summary>

@@ -43,6 +43,8 @@ public abstract class HttpRequest<TResult> : HttpRecord where TResult : HttpResu
     /// <summary>Without the version in front and the ending.</summary>
     public abstract string Path { get; }
 
+    public virtual Delivery Delivery => Delivery.Awaited;
+
     /// <summary>Most commands need nothing but their name.</summary>
     protected override void Fields(JsonKeys keys) { }
 }

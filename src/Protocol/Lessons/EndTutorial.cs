@@ -6,6 +6,7 @@ namespace Quillfern.Protocol.Lessons;
 public sealed class EndTutorial : HttpRequest<TutorialEnded>
 {
     public override string Path => "user/end-tutorial";
+    public override Delivery Delivery => Delivery.Aside;
 }
 
 public sealed class TutorialEnded : HttpResult

@@ -71,6 +71,7 @@ public sealed class AnnouncementExtras : HttpRecord
 public sealed class GetAnnouncements : HttpRequest<AnnouncementsTold>
 {
     public override string Path => "announcement/get-list";
+    public override Delivery Delivery => Delivery.Aside;
 }
 
 public sealed class AnnouncementsTold : HttpResult

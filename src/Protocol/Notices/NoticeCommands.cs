@@ -11,6 +11,7 @@ public static class NoticeEvents
 public sealed class GetNotifications : HttpRequest<NotificationsTold>
 {
     public override string Path => "notification/get-notifications";
+    public override Delivery Delivery => Delivery.Aside;
 }
 
 public sealed class NotificationsTold : HttpResult

@@ -9,6 +9,7 @@ public sealed class GetCurrentPromotions : HttpRequest<CurrentPromotions>
     public string Trigger = "";
 
     public override string Path => "PromotionMessage/get-current-promotions";
+    public override Delivery Delivery => Delivery.Aside;
 
     protected override void Fields(JsonKeys keys) => Trigger = keys.Text("trigger", Trigger);
 }
@@ -37,6 +38,7 @@ public sealed class MarkSeen : HttpRequest<SeenMarked>
     public int PromoId;
 
     public override string Path => "PromotionMessage/mark-seen";
+    public override Delivery Delivery => Delivery.Aside;
 
     protected override void Fields(JsonKeys keys) => PromoId = keys.Int("promoId", PromoId);
 }
@@ -54,6 +56,7 @@ public sealed class RegisterPurchase : HttpRequest<PurchaseRegistered>
     public int PromoId;
 
     public override string Path => "PromotionMessage/register-purchase";
+    public override Delivery Delivery => Delivery.Aside;
 
     protected override void Fields(JsonKeys keys) => PromoId = keys.Int("promoId", PromoId);
 }

@@ -19,6 +19,7 @@ public static class PaymentState
 public sealed class LogPayment : HttpRequest<PaymentLogged>
 {
     public override string Path => "PaymentLog/log-payment";
+    public override Delivery Delivery { get; } = new() { IsReport = true };
 
     /// <summary>One of <see cref="PaymentState"/>.</summary>
     public int State;

@@ -80,6 +80,7 @@ public sealed class TowerConfiguration : HttpRecord
 public sealed class GetTowerConfig : HttpRequest<TowerConfigTold>
 {
     public override string Path => "tower/get-config";
+    public override Delivery Delivery { get; } = new() { IsReport = true };
 }
 
 public sealed class TowerConfigTold : HttpResult

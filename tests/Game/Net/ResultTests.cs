@@ -4,6 +4,9 @@ using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Bailout;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.News;
+using Quillfern.Protocol.Offers;
+using Quillfern.Protocol.Promotions;
 using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Tests.Net;
@@ -48,7 +51,7 @@ public sealed class ResultTests : GameTest
         StartGame();
         SignIn();
         Server.Switch($$"""{"switch":"error","path":"user/do-kafka-event","messageCode":{{code}}}""");
-        var report = ExternalCommunicationManager.Instance.Call("v1.0/user/do-kafka-event.json");
+        var report = ExternalCommunicationManager.Instance.Call("v1.0/user/do-kafka-event.json", delivery: Delivery.Kept);
         Until(() => report.IsCompleted, "the refusal", 20);
         Wait(0.5f);
         Assert.Equal(isTold, PopupManager.Instance.IsPopupOpen<ErrorMessagePopup>());
@@ -78,15 +81,24 @@ public sealed class ResultTests : GameTest
         StartGame();
         SignIn();
         Server.Switch($$"""{"switch":"hold","path":"{{path}}"}""");
-        var reply = ExternalCommunicationManager.Instance.Call($"v1.0/{path}.json", [], static result => "", TimeSpan.FromSeconds(0.3));
+        var end = path switch
+        {
+            "Offer/check-for-offers" => EndOf(new CheckForOffers()),
+            "announcement/get-list" => EndOf(new GetAnnouncements()),
+            "PromotionMessage/get-current-promotions" => EndOf(new GetCurrentPromotions()),
+            _ => EndOf(new ClaimBailoutChips()),
+        };
         var hasTold = false;
         Until(() =>
         {
             hasTold |= PopupManager.Instance.IsPopupOpen<ConnectionPopup>();
-            return reply.IsCompleted;
+            return end.IsCompleted;
         }, "the end of all attempts", 30);
         Wait(0.5f);
-        Assert.Equal((ReplyKind.GaveUp, isTold), (Neighbour.Finish(() => reply).Kind, hasTold || PopupManager.Instance.IsPopupOpen<ConnectionPopup>()));
+        Assert.Equal((ReplyKind.GaveUp, isTold), (Neighbour.Finish(() => end), hasTold || PopupManager.Instance.IsPopupOpen<ConnectionPopup>()));
+
+        static async Task<ReplyKind> EndOf<T>(HttpRequest<T> request) where T : HttpResult, new() =>
+            (await ExternalCommunicationManager.Instance.Ask(request, TimeSpan.FromSeconds(0.3))).Kind;
     }
 
     [Fact]
@@ -95,7 +107,7 @@ public sealed class ResultTests : GameTest
         StartGame();
         SignIn();
         Server.Switch("""{"switch":"hold","path":"Offer/check-for-offers"}""");
-        var own = ExternalCommunicationManager.Instance.Call("v1.0/Offer/check-for-offers.json", [], static result => "", TimeSpan.FromSeconds(1));
+        var own = ExternalCommunicationManager.Instance.Ask(new CheckForOffers(), TimeSpan.FromSeconds(1));
         var press = ExternalCommunicationManager.Instance.Ask(new ClaimBailoutChips());
         Until(() => press.IsCompleted, "what the player waits for", 30);
         Assert.False(own.IsCompleted);

@@ -68,7 +68,8 @@ public sealed class AnalyticsManager : Singleton<AnalyticsManager>, IUpdate
         if (m_Uploading.IsOn || m_CachedEvents.Count == 0 || UserManager.Instance.Information.UserID < 0) return;
         var sent = m_CachedEvents.ToArray();
         var reply = await m_Uploading.During(() => ExternalCommunicationManager.Instance.Call(
-            "v1.0/user/do-kafka-event.json", new JsonObject { ["events"] = new JsonArray([.. sent.Select(static text => JsonValue.Create(text))]) }));
+            "v1.0/user/do-kafka-event.json", new JsonObject { ["events"] = new JsonArray([.. sent.Select(static text => JsonValue.Create(text))]) },
+            Delivery.Kept));
         if (IsDestroyed || reply.Kind is ReplyKind.Refused or ReplyKind.GaveUp) return;
         m_CachedEvents.RemoveAll(sent.Contains);
         Store();

@@ -5,6 +5,7 @@ using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Net.Http;
+using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Bridges.Push;
 
@@ -74,7 +75,7 @@ public sealed class PushNotificationManager : Singleton<PushNotificationManager>
     {
         if (!m_LoggedIn || m_UpdatedToken || PushToken.Length == 0) return;
         m_UpdatedToken = true;
-        _ = ExternalCommunicationManager.Instance.Call("v1.0/user/set-push-device-id.json", new JsonObject { ["pushDeviceId"] = PushToken });
+        _ = ExternalCommunicationManager.Instance.Call("v1.0/user/set-push-device-id.json", new JsonObject { ["pushDeviceId"] = PushToken }, Delivery.Aside);
     }
 
     private void Receive(string message)

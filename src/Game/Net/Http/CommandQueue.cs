@@ -46,9 +46,9 @@ internal sealed class CommandQueue(
 
     private void Process()
     {
-        if (m_Commands.Find(static command => !command.Overtakes) is { IsSent: false } next) Send(next);
+        if (m_Commands.Find(static command => !command.Delivery.Overtakes) is { IsSent: false } next) Send(next);
         foreach (var command in m_Commands.ToArray())
-            if (command is { Overtakes: true, IsSent: false }) Send(command);
+            if (command is { Delivery.Overtakes: true, IsSent: false }) Send(command);
     }
 
     private void Send(Command command)
@@ -71,7 +71,7 @@ internal sealed class CommandQueue(
                 yield break;
             }
             Log.Info($"{command.Path} brought no valid reply: {attempt.Note}.");
-            if (command.FailsInSilence || RetryRules.PauseAfter(command.Path, attempt, command.Retries) is not { } pause) break;
+            if (command.Delivery.FailsInSilence || RetryRules.PauseAfter(command.Delivery, attempt, command.Retries) is not { } pause) break;
             if (TryMakeWay(command)) yield break;
             reachability.Verify();
             yield return new Seconds(pause);
@@ -102,13 +102,13 @@ internal sealed class CommandQueue(
     /// <summary>What the game does by itself is worth no box, as long as nothing else waits behind it.</summary>
     private void TellProblem(string messageKey)
     {
-        if (m_Commands.Exists(static command => command.IsAwaited)) boxes.ShowProblem(messageKey);
+        if (m_Commands.Exists(static command => command.Delivery.IsAwaited)) boxes.ShowProblem(messageKey);
     }
 
     /// <summary>What the player waits for doesn't wait until the game's own questions have been repeated.</summary>
     private bool TryMakeWay(Command command)
     {
-        if (command.IsAwaited || !m_Commands.Exists(static other => other is { IsAwaited: true, IsSent: false })) return false;
+        if (command.Delivery.IsAwaited || !m_Commands.Exists(static other => other is { Delivery.IsAwaited: true, IsSent: false })) return false;
         m_Commands.Remove(command);
         m_Commands.Add(command);
         (command.IsSent, command.Retries) = (false, command.Retries + 1);
@@ -119,7 +119,7 @@ internal sealed class CommandQueue(
     private void GiveUp(Command command)
     {
         boxes.HideProblem();
-        if (command.IsAwaited) boxes.ShowRestart("NO_CONNECTION_SERVER_2");
+        if (command.Delivery.IsAwaited) boxes.ShowRestart("NO_CONNECTION_SERVER_2");
         m_Commands.Remove(command);
         command.End(ReplyKind.GaveUp);
         Process();
@@ -130,19 +130,19 @@ internal sealed class CommandQueue(
         if (envelope.Time is { } time) TimeManager.Instance.ServerTime = time;
         // Taken off before the results are told: a listener may send the next command at once.
         m_Commands.Remove(command);
-        if (command.TellsStanding && (command.IsOutdated || envelope.Results.Any(static result => result.Bank?.Number < Wallet.Instance.Number)))
+        if (command.Delivery.TellsStanding && (command.IsOutdated || envelope.Results.Any(static result => result.Bank?.Number < Wallet.Instance.Number)))
         {
             command.End(ReplyKind.GaveUp);
             return;
         }
-        if (!command.Overtakes)
+        if (!command.Delivery.Overtakes)
             foreach (var other in m_Commands) other.IsOutdated = true;
         foreach (var result in envelope.Results)
         {
             if (result.Bank is { } bank) Wallet.Instance.Take(bank);
             if (result.Error is null) continue;
             Log.Info($"{command.Path} is refused.");
-            if (!command.IsReport || result.Error.BarsTheWay) ExternalCommunicationEvents.OnErrorReceived.Raise(result.Error);
+            if (!command.Delivery.IsReport || result.Error.BarsTheWay) ExternalCommunicationEvents.OnErrorReceived.Raise(result.Error);
         }
         // What stands before the own result is known before the caller goes on.
         var first = envelope.Results.TakeWhile(static result => result is { Value: null, Error: null }).Count();

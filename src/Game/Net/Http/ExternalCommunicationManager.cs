@@ -21,6 +21,7 @@ public sealed class ExternalCommunicationManager : Singleton<ExternalCommunicati
     private const string HEARTBEAT = "v1.0/heartbeat/heartbeat.json";
 
     private static readonly TimeSpan m_Limit = TimeSpan.FromSeconds(20);
+    private static readonly Delivery m_Heartbeat = new() { Overtakes = true, RetriesAfterTimeOut = 4 };
 
     private readonly JsonObject m_MasterVariables = [];
     private readonly ResultListeners m_Listeners = new();
@@ -74,11 +75,12 @@ public sealed class ExternalCommunicationManager : Singleton<ExternalCommunicati
 
     /// <summary>Queues a command whose request and result are records that both sides share.</summary>
     public Task<Reply<T>> Ask<T>(HttpRequest<T> request, TimeSpan? limit = null) where T : HttpResult, new() =>
-        Call($"v1.0/{request.Path}.json", request.ToJson(), HttpRecord.Read<T>, limit, new T().Name);
+        Call($"v1.0/{request.Path}.json", request.ToJson(), HttpRecord.Read<T>, limit, new T().Name, request.Delivery);
 
     /// <summary>Queues a command. <paramref name="read"/> turns its result into a record, away from the game thread.</summary>
     /// <param name="answer">The name of that result; null where several may come.</param>
-    public Task<Reply<T>> Call<T>(string path, JsonObject body, Func<JsonElement, T> read, TimeSpan? limit = null, string? answer = null) where T : class
+    public Task<Reply<T>> Call<T>(
+        string path, JsonObject body, Func<JsonElement, T> read, TimeSpan? limit = null, string? answer = null, Delivery? delivery = null) where T : class
     {
         var id = ++m_CmdID;
         body["cmdId"] = id;
@@ -86,15 +88,16 @@ public sealed class ExternalCommunicationManager : Singleton<ExternalCommunicati
         foreach (var (key, value) in m_MasterVariables) body[key] = value?.DeepClone();
         var user = UserManager.Instance.Information;
         body["clientStats"] = new JsonObject { ["gold"] = user.HalvestraMoney, ["chips"] = user.Chips };
-        var command = new Command<T>(path, id, Checksum.Seal(JsonText.Print(body)), limit ?? m_Limit, read, answer);
+        var command = new Command<T>(path, id, Checksum.Seal(JsonText.Print(body)), limit ?? m_Limit, read, answer, delivery ?? Delivery.Awaited);
         Log.Info($"The server is asked: {id} {path}");
         Open.Queue.Add(command);
-        if (command.IsAwaited) ExternalCommunicationEvents.OnAsked.Raise(command.Reply);
+        if (command.Delivery.IsAwaited) ExternalCommunicationEvents.OnAsked.Raise(command.Reply);
         return command.Reply;
     }
 
     /// <summary>For commands of whose result nothing matters but that it has come.</summary>
-    public Task<Reply<string>> Call(string path, JsonObject? body = null) => Call(path, body ?? [], static result => result.Text("cmd"));
+    public Task<Reply<string>> Call(string path, JsonObject? body = null, Delivery? delivery = null) =>
+        Call(path, body ?? [], static result => result.Text("cmd"), delivery: delivery);
 
     /// <inheritdoc cref="FileFetcher.Fetch"/>
     public Task<T?> Fetch<T>(string address, int mostBytes, TimeSpan limit, Func<byte[], T> read, CancellationToken cancelled)
@@ -140,7 +143,7 @@ public sealed class ExternalCommunicationManager : Singleton<ExternalCommunicati
     private async void SendHeartbeat()
     {
         if (Open.Queue.Has(HEARTBEAT)) return;
-        var reply = await Call(HEARTBEAT, new JsonObject { ["checkForOffer"] = false });
+        var reply = await Call(HEARTBEAT, new JsonObject { ["checkForOffer"] = false }, m_Heartbeat);
         if (reply.Kind == ReplyKind.Result && !IsDestroyed) Open.Token.Confirm();
     }
 }
