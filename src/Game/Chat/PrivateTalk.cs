@@ -17,7 +17,7 @@ public sealed class PrivateTalk : PlayerManager<PrivateTalk>
         var line = SocialLayerManager.Instance;
         MessagingManager.Instance.Carriers[Channel.Private] = Send;
         Hear(MessagingManager.Instance.OnChatRead, MarkAsRead);
-        line.Joined += () => line.Send(PrivateChatCommands.INIT);
+        Hear(line.Joined, () => line.Send(PrivateChatCommands.INIT));
         line.Listen<PrivateChats>(PrivateChatCommands.INIT, Take);
         line.Listen<PrivateChatMessageReceived>(PrivateChatCommands.RECEIVED, Receive);
         Hear(SocialLayerEvents.OnServerStatusChanged, FollowLine);

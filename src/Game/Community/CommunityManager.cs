@@ -124,7 +124,7 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
         _ = new CommunityLine(this);
         Hear(ItemEvents.OnAllItemsLoaded, Load);
         Hear(LoadEvents.OnGameDataRead, TakeNumber);
-        SocialLayerManager.Instance.Joined += OpenRoom;
+        Hear(SocialLayerManager.Instance.Joined, OpenRoom);
     }
 
     /// <summary>The player belongs to a club, or to none any more. What there is to know of the club is on its way.</summary>

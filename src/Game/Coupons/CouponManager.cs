@@ -28,7 +28,7 @@ public sealed class CouponManager : PlayerManager<CouponManager>
     public async Task<(bool IsAccepted, Text Reason)> Redeem(string code)
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new RedeemCoupon { Code = code });
-        if (IsDestroyed || reply.Kind is ReplyKind.GaveUp or ReplyKind.Refused) return default;
+        if (IsDestroyed || reply.HasToldWhy) return default;
         if (reply.IsResult(out var redeemed) && redeemed is { Result: true, ItemIds.Count: > 0 })
         {
             Show([.. redeemed.ItemIds.Where(static item => ItemManager.Instance.GetItemData(item) is not null)]);

@@ -78,7 +78,7 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
     {
         Hear(LoadEvents.OnGameDataRead, Load);
         // What has happened during a gap was told to nobody.
-        SocialLayerManager.Instance.Joined += Refresh;
+        Hear(SocialLayerManager.Instance.Joined, Refresh);
         Hear(OnlineUsers.Instance.Changed, FollowFriend);
         SocialLayerManager.Instance.Listen<EmptyRecord>(FriendEvents.ON_UPDATED, _ => Refresh());
     }

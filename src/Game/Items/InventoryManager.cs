@@ -67,7 +67,7 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
         var reply = await m_Opening.During(() => ExternalCommunicationManager.Instance.Ask(new OpenChest { ItemId = chest.ItemId }));
         if (IsDestroyed) return;
         if (reply.IsResult(out var opened) && opened.Rewards is { } rewards) PopupManager.Instance.Show(OpenedChest.With(chest, rewards));
-        else Regret(reply.Kind);
+        else Regret(reply);
     }
 
     /// <summary>Uses up one thing of a kind, or puts it on. False when nothing came of it, and nothing is lost then.</summary>
@@ -77,7 +77,7 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
         var reply = await m_Opening.During(() => ExternalCommunicationManager.Instance.Ask(new UseItem { ItemIds = [item.ItemId] }));
         if (IsDestroyed) return false;
         if (reply.IsResult(out var used) && used.Result) return true;
-        Regret(reply.Kind);
+        Regret(reply);
         return false;
     }
 
@@ -101,15 +101,14 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
     {
         ExternalCommunicationManager.Instance.Listen<ItemsTold>(Take);
         SocialLayerManager.Instance.Listen<EmptyRecord>(ItemCommands.ON_INVENTORY_CHANGED, told => _ = Refresh());
-        SocialLayerManager.Instance.Joined += () => _ = Refresh();
+        Hear(SocialLayerManager.Instance.Joined, () => _ = Refresh());
     }
 
-    /// <summary>The try has cost nothing, but the thing may have been used elsewhere. A refusal has its own words, and so has a lost line.</summary>
-    private void Regret(ReplyKind ending)
+    /// <summary>The try has cost nothing, but the thing may have been used elsewhere.</summary>
+    private void Regret<T>(Reply<T> reply) where T : class
     {
-        if (ending == ReplyKind.GaveUp) return;
-        _ = Refresh();
-        if (ending != ReplyKind.Refused)
+        if (reply.IsAnswered) _ = Refresh();
+        if (!reply.HasToldWhy)
             PopupManager.Instance.Show(new ErrorMessagePopupParams { Title = Text.Key("CONSUME_ITEM_FAILED_TITLE"), Message = Text.Key("CONSUME_ITEM_FAILED_MESSAGE") });
     }
 

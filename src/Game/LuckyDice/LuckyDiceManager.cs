@@ -63,7 +63,7 @@ public sealed class LuckyDiceManager : PlayerManager<LuckyDiceManager>
 
     protected override void OnCreate()
     {
-        SocialLayerManager.Instance.Joined += Ask;
+        Hear(SocialLayerManager.Instance.Joined, Ask);
         SocialLayerManager.Instance.Listen<LuckyDiceConfig>(LuckyDiceCommands.INIT, Take);
         SocialLayerManager.Instance.Listen<LuckyDiceRoll>(LuckyDiceCommands.ROLLED, roll =>
         {

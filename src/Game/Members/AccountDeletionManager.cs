@@ -50,7 +50,7 @@ public sealed class AccountDeletionManager : Singleton<AccountDeletionManager>
     private async Task RequestAccountDeletion()
     {
         var reply = await Line.Ask(new RequestAccountDeletion());
-        if (IsDestroyed || !reply.IsAnswered || reply.Kind == ReplyKind.Refused) return;
+        if (IsDestroyed || reply.HasToldWhy) return;
         if (!reply.IsResult(out var asked) || !asked.Success)
         {
             Log.Warning("The account couldn't be deleted.");

@@ -25,8 +25,6 @@ namespace Quillfern.Game.News;
 /// <summary>The news of the village: which there are, and which the player has read. What is new comes to him by itself, once he has settled in.</summary>
 public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
 {
-    private const int MINIMUM_LEVEL_TO_SHOW_ANNOUNCEMENTS = 3;
-
     private IReadOnlyList<Announcement> m_Announcements = [];
     private long m_AskedAt = long.MaxValue;
 
@@ -51,14 +49,6 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
         NotificationManager.Instance.RemoveNotification(KeyOf(news));
         HUDEvents.OnMenuChanged.Raise();
     }
-
-    /// <summary>Null where the news has no button, or one for something that isn't there.</summary>
-    public static Action? ActionOf(Announcement news) => news.Action switch
-    {
-        Announcement.PLAY_NOW => () => Play(news),
-        Announcement.SPINNING_WHEEL => WheelOf(news) is { } wheel ? () => PopupManager.Instance.Show(wheel) : null,
-        _ => Ways.To(news.Action),
-    };
 
     protected override void OnCreate()
     {
@@ -92,7 +82,7 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
         foreach (var news in m_Announcements)
             if (news.Frequency == Announcement.EVERY_LOGIN && !known.Contains(news.Id)) SaveAndLoadProxy.Instance.Delete(KeyOf(news));
         HUDEvents.OnMenuChanged.Raise();
-        if (UserManager.Instance.Information.Level < MINIMUM_LEVEL_TO_SHOW_ANNOUNCEMENTS) return;
+        if (UserManager.Instance.Information.Level < Announcement.LEVEL_WITH_LETTERS) return;
         foreach (var news in Announcements.Where(news => !known.Contains(news.Id) && !IsRead(news)))
             if (news.HasPriority) PopupManager.Instance.EnqueuePopup(new Poster(news), Arrival.Announcement);
             else NotificationManager.Instance.EnqueueNotification(LetterOf(news));
@@ -116,20 +106,6 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
         PopupManager.Instance.Show(new Paper(news));
         return Task.CompletedTask;
     }
-
-    /// <summary>At the table that suits the player best, of those that are named or of all.</summary>
-    private static void Play(Announcement news)
-    {
-        var tables = TournamentManager.Instance.GetCurrentActiveTournamentsByType(TournamentType.CashGame);
-        if (news.Extras.TemplateIds.Count > 0) tables = tables.Where(table => news.Extras.TemplateIds.Contains(table.Template.WorldTemplateId));
-        PopupManager.Instance.Show(new CashGameChoice(TournamentManager.Instance.GetRecommendedCashGameTournament(tables)));
-    }
-
-    /// <summary>The wheel that the news is about, for which there has to be a token.</summary>
-    private static SpinningWheelItem? WheelOf(Announcement news) =>
-        ItemManager.Instance.ItemList.FirstOrDefault(token => token.Type == ItemTypes.SPIN_TOKEN && token.SpinningWheelConfigId == news.Extras.SpinningWheel) is { } token
-            ? SpinningWheelManager.Instance.GetSpinningWheelItem(token)
-            : null;
 
     private static string KeyOf(Announcement news) => string.Create(CultureInfo.InvariantCulture, $"Announcement_{news.Id}");
 }

@@ -31,7 +31,7 @@ internal sealed class Article : Node
             LineHeight = 1.45f,
             Align = Anchors.TopLeft,
         });
-        page.Add(AnnouncementManager.ActionOf(news) is { } act ? Way(news, act, close) : Quill());
+        page.Add(NewsActions.Of(news) is { } act ? Way(news, act, close) : Quill());
         Add(new ScrollView { Stretch = new Edges(4, 74, 4, 6), Content = { page } });
     }
 

@@ -1,20 +1,18 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Net.Pictures;
 
 namespace Quillfern.Game.News;
 
 internal static class Pictures
 {
-    private const string OWN_ART = "art/";
     private const float FRAME = 6;
 
     /// <summary>A picture that fills its place, whatever its own shape. Null for what this version of the game doesn't know.</summary>
-    public static Node? Filling(string address, Vector2 size)
-    {
-        if (!address.StartsWith(OWN_ART, StringComparison.Ordinal) || !Stage.Current.Host.Pictures.Has(address[OWN_ART.Length..])) return null;
-        return new Node { Size = size, Clips = true, Content = { new Image(address[OWN_ART.Length..]) { Stretch = 0, Scaling = Scaling.Cover } } };
-    }
+    public static Node? Filling(string address, Vector2 size) => DownloadManager.DrawingOf(address) is { } drawing
+        ? new Node { Size = size, Clips = true, Content = { new Image(drawing) { Stretch = 0, Scaling = Scaling.Cover } } }
+        : null;
 
     /// <summary>The picture of an address on paper, with a frame round it.</summary>
     public static Node? Framed(string address, Vector2 size) => Filling(address, size - new Vector2(2 * FRAME)) is { } picture

@@ -29,7 +29,7 @@ public sealed class PriorityAnnouncementPopup : BasePopup<Poster>
 
     protected override Node Build()
     {
-        var (news, act) = (Arguments.News, AnnouncementManager.ActionOf(Arguments.News));
+        var (news, act) = (Arguments.News, NewsActions.Of(Arguments.News));
         m_Button = new Button("ui/btn_orange", Text.Key(act is null ? "OK" : news.ActionText), () =>
         {
             Hide();

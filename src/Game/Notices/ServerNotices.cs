@@ -63,7 +63,7 @@ public sealed class ServerNotices : PlayerManager<ServerNotices>
     private async Task<bool> Answer(Notice notice, MessagePopupParams failed)
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new AcceptRequest { Id = notice.Id });
-        if (IsDestroyed || reply.Kind is ReplyKind.Refused or ReplyKind.GaveUp) return false;
+        if (IsDestroyed || reply.HasToldWhy) return false;
         if (reply.Kind == ReplyKind.Result) Forget(notice);
         if (reply.Value is { IsDone: true }) return true;
         PopupManager.Instance.ActivePopupManager.Show(failed);
@@ -112,7 +112,7 @@ public sealed class ServerNotices : PlayerManager<ServerNotices>
     {
         Hear(LoadEvents.OnGameDataRead, Load);
         // Also after a gap, in which nothing was told.
-        SocialLayerManager.Instance.Joined += Refresh;
+        Hear(SocialLayerManager.Instance.Joined, Refresh);
         SocialLayerManager.Instance.Listen<EmptyRecord>(NoticeEvents.ON_UPDATED, _ => Refresh());
     }
 

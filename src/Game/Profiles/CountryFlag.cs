@@ -1,14 +1,13 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Net.Pictures;
 
 namespace Quillfern.Game.Profiles;
 
 /// <summary>Where somebody comes from. Nothing where nobody knows, and for a flag that this version of the game hasn't drawn.</summary>
 internal sealed class CountryFlag : Image
 {
-    private const string OWN_ART = "art/";
-
     public CountryFlag(float width, string address)
     {
         (Name, Size) = ("CountryFlag", new Vector2(width, 0));
@@ -17,8 +16,8 @@ internal sealed class CountryFlag : Image
 
     public void Hoist(string address)
     {
-        var pictures = Stage.Current.Host.Pictures;
-        Active = address.StartsWith(OWN_ART, StringComparison.Ordinal) && pictures.Has(address[OWN_ART.Length..]);
-        if (Active) Picture = pictures[address[OWN_ART.Length..]];
+        var flag = DownloadManager.DrawingOf(address);
+        Active = flag is not null;
+        if (flag is not null) Picture = Stage.Current.Host.Pictures[flag];
     }
 }

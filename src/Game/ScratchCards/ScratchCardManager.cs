@@ -49,8 +49,7 @@ public sealed class ScratchCardManager : PlayerManager<ScratchCardManager>
     public async Task Use(ItemData coin)
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new UseScratchCoin { ItemId = coin.ItemId });
-        // Refusals and lost lines have been told by then.
-        if (IsDestroyed || reply.Kind is ReplyKind.Refused or ReplyKind.GaveUp) return;
+        if (IsDestroyed || reply.HasToldWhy) return;
         if (reply.Value is { Success: true, ScratchedCards.Count: > 0 } used)
             PopupManager.Instance.Show(new ScratchCardOpening(coin, used, Reward.Of(Prize.Chips(WonBy(used)), default)));
         else

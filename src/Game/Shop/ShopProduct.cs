@@ -1,5 +1,6 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Items;
+using Quillfern.Game.Net.Pictures;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Shop;
@@ -75,7 +76,7 @@ public sealed record ShopProduct
     public Text Title => Package.Name.Length > 0 ? Text.Key(Package.Name) : Contents.Count > 0 ? Reward.Preview(Contents[0]).Type.Name : default;
 
     /// <summary>A drawing on the shelf.</summary>
-    public string Picture => Package.ImageUrl.Length > 0 ? Package.ImageUrl.Replace("art/", "")
+    public string Picture => DownloadManager.DrawingOf(Package.ImageUrl) is { } drawing ? drawing
         : Contents.Count > 0 && Reward.Preview(Contents[0]).Type is { IsThing: true } thing ? thing.Picture
         : CurrencyType == ShopProductCurrencyType.HalvestraMoney ? $"shop/money_{Math.Min(Place + 1, 5)}" : $"shop/chips_{Math.Min(Place + 1, 7)}";
 

@@ -18,7 +18,7 @@ public sealed class OnlineUsers : PlayerManager<OnlineUsers>
     protected override void OnCreate()
     {
         // The server tells of everybody anew.
-        SocialLayerManager.Instance.Joined += m_Users.Clear;
+        Hear(SocialLayerManager.Instance.Joined, m_Users.Clear);
         SocialLayerManager.Instance.Listen<PlayerStatusUpdate>(PlayerStatusUpdate.NAME, Take);
     }
 

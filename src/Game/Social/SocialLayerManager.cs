@@ -35,7 +35,7 @@ public sealed class SocialLayerManager : PlayerManager<SocialLayerManager>
     private bool m_IsOver;
 
     /// <summary>Called for each new connection: whoever needs something of the server asks for it now.</summary>
-    public event Action? Joined;
+    public readonly Event Joined = new();
 
     public UserZoneStatus UserZoneStatus
     {

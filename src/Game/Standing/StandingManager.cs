@@ -34,7 +34,7 @@ public sealed class StandingManager : PlayerManager<StandingManager>
 
     protected override void OnCreate()
     {
-        SocialLayerManager.Instance.Joined += Ask;
+        Hear(SocialLayerManager.Instance.Joined, Ask);
         SocialLayerManager.Instance.Listen<EmptyRecord>(SocialCommands.ON_STANDING_CHANGED, _ => Ask());
         Hear(GamesControllerEvents.OnGameStarted, game =>
         {

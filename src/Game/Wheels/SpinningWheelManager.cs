@@ -55,12 +55,12 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
 
     private async Task<SpinDone?> Turn(SpinningWheelItem wheel)
     {
-        var (kind, spin) = wheel.IsDaily ? await SpinDaily() : Of(await ExternalCommunicationManager.Instance.Ask(new ConsumeSpinToken { ItemId = wheel.TokenId }));
+        var (hasToldWhy, spin) = wheel.IsDaily ? await SpinDaily() : Of(await ExternalCommunicationManager.Instance.Ask(new ConsumeSpinToken { ItemId = wheel.TokenId }));
         if (IsDestroyed) return null;
         if (spin is { SpinPerformed: true } && (wheel.IsDaily || wheel.IsConversion)) SaveAndLoadProxy.Instance.SaveBool(CONVERSION_WHEEL_BOUGHT, wheel.IsConversion);
         WheelEvents.OnWheelsChanged.Raise();
         if (spin is { SpinPerformed: true, Reward: not null }) return spin;
-        if (kind is not (ReplyKind.Result or ReplyKind.Empty)) return null;
+        if (hasToldWhy) return null;
         // The token may have been spent elsewhere.
         _ = InventoryManager.Instance.Refresh();
         PopupManager.Instance.Tell(Text.Key("WHEEL_FAILED"), Text.Key("WHEEL_FAILED_TEXT"));
@@ -82,15 +82,15 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
     private static int TokenOf(SpinningWheelConfigData wheel) =>
         ItemManager.Instance.ItemList.FirstOrDefault(token => token.Type == ItemTypes.SPIN_TOKEN && token.SpinningWheelConfigId == wheel.Id)?.ItemId ?? 0;
 
-    private static (ReplyKind Kind, SpinDone? Spin) Of<T>(Reply<T> reply) where T : SpinDone => (reply.Kind, reply.Value);
+    private static (bool HasToldWhy, SpinDone? Spin) Of<T>(Reply<T> reply) where T : SpinDone => (reply.HasToldWhy, reply.Value);
 
-    private async Task<(ReplyKind Kind, SpinDone? Spin)> SpinDaily()
+    private async Task<(bool HasToldWhy, SpinDone? Spin)> SpinDaily()
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new DoSpin());
         if (reply.IsResult(out var spin)) (m_LastSpinAt, m_NextSpinAt) = (spin.LastSpinAt, spin.NextDailySpinStart);
         // Since the last question another day may have begun, or the golden wheel may have been turned today.
         if (spin is { SpinPerformed: true }) _ = Fetch();
-        return (reply.Kind, spin);
+        return Of(reply);
     }
 
     private async Task Fetch()

@@ -13,6 +13,9 @@ public sealed class Announcement : HttpRecord
     /// <summary>The action that leads to the wheel of a token.</summary>
     public const string SPINNING_WHEEL = "spinning_wheel";
 
+    /// <summary>From this level on games bring news by letter. By then nobody is new.</summary>
+    public const int LEVEL_WITH_LETTERS = 3;
+
     public long Id;
 
     /// <summary>Server seconds. The news is over when the end has come.</summary>

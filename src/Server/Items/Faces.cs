@@ -37,17 +37,23 @@ internal sealed class Faces(Services services, ItemsFeature items)
         {
             foreach (var table in services.Floor.Tables) table.Seats.Of(player)?.Picture = face.ImageUrl;
         });
-        if (services.Get<SocialFeature>()?.Line is { } line) line.Tell(line.Players, ItemCommands.ON_APPEARANCE_CHANGED, Tell(player));
+        if (services.Get<SocialFeature>()?.Line is { } line)
+            line.Tell(line.Players, ItemCommands.ON_APPEARANCE_CHANGED, new AppearanceUpdateData { UserId = player, AvatarUrl = face.ImageUrl });
         return new() { Success = true, ItemId = face.ItemId };
     }
 
-    /// <summary>Whoever sits with the player may have put on another face or name while his line was away.</summary>
+    /// <summary>Whoever sits with the player may have put on another face, ring or name while his line was away.</summary>
     public void CatchUp(int player)
     {
         if (services.Get<SocialFeature>()?.Line is not { } line) return;
         foreach (var other in services.Floor.CompanyOf(player))
-            line.Tell(player, ItemCommands.ON_APPEARANCE_CHANGED, Tell(other, services.Accounts.Get(other).Nickname));
+            line.Tell(player, ItemCommands.ON_APPEARANCE_CHANGED, new AppearanceUpdateData
+            {
+                UserId = other.UserID,
+                AvatarUrl = other.UserAvatarURL,
+                Nickname = other.UserName,
+                RingId = other.UserRingID,
+                RingAmount = other.UserRingCount,
+            });
     }
-
-    private AppearanceUpdateData Tell(int player, string name = "") => new() { UserId = player, AvatarUrl = Of(player).ImageUrl, Nickname = name };
 }

@@ -13,9 +13,6 @@ public sealed class NewsFeature(Services services) : Feature
     private const int DAYS_SHOWN = 30;
     private const int EVENT_IDS = 1_000_000;
 
-    /// <summary>From this level on games bring letters about news. By then nobody is new.</summary>
-    private const int LEVEL_WITH_LETTERS = 3;
-
     public override string Name => "news";
 
     /// <summary>What goes on in the village, and where its button leads.</summary>
@@ -32,7 +29,7 @@ public sealed class NewsFeature(Services services) : Feature
     /// <summary>What there may be to tell a player, each null when there is nothing. Features add one for each event of theirs.</summary>
     public List<Func<Account, Announcement?>> Articles { get; } =
     [
-        player => player.Level < LEVEL_WITH_LETTERS ? FirstDays(services.Days, player, 1, 0, "WELCOME", Announcement.PLAY_NOW, "art/scenes/village") : null,
+        player => player.Level < Announcement.LEVEL_WITH_LETTERS ? FirstDays(services.Days, player, 1, 0, "WELCOME", Announcement.PLAY_NOW, "art/scenes/village") : null,
         player => FirstDays(services.Days, player, 3, 2, "HOUSE_RULES", "", ""),
         player => services.Settings.Coupons.ContainsKey(ServerSettings.FIRST_COUPON) ? FirstDays(services.Days, player, 4, 1, "COUPON", "show_coupon", "") : null,
     ];

@@ -35,13 +35,6 @@ public sealed class RingsFeature(Services services) : Feature
 
     public override void Tell(Account player, JsonObject gameData) => Show(player.Id, gameData);
 
-    /// <summary>Whoever sits with the player may have put on another ring while his line was away.</summary>
-    public override void CatchUp(CommandCall call)
-    {
-        if (services.Get<SocialFeature>()?.Line is not { } line) return;
-        foreach (var other in services.Floor.CompanyOf(call.PlayerId)) line.Tell(call.PlayerId, ItemCommands.ON_APPEARANCE_CHANGED, Tell(other));
-    }
-
     public override void Describe(int player, JsonObject profile)
     {
         Show(player, profile);
@@ -67,14 +60,10 @@ public sealed class RingsFeature(Services services) : Feature
     private bool Wear(CommandCall call, ItemData ring)
     {
         services.Database.Execute($"INSERT OR REPLACE INTO ring (account, item) VALUES ({call.PlayerId}, {ring.ItemId})");
-        if (services.Get<SocialFeature>()?.Line is { } line) line.Tell(line.Players, ItemCommands.ON_APPEARANCE_CHANGED, Tell(call.PlayerId));
+        var (worn, won) = WornBy(call.PlayerId);
+        if (services.Get<SocialFeature>()?.Line is { } line)
+            line.Tell(line.Players, ItemCommands.ON_APPEARANCE_CHANGED, new AppearanceUpdateData { UserId = call.PlayerId, RingId = worn, RingAmount = won });
         return true;
-    }
-
-    private AppearanceUpdateData Tell(int player)
-    {
-        var (ring, won) = WornBy(player);
-        return new() { UserId = player, RingId = ring, RingAmount = won };
     }
 
     private void Show(int player, JsonObject about)

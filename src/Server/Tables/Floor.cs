@@ -1,5 +1,6 @@
 using Microsoft.Data.Sqlite;
 using Quillfern.Protocol.Accounts;
+using Quillfern.Protocol.Tables;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Calendar;
 using Quillfern.Server.Catalogue;
@@ -95,11 +96,12 @@ public sealed class Floor
             };
         })];
 
-    /// <summary>The others who sit at a table with the player.</summary>
-    public IReadOnlyList<int> CompanyOf(int player) =>
+    /// <summary>The others who sit at a table with the player, as he sees them.</summary>
+    public IReadOnlyList<PokerPlayerData> CompanyOf(int player) =>
     [
-        .. Tables.Where(table => table.Seats.Of(player) is not null).SelectMany(static table => table.Seats.Humans)
-            .Select(static seat => seat.PlayerId).Where(other => other != player).Distinct(),
+        .. Tables.Where(table => table.Seats.Of(player) is not null)
+            .SelectMany(table => table.Seats.Humans.Where(seat => seat.PlayerId != player).Select(seat => table.Introduce(seat)))
+            .DistinctBy(static other => other.UserID),
     ];
 
     /// <summary>Ends all tables after their running hands, or those of one location.</summary>

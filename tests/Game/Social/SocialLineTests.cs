@@ -15,7 +15,7 @@ public sealed class SocialLineTests : GameTest
         SignIn();
         Until(() => Line.IsUserConnectedToZone, "the line", 10);
         var joined = 0;
-        Line.Joined += () => joined++;
+        Line.Joined.Add(() => joined++);
 
         Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
         Until(() => !Line.IsUserConnectedToZone, "the loss", 5);

@@ -42,7 +42,8 @@ public class RingTests(ServerFixture server) : IClassFixture<ServerFixture>
         await line.Join();
         await player.Ask(new CatchUp());
         var told = SocketRecord.Read<AppearanceUpdateData>((await line.Wait(ItemCommands.ON_APPEARANCE_CHANGED, static payload => payload.Contains("ringId"))).Payload);
-        Assert.Equal((other.Id, ItemIds.RINGS + 2), (told.UserId, told.RingId));
+        Assert.Equal((other.Id, ItemIds.RINGS + 2, 3), (told.UserId, told.RingId, told.RingAmount));
+        Assert.NotEmpty(told.AvatarUrl);
     }
 
     [Fact]

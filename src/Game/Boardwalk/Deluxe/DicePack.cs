@@ -2,6 +2,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Items;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
 
@@ -24,7 +25,7 @@ internal sealed class DicePack : Frame
         Size = new Vector2(352, isPopular ? 484 : 464);
         var pile = new Node();
         foreach (var (left, up, size) in m_Piles[Math.Min(place, m_Piles.Length - 1)])
-            pile.Add(new Image(offer.Die.ImageUrl.Replace("art/items/die_", "dice/"), size) { Position = new Vector2(left, up) });
+            pile.Add(new Image(offer.Die.Drawing.Replace("items/die_", "dice/"), size) { Position = new Vector2(left, up) });
         Add(new Frame("ui/frame_felt")
         {
             Anchor = Anchors.Top,

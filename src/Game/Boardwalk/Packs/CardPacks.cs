@@ -29,8 +29,7 @@ internal static class CardPacks
         if (m_Opening.IsOn) return;
         var reply = await m_Opening.During(() => ExternalCommunicationManager.Instance.Ask(new OpenCardPack { ItemId = pack.ItemId, AmountToOpen = count }));
         if (reply.IsResult(out var opened) && opened.Success) PopupManager.Instance.Show(Show(pack, opened));
-        // A refusal has its own words, and so has a lost line.
-        else if (reply.Kind is ReplyKind.Result or ReplyKind.Empty)
+        else if (!reply.HasToldWhy)
             PopupManager.Instance.Show(new ErrorMessagePopupParams { Title = Text.Key("CONSUME_ITEM_FAILED_TITLE"), Message = Text.Key("CONSUME_ITEM_FAILED_MESSAGE") });
     }
 

@@ -22,6 +22,9 @@ public sealed record Reply<T>(ReplyKind Kind, T? Value = null, ErrorMessageObjec
     /// <summary>The server has had its say. What it didn't send stays away, and there is no use in waiting for it.</summary>
     public bool IsAnswered => Kind != ReplyKind.GaveUp;
 
+    /// <summary>Nothing has come of it, and the player has been told why: a refusal has its own words, and so has a lost line.</summary>
+    public bool HasToldWhy => Kind is ReplyKind.Refused or ReplyKind.GaveUp;
+
     public bool IsResult(out T value)
     {
         value = Value!;

@@ -26,14 +26,17 @@ public sealed class DownloadManager : Singleton<DownloadManager>
     public Task<Picture?> GetPicture(string address)
     {
         address = address.Replace("\\", "", StringComparison.Ordinal).Replace(' ', '+');
-        if (address.StartsWith(OWN_ART, StringComparison.Ordinal)) return Task.FromResult(FindOwn(address[OWN_ART.Length..]));
+        if (DrawingOf(address) is { } own) return Task.FromResult<Picture?>(Stage.Current.Host.Pictures[own]);
         if (m_Library.TryGetValue(address, out var kept) && kept.TryGetTarget(out var known)) return Task.FromResult<Picture?>(known);
         if (!m_Requests.TryGetValue(address, out var request)) m_Requests[address] = request = Load(address);
         return request;
     }
 
-    private static Picture? FindOwn(string name) =>
-        !name.Contains('.') && Stage.Current.Host.Pictures is var art && art.Has(name) ? art[name] : null;
+    /// <summary>The name of the game's own drawing behind an address. Null for a picture of others, and for what this version of the game doesn't know.</summary>
+    public static string? DrawingOf(string address) =>
+        address.StartsWith(OWN_ART, StringComparison.Ordinal) && address[OWN_ART.Length..] is var name && !name.Contains('.') && Stage.Current.Host.Pictures.Has(name)
+            ? name
+            : null;
 
     private async Task<Picture?> Load(string address)
     {

@@ -1,0 +1,104 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Notices;
+
+/// <summary>The sheet of a <see cref="BroughtLetter"/>, with Pembrik behind its edge: words and picture, and the answers under or beside them.</summary>
+internal sealed class BroughtPaper : Node
+{
+    /// <summary>With answers under the words.</summary>
+    public const float HEIGHT = 248;
+
+    private const float WIDTH = 448, HEIGHT_OF_WORDS = 164;
+    private const float LOW = 150, WIDTH_FOR_ONE = 688, WIDTH_FOR_TWO = 856;
+
+    /// <summary>Of a letter with two answers at a table. There is no room for it beside the player's seat, so it lies under all that comes up there.</summary>
+    private const float LOWEST = 108, WIDTH_UNDER_SEAT = 1000, SMALLER_PICTURE = 0.84f;
+
+    /// <summary>So far Pembrik stands behind the letter: above it are the village and a seat.</summary>
+    private const float BEHIND = 46;
+    private const float WICK = 180;
+
+    private readonly Notification m_News;
+    private readonly Node m_Sheet, m_AirMail, m_Burning;
+    private readonly Node? m_Picture;
+    private readonly Row m_Answers;
+    private readonly Label m_Title, m_Message;
+    private readonly RoundButton m_Cross;
+    private readonly Frame m_Wick = new("ui/progress_fill_ember") { Pivot = Anchors.Left, Size = new Vector2(WICK, 10) };
+
+    public BroughtPaper(Notification news, Node sheet, Node? picture, Row answers, Action leave)
+    {
+        (m_News, m_Sheet, m_Picture, m_Answers) = (news, sheet, picture, answers);
+        m_Sheet.Add(m_AirMail = AirMail.Edge(WIDTH - 16));
+        if (picture is not null) m_Sheet.Add(picture);
+        m_Title = new Label(news.Title, TextLook.DarkBold, 30)
+        {
+            Name = "Title",
+            Pivot = Anchors.Left,
+            Wraps = true,
+            PrefersOneLine = true,
+            LineHeight = 1.15f,
+        };
+        m_Message = new Label(news.Message, TextLook.Faint, 23) { Name = "Message", Pivot = Anchors.Left, Wraps = true, LineHeight = 1.2f };
+        m_Burning = new Node { Active = news.IsFleeting, Content = { new Shade("#F2762B30") { Pivot = Anchors.Left, Size = m_Wick.Size }, m_Wick } };
+        foreach (var part in (Node[])[m_Title, m_Message, m_Answers, m_Burning]) m_Sheet.Add(part);
+        m_Cross = new RoundButton("ui/btn_round_naked", "icons/close", leave, 76) { Name = "CloseLetterButton" };
+        foreach (var part in (Node[])[Pembrik, m_Sheet, m_Cross]) Add(part);
+    }
+
+    public Mascot Pembrik { get; } = new("robin", new Vector2(240, 375)) { Scale = new Vector2(0.4f) };
+
+    /// <summary>How large the sheet is now.</summary>
+    public Vector2 Format => m_Sheet.Size;
+
+    public bool IsLow => Format.Y <= LOW;
+
+    /// <summary>The answers under the words.</summary>
+    public void StandUp()
+    {
+        // Without anything to press it is a short one.
+        var height = m_News.Answers > 0 || m_News.IsFleeting ? HEIGHT : HEIGHT_OF_WORDS;
+        var lower = (HEIGHT - height) / 2;
+        Cut(new Vector2(WIDTH, height));
+        var left = m_Picture is null ? -196 : -84;
+        if (m_Picture is { } picture) (picture.Position, picture.Scale) = (new Vector2(-154, 46 - lower), Vector2.One);
+        (m_Title.Position, m_Title.Size) = (new Vector2(left, 72 - lower), new Vector2(170 - left, 72));
+        (m_Message.Position, m_Message.Size) = (new Vector2(left, 12 - lower), new Vector2(200 - left, 56));
+        (m_Answers.Anchor, m_Answers.Position) = (Anchors.BottomRight, new Vector2(-24, 28));
+        m_Burning.Position = new Vector2(-202, -66);
+        m_Cross.Position = new Vector2(192, height / 2 - 8);
+    }
+
+    /// <summary>The answers beside the words.</summary>
+    public void LieLow(bool isAtTable)
+    {
+        var isLowest = isAtTable && m_News.Answers > 1;
+        var width = isLowest ? WIDTH_UNDER_SEAT : m_News.Answers > 1 ? WIDTH_FOR_TWO : WIDTH_FOR_ONE;
+        Cut(new Vector2(width, isLowest ? LOWEST : LOW));
+        var left = (m_Picture is null ? 28 : 140) - width / 2;
+        if (m_Picture is { } picture) (picture.Position, picture.Scale) = (new Vector2(76 - width / 2, 6), new Vector2(isLowest ? SMALLER_PICTURE : 1));
+        var words = width / 2 - left - 56 - Math.Max(WICK, m_Answers.Children.Sum(static answer => answer.Size.X + 12));
+        (m_Title.Position, m_Title.Size) = (new Vector2(left, isLowest ? 28 : 34), new Vector2(words, isLowest ? 40 : 62));
+        (m_Message.Position, m_Message.Size) = (new Vector2(left, isLowest ? -15 : -25), new Vector2(words, isLowest ? 50 : 56));
+        (m_Answers.Anchor, m_Answers.Position) = (Anchors.Right, new Vector2(-52, isLowest ? 8 : 12));
+        m_Burning.Position = new Vector2(width / 2 - 52 - WICK - 8, m_News.Answers > 0 ? -42 : 8);
+        m_Cross.Position = new Vector2(width / 2 - 6, isLowest ? 18 : 30);
+    }
+
+    /// <summary>The wick is burnt down after so many seconds.</summary>
+    public void Burn(float seconds) =>
+        Tween.To(m_Wick, static wick => wick.Size.X, static (wick, width) => wick.Size = new Vector2(width, 10), 10, seconds, Ease.Linear);
+
+    private void Cut(Vector2 size)
+    {
+        m_Sheet.Size = size;
+        Position = size / 2;
+        m_AirMail.Size = m_AirMail.Size with { X = size.X - 40 };
+        Pembrik.Y = size.Y / 2 - 8 - BEHIND;
+    }
+}
