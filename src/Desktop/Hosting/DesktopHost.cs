@@ -11,6 +11,8 @@ namespace Quillfern.Desktop.Hosting;
 /// <summary>What the engine asks of the system. Given a list for addresses, it notes them there in place of opening a browser.</summary>
 internal sealed class DesktopHost(GameWindow window, string dataFolder, List<string>? notedAddresses = null) : IHost
 {
+    private const string NOTIFIER = "notify-send";
+
     public PictureBook Pictures { get; init; } = new(Path.Combine(AppContext.BaseDirectory, "art"));
     public ISoundOutput Sound { get; } = new Loudspeaker();
     public string DataFolder { get; } = dataFolder;
@@ -46,16 +48,19 @@ internal sealed class DesktopHost(GameWindow window, string dataFolder, List<str
 
     public bool IsOutOfSight => window.IsCovered;
 
+    public bool HasNotices { get; } = OperatingSystem.IsLinux()
+        && (Environment.GetEnvironmentVariable("PATH") ?? "").Split(Path.PathSeparator).Any(static folder => File.Exists(Path.Combine(folder, NOTIFIER)));
+
     public void ShowNotice(string title, string message)
     {
-        if (!OperatingSystem.IsLinux()) return;
+        if (!HasNotices) return;
         try
         {
-            using var notice = Process.Start("notify-send", ["--app-name=Quillfern", "--", title, message]);
+            using var notice = Process.Start(NOTIFIER, ["--app-name=Quillfern", "--", title, message]);
         }
-        catch (System.ComponentModel.Win32Exception)
+        catch (System.ComponentModel.Win32Exception fault)
         {
-            // This desktop shows none. The log has it.
+            Log.Warning($"The system shows no notice: {fault.Message}");
         }
     }
 

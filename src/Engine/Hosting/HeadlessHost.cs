@@ -30,6 +30,8 @@ public sealed class HeadlessHost(string artFolder, string? dataFolder = null) : 
         return true;
     }
 
+    public bool HasNotices => true;
+
     public void ShowNotice(string title, string message) => Notices.Add((title, message));
     public void Quit() => HasQuit = true;
 }

@@ -38,7 +38,9 @@ public interface IHost
     /// <summary>The window is minimised: nobody can see what it shows.</summary>
     bool IsOutOfSight => false;
 
-    /// <summary>Shows a notice of the system, where it has any.</summary>
+    /// <summary>The system can show notices of the game.</summary>
+    bool HasNotices => false;
+
     void ShowNotice(string title, string message) { }
 
     void Quit();

@@ -11,7 +11,7 @@ public static class NoticesExhibits
     public static IReadOnlyList<Exhibit> All { get; } =
     [
         new("NotificationToast", static () => new Node { Stretch = 0, Content = { new Backdrop() } },
-            Showing("Friend", m_Friend),
+            Showing("Friend", Friend),
             new ExhibitState("Call", static node => node.Add(Call())),
             Showing("Another table", new Notification { ID = "", Title = Text.Key("CASH_TABLE_3"), Message = Text.Key("AWAY_TOO_LONG") }),
             BesideTable("In a hand", "BACK_IN_HAND"),
@@ -21,7 +21,7 @@ public static class NoticesExhibits
         new("MessagesPopup", Build,
             new ExhibitState("Letters", static node =>
             {
-                foreach (var letter in m_Letters) NotificationManager.Instance.EnqueueNotification(letter);
+                foreach (var letter in Letters) NotificationManager.Instance.EnqueueNotification(letter);
                 node.Find<PopupLayer>().Single().Show<MessagesPopup>();
             }),
             new ExhibitState("Empty", static node => node.Find<PopupLayer>().Single().Show<MessagesPopup>())),
@@ -31,7 +31,7 @@ public static class NoticesExhibits
     internal static NotificationToast Gift() => new(Gift("", 0, Text.Key("GIFT_FOR_YOU"), Text.Key("GIFT_WELCOME", ("GIFT", Chips)), "calendar/gift"));
 
     /// <summary>Comes to wherever the player is.</summary>
-    internal static NotificationToast Call(bool isAtTable = false) => new(m_Friend with
+    internal static NotificationToast Call(bool isAtTable = false) => new(Friend with
     {
         Title = Text.Key("X_CALLS_YOU", ("NAME", "Marigold")),
         Message = Text.Key("TABLE_AND_BLINDS", ("TABLE", Text.Key("CASH_TABLE_3")), ("BLINDS", "2K\u00A0/\u00A04K")),
@@ -41,16 +41,16 @@ public static class NoticesExhibits
     }, isAtTable);
 
     /// <summary>Lies beside a table.</summary>
-    internal static NotificationToast Request() => new(m_Friend, isAtTable: true);
+    internal static NotificationToast Request() => new(Friend, isAtTable: true);
 
     private static ExhibitState BesideTable(string name, string words) =>
         new(name, node => node.Add(new NotificationToast(new() { ID = "", Title = Text.Key("WELCOME_BACK"), Message = Text.Key(words, ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(17_000))) }, isAtTable: true)));
 
-    private static IEnumerable<Notification> m_Letters =>
+    private static IEnumerable<Notification> Letters =>
     [
         Gift("gift", 12, Text.Key("GIFT_FOR_YOU"), Text.Key("GIFT_FROM_VILLAGE", ("GIFT", Chips)), "calendar/gift"),
         Gift("token", 75, Text.Key("GIFT_GOOD_TO_SEE_YOU"), Text.Key("GIFT_FOR_COMING_BACK", ("GIFT", Chips)), "icons/gift"),
-        m_Friend with { ID = "club", IsInBox = true, FireTime = Ago(200), Title = "Hedge Club", Message = Text.Key("CLUB_INVITES_YOU"), Icon = null },
+        Friend with { ID = "club", IsInBox = true, FireTime = Ago(200), Title = "Hedge Club", Message = Text.Key("CLUB_INVITES_YOU"), Icon = null },
         new()
         {
             ID = "order",
@@ -93,7 +93,7 @@ public static class NoticesExhibits
         Gift = static () => Task.FromResult<Reward?>(null),
     };
 
-    private static Notification m_Friend => new()
+    private static Notification Friend => new()
     {
         ID = "",
         Title = "Ana María",

@@ -1,3 +1,4 @@
+using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Ui;
@@ -8,7 +9,9 @@ public sealed class RemindersFeature : Feature
 {
     public override void Begin() => _ = LocalNotificationsManager.Instance;
 
-    public override IEnumerable<SettingsEntry> InSettings => [new("icons/bell", "REMINDERS", static () => PopupManager.Instance.Show<LocalNotificationsSettingsPopup>())];
+    public override IEnumerable<SettingsEntry> InSettings => Stage.Current.Host.HasNotices
+        ? [new("icons/bell", "REMINDERS", static () => PopupManager.Instance.Show<LocalNotificationsSettingsPopup>())]
+        : [];
 
     public override IReadOnlyList<Exhibit> Exhibits { get; } =
     [

@@ -72,7 +72,9 @@ public sealed class NewDay : PlayerManager<NewDay>, IUpdate
 
     private void NotePlaying(BaseGame game) => m_HasPlayed = m_HasPlayed || Seldom.TryTakeToday(PLAYED_TODAY, "1");
 
-    /// <summary>Whose place another log-in has taken hears that now, and doesn't take it back.</summary>
+    /// <summary>
+    /// Asks for something first: where the player is here from another device by now, this one is told so, and doesn't push him out by logging in.
+    /// </summary>
     private async void Begin()
     {
         var reply = await m_Asking.During(static () => ExternalCommunicationManager.Instance.Ask(new CatchUp()));

@@ -118,7 +118,7 @@ public sealed class GamesController : Singleton<GamesController>
     internal bool AllowedToPlay(TableGame game, Tournament tournament)
     {
         if (OpenOf(game) == 0) return true;
-        var ofThisKind = m_Games.Count(game => !game.IsFinished && game.Tournament.SaloonId == tournament.SaloonId);
+        var ofThisKind = m_Games.Count(open => !open.IsFinished && open.Tournament.SaloonId == tournament.SaloonId);
         return !MaxTablesReached(tournament.Type) && ofThisKind < tournament.Template.MaxTablesForMultitable;
     }
 

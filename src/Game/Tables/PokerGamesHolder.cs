@@ -38,7 +38,7 @@ public sealed class PokerGamesHolder : Node
         game.ComeIntoSight();
     }
 
-    /// <summary>Nobody looks into the void: the last table is seen until the scene changes or it has been joined again.</summary>
+    /// <summary>What the only table looked like stays, for nobody to look into the void, until the scene changes or a table has been entered.</summary>
     internal void LeaveInSight(BaseGame game)
     {
         if (game.View is not { } view) return;

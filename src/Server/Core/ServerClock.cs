@@ -22,8 +22,8 @@ public sealed class ServerClock
     public TimeSpan Steady => Uptime.Now + m_Ahead;
 
     /// <summary>
-    /// When something may happen again that has happened at <paramref name="last"/>. Further ahead than its own pause was written by a
-    /// clock that ran ahead, and counts as now.
+    /// When something may happen again that has happened at <paramref name="last"/>. What lies in the future was written by a clock that ran
+    /// ahead, and keeps nobody waiting.
     /// </summary>
     public long Due(long last, long pause) => last > Seconds ? Seconds : Math.Max(Seconds, last + pause);
 

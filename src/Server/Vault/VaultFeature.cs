@@ -34,7 +34,7 @@ public sealed class VaultFeature(Services services) : Feature
     /// <summary>From Friday evening to the end of Sunday everything that goes into a vault counts so many times.</summary>
     private const int EVENING = 18, TIMES = 2;
 
-    /// <summary>Months.</summary>
+    /// <summary>The months in which the vault is dressed for a season.</summary>
     private const int HARVEST = 9, WINTER = 12;
 
     /// <summary>A key for whoever doesn't want to wait for the day's.</summary>

@@ -201,7 +201,7 @@ public sealed class BlackjackPlayTests : GameTest
         Until(() => Reachable("StandButton") is not null, "the own turn", 10);
         Server.Switch("""{"switch":"bots","perTable":0,"delay":600}""");
         Click("StandButton");
-        Until(() => View.Seats.Any(static seat => seat is { IsInTurn: true, Player.IsClientUser: false }), "his turn", 10);
+        Until(() => View.Seats.Any(static seat => seat is { Ring.Active: true, Player.IsClientUser: false }), "his turn", 10);
         Server.Switch($$"""{"switch":"leave","gameId":{{Game!.GameId}},"seatIndex":3}""");
         Until(() => Reachable("Bet 250") is not null, "the next round", 20);
         Assert.Equal(User.UserID, View.Seats.Single().Player.UserID);

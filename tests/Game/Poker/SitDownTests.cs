@@ -234,7 +234,7 @@ public sealed class SitDownTests : GameTest
         Until(() => Reachable("FoldButton") is not null, "the own turn", 40);
         Assert.Equal(seats, Table!.Table.Seats.Size);
         Assert.Equal(2, Table.Table.Seats.User!.UserCards.Count);
-        Assert.True(Table.Find<PokerView>().Single().UserSeat!.IsInTurn);
+        Assert.True(Table.Find<PokerView>().Single().UserSeat!.Ring.Active);
     }
 
     /// <summary>Each try is the proof that the refusal before it has blocked nothing.</summary>

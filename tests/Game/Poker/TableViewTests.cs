@@ -75,7 +75,7 @@ public sealed class TableViewTests : StageTest
         Show("Table", "my turn");
         Wait(1.5f);
         var user = View.UserSeat!;
-        Assert.Equal([user], View.Seats.Where(static seat => seat.IsInTurn));
+        Assert.Equal([user], View.Seats.Where(static seat => seat.Ring.Active));
         Assert.Contains("Straight", user.Find<Label>().Where(static label => label.IsActiveInTree).Select(static label => label.Shown));
         Assert.InRange(user.Find<TurnRing>().Single().Left, 13, 15);
         Assert.Equal((4, 112_500), (View.Cards.Count, View.Pot.Amount));

@@ -89,7 +89,7 @@ public sealed class MultiTableSelector : Node
 
     protected override void Arrange()
     {
-        // His turn calls a beginner, too.
+        // Who may open no second table sees this one only while it calls him.
         Interactable = IsAllowed || m_Selectables.Exists(static one => one.Tile.IsCalling);
         Alpha = Interactable ? 1 : 0;
         m_AddTable.Active = IsAllowed && m_Selectables.Count > 0 && !GamesController.Instance.MaxTablesReached(TournamentType.CashGame);

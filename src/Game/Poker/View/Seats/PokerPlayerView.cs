@@ -82,7 +82,6 @@ public class PokerPlayerView : Node
 
     /// <summary>The stack as it is shown, or counted towards.</summary>
     public long ChipsShown { get; private set; }
-    public bool IsInTurn => Ring.Active;
 
     public void ShowChips(long chips, bool instant)
     {
