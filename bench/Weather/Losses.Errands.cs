@@ -393,18 +393,19 @@ internal sealed partial class Losses
     {
         get
         {
-            if (field is not null) return field;
-            field = new(Server);
-            Server.Switch($$"""{"switch":"account","userId":{{field.Id}},"level":8}""");
-            return field;
+            if (m_Neighbour is not null) return m_Neighbour;
+            m_Neighbour = new(Server);
+            Server.Switch($$"""{"switch":"account","userId":{{m_Neighbour.Id}},"level":8}""");
+            return m_Neighbour;
         }
     }
 
+    private Neighbour? m_Neighbour;
+
+    /// <summary>With a new player: codes, clubs and dice of the last one are used up.</summary>
     private void Begin()
     {
-        Server.Switch("""{"switch":"event","kind":"blitzEvent","startsIn":0,"seconds":360000,"themeColor":"green","game":"CASH_GAME"}""");
-        Server.Switch("""{"switch":"bots","perTable":2,"delay":0,"seed":7,"break":true}""");
-        StartGame();
+        StartGame(elsewhere: true);
         SignIn();
         m_Player = User.UserID;
         Server.Switch($$"""{"switch":"account","userId":{{m_Player}},"level":8,"chips":300000,"gold":3000}""");

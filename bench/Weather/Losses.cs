@@ -63,7 +63,8 @@ internal sealed partial class Losses : RelayedGame
     public static int Play(string[] options)
     {
         using var losses = new Losses();
-        losses.Begin();
+        losses.Server.Switch("""{"switch":"event","kind":"blitzEvent","startsIn":0,"seconds":360000,"themeColor":"green","game":"CASH_GAME"}""");
+        losses.Server.Switch("""{"switch":"bots","perTable":2,"delay":0,"seed":7,"break":true}""");
         var (what, name) = (options.ElementAtOrDefault(0), options.ElementAtOrDefault(1) ?? "");
         if (what is null or "late") losses.LoseAll(Loss.Late, name);
         if (what is null or "cut") losses.LoseAll(Loss.Cut, name);
@@ -74,12 +75,14 @@ internal sealed partial class Losses : RelayedGame
 
     private void LoseAll(Loss loss, string name)
     {
+        Begin();
         foreach (var errand in Errands.Where(errand => errand.Request.Contains(name, StringComparison.OrdinalIgnoreCase)))
             Try($"{errand.Request} {loss}", () => Lose(errand, loss));
     }
 
     private void MissAll(string name)
     {
+        Begin();
         foreach (var news in Events.Where(news => news.Command.Contains(name, StringComparison.OrdinalIgnoreCase)))
             Try($"{news.Command} told", () => Miss(news));
     }
@@ -91,15 +94,19 @@ internal sealed partial class Losses : RelayedGame
         {
             lose();
         }
-        catch (Exception fault) when (fault is Xunit.Sdk.XunitException or InvalidOperationException or TimeoutException)
+        catch (Exception fault)
         {
             Tell(what, $"NOT TRIED: {fault.Message[..Math.Min(fault.Message.Length, 700)]}", isRight: false);
             Server.Switch("""{"switch":"reset"}""");
             Relay.Weather.Turn(Fault.None);
-            PopupManager.Instance.HideAllPopups(closeAll: true);
-            StartGame();
-            UntilLobby();
+            Begin();
         }
+        // Each belongs to what was lost then, and none ends the run.
+        Forgive(line =>
+        {
+            Tell(what, $"LOGGED: {line.Text}", isRight: false);
+            return true;
+        });
     }
 
     private void Lose(Errand errand, Loss loss)
@@ -205,6 +212,7 @@ internal sealed partial class Losses : RelayedGame
         Until(static () => SocialLayerManager.Instance.IsUserConnectedToZone && !IsAsking, "the social line", 60);
         PopupManager.Instance.HideAllPopups(closeAll: true);
         PutNewsAway();
+        m_Neighbour?.ComeBack();
     }
 
     /// <summary>Turns a switch, and lets the game find out what it has changed.</summary>

@@ -1,3 +1,4 @@
+using System.Net.Sockets;
 using Quillfern.Players;
 using Quillfern.Protocol.Http;
 
@@ -13,18 +14,31 @@ public sealed class Neighbour : IDisposable
         m_Address = server.Address;
         Player = new HttpPlayer(m_Address, Path.Combine(server.Folder, "server-cert.pem"));
         Finish(() => Player.LogIn());
-        Line = new SocialPlayer(m_Address, Player);
-        Finish(Line.Join);
+        Line = Join();
     }
 
     public HttpPlayer Player { get; }
-    public SocialPlayer Line { get; }
+    public SocialPlayer Line { get; private set; }
 
     /// <summary>Where he sits.</summary>
     public TablePlayer? Table { get; private set; }
 
     public int Id => Player.Id;
     public string Name => $"Guest{Id}";
+
+    /// <summary>Makes his line anew if it was cut, as that of everybody who says nothing for long.</summary>
+    public void ComeBack()
+    {
+        try
+        {
+            Finish(Line.Ping);
+        }
+        catch (AggregateException cut) when (cut.InnerException is IOException or SocketException)
+        {
+            Line.Dispose();
+            Line = Join();
+        }
+    }
 
     public T Ask<T>(HttpRequest<T> request) where T : HttpResult, new() => Finish(() => Player.Ask(request));
 
@@ -36,6 +50,13 @@ public sealed class Neighbour : IDisposable
         await Table.Sit(game);
         return game;
     });
+
+    private SocialPlayer Join()
+    {
+        var line = new SocialPlayer(m_Address, Player);
+        Finish(line.Join);
+        return line;
+    }
 
     /// <summary>Away from the game's thread, whose continuations would wait for its next frame.</summary>
     public static T Finish<T>(Func<Task<T>> work)
