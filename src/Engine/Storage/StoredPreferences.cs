@@ -48,6 +48,11 @@ public sealed class StoredPreferences : IDisposable
 
     public void Delete(string key) => Change(() => m_Values.Remove(key));
 
+    public void DeleteAllBut(IReadOnlySet<string> keys) => Change(() =>
+    {
+        foreach (var key in m_Values.Keys.Where(key => !keys.Contains(key)).ToArray()) m_Values.Remove(key);
+    });
+
     public void Flush()
     {
         lock (m_Writing)

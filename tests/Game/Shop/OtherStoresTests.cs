@@ -31,6 +31,26 @@ public sealed class OtherStoresTests : StageTest
         Assert.Equal(["old", "pay 1"], server.Paid);
     }
 
+    [Fact]
+    public void Tolva_names_no_prices_and_forgets_a_payment_only_when_its_goods_have_come()
+    {
+        var tolva = new Tolva { Owned = { new("chips1", "old") } };
+        var server = new Server();
+        Open(new TolvaStorePurchaseManager(tolva, ["chips3"]), server);
+        Assert.Equal("", Purchases.Shelf!.Products.Single().PriceString);
+        Assert.Empty(tolva.Owned);
+
+        server.IsAway = true;
+        Assert.Null(Buy().Delivery);
+        Assert.Single(tolva.Owned);
+        server.IsAway = false;
+        Assert.NotNull(Buy().Delivery);
+        Assert.Single(tolva.Owned);
+        tolva.IsPaid = false;
+        Assert.Equal(PurchaseFailedReason.UserCanceled, Buy().Reason);
+        Assert.Equal(["old", "pay 1"], server.Paid);
+    }
+
     [Theory]
     [InlineData("EUR", "4.49 EUR")]
     [InlineData("NOK", "4.99 USD")]
@@ -95,6 +115,28 @@ public sealed class OtherStoresTests : StageTest
         public Task<SamsungAnswer<bool>> ConsumePurchasedItems(string purchaseIds) => Answer(Owned.RemoveAll(owned => owned.PurchaseId == purchaseIds) > 0);
 
         private Task<SamsungAnswer<T>> Answer<T>(T result) => Task.FromResult(new SamsungAnswer<T>(Error, "", result));
+    }
+
+    private sealed class Tolva : ITolva
+    {
+        private int m_Payments;
+
+        public bool IsPaid { get; set; } = true;
+        public List<TolvaPurchase> Owned { get; } = [];
+
+        public Task<TolvaPurchase?> Pay(string sku, string reference)
+        {
+            if (IsPaid) Owned.Add(new(sku, $"pay {m_Payments++}"));
+            return Task.FromResult(IsPaid ? Owned[^1] : null);
+        }
+
+        public Task<IReadOnlyList<TolvaPurchase>> GetPurchases() => Task.FromResult<IReadOnlyList<TolvaPurchase>>([.. Owned]);
+
+        public Task Consume(string token)
+        {
+            Owned.RemoveAll(owned => owned.Token == token);
+            return Task.CompletedTask;
+        }
     }
 
     private sealed class Canvas(string? currency) : ICanvas

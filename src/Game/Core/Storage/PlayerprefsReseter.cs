@@ -1,0 +1,28 @@
+namespace Quillfern.Game.Core.Storage;
+
+/// <summary>Makes room where the device's store is full: all goes but what would be missed.</summary>
+public static class PlayerprefsReseter
+{
+    /// <summary>Whole keys, as the packages beside the game write them.</summary>
+    public static IReadOnlySet<string> ImportantPlayerPrefs { get; } = new HashSet<string>
+    {
+        "email_credentials", "mostRecentSeenJackpot", "LastSpinAndPlayBuyin", "Language", "LastMessageTimeStamp", "mChallengeIdClosed", "hasSeenPromoVideo",
+        "pushTriggered", "SettingsSet", "MuteSound", "MuteMusic", "Vibrate", "calendar_remind_me", "hasSeenReferAFriendTutorial", "gdpr_policy_version_accepted",
+        "vandrelClub_remind_me", "hasSeenVandrelClubTutorial", "hasSeenDailyActivityTutorial", "dailyActivityNotifications",
+        "android_notifications_response_count", "android_notifications_response", "timesWherePermissionWasRequested",
+        "lastSessionWherePermissionWasRequested", "HasTippedDealer", "SeenTeamChallengeTooltip", "mLastSeenEnded", "HasSeenChallengeId",
+        "FirstTimeStatusUpEffect", "PlayerHighestStatusLevel", "SeenProfileStatusTooltip", "fourColoredCards", "ChatSuggestions", "DisableChat",
+        "DisableHatAnimations", "DisableHandStrengthMeter", "SLOTS_BET_AMOUNT", "RemindMe_BonusSpin", "stamp_card_popup", "seenStampCardTutorial",
+        "hasSeenTeamLeagueTutorial", "pushReminder", "AccountSet", "ConnectPopupCD", "timesCollectBonus", "highRoller", "sessionsCounter", "fullscreen",
+        "deviceId", "general",
+    };
+
+    /// <param name="completed">Called when the store has been written.</param>
+    public static void HandlePlayerprefsSavingFailed(Action? completed = null)
+    {
+        var store = SaveAndLoadProxy.Instance.Plain;
+        store.DeleteAllBut(ImportantPlayerPrefs);
+        store.Flush();
+        completed?.Invoke();
+    }
+}
