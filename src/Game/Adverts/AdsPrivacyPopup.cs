@@ -1,6 +1,4 @@
-using System.Numerics;
 using Quillfern.Engine;
-using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Ui;
 
@@ -15,23 +13,8 @@ public sealed class AdsPrivacyPopup : BasePopup
         return true;
     }
 
-    protected override Node Build() => new PopupPanel(Text.Key("ADS_PRIVACY"), () => Answer(false))
-    {
-        Size = new Vector2(920, 0),
-        Content =
-        {
-            new Column
-            {
-                Padding = new Edges(72, 112, 72, 56),
-                Spacing = 56,
-                Content =
-                {
-                    new Label(Text.Key("GDPR_ADS_PRIVACY_POPUP_INFO"), TextLook.Read, 28) { Size = new Vector2(760, 0), Wraps = true, LineHeight = 1.4f },
-                    new AnswerRow(Text.Key("ADS_PRIVACY_DENY"), () => Answer(false), Text.Key("ADS_PRIVACY_ACCEPT"), () => Answer(true)),
-                },
-            },
-        },
-    };
+    protected override Node Build() => QuestionPanel.Make(Text.Key("ADS_PRIVACY"), Text.Key("GDPR_ADS_PRIVACY_POPUP_INFO"), () => Answer(false),
+        new AnswerRow(Text.Key("ADS_PRIVACY_DENY"), () => Answer(false), Text.Key("ADS_PRIVACY_ACCEPT"), () => Answer(true)));
 
     private void Answer(bool hasConsent)
     {

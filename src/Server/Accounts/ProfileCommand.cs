@@ -22,24 +22,10 @@ public sealed class ProfileCommand(AccountStore accounts, Statistics statistics,
         var villager = Villager.Find(person.Id);
         var country = villager?.Country ?? accounts.CountryOf(person.Id);
         var life = villager is not null ? VillagerLife.Of(villager, clock.Seconds) : null;
-        var told = Result.Of(new ProfileTold
-        {
-            Profile = new()
-            {
-                User = new()
-                {
-                    UserId = person.Id,
-                    NickName = person.Name,
-                    Level = person.Level,
-                    Chips = person.Chips,
-                    Avatar = person.Picture,
-                    AvatarId = person.Avatar,
-                    CreatedAt = life?.Since ?? accounts.Get(person.Id).CreatedAt,
-                    CountryFlag = country.Length == 0 ? "" : "art/flags/" + country,
-                },
-                Statistics = life is null ? statistics.Of(person.Id) : NumbersOf(life),
-            },
-        });
+        var user = person.Describe();
+        user.CreatedAt = life?.Since ?? accounts.Get(person.Id).CreatedAt;
+        user.CountryFlag = country.Length == 0 ? "" : "art/flags/" + country;
+        var told = Result.Of(new ProfileTold { Profile = new() { User = user, Statistics = life is null ? statistics.Of(person.Id) : NumbersOf(life) } });
         features.Each(feature => feature.Describe(person.Id, told.Fields["profile"]!.AsObject()));
         return told;
     }

@@ -104,16 +104,10 @@ public sealed class FriendsFeature : Feature
         return [];
     }
 
-    private PlayerData? Describe(int id) => m_Social.People.Find(id) is { } person
-        ? new()
-        {
-            UserId = id,
-            NickName = person.Name,
-            Level = person.Level,
-            Chips = person.Chips,
-            Avatar = person.Picture,
-            AvatarId = person.Avatar,
-            League = m_Services.Get<LeaguesFeature>()?.PlaceOf(id) ?? LeaguePlace.Unranked,
-        }
-        : null;
+    private PlayerData? Describe(int id)
+    {
+        var told = m_Social.People.Find(id)?.Describe();
+        told?.League = m_Services.Get<LeaguesFeature>()?.PlaceOf(id) ?? LeaguePlace.Unranked;
+        return told;
+    }
 }

@@ -1,6 +1,7 @@
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Shop;
+using Quillfern.Server.Shop;
 
 namespace Quillfern.Server.Promotions;
 
@@ -24,11 +25,11 @@ internal static class DealPackages
 
     public static IEnumerable<ItemData> Items { get; } =
     [
-        Pack(OFFER_CHIPS, Prize.CHIPS, 975_000, 1, 2, 4),
-        Pack(WEEKEND_CHIPS, Prize.CHIPS, 250_000, 1, 2, 4),
-        Pack(TABLE_CHIPS, Prize.CHIPS, 400_000, 1, 2, 4),
-        Pack(BOARD_MONEY, Prize.BOARD_MONEY, 500, 1),
-        Pack(SMALL_OFFER_CHIPS, Prize.CHIPS, 75_000, 1, 2, 4),
+        Packs.Pack(OFFER_CHIPS, Prize.CHIPS, 975_000, Packs.Times),
+        Packs.Pack(WEEKEND_CHIPS, Prize.CHIPS, 250_000, Packs.Times),
+        Packs.Pack(TABLE_CHIPS, Prize.CHIPS, 400_000, Packs.Times),
+        Packs.Pack(BOARD_MONEY, Prize.BOARD_MONEY, 500, [1]),
+        Packs.Pack(SMALL_OFFER_CHIPS, Prize.CHIPS, 75_000, Packs.Times),
     ];
 
     public static IEnumerable<PackageData> All { get; } =
@@ -42,17 +43,6 @@ internal static class DealPackages
         Package(EVENING, "offer", "OFFER_EVENING", "9.99", 50, "shop/chips_4", (OFFER_CHIPS, 1)),
         Package(SMALL_EVENING, "offer", "OFFER_EVENING", "0.99", 50, "shop/chips_2", (SMALL_OFFER_CHIPS, 1)),
     ];
-
-    /// <param name="times">For players up to level 10, 20 and so on.</param>
-    private static ItemData Pack(int id, string currency, long amount, params int[] times) => new()
-    {
-        ItemId = id,
-        Type = ItemTypes.CURRENCY_PACK,
-        LanguageKeyName = currency == Prize.CHIPS ? "CHIPS" : "BOARD_MONEY",
-        CurrencyType = currency,
-        Amount = amount * times[^1],
-        LevelCeilings = [.. times.Select((factor, i) => new LevelCeiling { Level = 10 * (i + 1), Payout = amount * factor })],
-    };
 
     /// <param name="picture">Empty for that of the first thing in it.</param>
     private static PackageData Package(int id, string kind, string name, string price, int discount, string picture, params (int Item, int Amount)[] contents) => new()

@@ -16,12 +16,12 @@ internal static class Packs
     private static readonly (string Price, long Amount)[] m_Money = [("0.99", 100), ("1.99", 220), ("4.99", 600), ("9.99", 1_300), ("19.99", 3_000)];
 
     /// <summary>Whoever plays higher needs more of them: every ten levels so many times.</summary>
-    private static readonly int[] m_Times = [1, 2, 4];
+    public static IReadOnlyList<int> Times { get; } = [1, 2, 4];
 
     public static IEnumerable<ItemData> Items { get; } =
     [
-        .. m_Chips.Select(static (pack, i) => Pack(ItemIds.CHIP_PACKS + i, Prize.CHIPS, pack.Amount, i == m_Chips.Length - 1, m_Times)),
-        .. m_Money.Select(static (pack, i) => Pack(ItemIds.MONEY_PACKS + i, Prize.BOARD_MONEY, pack.Amount, i == m_Money.Length - 1)),
+        .. m_Chips.Select(static (pack, i) => Pack(ItemIds.CHIP_PACKS + i, Prize.CHIPS, pack.Amount, Times, i == m_Chips.Length - 1)),
+        .. m_Money.Select(static (pack, i) => Pack(ItemIds.MONEY_PACKS + i, Prize.BOARD_MONEY, pack.Amount, [1], i == m_Money.Length - 1)),
     ];
 
     public static IEnumerable<PackageData> Packages { get; } =
@@ -30,15 +30,16 @@ internal static class Packs
         .. m_Money.Select(static (pack, i) => Package(MONEY + i, "SHOP_MONEY_", "halvestramoney", i, pack.Price, ItemIds.MONEY_PACKS + i)),
     ];
 
-    public static double ChipsForCent(int level) => Pack(0, Prize.CHIPS, m_Chips[0].Amount, false, m_Times).PayoutAt(level) / 99.0;
+    public static double ChipsForCent(int level) => Pack(0, Prize.CHIPS, m_Chips[0].Amount, Times).PayoutAt(level) / 99.0;
 
-    private static ItemData Pack(int id, string currency, long amount, bool isBest, params int[] times) => new()
+    /// <param name="times">For players up to level 10, 20 and so on.</param>
+    public static ItemData Pack(int id, string currency, long amount, IReadOnlyList<int> times, bool isBest = false) => new()
     {
         ItemId = id,
         Type = ItemTypes.CURRENCY_PACK,
         LanguageKeyName = currency == Prize.CHIPS ? "CHIPS" : "BOARD_MONEY",
         CurrencyType = currency,
-        Amount = amount * times.LastOrDefault(1),
+        Amount = amount * times[^1],
         LevelCeilings = [.. times.Select((factor, i) => new LevelCeiling { Level = 10 * (i + 1), Payout = amount * factor })],
         BestValue = isBest,
     };

@@ -1,3 +1,4 @@
+using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Items;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Villagers;
@@ -7,7 +8,11 @@ namespace Quillfern.Server.Social;
 /// <summary>Somebody whom players can meet: a player, or a villager.</summary>
 /// <param name="Picture">A drawing of the client.</param>
 /// <param name="Avatar">The thing that he wears as his face.</param>
-public sealed record Person(int Id, string Name, int Level, long Chips, string Picture, int Avatar);
+public sealed record Person(int Id, string Name, int Level, long Chips, string Picture, int Avatar)
+{
+    /// <summary>What lists and profiles tell of him.</summary>
+    public PlayerData Describe() => new() { UserId = Id, NickName = Name, Level = Level, Chips = Chips, Avatar = Picture, AvatarId = Avatar };
+}
 
 public sealed class People(AccountStore accounts)
 {
