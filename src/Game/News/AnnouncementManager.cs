@@ -8,16 +8,10 @@ using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Hud;
-using Quillfern.Game.Hud.Places;
-using Quillfern.Game.Items;
-using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Standing;
 using Quillfern.Game.Ui;
-using Quillfern.Game.Wheels;
-using Quillfern.Protocol.Items;
 using Quillfern.Protocol.News;
 
 namespace Quillfern.Game.News;

@@ -1,5 +1,3 @@
-using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Catalogue;

@@ -1,8 +1,8 @@
 using System.Collections;
 using System.Numerics;
 using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
-using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Ui;
 
