@@ -241,8 +241,12 @@ public sealed class CommunityTests : ClubTest
         Assert.False(Stage.Root.Find("CallClubButton")!.Active);
     }
 
-    [Fact]
-    public void Who_sits_at_the_table_to_which_the_club_is_called_isn_t_called_there()
+    [Theory]
+    [InlineData("a seat there")]
+    [InlineData("its minute")]
+    [InlineData("the talk")]
+    [InlineData("the way out of the club")]
+    public void A_call_of_the_club_that_still_waits_to_be_told_goes_with(string end)
     {
         Begin();
         Join();
@@ -252,11 +256,15 @@ public sealed class CommunityTests : ClubTest
         Neighbour.Finish(() => bo.Line.Ask(CommunityCommands.JOIN, new CommunityRequest { CommunityId = 1 }));
         Assert.True(Neighbour.Finish(() => bo.Line.Wait<CommunityBaseData>(CommunityCommands.JOINED)).IsDone);
         var game = bo.Sit();
+        // While he reads something else, letters wait.
+        PopupManager.Instance.Tell("Something", "else");
         Neighbour.Finish(() => bo.Line.Ask(CommunityCommands.CALL_TO_TABLE, new CallMembersToTable { GameId = game }));
         Until(() => Note is not null, "the call", 20);
-        TableStarter.Instance.StartTournament(new TournamentRequest(TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 1001), 10_000, $"{game}"));
-        Until(() => GamesController.Instance.Active?.GameId == $"{game}", "the table", 30);
-        Assert.Null(Note);
+        if (end == "a seat there")
+            TableStarter.Instance.StartTournament(new TournamentRequest(TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 1001), 10_000, $"{game}"));
+        if (end == "the talk") MessagingManager.Instance.MarkAsRead(CommunityTalk.Chat!);
+        if (end == "the way out of the club") _ = CommunityManager.Instance.LeaveCommunity();
+        Until(() => Note is null, end, end == "its minute" ? 65 : 20);
     }
 
     private static Notification? Note => NotificationManager.Instance.GetNotifications().FirstOrDefault(static note => note.ID.StartsWith("community_table_invite", StringComparison.Ordinal));

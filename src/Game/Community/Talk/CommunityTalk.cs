@@ -21,6 +21,9 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
     private const float BETWEEN_CALLS = 30;
 
     private readonly HashSet<string> m_Announced = [];
+
+    /// <summary>Calls of which the player is told, or is to be told.</summary>
+    private readonly List<Message> m_Calls = [];
     private Seconds? m_Called;
 
     /// <summary>The club has been called to a table a moment ago.</summary>
@@ -61,9 +64,11 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
         foreach (var message in told.Messages.Where(static message => message.Type == MessageType.JoinTable && IsOpen(message))) Announce(message);
     }
 
-    private static void KeepRead(Chat.Chat chat)
+    private void KeepRead(Chat.Chat chat)
     {
-        if (chat.Channel == Channel.Community) SaveAndLoadProxy.Instance.SaveLong(READ, chat.LastReadTimestamp);
+        if (chat.Channel != Channel.Community) return;
+        SaveAndLoadProxy.Instance.SaveLong(READ, chat.LastReadTimestamp);
+        Forget(call => call.Timestamp <= chat.LastReadTimestamp);
     }
 
     private void Receive(HeardMessage told)
@@ -74,8 +79,9 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
             MessagingManager.Instance.TakeBack(chat.ID, Channel.Community, told.Message, told.Reason, told.ChatBanUntil);
             return;
         }
-        MessagingManager.Instance.AddMessage(chat.ID, Channel.Community, message);
+        // First, since who has the talk before him reads the line as soon as it stands there.
         if (message.Type == MessageType.JoinTable) Announce(message);
+        MessagingManager.Instance.AddMessage(chat.ID, Channel.Community, message);
     }
 
     private static void Remove(CommunityLineRemoved told)
@@ -84,32 +90,44 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
             MessagingManager.Instance.RemoveMessage(chat, message);
     }
 
-    /// <summary>With the club its talk goes.</summary>
-    private static void ForgetOthers()
+    /// <summary>With the club its talk goes, and its calls.</summary>
+    private void ForgetOthers()
     {
         foreach (var chat in MessagingManager.Instance.GetChatsByChannel(Channel.Community))
-            if (chat.ID != CommunityManager.Instance.CommunityID) MessagingManager.Instance.RemoveChat(chat.ID, Channel.Community);
+        {
+            if (chat.ID == CommunityManager.Instance.CommunityID) continue;
+            MessagingManager.Instance.RemoveChat(chat.ID, Channel.Community);
+            Forget(static _ => true);
+        }
     }
 
     private static string NoteOf(Message call) => $"community_table_invite_{call.Sender}";
 
     /// <summary>Who sits at the table has heard the call to it.</summary>
-    private static void PutAway(BaseGame game)
+    private void PutAway(BaseGame game) => Forget(call => call.Args.Text(TalkArguments.GAME) == game.GameId);
+
+    private void Forget(Predicate<Message> isOver)
     {
-        foreach (var call in Chat?.Messages.Where(line => line.Type == MessageType.JoinTable && line.Args.Text(TalkArguments.GAME) == game.GameId) ?? [])
+        foreach (var call in m_Calls.FindAll(isOver))
+        {
+            m_Calls.Remove(call);
             NotificationManager.Instance.RemoveNotification(NoteOf(call));
+        }
     }
 
     private void Announce(Message call)
     {
         if (call.Sender == UserManager.Instance.Information.UserID || MuteList.Instance.IsPlayerMuted(call.Sender)
-            || GamesController.Instance.Find(call.Args.Text(TalkArguments.GAME)) is not null || !m_Announced.Add(call.Args.Text(TalkArguments.ID)))
+            || GamesController.Instance.Find(call.Args.Text(TalkArguments.GAME)) is not null || Chat?.LastReadTimestamp > call.Timestamp
+            || !m_Announced.Add(call.Args.Text(TalkArguments.ID)))
             return;
-        var id = NoteOf(call);
-        NotificationManager.Instance.RemoveNotification(id);
+        // Who calls twice means his last table.
+        Forget(earlier => earlier.Sender == call.Sender);
+        m_Calls.Add(call);
+        this.DelayedAction(() => Forget(one => one == call), call.Timestamp + SECONDS_OF_A_CALL - TimeManager.Instance.GetLongServerTimeSeconds());
         NotificationManager.Instance.EnqueueNotification(new Notification
         {
-            ID = id,
+            ID = NoteOf(call),
             FireTime = TimeManager.Instance.ServerTime,
             Title = CommunityManager.Instance.UserCommunity?.Name ?? "",
             Message = Text.Key("X_CALLS_CLUB", ("NAME", call.Args.Text(TalkArguments.SENDER))),
