@@ -20,6 +20,9 @@ public sealed class BlackjackTable(string gameId, Tournament tournament, TableQu
     /// <summary>What the player can lay down now; nothing when he has done so or can't.</summary>
     public IReadOnlyList<int> OpenStakes { get; internal set; } = [];
 
+    /// <summary>The player looks on, and has the chips for the next round.</summary>
+    public bool WaitsForRound => !IsUserIn && Seats.User?.UserChips >= Tournament.Template.BlackjackLevels.FirstOrDefault()?.Value;
+
     /// <summary>The player plays in this round.</summary>
     public bool IsUserIn => HandsOf(Seats.UserSeat).Any();
 }

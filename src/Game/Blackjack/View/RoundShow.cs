@@ -23,7 +23,7 @@ internal sealed class RoundShow(BlackjackView view, BlackjackTable table, Pace p
             seat.ShowChips(player.UserChips, pace.Instant);
             seat.SetFolded(false, pace.Instant);
             seat.State.Hide(pace.Instant);
-            seat.StartTurn(asked.decisionTime);
+            seat.StartTurn(asked.decisionTime, table.Tournament.Template.UserDecisionTime);
         }
         view.UserSeat?.TellToWait(false);
         view.Dealer.LookAt(default);
@@ -50,7 +50,7 @@ internal sealed class RoundShow(BlackjackView view, BlackjackTable table, Pace p
             seat.EndTurn(pace.Instant);
             seat.SetFolded(!table.HandsOf(seat.Player.ServerSeatIndex).Any(), pace.Instant);
         }
-        view.UserSeat?.TellToWait(!table.IsUserIn);
+        view.UserSeat?.TellToWait(table.WaitsForRound);
         if (!pace.Instant) view.Dealer.DealFromShoe();
         await pace.Wait(FIRST_CARD);
         for (var card = 0; card < 2; card++)
@@ -72,7 +72,7 @@ internal sealed class RoundShow(BlackjackView view, BlackjackTable table, Pace p
         }
         if (view.SeatOf(player.ServerSeatIndex) is not { } acting) return Task.CompletedTask;
         acting.State.Hide(pace.Instant);
-        acting.StartTurn(asked.decisionTime);
+        acting.StartTurn(asked.decisionTime, table.Tournament.Template.UserDecisionTime);
         view.Dealer.LookAt(player.IsClientUser ? default : acting.Position);
         return Task.CompletedTask;
     }

@@ -119,7 +119,7 @@ public abstract class MultiTableSelectable : Pressable
     protected void StartTurn(float seconds)
     {
         m_Game.Table.IsUserToAct = true;
-        m_Ring.Start(seconds);
+        m_Ring.Start(seconds, m_Game.Tournament.Template.UserDecisionTime);
         Refresh();
     }
 

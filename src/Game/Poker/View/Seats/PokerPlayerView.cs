@@ -90,9 +90,10 @@ public class PokerPlayerView : Node
         ChipsShown = chips;
     }
 
-    public void StartTurn(float seconds)
+    /// <inheritdoc cref="TurnRing.Start"/>
+    public void StartTurn(float seconds, float all = 0.01f)
     {
-        Ring.Start(seconds);
+        Ring.Start(seconds, all);
         m_Panel.TweenY(PANEL_Y - PANEL_DROP, 0.33f, Ease.OutBack).Replacing();
         m_Purse.TweenAlpha(0, 0.2f, Ease.Linear).Replacing();
     }

@@ -34,9 +34,11 @@ public sealed class TurnRing : Node, IUpdate
     /// <summary>Seconds that are left, by a clock that nobody can set.</summary>
     public float Left => Active ? (float)Math.Max(0, m_EndsAt - Stage.Current.Time.Real) : 0;
 
-    public void Start(float seconds)
+    /// <param name="seconds">What is left.</param>
+    /// <param name="all">What there was at first, for who comes later; less than what is left counts as that.</param>
+    public void Start(float seconds, float all = 0.01f)
     {
-        (m_Seconds, m_EndsAt) = (Math.Max(seconds, 0.01f), Stage.Current.Time.Real + seconds);
+        (m_Seconds, m_EndsAt) = (Math.Max(seconds, all), Stage.Current.Time.Real + seconds);
         Tween.Kill(this);
         (Active, Scale) = (true, new Vector2(0.6f));
         this.TweenScale(1, 0.33f, Ease.OutBack);

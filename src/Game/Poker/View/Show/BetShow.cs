@@ -20,7 +20,7 @@ internal sealed class BetShow(PokerView view, PokerTable table, Pace pace)
         if (view.Places.At(player.SeatIndex)?.Seat is not { } acting) return Task.CompletedTask;
         acting.ShowChips(player.UserChips, pace.Instant);
         acting.State.Hide(pace.Instant);
-        acting.StartTurn(turn.TurnTime);
+        acting.StartTurn(turn.TurnTime, table.Tournament.Template.UserDecisionTime);
         view.Dealer.LookAt(player.IsClientUser ? default : acting.Position, 0.5f);
         return Task.CompletedTask;
     }

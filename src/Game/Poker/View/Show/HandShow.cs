@@ -31,7 +31,7 @@ internal sealed class HandShow(PokerView view, PokerTable table, Pace pace, BetS
 
     public async Task Deal(PokerCardsData deal)
     {
-        view.UserSeat?.TellToWait(table.Seats.User is { HasCards: false });
+        view.UserSeat?.TellToWait(table.Seats.User is { HasCards: false, UserChips: > 0 });
         // Who isn't dealt in looks on.
         foreach (var seat in view.Seats) seat.SetFolded(!seat.Player.HasCards, pace.Instant);
         if (!pace.Instant) view.Dealer.StartDealing();

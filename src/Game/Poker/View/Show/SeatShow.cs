@@ -19,7 +19,7 @@ internal sealed class SeatShow(PokerView view, PokerTable table, Pace pace, BetS
         view.Pot.Show(table.Pot, table.Pot - table.Seats.Players.Sum(static player => player.CurrentBetAmount), instant: true);
         view.MoveButton(room.convertedDealerSeatIndex, instant: true);
         view.ShowHandRanking(table);
-        view.UserSeat?.TellToWait(table.Seats.User is { HasCards: false } && table.Seats.Players.Any(static player => player.HasCards));
+        view.UserSeat?.TellToWait(table.Seats.User is { HasCards: false, UserChips: > 0 } && table.Seats.Players.Any(static player => player.HasCards));
         return Task.CompletedTask;
     }
 
