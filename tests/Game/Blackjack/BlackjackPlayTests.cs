@@ -164,7 +164,10 @@ public sealed class BlackjackPlayTests : GameTest
         string[] late = [TableCommands.ON_AUTO_TOPOFF, NumberedRequest.DONE];
         foreach (var command in late) Server.Switch($$"""{"switch":"hold","command":"{{command}}"}""");
         Game!.Rebuy(5_000);
+        // Nobody has asked him yet. What he sees in this window is his choice.
+        Assert.False(StartBlackjackPopup.AutoTopOff);
         PopupManager.Instance.ActivePopupManager.Show(new BlackjackBuyIn(Game.Tournament, Game));
+        Assert.True(StartBlackjackPopup.AutoTopOff);
         Until(() => Stage.Root.Find<Button>().SingleOrDefault(static button => button.Name == "PlayButton") is { IsWaiting: true }, "the button that waits", 20);
         Game.Rebuy(5_000);
         Wait(1);

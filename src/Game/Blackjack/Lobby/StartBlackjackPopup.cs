@@ -25,10 +25,10 @@ public sealed class StartBlackjackPopup : BuyInPopup<BlackjackBuyIn>, IIntroduce
 
     private bool m_IsPrivate;
 
-    /// <summary>Whether the player wants what he has lost in a round to be put in again from his purse.</summary>
+    /// <summary>Whether the player wants what he has lost in a round to be put in again from his purse. Not before he has seen the switch.</summary>
     public static bool AutoTopOff
     {
-        get => SaveAndLoadProxy.Instance.LoadBool(AUTO_TOP_OFF_ENABLED, true);
+        get => SaveAndLoadProxy.Instance.LoadBool(AUTO_TOP_OFF_ENABLED);
         private set => SaveAndLoadProxy.Instance.SaveBool(AUTO_TOP_OFF_ENABLED, value);
     }
     public TipId? Introduction => TipId.BlackjackIntro;
@@ -48,7 +48,7 @@ public sealed class StartBlackjackPopup : BuyInPopup<BlackjackBuyIn>, IIntroduce
 
     protected override TournamentRequest Ask(long chips) => base.Ask(chips) with { IsPrivate = m_IsPrivate };
 
-    private Node TopOffSwitch(float y) => TopOffSwitch(AutoTopOff, static on => AutoTopOff = on, "AUTO_TOP_OFF_WHEN_ROUND", y);
+    private Node TopOffSwitch(float y) => TopOffSwitch(SaveAndLoadProxy.Instance.ShowBool(AUTO_TOP_OFF_ENABLED, true), static on => AutoTopOff = on, "AUTO_TOP_OFF_WHEN_ROUND", y);
 
     private Node PrivateSwitch() => Option("PrivateTableToggle", m_IsPrivate, on => m_IsPrivate = on, "PRIVATE_TABLE", "PRIVATE_TABLE_WHEN", -298);
 }

@@ -30,6 +30,13 @@ public sealed class SaveAndLoadProxy : Singleton<SaveAndLoadProxy>
     public void SaveBool(string key, bool value) => Plain.Set(KeyOf(key), value ? 1 : 0);
     public bool LoadBool(string key, bool otherwise = false) => Plain.Get(KeyOf(key), otherwise ? 1 : 0) == 1;
 
+    /// <summary>For a switch that is being shown: where the player has chosen nothing yet, what he sees is his choice from now on.</summary>
+    public bool ShowBool(string key, bool first)
+    {
+        if (!HasKey(key)) SaveBool(key, first);
+        return LoadBool(key);
+    }
+
     public bool HasKey(string key) => Plain.Has(KeyOf(key));
     public void Delete(string key) => Plain.Delete(KeyOf(key));
 

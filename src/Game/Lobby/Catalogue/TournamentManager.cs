@@ -7,7 +7,6 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Lobby.Levels;
-using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
@@ -34,12 +33,15 @@ public sealed class TournamentManager : Singleton<TournamentManager>
     /// <summary>Cups that the player's level has opened and the lobby hasn't shown yet. Whoever shows one takes it out.</summary>
     public List<Tournament> UnlockedTournamentsDuringGameplay { get; } = [];
 
-    /// <summary>Whether the player wants what he has lost in a hand to be put in again from his purse. Beginners are never asked.</summary>
+    /// <summary>Whether the player wants what he has lost in a hand to be put in again from his purse. Not before he has seen the switch.</summary>
     public bool AutoTopOff
     {
-        get => SaveAndLoadProxy.Instance.LoadBool(AUTO_TOP_OFF_ENABLED, !BuyInRange.IsBeginner(User.Level));
+        get => SaveAndLoadProxy.Instance.LoadBool(AUTO_TOP_OFF_ENABLED);
         set => SaveAndLoadProxy.Instance.SaveBool(AUTO_TOP_OFF_ENABLED, value);
     }
+
+    /// <inheritdoc cref="SaveAndLoadProxy.ShowBool"/>
+    public bool ShownAutoTopOff => SaveAndLoadProxy.Instance.ShowBool(AUTO_TOP_OFF_ENABLED, true);
 
     /// <summary>Called when the catalogue or the state of a table has changed.</summary>
     public readonly Event Changed = new();

@@ -23,6 +23,9 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
     private BuyInRange m_Range = new(0, 0, 1);
     private long m_SelectedBuyin;
 
+    /// <summary>As the switch stands; null where there is none.</summary>
+    private bool? m_TopsOff;
+
     public override bool ShowsPurse => true;
 
     protected abstract Tournament Table { get; }
@@ -134,11 +137,16 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
     private static Label End(long amount, float x, Vector2 pivot) => new(Written(amount), TextLook.Faint, 26) { Pivot = pivot, Position = new Vector2(x, -164) };
 
     /// <summary>Whether what the player loses is put in again from his purse. Where he sits already it holds from now on.</summary>
-    protected Node TopOffSwitch(bool isOn, Action<bool> keep, string when, float y) => Option("AutoTopOffToggle", isOn, on =>
+    protected Node TopOffSwitch(bool isOn, Action<bool> keep, string when, float y)
     {
-        keep(on);
-        Rebuy?.Server.SetTopOff(on);
-    }, "AUTO_TOP_OFF", when, y);
+        m_TopsOff = isOn;
+        return Option("AutoTopOffToggle", isOn, on =>
+        {
+            m_TopsOff = on;
+            keep(on);
+            Rebuy?.Server.SetTopOff(on);
+        }, "AUTO_TOP_OFF", when, y);
+    }
 
     protected static Node Option(string name, bool isOn, Action<bool> changed, string key, string when, float y) => new()
     {
@@ -190,7 +198,12 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
 
     private void SitDown(long chips)
     {
-        if (Rebuy is not null) BuyAgain(chips);
+        if (Rebuy is not null)
+        {
+            // He may sit there without ever having seen the switch before.
+            if (m_TopsOff is { } on) Rebuy.Server.SetTopOff(on);
+            BuyAgain(chips);
+        }
         else TableStarter.Instance.StartTournament(Ask(chips));
         // From the lobby the next scene takes the popup away.
         if (Stage.Current.Scenes.Current == SceneNames.POKER_SCENE) Hide();

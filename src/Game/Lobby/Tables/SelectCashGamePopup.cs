@@ -131,7 +131,7 @@ public sealed class SelectCashGamePopup : BasePopup<CashGameChoice>, IIntroduced
             {
                 select,
                 Switch("MAX_BUYIN", TakesMost, static on => TakesMost = on, -220),
-                Switch("AUTO_TOP_OFF_AFTER_HAND", TournamentManager.Instance.AutoTopOff, static on => TournamentManager.Instance.AutoTopOff = on, -310),
+                Switch("AUTO_TOP_OFF_AFTER_HAND", TournamentManager.Instance.ShownAutoTopOff, static on => TournamentManager.Instance.AutoTopOff = on, -310),
             };
     }
 

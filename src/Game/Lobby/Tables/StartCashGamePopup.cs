@@ -37,7 +37,7 @@ public sealed class StartCashGamePopup : BuyInPopup<CashGameBuyIn>, IIntroduced
 
     protected override IReadOnlyList<Node> Options => BuyInRange.IsBeginner(User.Level)
         ? []
-        : [TopOffSwitch(TournamentManager.Instance.AutoTopOff, static on => TournamentManager.Instance.AutoTopOff = on, "AUTO_TOP_OFF_WHEN", -264)];
+        : [TopOffSwitch(TournamentManager.Instance.ShownAutoTopOff, static on => TournamentManager.Instance.AutoTopOff = on, "AUTO_TOP_OFF_WHEN", -264)];
 
     /// <summary>Without chips there is nothing to go back to at the table: the player buys in or leaves.</summary>
     public override bool Dismiss()
