@@ -83,10 +83,15 @@ public class TournamentTable : PokerTable
 
     public override async Task Run()
     {
-        if (!HasBegun && !await m_Room.Gather())
+        if (!HasBegun)
         {
-            if (IsClosing) Reception.SendHome();
-            return;
+            if (!await m_Room.Gather())
+            {
+                if (IsClosing) Reception.SendHome();
+                return;
+            }
+            // A wheel turns first, and the blinds count from the first hand on.
+            await Announcer.Rest();
         }
         while (m_Contest is { } contest && Seats.Humans.Any())
         {

@@ -1,6 +1,7 @@
 using Quillfern.Players;
 using Quillfern.Protocol.Cups;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Tables;
 using Quillfern.Server.Tests.Support;
 
 namespace Quillfern.Server.Tests.Cups;
@@ -27,6 +28,19 @@ public class SpinAndPlayTests(ServerFixture server) : IClassFixture<ServerFixtur
         Assert.Equal((place, prize, 50_000 - buyIn + prize), (result.place, result.prize, result.bank?.Chips));
         Assert.Equal(result.bank?.Chips, await table.Chips());
         Assert.Equal(xp, table.PlaceXp);
+    }
+
+    [Fact]
+    public async Task The_blinds_count_from_the_first_hand_and_not_from_the_wheel()
+    {
+        await server.Switch("""{"switch":"bots","pauses":true,"speed":2}""");
+        using var table = await CupTable.Begin(server, 3001, 2_000);
+        await table.Line.Wait(TournamentCommands.ON_SPIN_AND_PLAY_SPIN);
+        await server.Switch("""{"switch":"bots","break":false}""");
+        await server.Switch("""{"switch":"clock","forwardSeconds":60}""");
+        await table.Line.Wait(TableCommands.ON_NEWHAND_STARTED);
+        Assert.InRange((await table.ComeBack()).blindsRiseIn, 90, 120);
+        await server.Switch("""{"switch":"bots","pauses":false,"speed":1}""");
     }
 
     /// <summary>Each of them would fold for ever.</summary>
