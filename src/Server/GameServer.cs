@@ -98,11 +98,12 @@ public sealed class GameServer : IAsyncDisposable
     }
 
     /// <summary>Plays all running hands to their end, so that nobody takes back a bet by closing the game.</summary>
-    public async Task PlayOut()
+    /// <param name="closer">The player who closes it.</param>
+    public async Task PlayOut(int closer)
     {
         try
         {
-            await Loop.Run(Floor.PlayOut).WaitAsync(GameLoop.LastWork);
+            await Loop.Run(() => Floor.PlayOut(closer)).WaitAsync(GameLoop.LastWork);
         }
         catch (Exception fault) when (fault is TimeoutException or OperationCanceledException)
         {

@@ -42,13 +42,13 @@ static async Task Run(ServerOptions options)
         return;
     }
     var game = HearOut(Console.In);
-    if (await Task.WhenAny(end.Task, game) == game && await game) await host.Server.PlayOut();
+    if (await Task.WhenAny(end.Task, game) == game && await game is { } player) await host.Server.PlayOut(player);
 }
 
-// Until the game has ended. True when the player has closed it; it may have been killed as well.
-static Task<bool> HearOut(TextReader game) => Task.Run(() =>
+// Until the game has ended. Returns the player who has closed it, or null: it may have been killed as well.
+static Task<int?> HearOut(TextReader game) => Task.Run(() =>
 {
-    var isClosed = false;
-    while (game.ReadLine() is { } order) isClosed |= order == ServerOrders.PLAY_OUT;
-    return isClosed;
+    int? player = null;
+    while (game.ReadLine() is { } order) player ??= ServerOrders.WhoPlaysOut(order);
+    return player;
 });

@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using Microsoft.Data.Sqlite;
+using Quillfern.Protocol.Tables;
 using Quillfern.Server.Storage;
 
 namespace Quillfern.Server;
@@ -38,7 +39,8 @@ public sealed class Refusal(int code, string message, string languageKey = "") :
     public static Refusal BuyIn() => new(803, "This buy-in is outside the limits of the table.", "REFUSED_BUY_IN");
     public static Refusal Level() => new(804, "Your level is too low for this table.", "REFUSED_LEVEL");
     public static Refusal Full() => new(805, "There is no free seat at this table.", "sorry_game_table_is_full");
-    public static Refusal Inactive() => new(805, "You have lost your seat because you were away.", "kicked_for_inactive");
+    /// <param name="why">One of <see cref="LostSeats"/>.</param>
+    public static Refusal Inactive(string why = LostSeats.AWAY) => new(805, "You have lost your seat because you were away.", why);
     public static Refusal NoChipsLeft() => new(805, "You have lost your seat because you had no chips left.", "REFUSED_NO_CHIPS_LEFT");
     public static Refusal UnknownLocation() => new(808, "There is no such table.", "REFUSED_NO_TABLE");
     public static Refusal Expired() => new(810, "This game is over.", "game_expired");

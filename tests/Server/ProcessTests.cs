@@ -76,7 +76,7 @@ public class ProcessTests
                 await line.Act(PokerPlayer.Action.RAISE, new PokerTurnStartData(turn).ChipsAmount);
             }
             await lines[1].Ping();
-            if (isClosed) await server.Process.StandardInput.WriteLineAsync(ServerOrders.PLAY_OUT);
+            if (isClosed) await server.Process.StandardInput.WriteLineAsync(ServerOrders.PlayOut(loser.Id));
             server.Process.StandardInput.Close();
             Assert.True(server.Process.WaitForExit(TimeSpan.FromSeconds(60)));
         }
@@ -85,7 +85,8 @@ public class ProcessTests
         await server.Start();
         await loser.LogIn();
         var told = HttpRecord.Read<OpenTable>((await loser.Ask("config/get-game-data")).Objects("userMultiPlayerRoomInfo").Single());
-        Assert.Equal((!isClosed, isClosed ? -10_000 : 0), (told.IsHandVoid, told.HandGain));
+        using var again = new TablePlayer(server.Address, loser);
+        Assert.Equal((!isClosed, isClosed ? -10_000 : 0), (told.IsHandVoid, (await again.Sit(game)).handGain));
     }
 
     [Fact]

@@ -52,6 +52,8 @@ internal sealed class LocalServer : ILocalServer, IDisposable
 
     public ServerTrouble? Trouble { get; private set; }
 
+    public long Player { get; set; }
+
     public void Dispose()
     {
         m_Ending.Cancel();
@@ -108,11 +110,11 @@ internal sealed class LocalServer : ILocalServer, IDisposable
         }
     }
 
-    private static void Close(StreamWriter orders)
+    private void Close(StreamWriter orders)
     {
         try
         {
-            orders.WriteLine(ServerOrders.PLAY_OUT);
+            orders.WriteLine(ServerOrders.PlayOut(Player));
             orders.Close();
         }
         catch (IOException fault)

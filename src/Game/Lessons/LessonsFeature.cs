@@ -3,6 +3,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Lessons;
 
@@ -12,8 +13,10 @@ public sealed class LessonsFeature : Feature
 
     public override IEnumerable<HamburgerEntry> InMenu => [new("icons/help", Text.Key("POKER_LESSONS"), static () => TutorialManager.Instance.ShowChapters())];
 
-    /// <summary>A lesson that a restart of the server has ended is begun anew.</summary>
-    public override ErrorBox? WordsFor(ErrorMessageObject error) => TutorialManager.Instance.Chapters.FirstOrDefault(lesson => lesson.LanguageKeyName == error.Table) is { } lesson
+    /// <summary>A lesson that a restart of the server has ended is begun anew; who has left one for too long chooses again.</summary>
+    public override ErrorBox? WordsFor(ErrorMessageObject error) => error.MessageKey == LostSeats.LESSON
+        ? new("INACTIVE", LostSeats.LESSON, "PLAY_TUTORIAL", static () => TutorialManager.Instance.ShowChapters(), Close: static () => { })
+        : TutorialManager.Instance.Chapters.FirstOrDefault(lesson => lesson.LanguageKeyName == error.Table) is { } lesson
         ? new("LESSON_BROKEN_OFF", "LESSON_BROKEN_OFF_TEXT", "BEGIN_LESSON", () => TutorialManager.Instance.Begin(lesson), Close: static () => { })
         : null;
 

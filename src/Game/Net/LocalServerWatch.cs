@@ -1,5 +1,7 @@
 using Quillfern.Engine;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Lifecycle;
+using Quillfern.Game.Core.Player;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Hosting;
@@ -15,6 +17,9 @@ public interface ILocalServer
 {
     /// <summary>Null while the server runs, or is expected to.</summary>
     ServerTrouble? Trouble { get; }
+
+    /// <summary>The number of who plays at this game, or has played last. It is he who closes it. 0 before the first log-in.</summary>
+    long Player { get; set; }
 }
 
 /// <summary>Tells the player what keeps his server from starting and what to do about it. The game goes on as soon as that is done.</summary>
@@ -30,6 +35,8 @@ public sealed class LocalServerWatch(ILocalServer server, ConnectionBoxes boxes)
         ServerEnd.AddressInUse => new("SERVER_ADDRESS_IN_USE") { TitleKey = "SERVER_IN_USE" },
         _ => new("SERVER_FAILS") { TitleKey = "SOMETHING_WENT_WRONG_TITLE", Reason = trouble.Words },
     };
+
+    protected override void OnCreate() => Hear(GameEvents.OnLoginSuccessful, () => server.Player = UserManager.Instance.Information.UserID);
 
     public void Update()
     {

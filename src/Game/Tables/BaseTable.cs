@@ -19,6 +19,9 @@ public abstract class BaseTable(string gameId, Tournament tournament, TableQueue
     /// <summary>False while players are waited for: nothing is at stake yet.</summary>
     public bool HasBegun { get; internal set; } = !tournament.IsKnockout;
 
+    /// <summary>What a hand has brought the player that was played to its end without him, as he was told when he came.</summary>
+    public long HandGain { get; internal set; }
+
     /// <summary>The own player is to act, and his time runs: meanwhile nothing else asks for him. Told by its <see cref="MultiTableSelectable"/>.</summary>
     public bool IsUserToAct { get; internal set; }
 

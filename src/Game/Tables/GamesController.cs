@@ -1,3 +1,4 @@
+using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Configuration;
@@ -14,6 +15,8 @@ namespace Quillfern.Game.Tables;
 /// <summary>Owns the open tables.</summary>
 public sealed class GamesController : Singleton<GamesController>
 {
+    private const float LONGEST_GETTING_UP = 5;
+
     private readonly Dictionary<TournamentType, TableGame> m_Offered = [];
     private readonly TableListeners m_Listeners = new();
     private readonly List<BaseGame> m_Games = [];
@@ -99,6 +102,20 @@ public sealed class GamesController : Singleton<GamesController>
         GamesControllerEvents.OnGameActivated.Raise(game);
     }
 
+    /// <summary>
+    /// The player leaves the game: he gets up wherever chips are money, as if he had left there. In cups and lessons his seat waits for him, and so
+    /// it does everywhere when the server can't be reached.
+    /// </summary>
+    public async Task GetUp()
+    {
+        BaseGame[] left = [.. m_Games.Where(static game => game is { IsFinished: false, Tournament.IsKnockout: false })];
+        if (left.Length == 0) return;
+        var isLate = new RealSeconds(LONGEST_GETTING_UP);
+        // The table's own farewell would lead to the lobby first.
+        foreach (var game in left) game.Server.ForceKilled();
+        await Task.WhenAny(Task.WhenAll(left.Select(game => TableService.Leave(game.GameId, isLate.IsOver))), Waits.WaitUntil(isLate.IsOver));
+    }
+
     /// <summary>Closes all tables without asking, for a restart of the game.</summary>
     public void CloseAll()
     {
@@ -156,6 +173,8 @@ public sealed class GamesController : Singleton<GamesController>
         switch (end)
         {
             case TableEnd.ConnectionFailed:
+                // A chair that he has never reached would stand in the way of the next table.
+                if (!game.MayHaveSeat) TellLeft(game);
                 if (!GamesControllerEvents.OnConnectionFailed.IsHeard) Close(game);
                 // A seat that may be his is not given up: each start of the game leads him back to it.
                 else GamesControllerEvents.OnConnectionFailed.Raise(game.MayHaveSeat ? ApplicationManager.Instance.RestartGame : () => Close(game));

@@ -32,8 +32,8 @@ public sealed class GameDataTold : HttpResult
     public IReadOnlyList<LevelData>? Levels;
     public IReadOnlyList<OpenTable> Tables = [];
 
-    /// <summary>Since the player was last here he has lost a seat, as he was gone for too long. Told once.</summary>
-    public bool HasLostSeat;
+    /// <summary>What has become of seats that the player has lost since he was last here: see <see cref="Protocol.Tables.LostSeats"/>. Told once.</summary>
+    public IReadOnlyList<string> LostSeats = [];
     public UserStatistics? Statistics;
 
     public override string Name => "GetGameData";
@@ -44,7 +44,7 @@ public sealed class GameDataTold : HttpResult
         Player = keys.Record("user", Player);
         Levels = keys.List("levelList", Levels);
         Tables = keys.List("userMultiPlayerRoomInfo", Tables);
-        HasLostSeat = keys.Bool("hasLostSeat", HasLostSeat, unless: false);
+        LostSeats = keys.Texts("lostSeats", LostSeats);
         Statistics = keys.Record("pokerStats", Statistics);
     }
 
@@ -116,14 +116,10 @@ public sealed class OpenTable : HttpRecord
     /// <summary>The server has begun anew since the player sat there: the hand that was running is over without a winner.</summary>
     public bool IsHandVoid;
 
-    /// <summary>What a hand has brought the player that was played to its end after he had closed the game; less than 0 for a loss.</summary>
-    public long HandGain;
-
     protected override void Fields(JsonKeys keys)
     {
         GameId = keys.Long("game_id", GameId);
         Location = keys.Text("location_uid", Location);
         IsHandVoid = keys.Bool("is_hand_void", IsHandVoid, unless: false);
-        HandGain = keys.Long("hand_gain", HandGain, unless: 0);
     }
 }

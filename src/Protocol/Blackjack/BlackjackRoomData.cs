@@ -17,12 +17,15 @@ public sealed class BlackjackRoomData : SocketRecord
     public int gamePrivacyLevel;
     /// <summary>The receiver's, after his buy-in.</summary>
     public Balance? bank;
+    /// <summary>What a hand has brought the receiver here that was played to its end without him; less than 0 for a loss. Told once.</summary>
+    public long handGain;
 
     protected override void Fields(SocketKeys keys)
     {
         Players = keys.List("Players", Players);
         Hands = keys.List("Hands", Hands);
         gamePrivacyLevel = keys.Int("gamePrivacyLevel", gamePrivacyLevel);
+        handGain = keys.Long("handGain", handGain, unless: 0);
         bank = Balance.Of(keys, bank);
     }
 }

@@ -33,6 +33,9 @@ public sealed class PokerRoomData : SocketRecord
     /// <summary>The receiver's, after his buy-in.</summary>
     public Balance? bank;
 
+    /// <summary>What a hand has brought the receiver here that was played to its end without him; less than 0 for a loss. Told once.</summary>
+    public long handGain;
+
     /// <summary>The dealer's place on the screen; the client works it out.</summary>
     public int convertedDealerSeatIndex = -1;
 
@@ -44,6 +47,7 @@ public sealed class PokerRoomData : SocketRecord
         name = keys.Text("name", name);
         seatIndex = keys.Int("seatIndex", seatIndex);
         bank = Balance.Of(keys, bank);
+        handGain = keys.Long("handGain", handGain, unless: 0);
         keys.Inside("initRoomData", Room);
     }
 

@@ -20,7 +20,8 @@ public sealed class BlackjackReception(BlackjackTable table, TableServices servi
             TellMissed(seat, chips);
             return;
         }
-        seat.BuyIn = chips;
+        // Who buys chips wants to play.
+        (seat.BuyIn, seat.HandsAway) = (chips, 0);
         TellAdded(seat, chips);
         table.Announcer.TellEach(BlackjackCommands.ON_UPDATE_PLAYER_CHIPS, receiver => receiver == seat
             ? null

@@ -80,6 +80,7 @@ public sealed class BlackjackTable : Table
             Hands = round is null ? [] : [.. round.Hands.Select(hand => hand.ToMessage(Kind)), round.Dealer.ToHiddenMessage(Kind)],
             gamePrivacyLevel = IsPrivate ? BlackjackRoomData.PRIVATE : 0,
             bank = Bank.BalanceOf(own),
+            handGain = own.HandGain,
         };
     }
 
@@ -92,7 +93,7 @@ public sealed class BlackjackTable : Table
     internal PlayedHand EndRound(RoundSettled end, IReadOnlyList<Seat?> players, Dictionary<int, XpData> gains)
     {
         var played = new PlayedHand(Id, Kind.Saloon, Kind.Template, Kind.Unit, 0,
-            [.. players.OfType<Seat>().Where(static seat => !seat.IsBot).Select(seat => Record(seat, end.Hands.Where(hand => hand.Seat == seat.Number).ToArray()))]);
+            [.. WithoutGone(players).OfType<Seat>().Where(static seat => !seat.IsBot).Select(seat => Record(seat, end.Hands.Where(hand => hand.Seat == seat.Number).ToArray()))]);
         StoreHand(() => Bank.EndHand(played, (seat, gain) => gains[seat.Number] = gain));
         return played;
     }
@@ -123,7 +124,7 @@ public sealed class BlackjackTable : Table
         await Announcer.Rest();
     }
 
-    protected override void FinishHand() => m_Runner?.PlayOut();
+    protected override void FinishHand(int closer) => m_Runner?.PlayOut(closer);
 
     /// <summary>What the player has won is only told when it is more than he has laid down.</summary>
     private static PlayerHand Record(Seat seat, IReadOnlyList<BlackjackHand> hands)

@@ -41,10 +41,15 @@ internal sealed class RoundRunner
         await m_Table.Announcer.Finish();
     }
 
-    /// <summary>Plays the round to its end at once. Players stand.</summary>
-    public void PlayOut()
+    /// <summary>Plays the round to its end at once.</summary>
+    /// <param name="closer">Stands. The other players get back what lies on hands about which they still had to decide.</param>
+    public void PlayOut(int closer)
     {
-        while (Round.Turn is { } turn) MoveFor(turn);
+        while (Round.Turn is { } turn)
+        {
+            if (SeatOf(turn) is { IsBot: false } seat && seat.PlayerId != closer) Go(Round.BreakOff(turn.Hand));
+            else MoveFor(turn);
+        }
     }
 
     /// <summary>False when the move isn't allowed; then nothing has happened.</summary>

@@ -1,4 +1,5 @@
 using Quillfern.Protocol.Cups;
+using Quillfern.Protocol.Tables;
 using Quillfern.Server.Poker.Tables;
 using Quillfern.Server.Tables;
 
@@ -16,4 +17,6 @@ public sealed class LessonReception(LessonTable table, TableServices services) :
         result.bank = table.Bank.BalanceOf(seat);
         line?.Tell(table.Message(TournamentCommands.ON_SIT_N_GO_RESULT, result));
     }
+
+    protected override string WhyLost(Seat seat) => LostSeats.LESSON;
 }

@@ -55,8 +55,7 @@ internal sealed class Departures(Services services)
     private void Forget(int player)
     {
         services.Accounts.PushOut(player);
-        foreach (var table in services.Floor.Tables.ToArray())
-            if (table.Seats.Of(player) is { } seat) table.Reception.Leave(seat);
+        foreach (var table in services.Floor.Tables.ToArray()) table.Dismiss(player);
         services.Admission.Dismiss(player);
         services.Log.LogInformation("Player {Player} has left for good", player);
     }

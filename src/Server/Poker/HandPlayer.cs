@@ -31,7 +31,10 @@ public sealed class HandPlayer(int seat, long chips) : IHandPart
 
     public bool HasActed => Answered is not null;
 
-    internal bool CanBet => !HasFolded && Chips > 0;
+    /// <summary>He puts in nothing more, as if he were all in.</summary>
+    internal bool IsResting { get; set; }
+
+    internal bool CanBet => !HasFolded && !IsResting && Chips > 0;
 
     internal void StartRound()
     {

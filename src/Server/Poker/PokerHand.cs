@@ -79,6 +79,16 @@ public sealed class PokerHand
     public IReadOnlyList<HandEvent> TimeOut(int seat) =>
         Turn?.Seat == seat ? Act(seat, Turn.CostCall == 0 ? HandAction.Call : HandAction.Fold, 0) : Show(seat, false);
 
+    /// <summary>The player in turn decides nothing any more, and plays for what he has put in.</summary>
+    public IReadOnlyList<HandEvent> StayIn(int seat)
+    {
+        if (Turn?.Seat != seat || At(seat) is not { } player) return [];
+        player.IsResting = true;
+        List<HandEvent> events = [Move(player, HandAction.Call, 0)];
+        GoOn(events, Array.IndexOf(m_Players, player));
+        return events;
+    }
+
     /// <summary>Folds, in turn or not. Who has won already keeps what he has won.</summary>
     public IReadOnlyList<HandEvent> Leave(int seat)
     {

@@ -5,7 +5,7 @@ namespace Quillfern.Server.Storage;
 /// <summary>The server's own tables, and those that features bring.</summary>
 internal static class Schema
 {
-    private const long VERSION = 9;
+    private const long VERSION = 10;
 
     public static void Prepare(Database database)
     {
@@ -20,6 +20,7 @@ internal static class Schema
         if (version < 7) database.Atomically(() => NumberExperience(database));
         if (version < 8) database.Atomically(() => AddRequests(database));
         if (version < 9) database.Atomically(() => AddToldLevel(database));
+        if (version < 10) database.Atomically(() => AddReasons(database));
     }
 
     /// <summary>Carries out what is new in a feature's storage, each statement once.</summary>
@@ -29,6 +30,12 @@ internal static class Schema
         if (done > feature.Storage.Count) throw new InvalidDataException($"The data of {feature.Name} was written by a newer server (step {done}).");
         foreach (var step in feature.Storage.Skip(done)) database.Execute(FormattableStringFactory.Create(step));
         database.Execute($"INSERT OR REPLACE INTO feature (name, steps) VALUES ({feature.Name}, {feature.Storage.Count})");
+    }
+
+    private static void AddReasons(Database database)
+    {
+        database.Execute($"ALTER TABLE lost_seat ADD COLUMN why TEXT NOT NULL DEFAULT 'kicked_for_inactive'");
+        database.Execute($"PRAGMA user_version = 10");
     }
 
     /// <summary>Whoever has played before knows what his level has opened.</summary>

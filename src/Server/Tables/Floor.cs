@@ -5,6 +5,7 @@ using Quillfern.Server.Accounts;
 using Quillfern.Server.Calendar;
 using Quillfern.Server.Catalogue;
 using Quillfern.Server.Core;
+using Quillfern.Server.Social;
 using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Tables;
@@ -24,6 +25,9 @@ public sealed class Floor
     /// <summary>Tables that a restart has ended: cups whose players were still waiting for others, and lessons.</summary>
     private readonly Dictionary<int, TableKind> m_NotBegun = [];
 
+    /// <summary>Tables that have failed and aren't set up again yet.</summary>
+    private readonly HashSet<int> m_Fallen = [];
+
     public Floor(TableServices services, TableCatalogue catalogue) =>
         (m_Services, Catalogue, Village) = (services, catalogue, new(m_Tables.Values, catalogue, services.Clock));
 
@@ -39,6 +43,9 @@ public sealed class Floor
     public Village Village { get; }
 
     public Table? Find(int id) => m_Tables.GetValueOrDefault(id);
+
+    /// <summary>The table has failed and will stand again in a moment, with the seats of its players.</summary>
+    public bool IsComingBack(int id) => m_Fallen.Contains(id);
 
     /// <summary>Keeps a seat at the fullest table of a kind.</summary>
     /// <param name="withTicket">He wants to pay by something else than chips, or not at all.</param>
@@ -84,16 +91,11 @@ public sealed class Floor
 
     /// <summary>The tables where a player sits, for his way back.</summary>
     public IReadOnlyList<OpenTable> SeatsOf(int player) =>
-        [.. Tables.Where(table => table.Expects(player)).Select(table =>
+        [.. Tables.Where(table => table.Expects(player)).Select(table => new OpenTable
         {
-            var playedOut = Store.PlayedOut(table.Id, player);
-            return new OpenTable
-            {
-                GameId = table.Id,
-                Location = table.Kind.Uid,
-                IsHandVoid = table.Seats.Of(player) is { IsHandVoid: true },
-                HandGain = playedOut ?? 0,
-            };
+            GameId = table.Id,
+            Location = table.Kind.Uid,
+            IsHandVoid = table.Seats.Of(player) is { IsHandVoid: true },
         })];
 
     /// <summary>The others who sit at a table with the player, as he sees them.</summary>
@@ -111,14 +113,15 @@ public sealed class Floor
     }
 
     /// <summary>Plays every running hand to its end at once, and begins none any more.</summary>
-    public void PlayOut()
+    /// <param name="closer">The player who wants it so. Nobody else loses by it.</param>
+    public void PlayOut(int closer)
     {
         m_Services.Pace.HasBreak = true;
         foreach (var table in Tables.Where(static table => table.HasBegun).ToArray())
         {
             try
             {
-                table.PlayOut();
+                table.PlayOut(closer);
             }
             catch (Exception fault)
             {
@@ -130,9 +133,11 @@ public sealed class Floor
     /// <summary>Brings back stored tables that aren't open. Their players may come again; the hands that were running are void.</summary>
     public void Restore()
     {
+        var paid = new List<int>();
         foreach (var stored in m_Services.Tables.All().Where(stored => !m_Tables.ContainsKey(stored.Id)))
         {
             var dealtIn = m_Services.Tables.ReturnOpenBets(stored.Id);
+            paid.AddRange(dealtIn);
             var table = Catalogue.Find(stored.Saloon)?.Open(stored.Id, stored.IsPrivate, m_Services, Village);
             if (table is not null) Add(table);
             if (table is not null && IsRestored(table))
@@ -143,8 +148,10 @@ public sealed class Floor
             }
             if (table is { HasBegun: false }) m_NotBegun[stored.Id] = table.Kind;
             m_Tables.Remove(stored.Id);
-            m_Services.Tables.Dissolve(stored.Id);
+            paid.AddRange(m_Services.Tables.Dissolve(stored.Id));
         }
+        // They may stand in the lobby, and see their chips there.
+        m_Services.Features.Get<SocialFeature>()?.TellStanding(paid);
     }
 
     /// <summary>A table that can't be set up again ends, and keeps no other one from going on.</summary>
@@ -193,9 +200,11 @@ public sealed class Floor
             m_Services.Log.LogError(fault, "Table {Table} has failed and starts anew with what is stored", table.Id);
             table.Abandon(Refusal.OfDisk(fault));
             m_Tables.Remove(table.Id);
+            m_Fallen.Add(table.Id);
             // It may fail at once, again and again, and others have their turn between.
             if (isRestored) await Task.Delay(m_RestorePause);
             await RestoreWhenPossible();
+            m_Fallen.Remove(table.Id);
         }
     }
 

@@ -14,19 +14,21 @@ public sealed class JoinCommand(Floor floor, string name, TableJoined joined)
 
     public Command ToCommand() => new(Join, TellsMaintenance: true, Repeat: call => floor.KeepOn(call.PlayerId));
 
-    private Result Join(CommandCall call)
+    private Result? Join(CommandCall call)
     {
         call.TellsBank = true;
         var request = HttpRecord.Read<JoinTable>(call.Body);
         return request.GameId.Length > 0 ? JoinGiven(call, request) : JoinAny(call, request);
     }
 
-    private Result JoinGiven(CommandCall call, JoinTable request)
+    private Result? JoinGiven(CommandCall call, JoinTable request)
     {
         _ = int.TryParse(request.GameId, out var id);
         if (Maintenance(floor.Find(id)?.Kind) is { } closed) return closed;
         // Not thrown, since that would take back that he has been told.
-        if (floor.Store.TakeLostSeat(call.PlayerId, id)) return Result.Error(Refusal.Inactive());
+        if (floor.Store.TakeLostSeat(call.PlayerId, id) is { } why) return Result.Error(Refusal.Inactive(why));
+        // An answer without a result lets the game ask again.
+        if (floor.IsComingBack(id)) return null;
         return Joined(floor.Join(call.Player, id, request.BuyIn, request.WithTicket));
     }
 

@@ -2,6 +2,7 @@ using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 using Quillfern.Server.Core;
+using Quillfern.Server.Social;
 
 namespace Quillfern.Server.Tables;
 
@@ -24,9 +25,10 @@ public abstract class Reception(Table table, TableServices services)
             Introduce(seat);
         }
         seat.Line?.Close();
-        if (seat.IsRestored) services.Tables.ForgetPlayedOut(table.Id, seat.PlayerId);
-        (seat.Line, seat.TopsOff, seat.IsRestored, seat.IsHandVoid) = (line, topsOff, false, false);
+        (seat.Line, seat.TopsOff) = (line, topsOff);
         Welcome(seat, line, deducted);
+        if (seat.IsRestored) services.Tables.ForgetPlayedOut(table.Id, seat.PlayerId);
+        (seat.IsRestored, seat.IsHandVoid, seat.HandGain) = (false, false, 0);
         table.Wake();
         return seat;
     }
@@ -34,7 +36,7 @@ public abstract class Reception(Table table, TableServices services)
     /// <summary>Takes over a seat from before a restart.</summary>
     public virtual void Restore(Seat seat)
     {
-        seat.IsRestored = true;
+        (seat.IsRestored, seat.HandGain) = (true, services.Tables.PlayedOut(table.Id, seat.PlayerId));
         table.Seats.Take(seat);
         Lose(seat);
     }
@@ -42,7 +44,7 @@ public abstract class Reception(Table table, TableServices services)
     /// <summary>The connection is gone. The seat waits for a while.</summary>
     public void Lose(Seat seat)
     {
-        seat.Line = null;
+        (seat.Line, seat.LostWith) = (null, seat.Chips);
         var losses = ++seat.Losses;
         services.Log.LogInformation("Player {Player} is gone from table {Table}", seat.PlayerId, table.Id);
         GameLoop.Start(async () =>
@@ -86,6 +88,8 @@ public abstract class Reception(Table table, TableServices services)
         table.Drop(seat);
         if (!seat.IsBot) table.Bank.CashOut(seat);
         if (seat.Line is { } line) table.Announcer.TellGains(line);
+        // Nobody else tells him that his chips are back.
+        else if (!seat.IsBot) services.Features.Get<SocialFeature>()?.TellStanding(seat.PlayerId);
         table.Seats.Free(seat);
         seat.Line = null;
         var (command, message) = Farewell(seat, null);
@@ -100,11 +104,14 @@ public abstract class Reception(Table table, TableServices services)
     protected void Remove(Seat seat)
     {
         // His client would come back by itself, and he has not asked to buy in again.
-        if (seat.Line is null) services.Tables.AddLostSeat(seat.PlayerId, table.Id);
+        if (seat.Line is null) services.Tables.AddLostSeat(seat.PlayerId, table.Id, WhyLost(seat));
         var line = seat.Line;
         StandUp(seat);
         if (line is not null) Dismiss(seat, line);
     }
+
+    /// <summary>One of <see cref="LostSeats"/>.</summary>
+    protected virtual string WhyLost(Seat seat) => seat.HandGain < 0 || seat.Stack < seat.LostWith ? LostSeats.WITH_BET : LostSeats.AWAY;
 
     /// <summary>Tells somebody who has been away for too long that he has lost his seat, and what he owns now that his stack is in the bank.</summary>
     protected virtual void Dismiss(Seat seat, TableLine line) => line.Refuse(Refusal.Inactive());

@@ -50,6 +50,12 @@ public sealed class Seat(int number, int playerId, string name, int level, long 
     /// <summary>The player had it before the server began anew, and hasn't been back since.</summary>
     public bool IsRestored { get; set; }
 
+    /// <summary>What his last hand has brought that was played out without him, since somebody closed the game. Until he has been back.</summary>
+    public long HandGain { get; set; }
+
+    /// <summary>The stack with which he last lost his line, without the running hand.</summary>
+    public long LostWith { get; set; }
+
     /// <summary>The server began anew while the player was in a hand. Until he has been back.</summary>
     public bool IsHandVoid { get; set; }
 

@@ -114,11 +114,12 @@ public abstract class Table
     /// <summary>A villager sits down with a stack that fits, if a seat is free.</summary>
     public abstract void Welcome(Villager villager);
 
-    /// <summary>Plays the running hand to its end at once, if there is one. A player does what is done for him when his time is over.</summary>
-    public void PlayOut()
+    /// <summary>Plays the running hand to its end at once, if there is one.</summary>
+    /// <param name="closer">For this player is done what is done when his time is over. Nobody else gives up what he has put in.</param>
+    public void PlayOut(int closer)
     {
         (Seat Seat, long Chips)[] before = [.. Seats.Humans.Select(static seat => (seat, seat.Chips))];
-        FinishHand();
+        FinishHand(closer);
         foreach (var (seat, chips) in before) Services.Tables.AddPlayedOut(Id, seat.PlayerId, seat.Hand is null ? seat.Chips - chips : 0);
     }
 
@@ -214,6 +215,11 @@ public abstract class Table
         if (m_IsVoid) throw new InvalidOperationException("The end of the hand was not stored.");
     }
 
+    /// <summary>Who has left the village for good since the deal owns nothing any more to which a hand could add.</summary>
+    /// <param name="dealtIn">By seat.</param>
+    protected IReadOnlyList<Seat?> WithoutGone(IReadOnlyList<Seat?> dealtIn) =>
+        [.. dealtIn.Select(seat => seat is { IsBot: false } && Services.Accounts.Find(seat.PlayerId) is null ? null : seat)];
+
     internal void BeginTurn()
     {
         OnNextTurn?.Invoke();
@@ -243,7 +249,7 @@ public abstract class Table
     protected abstract void Prepare();
 
     /// <inheritdoc cref="PlayOut"/>
-    protected abstract void FinishHand();
+    protected abstract void FinishHand(int closer);
 
     /// <summary>Plays one hand.</summary>
     protected abstract Task Play();

@@ -1,5 +1,6 @@
 using System.Security.Cryptography;
 using Quillfern.Protocol.Purse;
+using Quillfern.Protocol.Tables;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Storage;
 
@@ -33,12 +34,15 @@ public sealed class TableStore(Database database, Purse purse)
     });
 
     /// <summary>Closes a table. Stacks that are still there go to the banks.</summary>
-    public void Dissolve(int table) => database.Atomically(() =>
+    /// <returns>Whose they were.</returns>
+    public IReadOnlyList<int> Dissolve(int table) => database.Atomically(() =>
     {
-        foreach (var seat in SeatsOf(table)) purse.Give(seat.PlayerId, Prize.Chips(seat.Chips));
+        var seats = SeatsOf(table);
+        foreach (var seat in seats) purse.Give(seat.PlayerId, Prize.Chips(seat.Chips));
         database.Execute($"DELETE FROM seat WHERE table_id = {table}");
         database.Execute($"DELETE FROM played_out WHERE table_id = {table}");
         database.Execute($"DELETE FROM poker_table WHERE id = {table}");
+        return seats.Select(static seat => seat.PlayerId).ToArray();
     });
 
     /// <summary>Players who left in the middle of a hand that never ended get back what they had in its pot.</summary>
@@ -60,19 +64,20 @@ public sealed class TableStore(Database database, Purse purse)
         INSERT INTO played_out (table_id, account, gain) VALUES ({table}, {player}, {gain}) ON CONFLICT DO UPDATE SET gain = gain + excluded.gain
         """);
 
-    /// <summary>Null when the player's last hand there wasn't played to its end without him, as after a crash.</summary>
-    public long? PlayedOut(int table, int player) =>
-        database.Query($"SELECT gain FROM played_out WHERE table_id = {table} AND account = {player}", static row => (long?)row.GetInt64(0)).SingleOrDefault();
+    /// <summary>0 also when the player's last hand there wasn't played to its end without him, as after a crash.</summary>
+    public long PlayedOut(int table, int player) => database.Number($"SELECT gain FROM played_out WHERE table_id = {table} AND account = {player}");
 
     public void ForgetPlayedOut(int table, int player) => database.Execute($"DELETE FROM played_out WHERE table_id = {table} AND account = {player}");
 
-    public void AddLostSeat(int player, int table) =>
-        database.Execute($"INSERT OR IGNORE INTO lost_seat (account, table_id) VALUES ({player}, {table})");
+    /// <param name="why">One of <see cref="LostSeats"/>.</param>
+    public void AddLostSeat(int player, int table, string why) =>
+        database.Execute($"INSERT OR REPLACE INTO lost_seat (account, table_id, why) VALUES ({player}, {table}, {why})");
 
-    /// <summary>Whether the player has lost his seat there while he was gone. Told once.</summary>
-    public bool TakeLostSeat(int player, int table) =>
-        database.Execute($"DELETE FROM lost_seat WHERE account = {player} AND table_id = {table}") > 0;
+    /// <summary>Why the player has lost his seat there while he was gone; null when he hasn't. Told once.</summary>
+    public string? TakeLostSeat(int player, int table) =>
+        database.Query($"DELETE FROM lost_seat WHERE account = {player} AND table_id = {table} RETURNING why", static row => row.GetString(0)).SingleOrDefault();
 
-    /// <summary>Whether the player has lost a seat at any table while he was gone. Told once, when he begins anew.</summary>
-    public bool TakeLostSeats(int player) => database.Execute($"DELETE FROM lost_seat WHERE account = {player}") > 0;
+    /// <summary>Why the player has lost seats while he was gone, at whichever tables. Told once, when he begins anew.</summary>
+    public IReadOnlyList<string> TakeLostSeats(int player) =>
+        [.. database.Query($"DELETE FROM lost_seat WHERE account = {player} RETURNING why", static row => row.GetString(0)).Distinct()];
 }

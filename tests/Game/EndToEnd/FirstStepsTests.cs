@@ -14,6 +14,8 @@ public sealed class FirstStepsTests : GameTest, ILocalServer
 {
     public ServerTrouble? Trouble { get; private set; }
 
+    public long Player { get; set; }
+
     [Fact]
     public void A_server_that_takes_half_a_minute_to_get_ready_is_told_of_and_waited_for()
     {

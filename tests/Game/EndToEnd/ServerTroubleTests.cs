@@ -10,6 +10,8 @@ public sealed class ServerTroubleTests : GameTest, ILocalServer
 {
     public ServerTrouble? Trouble { get; private set; } = new(ServerEnd.DiskFull, "");
 
+    public long Player { get; set; }
+
     [Fact]
     public void A_server_that_can_not_start_is_explained_and_the_game_goes_on_with_it()
     {

@@ -1,5 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Lessons;
 using Quillfern.Game.Tables;
@@ -83,6 +84,21 @@ public sealed class LeaveLessonTests : GameTest
         Until(() => SceneName == SceneNames.MAIN_SCENE, "the lobby", 20);
         Click("OkButton");
         Until(() => Shows("Welcome to my table"), "the first words", 60);
+    }
+
+    [Fact]
+    public void Who_has_logged_out_in_a_lesson_is_told_so_and_led_back_to_the_lessons()
+    {
+        BeginUntilCall();
+        ApplicationManager.Instance.Logout();
+        Until(() => Reachable("PlayAsGuestButton") is not null, "the log-in", 30);
+        Until(() => Table(static table => table.Seats.Humans.All(static seat => seat.Line is null)), "the end of his line", 20);
+        Server.Switch("""{"switch":"clock","forwardSeconds":200}""");
+        Until(() => !Server.Ask(static server => server.Floor.Tables.Any()), "the end of the lesson", 20);
+        Click("PlayAsGuestButton");
+        Until(() => Shows("in the middle of a lesson"), "what has become of it", 60);
+        Click("OkButton");
+        Until(() => Reachable("Lesson1") is not null, "the lessons", 20);
     }
 
     /// <summary>In the middle of the first round, where he is asked to call.</summary>

@@ -98,6 +98,19 @@ public sealed class LostLineTests : GameTest
     }
 
     [Fact]
+    public void Who_logs_out_gets_up_and_leaves_no_chips_behind()
+    {
+        SitDown();
+        var (player, stack) = ((int)User.UserID, Game!.UserChips);
+        ApplicationManager.Instance.Logout();
+        Run(() => Stage.Root.Find("PlayAsGuestButton") is not null, 20, pace: 4);
+        Assert.Empty(Server.Ask(server => server.Floor.SeatsOf(player)));
+        // At most one blind is lost.
+        Assert.InRange(Server.Ask(server => server.Purse.Of(player).Chips), 49_800, 50_000);
+        Assert.Empty(Server.Ask(server => server.Floor.Store.TakeLostSeats(player)));
+    }
+
+    [Fact]
     public void After_a_restart_at_a_table_the_wallet_holds_what_the_server_says()
     {
         SitDown();
@@ -136,7 +149,7 @@ public sealed class LostLineTests : GameTest
         Assert.Equal(absence == Absence.GameSlept, Game is null);
         Assert.Equal(absence == Absence.GameSlept ? 0 : 1, Server.Ask(server => server.Floor.SeatsOf((int)User.UserID).Count));
         // Nothing is left of it for the next time.
-        Assert.False(Server.Ask(server => server.Floor.Store.TakeLostSeats((int)User.UserID)));
+        Assert.Empty(Server.Ask(server => server.Floor.Store.TakeLostSeats((int)User.UserID)));
     }
 
     public enum Absence

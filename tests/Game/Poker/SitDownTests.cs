@@ -320,6 +320,8 @@ public sealed class SitDownTests : GameTest
         Server.Switch("""{"switch":"refuse","where":"socket","times":1}""");
         ChooseSeat();
         Until(() => Shows("No way to the table"), "the news", 10);
+        var player = (int)User.UserID;
+        Until(() => !Server.Ask(server => server.Floor.Tables.Any(table => table.Seats.Knows(player))), "his chair to be free", 5);
         Wait(3);
         Assert.False(PopupManager.Instance.ActivePopupManager.IsPopupOpen<ReconnectingPopup>());
         Click("OkButton");

@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using Quillfern.Protocol.Blackjack;
 using Quillfern.Protocol.Tables;
+using Quillfern.Server.Tables;
 using Quillfern.Server.Tests.Support;
 
 namespace Quillfern.Server.Tests.Blackjack;
@@ -120,15 +121,20 @@ public class BlackjackTableTests(ServerFixture server) : IClassFixture<ServerFix
         using var guest = await Come("");
         await guest.Sit();
         foreach (var refused in new[] { 1_999, 20_001 }) await guest.Table.Ask(TableRequest.REBUY, new RebuyRequest { Buyin = refused });
+        // He has laid nothing down for three rounds. Who buys chips is there all the same.
+        await guest.Next<BlackjackAskBetData>(BlackjackCommands.ON_ASK_BET);
+        await Seat(static seat => seat.HandsAway = 3);
         await guest.Table.Ask(TableRequest.REBUY, new RebuyRequest { Buyin = 5_000 });
         var added = new AutoTopoffData((await guest.Table.Wait(TableCommands.ON_AUTO_TOPOFF)).Payload);
-        Assert.Equal((5_000, 35_000), (added.deducted_amount, added.bank!.Value.Chips));
+        Assert.Equal((5_000, 35_000, 0), (added.deducted_amount, added.bank!.Value.Chips, await Seat(static seat => seat.HandsAway)));
 
         // The second time his bank doesn't hold them any more, and he hears of it.
         for (var time = 0; time < 2; time++) await guest.Table.Ask(TableRequest.REBUY, new RebuyRequest { Buyin = 20_000 });
         var missed = await guest.Next<RebuyStatusData>(TableCommands.ON_REBUY_STATUS);
         Assert.Equal((20_000, 15_000), (missed.missedBuyin, missed.bank!.Value.Chips));
         Assert.Equal(35_000, (await guest.Return()).Players.Single().UserChips);
+
+        Task<int> Seat(Func<Seat, int> look) => server.Ask(running => look(running.Floor.Find(guest.GameId)!.Seats.Humans.Single()));
     }
 
     [Fact]
@@ -153,29 +159,34 @@ public class BlackjackTableTests(ServerFixture server) : IClassFixture<ServerFix
         await guest.Bet(1000);
         await other.Bet(500);
         await guest.Next<BlackjackNextDecisionData>(BlackjackCommands.ON_NEXT_ACTION);
+        var starts = server.Log.Split("The server listens").Length;
         await server.Switch($$"""{"switch":"restart","gameId":{{guest.GameId}},"seconds":0.1}""");
         await guest.Table.Ask(BlackjackRequest.EXIT_NOW);
         await Assert.ThrowsAnyAsync<Exception>(async () => { while (true) await other.Table.Next(); });
-        await server.WaitForLog("The server listens", times: 2);
+        await server.WaitForLog("The server listens", starts);
         Assert.Equal(50_000, await guest.Bank());
         Assert.Equal(10_000, (await other.Return()).Players.Single().UserChips);
     }
 
-    [Fact]
-    public async Task Who_closes_the_game_stands()
+    [Theory]
+    [InlineData(true, -1000)]
+    [InlineData(false, 0)]
+    public async Task Who_closes_the_game_stands_and_nobody_else_loses_by_it(bool isHe, long gain)
     {
         // Another card would win.
         using var guest = await Come("8d Tc 8s 7h 5c");
         await guest.Sit();
         await guest.Bet(1000);
         await guest.Next<BlackjackNextDecisionData>(BlackjackCommands.ON_NEXT_ACTION);
-        var told = await server.Ask(server =>
+        await server.Ask(server =>
         {
-            server.Floor.PlayOut();
-            return server.Floor.SeatsOf(guest.Table.Player.Id);
+            server.Floor.PlayOut(isHe ? guest.Table.Player.Id : 1);
+            return true;
         });
+        await server.Restart();
         await server.Switch("""{"switch":"bots","break":false}""");
-        Assert.Equal(-1000, Assert.Single(told).HandGain);
+        var room = await guest.Return();
+        Assert.Equal((gain, 10_000 + gain), (room.handGain, room.Players.Single().UserChips));
     }
 
     /// <summary>At a table of his own, without villagers.</summary>

@@ -3,6 +3,7 @@ using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Members;
 using Quillfern.Protocol.Notices;
+using Quillfern.Protocol.Tables;
 using Quillfern.Server.Core;
 using Quillfern.Server.Friends;
 using Quillfern.Server.Tests.Support;
@@ -95,6 +96,29 @@ public sealed class DepartureTests(ServerFixture server) : IClassFixture<ServerF
         await server.Ask(static running => running.Database.Execute($"DROP TABLE hook"));
         await server.Switch("""{"switch":"clock","forwardSeconds":3600}""");
         await server.WaitForLog($"Player {held.Id} has left for good");
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public async Task Who_leaves_for_good_in_mid_hand_leaves_a_table_that_plays_on(bool hasGotUp)
+    {
+        var players = await server.Seat([0, 1, 2]);
+        using var table = new Duel(players);
+        await table.PlayHand();
+        await players[0].Wait(TableCommands.ON_TURN_START);
+        var gone = players.First(player => player.Seat != players[0].Seat);
+        await gone.Player.Ask(new RequestAccountDeletion());
+        if (hasGotUp) await gone.Ask(TableRequest.LEAVE);
+        await server.Switch($$"""{"switch":"clock","forwardSeconds":{{31 * DAY}}}""");
+        await server.WaitForLog($"Player {gone.Player.Id} has left for good");
+        await server.Ask(static running =>
+        {
+            running.Floor.PlayOut(0);
+            return true;
+        });
+        await server.Switch("""{"switch":"bots","break":false}""");
+        Assert.Equal(2, (await players[0].Player.Ask("config/get-game-data")).Member("pokerStats").Int("totalHandsPlayed"));
     }
 
     /// <summary>Every place where the number stands, in whatever column of whatever feature.</summary>

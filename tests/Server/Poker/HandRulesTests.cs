@@ -8,7 +8,7 @@ public class HandRulesTests
     private const string DECK = "2c 2d 2h 2s 3c 3d 3h 3s 9c 9d Th Jh Qh";
 
     /// <summary>
-    /// Moves are written SEAT MOVE: c call or check, rN raise, f fold, t time-out, l leave, s show, h hide. Blinds are 50 and 100.
+    /// Moves are written SEAT MOVE: c call or check, rN raise, f fold, t time-out, i stay in, l leave, s show, h hide. Blinds are 50 and 100.
     /// What follows the last move must be exactly what is expected.
     /// </summary>
     [Theory]
@@ -68,6 +68,23 @@ public class HandRulesTests
         Assert.Equal([300, 4000, 1200], hand.Stacks);
     }
 
+    /// <summary>He has the best hand, and wins from each as much as he has put in himself.</summary>
+    [Theory]
+    [InlineData("0r400 1i 2r900", new long[] { 0, 1100, 1900 })]
+    [InlineData("0c 1c 2c 1i 2r300 0c", new long[] { 600, 1200, 1200 })]
+    [InlineData("0r400 1i 2f", new long[] { 1000, 1100, 900 })]
+    public void Who_stays_in_without_deciding_plays_for_what_he_has_put_in(string moves, long[] stacks)
+    {
+        var hand = Hand(0, 100, "As Kc 2d Ah Kd 7h 9h Th Jc 3s 4s", [1000, 1000, 1000]);
+        Play(hand, moves);
+        while (!hand.IsOver)
+        {
+            if (hand.Turn is { } turn) hand.Act(turn.Seat, HandAction.Call, 0);
+            hand.Continue();
+        }
+        Assert.Equal(stacks, hand.Stacks);
+    }
+
     private static PokerHand Hand(int button, long bigBlind, string deck, long?[] stacks) =>
         new(new(button, stacks, bigBlind / 2, bigBlind, new(null, Card.ParseAll(deck))));
 
@@ -84,6 +101,7 @@ public class HandRulesTests
         'r' => hand.Act(seat, HandAction.Raise, long.Parse(amount)),
         'f' => hand.Act(seat, HandAction.Fold, 0),
         't' => hand.TimeOut(seat),
+        'i' => hand.StayIn(seat),
         'l' => hand.Leave(seat),
         's' or 'h' => hand.Show(seat, move == 's'),
         _ => throw new ArgumentException($"Unknown move {move}."),

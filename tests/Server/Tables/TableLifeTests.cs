@@ -258,7 +258,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         await other.Wait(TableCommands.ON_PLAYER_REMOVED_FROM_SEAT);
         // He had been asked, and his hand is over without him.
         Assert.Equal(40_000 + actor.Turn.ChipsAmount, await BankOf(actor));
-        Assert.Equal((805, "kicked_for_inactive"), await Rejoin(actor));
+        Assert.Equal((805, LostSeats.WITH_BET), await Rejoin(actor));
         Assert.Equal((803, "REFUSED_BUY_IN"), await Rejoin(actor));
         Assert.Empty(await Tables(actor));
     }
@@ -292,6 +292,51 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         await server.Switch($$"""{"switch":"account","userId":{{other.Player.Id}},"chips":40000}""");
         using var again = new TablePlayer(server.Address, other.Player);
         Assert.Equal(10_000, (await again.Sit(other.GameId)).playerData.Single().UserChips);
+    }
+
+    /// <summary>He has aces, and would have to call.</summary>
+    [Fact]
+    public async Task Who_closes_the_game_folds_nobody_elses_hand_and_each_is_told_once_what_it_has_brought()
+    {
+        using var table = await Sit();
+        await server.Switch($$"""{"switch":"hand","gameId":{{table.Players[0].GameId}},"button":0,"stacks":[10000,10000],"cards":"As 7c Ah 2d Kd 9s 8h 3c 4d"}""");
+        await table.PlayHand();
+        var (closer, other) = await table.NextTurn();
+        await closer.Act(PokerPlayer.Action.RAISE, 1950);
+        await other.Wait(TableCommands.ON_TURN_START, payload => payload.Int("index") == other.Seat);
+        await server.Ask(running =>
+        {
+            running.Floor.PlayOut(closer.Player.Id);
+            return true;
+        });
+        await server.Restart();
+        await server.Switch("""{"switch":"bots","break":false}""");
+        foreach (var (player, gain) in new[] { (closer, -100), (other, 100), (closer, 0), (other, 0) })
+        {
+            using var again = new TablePlayer(server.Address, player.Player);
+            Assert.Equal(gain, (await again.Sit(player.GameId)).handGain);
+        }
+    }
+
+    [Fact]
+    public async Task A_table_that_fails_after_a_restart_lets_its_players_ask_until_it_stands_again()
+    {
+        using var table = await Sit();
+        var player = table.Players[0];
+        await server.Restart();
+        // Without it no hand can begin, and no table be set up again.
+        await server.Ask(static running => running.Database.Execute($"ALTER TABLE open_bet RENAME TO hidden"));
+        using var back = new TablePlayer(server.Address, player.Player);
+        await back.Enter(player.GameId);
+        await back.Ask(TableRequest.READY_TO_SIT, new ReadyToSit());
+        await server.WaitForLog($"Table {player.GameId} has failed and starts anew");
+        Assert.False((await Ask()).Has("cmd"));
+        await server.Ask(static running => running.Database.Execute($"ALTER TABLE hidden RENAME TO open_bet"));
+        JsonElement answer;
+        while (!(answer = await Ask()).Has("cmd")) await Task.Delay(10);
+        Assert.Equal(player.GameId, answer.Int("id"));
+
+        Task<JsonElement> Ask() => player.Player.Ask("poker/play-game", new() { ["id"] = $"{player.GameId}", ["buyin"] = -1 });
     }
 
     [Fact]

@@ -69,6 +69,7 @@ internal sealed class BlackjackController
         Seats.Fill(own.ServerSeatIndex, room.Players);
         Keep(room.Hands);
         m_Table.IsPrivate = room.gamePrivacyLevel == BlackjackRoomData.PRIVATE;
+        m_Table.HandGain = room.handGain;
         Events.UsersUpdated();
         Events.InitRoom(step, room);
         Events.Entered();

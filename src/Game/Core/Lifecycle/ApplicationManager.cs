@@ -10,6 +10,7 @@ using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Login;
 using Quillfern.Game.Login.Providers;
 using Quillfern.Game.Net.Http;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Core.Lifecycle;
@@ -20,6 +21,7 @@ public sealed class ApplicationManager : Singleton<ApplicationManager>, IUpdate
     private const double TIME_PAUSED_FOR_RESTART = 300;
     private const double TIME_PAUSED_TO_NOTE = 5;
 
+    private readonly Busy m_Leaving = new();
     private double m_LastFrame = Stage.Current.Host.Clock;
     private long m_Moves;
 
@@ -55,9 +57,14 @@ public sealed class ApplicationManager : Singleton<ApplicationManager>, IUpdate
         ChangePlayer();
     }
 
-    /// <summary>Leads to the log-in screen, and forgets what would open the last player's purse. Settings stay, each player's his own.</summary>
-    public void ChangePlayer()
+    /// <summary>
+    /// Leads to the log-in screen, and forgets what would open the last player's purse. Settings stay, each player's his own, and his chips don't
+    /// stay behind at a table.
+    /// </summary>
+    public async void ChangePlayer()
     {
+        if (m_Leaving.IsOn) return;
+        await m_Leaving.During(GamesController.Instance.GetUp);
         LoginProvider.Forget();
         ProtectedStorage.DeleteAll(Stage.Current.Host.DataFolder);
         FacebookManager.Instance.Logout();

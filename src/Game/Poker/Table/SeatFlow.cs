@@ -43,6 +43,7 @@ internal sealed class SeatFlow
             m_Table.Pot = room.potSize;
             if (room.smallBlind > 0) (m_Table.SmallBlind, m_Table.BigBlind) = (room.smallBlind, room.bigBlind);
             m_Table.HasBegun |= room.tourneyStarted;
+            m_Table.HandGain = room.handGain;
             if (room.dealer >= 0) room.convertedDealerSeatIndex = Seats.PlaceOf(room.dealer);
             Events.UsersUpdated();
             Events.InitRoom(step, room);

@@ -3,6 +3,8 @@ using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
+using Quillfern.Game.Lobby.Tables;
+using Quillfern.Game.Net.Http;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Accounts;
@@ -13,6 +15,8 @@ namespace Quillfern.Game.Tables;
 /// <summary>Tells a player whom the game leads back to his tables, or who has lost his seat meanwhile, what has become of it. Once at each start.</summary>
 public sealed class WelcomeBack : Singleton<WelcomeBack>
 {
+    private const int SEAT_LOST = 805;
+
     private readonly List<OpenTable> m_Kept = [];
 
     protected override void OnCreate()
@@ -25,29 +29,32 @@ public sealed class WelcomeBack : Singleton<WelcomeBack>
     {
         m_Kept.Clear();
         m_Kept.AddRange(data.Told.Tables);
-        if (data.Told.HasLostSeat) PopupManager.Instance.EnqueuePopup(new MessagePopupParams { Title = Text.Key("INACTIVE"), Message = Text.Key("kicked_for_inactive") });
+        foreach (var why in data.Told.LostSeats)
+            PopupManager.Instance.EnqueuePopup(ErrorManager.Explain(new ErrorMessageObject { MessageCode = SEAT_LOST, MessageKey = why }));
     }
 
     private void Await(BaseGame game)
     {
-        if (game.Tournament.IsTutorial || m_Kept.Find(table => $"{table.GameId}" == game.GameId) is not { } kept) return;
-        game.Table.Events.OnEntered.Add(() => Greet(game, kept));
+        if (!game.Tournament.IsTutorial) game.Table.Events.OnEntered.Add(() => Greet(game));
     }
 
-    private void Greet(BaseGame game, OpenTable kept)
+    /// <summary>A hand may also have been played out while his own game went on, since somebody else has closed the one that runs the server.</summary>
+    private void Greet(BaseGame game)
     {
-        if (!m_Kept.Contains(kept) || game.Table.Seats.User is not { } user) return;
+        var gain = game.Table.HandGain;
+        if (game.Table.Seats.User is not { } user || gain == 0 && !m_Kept.Exists(table => $"{table.GameId}" == game.GameId)) return;
         // Who has no chips left, or has ended in a cup meanwhile, is told that by the table; what has become of his chips is told here.
         var isOut = user.IsRebuying || user is { UserChips: 0, HasCards: false } && game.Table.HasBegun;
-        if (isOut && (kept.HandGain == 0 || game.Tournament.IsKnockout)) return;
-        var message = kept.HandGain == 0 ? Text.Key(WordsFor(user)) : Text.Key(
-            kept.HandGain > 0 ? "BACK_AFTER_HAND_WON" : "BACK_AFTER_HAND_LOST",
-            ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(Math.Abs(kept.HandGain))));
-        // The other tables have nothing to add but how a hand has ended there.
-        m_Kept.RemoveAll(table => table == kept || table.HandGain == 0);
+        if (isOut && (gain == 0 || game.Tournament.IsKnockout)) return;
+        var message = gain == 0 ? Text.Key(WordsFor(user)) : Text.Key(
+            gain > 0 ? "BACK_AFTER_HAND_WON" : "BACK_AFTER_HAND_LOST",
+            ("TABLE", TableFacts.NameOf(game.Tournament)),
+            ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(Math.Abs(gain))));
+        // The other tables have nothing to add but how a hand has ended there, which each knows itself.
+        m_Kept.Clear();
         NotificationManager.Instance.EnqueueNotification(new Notification
         {
-            ID = $"welcome back {kept.GameId}",
+            ID = $"welcome back {game.GameId}",
             Importance = ImportanceLevel.High,
             FireTime = TimeManager.Instance.ServerTime,
             Title = Text.Key("WELCOME_BACK"),

@@ -31,15 +31,19 @@ public sealed class ErrorManager : Singleton<ErrorManager>
     /// A refusal by a table's server, after which the player stands in the lobby or at another of his tables. What he can't be told a reason
     /// for is mended by a new start.
     /// </summary>
-    public void OnSmartfoxErrorReceived(ErrorMessageObject error, Text table) => Show(error.MessageCode switch
+    public void OnSmartfoxErrorReceived(ErrorMessageObject error, Text table)
     {
-        805 when error.MessageKey == NO_CHIPS_LEFT => new("SEAT_IS_FREE", error.MessageKey),
-        // He may sit at others, and one of them is on the screen.
-        805 when error.MessageKey != TABLE_IS_FULL => new("INACTIVE", "INACTIVE_AT_TABLE"),
-        801 => new("NOT_ENOUGH_CHIPS_TITLE", "NOT_ENOUGH_CHIPS_AT_TABLE"),
-        410 or 507 or 508 or 805 => BoxOf(error),
-        _ => BoxOf(error) with { Button = "RESTART", Action = ApplicationManager.Instance.RestartGame },
-    }, error, PopupManager.Instance.Notices, table);
+        Note(error);
+        PopupManager.Instance.Notices.Show(ToPopup(error.MessageCode switch
+        {
+            805 when error.MessageKey == NO_CHIPS_LEFT => new("SEAT_IS_FREE", error.MessageKey),
+            // He may sit at others, and one of them is on the screen.
+            805 when error.MessageKey != TABLE_IS_FULL => new("INACTIVE", "INACTIVE_AT_TABLE"),
+            801 => new("NOT_ENOUGH_CHIPS_TITLE", "NOT_ENOUGH_CHIPS_AT_TABLE"),
+            410 or 507 or 508 or 805 => BoxOf(error),
+            _ => BoxOf(error) with { Button = "RESTART", Action = ApplicationManager.Instance.RestartGame },
+        }, error, table));
+    }
 
     /// <summary>The key of a few words for who has lost his seat at a table, or null where more is to be said.</summary>
     public static string? BriefOf(ErrorMessageObject error) => error switch
@@ -50,6 +54,12 @@ public sealed class ErrorManager : Singleton<ErrorManager>
         _ => null,
     };
 
+    /// <summary>How a refusal is told, for who tells it in his own time.</summary>
+    public static ErrorMessagePopupParams Explain(ErrorMessageObject error) => ToPopup(
+        Features.Bring<ErrorBox>(feature => feature.WordsFor(error) is { } words ? [words] : []).FirstOrDefault() ?? BoxOf(error),
+        error,
+        error.Table.Length > 0 ? Text.Key(error.Table) : default);
+
     protected override void OnCreate() => Hear(ExternalCommunicationEvents.OnErrorReceived, OnErrorReceived);
 
     private void OnErrorReceived(ErrorMessageObject error)
@@ -58,8 +68,8 @@ public sealed class ErrorManager : Singleton<ErrorManager>
         if (error is { MessageCode: 402, ServiceMethod: "search" }) return;
         // A seat that can't be had back may be told while he plays at another table.
         IPopupManager popups = error.MessageCode is 805 or 810 ? PopupManager.Instance.Notices : PopupManager.Instance;
-        var box = Features.Bring<ErrorBox>(feature => feature.WordsFor(error) is { } words ? [words] : []).FirstOrDefault() ?? BoxOf(error);
-        Show(box, error, popups, error.Table.Length > 0 ? Text.Key(error.Table) : default);
+        Note(error);
+        popups.Show(Explain(error));
     }
 
     private static ErrorBox BoxOf(ErrorMessageObject error) => error.MessageCode switch
@@ -91,21 +101,19 @@ public sealed class ErrorManager : Singleton<ErrorManager>
         _ => new(null, error.MessageKey),
     };
 
-    private static void Show(ErrorBox box, ErrorMessageObject error, IPopupManager popups, Text table = default)
+    private static void Note(ErrorMessageObject error) => Log.Info($"The server refuses with code {error.MessageCode}: {error.Message}");
+
+    private static ErrorMessagePopupParams ToPopup(ErrorBox box, ErrorMessageObject error, Text table) => new()
     {
-        Log.Info($"The server refuses with code {error.MessageCode}: {error.Message}");
-        popups.Show(new ErrorMessagePopupParams
-        {
-            Title = box.Title is not null ? Text.Key(box.Title) : Text.By(() => $"{Text.Key("ERROR")} {error.MessageCode}"),
-            // The server's own words are plain text, whatever is in them.
-            Message = box.Message.Length > 0 ? Text.Key(box.Message, ("TABLE", table)) : error.Message,
-            ButtonText = Text.Key(box.Button),
-            ButtonAction = box.Action,
-            HideOnAction = !box.Stays,
-            ShowCloseButton = box.Close is not null,
-            CloseAction = box.Close,
-        });
-    }
+        Title = box.Title is not null ? Text.Key(box.Title) : Text.By(() => $"{Text.Key("ERROR")} {error.MessageCode}"),
+        // The server's own words are plain text, whatever is in them.
+        Message = box.Message.Length > 0 ? Text.Key(box.Message, ("TABLE", table)) : error.Message,
+        ButtonText = Text.Key(box.Button),
+        ButtonAction = box.Action,
+        HideOnAction = !box.Stays,
+        ShowCloseButton = box.Close is not null,
+        CloseAction = box.Close,
+    };
 
     private static bool HasStore => GameManager.Instance.Config.AppUrl.Length > 0;
 

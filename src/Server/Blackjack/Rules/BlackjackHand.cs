@@ -20,6 +20,9 @@ public sealed record BlackjackHand(int Seat, int Id, long Stake)
     /// <summary>The player wants no more cards.</summary>
     public bool HasStood { get; init; }
 
+    /// <summary>Nobody could decide about it any more: its stake comes back.</summary>
+    public bool IsBrokenOff { get; init; }
+
     /// <summary>What comes back at the end, with the stake.</summary>
     public long Won { get; init; }
 
@@ -34,7 +37,7 @@ public sealed record BlackjackHand(int Seat, int Id, long Stake)
     public bool IsBlackjack => Cards.Count == 2 && !IsSplit && Points == BEST;
 
     /// <summary>Nothing is left to decide.</summary>
-    public bool IsFinished => HasStood || IsDoubled || Points >= BEST;
+    public bool IsFinished => HasStood || IsBrokenOff || IsDoubled || Points >= BEST;
 
     public bool CanDouble => Cards.Count == 2 && !IsFinished;
 

@@ -57,6 +57,13 @@ public sealed class BlackjackRound
         };
     }
 
+    /// <summary>The hand in turn ends undecided, whatever the dealer gets.</summary>
+    public IReadOnlyList<RoundEvent> BreakOff(BlackjackHand hand)
+    {
+        m_Hands[m_Hands.IndexOf(hand)] = hand with { IsBrokenOff = true };
+        return GoOn();
+    }
+
     /// <summary>The player's stakes are lost, and the others play on.</summary>
     public IReadOnlyList<RoundEvent> Leave(int seat)
     {
@@ -88,7 +95,7 @@ public sealed class BlackjackRound
     private IReadOnlyList<RoundEvent> Finish()
     {
         // Against a blackjack and a busted hand no card of the dealer's counts any more.
-        if (m_Hands.Exists(static hand => hand is { IsBusted: false, IsBlackjack: false }))
+        if (m_Hands.Exists(static hand => hand is { IsBusted: false, IsBlackjack: false, IsBrokenOff: false }))
             while (m_Dealer.Points < DEALER_STANDS) m_Dealer = m_Dealer.With(m_Shoe.Draw());
         for (var i = 0; i < m_Hands.Count; i++) m_Hands[i] = m_Hands[i] with { Won = Pay(m_Hands[i]) };
         IsOver = true;
@@ -97,6 +104,7 @@ public sealed class BlackjackRound
 
     private long Pay(BlackjackHand hand)
     {
+        if (hand.IsBrokenOff) return hand.Stake;
         if (hand.IsBusted) return 0;
         if (hand.IsBlackjack || m_Dealer.IsBlackjack)
             return !hand.IsBlackjack ? 0 : m_Dealer.IsBlackjack ? hand.Stake : hand.Stake + hand.Stake * 3 / 2;

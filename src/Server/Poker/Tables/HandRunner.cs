@@ -61,13 +61,20 @@ internal sealed class HandRunner
         await m_Table.Announcer.Finish();
     }
 
-    /// <summary>Plays the hand to its end at once. Players check or fold.</summary>
-    public void PlayOut()
+    /// <summary>Plays the hand to its end at once.</summary>
+    /// <param name="closer">Checks or folds. The other players stay in with what they have put in.</param>
+    public void PlayOut(int closer)
     {
         while (!Hand.IsOver)
         {
-            if (Hand.IsRunningOut) Go(Hand.Continue());
-            else MoveFor(Ask());
+            if (Hand.IsRunningOut)
+            {
+                Go(Hand.Continue());
+                continue;
+            }
+            var seat = Ask();
+            if (Hand.Turn is null || seat.IsBot || seat.PlayerId == closer) MoveFor(seat);
+            else Go(Hand.StayIn(seat.Number));
         }
     }
 

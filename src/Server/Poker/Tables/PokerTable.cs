@@ -106,6 +106,7 @@ public abstract class PokerTable : Table
             roundsStarted = HandCount,
             playerData = [.. Seats.Taken.Select(seat => Messages.AddHand(Introduce(seat, seat == own ? deducted : 0), seat, seat == own))],
             bank = Bank.BalanceOf(own),
+            handGain = own.HandGain,
         };
     }
 
@@ -113,6 +114,7 @@ public abstract class PokerTable : Table
     /// <returns>What is to be told about that.</returns>
     internal virtual PlayedHand EndHand(Divided end, IReadOnlyList<Seat?> dealtIn)
     {
+        dealtIn = WithoutGone(dealtIn);
         var played = HandRecord.Of(this, end, dealtIn);
         Marks.Count(end, dealtIn);
         StoreHand(() => Services.Database.Atomically(() =>
@@ -139,7 +141,7 @@ public abstract class PokerTable : Table
         await Announcer.Rest();
     }
 
-    protected override void FinishHand() => Hand?.PlayOut();
+    protected override void FinishHand(int closer) => Hand?.PlayOut(closer);
 
     private void Act(Seat seat, HandAction action, long value)
     {
