@@ -99,7 +99,7 @@ public abstract class BaseGame : Node
         IsFinished = true;
         m_Leaving?.Stop();
         Server.ForceKilled();
-        Table.Events.HideTimer();
+        Table.EndTurn();
     }
 
     /// <summary>Without an address the table is only told what others make up.</summary>
@@ -143,12 +143,13 @@ public abstract class BaseGame : Node
     }
 
     /// <param name="ask">Tells the server.</param>
-    protected void Leave(Action ask)
+    /// <param name="isSure">Else the player may still stay, and has his turn until he goes.</param>
+    protected void Leave(Action ask, bool isSure = true)
     {
         if (IsLeaving) return;
         IsLeaving = true;
         ask();
-        Table.Events.HideTimer();
+        if (isSure) Table.EndTurn();
         m_Leaving = Run(LeaveAnyway());
     }
 

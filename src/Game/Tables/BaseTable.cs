@@ -1,3 +1,4 @@
+using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Protocol.Tables;
@@ -22,8 +23,11 @@ public abstract class BaseTable(string gameId, Tournament tournament, TableQueue
     /// <summary>What a hand has brought the player that was played to its end without him, as he was told when he came.</summary>
     public long HandGain { get; internal set; }
 
-    /// <summary>The own player is to act, and his time runs: meanwhile nothing else asks for him. Told by its <see cref="MultiTableSelectable"/>.</summary>
-    public bool IsUserToAct { get; internal set; }
+    /// <summary>When the own player's time to act ends, by the game's own clock. Null when it isn't his turn.</summary>
+    public double? TurnEndsAt { get; private set; }
+
+    /// <summary>The own player is to act, and his time runs: meanwhile nothing else asks for him. Who is away isn't asked.</summary>
+    public bool IsUserToAct => TurnEndsAt > Stage.Current.Time.Real && Seats.User is { IsAway: false };
 
     /// <summary>The own player has chips in the running hand, which stay there when he leaves.</summary>
     public virtual bool HasUserBet => false;
@@ -36,6 +40,19 @@ public abstract class BaseTable(string gameId, Tournament tournament, TableQueue
         Log.Warning($"{step} doesn't fit what is known of table {GameId}.");
         step.End();
         TouchLost?.Invoke();
+    }
+
+    internal void BeginTurn(float seconds)
+    {
+        TurnEndsAt = Stage.Current.Time.Real + seconds;
+        Events.TurnBegan();
+    }
+
+    /// <summary>The player has acted or goes, or it is somebody else's turn.</summary>
+    internal void EndTurn()
+    {
+        TurnEndsAt = null;
+        Events.TurnOver();
     }
 
     /// <summary>Queues a message to be shown in its turn.</summary>

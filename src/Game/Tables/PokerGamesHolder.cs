@@ -42,7 +42,7 @@ public sealed class PokerGamesHolder : Node
     internal void LeaveInSight(BaseGame game)
     {
         if (game.View is not { } view) return;
-        game.Table.Events.HideTimer();
+        game.Table.EndTurn();
         m_LastView?.Destroy();
         (view.Interactable, view.Y) = (false, game.Y);
         view.MoveTo(this);

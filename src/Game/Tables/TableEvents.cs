@@ -33,8 +33,11 @@ public abstract class TableEvents
     /// <summary>The own player has played until the end, and won something or not. It is seen when the step is over.</summary>
     public readonly Event<TableStep, bool> OnUserPlayed = new();
 
-    /// <summary>The own player has made his choice, or it was made for him: his clock stops.</summary>
-    public readonly Event OnHideTimer = new();
+    /// <summary>The own player is to act, until <see cref="BaseTable.TurnEndsAt"/>.</summary>
+    public readonly Event OnTurnBegan = new();
+
+    /// <summary>The own player has nothing to answer any more: he has chosen, somebody or something has done so for him, or nothing more comes.</summary>
+    public readonly Event OnTurnOver = new();
 
     public readonly Event OnMaintenanceMode = new();
 
@@ -53,7 +56,8 @@ public abstract class TableEvents
     internal void UsersUpdated() => OnUsersUpdated.Raise();
     internal void UserNeeded() => OnUserNeeded.Raise();
     internal void UserPlayed(TableStep step, bool hasWon) => OnUserPlayed.Raise(step, hasWon);
-    internal void HideTimer() => OnHideTimer.Raise();
+    internal void TurnBegan() => OnTurnBegan.Raise();
+    internal void TurnOver() => OnTurnOver.Raise();
     internal void MaintenanceMode() => OnMaintenanceMode.Raise();
     internal void ResponseTime(float lag) => OnSfResponseTimeReport.Raise(lag);
     internal void Delayed(bool isLate) => OnSmartfoxDelayed.Raise(isLate);

@@ -30,6 +30,24 @@ public sealed class MultiTableTests : StageTest
         Assert.True(seen > 60);
     }
 
+    [Fact]
+    public void A_table_out_of_sight_tells_for_a_moment_that_it_has_been_won()
+    {
+        var exhibit = Exhibits.All.Single(static one => one.Name == "Table");
+        var game = (PokerGame)exhibit.Build();
+        exhibit.States.Single(static state => state.Name == "showdown").Show(game);
+        Stage.Root.Add(game);
+        var tile = new MultiTablePoker(game);
+        Stage.Root.Add(tile);
+        Until(IsWon, 20);
+        Wait(2.5f);
+        Assert.True(IsWon());
+        Wait(0.7f);
+        Assert.False(IsWon());
+
+        bool IsWon() => tile.Find<Label>().Any(static label => label.IsActiveInTree && label.Shown.Equals("Winner", StringComparison.OrdinalIgnoreCase));
+    }
+
     /// <summary>Who plays on sees his cards there, and nobody is waited for.</summary>
     [Fact]
     public void A_cup_in_which_some_are_out_shows_the_cards_of_who_is_left()

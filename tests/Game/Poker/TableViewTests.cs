@@ -8,6 +8,7 @@ using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Tests.Poker;
 
@@ -55,6 +56,49 @@ public sealed class TableViewTests : StageTest
         Until(() => View.Ribbon.Active, 10);
         var lit = View.Find<PokerCardView>().Where(static card => card is { IsLit: true, IsActiveInTree: true }).Select(static card => $"{card.Value!.Value}");
         Assert.Equal("Eight King King King Nine Queen Queen", string.Join(' ', lit.Order()));
+    }
+
+    /// <summary>The last one makes a pair of jacks.</summary>
+    [Fact]
+    public void Open_hands_are_named_by_no_card_that_has_not_been_turned()
+    {
+        Show("Table with two pots");
+        HashSet<string> named = [];
+        for (var frame = 0; frame < 60 * SECONDS_OF_A_HAND; frame++)
+        {
+            Stage.Step();
+            var open = CardsOf(View.Cards);
+            foreach (var hand in View.Find<HoleCards>().Where(static cards => cards.IsShown))
+            {
+                if (hand.Find<Label>().SingleOrDefault(static label => label.IsActiveInTree)?.Shown is not { } name) continue;
+                named.Add(name);
+                Assert.Contains(name, ((int[])[0, 3, 4, 5]).Where(seen => seen <= open.Length).Select(seen => BestHand.ShownNameOf(CardsOf(hand), open[..seen]).Value));
+            }
+        }
+        Assert.Contains("Pair of jacks", named);
+
+        static PokerCardData[] CardsOf(Node cards) => [.. cards.Find<PokerCardView>().Where(static card => card is { Active: true, IsFaceUp: true }).Select(static card => card.Value!)];
+    }
+
+    /// <summary>He has seen the first raise, and on the turn there are two more.</summary>
+    [Theory]
+    [InlineData(PreDecision.CallAny, false)]
+    [InlineData(PreDecision.CallCurrent, true)]
+    public void An_answer_chosen_ahead_is_given_in_every_turn_unless_it_would_cost_more_than_was_said(PreDecision chosen, bool isAsked)
+    {
+        Show("Table");
+        var (turns, isRaised) = (0, false);
+        m_Game!.Events.OnTurnStart.Add((_, _, player) => turns += player.IsClientUser ? 1 : 0);
+        m_Game.Events.OnMove.Add((_, move, _) => isRaised |= move.type == PokerPlayer.Action.RAISE);
+        var answers = m_Game.Find<PokerDecisionView>().Single().Find<AnswerStrip>().Single();
+        Until(() => isRaised && m_Game.Find($"{chosen}") is { IsActiveInTree: true }, 30);
+        ((Pressable)m_Game.Find($"{chosen}")!).Press();
+        for (var own = 1; own <= 4; own++)
+        {
+            Until(() => turns == own, 40);
+            Wait(0.1f);
+            Assert.Equal(isAsked && own == 4, answers.Active);
+        }
     }
 
     [Fact]

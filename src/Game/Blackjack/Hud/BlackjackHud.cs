@@ -32,38 +32,22 @@ public sealed class BlackjackHud : Node
     private void Subscribe(BlackjackGame game)
     {
         var events = game.Events;
-        Hear(events.OnInitRoom, (_, _) => HideAll());
-        Hear(events.OnAskBet, (_, asked) =>
+        Hear(events.OnTurnOver, () =>
         {
-            HideAll();
-            Offer(game, asked.bets);
+            m_Decision.HideBlackjackBetInterface();
+            m_Decision.HideBlackjackDecision();
         });
-        Hear(events.OnBetPlaced, (_, _, player) =>
-        {
-            if (player.IsClientUser) m_Decision.HideBlackjackBetInterface();
-        });
+        Hear(events.OnAskBet, (_, asked) => Offer(game, asked.bets));
         Hear(events.OnChipsUpdated, player =>
         {
             // A stake may be within his reach now.
             if (player.IsClientUser && game.Table.OpenStakes.Count > 0) Offer(game, game.Table.OpenStakes);
         });
-        Hear(events.OnInitRound, (_, _) => HideAll());
         Hear(events.OnNextDecision, (_, asked, player) =>
         {
             if (player.IsClientUser) m_Decision.ShowBlackjackDecision(asked);
-            else m_Decision.HideBlackjackDecision();
         });
-        // Also when the time was over before he could answer.
-        Hear(events.OnStandDecision, (_, _, _) => m_Decision.HideBlackjackDecision());
-        Hear(events.OnHitDecision, (_, _, _) => m_Decision.HideBlackjackDecision());
-        Hear(events.OnDealerCards, (_, _) => HideAll());
     }
 
     private void Offer(BlackjackGame game, IReadOnlyList<int> stakes) => m_Decision.ShowBlackjackBetInterface(stakes, game.UserChips);
-
-    private void HideAll()
-    {
-        m_Decision.HideBlackjackBetInterface();
-        m_Decision.HideBlackjackDecision();
-    }
 }

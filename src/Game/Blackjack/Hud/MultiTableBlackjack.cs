@@ -23,7 +23,7 @@ public sealed class MultiTableBlackjack : MultiTableSelectable
         m_Table = game.Table;
         Add(m_Lock);
         Subscribe(game.Events);
-        Refresh();
+        ShowTurn();
     }
 
     protected override (string, Colour)? Word => m_Result.Length > 0 && !IsSelected ? (m_Result, "#FFD04F") : null;
@@ -41,37 +41,20 @@ public sealed class MultiTableBlackjack : MultiTableSelectable
         m_Lock.Active = m_Table.IsPrivate;
     }
 
+    private void Tell(string result)
+    {
+        m_Result = result;
+        Refresh();
+    }
+
     private void Subscribe(BlackjackEvents events)
     {
-        Hear(events.OnAskBet, (_, asked) =>
-        {
-            m_Result = "";
-            StartTurn(asked.decisionTime);
-        });
-        Hear(events.OnBetPlaced, (_, _, player) =>
-        {
-            if (player.IsClientUser) EndTurn();
-        });
-        Hear(events.OnInitRound, (step, _) =>
-        {
-            EndTurn();
-            step.WhenOver(Refresh);
-        });
-        Hear(events.OnNextDecision, (_, asked, player) =>
-        {
-            if (player.IsClientUser) StartTurn(asked.decisionTime);
-            else EndTurn();
-        });
-        Hear(events.OnStandDecision, (_, _, _) => EndTurn());
-        Hear(events.OnHitDecision, (_, _, _) => EndTurn());
-        Hear(events.OnDoubleDecision, (_, _, _) => EndTurn());
-        Hear(events.OnSplitDecision, (_, _, _) => EndTurn());
-        Hear(events.OnDealerCards, (_, _) => EndTurn());
+        Hear(events.OnAskBet, (_, _) => Tell(""));
+        Hear(events.OnInitRound, (step, _) => step.WhenOver(Refresh));
         Hear(events.OnEndRound, (_, hands) =>
         {
             var won = hands.FirstOrDefault(hand => hand.playerIndex == m_Table.Seats.UserSeat && hand.amountWon > hand.amountBet);
-            m_Result = won is null ? "" : won.blackjack ? "BLACKJACK" : "WINNER";
-            EndTurn();
+            Tell(won is null ? "" : won.blackjack ? "BLACKJACK" : "WINNER");
         });
     }
 }

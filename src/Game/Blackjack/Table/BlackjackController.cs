@@ -16,6 +16,7 @@ internal sealed class BlackjackController
     public BlackjackController(BlackjackTable table, BlackjackClientServerServiceComponent server, ServerWatch watch)
     {
         (m_Table, m_Server, m_Watch) = (table, server, watch);
+        Events.OnTurnOver.Add(() => m_Table.OpenStakes = []);
         server.On<BlackjackRoomData>(TableCommands.INIT_ROOM, room =>
         {
             m_Table.IsReady = true;
@@ -94,11 +95,12 @@ internal sealed class BlackjackController
     private void AskBet(TableStep step, BlackjackAskBetData asked)
     {
         m_Table.Hands.Clear();
-        m_Table.OpenStakes = asked.bets;
+        (m_Table.OpenStakes, m_Table.IsRoundOver) = (asked.bets, false);
         foreach (var player in Seats.Players)
             if (!player.IsClientUser && player.ServerSeatIndex < asked.playersChips.Count) player.UserChips = asked.playersChips[player.ServerSeatIndex];
         m_Watch.Expect(asked.decisionTime + 1);
         Events.UserNeeded();
+        m_Table.BeginTurn(asked.decisionTime);
         Events.AskBet(step, asked);
     }
 
@@ -110,7 +112,12 @@ internal sealed class BlackjackController
             return;
         }
         m_Watch.Expect(asked.decisionTime + 1);
-        if (player.IsClientUser) Events.UserNeeded();
+        if (player.IsClientUser)
+        {
+            Events.UserNeeded();
+            m_Table.BeginTurn(asked.decisionTime);
+        }
+        else m_Table.EndTurn();
         Events.NextDecision(step, asked, player);
     }
 
@@ -123,8 +130,8 @@ internal sealed class BlackjackController
             return;
         }
         player.UserChips -= paid;
-        if (player.IsClientUser) m_Table.OpenStakes = [];
         m_Table.Hands[hand.id] = hand;
+        if (player.IsClientUser) m_Table.EndTurn();
         show(step, hand, player);
     }
 
@@ -136,6 +143,7 @@ internal sealed class BlackjackController
 
     private void EndRound(TableStep step, BlackjackEndRoundData end)
     {
+        m_Table.IsRoundOver = true;
         foreach (var hand in end.hands)
         {
             m_Table.Hands[hand.id] = hand;
@@ -159,7 +167,8 @@ internal sealed class BlackjackController
 
     private void Keep(IEnumerable<BlackjackHandData> hands)
     {
-        m_Table.OpenStakes = [];
+        m_Table.EndTurn();
+        m_Table.IsRoundOver = false;
         m_Table.Hands.Clear();
         foreach (var hand in hands) m_Table.Hands[hand.id] = hand;
     }

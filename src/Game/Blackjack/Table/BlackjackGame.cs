@@ -43,7 +43,7 @@ public sealed class BlackjackGame : BaseGame
 
     public void Rebuy(long buyIn) => Server.DoRebuy(buyIn);
 
-    public override void RequestLeave() => Leave(Server.RequestExitBlackjack);
+    public override void RequestLeave() => Leave(Server.RequestExitBlackjack, isSure: false);
 
     /// <summary>Gives up what lies on the table.</summary>
     public void LeaveAtOnce() => Leave(Server.RequestToLeave);

@@ -25,4 +25,9 @@ public sealed class BlackjackTable(string gameId, Tournament tournament, TableQu
 
     /// <summary>The player plays in this round.</summary>
     public bool IsUserIn => HandsOf(Seats.UserSeat).Any();
+
+    /// <summary>Nothing is at stake until the next bets.</summary>
+    public bool IsRoundOver { get; internal set; }
+
+    public override bool HasUserBet => IsUserIn && !IsRoundOver;
 }

@@ -108,7 +108,8 @@ public sealed class UserInformation
     }
 
     /// <summary>A table shows what a hand there has brought. The purse has it already.</summary>
-    public void ShowGained(long gained, string gameId)
+    /// <param name="isForPlace">In a cup, and not for a hand.</param>
+    public void ShowGained(long gained, string gameId, bool isForPlace = false)
     {
         var (level, before) = (Level, m_Experience - gained);
         while (before < 0 && LevelManager.Instance.GetLevelData(level - 1) is { } last)
@@ -117,6 +118,7 @@ public sealed class UserInformation
             level--;
         }
         var needed = LevelManager.Instance.GetLevelData(level)?.ExperienceNeeded ?? 0;
-        UserEvents.OnExperienceChangedInPoker.Raise(new ExperienceData(gained, Math.Max(0, before), m_Experience, needed, Level - level), gameId);
+        var change = new ExperienceData(gained, Math.Max(0, before), m_Experience, needed, Level - level) { IsForPlace = isForPlace };
+        UserEvents.OnExperienceChangedInPoker.Raise(change, gameId);
     }
 }

@@ -34,7 +34,7 @@ public sealed class HandRankingPopup : BasePopup
     protected override Node Build()
     {
         var own = GamesController.Instance.Active?.Table is PokerTable { Seats.User: { HasCards: true, UserHasFolded: false } user } table
-            ? BestHand.KeyOf(user.UserCards, table.TableCards)
+            ? BestHand.KeyOf(user.UserCards, table.SeenCards)
             : "";
         var teaches = TutorialManager.Instance.Chapters.Count > 0 && TutorialManager.Running is null;
         var panel = new PopupPanel(Text.Key("HAND_RANKING_TITLE"), Hide) { Size = new Vector2(1560, teaches ? 936 : 848), Y = teaches ? -28 : -20 };

@@ -12,7 +12,7 @@ namespace Quillfern.Game.Poker.Hud;
 /// <summary>A poker table among the open ones: the player's cards there.</summary>
 public sealed class MultiTablePoker : MultiTableSelectable
 {
-    private const float FADED = 0.45f;
+    private const float FADED = 0.45f, SECONDS_OF_PRAISE = 3;
 
     private readonly PokerGame m_Game;
     private readonly PokerTable m_Table;
@@ -21,10 +21,10 @@ public sealed class MultiTablePoker : MultiTableSelectable
 
     /// <summary>The player has his cards: from when they lie before him until they are taken away.</summary>
     private bool m_IsDealt;
-    private bool m_HasWon;
 
-    /// <summary>Of the own player, also while he is away: he may come back in it.</summary>
-    private double m_TurnEndsAt;
+    /// <summary>The player has won the last hand, just now.</summary>
+    private bool m_HasWon;
+    private Routine? m_Praise;
 
     /// <summary>Seconds until the first hand, while they are counted down.</summary>
     private int? m_Countdown;
@@ -35,12 +35,12 @@ public sealed class MultiTablePoker : MultiTableSelectable
         foreach (var card in m_Cards) Picture.Add(card);
         Picture.Add(m_Waiting);
         Subscribe(game.Events);
-        Refresh();
+        ShowTurn();
     }
 
     protected override bool IsAskingForChips => m_Table.Seats.User is { IsRebuying: true };
 
-    protected override (string, Colour)? Word => m_Table.Seats.User is { IsAway: true } ? ("AWAY", "#9AA3B0") : m_HasWon && !IsSelected ? ("WINNER", "#FFD04F") : null;
+    protected override (string, Colour)? Word => m_Table.Seats.User is { IsAway: true } ? ("AWAY", "#9AA3B0") : m_HasWon ? ("WINNER", "#FFD04F") : null;
 
     public override void Update()
     {
@@ -60,6 +60,7 @@ public sealed class MultiTablePoker : MultiTableSelectable
 
     protected override void ShowPicture()
     {
+        if (IsSelected) m_HasWon = false;
         var user = m_Table.Seats.User;
         // A cup goes on with those who are left.
         var isShort = m_Table.Tournament.IsKnockout ? !m_Table.HasBegun : m_Table.Seats.Players.Count < m_Table.Tournament.Template.MinPlayersRequired;
@@ -72,27 +73,25 @@ public sealed class MultiTablePoker : MultiTableSelectable
 
     private void Subscribe(PokerEvents events)
     {
-        Hear(events.OnInitRoom, (_, room) =>
-        {
-            m_IsDealt = true;
-            StartTurn(room.turnData);
-        });
+        Hear(events.OnInitRoom, (_, _) => SetDealt(true));
         Hear(events.OnDealCards, (step, _) => step.WhenOver(() => SetDealt(true)));
-        Hear(events.OnTurnStart, (_, turn, _) => StartTurn(turn));
-        Hear(events.OnMove, (_, _, _) => StartTurn(null));
+        Hear(events.OnMove, (_, _, _) => Refresh());
         Hear(events.OnRebuyOffered, _ => Refresh());
         Hear(events.OnRebuyActivated, (_, _) => Refresh());
-        Hear(events.OnPlayerIsAway, (_, _) => Refresh());
-        Hear(events.OnPlayerIsBack, player =>
-        {
-            if (player.IsClientUser) CallUser();
-        });
-        Hear(events.OnNewHandStarted, (_, _) => End(hasWon: false));
+        Hear(events.OnPlayerIsAway, (_, player) => Follow(player));
+        Hear(events.OnPlayerIsBack, Follow);
+        Hear(events.OnNewHandStarted, (_, _) => Praise(hasWon: false));
         Hear(events.OnDevideWin, (step, division) =>
         {
-            End(division.Winners.Any(static winner => winner.Player is { IsClientUser: true }));
+            Praise(division.Winners.Any(static winner => winner.Player is { IsClientUser: true }));
             step.WhenOver(() => SetDealt(false));
         });
+    }
+
+    /// <summary>Who comes back in his own turn has what is left of it.</summary>
+    private void Follow(PokerPlayerData player)
+    {
+        if (player.IsClientUser) ShowTurn();
     }
 
     private void SetDealt(bool isDealt)
@@ -101,23 +100,12 @@ public sealed class MultiTablePoker : MultiTableSelectable
         Refresh();
     }
 
-    private void StartTurn(PokerTurnStartData? turn)
+    private void Praise(bool hasWon)
     {
-        m_TurnEndsAt = turn?.ServerSeatIndex == m_Table.Seats.UserSeat ? Stage.Current.Time.Real + turn.TurnTime : 0;
-        CallUser();
-    }
-
-    private void CallUser()
-    {
-        var left = (float)(m_TurnEndsAt - Stage.Current.Time.Real);
-        if (left > 0 && m_Table.Seats.User is { IsAway: false }) StartTurn(left);
-        else EndTurn();
-    }
-
-    private void End(bool hasWon)
-    {
+        m_Praise?.Stop();
         m_HasWon = hasWon;
-        StartTurn(null);
+        Refresh();
+        if (m_HasWon) m_Praise = this.DelayedAction(() => Praise(hasWon: false), SECONDS_OF_PRAISE);
     }
 
     private void ShowCards(PokerPlayerData? user)

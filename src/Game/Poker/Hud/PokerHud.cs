@@ -27,6 +27,9 @@ public sealed class PokerHud : Node
     /// <summary>Others think, and may leave the player something to answer.</summary>
     private bool m_OthersAct;
 
+    /// <summary>What the player had chosen ahead has been sent, and the table hasn't shown it yet.</summary>
+    private bool m_HasAnswered;
+
     public PokerHud(PokerGame game)
     {
         m_Game = game;
@@ -79,9 +82,10 @@ public sealed class PokerHud : Node
             Refresh();
         }));
         Hear(events.OnTurnStart, (_, turn, _) => StartTurn(turn));
-        Hear(events.OnMove, (_, _, player) =>
+        Hear(events.OnMove, (_, move, player) =>
         {
-            if (player.IsClientUser) (m_Turn, m_OthersAct) = (null, false);
+            if (player.IsClientUser) m_OthersAct = m_HasAnswered = false;
+            else if (move.type == PokerPlayer.Action.RAISE) m_Before.TakeBackCall();
             Refresh();
         });
         Hear(events.OnNewRound, (_, _) => Refresh());
@@ -101,7 +105,7 @@ public sealed class PokerHud : Node
             Refresh();
         });
         Hear(events.OnBlockDecisionInputExceptForAction, action => m_Decision.AllowedAction = action);
-        Hear(events.OnHideTimer, () =>
+        Hear(events.OnTurnOver, () =>
         {
             m_Turn = null;
             Refresh();
@@ -112,10 +116,12 @@ public sealed class PokerHud : Node
     {
         m_Turn = turn?.ServerSeatIndex == m_Game.Table.Seats.UserSeat ? turn : null;
         m_OthersAct = turn is not null && m_Turn is null;
+        // It asks once more: the answer wasn't taken, and wouldn't be now.
+        if (m_Turn is not null && m_HasAnswered) m_Before.TakeBack();
         var chosen = GameManager.Instance is { AutoPlayPoker: true, Config.Release: false } ? PreDecision.CallAny : m_Before.Chosen;
         if (m_Turn is not null && AnswerOf(chosen, m_Turn) is { } answer)
         {
-            m_Before.Hide();
+            m_HasAnswered = true;
             Answer(answer, answer == PokerPlayer.Action.RAISE ? m_Turn.ChipsAmount : 0);
             return;
         }
@@ -150,7 +156,7 @@ public sealed class PokerHud : Node
 
     private void EndHand()
     {
-        (m_Turn, m_IsHandRunning, m_OthersAct) = (null, false, false);
+        (m_Turn, m_IsHandRunning, m_OthersAct, m_HasAnswered) = (null, false, false, false);
         m_ShowCards.Hide();
         Refresh();
     }
@@ -160,6 +166,7 @@ public sealed class PokerHud : Node
         var isAway = User is { IsAway: true };
         var isIn = m_IsHandRunning && User is { HasCards: true, UserHasFolded: false, UserAllIn: false, IsAway: false };
         if (m_Turn is null || isAway) m_Decision.HidePokerDecision();
+        if (!isIn) m_Before.TakeBack();
         if (isIn && m_OthersAct && !m_Game.Tournament.IsTutorial) m_Before.Show(CallNow);
         else m_Before.Hide();
         Toggle(m_Back, isAway && !m_Game.IsFinished);

@@ -16,7 +16,10 @@ public enum PreDecision
     AllIn,
 }
 
-/// <summary>Lets the player choose his answer while others act. At most one is chosen, and pressing it again takes it back.</summary>
+/// <summary>
+/// Lets the player choose his answer while others act. At most one is chosen, and answers all his turns until the hand has ended for him or he
+/// presses it again.
+/// </summary>
 public sealed class PreDecisions : Node
 {
     private readonly AnswerStrip m_Strip = new();
@@ -36,19 +39,21 @@ public sealed class PreDecisions : Node
 
     public PreDecision Chosen { get; private set; }
 
-    /// <param name="call">What a call would cost now. When it has grown, the choice to pay it no longer holds.</param>
+    /// <param name="call">What a call would cost now.</param>
     public void Show(long call)
     {
-        var text = call < 1 ? Text.Key("CHECK") : Text.Key("CALL_X", ("AMOUNT", Amounts.FormatNumber(call, 100_000)));
-        if (m_CallCurrent.Cost < call && Chosen == PreDecision.CallCurrent) Chosen = PreDecision.None;
-        (m_CallCurrent.Text, m_CallCurrent.Cost) = (text, call);
+        m_CallCurrent.Text = call < 1 ? Text.Key("CHECK") : Text.Key("CALL_X", ("AMOUNT", Amounts.FormatNumber(call, 100_000)));
         m_Strip.Show();
     }
 
-    public void Hide()
+    public void Hide() => m_Strip.Hide();
+
+    public void TakeBack() => Chosen = PreDecision.None;
+
+    /// <summary>Somebody has bet or raised: the player has agreed to pay what it had cost before.</summary>
+    public void TakeBackCall()
     {
-        Chosen = PreDecision.None;
-        m_Strip.Hide();
+        if (Chosen == PreDecision.CallCurrent) TakeBack();
     }
 
     private sealed class Choice : Pressable
@@ -69,7 +74,6 @@ public sealed class PreDecisions : Node
             Add(m_Text);
         }
 
-        public long Cost { get; set; }
         public Text Text { set => m_Text.Text = value; }
 
         private bool IsChosen => m_Owner.Chosen == m_Decision;

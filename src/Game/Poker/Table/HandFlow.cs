@@ -50,6 +50,8 @@ internal sealed class HandFlow
         m_Table.Pot = 0;
         m_IsDivided = false;
         m_Table.HasBegun = true;
+        m_Table.ShowCards();
+        m_Table.EndTurn();
         Events.NewHandStarted(step, hand);
     }
 
@@ -59,6 +61,7 @@ internal sealed class HandFlow
         if (Seats.At(deal.playerIndex) is { } own) own.UserCards = deal.cards;
         foreach (var player in Seats.Players) player.HasCards = deal.dealSequence.Contains(player.ServerSeatIndex);
         Events.UserNeeded();
+        step.WhenOver(m_Table.ShowCards);
         Events.DealCards(step, deal);
     }
 
@@ -73,7 +76,12 @@ internal sealed class HandFlow
         // Nobody has a turn without chips.
         if (turn.ChipsAmount > 0) player.UserChips = turn.ChipsAmount;
         m_Watch.Expect(turn.TurnTime + 1);
-        if (player.IsClientUser) Events.UserNeeded();
+        if (player.IsClientUser)
+        {
+            Events.UserNeeded();
+            m_Table.BeginTurn(turn.TurnTime);
+        }
+        else m_Table.EndTurn();
         Events.TurnStart(step, turn, player);
     }
 
@@ -105,6 +113,7 @@ internal sealed class HandFlow
             m_Table.Pot += move.money;
         }
         if (move.chipsLeft >= 0) player.UserChips = move.chipsLeft;
+        if (player.IsClientUser) m_Table.EndTurn();
         Events.Move(step, move, player);
     }
 
@@ -125,6 +134,7 @@ internal sealed class HandFlow
         }
         m_Table.TableCards.AddRange(round.cards);
         foreach (var player in Seats.Players) (player.CurrentBetAmount, player.IncreasedBetAmount) = (0, 0);
+        step.WhenOver(m_Table.ShowCards);
         Events.NewRound(step, round);
     }
 
@@ -157,6 +167,7 @@ internal sealed class HandFlow
         var division = Division.Make(new PokerDevideWinningsData(payload), Seats, m_Table.TableCards);
         m_Table.LastHand = division;
         m_Table.Pot = 0;
+        m_Table.EndTurn();
         if (Seats.User is { HasCards: true, IsAway: false } user) Events.UserPlayed(step, division.Winners.Any(winner => winner.Player == user));
         Events.DevideWin(step, division);
     }

@@ -20,6 +20,9 @@ public sealed class PokerEvents : TableEvents
     public readonly Event<TableStep, PokerPlayerData> OnRebuyActivated = new();
     public readonly Event<TableStep, PokerPlayerData> OnPlayerIsAway = new();
 
+    /// <summary>The player sees other cards than before, his own or the table's.</summary>
+    public readonly Event OnCardsSeen = new();
+
     public readonly Event<PokerPlayerData> OnPlayerIsBack = new();
 
     /// <summary>A mark at a seat is set or taken away.</summary>
@@ -52,6 +55,7 @@ public sealed class PokerEvents : TableEvents
     internal void RebuyActivated(TableStep step, PokerPlayerData player) => Show(step, OnRebuyActivated, player);
     internal void PlayerIsAway(TableStep step, PokerPlayerData player) => Show(step, OnPlayerIsAway, player);
 
+    internal void CardsSeen() => OnCardsSeen.Raise();
     internal void PlayerIsBack(PokerPlayerData player) => OnPlayerIsBack.Raise(player);
     internal void PlayerStatus(PokerPlayerStatusData mark, PokerPlayerData player) => OnPlayerStatus.Raise(mark, player);
     internal void RebuyOffered(RebuyStatusData offer) => OnRebuyOffered.Raise(offer);

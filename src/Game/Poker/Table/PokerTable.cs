@@ -15,6 +15,9 @@ public sealed class PokerTable(string gameId, Tournament tournament, PokerClient
     /// <summary>The open cards of the running hand.</summary>
     public List<PokerCardData> TableCards { get; } = [];
 
+    /// <summary>Those of them that the player has seen turned.</summary>
+    public IReadOnlyList<PokerCardData> SeenCards { get; private set; } = [];
+
     /// <summary>The blinds as the table plays them.</summary>
     public long SmallBlind { get; internal set; } = tournament.SmallBlind;
     public long BigBlind { get; internal set; } = tournament.BigBlind;
@@ -33,4 +36,11 @@ public sealed class PokerTable(string gameId, Tournament tournament, PokerClient
 
     /// <summary>The division of the last hand, for those who want to look again.</summary>
     public Division? LastHand { get; internal set; }
+
+    /// <summary>All cards that have come until now lie before the player's eyes.</summary>
+    internal void ShowCards()
+    {
+        SeenCards = [.. TableCards];
+        Events.CardsSeen();
+    }
 }

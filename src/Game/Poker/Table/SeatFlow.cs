@@ -40,12 +40,15 @@ internal sealed class SeatFlow
             Seats.Fill(room.seatIndex, room.playerData);
             m_Table.TableCards.Clear();
             m_Table.TableCards.AddRange(room.tableCards);
+            m_Table.ShowCards();
             m_Table.Pot = room.potSize;
             if (room.smallBlind > 0) (m_Table.SmallBlind, m_Table.BigBlind) = (room.smallBlind, room.bigBlind);
             m_Table.HasBegun |= room.tourneyStarted;
             m_Table.HandGain = room.handGain;
             if (room.dealer >= 0) room.convertedDealerSeatIndex = Seats.PlaceOf(room.dealer);
             Events.UsersUpdated();
+            if (room.turnData is { } turn && turn.ServerSeatIndex == Seats.UserSeat) m_Table.BeginTurn(turn.TurnTime);
+            else m_Table.EndTurn();
             Events.InitRoom(step, room);
             Events.Entered();
             m_Table.Server.RequestSeat(0);
@@ -121,6 +124,6 @@ internal sealed class SeatFlow
     {
         var gained = new XpData(payload);
         if (gained.xpForPlacement) m_Table.PlacementExperience = gained.xpAdded;
-        UserManager.Instance.Information.ShowGained(gained.xpAdded, m_Table.GameId);
+        UserManager.Instance.Information.ShowGained(gained.xpAdded, m_Table.GameId, gained.xpForPlacement);
     }
 }

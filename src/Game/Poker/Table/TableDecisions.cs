@@ -18,7 +18,7 @@ public sealed class TableDecisions
     {
         m_Watch.Expect(1);
         m_Table.Server.SubmitUserDecision(action, chips);
-        m_Table.Events.HideTimer();
+        m_Table.EndTurn();
     }
 
     public void ShowCards(bool show) => m_Table.Server.SendShowOrHideCards(show);

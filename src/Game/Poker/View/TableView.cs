@@ -47,6 +47,7 @@ public abstract class TableView : Node, IUpdate
         Add(Above);
         game.Shown += Update;
         Hear(game.Table.Events.OnChipsUpdated, player => Seats.FirstOrDefault(seat => seat.Player == player)?.ShowChips(player.UserChips, game.Table.Queue.InstantAnimation));
+        Hear(game.Table.Events.OnTurnOver, () => UserSeat?.EndTurn(game.Table.Queue.InstantAnimation));
         Hear(game.Table.Events.OnToppedOff, (player, chips) =>
             Float(Text.Key("X_FROM_YOUR_PURSE", ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(chips))), player.SeatIndex, 30));
     }

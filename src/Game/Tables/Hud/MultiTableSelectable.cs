@@ -31,7 +31,8 @@ public abstract class MultiTableSelectable : Pressable
         m_Clock = new Node { Anchor = Anchors.Bottom, Y = 4, Content = { new Node { Scale = new Vector2(84 / 184f), Content = { m_Ring } }, m_Seconds } };
         foreach (var part in (Node[])[Picture, m_Loader, m_Tag, m_Clock]) Add(part);
         Hear(game.Table.Events.OnUsersUpdated, Refresh);
-        Hear(game.Table.Events.OnHideTimer, EndTurn);
+        Hear(game.Table.Events.OnTurnBegan, ShowTurn);
+        Hear(game.Table.Events.OnTurnOver, ShowTurn);
     }
 
     /// <summary>The tile has become larger or smaller, or begins or ends to call.</summary>
@@ -92,7 +93,7 @@ public abstract class MultiTableSelectable : Pressable
     {
         base.Update();
         if (m_Ring.Active) m_Seconds.Text = MathF.Ceiling(m_Ring.Left).ToString(CultureInfo.InvariantCulture);
-        if (m_Ring is { Active: true, Left: <= 0 }) EndTurn();
+        if (m_Ring is { Active: true, Left: <= 0 }) ShowTurn();
         IsCovered = IsSelected && m_Ring.Active && !m_Game.Tournament.IsTutorial && PopupManager.Instance.IsTableCovered;
         Scale = new Vector2(IsCalling ? Grown * (1.02f - 0.02f * MathF.Cos((float)(Stage.Current.Time.Real % 1) * MathF.Tau)) : Grown);
     }
@@ -116,17 +117,11 @@ public abstract class MultiTableSelectable : Pressable
         painter.DrawNine(Stage.Current.Host.Pictures[frame], Box, Colour.White);
     }
 
-    protected void StartTurn(float seconds)
+    /// <summary>Called when the player's turn has begun, is over, or goes on without him.</summary>
+    protected void ShowTurn()
     {
-        m_Game.Table.IsUserToAct = true;
-        m_Ring.Start(seconds, m_Game.Tournament.Template.UserDecisionTime);
-        Refresh();
-    }
-
-    protected void EndTurn()
-    {
-        m_Game.Table.IsUserToAct = false;
-        m_Ring.Stop(instant: true);
+        if (m_Game.Table is { IsUserToAct: true, TurnEndsAt: { } end }) m_Ring.Start((float)(end - Stage.Current.Time.Real), m_Game.Tournament.Template.UserDecisionTime);
+        else m_Ring.Stop(instant: true);
         Refresh();
     }
 

@@ -62,8 +62,8 @@ public static class TableExhibits
     internal static SampleHand TwoPots() => new SampleHand(3, 4, m_Five).Blinds(50, 100).Moment(DEAL).Deal("Kd Qd")
         .Raise(3, 400).Call(4).Fold(0).Raise(1, 550).Call(3).Call(4)
         .Open("Kh 8h 3c").Raise(3, 1_000).Raise(4, 3_000).Moment(ALL_IN).Call(3)
-        .Reveal(1, "3d 3s").Reveal(3, "Kd Qd").Reveal(4, "Ac Jc").Open("4d").Open("9s")
-        .Moment(SHOWDOWN).Win((1, "trips", "3d 3s", "3d 3s 3c Kh 9s", [2_000]), (3, "pair", "Kd Qd", "Kd Kh Qd 9s 8h", [0, 3_500]));
+        .Reveal(1, "3d 3s").Reveal(3, "Kd Qd").Reveal(4, "Ac Jc").Open("4d").Open("Js")
+        .Moment(SHOWDOWN).Win((1, "trips", "3d 3s", "3d 3s 3c Kh Js", [2_000]), (3, "pair", "Kd Qd", "Kd Kh Qd Js 8h", [0, 3_500]));
 
     /// <summary>Each of two gets back as much as he has put in.</summary>
     private static SampleHand SharedPot() => new SampleHand(0, 4, m_Five).Blinds(50, 100).Deal("Kd Qd").Fold(3).Fold(4).Call(0).Call(1)

@@ -58,7 +58,7 @@ internal sealed class HandShow(PokerView view, PokerTable table, Pace pace, BetS
         else await OpenOne(first);
         await gathered;
         view.ShowHandRanking(table);
-        foreach (var parts in view.Places.All) NameHand(parts);
+        foreach (var parts in view.Places.All) NameHand(parts, table.TableCards);
     }
 
     public async Task Reveal(PokerPlayerData player)
@@ -77,8 +77,8 @@ internal sealed class HandShow(PokerView view, PokerTable table, Pace pace, BetS
         view.Places.BringForward(parts, true);
         parts.Cards.Reveal(player.UserCards, pace.Instant);
         view.DelayedAction(() => pace.Play(SoundNames.SHOW_HIDE_CARDS, oneShot: true), pace.Instant ? 0 : 0.35f);
-        // When they have been turned.
-        view.DelayedAction(() => NameHand(parts), pace.Instant ? 0 : 0.55f);
+        // When they have been turned. The table's next card may be on its way by then.
+        view.DelayedAction(() => NameHand(parts, table.SeenCards), pace.Instant ? 0 : 0.55f);
         await pace.Wait(0.2f);
     }
 
@@ -157,8 +157,8 @@ internal sealed class HandShow(PokerView view, PokerTable table, Pace pace, BetS
         view.Cards.Throw(index, table.TableCards[index], view.Dealer.Hand);
     }
 
-    private void NameHand(SeatParts parts)
+    private static void NameHand(SeatParts parts, IEnumerable<PokerCardData> open)
     {
-        if (parts.Cards.IsShown && !parts.Seat.Player.IsClientUser) parts.Cards.SetName(BestHand.ShownNameOf(parts.Seat.Player.UserCards, table.TableCards));
+        if (parts.Cards.IsShown && !parts.Seat.Player.IsClientUser) parts.Cards.SetName(BestHand.ShownNameOf(parts.Seat.Player.UserCards, open));
     }
 }

@@ -35,6 +35,5 @@ internal static class TableShow
         events.OnPlayerIsBack.Add(player => seats.MarkAway(player, false));
         events.OnPlayerStatus.Add(seats.Mark);
         events.OnPlayersLeagueDataUpdated.Add(player => view.Places.At(player.SeatIndex)?.Seat.FollowLeague());
-        events.OnHideTimer.Add(() => view.UserSeat?.EndTurn(pace.Instant));
     }
 }
