@@ -29,6 +29,9 @@ public sealed class PokerChipsStack(int lowestKind, float chipWidth, int mostPil
     private int[] m_Standing = [];
     private float m_Time = AT_REST;
 
+    /// <summary>How many chips lie there, and how many of them have been taken from the end.</summary>
+    private int m_Count, m_Gone;
+
     public long Amount { get; private set; }
 
     /// <summary>The chips that lie there, the highest first.</summary>
@@ -43,28 +46,43 @@ public sealed class PokerChipsStack(int lowestKind, float chipWidth, int mostPil
     /// <param name="instant">False: what is new drops onto the piles, one chip after the other.</param>
     public void Show(long amount, bool instant)
     {
-        if (amount == Amount) return;
-        Amount = amount;
+        if (amount == Amount && m_Gone == 0) return;
         Tween.Kill(this);
+        (Amount, m_Time, m_Gone) = (amount, AT_REST, 0);
         var before = m_Piles;
         m_Kinds = ChipsCalculator.GetChipsStack(amount, lowestKind, mostPiles);
         m_Piles = [.. m_Kinds.Select(static pile => pile.Select(static kind => Stage.Current.Host.Pictures[PictureOf(kind)]).ToArray())];
-        m_Time = AT_REST;
-        if (instant || m_Piles.Length == 0) return;
+        m_Count = m_Piles.Sum(static pile => pile.Length);
+        if (instant || m_Count == 0) return;
         // The lowest chip is always one of those that have just been pushed here.
         m_Standing = [.. m_Piles.Select((_, i) => i < before.Length ? before[i].Length : 1)];
         var seconds = SECONDS_PER_CHIP * m_Piles.Max(static pile => pile.Length) + SECONDS_TO_LAND;
         Tween.Between(0, seconds, seconds, time => m_Time = time, Ease.Linear).Of(this).OnComplete(() => m_Time = AT_REST);
     }
 
+    /// <summary>The chips go one by one, the smallest first, until so much is left.</summary>
+    /// <param name="interval">Seconds from one to the next.</param>
+    public void Take(long left, float interval, Action taken)
+    {
+        var going = Math.Max(0, m_Count - ChipsCalculator.GetChipsStack(left, lowestKind, mostPiles).Sum(static pile => pile.Count));
+        Tween.Kill(this);
+        m_Time = AT_REST;
+        Tween.Between(0f, going, going * interval, gone => m_Gone = (int)gone + 1, Ease.Linear).Of(this).OnComplete(() =>
+        {
+            Show(left, instant: true);
+            taken();
+        });
+    }
+
     protected override void Draw(Painter painter)
     {
-        for (var i = 0; i < m_Piles.Length; i++)
+        var left = m_Count - m_Gone;
+        for (var i = 0; i < m_Piles.Length && left > 0; i++)
         {
             var x = (i - (m_Piles.Length - 1) / 2f) * chipWidth * NEXT_PILE;
             painter.Draw(m_Shadow, new Box(x - chipWidth * 0.7f, -chipWidth * 0.62f, chipWidth * 1.5f, chipWidth * 0.8f), "#04141088");
             // Every third lies a little askew, as hands leave them.
-            for (var k = 0; k < m_Piles[i].Length; k++)
+            for (var k = 0; k < m_Piles[i].Length && left > 0; k++, left--)
                 DrawChip(painter, m_Piles[i][k], new Vector2(x + (k % 3 == 2 ? 1 : 0), k * chipWidth * THICKNESS), m_Time == AT_REST ? -1 : k - m_Standing[i]);
         }
     }

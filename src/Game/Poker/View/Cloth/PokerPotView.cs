@@ -17,14 +17,13 @@ public sealed class PokerPotView : Node
 
     private readonly Label m_Title = new(Text.Key("POT"), m_TitleLook, 24) { Anchor = Anchors.Left };
     private readonly Label m_Amount = new("", TextLook.Gold, 32) { Anchor = Anchors.Left };
+    private readonly Node m_Words;
 
     public PokerPotView(int lowestKind)
     {
         Chips = new PokerChipsStack(lowestKind, CHIP, MOST_PILES);
         Add(Chips);
-        Add(m_Title);
-        Add(m_Amount);
-        Alpha = 0;
+        Add(m_Words = new Node { Alpha = 0, Content = { m_Title, m_Amount } });
     }
 
     public long Amount { get; private set; }
@@ -34,10 +33,24 @@ public sealed class PokerPotView : Node
     /// <param name="gathered">What lies here already, and not before the players.</param>
     public void Show(long amount, long gathered, bool instant)
     {
+        Chips.Show(Math.Max(0, gathered), instant || gathered == 0);
+        Write(amount, instant);
+    }
+
+    /// <summary>What has been won flies away, chip by chip.</summary>
+    /// <param name="left">Of all that can be won.</param>
+    /// <param name="interval">Seconds from one chip to the next.</param>
+    public void Pay(long left, float interval)
+    {
+        Chips.Take(left, interval, Centre);
+        Write(left, instant: false);
+    }
+
+    private void Write(long amount, bool instant)
+    {
         var from = Amount;
         Amount = amount;
-        Chips.Show(Math.Max(0, gathered), instant || gathered == 0);
-        this.TweenAlpha(amount > 0 ? 1 : 0, instant ? 0 : 0.2f, Ease.Linear).Replacing();
+        m_Words.TweenAlpha(amount > 0 ? 1 : 0, instant ? 0 : 0.2f, Ease.Linear).Replacing();
         if (amount <= 0) return;
         m_Amount.Text = Amounts.StringFormatCurrencyWithoutSymbol(amount);
         Centre();

@@ -10,11 +10,14 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Poker.View;
 
-/// <summary>Experience from a hand: stars fly out of the own seat into a thin bar under it, which grows and goes again.</summary>
+/// <summary>
+/// Experience from a hand: stars fly out of the own seat into a thin bar under it, which grows and goes again. For a place in a cup it grows
+/// without them.
+/// </summary>
 public sealed class PokerUserExperienceView : Node
 {
     private const int STARS = 3;
-    private const float GROWTH = 0.75f, STAYS = 1.2f;
+    private const float GROWTH = 0.75f, STAYS = 1.2f, BEFORE_PLACE = 2;
 
     private static readonly Colour m_Usual = "#FFE08A", m_Boosted = "#FF9846";
 
@@ -34,17 +37,21 @@ public sealed class PokerUserExperienceView : Node
         m_Bar.SetProgress(gained.OldExperience, Math.Max(gained.ExperienceNeeded, gained.OldExperience));
         Tween.Kill(m_Place);
         m_Place.TweenAlpha(1, 0.15f, Ease.Linear);
+        if (!gained.IsForPlace) FlyStars(gained.GainedExperience);
+        var wait = gained.IsForPlace ? BEFORE_PLACE : SeatGain.ARRIVAL;
+        Tween.Between(0f, 1f, GROWTH, part => Grow(gained, isFull, part), Ease.InOutCirc).Of(m_Place).Delay(wait);
+        m_Place.TweenAlpha(0, 0.15f, Ease.Linear).Delay(wait + GROWTH + STAYS);
+        if (isFull) this.DelayedAction(() => m_PlaySound(SoundNames.LEVEL_UP), wait + GROWTH);
+    }
+
+    private void FlyStars(long gained)
+    {
         m_PlaySound(SoundNames.STARS_MOVE_UP);
         var tint = BoostersManager.Instance.ExperienceMultiplierActive ? m_Boosted : m_Usual;
         SeatGain.Fly(this, STARS, () => new Image("fx/spark", 44) { Light = true, Tint = tint }, m_Place.Position, () => m_PlaySound(SoundNames.STARS_FLY));
-
-        var amount = Amounts.StringFormatCurrencyWithoutSymbol(gained.GainedExperience);
-        var text = new RewardTextAnimation(Text.Key("X_EXPERIENCE", ("AMOUNT", amount)), 26) { Position = new Vector2(-154, -138) };
+        var text = new RewardTextAnimation(Text.Key("X_EXPERIENCE", ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(gained))), 26) { Position = new Vector2(-154, -138) };
         Add(text);
         text.Animate(SeatGain.ARRIVAL);
-        Tween.Between(0f, 1f, GROWTH, part => Grow(gained, isFull, part), Ease.InOutCirc).Of(m_Place).Delay(SeatGain.ARRIVAL);
-        m_Place.TweenAlpha(0, 0.15f, Ease.Linear).Delay(SeatGain.ARRIVAL + GROWTH + STAYS);
-        if (isFull) this.DelayedAction(() => m_PlaySound(SoundNames.LEVEL_UP), SeatGain.ARRIVAL + GROWTH);
     }
 
     private void Grow(ExperienceData gained, bool isFull, float part)

@@ -34,6 +34,7 @@ internal sealed class SeatShow(PokerView view, PokerTable table, Pace pace, BetS
         pace.Play(SoundNames.PLAYER_LEAVE, oneShot: true);
         if (view.Places.At(player.SeatIndex) is { } parts) bets.Leave(parts);
         view.Places.Remove(player.SeatIndex, view.Dealer.Hand, pace.Instant);
+        if (table.Seats.Players.Count < 2) view.UserSeat?.TellToWait(false);
         return Task.CompletedTask;
     }
 

@@ -52,7 +52,11 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
             await Pay(division);
             foreach (var player in table.Seats.Players) view.Places.At(player.SeatIndex)?.Seat.ShowChips(player.UserChips, pace.Instant);
             // What won in a lesson is still talked about, and no other hand follows.
-            if (!table.Tournament.IsTutorial) hand.WrapUp();
+            if (table.Tournament.IsTutorial) return;
+            hand.WrapUp();
+            // Of two players one is broke, and the other waits for him.
+            if (!table.Tournament.IsKnockout && table.Seats.Players.Where(static player => !player.IsClientUser).ToArray() is [{ UserChips: 0 } broke])
+                view.UserSeat?.Tell(Text.Key("X_IS_BUYING_IN", ("NAME", Words.ReformatName(broke.UserName))));
         }
         finally
         {
@@ -117,7 +121,8 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
             view.Ribbon.Show(Text.Key(sentence, ("HAND", hand), ("AMOUNT", amount)), pace.Instant);
         }
         view.Dealer.LookAt(winners is [{ Player.IsClientUser: false }] ? view.Layout[winners[0].Place].Seat : default, 0.5f);
-        var chips = view.Pot.Chips.Kinds.ToArray();
+        // As they are taken from the heap.
+        var chips = view.Pot.Chips.Kinds.Reverse().ToArray();
         foreach (var winner in winners) Celebrate(winner, chips, seconds, winners.Length > 1);
         await pace.Wait(Math.Min(LANDING, seconds));
         foreach (var winner in winners)
@@ -143,16 +148,17 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
             view.Shine(winner.Place, seconds, winner.HandType.Length > 0);
             // One winner's amount stands on the ribbon.
             if (!view.Ribbon.Active || isShared) view.Float("+" + Amounts.StringFormatCurrencyWithoutSymbol(winner.Amount), winner.Place);
-            Fly(parts, chips);
+            var interval = Math.Min(BETWEEN_CHIPS, LONGEST_STREAM / chips.Length);
+            Fly(parts, chips, interval);
+            view.Pot.Pay(left, interval);
         }
-        view.Pot.Show(left, left, pace.Instant);
+        else view.Pot.Show(left, left, instant: true);
     }
 
-    private void Fly(SeatParts parts, int[] chips)
+    private void Fly(SeatParts parts, int[] chips, float interval)
     {
         pace.Play(SoundNames.CHIPS_FLY);
         var (from, to) = (view.Pot.Chips.WorldPosition, parts.Seat.WorldPosition);
-        var interval = Math.Min(BETWEEN_CHIPS, LONGEST_STREAM / chips.Length);
         var bend = 0.15f + Random.Shared.NextSingle() * 0.1f;
         var flown = 0;
         foreach (var (kind, count) in chips.CountBy(static kind => kind))
