@@ -7,6 +7,7 @@ using Quillfern.Game.Lobby.Levels;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.LuckyDice;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Tower;
 using Quillfern.Game.Ui;
@@ -93,6 +94,24 @@ public sealed class LevelUpTests : GameTest
 
         bool IsChestShown() =>
             Stage.Root.Find<RewardPopup>().Any(static popup => popup.Find<Image>().Any(static image => image.Picture?.Name == "items/chest_golden"));
+    }
+
+    /// <summary>He leaves as soon as the hand is over that has brought both levels.</summary>
+    [Fact]
+    public void What_a_table_has_not_shown_of_new_levels_is_celebrated_in_the_lobby()
+    {
+        SitDown(4, 0, 155);
+        UserEvents.OnLevelChanged.Add(Leave);
+        Until(() =>
+        {
+            if (Reachable("FoldButton") is not null) Click("FoldButton");
+            return SceneName == SceneNames.MAIN_SCENE && Reachable("CollectButton") is not null;
+        }, "the celebration", 60);
+        UserEvents.OnLevelChanged.Remove(Leave);
+        Assert.True(Shows("+4,000"));
+        Assert.True(Shows("Golden chest"));
+
+        static void Leave(int level, int before) => GamesController.Instance.Active!.RequestLeave();
     }
 
     [Fact]

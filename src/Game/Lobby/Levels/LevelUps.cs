@@ -11,6 +11,7 @@ using Quillfern.Game.Net.Http;
 using Quillfern.Game.Standing;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Accounts;
+using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Lobby.Levels;
 
@@ -26,20 +27,35 @@ public sealed class LevelUps : Singleton<LevelUps>
 
     private readonly List<IDisposable> m_Held = [];
 
-    /// <summary>The player has seen what the levels before these have paid, and opened. 0 before he is known.</summary>
+    /// <summary>What levels have brought beside chips, and the player hasn't seen.</summary>
+    private readonly List<Prize> m_Things = [];
+
+    /// <summary>The player has seen the chips that the levels before these have paid, and what they have opened. 0 before he is known.</summary>
     private int m_PaidTo, m_ToldTo;
     private bool m_IsWaiting;
 
     private static UserInformation User => UserManager.Instance.Information;
 
-    /// <summary>What the newest levels have paid, for a table that shows it at once.</summary>
-    public IReadOnlyList<Reward> HandOver()
+    /// <summary>The next thing that the newest levels have paid, for a table that shows it at once. What it doesn't take is told in the lobby.</summary>
+    public Reward? Next()
+    {
+        var title = Text.Key("LEVEL_X", ("LEVEL", User.Level.ToString(CultureInfo.InvariantCulture)));
+        var (chips, held) = (TakePaid(), TakeHeld());
+        if (chips > 0) return new(RewardType.Chips, title, chips, held);
+        held.Dispose();
+        if (m_Things.Count == 0) return null;
+        var thing = m_Things[0];
+        m_Things.RemoveAt(0);
+        return Reward.Of(thing, title);
+    }
+
+    /// <summary>The chips of all levels that the player hasn't been shown. Their other prizes wait with the rest.</summary>
+    private long TakePaid()
     {
         var (from, to) = (m_PaidTo, User.Level);
-        var title = Text.Key("LEVEL_X", ("LEVEL", to.ToString(CultureInfo.InvariantCulture)));
-        var chips = new Reward(RewardType.Chips, title, LevelManager.Instance.ChipsBetween(from, to), TakeHeld());
         m_PaidTo = to;
-        return [.. chips.Amount > 0 ? [chips] : Array.Empty<Reward>(), .. LevelManager.Instance.ThingsBetween(from, to).Select(thing => Reward.Of(thing, title))];
+        m_Things.AddRange(LevelManager.Instance.ThingsBetween(from, to));
+        return LevelManager.Instance.ChipsBetween(from, to);
     }
 
     protected override void OnCreate()
@@ -79,17 +95,15 @@ public sealed class LevelUps : Singleton<LevelUps>
     private void Tell()
     {
         var (told, paid, level) = (m_ToldTo, m_PaidTo, User.Level);
-        (m_IsWaiting, m_PaidTo, m_ToldTo) = (false, level, level);
+        (m_IsWaiting, m_ToldTo) = (false, level);
+        var chips = TakePaid();
+        Prize[] things = [.. m_Things];
+        m_Things.Clear();
         Opening[] opened = [.. OpenedBetween(told, level).Where(static one => !one.Asks)];
         // A table that has shown what a level pays has celebrated it, unless there is more to tell.
         var held = TakeHeld();
-        if (paid == level && opened.Length == 0 && !LevelManager.Instance.IsHighest(level)) held.Dispose();
-        else
-            PopupManager.Instance.Show(new LevelUp(level, LevelManager.Instance.ChipsBetween(paid, level))
-            {
-                Things = LevelManager.Instance.ThingsBetween(paid, level),
-                Held = held,
-            });
+        if (paid == level && things.Length == 0 && opened.Length == 0 && !LevelManager.Instance.IsHighest(level)) held.Dispose();
+        else PopupManager.Instance.Show(new LevelUp(level, chips) { Things = things, Held = held });
         foreach (var one in opened) PopupManager.Instance.Enqueue(one.Tell, Arrival.Opening);
         PopupManager.Instance.Enqueue(() => _ = ExternalCommunicationManager.Instance.Ask(new KeepToldLevel { Level = level }), Arrival.Opening);
         Introduce();
@@ -112,6 +126,7 @@ public sealed class LevelUps : Singleton<LevelUps>
     private void Forget()
     {
         (m_PaidTo, m_ToldTo, m_IsWaiting) = (0, 0, false);
+        m_Things.Clear();
         TakeHeld().Dispose();
     }
 

@@ -22,28 +22,22 @@ public sealed class PokerUserView : PokerPlayerView
     private readonly Label m_Hand = new("", TextLook.Light, 26);
     private readonly Frame m_HandBox;
     private readonly Frame m_Notice;
+    private readonly Label m_Told = new("", TextLook.Light, 22) { MaxWidth = 420 };
+    private readonly Text m_Waits;
 
     private readonly string m_GameId;
     private readonly PokerUserExperienceView m_Experience;
     private readonly PokerUserLeagueView m_League;
     private bool m_HasClimbed;
 
-    /// <summary>By a new level, and still to be shown.</summary>
-    private readonly Queue<Reward> m_Paid = [];
-
     /// <param name="waits">What he reads who comes while the others play.</param>
     public PokerUserView(PokerPlayerData player, string gameId, Text waits, Action<string> playSound) : base(player)
     {
-        m_GameId = gameId;
+        (m_GameId, m_Waits) = (gameId, waits);
         m_Experience = new PokerUserExperienceView(playSound);
         m_League = new PokerUserLeagueView(playSound, Climb);
         m_HandBox = new Frame("ui/label") { Name = "HandRanking", Position = new Vector2(218, -118), Content = { m_Hand }, Active = false };
-        m_Notice = new Frame("ui/label")
-        {
-            Size = new Vector2(440, 48),
-            Content = { new Label(waits, TextLook.Light, 22) { MaxWidth = 420 } },
-            Active = false,
-        };
+        m_Notice = new Frame("ui/label") { Name = "SeatNotice", Size = new Vector2(440, 48), Content = { m_Told }, Active = false };
         var (experience, league) = (BoosterClock.OfExperience(), BoosterClock.OfLeague());
         (experience.Position, league.Position) = (new Vector2(-232, -62), new Vector2(-232, -102));
         Add(experience);
@@ -68,7 +62,10 @@ public sealed class PokerUserView : PokerPlayerView
     public void PlaceNotice(bool isTall) => m_Notice.Position = isTall ? new Vector2(0, -138) : new Vector2(336, -79);
 
     /// <summary>The player came while the others play.</summary>
-    public void TellToWait(bool waits) => m_Notice.Active = waits;
+    public void TellToWait(bool waits) => Tell(waits ? m_Waits : "");
+
+    /// <summary>Why nothing happens. Empty when something does.</summary>
+    public void Tell(Text why) => (m_Told.Text, m_Notice.Active) = (why, !why.IsEmpty);
 
     protected override void OnClick() => PopupManager.Instance.Show<ProfilePopup>();
 
@@ -116,35 +113,26 @@ public sealed class PokerUserView : PokerPlayerView
     {
         if (!m_HasClimbed || game.GameId != m_GameId) return;
         m_HasClimbed = false;
-        Run(ShowWhenFree(() =>
-        {
-            foreach (var reward in LevelUps.Instance.HandOver()) m_Paid.Enqueue(reward);
-            ShowPaid();
-        }));
+        Run(ShowWhenFree(ShowPaid));
     }
 
     /// <summary>One after the other, each in a moment of its own.</summary>
     private void ShowPaid()
     {
-        if (!m_Paid.TryDequeue(out var reward)) return;
+        if (LevelUps.Instance.Next() is not { } reward) return;
         PopupManager.Instance.Show(reward with { IsOverHand = true });
-        if (m_Paid.Count > 0) Run(ShowWhenFree(ShowPaid));
-    }
-
-    /// <summary>What he hasn't seen before he left the table is told in the lobby.</summary>
-    protected override void OnDestroy()
-    {
-        foreach (var reward in m_Paid) PopupManager.Instance.EnqueuePopup(reward);
+        Run(ShowWhenFree(ShowPaid));
     }
 
     /// <summary>
     /// One banner after the other, and none while the table waits for the player or anybody's cards lie open: those of the upper seats reach under it.
-    /// A chest that has brought something is looked at first.
+    /// A chest that has brought something is looked at first. Who leaves sees in the lobby what is left.
     /// </summary>
     private IEnumerator ShowWhenFree(Action show)
     {
         yield return new Until(() =>
             PopupManager.Instance is { TopInSight: null, TableOnScreen: { WaitsForPlayer: false } table } && table.GameId == m_GameId
+            && GamesController.Instance.Active is not { IsLeaving: true }
             && GamesController.Instance.Active?.View?.Find<HoleCards>().Any(static cards => cards.IsShown) != true);
         show();
     }
