@@ -22,7 +22,7 @@ public sealed class DealerTips : PlayerManager<DealerTips>
         Hear(GamesControllerEvents.OnGameStarted, Begin);
     }
 
-    /// <summary>Asks once whether that is meant.</summary>
+    /// <summary>Asks whether that is meant, until a tip has been given.</summary>
     internal static void Offer(PokerGame game, Action given)
     {
         if (SaveAndLoadProxy.Instance.LoadBool(TIP_THE_DEALER_ACCEPTED_SAVE_KEY)) Give();
@@ -32,11 +32,9 @@ public sealed class DealerTips : PlayerManager<DealerTips>
             Message = Text.Key("TIP_THE_DEALER_DECISION_MESSAGE", ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(game.Tournament.SmallBlind))),
             NoText = Text.Key("NOT_NOW"),
             YesText = Text.Key("TIP_THE_DEALER"),
-            YesAction = () =>
-            {
-                SaveAndLoadProxy.Instance.SaveBool(TIP_THE_DEALER_ACCEPTED_SAVE_KEY, true);
-                Give();
-            },
+            YesAction = Give,
+            // Who decides about his chips doesn't give some of them away.
+            ClosesWith = game.Events.OnTurnBegan,
         });
 
         void Give()
@@ -51,6 +49,7 @@ public sealed class DealerTips : PlayerManager<DealerTips>
         if (game is not PokerGame poker || poker.Table.Seats.At(tip.seatIndex) is not { } player) return;
         player.UserChips = tip.updatedChipsBankValue;
         poker.Events.ChipsUpdated(player);
+        if (tip.isTaken && player.IsClientUser) SaveAndLoadProxy.Instance.SaveBool(TIP_THE_DEALER_ACCEPTED_SAVE_KEY, true);
         if (!tip.isTaken || poker.Find<PokerView>().FirstOrDefault() is not { } view || view.Places.At(player.SeatIndex) is not { } parts) return;
         view.Float("-" + Amounts.StringFormatCurrencyWithoutSymbol(tip.tipAmount), player.SeatIndex);
         view.Chips.Animate(

@@ -25,7 +25,7 @@ internal sealed class TipSaucer : Node, IUpdate
         Add(m_Words);
     }
 
-    public void Say(Text thanks) => m_Words.Show(thanks, displayTime: BALLOON_SECONDS);
+    public void Say(Text thanks) => m_Words.Show(thanks, m_Words.Hide, displayTime: BALLOON_SECONDS);
 
     public void Update()
     {

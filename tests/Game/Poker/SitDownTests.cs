@@ -39,6 +39,9 @@ public sealed class SitDownTests : GameTest
         SitDown();
         Assert.Equal(45_000, User.Chips);
         Click("RaiseButton");
+        Stage.Keyboard.Escape();
+        Assert.Equal((false, null), (IsSeen("RaiseSlider"), PopupManager.Instance.TopInSight));
+        Click("RaiseButton");
         Wait(0.3f);
         Click("RaiseButton");
         Until(() => Table!.Table.Seats.User!.UserChips < 5_000, "the raise", 10);

@@ -28,7 +28,7 @@ internal sealed class RoundShow(BlackjackView view, BlackjackTable table, Pace p
         view.UserSeat?.TellToWait(false);
         view.Dealer.LookAt(default);
         view.Dealer.TakeBets();
-        if (!pace.Instant) view.Balloon.Show(Text.Key("PLACE_YOUR_BET_NOW"), displayTime: SAYS);
+        if (!pace.Instant) view.Balloon.Show(Text.Key("PLACE_YOUR_BET_NOW"), view.Balloon.Hide, displayTime: SAYS);
         return Task.CompletedTask;
     }
 

@@ -20,6 +20,7 @@ public sealed class PokerDecisionView : Node
     private readonly AnswerStrip m_Answers = new();
     private readonly Button m_FoldButton, m_CallButton, m_RaiseButton;
     private TurnOffer m_Offer = new(0, 0, 0, 0, 0, 1);
+    private Text m_Raise;
     private Haste m_Opened;
 
     public PokerDecisionView()
@@ -63,12 +64,18 @@ public sealed class PokerDecisionView : Node
         m_CallButton.Sub = m_Offer.IsCheck || m_Offer.IsCallAllIn ? "" : Written(m_Offer.Call);
         m_CallButton.Interactable = !m_Offer.IsCallAllIn;
         m_CallButton.Active = !IsAllInOrFold;
-        m_RaiseButton.Text = Text.Key(m_Offer.IsAllInOnly ? "ALL_IN" : turn.CallAmount + turn.BetAmount < 1 ? "BET" : "RAISE");
-        m_RaiseButton.Sub = m_Offer.IsAllInOnly ? Written(m_Offer.Stack) : "";
+        m_Raise = Text.Key(m_Offer.IsAllInOnly ? "ALL_IN" : turn.CallAmount + turn.BetAmount < 1 ? "BET" : "RAISE");
         m_RaiseButton.Interactable = m_Offer.MayRaise;
-        m_RaiseButton.IsArmed = false;
-        m_RaiseBar.Hide();
+        OfferRaise();
         m_Answers.Show();
+    }
+
+    /// <summary>The player doesn't want to raise after all. False when he wasn't choosing how much.</summary>
+    public bool CloseRaiseBar()
+    {
+        if (!m_RaiseBar.Active) return false;
+        OfferRaise();
+        return true;
     }
 
     public void HidePokerDecision()
@@ -127,6 +134,14 @@ public sealed class PokerDecisionView : Node
         if (!Allows(action)) return;
         HidePokerDecision();
         PlayerAction?.Invoke(action, chips);
+    }
+
+    private void OfferRaise()
+    {
+        m_RaiseButton.Text = m_Raise;
+        m_RaiseButton.Sub = m_Offer.IsAllInOnly ? Written(m_Offer.Stack) : "";
+        m_RaiseButton.IsArmed = false;
+        m_RaiseBar.Hide();
     }
 
     private void ShowAmount(long amount)

@@ -4,6 +4,7 @@ using Quillfern.Game.Core;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Net.Http;
+using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Tables;
@@ -78,6 +79,7 @@ public sealed class TableDialogs : Singleton<TableDialogs>
         public long ChipsWon => game.Table.Seats.User is { } user ? Math.Max(0, user.UserChips - user.UserBuyin) : 0;
         public bool HasBet => game.Table.HasUserBet;
         public bool WaitsForPlayer => game.Table.IsUserToAct && !game.IsLeaving;
+        public bool StepBack() => game.View?.Find<PokerDecisionView>().FirstOrDefault()?.CloseRaiseBar() == true;
         public void Leave() => game.RequestLeave();
     }
 }

@@ -1,6 +1,5 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Events;
 
 namespace Quillfern.Game.Ui;
 
@@ -28,7 +27,8 @@ public sealed record DecisionPopupParams : IPopupArguments<DecisionPopup>
     /// <summary>Yes can be pressed only after some seconds, which are counted down on it.</summary>
     public bool LockYes { get; init; }
 
-    public bool ClosesWithWaitingRoom { get; init; }
+    /// <summary>When this happens there is nothing left to ask.</summary>
+    public Event? ClosesWith { get; init; }
 
     /// <inheritdoc cref="BasePopup.IsUrgent"/>
     public bool IsUrgent { get; init; }
@@ -52,7 +52,10 @@ public sealed class DecisionPopup : BasePopup<DecisionPopupParams>
         return true;
     }
 
-    protected override void OnShown() => Hear(PopupEvents.OnHideWaitingForPlayersPopup, HideWithWaitingRoom);
+    protected override void OnShown()
+    {
+        if (Arguments.ClosesWith is { } end) Hear(end, Hide);
+    }
 
     protected override Node Build() => QuestionPanel.Make(
         Arguments.Title,
@@ -79,10 +82,5 @@ public sealed class DecisionPopup : BasePopup<DecisionPopupParams>
     {
         Hide();
         (Arguments.CloseAction ?? Arguments.NoAction)?.Invoke();
-    }
-
-    private void HideWithWaitingRoom()
-    {
-        if (IsOpen && Arguments.ClosesWithWaitingRoom) Hide();
     }
 }

@@ -1,4 +1,5 @@
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Events;
 
 namespace Quillfern.Game.Ui;
 
@@ -23,6 +24,9 @@ public interface ITableOnScreen
 
     /// <summary>It is the player's turn, and his time runs.</summary>
     bool WaitsForPlayer { get; }
+
+    /// <summary>Closes what the player has opened among his answers. False when nothing is.</summary>
+    bool StepBack() => false;
 
     void Leave();
 }
@@ -50,7 +54,7 @@ public static class LeaveQuestion
                 popups.Show(Question("LEAVE_TABLE", table.HasBet ? "LEAVE_SURE_BET" : "LEAVE_SURE", table));
                 break;
             case { IsCashGame: false }:
-                popups.Show(Question("LEAVE_QUEUE", "LEAVE_SURE_QUEUE", table) with { ClosesWithWaitingRoom = true });
+                popups.Show(Question("LEAVE_QUEUE", "LEAVE_SURE_QUEUE", table) with { ClosesWith = PopupEvents.OnHideWaitingForPlayersPopup });
                 break;
             default:
                 table.Leave();

@@ -192,7 +192,7 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
         if (TopInSight is null && m_Popups.IsLeaving || TopInSight?.Dismiss() == true) return;
         // Over a popup that bars the way there is only one way out.
         if (Top is not null) Show<QuitGamePopup>();
-        else AskToLeave();
+        else if (TableOnScreen?.StepBack() != true) AskToLeave();
     }
 
     /// <summary>Behind the cover, so that nothing of the last scene is seen in the new one.</summary>
