@@ -1,8 +1,13 @@
 using Quillfern.Engine;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Calendar;
+using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Friends;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Lobby.Tables;
+using Quillfern.Game.Notices;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
 using Quillfern.Game.Tables;
@@ -17,10 +22,19 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
     /// <summary>By the game's own clock, as if it had never stood still.</summary>
     private double? m_BeganAt;
     private bool m_HasStarted;
+
+    /// <summary>On which the player has ended, counted from 0.</summary>
+    private int? m_Place;
     private IDisposable? m_Prize;
+
+    /// <summary>Takes the place of this table while its player waits.</summary>
+    private Tournament? m_Next;
 
     /// <summary>Somebody will go home with the cup.</summary>
     public bool IsPlayedFor => m_HasStarted || m_BeganAt is not null;
+
+    /// <summary>How many still play. Those who are out with the player may not have got up yet.</summary>
+    public int Left => m_Place is { } place ? Math.Max(1, place) : game.Table.Seats.Players.Count;
 
     /// <summary>Counts from 0.</summary>
     public int Level { get; private set; }
@@ -51,6 +65,8 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
         if (seconds < 1) return;
         game.Table.BeginsAt = Stage.Current.Time.Real + seconds;
         Starting?.Invoke(seconds);
+        // Nobody can come any more.
+        popups.Hide<FriendInviteToTablePopup>();
         popups.Show(new GameStartingNotification(seconds));
     }
 
@@ -88,6 +104,8 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
     {
         result.experienceGained = game.Table.PlacementExperience;
         if (result.badgeProgressionMade) TournamentAchievementManager.Instance.CountCups(game.Tournament, result.badgeProgress);
+        m_Place = result.place;
+        Changed?.Invoke();
         game.Finish();
         popups.Hide<WaitingForPlayersPopup>();
         popups.Hide<GameStartingNotificationPopup>();
@@ -116,11 +134,13 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
         {
             popups.Hide<WaitingForPlayersPopup>();
             GamesController.Instance.Stay(game);
+            m_Next = null;
             if (hand.roundsStarted != 1) return;
             m_BeganAt = Stage.Current.Time.Real;
             Changed?.Invoke();
         });
         game.Events.OnUsersUpdated.Add(() => Changed?.Invoke());
+        game.Ended += (_, _, _) => TellOfMove();
         Hear(GameEventsEvents.OnGameEventUpdated, FollowEvent);
     }
 
@@ -130,7 +150,23 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
     {
         var now = TournamentManager.Instance.GetGameEventTournament(game.Tournament);
         if (IsPlayedFor || game.IsLeaving || now == game.Tournament || now.MinBuyin != game.BuyIn) return;
+        m_Next = now;
         GamesController.Instance.Move(game, new TournamentRequest(now, game.BuyIn));
         game.Server.RequestToLeaveUnlessBegun();
+    }
+
+    /// <summary>Both waiting rooms look alike.</summary>
+    private void TellOfMove()
+    {
+        if (m_Next is not { } next || game.IsLeaving) return;
+        NotificationManager.Instance.EnqueueNotification(new Notification
+        {
+            ID = $"moved from {game.GameId}",
+            Importance = ImportanceLevel.Urgent,
+            FireTime = TimeManager.Instance.ServerTime,
+            Title = TableFacts.NameOf(next),
+            Message = Text.Key("YOU_WAIT_HERE_NOW", ("TABLE", TableFacts.NameOf(game.Tournament))),
+            IsFleeting = true,
+        });
     }
 }

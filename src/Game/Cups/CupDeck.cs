@@ -5,6 +5,7 @@ using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Hub;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Cups;
 
@@ -37,6 +38,8 @@ internal sealed class CupDeck : Node
         var rays = new Image("fx/rays", 1100) { Y = 60, Light = true, Alpha = 0.75f };
         Insert(0, rays);
         yield return new Seconds(0.4f);
+        // The player may have opened something meanwhile.
+        yield return new Until(static () => PopupManager.Instance.IsQuiet);
         cover.Open();
         yield return new Seconds(TableLock.SECONDS);
         card.Open();

@@ -150,6 +150,7 @@ internal sealed class CupSigns : Node, IUpdate
         m_Words.Position = ToLocal(view.BesideDealer.ToWorld(new Vector2(64, view.Layout.IsTall ? -182 : -150)));
         m_Words.Show(
             Text.Key("BLINDS_ARE_NOW", ("SMALLBLIND", Written(m_Game.Table.SmallBlind)), ("BIGBLIND", Written(m_Game.Table.BigBlind))),
+            m_Words.Hide,
             displayTime: SECONDS_OF_WORDS);
     }
 
@@ -157,7 +158,7 @@ internal sealed class CupSigns : Node, IUpdate
     {
         foreach (var blinds in m_Blinds.Where(static blinds => !Tween.Runs(blinds))) blinds.Text = Blinds;
         foreach (var label in m_First) label.Text = m_Cup.FirstPrize > 0 ? Written(m_Cup.FirstPrize) : "";
-        var left = m_Game.Table.Seats.Players.Count;
+        var left = m_Cup.Left;
         foreach (var label in m_Left) label.Text = m_Cup.IsPlayedFor
             ? Text.Key("X_OF_Y_LEFT", ("LEFT", Written(left)), ("ALL", Written(m_Pawns.Length)))
             : Text.Key("X_OF_Y", ("X", Written(left)), ("Y", Written(m_Pawns.Length)));

@@ -5,6 +5,7 @@ using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Lobby;
+using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Rings;
@@ -27,6 +28,7 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
     private static readonly Vector2 m_Middle = new(-8, -326), m_Right = new(448, -326);
 
     private Label? m_Prize;
+    private Node? m_Leave, m_Again;
     private RingWay? m_Way;
 
     private TournamentResultBaseData Data => Arguments.Data;
@@ -57,13 +59,12 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
                 new Image("cups/stage", 1340) { Y = 180 },
                 new Node { Size = new Vector2(1324, 398), Y = 180, Clips = true, Content = { new ResultScene(Data) } },
                 new Node { Position = new Vector2(m_Way is null ? 0 : -304, -128), Content = { Gain(), Experience() } },
-                new Button("ui/btn_naked", Text.Key("LEAVE"), Leave, 44)
-                { Name = "LeaveButton", Size = new Vector2(440, 120), Position = table.IsActive ? m_Middle : m_Right },
+                (m_Leave = new Button("ui/btn_naked", Text.Key("LEAVE"), Leave, 44) { Name = "LeaveButton", Size = new Vector2(440, 120) }),
+                (m_Again = new Button("ui/btn_orange", Text.Key("PLAY_AGAIN"), PlayAgain, 46) { Name = "PlayAgainButton", Size = new Vector2(440, 120), Position = m_Right }),
             },
         };
         if (m_Way is not null) panel.Add(m_Way);
-        if (table.IsActive)
-            panel.Add(new Button("ui/btn_orange", Text.Key("PLAY_AGAIN"), PlayAgain, 46) { Name = "PlayAgainButton", Size = new Vector2(440, 120), Position = m_Right });
+        OfferAnother();
         if (Arguments.Game.Table.LastHand is not null)
         {
             panel.Add(new RoundButton("ui/btn_round_blue", "icons/hand_ranking", ShowLastHand, 120) { Name = "LastHandButton", Position = new Vector2(-608, -326) });
@@ -76,6 +77,16 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
             panel.Add(leaves);
         }
         return panel;
+    }
+
+    protected override void OnShown() => Hear(TournamentManager.Instance.Changed, OfferAnother);
+
+    /// <summary>Where the table has closed there is only one way to go.</summary>
+    private void OfferAnother()
+    {
+        var isOpen = Arguments.Game.Tournament is { IsActive: true, State: not TournamentState.Maintenance };
+        m_Again?.Active = isOpen;
+        m_Leave?.Position = isOpen ? m_Middle : m_Right;
     }
 
     protected override void OnAppeared()
