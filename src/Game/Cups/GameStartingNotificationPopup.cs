@@ -31,6 +31,7 @@ public sealed class GameStartingNotificationPopup : BasePopup<GameStartingNotifi
     public override bool AnimateMenu => false;
     public override float Dims => WaitingForPlayersPopup.NIGHT;
     public override bool SharesLight => true;
+    public override bool LeavesHud => true;
 
     protected override Node Build()
     {

@@ -30,8 +30,11 @@ public sealed class WaitingForPlayersPopup : BasePopup<WaitingRoom>
     private Node? m_Sheet, m_Wish;
     private Button? m_Call;
     private Routine? m_Clock;
+    private float m_Usual;
 
     public override float Dims => NIGHT;
+    public override bool ShowsPurse => true;
+    public override bool LeavesHud => true;
 
     /// <summary>Asks whether the player doesn't want to wait any longer.</summary>
     public override bool Dismiss()
@@ -43,7 +46,8 @@ public sealed class WaitingForPlayersPopup : BasePopup<WaitingRoom>
     protected override Node Build()
     {
         m_Lanterns = new Lanterns(Arguments.Game.Table.Seats.Size);
-        m_Time = new Label("", TextLook.DarkBold, 48) { Name = "TimeElapsed", Pivot = Anchors.Left, Y = -10 };
+        // Nobody believes a number that is the same each time.
+        m_Usual = Math.Max(STEP, MathF.Round((Arguments.Game.Tournament.Template.AverageWaitTime + 15 * (Random.Shared.NextSingle() - 0.5f)) / STEP) * STEP);
         m_Sheet = MakeSheet();
         m_Wish = new Label(Text.Key("GOOD_LUCK_EVERYBODY"), TextLook.Light, 40) { Name = "GoodLuck", Y = -206, MaxWidth = 1200, Alpha = 0 };
         Fill();
@@ -52,6 +56,7 @@ public sealed class WaitingForPlayersPopup : BasePopup<WaitingRoom>
 
     protected override void OnShown()
     {
+        Hear(FriendsManager.Instance.OnFriendListUpdated, OfferCalls);
         Arguments.Game.Events.OnUsersUpdated.Add(Fill);
         Arguments.Cup.Starting += Sink;
         Arguments.Cup.FailedToStart += Rise;
@@ -73,14 +78,11 @@ public sealed class WaitingForPlayersPopup : BasePopup<WaitingRoom>
 
     private Node MakeSheet()
     {
-        // Nobody believes a number that is the same each time.
-        var usual = Math.Max(STEP, MathF.Round((Arguments.Game.Tournament.Template.AverageWaitTime + 15 * (Random.Shared.NextSingle() - 0.5f)) / STEP) * STEP);
-        m_Call = !PopupEvents.OnInviteFriends.IsHeard || !GameInvites.Instance.KnowsSomebodyFor(Arguments.Game)
-            ? null
-            : new Button("ui/btn_blue", Text.Key("CALL_FRIENDS"), static () => PopupEvents.OnInviteFriends.Raise(), 38)
-            { Name = "CallFriendsButton", Size = new Vector2(290, 108), Position = new Vector2(250, -24) };
+        m_Call = !CanCall ? null : new Button("ui/btn_blue", Text.Key("CALL_FRIENDS"), static () => PopupEvents.OnInviteFriends.Raise(), 38)
+        { Name = "CallFriendsButton", Size = new Vector2(290, 108), Position = new Vector2(250, -24) };
         // What stands at its left keeps its distance to the edge.
         var (width, left) = m_Call is null ? (740, -290) : (860, -350);
+        m_Time = new Label(m_Time.Text, TextLook.DarkBold, 48) { Name = "TimeElapsed", Pivot = Anchors.Left, Position = new Vector2(left + 52, -10) };
         var sheet = new Frame("ui/frame_popup")
         {
             Name = "WaitingSheet",
@@ -96,14 +98,25 @@ public sealed class WaitingForPlayersPopup : BasePopup<WaitingRoom>
                 },
                 new Image("icons/clock", 76) { Position = new Vector2(left, -26) },
                 m_Time,
-                new Label(Text.Key("USUALLY_ABOUT_X", ("TIME", Times.PrintTimeSpan(usual))), TextLook.Faint, 24)
+                new Label(Text.Key("USUALLY_ABOUT_X", ("TIME", Times.PrintTimeSpan(m_Usual))), TextLook.Faint, 24)
                 { Pivot = Anchors.Left, Position = new Vector2(left + 52, -54), MaxWidth = 380 },
                 new RoundButton("ui/btn_round_red", "icons/close", () => Dismiss(), 112) { Name = "CloseButton", Position = new Vector2(width / 2 - 12, 104) },
             },
         };
-        m_Time.X = left + 52;
         if (m_Call is not null) sheet.Add(m_Call);
         return sheet;
+    }
+
+    private bool CanCall => PopupEvents.OnInviteFriends.IsHeard && GameInvites.Instance.KnowsSomebodyFor(Arguments.Game);
+
+    /// <summary>The player has made his first friend, or has none left. The sheet is as wide as it needs to be.</summary>
+    private void OfferCalls()
+    {
+        if (m_Sheet is not { } before || CanCall == m_Call is not null) return;
+        m_Sheet = MakeSheet();
+        m_Sheet.Y = before.Y;
+        before.Parent?.Add(m_Sheet);
+        before.Destroy();
     }
 
     private void Fill() => m_Lanterns?.Light(Arguments.Game.Table.Seats.Players, IsHeard);

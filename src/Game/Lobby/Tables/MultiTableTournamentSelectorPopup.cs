@@ -29,6 +29,7 @@ public sealed class MultiTableTournamentSelectorPopup : BasePopup<MultiTableChoi
     private float CardWidth => Math.Min(CARD, (WIDEST - SIDES) / Math.Max(1, Arguments.Seats.Count) - SPACING);
 
     public override bool CloseOnPokerGameDeactivated => true;
+    public override bool ShowsPurse => true;
 
     protected override Node Build()
     {

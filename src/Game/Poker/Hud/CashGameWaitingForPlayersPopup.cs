@@ -18,6 +18,9 @@ public sealed class CashGameWaitingForPlayersPopup : BasePopup<WaitingForPlayers
     private const int MOST_SEATS = 5;
     private const float STEP = 144;
 
+    public override bool ShowsPurse => true;
+    public override bool LeavesHud => true;
+
     protected override Node Build() => new PopupPanel(Text.Key("WAITING_FOR_PLAYERS"), Hide)
     {
         Size = new Vector2(940, 616),

@@ -4,6 +4,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
@@ -49,7 +50,11 @@ public sealed class MultiTableSelector : Node
         Hear(GamesControllerEvents.OnGameStarted, AddTile);
         Hear(GamesControllerEvents.OnGameActivated, OnGameActivated);
         Hear(GamesControllerEvents.OnGameRemoved, OnGameRemoved);
+        Hear(PopupEvents.OnPopupOpened, Light);
+        Hear(PopupEvents.OnCurrentOpenPopupUpdated, Light);
     }
+
+    private void Light(BasePopup? changed) => Layer = PopupManager.Instance.TopInSight is { LeavesHud: true } ? UiLayers.OtherTables : null;
 
     public void OnGameActivated(BaseGame game)
     {

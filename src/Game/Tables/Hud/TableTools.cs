@@ -2,6 +2,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Hud;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Lobby.Catalogue;
@@ -14,6 +15,7 @@ namespace Quillfern.Game.Tables;
 public sealed class TableTools : Node
 {
     private readonly Node m_Left, m_Signal;
+    private readonly MenuButton m_Menu = new() { Position = new Vector2(158, -60) };
 
     private readonly PurseHud m_Purse = new(
         new PopupChipCounter(272) { Position = new Vector2(392, -58), Press = static () => HUDEvents.OnChipsHUDButtonClicked.Raise() },
@@ -31,7 +33,7 @@ public sealed class TableTools : Node
             Content =
             {
                 new RoundButton("ui/btn_round_red", "icons/leave", PopupManager.Instance.AskToLeave) { Name = "LeaveButton", Position = new Vector2(62, -60) },
-                new MenuButton { Position = new Vector2(158, -60) },
+                m_Menu,
             },
         };
         m_Signal = new ConnectionMeterHUD(reachability);
@@ -43,6 +45,8 @@ public sealed class TableTools : Node
     protected override void OnEnable()
     {
         Hear(GamesControllerEvents.OnGameActivated, Show);
+        Hear(PopupEvents.OnPopupOpened, Light);
+        Hear(PopupEvents.OnCurrentOpenPopupUpdated, Light);
         if (GamesController.Instance.Active is { } game) Show(game);
     }
 
@@ -56,6 +60,8 @@ public sealed class TableTools : Node
         m_Purse.IsClosed = WindowShape.IsTall || !m_IsForChips;
         m_Signal.Position = WindowShape.IsTall ? new Vector2(62, -138) * WindowShape.Grown : new Vector2(-56, -56);
     }
+
+    private void Light(BasePopup? changed) => m_Menu.Layer = PopupManager.Instance.TopInSight is { LeavesHud: true } ? UiLayers.OtherTables : null;
 
     private void Show(BaseGame game)
     {

@@ -72,6 +72,9 @@ public abstract class BasePopup : Node
     /// <summary>A press on the purse leads to the merchant, although this is open. Over most popups it only tells how much there is.</summary>
     public virtual bool LeadsToMerchant => false;
 
+    /// <summary>Nothing is asked here: the menu and the other tables stay in the light, and can be used meanwhile.</summary>
+    public virtual bool LeavesHud => false;
+
     /// <summary>The popup keeps to somebody else's time, so it goes on at a table out of sight.</summary>
     public virtual bool PlaysUnseen => false;
 
