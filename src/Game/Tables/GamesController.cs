@@ -158,10 +158,10 @@ public sealed class GamesController : Singleton<GamesController>
         else if (Active is null || ReferenceEquals(request, m_Returning) && !Active.Table.IsUserToAct) Show(game);
     }
 
-    /// <summary>A table that is joined again is joined with what the player brought the first time.</summary>
+    /// <summary>A table that is joined again is joined with what the player brought the first time, or with the most that it takes by now.</summary>
     private static long RememberBuyIn(TournamentRequest request, string gameId)
     {
-        var kept = TournamentManager.Instance.LoadBuyInForTournament(request.Tournament, gameId);
+        var kept = Math.Min(request.Tournament.MaxBuyin, TournamentManager.Instance.LoadBuyInForTournament(request.Tournament, gameId));
         var buyIn = request.Buyin >= 1 ? request.Buyin : kept;
         TournamentManager.Instance.SaveBuyInForTournament(request.Tournament, buyIn, gameId);
         return buyIn;

@@ -32,7 +32,7 @@ public sealed class EventTablesFeature(Services services) : Feature
             Rules = HandRules.Royal,
             Look = Dyed("B8323C", "art/icons/crown"),
         }, DayOfWeek.Sunday, 1003),
-        (new CashKind(1102, 2, 200, 400, 4_000, 8_000, 100_000, 400_000, 9, 1)
+        (new CashKind(1102, 2, 200, 400, 4_000, 7_600, 100_000, 400_000, 9, 1)
         {
             Event = GameEventKinds.ALL_IN_OR_FOLD,
             Rules = new(IsAllInOrFold: true),
