@@ -10,6 +10,7 @@ using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Shop.Stamps;
 using Quillfern.Game.SideGames;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Vault;
@@ -22,6 +23,9 @@ internal sealed class VaultRoom : Node
     private const float DOOR_SECONDS = 0.6f, UNTIL_CHIPS_FLY = 1, UNTIL_CORNERS = 1.5f;
 
     private static readonly Vector2 m_BesideDoor = new(484, -26);
+
+    /// <summary>From the middle to the end of what stands beside the door, and what the tiles of open tables take at the window's edge.</summary>
+    private const float END = 904, TILES = 190;
 
     private readonly VaultDoor m_Door = new() { Position = new Vector2(-376, -26), Scale = new Vector2(0.9f) };
     private readonly Image m_Walls = new("scenes/bank") { Stretch = 0, Scaling = Scaling.Cover };
@@ -70,6 +74,12 @@ internal sealed class VaultRoom : Node
         Put(new VaultHint(m_Door.TurnByItself) { Position = m_BesideDoor });
         m_Door.Unlock();
     }
+
+    protected override bool Arranges => true;
+
+    /// <summary>A table that calls lies over everything.</summary>
+    protected override void Arrange() =>
+        m_Group.X = GamesController.Instance.Games.Count > 0 && !WindowShape.IsTall ? Math.Min(0, Extent.X / 2 - TILES - END) : 0;
 
     protected override void OnStart()
     {
@@ -157,7 +167,7 @@ internal sealed class VaultRoom : Node
         m_Door.Swing();
         foreach (var figure in m_Figures) Hop(figure);
         yield return new Seconds(DOOR_SECONDS);
-        m_Group.TweenShake(5, 0, 0.5f, 3);
+        m_Group.TweenShake(5, m_Group.X, 0.5f, 3);
         Put(new CollectedAmount(m_Won?.Amount ?? 0) { Position = new Vector2(500, -10) });
         yield return new Seconds(UNTIL_CHIPS_FLY);
         Pay();

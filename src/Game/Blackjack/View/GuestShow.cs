@@ -45,7 +45,8 @@ internal sealed class GuestShow(BlackjackView view, BlackjackTable table, Pace p
         if (hand.playerIndex != table.Seats.Size)
         {
             if (table.HandsOf(hand.playerIndex).Count() > 1) view.Split(table.Seats.PlaceOf(hand.playerIndex), isSplit: true, 0);
-            view.Of(hand).Stake.Raise(hand.amountBet, default, HandStatuses.StakeOf(HandStatus.None), instant: true);
+            // What was bet on a busted hand is the house's already.
+            if (!hand.busted) view.Of(hand).Stake.Raise(hand.amountBet, default, HandStatuses.StakeOf(HandStatus.None), instant: true);
         }
         var cards = view.CardsOf(hand);
         cards.Lay(hand.cards);

@@ -111,6 +111,8 @@ public sealed class QuickChat : Node, IUpdate
     {
         // Nobody reads while hands fly by.
         if (m_Game.Table.Queue.InstantAnimation || m_Panel is not null || MessagingManager.Instance.ChatBanned) return;
+        // Who is alone has nobody to say it to.
+        if (m_Game.Table.Seats.Players.Count < 2) return;
         m_Offering = Run(OfferForAMoment(hasWon ? ItemTags.QUICK_CHAT_WON : ItemTags.QUICK_CHAT_LOST));
     }
 

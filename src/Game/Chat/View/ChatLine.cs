@@ -15,7 +15,7 @@ internal sealed class ChatLine : Node
 {
     private const float FACE = 72, FACE_ROOM = 92;
     private const float EMOTICON = 92, STICKER = 168;
-    private const float NAME_HEIGHT = 30;
+    private const float NAME_HEIGHT = 30, TIME_HEIGHT = 26, BESIDE_WORDS = 10;
     private const float WIDEST = 460;
     private const float BETWEEN = 12, BETWEEN_GROUPS = 26;
 
@@ -32,7 +32,7 @@ internal sealed class ChatLine : Node
 
     /// <param name="showsName">Several people talk here.</param>
     /// <param name="goesOn">He has said the line before it, too.</param>
-    /// <param name="showsTime">There is room for it beside the words.</param>
+    /// <param name="showsTime">Beside the words, or under them where there is no room for it.</param>
     public ChatLine(Message message, Speaker? speaker, float width, bool showsName, bool goesOn, bool showsTime)
     {
         Message = message;
@@ -41,25 +41,28 @@ internal sealed class ChatLine : Node
         var content = Content(message, width - FACE_ROOM - 60, isOwn);
         (content.Anchor, content.X) = (side, isOwn ? -12 : FACE_ROOM);
         Add(content);
+        var time = showsTime ? new Label(Days.Time(message.Timestamp), TextLook.Faint, 20) { Anchor = side } : null;
+        var place = Math.Abs(content.X) + content.Size.X + BESIDE_WORDS;
+        var below = time is not null && place + time.PreferredSize.X > width ? TIME_HEIGHT : 0;
+        content.Y = below;
         var hasName = showsName && !isOwn && !goesOn && speaker is not null;
-        if (hasName) Add(Introduce(speaker!, width - FACE_ROOM - 40, new Vector2(FACE_ROOM + 6, content.Size.Y + 4)));
-        if (showsTime)
-            Add(new Label(Days.Time(message.Timestamp), TextLook.Faint, 20)
-            {
-                Anchor = side,
-                Position = new Vector2((isOwn ? -1 : 1) * (Math.Abs(content.X) + content.Size.X + 10), 6),
-            });
+        if (hasName) Add(Introduce(speaker!, width - FACE_ROOM - 40, new Vector2(FACE_ROOM + 6, below + content.Size.Y + 4)));
+        if (time is not null)
+        {
+            time.Position = below > 0 ? new Vector2(content.X + (isOwn ? -BESIDE_WORDS : BESIDE_WORDS), 0) : new Vector2(isOwn ? -place : place, 6);
+            Add(time);
+        }
         if (!isOwn && speaker is not null)
         {
             m_Face = new Face(speaker.UserId, speaker.Picture, FACE)
             {
                 Anchor = Anchors.BottomLeft,
-                X = 8,
+                Position = new Vector2(8, below),
                 With = { new PointerEvents { Clicked = _ => PopupManager.Instance.Show(new PlayerToSee(speaker.UserId)) } },
             };
             Add(m_Face);
         }
-        Size = new Vector2(width, content.Size.Y + (hasName ? NAME_HEIGHT : 0) + (goesOn ? BETWEEN : BETWEEN_GROUPS));
+        Size = new Vector2(width, below + content.Size.Y + (hasName ? NAME_HEIGHT : 0) + (goesOn ? BETWEEN : BETWEEN_GROUPS));
     }
 
     public Message Message { get; }
