@@ -222,7 +222,7 @@ public sealed class BlackjackPlayTests : GameTest
         Until(() => Reachable("LeaveButton") is not null, "the way out", 5);
         Assert.NotNull(Reachable("StandButton"));
         // He still has to answer, and whatever else wants something of him knows that.
-        Assert.Equal((true, true), (View.UserSeat!.IsInTurn, PopupManager.Instance.TableOnScreen!.WaitsForPlayer));
+        Assert.Equal((true, true), (View.UserSeat!.Ring.Active, PopupManager.Instance.TableOnScreen!.WaitsForPlayer));
 
         Server.Switch("""{"switch":"silent","where":"socket","seconds":12}""");
         Click("LeaveButton");
