@@ -26,14 +26,14 @@ public sealed class WheelPopupTests : GameTest
         Assert.Equal(4, Stage.Root.Find<SpinningWheelView>().Single().SliceUnderFlipper);
         Assert.Equal((before + 10_000, before), (Wallet.Instance.Chips, Wallet.Instance.ShownChips));
         Assert.True(PopupManager.Instance.Top!.Dismiss());
-        Until(() => Shows("Five times as many"), "the golden wheel", 20);
+        Until(() => Shows("Five times the chips"), "the golden wheel", 20);
         Click("CloseWheel");
         Until(() => Shows("19:59"), "the time of the next turn", 5);
         Until(() => Wallet.Instance.ShownChips == before + 10_000, "the chips on the counter", 10);
         Assert.False(SpinningWheelManager.Instance.IsDailySpinnerActive);
         // The golden wheel is still there today.
         Click("WheelButton");
-        Until(() => Shows("Five times as many"), "the golden wheel", 10);
+        Until(() => Shows("Five times the chips"), "the golden wheel", 10);
     }
 
     [Fact]
@@ -98,7 +98,7 @@ public sealed class WheelPopupTests : GameTest
         Assert.True(SoundManager.Instance.IsPlaying(SoundNames.SPINNING_WHEEL_MUSIC_FREE));
         PopupManager.Instance.Top!.Dismiss();
         var isReady = false;
-        Until(() => (isReady |= Shows("Next free turn")) || Shows("Five times as many"), "the golden wheel", 20);
+        Until(() => (isReady |= Shows("Next free turn")) || Shows("Five times the chips"), "the golden wheel", 20);
         Assert.False(isReady, "The daily wheel stood there again before it became the golden one.");
         Until(static () => SoundManager.Instance.IsPlaying(SoundNames.SPINNING_WHEEL_MUSIC_GOLDEN)
             && !SoundManager.Instance.IsPlaying(SoundNames.SPINNING_WHEEL_MUSIC_FREE), "its own music", 10);
@@ -127,7 +127,7 @@ public sealed class WheelPopupTests : GameTest
         UntilLobby();
         PutNewsAway();
         Turn();
-        Until(() => Shows("Five times as many"), "the golden wheel", 20);
+        Until(() => Shows("Five times the chips"), "the golden wheel", 20);
         Click("SpinButton");
         Click("PayButton");
         Until(() => Shows("Click to continue"), "the golden prize", 30);
@@ -139,7 +139,7 @@ public sealed class WheelPopupTests : GameTest
         Until(() => SpinningWheelManager.Instance.IsDailySpinnerActive, "the next free turn", 10);
         Turn();
         Wait(3);
-        Assert.False(Shows("Five times as many"));
+        Assert.False(Shows("Five times the chips"));
 
         void Turn()
         {
