@@ -14,7 +14,6 @@ internal static class CommunityLetters
     {
         notices.Kinds[ClubNotices.INVITE] = static notice => Of(notice, "CLUB_INVITES_YOU") with
         {
-            Importance = ImportanceLevel.High,
             Asks = true,
             Action = () => PopupManager.Instance.Show(new CommunityToSee(notice.User.CommunityId)),
             Buttons =

@@ -31,7 +31,7 @@ public sealed record Notification
     /// <summary>Makes the letter's picture, so many units wide. Without one the words begin at the left.</summary>
     public Func<float, Node>? Icon { get; init; }
 
-    /// <summary>What a press on the letter opens.</summary>
+    /// <summary>What a press on the letter opens, where it hangs and in the box.</summary>
     public Action? Action { get; init; }
     public IReadOnlyList<NotificationButton> Buttons { get; init; } = [];
 

@@ -52,9 +52,10 @@ public sealed class NotificationToast : Node
         Run(LeaveInTime());
     }
 
+    /// <summary>What leads nowhere itself is found in the box.</summary>
     internal void Open()
     {
-        Notification.Action?.Invoke();
+        (Notification.Action ?? PopupManager.Instance.Show<MessagesPopup>)();
         Leave();
     }
 
@@ -112,7 +113,7 @@ public sealed class NotificationToast : Node
 
         protected Node Paper(Vector2 size)
         {
-            Node paper = News.Action is null ? new Frame("ui/frame_sheet") : new Sheet(toast.Open);
+            Node paper = News.Action is null && !News.IsInBox ? new Frame("ui/frame_sheet") : new Sheet(toast.Open);
             (paper.Name, paper.Size) = ("Letter", size);
             return paper;
         }

@@ -1,3 +1,4 @@
+using Quillfern.Game.Community;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Social;
@@ -78,6 +79,21 @@ public sealed class LetterBoxTests : GameTest
         Click("LetterBoxButton");
         Click("PutAwayButton");
         Until(() => LetterBox.Instance.Letters.Count == 1, "the gift alone", 10);
+    }
+
+    [Fact]
+    public void A_gift_that_hangs_leads_to_the_box_where_letters_lead_on_as_in_the_lobby()
+    {
+        StartGame();
+        SignIn();
+        Click("Letter");
+        Until(() => PopupManager.Instance.IsPopupOpen<MessagesPopup>() && Shows("for your first evening"), "the gift in the box", 10);
+        Assert.Null(Reachable("OpenLetterButton"));
+        Server.Switch($$"""{"switch":"notice","userId":{{User.UserID}},"notification":{"type":"team_invite","userParams":{"team_name":"Hedge Club","team_id":1} } }""");
+        Click("OpenLetterButton");
+        Until(() => PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>() && Reachable("JoinClubButton") is not null || Shows("members"), "the club that invites", 10);
+        Key(Engine.Input.Key.Escape);
+        Until(() => Reachable("AnswerButton") is not null, "the box again", 10);
     }
 
     [Fact]

@@ -16,6 +16,7 @@ internal static class GiftLetters
     public static void AddTo(ServerNotices notices) => notices.Kinds[Notice.CUSTOM_GIFT] = static notice => new Notification
     {
         ID = ServerNotices.NameOf(notice),
+        Importance = ImportanceLevel.High,
         FireTime = notice.Time,
         IsInBox = true,
         Title = Text.Key(notice.User.Title.Length > 0 ? notice.User.Title : "GIFT_FOR_YOU"),

@@ -12,13 +12,15 @@ internal sealed class LetterRow : Node
 {
     private const float LINE = 856;
 
-    private readonly Frame m_Sheet = new("ui/frame_sheet") { Stretch = 0 };
+    private readonly Node m_Sheet;
     private readonly Node? m_Picture;
     private readonly Button? m_Take;
 
     public LetterRow(Notification letter, bool isNew)
     {
         (Letter, Name, Size) = (letter, $"Letter {letter.ID}", new Vector2(0, 132));
+        m_Sheet = letter.Action is { } open ? new Sheet(open) { Name = "OpenLetterButton" } : new Frame("ui/frame_sheet");
+        m_Sheet.Stretch = 0;
         Add(m_Sheet);
         if (letter.Icon?.Invoke(100) is { } picture)
         {
