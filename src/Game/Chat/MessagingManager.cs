@@ -90,11 +90,11 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
         return true;
     }
 
-    /// <summary>Takes a line that has come. Of muted players nothing is heard.</summary>
+    /// <summary>Takes a line that has come, unless its player is muted.</summary>
     public void AddMessage(long id, Channel channel, Message message)
     {
         var isOwn = message.Sender == UserManager.Instance.Information.UserID;
-        if (!isOwn && MuteList.Instance.IsPlayerMuted(message.Sender)) return;
+        if (!isOwn && MuteList.Instance.Silences(message)) return;
         var chat = GetChat(id, channel);
         chat.Add(message);
         if (isOwn)

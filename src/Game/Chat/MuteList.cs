@@ -19,6 +19,9 @@ public sealed class MuteList : PlayerManager<MuteList>
 
     public bool IsPlayerMuted(long userId) => MutedPlayers.Any(muted => muted.UserId == userId);
 
+    /// <summary>What a muted player says, and his calls to tables. What he does in the club, or asks of it, concerns the others as before.</summary>
+    public bool Silences(Message message) => message.Type is <= MessageType.Sticker or MessageType.JoinTable && IsPlayerMuted(message.Sender);
+
     /// <summary>Asks first. The list changes when the server has taken it.</summary>
     public void AskToChange(int userId, string name)
     {

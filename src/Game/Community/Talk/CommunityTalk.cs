@@ -59,7 +59,7 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
     {
         MessagingManager.Instance.Take(
             Channel.Community, told.Community.CommunityId, Math.Max(SaveAndLoadProxy.Instance.LoadLong(READ), told.JoinedAt),
-            told.Messages.Where(static message => !MuteList.Instance.IsPlayerMuted(message.Sender)));
+            told.Messages.Where(static message => !MuteList.Instance.Silences(message)));
         // Somebody may have called while the line was away.
         foreach (var message in told.Messages.Where(static message => message.Type == MessageType.JoinTable && IsOpen(message))) Announce(message);
     }
