@@ -67,7 +67,8 @@ public sealed class Chat(long id, Channel channel, TalkPace pace)
 
     internal void Add(Message message)
     {
-        m_Messages.Add(message);
+        // A club hears of some things afterwards, as of the end of its week.
+        m_Messages.Insert(channel == Channel.Community ? m_Messages.FindLastIndex(line => line.Timestamp <= message.Timestamp) + 1 : m_Messages.Count, message);
         // Who asks to be let into a club waits for an answer.
         if (m_Messages.Count > MAX_CACHED_MESSAGES) m_Messages.RemoveAt(Math.Max(0, m_Messages.FindIndex(static line => line.Type != MessageType.RequestJoin)));
     }

@@ -7,10 +7,14 @@ using Quillfern.Protocol.Chat;
 
 namespace Quillfern.Game.Chat;
 
-/// <summary>The lines of one conversation under plates with their days, the latest in sight.</summary>
+/// <summary>
+/// The lines of one conversation under plates with their days. Who stands at the end sees each new one; who reads what was said before keeps his
+/// place, and is told that something new is below.
+/// </summary>
 internal sealed class ChatLines : Frame
 {
-    private const float MARGIN = 18;
+    private const float MARGIN = 18, NEAR_END = 40;
+    private const string DAY = "Day";
 
     private readonly Chat m_Chat;
     private readonly Func<long, Speaker?> m_SpeakerOf;
@@ -19,6 +23,7 @@ internal sealed class ChatLines : Frame
     private readonly bool m_ShowsNames;
     private readonly ScrollView m_View = new() { Stretch = new Edges(4) };
     private readonly Column m_Lines;
+    private readonly Button m_New;
     private readonly float m_Width;
     private DateTime m_Day;
     private ChatLine? m_Last;
@@ -30,18 +35,40 @@ internal sealed class ChatLines : Frame
         (m_Chat, m_SpeakerOf, m_ShowsNames, m_Width, Clips) = (chat, speakerOf, showsNames, width - 2 * MARGIN, true);
         m_Lines = new Column { Padding = new Edges(MARGIN - 4, 16, 0, 20), Anchor = Anchors.TopLeft };
         m_View.Content.Add(m_Lines);
+        m_New = new Button("ui/btn_blue_small", Text.Key("NEW_LINES_BELOW"), ShowLast, 24)
+        { Name = "NewLinesButton", Anchor = Anchors.Bottom, Y = 14, Size = new Vector2(220, 64), Active = false };
+        m_View.Moved += _ => m_New.Active &= !IsAtEnd;
         Add(m_View);
         Add(new ScrollShades(m_View, "#FDF5E2", "#8A5A2A22") { Stretch = new Edges(4) });
-        foreach (var message in chat.Messages) Append(message);
-        if (chat.Messages.Count == 0) m_Lines.Add(HouseRules());
+        Add(m_New);
+        LayAll();
     }
+
+    private bool IsAtEnd => m_View.Range.Y - m_View.Offset.Y < NEAR_END;
 
     public void Add(Message message)
     {
-        if (m_Shown.Count == 0) m_Lines.Clear();
-        Append(message);
-        m_Last?.Spring();
-        ShowLast();
+        if (m_Shown.Exists(shown => shown.Message == message)) return;
+        var follows = IsAtEnd || Said.IsOwn(message);
+        // Who reads keeps his place, also when older lines go.
+        var seen = follows ? [] : m_Shown.Where(shown => m_View.ShowsPartOf(shown.Node)).Select(shown => (shown.Message, Place: PlaceOf(shown.Node))).ToArray();
+        // What a club is told afterwards, as the end of its week, has its place among the older lines.
+        if (m_Shown is not [.., var last] || m_Chat.Messages[^1] != message && last.Message.Timestamp > message.Timestamp) LayAll();
+        else Append(message);
+        if (m_Last?.Message == message) m_Last.Spring();
+        if (follows)
+        {
+            ShowLast();
+            return;
+        }
+        m_View.ArrangeNow();
+        foreach (var (read, place) in seen)
+            if (m_Shown.Find(shown => shown.Message == read).Node is { } node)
+            {
+                m_View.Offset += new Vector2(0, place - PlaceOf(node));
+                break;
+            }
+        m_New.Active |= m_Shown is [.., var newest] && newest.Message == message;
     }
 
     /// <summary>Adds what has been said since they were made, while nobody told them.</summary>
@@ -53,21 +80,37 @@ internal sealed class ChatLines : Frame
     /// <summary>The message is over, and nobody needs to see it any more.</summary>
     public void Remove(Message message)
     {
-        var index = m_Shown.FindIndex(shown => shown.Message == message);
-        if (index < 0) return;
-        m_Shown[index].Node.DestroyNow();
-        m_Shown.RemoveAt(index);
+        if (m_Shown.FindIndex(shown => shown.Message == message) is >= 0 and var index) RemoveAt(index);
     }
 
-    /// <summary>After the room for the lines has changed, too.</summary>
-    public void ShowLast()
+    /// <summary>There is more room, or less. Who stands at the end stays there.</summary>
+    public void FitInto(Vector2 size)
+    {
+        var wasAtEnd = IsAtEnd;
+        Size = size;
+        if (wasAtEnd && IsActiveInTree) ShowLast();
+    }
+
+    protected override void OnStart() => ShowLast();
+
+    private void ShowLast()
     {
         m_View.ArrangeNow();
         m_View.Stop();
         m_View.Normalised = Vector2.Zero;
     }
 
-    protected override void OnStart() => ShowLast();
+    /// <summary>How high its upper edge stands in the view.</summary>
+    private float PlaceOf(Node line) => m_View.ToLocal(line.ToWorld(new Vector2(0, line.Box.Top))).Y;
+
+    private void LayAll()
+    {
+        foreach (var line in m_Lines.Children.ToArray()) line.DestroyNow();
+        m_Shown.Clear();
+        (m_Day, m_Last) = (default, null);
+        foreach (var message in m_Chat.Messages) Append(message);
+        if (m_Chat.Messages.Count == 0) m_Lines.Add(HouseRules());
+    }
 
     private void Append(Message message)
     {
@@ -83,18 +126,26 @@ internal sealed class ChatLines : Frame
         var node = happened ?? m_Last!;
         m_Lines.Add(node);
         m_Shown.Add((message, node));
-        // As many as the conversation keeps, each with its plate at the most.
-        while (m_Shown.Count > m_Chat.Messages.Count)
-        {
-            var gone = Math.Max(0, m_Shown.FindIndex(shown => !m_Chat.Messages.Contains(shown.Message)));
-            while (gone == 0 && m_Lines.Children[0] != m_Shown[0].Node) m_Lines.Children[0].DestroyNow();
-            m_Shown[gone].Node.DestroyNow();
-            m_Shown.RemoveAt(gone);
-        }
+        // As many as the conversation keeps.
+        while (m_Shown.Count > m_Chat.Messages.Count) RemoveAt(Math.Max(0, m_Shown.FindIndex(shown => !m_Chat.Messages.Contains(shown.Message))));
+    }
+
+    /// <summary>With the last line of a day its plate goes.</summary>
+    private void RemoveAt(int index)
+    {
+        var node = m_Shown[index].Node;
+        var place = node.ChildIndex;
+        var (before, after) = (m_Lines.Children.ElementAtOrDefault(place - 1), m_Lines.Children.ElementAtOrDefault(place + 1));
+        m_Shown.RemoveAt(index);
+        node.DestroyNow();
+        if (before?.Name != DAY || after is not null && after.Name != DAY) return;
+        before.DestroyNow();
+        if (after is null) m_Day = m_Shown is [.., var last] ? PlayerDays.Of(last.Message.Timestamp) : default;
     }
 
     private Node Plate(DateTime day) => new()
     {
+        Name = DAY,
         Size = new Vector2(m_Width, 78),
         Content =
         {

@@ -59,7 +59,6 @@ internal sealed class Conversation : Node
             m_Pages.TweenAlpha(1, 0.15f, Ease.Linear);
         }
         Spread();
-        m_Lines.ShowLast();
     }
 
     protected override void OnEnable()
@@ -70,7 +69,7 @@ internal sealed class Conversation : Node
         MessagingManager.Instance.MarkAsRead(m_Chat);
     }
 
-    private void Spread() => m_Lines.Size = new Vector2(Size.X, Size.Y - m_Top - INPUT_HEIGHT - (m_Pages is null ? 0 : PAGES_HEIGHT + 16));
+    private void Spread() => m_Lines.FitInto(new Vector2(Size.X, Size.Y - m_Top - INPUT_HEIGHT - (m_Pages is null ? 0 : PAGES_HEIGHT + 16)));
 
     private void Remove(Chat chat, Message message)
     {
