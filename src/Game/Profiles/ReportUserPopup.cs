@@ -2,14 +2,28 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Profiles;
 
 namespace Quillfern.Game.Profiles;
 
-public sealed record PlayerToReport(PlayerProfile Player, string GameId) : IPopupArguments<ReportUserPopup>;
+public sealed record PlayerToReport(PlayerProfile Player, string GameId) : IPopupArguments<ReportUserPopup>
+{
+    private const string REPORTED = "reported_players";
+
+    private string Key => $"{Player.UserId}";
+
+    /// <summary>Asks what he has done, if the player hasn't told it today.</summary>
+    public void Ask()
+    {
+        if (Seldom.HasTakenToday(REPORTED, Key)) PopupManager.Instance.Tell(Text.Key("ALREADY_SENT"), Text.Key("USER_ALREADY_REPORTED_MESSAGE"));
+        else PopupManager.Instance.Show(this);
+    }
+
+    internal void NoteReported() => Seldom.TryTakeToday(REPORTED, Key);
+}
 
 /// <summary>Asks what somebody has done. One report an evening is enough for each player, from everybody who plays here.</summary>
 public sealed class ReportUserPopup : BasePopup<PlayerToReport>
@@ -22,8 +36,6 @@ public sealed class ReportUserPopup : BasePopup<PlayerToReport>
         ("icons/fire", "HARASSMENT"),
         ("icons/megaphone", "SPAM"),
     ];
-
-    private readonly HashSet<(long By, long About)> m_Reported = [];
 
     protected override Node Build()
     {
@@ -57,19 +69,12 @@ public sealed class ReportUserPopup : BasePopup<PlayerToReport>
 
     private async void Report(string reason)
     {
-        var (player, game) = (Arguments.Player, Arguments.GameId);
-        var pair = (UserManager.Instance.Information.UserID, player.UserId);
+        var asked = Arguments;
         Hide();
-        if (!m_Reported.Add(pair))
-        {
-            Tell("ALREADY_SENT", "USER_ALREADY_REPORTED_MESSAGE");
-            return;
-        }
-        var reply = await ExternalCommunicationManager.Instance.Ask(new ReportUser { ReportedUserId = player.UserId, Reason = reason, GameId = game });
-        if (reply.IsResult(out _)) Tell("SUCCESFULLY_SENT", "USER_REPORTED_MESSAGE");
-        // It may be tried again.
-        else m_Reported.Remove(pair);
+        var reply = await ExternalCommunicationManager.Instance.Ask(new ReportUser { ReportedUserId = asked.Player.UserId, Reason = reason, GameId = asked.GameId });
+        // Otherwise it may be tried again.
+        if (!reply.IsResult(out _)) return;
+        asked.NoteReported();
+        ParentPopupManager.Show(new MessagePopupParams { Title = Text.Key("SUCCESFULLY_SENT"), Message = Text.Key("USER_REPORTED_MESSAGE") });
     }
-
-    private void Tell(string title, string message) => ParentPopupManager.Show(new MessagePopupParams { Title = Text.Key(title), Message = Text.Key(message) });
 }

@@ -57,8 +57,9 @@ public sealed class PlayersProfileTests : GameTest
         Report();
         Until(() => Shows("Thank you"), "the thanks", 10);
         Click("OkButton");
-        Report();
+        Click("warningButton");
         Until(() => Shows("We know already"), "the second answer", 10);
+        Assert.False(Shows("Spam"));
         Click("OkButton");
 
         ApplicationManager.Instance.Logout();

@@ -26,7 +26,7 @@ internal sealed class ChatOptions : Frame
             var isMuted = MuteList.Instance.IsPlayerMuted(friend.UserId);
             rows.Add(Row("icons/person", Text.Key("PROFILE"), () => PopupManager.Instance.Show(new PlayerToSee(friend.UserId))));
             rows.Add(Row("icons/mute", Text.Key(isMuted ? "UNMUTE" : "MUTE"), () => MuteList.Instance.AskToChange(friend.UserId, friend.Name)));
-            rows.Add(Row("icons/warning", Text.Key("REPORT"), () => PopupManager.Instance.Show(new PlayerToReport(ProfileOf(friend), ""))));
+            rows.Add(Row("icons/warning", Text.Key("REPORT"), new PlayerToReport(ProfileOf(friend), "").Ask));
         }
         rows.Add(Row("icons/door", Text.Key("HOUSE_RULES"), OpenHouseRules));
         Size = new Vector2(WIDTH + 32, rows.PreferredSize.Y);

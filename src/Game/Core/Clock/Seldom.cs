@@ -23,6 +23,8 @@ public static class Seldom
         return true;
     }
 
+    public static bool HasTakenToday(string key, string one) => Read(key).Contains(one);
+
     public static int CountToday(string key) => Read(key).Length - 1;
 
     /// <summary>The day, and after it what has come.</summary>
