@@ -140,9 +140,9 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
         else if (chat.Channel == Channel.Private && FriendsManager.Instance.GetFriend((int)chat.ID) is { } friend)
         {
             m_Friend = friend.NickName;
-            var speaker = new Speaker(friend.UserId, friend.NickName, friend.Avatar, friend.Level);
-            m_Place.Add(new Conversation(chat, _ => speaker, Text.Key("WRITE_TO_X", ("NAME", friend.NickName)), m_Place.Size, 108, showsNames: false));
-            m_Place.Add(new ConversationHead(friend, speaker, m_Place.Size.X) { Anchor = Anchors.Top });
+            var name = Text.Key("WRITE_TO_X", ("NAME", friend.NickName));
+            m_Place.Add(new Conversation(chat, _ => Speaker.Of(FriendsManager.Instance.GetFriend(friend.UserId) ?? friend), name, m_Place.Size, 108, showsNames: false));
+            m_Place.Add(new ConversationHead(friend, Speaker.Of(friend), m_Place.Size.X) { Anchor = Anchors.Top });
         }
         else
         {

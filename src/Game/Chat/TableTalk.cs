@@ -6,6 +6,7 @@ using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Tables;
 using Quillfern.Protocol.Chat;
+using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Chat;
@@ -86,6 +87,8 @@ public sealed class TableTalk : PlayerManager<TableTalk>
 /// <summary>Whom a line comes from, as it is shown.</summary>
 public sealed record Speaker(int UserId, string Name, string Picture, int Level = 0)
 {
+    public static Speaker Of(PlayerData friend) => new(friend.UserId, friend.NickName, friend.Avatar, friend.Level);
+
     /// <summary>What the speaker is where he speaks, such as his rank in a club; empty where all are alike.</summary>
     public Text Title { get; init; }
 

@@ -41,8 +41,9 @@ public sealed class CommunityFeature : Feature
     /// <summary>Whoever has no club can be invited into the player's own.</summary>
     public override IEnumerable<ProfileTool> ForPlayer(PlayerProfile player)
     {
-        if (CommunityManager.Instance.UserInCommunity && player.All.Member("user").Int("teamId", -1) <= 0)
-            yield return new("icons/club", Text.Key("INVITE_TO_CLUB"), () => _ = CommunityManager.Instance.SendCommunityInvite((int)player.UserId)) { Colour = "blue" };
+        if (CommunityManager.Instance.UserInCommunity && !CommunityManager.Instance.HasInvited((int)player.UserId) && player.All.Member("user").Int("teamId", -1) <= 0)
+            yield return new("icons/club", Text.Key("INVITE_TO_CLUB"), () => _ = CommunityManager.Instance.SendCommunityInvite((int)player.UserId))
+            { IsDoneOnce = true, Colour = "blue" };
     }
 
     public override IEnumerable<Node> BesideLeague(PlayerProfile player) => [new ClubSheet(player)];

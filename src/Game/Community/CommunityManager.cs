@@ -22,6 +22,7 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
 {
     private const float BETWEEN_REFRESHES = 60;
 
+    private readonly HashSet<int> m_Invited = [];
     private Seconds? m_Refreshed;
     private bool m_HasReminded;
 
@@ -96,7 +97,14 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
     public Task SetMemberRank(int userId, RankType rank) =>
         Ask(CommunityCommands.CHANGE_RANK, new MemberRequest { UserId = userId, NewRank = rank });
 
-    public Task SendCommunityInvite(int userId) => Ask(CommunityCommands.INVITE, new InviteForCommunity { ReceiverId = userId });
+    /// <summary>The player has invited him into his club already.</summary>
+    public bool HasInvited(int userId) => m_Invited.Contains(userId);
+
+    public async Task SendCommunityInvite(int userId)
+    {
+        m_Invited.Add(userId);
+        if (!await Ask(CommunityCommands.INVITE, new InviteForCommunity { ReceiverId = userId })) m_Invited.Remove(userId);
+    }
 
     public Task AcceptCommunityInvite(int notificationId) =>
         Ask(CommunityCommands.ACCEPT_INVITE, new AcceptCommunityInvite { NotificationId = notificationId });
@@ -124,6 +132,7 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
         _ = new CommunityLine(this);
         Hear(ItemEvents.OnAllItemsLoaded, Load);
         Hear(LoadEvents.OnGameDataRead, TakeNumber);
+        Hear(UserEvents.OnAvatarChanged, FollowFace);
         Hear(SocialLayerManager.Instance.Joined, OpenRoom);
     }
 
@@ -132,6 +141,7 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
     {
         if (id == CommunityID) return;
         (CommunityID, UserCommunity) = (id, null);
+        m_Invited.Clear();
         CommunityEvents.OnCommunityUpdated.Raise();
         OpenRoom();
     }
@@ -150,6 +160,8 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
         return server.TokenIsSet && (await server.Ask(request)).IsResult(out var answer) ? answer : null;
     }
 
+    private void FollowFace(long userId, string picture) => UserCommunity?.GetMember((int)userId)?.AvatarUrl = picture;
+
     private void TakeNumber(GameData data) => Enter(data.User.Int("teamId", -1));
 
     private void OpenRoom()
@@ -165,9 +177,11 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
     });
 
     /// <summary>Ends when the answer has come, or nothing has come for long. What has come of it is told by <see cref="CommunityLine"/>.</summary>
-    private async Task Ask(string command, SocketRecord request)
+    /// <returns>False when nothing has come.</returns>
+    private async Task<bool> Ask(string command, SocketRecord request)
     {
-        if (await SocialLayerManager.Instance.Ask(command, request) is null && !IsDestroyed)
-            PopupManager.Instance.Tell(Text.Key("UNAVAILABLE"), Text.Key("COMMUNITY_UNAVAILABLE"));
+        if (await SocialLayerManager.Instance.Ask(command, request) is not null) return true;
+        if (!IsDestroyed) PopupManager.Instance.Tell(Text.Key("UNAVAILABLE"), Text.Key("COMMUNITY_UNAVAILABLE"));
+        return false;
     }
 }

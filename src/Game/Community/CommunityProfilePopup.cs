@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Chat;
+using Quillfern.Game.Friends;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Community;
@@ -148,6 +149,7 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
             Title = CommunityMemberItem.TitleOf(member.Rank),
             Mark = member == Clubs.UserCommunity.MostValuable ? "icons/crown" : null,
         }
+        : FriendsManager.Instance.GetFriend((int)userId) is { } friend ? Speaker.Of(friend)
         : new((int)userId, $"{Text.Key("FORMER_MEMBER")}", "");
 
     private void Count(Chat.Chat chat)

@@ -25,9 +25,10 @@ public sealed class FriendsFeature : Feature
     public override IEnumerable<ProfileTool> ForPlayer(PlayerProfile player)
     {
         var id = (int)player.UserId;
-        yield return FriendsManager.Instance.IsFriend(id)
-            ? new("icons/bin", Text.Key("END_FRIENDSHIP"), () => FriendsManager.Instance.AskToRemove(id, player.Name)) { IsMain = true }
-            : new("icons/friends", Text.Key("ADD_FRIEND"), () => _ = FriendsManager.Instance.SendFriendRequest(id))
+        if (FriendsManager.Instance.IsFriend(id))
+            yield return new("icons/bin", Text.Key("END_FRIENDSHIP"), () => FriendsManager.Instance.AskToRemove(id, player.Name)) { IsMain = true };
+        else if (!FriendsManager.Instance.HasAsked(id))
+            yield return new("icons/friends", Text.Key("ADD_FRIEND"), () => _ = FriendsManager.Instance.SendFriendRequest(id))
             { IsMain = true, IsDoneOnce = true, Colour = "orange" };
     }
 
@@ -35,7 +36,7 @@ public sealed class FriendsFeature : Feature
     {
         602 => new("FRIEND_REQUEST_FAILED", "FRIEND_REQUEST_ALREADY_SENT"),
         603 => new("FRIEND_REQUEST_FAILED", "FRIEND_REQUEST_MAX_FRIENDS"),
-        604 => new("FRIEND_REQUEST_FAILED", "FRIEND_REQUEST_ALREADY_FRIENDS"),
+        604 => new("FRIEND_REQUEST_FAILED", "FRIEND_REQUEST_ALREADY_FRIENDS", Action: static () => _ = FriendsManager.Instance.UpdateFriendList()),
         _ => null,
     };
 

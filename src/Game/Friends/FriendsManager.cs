@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
@@ -21,7 +22,7 @@ namespace Quillfern.Game.Friends;
 public sealed class FriendsManager : PlayerManager<FriendsManager>
 {
     private IReadOnlyList<PlayerData> m_Friends = [];
-    private readonly HashSet<int> m_Left = [];
+    private readonly HashSet<int> m_Left = [], m_Asked = [];
     private int m_ToldOfPassing;
 
     /// <summary>Called when somebody has become a friend or is none any more, and when the order of the list may be another.</summary>
@@ -47,6 +48,9 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
     /// <summary>The player has ended this friendship himself.</summary>
     public bool HasLeft(int userId) => m_Left.Contains(userId);
 
+    /// <summary>The player has asked for this friendship, and would be refused if he did so again.</summary>
+    public bool HasAsked(int userId) => m_Asked.Contains(userId);
+
     public async Task UpdateFriendList() => await Fetch();
 
     public void AskToRemove(int userId, string name) => PopupManager.Instance.Show(new DecisionPopupParams
@@ -69,10 +73,14 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
 
     /// <summary>Asks the owner of a code for his friendship, and tells the player what has come of it.</summary>
     /// <returns>False when the code has to be looked at again.</returns>
-    public async Task<bool> SendFriendRequest(string friendCode) => await Send(new SendFriendRequest { Code = friendCode.ToUpperInvariant() });
+    public async Task<bool> SendFriendRequest(string friendCode) => await Send(new SendFriendRequest { Code = friendCode.ToUpperInvariant() }) is { IsDone: true };
 
     /// <summary>Asks somebody for his friendship, and tells the player what has come of it.</summary>
-    public async Task SendFriendRequest(int userId) => await Send(new SendFriendRequest { ReceiverId = userId });
+    public async Task SendFriendRequest(int userId)
+    {
+        m_Asked.Add(userId);
+        if (await Send(new SendFriendRequest { ReceiverId = userId }) is not ({ IsDone: true } or { Message: FriendRefusal.TOO_SOON })) m_Asked.Remove(userId);
+    }
 
     protected override void OnCreate()
     {
@@ -80,6 +88,7 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
         // What has happened during a gap was told to nobody.
         Hear(SocialLayerManager.Instance.Joined, Refresh);
         Hear(OnlineUsers.Instance.Changed, FollowFriend);
+        Hear(UserEvents.OnAvatarChanged, FollowFace);
         SocialLayerManager.Instance.Listen<EmptyRecord>(FriendEvents.ON_UPDATED, _ => Refresh());
     }
 
@@ -89,6 +98,7 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
     internal void Take(FriendsData data)
     {
         m_Left.ExceptWith(data.FriendsList.Select(static friend => friend.UserId).Where(id => !IsFriend(id)));
+        m_Asked.ExceptWith(data.FriendsList.Select(static friend => friend.UserId));
         m_Friends = data.FriendsList;
         OnFriendListUpdated.Raise();
     }
@@ -122,6 +132,13 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
         OnFriendListUpdated.Raise();
     }
 
+    private void FollowFace(long userId, string picture)
+    {
+        if (GetFriend((int)userId) is not { } friend || friend.Avatar == picture) return;
+        friend.Avatar = picture;
+        OnFriendListUpdated.Raise();
+    }
+
     private static bool IsAhead(LeaguePlace place) => !place.IsUnranked && place.CompareTo(LeagueManager.Instance.Data.Place) > 0;
 
     private void TellOfPassing(PlayerData friend, LeaguePlace place)
@@ -136,21 +153,29 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
             FireTime = TimeManager.Instance.ServerTime,
             Title = friend.NickName,
             Message = Text.Key("FRIEND_HAS_PASSED", ("LEAGUE", LeagueLook.RankName(rank))),
-            Icon = size => new Face(friend.UserId, friend.Avatar, size, friend.Level),
+            Icon = size =>
+            {
+                var shield = new ImageLeagueView(size * 0.42f, showRank: false) { Position = new Vector2(-0.32f, -0.28f) * size };
+                shield.SetLeague(place);
+                return new Face(friend.UserId, friend.Avatar, size, friend.Level) { shield };
+            },
             Action = static () => PopupManager.Instance.Show<LeaguePopup>(),
         });
     }
 
-    private async Task<bool> Send(SendFriendRequest request)
+    /// <returns>Null without an answer.</returns>
+    private async Task<FriendRequestSent?> Send(SendFriendRequest request)
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(request);
-        if (IsDestroyed || !reply.IsResult(out var sent)) return false;
+        if (IsDestroyed || !reply.IsResult(out var sent)) return null;
+        // The player wouldn't have asked if he had known it.
+        if (sent.Message == FriendRefusal.FRIENDS_ALREADY) Refresh();
         PopupManager.Instance.Show(sent.AreFriends
             ? new MessagePopupParams { Title = sent.UserName, Message = Text.Key("FRIEND_REQUEST_ACCEPTED") }
             : sent.IsDone
             ? new MessagePopupParams { Title = Text.Key("FRIEND_REQUEST_SENT"), Message = Text.Key("FRIEND_REQUEST_SUCCESS", ("NICKNAME", sent.UserName)) }
             : new MessagePopupParams { Title = Text.Key("FRIEND_REQUEST_FAILED"), Message = Text.Key(WhyNot(sent.Message)) });
-        return sent.IsDone;
+        return sent;
     }
 
     private static string WhyNot(string message) => message switch

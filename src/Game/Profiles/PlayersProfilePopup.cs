@@ -73,7 +73,7 @@ public sealed class PlayersProfilePopup : BasePopup<PlayerToSee>
         ProfileTool[] tools =
         [
             .. Features.Bring(feature => feature.ForPlayer(profile)),
-            new("icons/warning", Text.Key("REPORT"), () => PopupManager.Instance.Show(new PlayerToReport(profile, asked.GameId))),
+            new("icons/warning", Text.Key("REPORT"), new PlayerToReport(profile, asked.GameId).Ask),
         ];
         var row = new Row { Y = -158 };
         foreach (var tool in tools.Where(static tool => !tool.IsMain)) row.Add(Round(tool));
@@ -94,13 +94,18 @@ public sealed class PlayersProfilePopup : BasePopup<PlayerToSee>
         { Name = "MainTool", Size = new Vector2(344, 96), Y = -290 };
     }
 
-    private static Node Round(ProfileTool tool) => new()
+    private static Node Round(ProfileTool tool)
     {
-        Size = new Vector2(132, 130),
-        Content =
+        var round = new Node { Size = new Vector2(132, 130) };
+        round.Add(new RoundButton("ui/btn_round_" + tool.Colour, tool.Icon, Press, 96) { Name = Path.GetFileName(tool.Icon) + "Button", Y = 16 });
+        round.Add(new Label(tool.Word, TextLook.Dark, 20) { Y = -50, Wraps = true, PrefersOneLine = true, LineHeight = 1, MaxWidth = 168 });
+        return round;
+
+        void Press()
         {
-            new RoundButton("ui/btn_round_" + tool.Colour, tool.Icon, tool.Press, 96) { Name = Path.GetFileName(tool.Icon) + "Button", Y = 16 },
-            new Label(tool.Word, TextLook.Dark, 20) { Y = -50, Wraps = true, PrefersOneLine = true, LineHeight = 1, MaxWidth = 168 },
-        },
-    };
+            tool.Press();
+            // Its place stays empty: the next tool doesn't come under the pointer.
+            if (tool.IsDoneOnce) (round.Interactable, round.Alpha) = (false, 0);
+        }
+    }
 }

@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using Quillfern.Protocol.Items;
 using Quillfern.Server.Http;
+using Quillfern.Server.Notices;
 using Quillfern.Server.Social;
 using Quillfern.Server.Villagers;
 
@@ -37,6 +38,7 @@ internal sealed class Faces(Services services, ItemsFeature items)
         {
             foreach (var table in services.Floor.Tables) table.Seats.Of(player)?.Picture = face.ImageUrl;
         });
+        services.Get<NoticesFeature>()?.Redraw(player, face.ImageUrl);
         if (services.Get<SocialFeature>()?.Line is { } line)
             line.Tell(line.Players, ItemCommands.ON_APPEARANCE_CHANGED, new AppearanceUpdateData { UserId = player, AvatarUrl = face.ImageUrl });
         return new() { Success = true, ItemId = face.ItemId };

@@ -104,11 +104,15 @@ public sealed class NoticesFeature : Feature
     }
 
     /// <summary>Somebody has another name, also in the letters that he has written.</summary>
-    public void Rename(int sender, string name)
+    public void Rename(int sender, string name) => Change(sender, "$.userParams.user_name", name);
+
+    /// <summary>Somebody has another face, also beside the letters that he has written.</summary>
+    public void Redraw(int sender, string picture) => Change(sender, "$.userParams.user_avatar", picture);
+
+    private void Change(int sender, string what, string now)
     {
         foreach (var player in m_Services.Database.Query($"""
-            UPDATE notice SET body = json_set(body, '$.userParams.user_name', {name})
-            WHERE body ->> '$.userParams.user_id' = {sender} RETURNING account
+            UPDATE notice SET body = json_set(body, {what}, {now}) WHERE body ->> '$.userParams.user_id' = {sender} RETURNING account
             """, static row => row.GetInt32(0)))
             Tell(player);
     }

@@ -1,10 +1,12 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Chat;
 using Quillfern.Game.Friends;
+using Quillfern.Game.Items;
 using Quillfern.Game.Lessons;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Notices;
+using Quillfern.Game.Profiles;
 using Quillfern.Game.Social;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
@@ -13,6 +15,7 @@ using Quillfern.Players;
 using Quillfern.Protocol.Catalogue;
 using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Members;
 using Quillfern.Protocol.Notices;
 using Quillfern.Protocol.Social;
@@ -102,8 +105,35 @@ public sealed class FriendsTests : GameTest
         Until(() => Shows(bo.Name), "the friend", 5);
         Assert.True(bo.Ask(new ChangeCharacter { Nickname = "Bo Ashgrove" }).NameAllowed);
         Until(() => Shows("Bo Ashgrove") && !Shows(bo.Name), "his new name", 10);
+        var face = AvatarManager.Instance.ItemAvatarList.First(avatar => avatar.IsEverybodys && avatar.ImageUrl != FriendsManager.Instance.GetFriend(bo.Id)!.Avatar);
+        Assert.True(bo.Ask(new SelectAvatar { ItemId = face.ItemId }).Success);
+        Until(() => FriendsManager.Instance.GetFriend(bo.Id)!.Avatar == face.ImageUrl, "his new face", 10);
         Server.Switch($$"""{"switch":"give","userId":{{bo.Id}},"type":"xp","value":800}""");
         Until(() => FriendsManager.Instance.GetFriend(bo.Id) is { Level: 4, Chips: > 50_000 } && Shows("56,000"), "his new level", 10);
+    }
+
+    [Fact]
+    public void Who_has_asked_for_a_friendship_is_not_offered_it_again_and_who_has_missed_one_learns_of_it()
+    {
+        Begin();
+        using var bo = new Neighbour(Server);
+        foreach (var isFirst in (bool[])[true, false])
+        {
+            PopupManager.Instance.Show(new PlayerToSee(bo.Id));
+            Until(() => Reachable("warningButton") is not null, "his profile", 10);
+            Assert.Equal(isFirst, Reachable("MainTool") is not null);
+            if (!isFirst) continue;
+            Click("MainTool");
+            Click("OkButton");
+            PopupManager.Instance.Hide<PlayersProfilePopup>();
+        }
+
+        using var cleo = new Neighbour(Server);
+        Server.Switch($$"""{"switch":"hold","command":"{{FriendEvents.ON_UPDATED}}"}""");
+        Server.Switch($$"""{"switch":"friend","userId":{{User.UserID}},"friendId":{{cleo.Id}}}""");
+        _ = FriendsManager.Instance.SendFriendRequest(cleo.Id);
+        Until(() => Shows("You are already friends"), "word of it", 10);
+        Until(() => FriendsManager.Instance.IsFriend(cleo.Id), "the friend", 10);
     }
 
     [Fact]

@@ -120,13 +120,23 @@ public class PokerPlayerView : Node
         m_Chips.Look = folded ? TextLook.Soft : TextLook.Gold;
     }
 
-    protected override void OnCreate() => Hear(UserEvents.OnNameChanged, FollowName);
+    protected override void OnCreate()
+    {
+        Hear(UserEvents.OnNameChanged, FollowName);
+        Hear(UserEvents.OnAvatarChanged, FollowFace);
+    }
 
     private void FollowName(long userId, string name)
     {
         if (userId != Player.UserID) return;
         Player.UserName = name;
         m_Name.Text = Words.ReformatName(name);
+    }
+
+    /// <summary>The portrait follows by itself.</summary>
+    private void FollowFace(long userId, string picture)
+    {
+        if (userId == Player.UserID) Player.UserAvatarURL = picture;
     }
 
     /// <summary>The badge hangs on that end of the plate where no bets lie.</summary>
