@@ -147,11 +147,14 @@ internal sealed class CommunityLine
         else Tell(failed, WordsFor(answer.Reason));
     }
 
+    /// <summary>The key of what is missing for a new club.</summary>
+    public static string TooLittleMoney => CommunityManager.Instance.Config.Config.CostsChips ? "COMMUNITY_ERROR_CHIPS" : "COMMUNITY_ERROR_MONEY";
+
     private static string WordsFor(string reason) => reason switch
     {
         CommunityRefusal.INVALID_NAME => "COMMUNITY_ERROR_INVALID_NAME",
         CommunityRefusal.NAME_EXISTS => "COMMUNITY_ERROR_NAME_EXISTS",
-        CommunityRefusal.TOO_LITTLE_MONEY => "COMMUNITY_ERROR_MONEY",
+        CommunityRefusal.TOO_LITTLE_MONEY => TooLittleMoney,
         CommunityRefusal.REQUIREMENTS => "COMMUNITY_ERROR_REQUIREMENTS",
         CommunityRefusal.WAS_KICKED => "COMMUNITY_ERROR_KICKED",
         CommunityRefusal.LEFT_TOO_MANY => "COMMUNITY_ERROR_LEFT_TOO_MANY",

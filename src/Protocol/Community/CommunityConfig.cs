@@ -1,4 +1,5 @@
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Protocol.Community;
 
@@ -34,12 +35,16 @@ public sealed class CommunityGetConfigResponseData : HttpResult
 
 public sealed class CommunityConfig : HttpRecord
 {
-    /// <summary>In board money.</summary>
+    /// <summary>Of a new club.</summary>
     public int CreatePriceValue;
-    public string CreatePriceType = Purse.Prize.BOARD_MONEY;
+
+    /// <summary>Chips or board money.</summary>
+    public string CreatePriceType = Prize.BOARD_MONEY;
     public int MaxMembers;
     public int MinimumLevelRequiredCreatingCommunity;
     public int MinimumLevelRequiredJoiningCommunity;
+
+    public bool CostsChips => CreatePriceType == Prize.CHIPS;
 
     protected override void Fields(JsonKeys keys)
     {

@@ -1,5 +1,6 @@
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Community;
+using Quillfern.Protocol.Purse;
 using Quillfern.Server.Accounts;
 
 namespace Quillfern.Server.Community;
@@ -7,10 +8,12 @@ namespace Quillfern.Server.Community;
 /// <summary>What all clubs have in common, and who may do what in one.</summary>
 internal static class ClubRules
 {
-    public const int PRICE = 100;
     public const int MOST_MEMBERS = 50;
     public const int LEVEL = 5;
     public const int LONGEST_DESCRIPTION = 200;
+
+    /// <summary>Of a new club.</summary>
+    public static Prize Price { get; } = Prize.BoardMoney(100);
 
     private static readonly string[] m_Places = ["WORLD", "EUROPE", "NORTH_AMERICA", "SOUTH_AMERICA", "AFRICA", "ASIA", "OCEANIA"];
 
@@ -18,7 +21,8 @@ internal static class ClubRules
     {
         Config = new()
         {
-            CreatePriceValue = PRICE,
+            CreatePriceValue = (int)Price.Value,
+            CreatePriceType = Price.Type,
             MaxMembers = MOST_MEMBERS,
             MinimumLevelRequiredCreatingCommunity = LEVEL,
             MinimumLevelRequiredJoiningCommunity = LEVEL,

@@ -1,6 +1,5 @@
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Community;
-using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Server.Community;
 
@@ -70,6 +69,6 @@ internal sealed class Founding(Clubs clubs, ClubTalk talk, Membership membership
         : m_Store.IsTaken(plan.Name) ? CommunityRefusal.NAME_EXISTS
         : !ClubRules.Takes(plan) ? CommunityRefusal.OTHER
         : !banners.CanSew(plan.Badge, [player]) ? CommunityRefusal.BADGE_PARTS
-        : !services.Purse.TryTake(player, Prize.BoardMoney(ClubRules.PRICE)) ? CommunityRefusal.TOO_LITTLE_MONEY
+        : !services.Purse.TryTake(player, ClubRules.Price) ? CommunityRefusal.TOO_LITTLE_MONEY
         : "";
 }

@@ -1,3 +1,4 @@
+using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Chat;
 using Quillfern.Game.Community;
@@ -14,6 +15,7 @@ using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Community;
+using Quillfern.Protocol.Purse;
 using Quillfern.Server.Villagers;
 
 namespace Quillfern.Game.Tests.Community;
@@ -183,7 +185,7 @@ public sealed class CommunityTests : ClubTest
     }
 
     [Fact]
-    public void Who_is_muted_is_not_heard_in_the_club_either_when_its_talk_comes_anew()
+    public void Who_is_muted_says_nothing_in_the_club_and_what_he_does_there_is_told_as_before()
     {
         Begin();
         Join();
@@ -191,10 +193,85 @@ public sealed class CommunityTests : ClubTest
         var noisy = talk.Messages.First(static line => Villager.Find((int)line.Sender) is not null).Sender;
         _ = MuteList.Instance.SetPlayerMuted((int)noisy, true);
         Until(() => MuteList.Instance.IsPlayerMuted(noisy), "the silence", 20);
+        MessageType[] told = [MessageType.Free, MessageType.JoinTable, MessageType.RequestJoin, MessageType.PlayerLeft];
+        var now = Server.Now.ToUnixTimeSeconds();
+        foreach (var type in told)
+        {
+            MessagingManager.Instance.AddMessage(talk.ID, Channel.Community, new("", type) { Sender = noisy, Timestamp = now });
+            Server.Ask(server => server.Database.Execute($"INSERT INTO club_line (club, sender, sent_at, type, value, args) VALUES (1, {noisy}, {now}, {(int)type}, '', {"{}"})"));
+        }
+        Assert.Equal(told[2..], Heard(talk.Messages));
         Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
         Until(() => CommunityTalk.Chat is { } anew && anew != talk, "the talk after the gap", 40);
-        Assert.NotEmpty(CommunityTalk.Chat!.Messages);
-        Assert.DoesNotContain(CommunityTalk.Chat.Messages, line => line.Sender == noisy);
+        Assert.Equal(told[2..], Heard(CommunityTalk.Chat!.Messages));
+
+        MessageType[] Heard(IEnumerable<Message> lines) => [.. lines.Where(line => line.Sender == noisy && line.Timestamp == now).Select(static line => line.Type)];
+    }
+
+    [Fact]
+    public void Who_reads_older_lines_keeps_his_place_and_days_stand_in_their_order()
+    {
+        Begin();
+        Join();
+        using var bo = new Neighbour(Server);
+        Server.Switch($$"""{"switch":"friend","userId":{{User.UserID}},"friendId":{{bo.Id}}}""");
+        Until(() => FriendsManager.Instance.IsFriend(bo.Id), "the friendship", 10);
+        var now = Server.Now.ToUnixTimeSeconds();
+        for (var i = 0; i < 12; i++) Say($"Line {i}", now);
+        PopupManager.Instance.Show(new CommunityToSee(Room: CommunityRoom.Talk));
+        Until(() => Shows("Line 11"), "the talk", 10);
+        var view = Stage.Root.Find("ChatLines")!.Find<ScrollView>().Single();
+        Assert.True(view.Shows(Line("Line 11")));
+        // He belongs to no club any more.
+        Assert.True(Shows(bo.Name));
+        Assert.False(Shows("Former member"));
+
+        Say("Seen at once", now);
+        Until(() => view.Shows(Line("Seen at once")), "the new line", 5);
+        Assert.Null(Reachable("NewLinesButton"));
+        view.JumpTo(Line("Line 2"), 0.5f);
+        Wait(0.5f);
+        var place = Line("Line 2").WorldPosition.Y;
+        Say("Told afterwards", now - 24 * 60 * 60);
+        Wait(0.5f);
+        Assert.Equal(place, Line("Line 2").WorldPosition.Y, 1f);
+        Assert.Null(Reachable("NewLinesButton"));
+        var days = Stage.Root.Find("ChatLines")!.Find<Node>().Where(static node => node.Name == "Day").Select(static day => day.Find<Label>().Single().Shown).ToArray();
+        Assert.Equal(days.Distinct(), days);
+
+        // So many that older ones go.
+        for (var i = 0; i < 36; i++) Say($"Unseen {i}", now);
+        Wait(0.5f);
+        Assert.Equal(place, Line("Line 2").WorldPosition.Y, 1f);
+        Click("NewLinesButton");
+        Until(() => view.Shows(Line("Unseen 35")) && Reachable("NewLinesButton") is null, "the end", 5);
+
+        void Say(string words, long at) =>
+            MessagingManager.Instance.AddMessage(CommunityTalk.Chat!.ID, Channel.Community, new(words, MessageType.Free) { Sender = bo.Id, Timestamp = at });
+
+        Label Line(string words) => Stage.Root.Find<Label>().First(label => label.IsActiveInTree && label.Shown == words);
+    }
+
+    [Fact]
+    public void What_a_club_costs_and_how_large_it_can_be_is_the_server_s_word()
+    {
+        Begin();
+        var rules = CommunityManager.Instance.Config.Config;
+        (rules.CreatePriceType, rules.CreatePriceValue, rules.MaxMembers) = (Prize.CHIPS, 2_000_000_000, 20);
+        Click("ClubButton");
+        Click("SearchClubsButton");
+        foreach (var size in (string[])["1 – 20", "1 – 10", "11 – 20", "1 – 20"])
+        {
+            Until(() => Shows(size), size, 10);
+            Click("ClubSizeButton");
+        }
+        Click("BackButton");
+        Click("FoundClubButton");
+        Until(() => Shows("2,000,000,000"), "the price", 10);
+        Write("NewClubName", "Gold Friends");
+        Write("NewClubAbout", "We count.");
+        Click("SaveClubButton");
+        Until(() => Shows("more chips for this") || Shows("enough chips for a new banner"), "what is missing", 10);
     }
 
     [Fact]

@@ -103,7 +103,7 @@ internal sealed class FairRoad : Node
     private void ShowTime()
     {
         var left = m_Way.EndTime - TimeManager.Instance.GetLongServerTimeSeconds();
-        m_Time.Text = left > 0 ? Text.Key("FAIR_OPENS_IN", ("TIME", Times.ShortFormatTimeForTimers(left))) : Text.Key("WINNERS_ARE_COUNTED");
+        m_Time.Text = left > 0 ? Text.Key("FAIR_OPENS_IN", ("TIME", Times.FormatTimeDays(left))) : Text.Key("WINNERS_ARE_COUNTED");
     }
 
     private void Colour(int stop, bool isReached)

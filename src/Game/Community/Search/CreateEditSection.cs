@@ -36,7 +36,7 @@ internal sealed class CreateEditSection : Node
             Name = club?.Name ?? "",
             Description = club?.Description ?? "",
             Type = club?.CommunityType ?? CommunityType.Open,
-            MinimumLevel = club?.MinimumLevel ?? manager.Config.Config.MinimumLevelRequiredJoiningCommunity,
+            MinimumLevel = club?.MinimumLevel ?? Rules.MinimumLevelRequiredJoiningCommunity,
             MinimumChips = club?.MinimumChips ?? 0,
             LocationId = club?.LocationId ?? manager.Config.Locations.FirstOrDefault()?.CommunityLocationId ?? 0,
         };
@@ -82,10 +82,12 @@ internal sealed class CreateEditSection : Node
             new StepRow("icons/star", "CLUB_LEVEL", () => $"{m_Plan.MinimumLevel}", StepLevel) { Name = "LevelRow", Position = new Vector2(328, -116) },
             new StepRow("icons/chips", "CLUB_CHIPS", ChipsNeeded, Step) { Name = "ChipsRow", Position = new Vector2(328, -202) },
         ]) Add(part);
-        if (isNew) Add(Price());
+        if (isNew) Add(PriceTag());
         Judge();
         if (isNew && CommunityManager.Founding is { } founding) _ = m_Save.Locked(() => founding);
     }
+
+    private static CommunityConfig Rules => CommunityManager.Instance.Config.Config;
 
     /// <summary>A new club's banner is always another.</summary>
     private bool HasOtherBadge => !m_Sewing.Badge.Equals(m_Old?.Badge);
@@ -95,7 +97,9 @@ internal sealed class CreateEditSection : Node
 
     private static Label Heading(string key, float y) => new(Text.Key(key), TextLook.Faint, 22) { Pivot = Anchors.Left, Position = new Vector2(-16, y), MaxWidth = 680 };
 
-    private static Node Price() => new()
+    private static string Price => Amounts.StringFormatCurrencyWithoutSymbol(Rules.CreatePriceValue);
+
+    private static Node PriceTag() => new()
     {
         Content =
         {
@@ -106,7 +110,7 @@ internal sealed class CreateEditSection : Node
                 Spacing = 10,
                 Pivot = Anchors.Left,
                 Position = new Vector2(-14, -350),
-                Content = { new Image("icons/board_money", 50), new Label($"{CommunityManager.Instance.Config.Config.CreatePriceValue}", TextLook.DarkBold, 34) },
+                Content = { new Image(Rules.CostsChips ? "icons/chips" : "icons/board_money", 50), new Label(Price, TextLook.DarkBold, 34) },
             },
         },
     };
@@ -144,7 +148,7 @@ internal sealed class CreateEditSection : Node
     {
         m_Plan.MinimumLevel = Math.Clamp(
             m_Plan.MinimumLevel + way,
-            CommunityManager.Instance.Config.Config.MinimumLevelRequiredJoiningCommunity,
+            Rules.MinimumLevelRequiredJoiningCommunity,
             Math.Max(1, LevelManager.Instance.Levels.Count));
         Judge();
     }
@@ -192,14 +196,13 @@ internal sealed class CreateEditSection : Node
 
     private void AskToFound()
     {
-        var price = CommunityManager.Instance.Config.Config.CreatePriceValue;
-        if (ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.HalvestraMoney, price))) return;
-        if (UserManager.Instance.Information.HalvestraMoney < price)
-            PopupManager.Instance.Tell(Text.Key("COMMUNITY_CREATION_FAILED"), Text.Key("COMMUNITY_ERROR_MONEY"));
+        var need = new OutOfCurrency(Rules.CostsChips ? ShopProductCurrencyType.Chips : ShopProductCurrencyType.HalvestraMoney, Rules.CreatePriceValue);
+        if (ShopManager.Instance.HelpOut(need)) return;
+        if (need.Missing > 0) PopupManager.Instance.Tell(Text.Key("COMMUNITY_CREATION_FAILED"), Text.Key(CommunityLine.TooLittleMoney));
         else PopupManager.Instance.Show(new DecisionPopupParams
         {
             Title = Text.Key("FOUND_A_CLUB"),
-            Message = Text.Key("FOUND_A_CLUB_SURE", ("NAME", m_Plan.Name), ("AMOUNT", $"{price}")),
+            Message = Text.Key(Rules.CostsChips ? "FOUND_A_CLUB_SURE_CHIPS" : "FOUND_A_CLUB_SURE", ("NAME", m_Plan.Name), ("AMOUNT", Price)),
             YesText = Text.Key("FOUND_IT"),
             NoText = Text.Key("NOT_YET"),
             YesAction = () => _ = m_Save.Locked(() => CommunityManager.Instance.CreateCommunity(m_Plan)),

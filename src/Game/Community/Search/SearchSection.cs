@@ -11,8 +11,11 @@ namespace Quillfern.Game.Community;
 /// <summary>The lane with all banners. Shows clubs at once, before anything is written.</summary>
 internal sealed class SearchSection : Node
 {
+    private static readonly (int From, int To)[] m_Parts = [(1, 10), (11, 25), (26, int.MaxValue)];
+
     /// <summary>At first all sizes, then small clubs, and always larger ones.</summary>
-    private static readonly (int From, int To)[] m_Sizes = [(1, 50), (1, 10), (11, 25), (26, 50)];
+    private readonly (int From, int To)[] m_Sizes =
+        [(1, Most), .. m_Parts.Where(static size => size.From <= Most).Select(static size => (size.From, Math.Min(size.To, Most)))];
 
     private readonly TextField m_Name;
     private readonly Button m_Place, m_Members, m_Search;
@@ -42,6 +45,8 @@ internal sealed class SearchSection : Node
         ]) Add(part);
     }
 
+    private static int Most => CommunityManager.Instance.Config.Config.MaxMembers;
+
     protected override void OnStart() => _ = m_Search.Locked(Search);
 
     private void ChoosePlace() => PopupManager.Instance.Show(new LocationChoice(m_Location, location =>
@@ -50,7 +55,7 @@ internal sealed class SearchSection : Node
         _ = m_Search.Locked(Search);
     }));
 
-    private static string WordsFor(int size) => $"{m_Sizes[size].From} – {m_Sizes[size].To}";
+    private string WordsFor(int size) => $"{m_Sizes[size].From} – {m_Sizes[size].To}";
 
     /// <summary>Each press takes the next one.</summary>
     private void ChooseSize()
