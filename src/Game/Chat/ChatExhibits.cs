@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Game.Core.Clock;
@@ -50,6 +51,7 @@ public static class ChatExhibits
                 MuteList.Instance.Take([]);
                 Popups(node).Show<MutedPlayersPopup>();
             })),
+        new("ChatPages", Build, new ExhibitState("At a table", static node => node.Add(new ChatPages(new Vector2(432, 346), static _ => { })))),
         new("Table talk", BuildTable,
             new ExhibitState("Quick chat", static node => node.AddComponent(new OnceAlive(node.Find<QuickChat>().Single().Toggle))),
             new ExhibitState("To buy", static node => node.AddComponent(new OnceAlive(() =>

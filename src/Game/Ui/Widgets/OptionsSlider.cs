@@ -10,7 +10,7 @@ namespace Quillfern.Game.Ui;
 public sealed class OptionsSlider : Node
 {
     private const float GLIDE_SECONDS = 0.33f;
-    private const float RIM = 6;
+    private const float RIM = 6, MARGIN = 6;
 
     private readonly Frame m_SliderFill = new("ui/frame_sheet") { AnchorMin = Anchors.BottomLeft, AnchorMax = Anchors.TopLeft, Pivot = Anchors.Left };
     private readonly List<Option> m_Options = [];
@@ -54,19 +54,21 @@ public sealed class OptionsSlider : Node
 
     private void Place(bool animated)
     {
-        var width = (Size.X - 2 * RIM) / Math.Max(1, m_Options.Count(static option => option.Active));
+        foreach (var (i, option) in m_Options.Index()) option.Label.Look = i == SelectedIndex ? TextLook.DarkBold : TextLook.Faint;
+        Option[] shown = [.. m_Options.Where(static option => option.Active)];
+        var (room, needed) = (Size.X - 2 * RIM, shown.Sum(static option => option.Needs));
+        // All are alike as long as the longest word has room.
+        var isTight = shown.Any(option => option.Needs > room / shown.Length);
         var at = RIM;
-        for (var i = 0; i < m_Options.Count; i++)
+        foreach (var option in shown)
         {
-            var option = m_Options[i];
-            option.Label.Look = i == SelectedIndex ? TextLook.DarkBold : TextLook.Faint;
-            if (!option.Active) continue;
+            var width = isTight ? room * option.Needs / needed : room / shown.Length;
             (option.X, option.Size) = (at, new Vector2(width, 0));
-            option.Label.MaxWidth = width - 24;
+            option.Label.MaxWidth = width - 2 * MARGIN;
             at += width;
         }
         var chosen = m_Options[SelectedIndex].X;
-        m_SliderFill.Size = new Vector2(width, -2 * RIM);
+        m_SliderFill.Size = new Vector2(m_Options[SelectedIndex].Size.X, -2 * RIM);
         Tween.Kill(m_SliderFill);
         if (animated) m_SliderFill.TweenX(chosen, GLIDE_SECONDS, Ease.InOutExpo);
         else m_SliderFill.X = chosen;
@@ -79,10 +81,21 @@ public sealed class OptionsSlider : Node
         public Option(Text text, Action press)
         {
             m_Press = press;
-            Add(Label = new Label(text, TextLook.Faint, 26));
+            Add(Label = new Label(text, TextLook.Faint, 26) { Wraps = true, PrefersOneLine = true, LineHeight = 1 });
         }
 
         public Label Label { get; }
+
+        /// <summary>How wide it would like to be.</summary>
+        public float Needs
+        {
+            get
+            {
+                Label.MaxWidth = 0;
+                return Label.PreferredSize.X + 2 * MARGIN;
+            }
+        }
+
         protected override void OnPress() => m_Press();
     }
 }
