@@ -1,8 +1,16 @@
 // Makes the sounds of a folder and writes each take as a WAV file, to be heard and measured:
 //   dotnet run --project bench/Sounds -c Release sound /tmp/sounds [NAME …]
+// Or makes them all for games that find them there, as the tests do: … sound --keep FOLDER
 using System.Runtime.InteropServices;
 using Quillfern.Engine.Sound;
 using Quillfern.Engine.Sound.Synthesis;
+
+if (args is [var recipes, "--keep", var kept])
+{
+    var cache = new SoundCache(kept);
+    Parallel.ForEach(new RecipeBook(recipes).Recipes, recipe => cache.Get(recipe));
+    return 0;
+}
 
 if (args.Length < 2)
 {

@@ -18,6 +18,16 @@ public abstract class EventOf<THandler> : IHeard where THandler : Delegate
 
     public void Remove(Delegate handler) => Change(Delegate.Remove, handler);
 
+    Delegate IHeard.Add(Action happened)
+    {
+        var handler = Ignoring(happened);
+        Add(handler);
+        return handler;
+    }
+
+    /// <summary>A handler for who needs to know only that it has happened.</summary>
+    protected abstract THandler Ignoring(Action happened);
+
     /// <summary>Who is told. A listener that has been destroyed was forgotten here, which is an error.</summary>
     protected THandler? Listeners()
     {
@@ -38,24 +48,31 @@ public abstract class EventOf<THandler> : IHeard where THandler : Delegate
 public sealed class Event : EventOf<Action>
 {
     public void Raise() => Listeners().Raise();
+    protected override Action Ignoring(Action happened) => happened;
 }
 
 public sealed class Event<T> : EventOf<Action<T>>
 {
     public void Raise(T value) => Listeners().Raise(value);
+    protected override Action<T> Ignoring(Action happened) => _ => happened();
 }
 
 public sealed class Event<T1, T2> : EventOf<Action<T1, T2>>
 {
     public void Raise(T1 first, T2 second) => Listeners().Raise(first, second);
+    protected override Action<T1, T2> Ignoring(Action happened) => (_, _) => happened();
 }
 
 public sealed class Event<T1, T2, T3> : EventOf<Action<T1, T2, T3>>
 {
     public void Raise(T1 first, T2 second, T3 third) => Listeners().Raise(first, second, third);
+    protected override Action<T1, T2, T3> Ignoring(Action happened) => (_, _, _) => happened();
 }
 
-internal interface IHeard
+/// <summary>An event of any kind, for who needs to know only that it has happened.</summary>
+public interface IHeard
 {
+    /// <summary>The result is what <see cref="Remove"/> takes away again.</summary>
+    Delegate Add(Action happened);
     void Remove(Delegate handler);
 }

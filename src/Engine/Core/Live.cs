@@ -82,6 +82,12 @@ public abstract class Live
         (m_Hearings ??= []).Add(new(happening, handler, IsEnabled));
     }
 
+    /// <summary>The same for an event of any kind.</summary>
+    protected void HearAny(IHeard happening, Action handler)
+    {
+        if (!IsDestroyed) (m_Hearings ??= []).Add(new(happening, happening.Add(handler), IsEnabled));
+    }
+
     /// <summary>Ends all hearing at once.</summary>
     protected void HearNoMore() => EndHearing(static _ => true);
 

@@ -5,7 +5,7 @@ using Quillfern.Engine.Input;
 namespace Quillfern.Engine.Ui;
 
 /// <summary>A value between two ends, changed by dragging, by a press on the track or by the arrow keys.</summary>
-public sealed class Slider : Node, IPress, IDrag, IFocus
+public sealed class Slider : Node, IPress, IDrag, IFocus, ISuccessor
 {
     private const float KNOB = 112;
 
@@ -17,6 +17,7 @@ public sealed class Slider : Node, IPress, IDrag, IFocus
     private readonly Picture m_Knob = Stage.Current.Host.Pictures["ui/slider_knob"];
     private readonly Picture m_Dot = Stage.Current.Host.Pictures["ui/dot"];
     private double m_Value;
+    private readonly double m_Begun;
     private double m_Least;
     private double m_Most;
     private bool m_HasKeyFocus;
@@ -24,7 +25,7 @@ public sealed class Slider : Node, IPress, IDrag, IFocus
     public Slider(double least, double most, double value, Action<double>? changed = null)
     {
         (m_Least, m_Most) = (least, Math.Max(least, most));
-        m_Value = Math.Clamp(value, m_Least, m_Most);
+        m_Value = m_Begun = Math.Clamp(value, m_Least, m_Most);
         Changed += changed;
         Size = new Vector2(724, 32);
         MeetsPointer = true;
@@ -78,6 +79,13 @@ public sealed class Slider : Node, IPress, IDrag, IFocus
     {
         (m_Least, m_Most) = (least, Math.Max(least, most));
         Value = m_Value;
+    }
+
+    /// <inheritdoc cref="Toggle"/>
+    void ISuccessor.Succeed(Node before)
+    {
+        var earlier = (Slider)before;
+        if (earlier.m_Begun == m_Begun) Value = earlier.Value;
     }
 
     private double Fitted(double value)

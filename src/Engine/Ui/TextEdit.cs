@@ -40,6 +40,13 @@ internal sealed class TextEdit
         if (!selects) m_Anchor = Caret;
     }
 
+    /// <summary>Puts caret and selection where another text has them.</summary>
+    public void Stand(TextEdit where)
+    {
+        MoveTo(where.m_Anchor, false);
+        MoveTo(where.Caret, true);
+    }
+
     public void SelectAll() => (m_Anchor, Caret) = (0, Text.Length);
 
     public int Next(bool byWord)

@@ -6,7 +6,7 @@ using Quillfern.Engine.Input;
 namespace Quillfern.Engine.Ui;
 
 /// <summary>One line of text that the player writes.</summary>
-public sealed class TextField : Node, IPress, IDrag, IFocus
+public sealed class TextField : Node, IPress, IDrag, IFocus, ISuccessor
 {
     private const float PADDING = 24;
 
@@ -62,6 +62,13 @@ public sealed class TextField : Node, IPress, IDrag, IFocus
     }
 
     public void SelectAll() => m_Edit.SelectAll();
+
+    void ISuccessor.Succeed(Node before)
+    {
+        var earlier = (TextField)before;
+        Value = earlier.Value;
+        m_Edit.Stand(earlier.m_Edit);
+    }
 
     private void Tell()
     {

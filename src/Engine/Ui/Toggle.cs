@@ -5,7 +5,7 @@ using Quillfern.Engine.Motion;
 namespace Quillfern.Engine.Ui;
 
 /// <summary>A switch whose knob slides, with a tick or a cross on it; or, with <c>ui/tick</c>, a box to tick.</summary>
-public sealed class Toggle : Pressable
+public sealed class Toggle : Pressable, ISuccessor
 {
     private const string SWITCH = "ui/toggle";
     private const float SLIDE_SECONDS = 0.2f;
@@ -15,7 +15,7 @@ public sealed class Toggle : Pressable
 
     private readonly Picture m_OnPicture, m_OffPicture;
     private readonly Picture? m_OnKnob, m_OffKnob;
-    private bool m_IsOn;
+    private bool m_IsOn, m_Begun;
     private float m_Slid;
 
     public Toggle(bool isOn = false, Action<bool>? changed = null, string picture = SWITCH, float width = 132)
@@ -46,7 +46,16 @@ public sealed class Toggle : Pressable
     }
 
     /// <summary>Shows a state at once, without telling anyone.</summary>
-    public void Show(bool isOn) => (m_IsOn, m_Slid) = (isOn, isOn ? 1 : 0);
+    public void Show(bool isOn) => (m_IsOn, m_Begun, m_Slid) = (isOn, isOn, isOn ? 1 : 0);
+
+    /// <summary>A choice that nobody knows of but the switch itself goes on. Else it shows already what is true.</summary>
+    void ISuccessor.Succeed(Node before)
+    {
+        var earlier = (Toggle)before;
+        if (earlier.m_Begun != m_Begun || earlier.IsOn == m_IsOn) return;
+        IsOn = earlier.IsOn;
+        m_Slid = earlier.m_Slid;
+    }
 
     public override void Update()
     {

@@ -16,6 +16,9 @@ public sealed class RecentItems : PlayerManager<RecentItems>
 
     private readonly Dictionary<MessageType, List<int>> m_Recent = [];
 
+    /// <summary>The page of the talk on which the player was last.</summary>
+    public int LastPage { get; set; }
+
     /// <summary>Called when something else comes first.</summary>
     public readonly Event Changed = new();
 

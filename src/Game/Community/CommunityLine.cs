@@ -25,7 +25,11 @@ internal sealed class CommunityLine
         Hear<PlayerStatusUpdate>(PlayerStatusUpdate.NAME, Follow);
         Hear<CommunityInitData>(CommunityCommands.INIT, Open);
         Hear<EmptyRecord>(CommunityCommands.ROOM_FAILED, _ => GoOut());
-        Hear<CommunityCreateData>(CommunityCommands.CREATED, answer => Enter(answer, "COMMUNITY_CREATION_FAILED"));
+        Hear<CommunityCreateData>(CommunityCommands.CREATED, answer =>
+        {
+            if (answer.IsDone) Drafts.Instance.End<CommunityPlan>();
+            Enter(answer, "COMMUNITY_CREATION_FAILED");
+        });
         Hear<CommunityBaseData>(CommunityCommands.JOINED, answer => Enter(answer, "COMMUNITY_JOIN_FAILED"));
         Hear<CommunityBaseData>(CommunityCommands.INVITE_ACCEPTED, answer => Enter(answer, answer.Reason switch
         {

@@ -12,6 +12,8 @@ namespace Quillfern.Game.Coupons;
 /// <summary>A ticket on which the player writes his code. After three wrong ones it takes a rest, whether or not it is open.</summary>
 public sealed class RedeemCouponPopup : BasePopup
 {
+    private const string DRAFT = "coupon";
+
     private static readonly Vector2 m_LineSize = new(590, 104);
 
     private Image? m_Ticket;
@@ -32,6 +34,7 @@ public sealed class RedeemCouponPopup : BasePopup
         m_Waiting = new();
         Coupons.Begin();
         m_InputField = new TextField(Text.Key("COUPON_HINT"), _ => Judge(), 38) { Name = "Code", Limit = 40, Size = m_LineSize, Position = new Vector2(124, 14) };
+        Drafts.Instance.Keep(DRAFT, m_InputField);
         m_InputField.Submitted += _ =>
         {
             if (m_Button is { IsReady: true } button) button.Press();
@@ -102,6 +105,7 @@ public sealed class RedeemCouponPopup : BasePopup
         if (IsDestroyed || field != m_InputField || !IsOpen) return;
         if (isAccepted)
         {
+            Drafts.Instance.End(DRAFT);
             ticket.TweenRotation(-12, 0.3f, Ease.InQuad);
             await ticket.TweenAlpha(0, 0.3f, Ease.InQuad).Ended(DestroyToken);
             if (field == m_InputField) Hide();

@@ -19,7 +19,7 @@ namespace Quillfern.Game.Feedback;
 public sealed class FeedbackFormPopup : BasePopup
 {
     private const int MOST_LETTERS = 500;
-    private const string FILE = "feedback.txt";
+    private const string FILE = "feedback.txt", DRAFT = "feedback";
 
     private Button? m_Send;
     private TextField? m_Words;
@@ -27,9 +27,10 @@ public sealed class FeedbackFormPopup : BasePopup
     protected override Node Build()
     {
         m_Words = new TextField(Text.Key("PROVIDE_FEEDBACK_HINT"), _ => Judge()) { Name = "Words", Limit = MOST_LETTERS, Size = new Vector2(776, 84) };
+        Drafts.Instance.Keep(DRAFT, m_Words);
         m_Words.Submitted += _ => Send();
         m_Send = new Button("ui/btn_orange", Text.Key(IsKeptHere ? "KEEP_FEEDBACK" : "GIVE_FEEDBACK"), Send, 42)
-        { Name = "SendButton", Size = new Vector2(440, 116), Interactable = false };
+        { Name = "SendButton", Size = new Vector2(440, 116), Interactable = HasWords };
         return new PopupPanel(Text.Key("PROVIDE_FEEDBACK"), Hide)
         {
             Size = new Vector2(920, 0),
@@ -66,7 +67,7 @@ public sealed class FeedbackFormPopup : BasePopup
         }
         var told = new GameAnalyticsEvent("kafka.feedback").AddParam("button", "FeedbackMessagePopupGiveFeedbackClicked").AddParam("text", m_Words.Value.Trim());
         AnalyticsManager.Instance.SendAnalytics(told, immediately: true);
-        Hide();
+        End();
         NotificationManager.Instance.EnqueueNotification(new Notification
         {
             ID = "feedback",
@@ -74,6 +75,12 @@ public sealed class FeedbackFormPopup : BasePopup
             Message = Text.Key("FEEDBACK_SENT"),
             IsFleeting = true,
         });
+    }
+
+    private void End()
+    {
+        Drafts.Instance.End(DRAFT);
+        Hide();
     }
 
     private void Keep(string words)
@@ -89,7 +96,7 @@ public sealed class FeedbackFormPopup : BasePopup
             ErrorManager.Instance.ShowSomethingWentWrong();
             return;
         }
-        Hide();
+        End();
         ParentPopupManager.Show(new MessagePopupParams { Title = Text.Key("THANK_YOU"), Message = Text.Key("FEEDBACK_KEPT", ("FILE", file)) });
     }
 }

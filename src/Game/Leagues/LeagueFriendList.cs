@@ -13,25 +13,37 @@ public sealed record FriendsAtPlace(Text Place, IReadOnlyList<PlayerData> Friend
 /// <summary>All friends who stand at one place of the hill, by their names.</summary>
 public sealed class LeagueFriendList : BasePopup<FriendsAtPlace>
 {
-    private const float WIDTH = 560, MOST_HEIGHT = 560, FRAME = 150;
+    private const float WIDTH = 560, MOST_HEIGHT = 560;
 
-    protected override Node Build()
+    protected override Node Build() => new PopupPanel(Arguments.Place, Hide)
     {
-        var list = new Column { Spacing = 8, Padding = new Edges(10), Size = new Vector2(WIDTH - 40, 0), FillsAcross = true };
-        foreach (var friend in Arguments.Friends)
-            list.Add(new Sheet(() => PopupManager.Instance.Show(new PlayerToSee(friend.UserId)))
+        Size = new Vector2(WIDTH + 80, 0),
+        Content =
+        {
+            new Column
             {
-                Name = $"Friend{friend.UserId}",
-                Size = new Vector2(0, 88),
+                Padding = new Edges(0, 89, 0, 61),
                 Content =
                 {
-                    new Face(friend.UserId, friend.Avatar, 74) { Anchor = Anchors.Left, X = 12 },
-                    new Label(Words.ReformatName(friend.NickName), TextLook.DarkBold, 29) { Anchor = Anchors.Left, X = 104, MaxWidth = 290 },
-                    new Image("icons/arrow_right", 40) { Anchor = Anchors.Right, X = -18, Tint = "#C99A62" },
+                    new ListWell(WIDTH, MOST_HEIGHT)
+                    {
+                        Padding = new Edges(10),
+                        Rows = Arguments.Friends.Select(static friend => new ListRow(friend.UserId, (friend.NickName, friend.Avatar), () => Row(friend))),
+                    },
                 },
-            });
-        var well = ListWell.Around(list, WIDTH, MOST_HEIGHT);
-        well.Y = -14;
-        return new PopupPanel(Arguments.Place, Hide) { Size = new Vector2(WIDTH + 80, well.Size.Y + FRAME), Content = { well } };
-    }
+            },
+        },
+    };
+
+    private static Sheet Row(PlayerData friend) => new(() => PopupManager.Instance.Show(new PlayerToSee(friend.UserId)))
+    {
+        Name = $"Friend{friend.UserId}",
+        Size = new Vector2(0, 88),
+        Content =
+        {
+            new Face(friend.UserId, friend.Avatar, 74) { Anchor = Anchors.Left, X = 12 },
+            new Label(Words.ReformatName(friend.NickName), TextLook.DarkBold, 29) { Anchor = Anchors.Left, X = 104, MaxWidth = 290 },
+            new Image("icons/arrow_right", 40) { Anchor = Anchors.Right, X = -18, Tint = "#C99A62" },
+        },
+    };
 }

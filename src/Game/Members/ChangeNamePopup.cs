@@ -13,6 +13,7 @@ namespace Quillfern.Game.Members;
 /// <summary>The plate on the player's door, which writes along. It hangs askew while it can't be his name.</summary>
 public sealed class ChangeNamePopup : BasePopup
 {
+    private const string DRAFT = "name";
     private const float ASKEW = -7;
     private const float WIDTH = 560;
 
@@ -30,6 +31,7 @@ public sealed class ChangeNamePopup : BasePopup
         m_Plate = new Label(Words.ReformatName(CurrentName), TextLook.DarkBold, 26) { Name = "Plate", Y = -11, MaxWidth = 138 };
         m_Name = new FormField(default, Text.Key("NEW_NAME_HINT"), WIDTH) { Name = "NewName", Position = new Vector2(240, 36) };
         m_Name.Line.Limit = ChangeCharacter.LONGEST;
+        Drafts.Instance.Keep(DRAFT, m_Name.Line);
         m_Name.Line.Changed += _ => Judge();
         m_Name.Line.Submitted += _ => ChangeClicked();
         m_TimeLeftText = new Label("", TextLook.Dark, 25) { Name = "TimeLeft", Pivot = Anchors.Left, Position = new Vector2(14, -50), MaxWidth = WIDTH - 54 };
@@ -99,6 +101,7 @@ public sealed class ChangeNamePopup : BasePopup
         if (IsDestroyed || !IsOpen || field != m_Name) return;
         if (answer is { NameAllowed: true })
         {
+            Drafts.Instance.End(DRAFT);
             Hide();
             return;
         }

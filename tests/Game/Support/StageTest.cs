@@ -11,8 +11,8 @@ namespace Quillfern.Game.Tests.Support;
 /// <summary>A fresh stage for each test. An error that was logged and not asked for with <see cref="Expect"/> fails the test.</summary>
 public abstract class StageTest : IDisposable
 {
-    // Made by the first game that is started, and kept for all others.
-    private static readonly string m_Sounds = Directory.CreateTempSubdirectory("quillfern-sounds-").FullName;
+    /// <summary>Made once for all games that are started, and kept for the next run.</summary>
+    private static readonly string m_Sounds = Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, "kept", "sounds")).FullName;
 
     /// <summary>So much faster than the clock on the wall, to which the server keeps, the game's time runs on an idle machine.</summary>
     private const float PACE = 13;
@@ -21,8 +21,6 @@ public abstract class StageTest : IDisposable
     private const float MOST_DELAY = 120;
 
     private readonly List<LogLine> m_Errors = [];
-
-    static StageTest() => AppDomain.CurrentDomain.ProcessExit += static (_, _) => Directory.Delete(m_Sounds, recursive: true);
 
     protected StageTest()
     {

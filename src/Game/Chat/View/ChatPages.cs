@@ -16,9 +16,6 @@ internal sealed class ChatPages : Frame
 
     private static readonly MessageType[] m_Types = [MessageType.Emoticon, MessageType.ShortText, MessageType.Sticker];
 
-    /// <summary>The page on which the player was last.</summary>
-    private static int m_LastPage;
-
     private readonly Action<Message> m_Send;
     private readonly OptionsSlider m_Tabs;
     private readonly ScrollView m_View = new() { Stretch = new Edges(MARGIN, TABS_HEIGHT + 2 * MARGIN, 0, 8) };
@@ -28,7 +25,7 @@ internal sealed class ChatPages : Frame
         (m_Send, Size) = (send, size);
         m_Tabs = new OptionsSlider(size.X - 2 * MARGIN, Text.Key("EMOTICONS"), Text.Key("SHORT_TEXTS"), Text.Key("STICKERS"))
         { Name = "ChatPages", Anchor = Anchors.Top, Y = -MARGIN };
-        m_Tabs.SetAsSelected(m_LastPage, animated: false);
+        m_Tabs.SetAsSelected(RecentItems.Instance.LastPage, animated: false);
         m_Tabs.OnSelectedSliderOptionIndexChanged += _ => Show();
         Add(m_Tabs);
         Add(m_View);
@@ -43,8 +40,8 @@ internal sealed class ChatPages : Frame
 
     private void Show()
     {
-        m_LastPage = m_Tabs.SelectedIndex;
-        var type = m_Types[m_LastPage];
+        RecentItems.Instance.LastPage = m_Tabs.SelectedIndex;
+        var type = m_Types[m_Tabs.SelectedIndex];
         m_View.Content.Clear();
         var (cell, items) = (ChatItem.SizeOf(type), RecentItems.Instance.GetAll(type));
         var width = Size.X - 2 * MARGIN;

@@ -17,10 +17,10 @@ internal sealed class BadgeSewing : Frame
     private readonly Row m_Dots = new() { Spacing = 10, Y = -338 };
     private CommunityGetBadgePartsResponseData? m_Parts;
 
-    /// <param name="badge">Where the sewing begins; null for the first of each roll.</param>
-    public BadgeSewing(CommunityBadge? badge) : base("ui/frame_felt")
+    /// <param name="badge">Where the sewing begins.</param>
+    public BadgeSewing(CommunityBadge badge) : base("ui/frame_felt")
     {
-        Badge = badge ?? FirstOfAll();
+        Badge = badge;
         (Size, Clips) = (new Vector2(628, 768), true);
         m_Banner = new CommunityBadgeView(284, Badge) { Y = 200 };
         Add(new Image("fx/rays", 800) { Y = 176, Light = true, Alpha = 0.3f });
@@ -49,7 +49,8 @@ internal sealed class BadgeSewing : Frame
         if (await CommunityManager.Instance.GetBadgeParts() is { } parts && !IsDestroyed) Lay(parts);
     }
 
-    private static CommunityBadge FirstOfAll()
+    /// <summary>The first of each roll.</summary>
+    public static CommunityBadge FirstOfAll()
     {
         var config = CommunityManager.Instance.Config;
         return new(

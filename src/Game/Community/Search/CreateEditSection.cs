@@ -31,16 +31,8 @@ internal sealed class CreateEditSection : Node
     {
         var (manager, club) = (CommunityManager.Instance, isNew ? null : CommunityManager.Instance.UserCommunity);
         (m_IsNew, m_Done, m_Old) = (isNew, done, club);
-        m_Plan = new()
-        {
-            Name = club?.Name ?? "",
-            Description = club?.Description ?? "",
-            Type = club?.CommunityType ?? CommunityType.Open,
-            MinimumLevel = club?.MinimumLevel ?? Rules.MinimumLevelRequiredJoiningCommunity,
-            MinimumChips = club?.MinimumChips ?? 0,
-            LocationId = club?.LocationId ?? manager.Config.Locations.FirstOrDefault()?.CommunityLocationId ?? 0,
-        };
-        m_Sewing = new BadgeSewing(club?.Badge) { Position = new Vector2(-362, -10) };
+        m_Plan = isNew ? Drafts.Instance.Of(Begin) : Begin();
+        m_Sewing = new BadgeSewing(m_Plan.Badge) { Position = new Vector2(-362, -10) };
         m_Name = new TextField(Text.Key("CLUB_NAME_LENGTH"))
         {
             Name = "NewClubName",
@@ -62,8 +54,8 @@ internal sealed class CreateEditSection : Node
         };
         m_Save = new Button("ui/btn_orange", Text.Key(isNew ? "FOUND_IT" : "SAVE"), Save, 42)
         { Name = "SaveClubButton", Size = new Vector2(400, 112), Position = new Vector2(472, -334) };
-        m_Name.Changed += Judge;
-        m_About.Changed += Judge;
+        m_Name.Changed += _ => Judge();
+        m_About.Changed += _ => Judge();
         m_Sewing.Changed += Judge;
         var kinds = new OptionsSlider(688, [.. Enum.GetValues<CommunityType>().Select(CommunitySearchItem.KindOf)])
         { Name = "ClubKinds", Position = new Vector2(328, 62) };
@@ -85,6 +77,17 @@ internal sealed class CreateEditSection : Node
         if (isNew) Add(PriceTag());
         Judge();
         if (isNew && CommunityManager.Founding is { } founding) _ = m_Save.Locked(() => founding);
+
+        CommunityPlan Begin() => new()
+        {
+            Name = club?.Name ?? "",
+            Description = club?.Description ?? "",
+            Type = club?.CommunityType ?? CommunityType.Open,
+            MinimumLevel = club?.MinimumLevel ?? Rules.MinimumLevelRequiredJoiningCommunity,
+            MinimumChips = club?.MinimumChips ?? 0,
+            LocationId = club?.LocationId ?? manager.Config.Locations.FirstOrDefault()?.CommunityLocationId ?? 0,
+            Badge = club?.Badge ?? BadgeSewing.FirstOfAll(),
+        };
     }
 
     private static CommunityConfig Rules => CommunityManager.Instance.Config.Config;
@@ -162,9 +165,11 @@ internal sealed class CreateEditSection : Node
         Judge();
     }
 
-    private void Judge(string written) => Judge();
-
-    private void Judge() => m_Save.Interactable = HasOtherBadge || HasOtherRules;
+    private void Judge()
+    {
+        (m_Plan.Name, m_Plan.Description, m_Plan.Badge) = (m_Name.Value, m_About.Value, m_Sewing.Badge);
+        m_Save.Interactable = HasOtherBadge || HasOtherRules;
+    }
 
     private async Task Save()
     {

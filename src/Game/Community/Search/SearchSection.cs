@@ -17,41 +17,47 @@ internal sealed class SearchSection : Node
     private readonly (int From, int To)[] m_Sizes =
         [(1, Most), .. m_Parts.Where(static size => size.From <= Most).Select(static size => (size.From, Math.Min(size.To, Most)))];
 
+    private readonly ClubSearch m_Wanted = Drafts.Instance.Of(static () => new ClubSearch());
     private readonly TextField m_Name;
     private readonly Button m_Place, m_Members, m_Search;
     private readonly Toggle m_Eligible;
-    private readonly Node m_Found = new() { Y = -58 };
-    private CommunityLocation m_Location;
-    private int m_Size;
+    private readonly ListWell m_List = new() { Size = new Vector2(1340, 636), Padding = new Edges(10, 10, 4, 10) };
+    private readonly Loader m_Loader = new(120) { Active = false };
+    private readonly Label m_None = new("", TextLook.Faint, 30) { MaxWidth = 1100, Wraps = true, Active = false };
 
     public SearchSection()
     {
-        m_Location = CommunityManager.Instance.Config.Locations.FirstOrDefault() ?? new();
         m_Name = new TextField(Text.Key("CLUB_NAME_HINT"), type: 28)
-        { Name = "ClubNameField", Size = new Vector2(396, 84), Position = new Vector2(-472, 326), Limit = ClubNames.LONGEST, Takes = PlainText.Takes };
+        { Name = "ClubNameField", Size = new Vector2(396, 84), Position = new Vector2(-472, 326), Limit = ClubNames.LONGEST, Takes = PlainText.Takes, Value = m_Wanted.Name };
+        m_Name.Changed += written => m_Wanted.Name = written;
         m_Name.Submitted += _ => m_Search?.Press();
-        m_Place = new Button("ui/btn_naked_small", Text.Key(m_Location.NameLanguageKey), ChoosePlace, 28)
+        m_Place = new Button("ui/btn_naked_small", Text.Key(m_Wanted.Location.NameLanguageKey), ChoosePlace, 28)
         { Icon = "icons/globe", Size = new Vector2(272, 84), Position = new Vector2(-130, 326) };
-        m_Members = new Button("ui/btn_naked_small", WordsFor(0), ChooseSize, 28)
+        m_Members = new Button("ui/btn_naked_small", WordsFor(m_Wanted.Size), ChooseSize, 28)
         { Name = "ClubSizeButton", Icon = "icons/friends", Size = new Vector2(186, 84), Position = new Vector2(107, 326) };
-        m_Eligible = new Toggle(CommunityManager.CanJoinOrCreateCommunity, width: 116) { Name = "EligibleToggle", Position = new Vector2(266, 326) };
+        m_Eligible = new Toggle(m_Wanted.OnlyEligible, on => m_Wanted.OnlyEligible = on, width: 116) { Name = "EligibleToggle", Position = new Vector2(266, 326) };
         m_Search = new Button("ui/btn_orange", Text.Key("SEARCH"), Search, 34) { Name = "SearchButton", Size = new Vector2(180, 92), Position = new Vector2(580, 326) };
         foreach (var part in (Node[])
         [
             m_Name, m_Place, m_Members, m_Eligible, m_Search,
             new Label(Text.Key("ONLY_WHERE_I_MAY_JOIN"), TextLook.DarkBold, 23)
             { Size = new Vector2(150, 70), Wraps = true, LineHeight = 1.15f, Pivot = Anchors.Left, Position = new Vector2(332, 326) },
-            m_Found,
+            new Node { Y = -58, Content = { m_List, m_Loader, m_None } },
         ]) Add(part);
     }
 
     private static int Most => CommunityManager.Instance.Config.Config.MaxMembers;
 
-    protected override void OnStart() => _ = m_Search.Locked(Search);
-
-    private void ChoosePlace() => PopupManager.Instance.Show(new LocationChoice(m_Location, location =>
+    /// <summary>What was found last is there at once, and is looked up again.</summary>
+    protected override void OnStart()
     {
-        (m_Location, m_Place.Text) = (location, Text.Key(location.NameLanguageKey));
+        if (m_Wanted.Found is { } found) Show(found);
+        _ = m_Search.Locked(Search);
+    }
+
+    private void ChoosePlace() => PopupManager.Instance.Show(new LocationChoice(m_Wanted.Location, location =>
+    {
+        (m_Wanted.Location, m_Place.Text) = (location, Text.Key(location.NameLanguageKey));
         _ = m_Search.Locked(Search);
     }));
 
@@ -60,8 +66,8 @@ internal sealed class SearchSection : Node
     /// <summary>Each press takes the next one.</summary>
     private void ChooseSize()
     {
-        m_Size = (m_Size + 1) % m_Sizes.Length;
-        m_Members.Text = WordsFor(m_Size);
+        m_Wanted.Size = (m_Wanted.Size + 1) % m_Sizes.Length;
+        m_Members.Text = WordsFor(m_Wanted.Size);
         _ = m_Search.Locked(Search);
     }
 
@@ -74,14 +80,14 @@ internal sealed class SearchSection : Node
 
     private async Task Search()
     {
-        m_Found.Clear();
-        m_Found.Add(new Loader(120));
+        m_None.Active = false;
+        m_Loader.Active = m_Wanted.Found is not { Communities.Count: > 0 };
         var found = await CommunityManager.Instance.SearchCommunity(new()
         {
             Name = m_Name.Value,
-            LocationId = m_Location.CommunityLocationId,
-            MinMemberCount = m_Sizes[m_Size].From,
-            MaxMemberCount = m_Sizes[m_Size].To,
+            LocationId = m_Wanted.Location.CommunityLocationId,
+            MinMemberCount = m_Sizes[m_Wanted.Size].From,
+            MaxMemberCount = m_Sizes[m_Wanted.Size].To,
             OnlyEligibleTeams = m_Eligible.IsOn,
         });
         if (!IsDestroyed) Show(found);
@@ -90,10 +96,23 @@ internal sealed class SearchSection : Node
     /// <param name="found">Null when nobody has answered.</param>
     internal void Show(CommunitySearchResponseData? found)
     {
-        m_Found.Clear();
-        var list = new Column { Spacing = 8, Padding = new Edges(10, 10, 4, 10), FillsAcross = true, Size = new Vector2(1296, 0), Anchor = Anchors.TopLeft };
-        foreach (var club in found?.Communities ?? []) list.Add(new CommunitySearchItem(club));
-        m_Found.Add(new ScrollWell { Size = new Vector2(1340, 636), Content = { list } });
-        if (found is not { Communities.Count: > 0 }) m_Found.Add(new Label(WhyNone(found), TextLook.Faint, 30) { MaxWidth = 1100, Wraps = true });
+        m_Wanted.Found = found;
+        m_Loader.Active = false;
+        m_List.Rows = found?.Communities.Select(static club => new ListRow(club.CommunityId, club.ToJson().ToJsonString(), () => new CommunitySearchItem(club))) ?? [];
+        m_None.Text = WhyNone(found);
+        m_None.Active = found is not { Communities.Count: > 0 };
     }
+}
+
+/// <summary>For which clubs the player has looked last, and what was found.</summary>
+internal sealed class ClubSearch
+{
+    public string Name { get; set; } = "";
+    public CommunityLocation Location { get; set; } = CommunityManager.Instance.Config.Locations.FirstOrDefault() ?? new();
+
+    /// <summary>A place in the list of sizes.</summary>
+    public int Size { get; set; }
+
+    public bool OnlyEligible { get; set; } = CommunityManager.CanJoinOrCreateCommunity;
+    public CommunitySearchResponseData? Found { get; set; }
 }

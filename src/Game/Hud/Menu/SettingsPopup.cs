@@ -43,7 +43,7 @@ public sealed class SettingsPopup : BasePopup
             {
                 Padding = new Edges(0, 76, 0, 24),
                 Spacing = 12,
-                Content = { ListWell.Around(MakeList(), INNER, MOST_HEIGHT), MakeFoot() },
+                Content = { MakeList(), MakeFoot() },
             },
         },
     };
@@ -65,9 +65,9 @@ public sealed class SettingsPopup : BasePopup
         if (closed is LanguageSelectPopup && Find("LANGUAGE")?.Find("Value") is Label value) value.Text = CurrentLanguage;
     }
 
-    private static Column MakeList()
+    private static ListWell MakeList()
     {
-        var list = new Column { Padding = new Edges(20), Spacing = GAP };
+        var list = new ListWell(INNER, MOST_HEIGHT) { Padding = new Edges(20), Spacing = GAP };
         Group("SOUND",
         [
             SettingsTile.Switch("icons/music", "MUSIC", Sounds.MusicEnabled, static on => Sounds.MusicEnabled = on),
@@ -97,7 +97,7 @@ public sealed class SettingsPopup : BasePopup
         void Group(string key, Node[] tiles)
         {
             if (tiles.Length == 0) return;
-            list.Add(new Node
+            list.Content.Add(new Node
             {
                 Size = new Vector2(LIST, 44),
                 Content = { new Label(Text.Key(key), TextLook.Faint, 26) { Anchor = Anchors.Left, X = 8 } },
@@ -106,7 +106,7 @@ public sealed class SettingsPopup : BasePopup
             {
                 var row = new Row { Size = new Vector2(LIST, SettingsTile.HEIGHT), Spacing = 16, Even = true };
                 foreach (var tile in pair) row.Add(tile);
-                list.Add(row);
+                list.Content.Add(row);
             }
         }
     }

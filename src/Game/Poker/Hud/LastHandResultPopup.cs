@@ -31,14 +31,14 @@ public sealed class LastHandResultPopup : BasePopup<LastHandResult>
 
     protected override Node Build()
     {
-        var list = new Column { Padding = new Edges(20, 16), Spacing = 8 };
+        var list = new ListWell(WIDTH, 604) { Padding = new Edges(20, 16) };
         var place = 0;
-        foreach (var player in Arguments.Data.lastHandResult.OrderBy(static player => player.winnerOrder)) list.Add(Row(player, ++place));
+        foreach (var player in Arguments.Data.lastHandResult.OrderBy(static player => player.winnerOrder)) list.Content.Add(Row(player, ++place));
         return new PopupPanel(Text.Key("LAST_HAND"), Hide)
         {
             Size = new Vector2(1560, 0),
             Y = -30,
-            Content = { new Column { Padding = new Edges(0, 74, 0, 64), Spacing = 16, Content = { Top(), ListWell.Around(list, WIDTH, 604) } } },
+            Content = { new Column { Padding = new Edges(0, 74, 0, 64), Spacing = 16, Content = { Top(), list } } },
         };
     }
 

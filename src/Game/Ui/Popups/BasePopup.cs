@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
@@ -20,6 +21,8 @@ public abstract class BasePopup : Node
 
     private Node? m_Panel;
     private PopupLayer? m_Manager;
+    private bool m_IsStale;
+    private double m_AppearedAt;
 
     /// <summary>What was being written when it made way, and for what it had been shown.</summary>
     private (object? For, string[] Lines) m_Written = (null, []);
@@ -97,7 +100,19 @@ public abstract class BasePopup : Node
         set => m_Manager = value;
     }
 
-    /// <summary>Makes what is shown, in its resting place: as a rule a <see cref="PopupPanel"/>.</summary>
+    /// <summary>
+    /// What changes what is shown: after each of these events the open popup is drawn anew, in its place. Written lines, places in lists and
+    /// choices stay, and whoever presses or waits for an answer isn't disturbed.
+    /// </summary>
+    protected virtual IEnumerable<IHeard> Follows => [];
+
+    /// <summary>In <see cref="Build"/>: the popup is open already, and what the player has chosen in it holds.</summary>
+    protected bool IsDrawnAnew { get; private set; }
+
+    /// <summary>
+    /// Makes what is shown, in its resting place: as a rule a <see cref="PopupPanel"/>. It only draws what is true now; what the popup begins
+    /// belongs to <see cref="OnShown"/>.
+    /// </summary>
     protected abstract Node Build();
 
     public void Hide()
@@ -175,7 +190,9 @@ public abstract class BasePopup : Node
             Add(panel);
             Active = false;
             IsOpen = true;
+            m_IsStale = false;
             HearNoMore();
+            foreach (var happening in Follows) HearAny(happening, Redraw);
             OnShown();
             WriteOn();
         }
@@ -186,6 +203,50 @@ public abstract class BasePopup : Node
             return;
         }
         Manager.NoteOpened(this);
+    }
+
+    /// <summary>Draws the open popup anew as soon as that disturbs nobody.</summary>
+    protected void Redraw()
+    {
+        if (!IsOpen || m_IsStale) return;
+        m_IsStale = true;
+        if (IsEnabled) Run(DrawWhenFree());
+    }
+
+    private IEnumerator DrawWhenFree()
+    {
+        yield return new Until(() => !IsInUse);
+        m_IsStale = false;
+        DrawAnew();
+    }
+
+    /// <summary>The player presses or drags, a button of the popup waits for its answer, or it is still sliding in.</summary>
+    private bool IsInUse => Stage.Current.Pointer.Held != 0
+        || AnimateMenu && Stage.Current.Time.Real - m_AppearedAt < SLIDE_SECONDS
+        || m_Panel?.Find<Button>().Any(static button => button.IsLocked) == true;
+
+    private void DrawAnew()
+    {
+        if (m_Panel is not { } before) return;
+        IsDrawnAnew = true;
+        try
+        {
+            var panel = Build();
+            Succession.Pass(before, panel);
+            Insert(before.ChildIndex, panel);
+            m_Panel = panel;
+            before.Active = false;
+            before.Destroy();
+            ArrangeNow();
+        }
+        catch (Exception fault)
+        {
+            Log.Error($"Can't draw popup anew: {Name}", fault);
+        }
+        finally
+        {
+            IsDrawnAnew = false;
+        }
     }
 
     private void WriteOn()
@@ -214,6 +275,8 @@ public abstract class BasePopup : Node
         if (Active || m_Panel is null) return false;
         Active = true;
         ArrangeNow();
+        m_AppearedAt = Stage.Current.Time.Real;
+        if (m_IsStale) Run(DrawWhenFree());
         OnAppeared();
         if (AnimateMenu) SlideIn(m_Panel);
         return true;

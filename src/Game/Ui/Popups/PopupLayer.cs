@@ -85,6 +85,21 @@ public class PopupLayer : Node, IPopupManager
             if (closeAll || popup.CloseOnSceneSwitch) popup.Hide();
     }
 
+    /// <summary>
+    /// The player goes, and with him whatever popups know of him: what a change of scene closes, what waits behind it, and all that are closed.
+    /// </summary>
+    public void ForgetPlayer()
+    {
+        foreach (var popup in m_Open.ToArray())
+            if (popup.CloseOnSceneSwitch) popup.Forget();
+        foreach (var popup in m_Popups.ToArray())
+        {
+            if (popup.IsOpen) continue;
+            m_Popups.Remove(popup);
+            popup.Destroy();
+        }
+    }
+
     /// <summary>What is on its way out is gone at once: nobody sees it go.</summary>
     public void FinishLeaving()
     {

@@ -209,7 +209,6 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
         m_Late.Clear();
         m_Loader.Hide();
         TableOnScreen = null;
-        HideAllPopups(closeAll: false);
         // Whatever went wrong before is over, or will be told anew.
         m_Popups.Forget<ErrorMessagePopup>();
         m_Notices.Forget<ErrorMessagePopup>();
@@ -217,5 +216,7 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
         m_Notices.Forget<MessagePopup>();
         Hide<ConnectionPopup>();
         Hide<ReconnectingPopup>();
+        m_Popups.ForgetPlayer();
+        m_Notices.ForgetPlayer();
     }
 }

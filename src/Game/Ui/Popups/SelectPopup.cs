@@ -12,6 +12,7 @@ public abstract class SelectPopup<T>(float width) : BasePopup where T : class
     private const float BESIDE_LIST = 160, BESIDE_LINE = 76;
 
     private readonly Dictionary<T, Image> m_Marks = [];
+    private ListWell? m_List;
     private T? m_Marked;
 
     protected abstract Text Title { get; }
@@ -28,9 +29,9 @@ public abstract class SelectPopup<T>(float width) : BasePopup where T : class
     protected override Node Build()
     {
         m_Marks.Clear();
-        var list = new Column { Padding = new Edges(16), Spacing = 8 };
-        foreach (var choice in Choices) list.Add(MakeLine(choice));
-        Mark(Chosen);
+        m_List = new ListWell(width, 560);
+        foreach (var choice in Choices) m_List.Content.Add(MakeLine(choice));
+        Mark(IsDrawnAnew ? m_Marked : Chosen);
         return new PopupPanel(Title, Hide)
         {
             Size = new Vector2(width + BESIDE_LIST, 0),
@@ -42,7 +43,7 @@ public abstract class SelectPopup<T>(float width) : BasePopup where T : class
                     Spacing = 32,
                     Content =
                     {
-                        ListWell.Around(list, width, 560),
+                        m_List,
                         new Button("ui/btn_orange", Text.Key("SELECT"), Confirm, 42) { Name = "SelectButton", Size = new Vector2(420, 112) },
                     },
                 },
@@ -52,7 +53,7 @@ public abstract class SelectPopup<T>(float width) : BasePopup where T : class
 
     protected override void OnAppeared()
     {
-        if (m_Marked is { } marked && m_Marks.GetValueOrDefault(marked)?.Parent is { } line) ListWell.BringIntoSight(line);
+        if (m_Marked is { } marked && m_Marks.GetValueOrDefault(marked)?.Parent is { } line) m_List?.BringIntoSight(line);
     }
 
     private Sheet MakeLine(T choice)

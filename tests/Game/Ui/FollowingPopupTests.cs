@@ -1,0 +1,143 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Input;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Tests.Ui;
+
+/// <summary>Open windows follow what they show, and don't disturb whoever uses them.</summary>
+public sealed class FollowingPopupTests : StageTest
+{
+    private static readonly Event<int> m_Changed = new();
+    private static readonly List<int> m_Numbers = [];
+    private static TaskCompletionSource m_Answer = new();
+
+    private readonly PopupManager m_Popups;
+
+    public FollowingPopupTests()
+    {
+        m_Popups = PopupManager.Instance;
+        Stage.Scenes.Register(new Scene(SceneNames.MAIN_SCENE, static () => new Node()));
+        _ = SceneLoadManager.Instance;
+        LoadEvents.OnMainFadeOutCompleted.Raise();
+        m_Answer = new();
+        Show(Enumerable.Range(1, 30));
+        m_Popups.Show<Numbers>();
+        Wait(0.6f);
+    }
+
+    private static ListWell List => Stage.Current.Root.Find<ListWell>().Single(static list => list.IsActiveInTree);
+    private static ScrollView View => List.Find<ScrollView>().Single();
+    private static TextField Line => Stage.Current.Root.Find<TextField>().Single(static line => line.IsActiveInTree);
+
+    [Fact]
+    public void What_the_player_has_written_chosen_and_scrolled_to_stays()
+    {
+        Stage.Keyboard.Focus(Line);
+        Stage.Pointer.Post(new InputEvent(InputKind.Text) { Text = "fern" });
+        Stage.Pointer.Post(new InputEvent(InputKind.KeyDown) { Key = Quillfern.Engine.Input.Key.Left });
+        Stage.Step();
+        Stage.Root.Find<Toggle>().Single().IsOn = true;
+        View.Offset = new Vector2(0, 500);
+        var kept = Row(9);
+        var place = kept.WorldPosition.Y;
+        Show([100, 101, .. m_Numbers]);
+        Assert.Equal("32 numbers", Shown("Count"));
+        Assert.Same(kept, Row(9));
+        Assert.Equal(place, kept.WorldPosition.Y, 0.5f);
+        Assert.True(Stage.Root.Find<Toggle>().Single(static toggle => toggle.IsActiveInTree).IsOn);
+        // The caret stands before the last letter.
+        Stage.Pointer.Post(new InputEvent(InputKind.Text) { Text = "e" });
+        Stage.Step();
+        Assert.Equal("feren", Line.Value);
+    }
+
+    [Fact]
+    public void Who_stands_at_the_top_sees_what_comes_there_and_only_changed_rows_are_new()
+    {
+        var (first, second) = (Row(1), Row(2));
+        m_Numbers.Remove(2);
+        Show([50, .. m_Numbers]);
+        Assert.Equal(0, View.Offset.Y);
+        Assert.Same(first, Row(1));
+        Assert.True(second.IsDestroyed);
+        Assert.Equal([50, 1, 3], List.Find<Label>().Select(static label => int.Parse(label.Shown)).Take(3));
+    }
+
+    [Fact]
+    public void A_press_and_a_buttons_answer_end_before_anything_moves()
+    {
+        var button = (Button)Stage.Root.Find("AskButton")!;
+        Stage.Pointer.Post(new InputEvent(InputKind.Down, Stage.Screen.ToPixels(button.WorldPosition)) { Button = 1 });
+        Stage.Step();
+        Show([1]);
+        Assert.Equal("30 numbers", Shown("Count"));
+        Stage.Pointer.Post(new InputEvent(InputKind.Up, Stage.Screen.ToPixels(button.WorldPosition)) { Button = 1 });
+        Wait(0.2f);
+        Assert.True(button is { IsLocked: true, IsDestroyed: false });
+        Assert.Equal("30 numbers", Shown("Count"));
+        m_Answer.SetResult();
+        Wait(0.2f);
+        Assert.Equal("1 numbers", Shown("Count"));
+    }
+
+    /// <summary>Whoever comes next finds nothing of the last player, neither in a window nor behind it.</summary>
+    [Fact]
+    public void Windows_end_with_their_player()
+    {
+        m_Popups.Show(new Letter("one"));
+        m_Popups.Show(new Letter("two"));
+        m_Popups.Hide<Numbers>();
+        var before = Stage.Root.Find<Numbers>().Single();
+        GameEvents.OnRestart.Raise();
+        Wait(1);
+        Assert.True(before.IsDestroyed);
+        Assert.False(m_Popups.IsAPopupOpen);
+    }
+
+    private void Show(IEnumerable<int> numbers)
+    {
+        int[] now = [.. numbers];
+        m_Numbers.Clear();
+        m_Numbers.AddRange(now);
+        m_Changed.Raise(now.Length);
+        Wait(0.1f);
+    }
+
+    private static Node Row(int number) => List.Find($"Row{number}")!;
+
+    private string Shown(string name) => Stage.Root.Find<Label>().Single(label => label.Name == name && label.IsActiveInTree).Shown;
+
+    private sealed record Letter(string Words) : IPopupArguments<Letters>;
+
+    private sealed class Letters : BasePopup<Letter>
+    {
+        protected override bool ShowsOneByOne => true;
+        protected override Node Build() => new Label(Arguments.Words, TextLook.Dark, 30);
+    }
+
+    private sealed class Numbers : BasePopup
+    {
+        protected override IEnumerable<IHeard> Follows => [m_Changed];
+
+        protected override Node Build() => new PopupPanel("Numbers", Hide)
+        {
+            Size = new Vector2(900, 900),
+            Content =
+            {
+                new Label($"{m_Numbers.Count} numbers", TextLook.Dark, 30) { Name = "Count", Y = 320 },
+                new TextField("") { Y = 250 },
+                new Toggle { Position = new Vector2(300, 250) },
+                new ListWell(600, 400) { Rows = m_Numbers.Select(static number => new ListRow(number, number, () => Row(number))) },
+                new Button("ui/btn_orange", "Ask", static () => m_Answer.Task) { Name = "AskButton", Y = -350 },
+            },
+        };
+
+        private static Node Row(int number) => new() { Name = $"Row{number}", Size = new Vector2(500, 80), Content = { new Label($"{number}", TextLook.Dark, 30) } };
+    }
+}
