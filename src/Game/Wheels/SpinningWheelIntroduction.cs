@@ -5,10 +5,12 @@ using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Hints;
+using Quillfern.Game.Items;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Missions;
+using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Wheels;
 
 namespace Quillfern.Game.Wheels;
@@ -54,6 +56,16 @@ public sealed class SpinningWheelIntroduction : PlayerManager<SpinningWheelIntro
         if (IsDestroyed || !reply.IsResult(out var claimed)) return;
         // Refused only when he has it already.
         mission.IsClaimed = true;
+        Lead(claimed.Rewards);
         foreach (var reward in claimed.Rewards) PopupManager.Instance.Show(Reward.Of(reward, Text.Key("RECEIVED")));
+    }
+
+    /// <summary>To the wheel of the token. Who stands at a wheel with a free turn takes that first.</summary>
+    private static void Lead(IReadOnlyList<Prize> rewards)
+    {
+        if (PopupManager.Instance.IsPopupOpen<SpinningWheelPopup>() && SpinningWheelManager.Instance.IsDailySpinnerActive) return;
+        if (rewards.FirstOrDefault(static reward => reward.Type == Prize.ITEM) is { } gift && ItemManager.Instance.GetItemData(gift.Value) is { } token
+            && SpinningWheelManager.Instance.GetSpinningWheelItem(token) is { } wheel)
+            PopupManager.Instance.Show(wheel);
     }
 }

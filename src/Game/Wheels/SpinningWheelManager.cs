@@ -29,9 +29,14 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
     /// <summary>Comes after the free turn, as long as the merchant sells turns of it.</summary>
     public SpinningWheelItem? ConversionSpinningWheelItem { get => field is { Product: not null } ? field : null; private set; }
 
-    /// <summary>What there is to turn today: the daily wheel, and then the golden one, once. Null until tomorrow.</summary>
-    public SpinningWheelItem? WheelOfToday =>
-        IsDailySpinnerActive ? DailySpinningWheelItem : SaveAndLoadProxy.Instance.LoadBool(CONVERSION_WHEEL_BOUGHT) ? null : ConversionSpinningWheelItem;
+    /// <summary>What there is to turn now: what costs nothing comes first, and the golden wheel once a day. Null until tomorrow.</summary>
+    public SpinningWheelItem? WheelOfToday => IsDailySpinnerActive ? DailySpinningWheelItem
+        : WheelWithToken ?? (SaveAndLoadProxy.Instance.LoadBool(CONVERSION_WHEEL_BOUGHT) ? null : ConversionSpinningWheelItem);
+
+    /// <summary>One for which the player has a token.</summary>
+    private SpinningWheelItem? WheelWithToken => ItemManager.Instance.ItemList
+        .Where(static item => item.Type == ItemTypes.SPIN_TOKEN && InventoryManager.Instance.GetInventoryAmount(item.ItemId) > 0)
+        .Select(GetSpinningWheelItem).FirstOrDefault(static wheel => wheel is not null);
 
     /// <summary>The player has a daily wheel at all.</summary>
     public bool IsDailySpinnerAvailable =>
