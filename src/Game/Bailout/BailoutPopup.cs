@@ -26,7 +26,11 @@ public sealed class BailoutPopup : BasePopup<BailoutOffer>
     protected override Node Build()
     {
         m_Elsewhere = Features.Bring(static feature => feature.ForTheBroke).MaxBy(static handout => handout.Chips);
-        return BuildPanel();
+        var panel = BuildPanel();
+        if (m_Elsewhere is { } free)
+            panel.Find<Column>().First().Add(new Button("ui/btn_green", free.Way, GoElsewhere, 34)
+            { Name = "FreeChipsElsewhere", Sub = Text.Key("FREE_X", ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(free.Chips))), Size = new Vector2(776, 104) });
+        return panel;
     }
 
     private PopupPanel BuildPanel() => new(Text.Key("BAILOUT_TITLE"), Hide)
@@ -51,9 +55,7 @@ public sealed class BailoutPopup : BasePopup<BailoutOffer>
                         Spacing = 32,
                         Content =
                         {
-                            m_Elsewhere is { } free
-                                ? new Button("ui/btn_green", free.Way, GoElsewhere, 36) { Name = "FreeChipsElsewhere", Size = new Vector2(372, 120) }
-                                : new Button("ui/btn_naked", Text.Key("VISIT_SHOP"), VisitShop, 36) { Name = "VisitShop", Size = new Vector2(372, 120) },
+                            new Button("ui/btn_naked", Text.Key("VISIT_SHOP"), VisitShop, 36) { Name = "VisitShop", Size = new Vector2(372, 120) },
                             (m_Claim = new Button("ui/btn_orange", Text.Key("CLAIM"), Claim, 46) { Name = "ClaimButton", Size = new Vector2(372, 120) }),
                         },
                     },

@@ -30,6 +30,9 @@ public sealed class FreeCurrencyManager : PlayerManager<FreeCurrencyManager>
     /// <summary>Server seconds of the next gift; 0 when there is no need to wait.</summary>
     public long BailoutCooldownTime { get; private set; }
 
+    /// <summary>The gift can be had at once.</summary>
+    public bool IsBailoutOpen => CanShowBailout && BailoutCooldownTime <= TimeManager.Instance.GetLongServerTimeSeconds();
+
     /// <summary>Whether the player is so low on chips, those at his tables included, that he may be offered some.</summary>
     public bool CanShowBailout =>
         Rules.IsEnabled && !UserManager.Instance.Information.NeedsTutorial && Wallet.Instance.Chips < BailoutLimit

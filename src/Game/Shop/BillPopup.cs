@@ -38,7 +38,7 @@ public sealed class BillPopup : BasePopup<Bill>
         m_Leave = new Button("ui/btn_naked", Text.Key("LEAVE_IT"), Hide, 38) { Name = "LeaveItButton", Size = new Vector2(500, 124), Position = new Vector2(-278, -364) };
         m_Pay = new Button("ui/btn_orange", Text.Key("PAY_X", ("PRICE", product.PriceString)), Pay, 42)
         { Name = "PayButton", Icon = "icons/play_money", Size = new Vector2(500, 124), Position = new Vector2(278, -364) };
-        m_Pay.Interactable = product.Cents <= (ShopManager.Instance.Purse?.Cents ?? 0);
+        m_Pay.Interactable = ShopManager.Instance.CanPay(product);
         return new Stand(1300)
         {
             Content =

@@ -6,6 +6,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Hud;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Shop;
@@ -39,6 +40,9 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
     private MerchantTray? m_Tray;
     private Node? m_Title, m_Missing;
 
+    /// <summary>The most that the player can have elsewhere for nothing.</summary>
+    private Handout? m_Free;
+
     public override bool AnimateMenu => false;
     public override float Dims => 0.86f;
     public override bool ShowsPurse => true;
@@ -54,6 +58,7 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
 
     protected override Node Build()
     {
+        m_Free = ShowsBoardMoney ? null : Features.Bring(static feature => feature.ForTheBroke).MaxBy(static handout => handout.Chips);
         m_Packs = new Node();
         m_Tray = new MerchantTray();
         m_Tray.Add(m_Packs);
@@ -90,6 +95,16 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
                 Size = m_ButtonSize,
                 Position = new Vector2(250, -422),
             });
+        // What costs nothing is named before what does.
+        if (m_Free is { } free)
+            scene.Add(new Button("ui/btn_orange", free.Way, () => DoInstead(free.Go), 32)
+            {
+                Name = "FreeChipsElsewhere",
+                Sub = Text.Key("FREE_X", ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(free.Chips))),
+                IsArmed = true,
+                Size = m_ButtonSize,
+                Position = new Vector2(60, 318),
+            });
         return new Stand(1780) { HasStampCard = true, Content = { scene } };
     }
 
@@ -111,6 +126,7 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
     {
         Hear(TimeEvents.OnSecondPassed, CloseInTime);
         Hear(ShopEvents.OnOffersChanged, Fill);
+        Hear(ShopEvents.OnPurseChanged, Fill);
         Hear(HUDEvents.OnChipsHUDButtonClicked, OpenShopPopup);
         Hear(HUDEvents.OnHalvestraMoneyHUDButtonClicked, OpenShopPopup);
     }
@@ -140,9 +156,11 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
     {
         m_Packs.Clear();
         var packs = OutOfCurrencyItem.PacksFor(Arguments.Type, Arguments.Missing);
-        var next = packs.ToList().FindIndex(static pack => ShopManager.Instance.Offers.ContainsKey(pack.PackageId));
+        // An offer asks to be pressed, else the first pack, unless there is something for nothing.
+        ShopProduct[] payable = m_Free is null ? [.. packs.Where(ShopManager.Instance.CanPay)] : [];
+        var next = Array.Find(payable, static pack => ShopManager.Instance.Offers.ContainsKey(pack.PackageId)) ?? payable.FirstOrDefault();
         foreach (var (i, pack) in packs.Index())
-            m_Packs.Add(new OutOfCurrencyItem(pack, Arguments.Missing, i == 0, i == Math.Max(0, next), () => Buy(pack))
+            m_Packs.Add(new OutOfCurrencyItem(pack, Arguments.Missing, i == 0, pack == next, () => Buy(pack))
             {
                 Position = new Vector2(packs.Count == 1 ? 0 : i == 0 ? -SIDE : SIDE, -100),
             });

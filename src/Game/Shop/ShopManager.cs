@@ -41,6 +41,8 @@ public sealed class ShopManager : PlayerManager<ShopManager>
     /// <summary>Play money; null while the store isn't open.</summary>
     public PlayMoney? Purse => PurchaseAndVerificationManager.Instance.Shelf?.Purse;
 
+    public bool CanPay(ShopProduct product) => product.Cents <= (Purse?.Cents ?? 0);
+
     public string WrittenPurse => PlayPurse.Write(Purse?.Cents ?? 0);
 
     /// <summary>What the player usually pays, in hundredths; 0 when he never has.</summary>

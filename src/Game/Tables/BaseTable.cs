@@ -29,6 +29,9 @@ public abstract class BaseTable(string gameId, Tournament tournament, TableQueue
     /// <summary>The own player is to act, and his time runs: meanwhile nothing else asks for him. Who is away isn't asked.</summary>
     public bool IsUserToAct => TurnEndsAt > Stage.Current.Time.Real && Seats.User is { IsAway: false };
 
+    /// <summary>When the own player's seat is given up unless he buys chips, by the game's own clock. Null while nobody asks him to.</summary>
+    public double? SeatEndsAt { get; internal set; }
+
     /// <summary>The own player has chips in the running hand, which stay there when he leaves.</summary>
     public virtual bool HasUserBet => false;
 

@@ -27,7 +27,7 @@ internal sealed class PokerNotices(PokerGame game, IPopupManager popups) : Compo
         game.Events.OnRebuyOffered.Add(offer =>
         {
             m_Broke?.Stop();
-            m_Broke = Run(OfferRebuy(offer, Stage.Current.Time.Real + offer.timeLeft));
+            m_Broke = Run(OfferRebuy(offer, game.Table.SeatEndsAt ?? 0));
         });
         game.Events.OnUsersUpdated.Add(LookRound);
         game.Ended += (_, _, _) => StopRoutines();

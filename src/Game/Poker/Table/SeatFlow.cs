@@ -1,3 +1,4 @@
+using Quillfern.Engine;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Tables;
 using Quillfern.Protocol.Sockets;
@@ -90,6 +91,7 @@ internal sealed class SeatFlow
         if (Seats.User is { } user)
         {
             user.IsRebuying = true;
+            m_Table.SeatEndsAt = Stage.Current.Time.Real + offer.timeLeft;
             Events.RebuyOffered(offer);
         }
         step.End();
@@ -103,6 +105,7 @@ internal sealed class SeatFlow
             return;
         }
         player.IsRebuying = false;
+        if (player == Seats.User) m_Table.SeatEndsAt = null;
         player.UserBuyin += rebuy.buyin;
         player.UserChips = rebuy.buyin;
         Events.RebuyActivated(step, player);
