@@ -5,8 +5,10 @@ using Quillfern.Game.Blackjack.Table;
 using Quillfern.Game.Blackjack.View;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Blackjack;
 
@@ -30,8 +32,10 @@ public sealed class BlackjackFeature : Feature
     public override void Begin()
     {
         GamesController.Instance.Offer(m_Game, TournamentType.Blackjack);
-        Ways.Add("show_bj", static () => PopupManager.Instance.Show(new BlackjackChoice()),
-            static () => TournamentManager.Instance.GetTournamentsByType(TournamentType.Blackjack).Any(static table => !table.Locked));
+        TableWays.Add(
+            MissionGroupType.Blackjack,
+            static tables => tables.FirstOrDefault(static table => !table.Locked),
+            static _ => PopupManager.Instance.Show(new BlackjackChoice()));
     }
 
     /// <summary>What an open table looks like, with the player's controls over it.</summary>

@@ -130,10 +130,10 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
         {
             { State: TournamentState.Maintenance } => ("ui/btn_grey", Text.Key("MAINTENANCE")),
             _ when Ticket is not null => ("ui/btn_orange", Text.Key("USE_TICKET")),
-            { Locked: true } => ("ui/btn_grey", Text.Key("LEVEL_X", ("LEVEL", Written(Table.Template.Level)))),
             _ => ("ui/btn_orange", Text.Key("TAKE_A_SEAT")),
         };
-        return new Button(look, text, Play, 44) { Name = "PlayButton", Size = size, Position = place };
+        var why = SeatChecks.WhyNot(Table, Arguments.Friend?.GameId ?? "");
+        return new Button(look, why?.Reason ?? text, Play, 44) { Name = "PlayButton", Interactable = why is null, Size = size, Position = place };
     }
 
     private void AskToBuy()

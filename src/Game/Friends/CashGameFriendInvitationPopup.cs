@@ -19,15 +19,24 @@ public sealed record FriendInvitation(PlayerData Friend, Tournament Tournament, 
     /// <summary>At a table of the friend's where there is room, if there is one.</summary>
     public static void Show(PlayerData friend)
     {
-        if (FriendStatus.Of(friend.UserId).OpenTable is not { } room || FriendStatus.TournamentOf(room.saloonId) is not { } table) return;
-        Show(friend, table, room.gameId, table.MinBuyin);
+        if (FriendStatus.Of(friend.UserId).OpenTable is { } room && FriendStatus.TournamentOf(room.saloonId) is { } table)
+            Show(friend, table, room.gameId, table.MinBuyin);
+        // Somebody else has taken the chair since it was offered.
+        else PopupManager.Instance.Tell(Text.Key("TABLE_FULL"), Text.Key("sorry_game_table_is_full"));
     }
 
     /// <param name="buyIn">What everybody pays at a table with a cup.</param>
     public static void Show(PlayerData friend, Tournament table, string gameId, long buyIn)
     {
-        if (!SeatChecks.IsOpenTo(table)) return;
-        if (table.IsKnockout) CupOffers.Join(table, buyIn, new KeptSeat(friend, gameId));
+        if (SeatChecks.WhyNot(table, gameId) is { HasHelp: true })
+            PopupManager.Instance.Show(new MessagePopupParams
+            {
+                Title = Text.Key("FAILED_JOIN_FRIEND_TOURNAMENT_LOCKED_TITLE"),
+                Message = Text.Key("FAILED_JOIN_FRIEND_TOURNAMENT_LOCKED_MESSAGE", ("NAME", friend.NickName), ("TOURNAMENT", TableFacts.NameOf(table))),
+                ButtonAction = () => CupOffers.Join(table, buyIn, new KeptSeat(friend, gameId)),
+            });
+        else if (!SeatChecks.IsOpenTo(table, gameId)) return;
+        else if (table.IsKnockout) CupOffers.Join(table, buyIn, new KeptSeat(friend, gameId));
         else PopupManager.Instance.Show(new FriendInvitation(friend, table, gameId));
     }
 }

@@ -4,6 +4,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
+using Quillfern.Game.Social;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 
@@ -54,6 +55,7 @@ public sealed class FriendInviteToTablePopup : BasePopup<CallToTable>
     {
         Hear(FriendsManager.Instance.OnFriendListUpdated, Fill);
         Hear(GameInvites.Instance.Changed, Fill);
+        Hear(SocialLayerEvents.OnServerStatusChanged, Fill);
         Hear(PopupEvents.OnHideWaitingForPlayersPopup, Hide);
         Fill();
     }

@@ -5,6 +5,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Chat;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Notices;
+using Quillfern.Game.Social;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Notices;
@@ -51,6 +52,7 @@ public sealed class FriendListPopup : BasePopup<FriendList>
     {
         Hear(FriendsManager.Instance.OnFriendListUpdated, FollowFriends);
         Hear(GameInvites.Instance.Changed, FollowFriends);
+        Hear(SocialLayerEvents.OnServerStatusChanged, FollowFriends);
         Hear(MessagingManager.Instance.OnChatUpdated, FollowLetters);
         Hear(ServerNotices.Instance.Changed, FollowRequests);
         ShowPage();

@@ -46,15 +46,16 @@ public readonly record struct FriendStatus(SFSGameServerUser? User)
 
     /// <summary>Who plays blackjack by himself wants nobody beside him.</summary>
     private SFSPlayerRoomData? Open(TournamentType game) => User?.roomStatusList.FirstOrDefault(room =>
-        room.seatAvailable && Tournament.Convert(room.gameType) == game
+        Tournament.Convert(room.gameType) == game
         && (game != TournamentType.Blackjack || room.privacyLevel == 0)
-        && !GamesController.Instance.MaxTablesReached(game)
-        && TournamentOf(room.saloonId) is { IsTutorial: false });
+        && TournamentOf(room.saloonId) is { IsTutorial: false } table
+        && SeatChecks.WhyNot(table, room.gameId) is null or { HasHelp: true });
 
     public static Tournament? TournamentOf(int saloonId) => TournamentManager.Instance.Tournaments.FirstOrDefault(table => table.SaloonId == saloonId);
 
-    /// <summary>Whether somebody else could sit down at a table. Nobody comes later to a cup.</summary>
-    public static bool HasRoom(BaseGame game) => game.Table.Seats.Players.Count < game.Table.Seats.Size && game.GetComponent<Cup>() is not { IsPlayedFor: true };
+    /// <summary>Whether somebody could be called to a table: there is a line to him, and a chair. Nobody comes later to a cup.</summary>
+    public static bool HasRoom(BaseGame game) => SocialLayerManager.Instance.IsUserConnectedToZone
+        && game.Table.Seats.Players.Count < game.Table.Seats.Size && game.GetComponent<Cup>() is not { IsPlayedFor: true };
 
     /// <summary>Whether it makes sense to call him to the player's table. Who learns isn't called away, and nobody plays blackjack at two tables.</summary>
     public bool CanBeCalledTo(BaseGame game) =>

@@ -27,8 +27,8 @@ public sealed class GameInvites : PlayerManager<GameInvites>
     /// <summary>Makes a row for whoever else can be called to a table, over all friends; null for nobody.</summary>
     public List<Func<BaseGame, Node?>> Groups { get; } = [];
 
-    /// <summary>A friend or a group, whether or not they are here now.</summary>
-    public bool KnowsSomebodyFor(BaseGame game) => FriendsManager.Instance.GetFriendList().Count > 0 || Groups.Any(group => group(game) is not null);
+    /// <summary>There is room, and a friend or a group, whether or not they are here now.</summary>
+    public bool KnowsSomebodyFor(BaseGame game) => FriendStatus.HasRoom(game) && (FriendsManager.Instance.GetFriendList().Count > 0 || Groups.Any(group => group(game) is not null));
 
     /// <summary>Called when somebody has been called, and when he may be called again.</summary>
     public readonly Event Changed = new();
@@ -49,7 +49,11 @@ public sealed class GameInvites : PlayerManager<GameInvites>
         SocialLayerManager.Instance.Listen<GameInvite>(FriendEvents.GAME_INVITE, Receive);
         Hear(PopupEvents.OnInviteFriends, ChooseFriends);
         Hear(OnlineUsers.Instance.Changed, Withdraw);
+        Hear(GamesControllerEvents.OnGameStarted, PutAway);
     }
+
+    /// <summary>Who sits at the table has heard the call to it.</summary>
+    private void PutAway(BaseGame game) => Forget(invite => invite.gameId == game.GameId);
 
     private static void ChooseFriends()
     {
@@ -87,7 +91,9 @@ public sealed class GameInvites : PlayerManager<GameInvites>
             return;
         // Who learns isn't called away.
         if (GamesController.Instance.Active is { Tournament.IsTutorial: true }) return;
-        if (GamesController.Instance.MaxTablesReached(table.Type) || GamesController.Instance.Find(invite.gameId) is not null) return;
+        // Of a table above his level he hears all the same: a friend is thinking of him.
+        var way = SeatChecks.WayTo(table, () => FriendInvitation.Show(friend, table, invite.gameId, invite.buyin), invite.gameId);
+        if (way.Closed is not null && !table.Locked) return;
         if (m_Received.Exists(known => known.sender == invite.sender && known.gameId == invite.gameId && known.calledAt == invite.calledAt)) return;
         // Who calls from several tables means the one from which he has called last.
         Forget(earlier => earlier.sender == invite.sender && earlier.gameId != invite.gameId);
@@ -98,15 +104,15 @@ public sealed class GameInvites : PlayerManager<GameInvites>
             Importance = ImportanceLevel.Urgent,
             FireTime = TimeManager.Instance.ServerTime,
             Title = Text.Key("X_CALLS_YOU", ("NAME", friend.NickName)),
-            Message = WhatIsPlayed(table, invite.buyin),
+            Message = way.Closed ?? WhatIsPlayed(table, invite.buyin),
             Icon = size => new Face(friend.UserId, friend.Avatar, size, friend.Level),
             IsFleeting = true,
             DisplayTime = SECONDS_TO_ANSWER,
-            Buttons =
+            Buttons = way.Closed is not null ? [] :
             [
                 new(Text.Key("JOIN"), "ui/btn_green_small", () =>
                 {
-                    FriendInvitation.Show(friend, table, invite.gameId, invite.buyin);
+                    way.Go();
                     return Task.CompletedTask;
                 }),
             ],

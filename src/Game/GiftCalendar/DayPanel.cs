@@ -4,9 +4,12 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Events;
+using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.GiftCalendar;
+using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.GiftCalendar;
 
@@ -27,8 +30,8 @@ internal sealed class DayPanel : Node
     /// <param name="day">From 0 on.</param>
     /// <param name="open">Opens the door.</param>
     /// <param name="buy">Buys a key, and opens it with that.</param>
-    /// <param name="play">Leads to the tables.</param>
-    public static DayPanel Of(EventCalendarEvent data, int day, bool isToday, Func<Task> open, Func<Task> buy, Action play)
+    /// <param name="leave">Closes the lane for who goes to the tables.</param>
+    public static DayPanel Of(EventCalendarEvent data, int day, bool isToday, Func<Task> open, Func<Task> buy, Action leave)
     {
         var panel = new DayPanel();
         var (gift, name) = (data.IsSpecialEvent ? "calendar/gift_gold" : "calendar/gift", DayNames.Of(data, day, isToday));
@@ -45,11 +48,7 @@ internal sealed class DayPanel : Node
                 bar.SetProgress(data.Progress, data.Target);
                 panel.m_Panel.Add(bar);
                 panel.CountDown(data.EndTime, 56);
-                panel.Offer(Text.Key("PLAY"), () =>
-                {
-                    play();
-                    return Task.CompletedTask;
-                });
+                panel.Offer(new WayButton("ui/btn_orange", Text.Key("PLAY"), () => WayOf(data), 42) { Leave = leave });
                 break;
             case DayState.Missed:
                 var (keys, key) = (EventCalendarManager.Instance.Keys, EventCalendarManager.Instance.KeyForSale);
@@ -89,6 +88,16 @@ internal sealed class DayPanel : Node
         ShowTime();
     }
 
+    /// <summary>To the tables where the day's task counts. Where it asks for different ones, whatever can be played at leads on.</summary>
+    private static Way? WayOf(EventCalendarEvent day) => day.CountedTemplateIds.Count == 0 ? Ways.To(day.Way) : MissionGroupType.All
+        .Where(static game => game.Saloon.Length > 0)
+        .Select(game => Ways.To(game.Way,
+        [
+            .. TournamentManager.Instance.GetTournamentsByType(Tournament.Convert(game.Saloon))
+                .Where(table => !table.Locked && !day.CountedTemplateIds.Contains(table.Template.WorldTemplateId)),
+        ]))
+        .OfType<Way>().OrderBy(static way => way.Closed is not null).FirstOrDefault();
+
     private void Tell(string picture, Text name, Text heading, Text words = default)
     {
         m_Panel.Add(new Image(picture, 132) { Position = new Vector2(-510, 6) });
@@ -111,9 +120,11 @@ internal sealed class DayPanel : Node
         });
     }
 
-    private Button Offer(Text words, Func<Task> action)
+    private Button Offer(Text words, Func<Task> action) => Offer(new Button("ui/btn_orange", words, action, 42));
+
+    private Button Offer(Button button)
     {
-        var button = new Button("ui/btn_orange", words, action, 42) { Name = "CalendarMain", Size = new Vector2(330, 112), X = 430 };
+        (button.Name, button.Size, button.X) = ("CalendarMain", new Vector2(330, 112), 430);
         m_Panel.Add(button);
         return button;
     }

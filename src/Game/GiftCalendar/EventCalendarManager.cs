@@ -210,7 +210,7 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
         if (EventCalendarData?.Events.FirstOrDefault(day => day.GiftCalendarEventId == told.missionId) is not { } day) return;
         if (!new Headway(told.value).IsAheadOf(new(day.Progress))) return;
         var wasDone = day.Progress >= day.Target;
-        day.Progress = told.value;
+        (day.Progress, day.CountedTemplateIds) = (told.value, told.countedTemplateIds);
         EventCalendarEvents.OnCalendarChanged.Raise();
         if (!wasDone && day.Progress >= day.Target) DoorNotices.Tell(day);
     }

@@ -5,7 +5,6 @@ using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Items;
-using Quillfern.Game.Missions;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.GiftCalendar;
@@ -133,7 +132,7 @@ internal sealed class GiftLane : Node
         m_Panels.Clear();
         m_Panels.Add(m_Chosen < 0 || data.Events.Count == 0
             ? DayPanel.OfBonus(data, opened, Calendar.IsBonusReady, OpenBonus)
-            : DayPanel.Of(data.Events[m_Chosen], m_Chosen, m_Chosen == today, () => Open(m_Chosen, Calendar.ClaimCalendarDay), () => Open(m_Chosen, Calendar.PurchaseSkippedDay), Play));
+            : DayPanel.Of(data.Events[m_Chosen], m_Chosen, m_Chosen == today, () => Open(m_Chosen, Calendar.ClaimCalendarDay), () => Open(m_Chosen, Calendar.PurchaseSkippedDay), m_Close));
         var bar = new ProgressBar(330, 34) { FillPicture = "ui/progress_fill_fern" };
         bar.SetProgress(opened, Math.Max(1, data.Events.Count));
         var left = data.Events.Count == 0 ? 0 : data.Events[^1].EndTime - TimeManager.Instance.GetLongServerTimeSeconds();
@@ -206,11 +205,5 @@ internal sealed class GiftLane : Node
         var next = Data.Events.ToList().FindIndex(static day => EventCalendarManager.StateOf(day) == DayState.Completed);
         if (next >= 0) m_Chosen = next;
         Refresh();
-    }
-
-    private void Play()
-    {
-        m_Close();
-        MissionLook.Play(Data.Events.ElementAtOrDefault(Calendar.Today)?.Way ?? "");
     }
 }

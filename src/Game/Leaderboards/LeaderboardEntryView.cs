@@ -23,6 +23,8 @@ internal sealed class LeaderboardEntryView : Node
     public LeaderboardEntryView(LeaderboardUser user, string icon, bool isPinned = false)
     {
         Size = new Vector2(0, HEIGHT);
+        var shield = new ImageLeagueView(60, showRank: false) { X = 620 };
+        shield.SetLeague(LeagueManager.Instance.LeaguesAvailable && user.CommunityID < 0 ? user.League : null);
         Add(new Sheet(() => Open(user))
         {
             Name = $"Place{user.Rank}",
@@ -39,7 +41,7 @@ internal sealed class LeaderboardEntryView : Node
                         new Label(user.Rank.ToString(CultureInfo.InvariantCulture), TextLook.DarkBold, 32) { X = 50, MaxWidth = 84 },
                         PictureOf(user, 72, 54, 132),
                         new Label(NameOf(user), TextLook.DarkBold, 28) { Pivot = m_Left, X = 186, MaxWidth = 380 },
-                        ShieldOf(user, 60, new Vector2(620, 0)),
+                        shield,
                         CupOf(user, 52, new Vector2(692, 0)),
                     },
                 },
@@ -62,14 +64,6 @@ internal sealed class LeaderboardEntryView : Node
     /// <summary>A player's face, or a club's banner.</summary>
     public static Node PictureOf(LeaderboardUser user, float face, float banner, float x = 0) =>
         user.CommunityID < 0 ? new Face(user.UserID, user.AvatarURL, face) { X = x } : new CommunityBadgeView(banner, user.CommunityBadge) { X = x };
-
-    /// <summary>A player's league. Clubs have none.</summary>
-    public static Node ShieldOf(LeaderboardUser user, float size, Vector2 place)
-    {
-        var shield = new ImageLeagueView(size, showRank: false) { Position = place };
-        shield.SetLeague(LeagueManager.Instance.LeaguesAvailable && user.CommunityID < 0 ? user.League : null);
-        return shield;
-    }
 
     /// <summary>What the place would be worth now. Where no cups are awarded, the banner for which a member has played.</summary>
     public static Node CupOf(LeaderboardUser user, float size, Vector2 place) =>

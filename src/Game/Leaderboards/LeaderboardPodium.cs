@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Leagues;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Leaderboards;
 
@@ -33,13 +34,15 @@ internal sealed class LeaderboardPodium : Node
     private static Node Stand(LeaderboardUser user, int place)
     {
         var (x, top, size) = m_Places[place];
+        var shield = new ImageLeagueView(50, showRank: false) { Position = new Vector2(-size * 0.44f, top + 24) };
+        shield.SetLeague(LeagueManager.Instance.LeaguesAvailable && user.CommunityID < 0 ? user.League : null);
         return new Node
         {
             X = x,
             Content =
             {
                 new Node { Y = top + size / 2 - 4, Content = { LeaderboardEntryView.PictureOf(user, size, size * 0.8f) } },
-                LeaderboardEntryView.ShieldOf(user, 50, new Vector2(-size * 0.44f, top + 24)),
+                shield,
                 LeaderboardEntryView.CupOf(user, 62, new Vector2(size * 0.47f, top + 24)),
                 new Label(LeaderboardEntryView.NameOf(user), TextLook.Light, 24) { Y = top - 39, MaxWidth = 180 },
                 new Label(Amounts.StringFormatCurrencyWithoutSymbol(user.Score), TextLook.Gold, 22) { Y = top - 63, MaxWidth = 180 },

@@ -1,7 +1,9 @@
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Hud.Menu;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Net.Http;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Tables;
 
@@ -9,9 +11,17 @@ namespace Quillfern.Game.Lessons;
 
 public sealed class LessonsFeature : Feature
 {
-    public override void Begin() => _ = TutorialManager.Instance;
+    public override void Begin()
+    {
+        _ = TutorialManager.Instance;
+        // They are taught at a table of their own, so not beside others.
+        Ways.Add(
+            TutorialManager.WAY,
+            TutorialManager.Instance.ShowChapters,
+            static () => TutorialManager.Instance.Chapters.Count > 0 && (TutorialManager.Running is not null || !GamesController.Instance.IsPlaying));
+    }
 
-    public override IEnumerable<HamburgerEntry> InMenu => [new("icons/help", Text.Key("POKER_LESSONS"), static () => TutorialManager.Instance.ShowChapters())];
+    public override IEnumerable<HamburgerEntry> InMenu => Ways.To(TutorialManager.WAY) is { } way ? [new("icons/help", Text.Key("POKER_LESSONS"), way.Go)] : [];
 
     /// <summary>A lesson that a restart of the server has ended is begun anew; who has left one for too long chooses again.</summary>
     public override ErrorBox? WordsFor(ErrorMessageObject error) => error.MessageKey == LostSeats.LESSON

@@ -1,5 +1,4 @@
 using Quillfern.Engine;
-using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
@@ -20,6 +19,9 @@ namespace Quillfern.Game.Lessons;
 /// <summary>Knows the lessons and which of them the player has learnt, and leads him to their tables.</summary>
 public sealed class TutorialManager : PlayerManager<TutorialManager>
 {
+    /// <summary>The name of the way to the list of lessons.</summary>
+    public const string WAY = "show_lessons";
+
     private readonly HashSet<int> m_Learnt = [];
     private Tournament? m_Next;
 
@@ -34,13 +36,8 @@ public sealed class TutorialManager : PlayerManager<TutorialManager>
 
     public Tournament? After(Tournament chapter) => Chapters.SkipWhile(other => other.SaloonId != chapter.SaloonId).Skip(1).FirstOrDefault();
 
-    /// <summary>The list of lessons. They are taught at a table of their own, so not beside others.</summary>
-    public void ShowChapters()
-    {
-        if (Running is null && GamesController.Instance.IsPlaying)
-            PopupManager.Instance.Tell(Text.Key("ALREADY_PLAYING_POKER_TITLE"), Text.Key("ALREADY_PLAYING_POKER_MESSAGE"));
-        else PopupManager.Instance.Show<TutorialChapterSelectorPopup>();
-    }
+    /// <summary>The list of lessons.</summary>
+    public void ShowChapters() => PopupManager.Instance.Show<TutorialChapterSelectorPopup>();
 
     /// <summary>Sits down at a lesson; at the next one when the player has left the one before.</summary>
     public void Begin(Tournament chapter)

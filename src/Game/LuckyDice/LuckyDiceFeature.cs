@@ -23,7 +23,8 @@ public sealed class LuckyDiceFeature : Feature
             Goes = static () => LuckyDiceManager.Instance.Game.Left is > 0 and var left ? $"{left}×" : default,
             News = static () => LuckyDiceManager.HasBeenShown && LuckyDiceManager.Instance.FreeRollAvailable ? Text.Key("FREE_ROLL_PLATE") : default,
         };
-        Ways.Add(game.Way, game.Open, () => game.IsOpen && LuckyDiceManager.Instance.Config is not null);
+        // The rules come over the social line.
+        Ways.Add(game.Way, () => game.IsOpen && LuckyDiceManager.Instance.Config is null ? new(game.Open, Text.Key("CONNECTION_ISSUES")) : game.ToIt);
     }
 
     public override IEnumerable<Handout> ForTheBroke => LuckyDiceManager.Instance is { FreeRollAvailable: true, FreeRollLevelInfo: { } free }
@@ -38,7 +39,6 @@ public sealed class LuckyDiceFeature : Feature
 
     public override IReadOnlyList<Exhibit> Exhibits => LuckyDiceExhibits.All;
 
-    /// <summary>The rules come over the social line.</summary>
     private static void Open()
     {
         if (LuckyDiceManager.Instance.Config is not null) PopupManager.Instance.Show<LuckyDicePopup>();

@@ -2,8 +2,6 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Leagues;
 using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.SideGames;
-using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Purse;
@@ -72,16 +70,18 @@ internal static class MissionLook
         _ => RewardType.Of(reward).Icon,
     };
 
-    /// <summary>Leads to the game in which missions advance. Who sits there stays.</summary>
-    /// <param name="way">Its name, as the server calls it.</param>
-    public static void Play(string way)
+    extension(MissionController list)
     {
-        PopupManager.Instance.Hide<MissionCollectionPopup>();
-        var saloon = MissionGroupType.All.FirstOrDefault(game => game.Way == way)?.Saloon;
-        if (saloon is not null && GamesController.Instance.Active is { } table && table.Tournament.Type == Tournament.Convert(saloon)) return;
-        if (Ways.To(way) is { } go) go();
-        // One that is still locked tells from which level on it can be played.
-        else if (SideGame.All.Values.FirstOrDefault(game => game.Way == way && game.IsAvailable()) is { } locked) locked.Open();
-        else PopupManager.Instance.Tell(Text.Key("NOT_FOUND"), Text.Key("TOURNAMENT_NOT_FOUND"));
+        /// <summary>To the game that the list is about, and where only some of its tables count for a mission, to one of those.</summary>
+        public Way WayTo(Mission mission)
+        {
+            if (list.Game is not { } game) return m_Nowhere;
+            if (mission.TemplateIds.Count == 0) return Ways.To(game.Way) ?? m_Nowhere;
+            Tournament[] tables = [.. mission.Tables.Where(table => table.Type == Tournament.Convert(game.Saloon))];
+            // A mania is for whoever dares: of its cups the last one is meant.
+            return Ways.To(game.Way, list is ManiaMissionController && game == MissionGroupType.SitNGo ? [.. tables.TakeLast(1)] : tables) ?? m_Nowhere;
+        }
     }
+
+    private static readonly Way m_Nowhere = new(static () => { }, Text.Key("NOT_FOUND"));
 }

@@ -2,6 +2,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Protocol.News;
 
 namespace Quillfern.Game.News;
@@ -31,21 +32,17 @@ internal sealed class Article : Node
             LineHeight = 1.45f,
             Align = Anchors.TopLeft,
         });
-        page.Add(NewsActions.Of(news) is { } act ? Way(news, act, close) : Quill());
+        page.Add(NewsActions.WayOf(news) is null ? Quill() : Lead(news, close));
         Add(new ScrollView { Stretch = new Edges(4, 74, 4, 6), Content = { page } });
     }
 
-    private static Node Way(Announcement news, Action act, Action close) => new()
+    private static Node Lead(Announcement news, Action close) => new()
     {
         Size = new Vector2(WIDTH, 116),
         Content =
         {
-            new Button("ui/btn_orange", Text.Key(news.ActionText), () =>
-            {
-                close();
-                act();
-            }, 38)
-            { Name = "NewsActionButton", Anchor = Anchors.Right, Size = new Vector2(440, 104) },
+            new WayButton("ui/btn_orange", Text.Key(news.ActionText), () => NewsActions.WayOf(news), 38)
+            { Name = "NewsActionButton", Leave = close, Anchor = Anchors.Right, Size = new Vector2(440, 104) },
         },
     };
 

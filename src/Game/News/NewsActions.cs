@@ -1,31 +1,32 @@
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Game.Wheels;
 using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.News;
 
 namespace Quillfern.Game.News;
 
-/// <summary>What the buttons of news do.</summary>
+/// <summary>Where the buttons of news lead.</summary>
 internal static class NewsActions
 {
     /// <summary>Null where the news has no button, or one for something that isn't there.</summary>
-    public static Action? Of(Announcement news) => news.Action switch
+    public static Way? WayOf(Announcement news) => news.Action switch
     {
-        Announcement.PLAY_NOW => () => Play(news),
-        Announcement.SPINNING_WHEEL => WheelOf(news) is { } wheel ? () => PopupManager.Instance.Show(wheel) : null,
+        Announcement.PLAY_NOW => ToTables(news.Extras.TemplateIds),
+        Announcement.SPINNING_WHEEL => WheelOf(news) is { } wheel ? new(() => PopupManager.Instance.Show(wheel)) : null,
         _ => Ways.To(news.Action),
     };
 
-    /// <summary>At the table that suits the player best, of those that are named or of all.</summary>
-    private static void Play(Announcement news)
+    /// <summary>To the table that suits the player best, of those that are named, or of all with cash.</summary>
+    private static Way? ToTables(IReadOnlyList<int> templates)
     {
-        var tables = TournamentManager.Instance.GetCurrentActiveTournamentsByType(TournamentType.CashGame);
-        if (news.Extras.TemplateIds.Count > 0) tables = tables.Where(table => news.Extras.TemplateIds.Contains(table.Template.WorldTemplateId));
-        PopupManager.Instance.Show(new CashGameChoice(TournamentManager.Instance.GetRecommendedCashGameTournament(tables)));
+        if (templates.Count == 0) return Ways.To(MissionGroupType.CashGame.Way);
+        var games = TournamentManager.Instance.Tournaments.Where(table => templates.Contains(table.Template.WorldTemplateId)).ToLookup(static table => table.Type);
+        return MissionGroupType.All.Where(game => games.Contains(Tournament.Convert(game.Saloon)))
+            .Select(game => Ways.To(game.Way, [.. games[Tournament.Convert(game.Saloon)]])).FirstOrDefault(static way => way is not null);
     }
 
     /// <summary>The wheel that the news is about, for which there has to be a token.</summary>

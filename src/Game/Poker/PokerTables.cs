@@ -1,4 +1,3 @@
-using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Poker.Hud;
@@ -6,6 +5,7 @@ using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Poker;
 
@@ -23,8 +23,10 @@ public static class PokerTables
     public static void Offer()
     {
         GamesController.Instance.Offer(m_Game, Enum.GetValues<TournamentType>().Except([TournamentType.Blackjack, TournamentType.Unknown]));
-        Ways.Add("show_cash_game", static () => PopupManager.Instance.Show(new CashGameChoice(
-            TournamentManager.Instance.GetRecommendedCashGameTournament(TournamentManager.Instance.GetCurrentActiveTournamentsByType(TournamentType.CashGame)))));
+        TableWays.Add(
+            MissionGroupType.CashGame,
+            static tables => TournamentManager.Instance.GetRecommendedCashGameTournament(tables.Where(static table => table.State != TournamentState.Maintenance)),
+            static table => PopupManager.Instance.Show(new CashGameChoice(table)));
     }
 
     /// <summary>What an open table looks like, with the player's controls over it.</summary>

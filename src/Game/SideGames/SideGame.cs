@@ -1,5 +1,6 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Hud.Places;
 
 namespace Quillfern.Game.SideGames;
 
@@ -19,6 +20,9 @@ public sealed record SideGame(Text Name, string Picture, Action Open)
 
     /// <summary>The player has it, and has come far enough.</summary>
     public bool IsOpen => IsAvailable() && UserManager.Instance.Information.Level >= Level();
+
+    /// <summary>Null where the player doesn't have it.</summary>
+    public Way? ToIt => !IsAvailable() ? null : new(Open, IsOpen ? (Text?)null : Text.Key("OPENS_AT_LEVEL_X", ("LEVEL", $"{Level()}")));
 
     /// <summary>The player hasn't looked at it yet.</summary>
     public Func<bool> IsUnknown { get; init; } = static () => false;

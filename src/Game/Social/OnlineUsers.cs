@@ -15,6 +15,10 @@ public sealed class OnlineUsers : PlayerManager<OnlineUsers>
     /// <summary>Null for everybody who isn't here.</summary>
     public SFSGameServerUser? GetGameServerUser(int userId) => m_Users.GetValueOrDefault(userId);
 
+    /// <summary>Somebody whom the player knows sits there, and no chair is free beside him.</summary>
+    public bool IsFull(string gameId) =>
+        m_Users.Values.SelectMany(static user => user.roomStatusList).FirstOrDefault(room => room.gameId == gameId) is { seatAvailable: false };
+
     protected override void OnCreate()
     {
         // The server tells of everybody anew.

@@ -132,11 +132,12 @@ public sealed class GamesController : Singleton<GamesController>
     /// <summary>Where the player only looks at how a table has ended he keeps no seat.</summary>
     private int OpenOf(TableGame game) => m_Games.Count(open => !open.IsFinished && GameOf(open.Tournament) == game);
 
-    internal bool AllowedToPlay(TableGame game, Tournament tournament)
+    /// <summary>Whether one more such table may be open.</summary>
+    public bool HasRoomFor(Tournament table)
     {
-        if (OpenOf(game) == 0) return true;
-        var ofThisKind = m_Games.Count(open => !open.IsFinished && open.Tournament.SaloonId == tournament.SaloonId);
-        return !MaxTablesReached(tournament.Type) && ofThisKind < tournament.Template.MaxTablesForMultitable;
+        if (GameOf(table) is not { } game || OpenOf(game) == 0) return true;
+        var ofThisKind = m_Games.Count(open => !open.IsFinished && open.Tournament.SaloonId == table.SaloonId);
+        return !MaxTablesReached(table.Type) && ofThisKind < table.Template.MaxTablesForMultitable;
     }
 
     /// <summary>The player has got a place there.</summary>

@@ -1,4 +1,5 @@
 using Quillfern.Engine;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Net.Http;
 
 namespace Quillfern.Game.Tables;
@@ -21,8 +22,8 @@ public static class GamesControllerEvents
     /// <summary>Something is being loaded, or that has ended.</summary>
     public static readonly Event<bool> OnLoading = new();
 
-    /// <summary>A join that the game refuses by itself, by the keys of title and message.</summary>
-    public static readonly Event<string, string> OnJoinRefused = new();
+    /// <summary>A join that the game refuses by itself, with title and message.</summary>
+    public static readonly Event<Text, Text> OnJoinRefused = new();
 
     /// <summary>A table's server refuses or removes the player.</summary>
     public static readonly Event<ErrorMessageObject, BaseGame> OnTableError = new();

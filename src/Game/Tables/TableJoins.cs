@@ -1,6 +1,8 @@
 using Quillfern.Engine.Hosting;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Net.Http;
 using Quillfern.Protocol.Tables;
 
@@ -44,14 +46,12 @@ internal sealed class TableJoins(GamesController tables)
 
     private async Task Load(TournamentRequest request)
     {
-        if (request.GameID.Length > 0 && tables.Find(request.GameID) is not null)
-            GamesControllerEvents.OnJoinRefused.Raise("JOIN_TABLE_FAILED_TITLE", "JOIN_TABLE_FAILED_MESSAGE");
-        else if (tables.GameOf(request.Tournament) is not { } game)
-            TellFailure();
-        else if (!tables.AllowedToPlay(game, request.Tournament))
-            GamesControllerEvents.OnJoinRefused.Raise("MAX_POKER_TABLES_REACHED", "MAX_POKER_TABLES_REACHED_MESSAGE");
-        else
-            Take(game, request, await TableService.Join(game.JoinPath, request));
+        // He is there already, by another way.
+        if (request.ComesByItself && tables.Find(request.GameID) is not null) return;
+        if (tables.GameOf(request.Tournament) is not { } game) TellFailure();
+        // Where the player still has a seat his chips lie, so he comes back whatever has changed.
+        else if (!request.ComesByItself && SeatChecks.WhyNot(request) is { } why) GamesControllerEvents.OnJoinRefused.Raise(why.Title, why.Message);
+        else Take(game, request, await TableService.Join(game.JoinPath, request));
     }
 
     private void Take(TableGame game, TournamentRequest request, Reply<TableJoined> reply)
@@ -75,5 +75,5 @@ internal sealed class TableJoins(GamesController tables)
         }
     }
 
-    private static void TellFailure() => GamesControllerEvents.OnJoinRefused.Raise("SOMETHING_WENT_WRONG_TITLE", "SOMETHING_WENT_WRONG_MESSAGE");
+    private static void TellFailure() => GamesControllerEvents.OnJoinRefused.Raise(Text.Key("SOMETHING_WENT_WRONG_TITLE"), Text.Key("SOMETHING_WENT_WRONG_MESSAGE"));
 }

@@ -19,7 +19,7 @@ public sealed class TowerFeature : Feature
             Level = static () => TowerManager.Instance.MinimumRequiredLevel,
             IsUnknown = static () => !TipManager.IsKnown(TipId.TowerIntro),
         };
-        foreach (var way in (string[])[game.Way, "tower_game"]) Ways.Add(way, game.Open, () => game.IsOpen);
+        foreach (var way in (string[])[game.Way, "tower_game"]) Ways.Add(way, () => game.ToIt);
     }
 
     public override IReadOnlyList<Exhibit> Exhibits => TowerExhibits.All;

@@ -23,6 +23,9 @@ public sealed class EventCalendarEvent : HttpRecord
     public long EndTime;
     public bool IsSpecialEvent;
 
+    /// <summary>Kinds of tables that have counted and don't any more, where the task asks for different ones.</summary>
+    public IReadOnlyList<int> CountedTemplateIds = [];
+
     protected override void Fields(JsonKeys keys)
     {
         GiftCalendarEventId = keys.Int("giftCalendarEventId", GiftCalendarEventId);
@@ -34,6 +37,7 @@ public sealed class EventCalendarEvent : HttpRecord
         StartTime = keys.Long("startTime", StartTime);
         EndTime = keys.Long("endTime", EndTime);
         IsSpecialEvent = keys.Bool("isSpecialEvent", IsSpecialEvent);
+        CountedTemplateIds = keys.Ints("countedTemplateIds", CountedTemplateIds);
     }
 }
 
@@ -146,5 +150,9 @@ public sealed class GiftCalendarProgress : SocketRecord
     /// <summary>All that counts so far.</summary>
     public long value;
 
-    protected override void Fields(SocketKeys keys) => (missionId, value) = (keys.Int("missionId", missionId), keys.Long("value", value));
+    /// <inheritdoc cref="EventCalendarEvent.CountedTemplateIds"/>
+    public List<int> countedTemplateIds = [];
+
+    protected override void Fields(SocketKeys keys) =>
+        (missionId, value, countedTemplateIds) = (keys.Int("missionId", missionId), keys.Long("value", value), keys.Ints("countedTemplateIds", countedTemplateIds));
 }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Quillfern.Server.Storage;
 
 namespace Quillfern.Server.GiftCalendar;
@@ -11,7 +12,11 @@ internal sealed record Lane(int FirstDay, int Days, bool IsBonusClaimed)
 
 /// <param name="Day">By the player's own count of days, and the door's number for the client.</param>
 /// <param name="Tables">Those that have counted, where each does so once.</param>
-internal sealed record Door(int Day, long Progress, long Target, bool IsClaimed, string Tables);
+internal sealed record Door(int Day, long Progress, long Target, bool IsClaimed, string Tables)
+{
+    public IEnumerable<int> Counted =>
+        Tables.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(static table => int.Parse(table, CultureInfo.InvariantCulture));
+}
 
 internal sealed class DoorStore(Database database)
 {

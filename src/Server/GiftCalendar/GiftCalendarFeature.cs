@@ -73,7 +73,12 @@ public sealed class GiftCalendarFeature(Services services) : Feature
             if (gain == 0 || door.Progress >= door.Target || task.IsOncePerTable && door.Tables.Contains(table, StringComparison.Ordinal)) continue;
             var further = door with { Progress = Math.Min(door.Target, door.Progress + gain), Tables = task.IsOncePerTable ? door.Tables + table : "" };
             m_Store.Keep(player.Player, further);
-            hand.Tell(player.Player, GiftCalendarProgress.COMMAND, new GiftCalendarProgress { missionId = door.Day, value = further.Progress });
+            hand.Tell(player.Player, GiftCalendarProgress.COMMAND, new GiftCalendarProgress
+            {
+                missionId = door.Day,
+                value = further.Progress,
+                countedTemplateIds = [.. further.Counted],
+            });
         }
     }
 
@@ -132,6 +137,7 @@ public sealed class GiftCalendarFeature(Services services) : Feature
             StartTime = services.Days.StartOf(player, door.Day),
             EndTime = services.Days.StartOf(player, door.Day + 1),
             IsSpecialEvent = IsSpecial(lane, door.Day),
+            CountedTemplateIds = [.. door.Counted],
         })],
     };
 

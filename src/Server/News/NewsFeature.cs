@@ -21,9 +21,9 @@ public sealed class NewsFeature(Services services) : Feature
         (GameEventKinds.MANSION_HUNT, "HUNT", "show_mansion_hunt", "art/hunt/land_pink"),
         (GameEventKinds.VAULT_MULTIPLIER, "VAULT", "show_vault", "art/scenes/bank"),
         (GameEventKinds.ROLLING_PARTY, "PARTY", "show_boardwalk", "art/scenes/fair"),
-        (GameEventKinds.ALL_IN_OR_FOLD, "ALL_IN", "show_cash_game", "art/deals/evening"),
-        (GameEventKinds.POKER_PARTY, "VILLAGE_PARTY", "show_sit_and_go", "art/scenes/village"),
-        (GameEventKinds.ROYAL_POKER, "ROYAL", "show_cash_game", "art/deals/evening"),
+        (GameEventKinds.ALL_IN_OR_FOLD, "ALL_IN", Announcement.PLAY_NOW, "art/deals/evening"),
+        (GameEventKinds.POKER_PARTY, "VILLAGE_PARTY", Announcement.PLAY_NOW, "art/scenes/village"),
+        (GameEventKinds.ROYAL_POKER, "ROYAL", Announcement.PLAY_NOW, "art/deals/evening"),
     ];
 
     /// <summary>What there may be to tell a player, each null when there is nothing. Features add one for each event of theirs.</summary>
@@ -49,11 +49,13 @@ public sealed class NewsFeature(Services services) : Feature
         ];
     }
 
-    /// <summary>News for each event.</summary>
+    /// <summary>News for each event. Those of tables lead to their own one.</summary>
     private IEnumerable<Announcement> EventsOf(Account player) =>
         from kind in m_Events.Index()
         from one in services.Get<CalendarFeature>()?.Events.GetValueOrDefault(kind.Item.Kind)?.Invoke(player.Id) ?? []
-        select Make((kind.Index + 1) * EVENT_IDS + one.GameEventID, one.StartDate, one.EndDate, kind.Item.Key, kind.Item.Way, kind.Item.Picture);
+        select Make(
+            (kind.Index + 1) * EVENT_IDS + one.GameEventID, one.StartDate, one.EndDate, kind.Item.Key, kind.Item.Way, kind.Item.Picture,
+            services.Floor.Catalogue.Find(one.Replacement)?.Template);
 
     /// <summary>
     /// What newcomers are told one after the other, each on a poster on its own day. The first evening has none, and nobody is welcomed later.
@@ -67,7 +69,7 @@ public sealed class NewsFeature(Services services) : Feature
         return article;
     }
 
-    private static Announcement Make(long id, long start, long end, string key, string action, string picture) => new()
+    private static Announcement Make(long id, long start, long end, string key, string action, string picture, int? table = null) => new()
     {
         Id = id,
         StartTime = start,
@@ -78,5 +80,6 @@ public sealed class NewsFeature(Services services) : Feature
         Image = picture,
         Action = action,
         ActionText = action.Length > 0 ? "NEWS_" + key + "_ACTION" : "",
+        Extras = new() { TemplateIds = table is { } template ? [template] : [] },
     };
 }

@@ -57,18 +57,25 @@ public sealed class FriendsTests : GameTest
     }
 
     [Fact]
-    public void A_table_above_the_player_s_level_says_so_before_he_has_chosen_chips()
+    public void A_friend_s_table_above_the_player_s_level_is_offered_only_where_it_can_be_bought()
     {
         Server.Switch("""{"switch":"table","saloonId":1001,"level":3}""");
         Begin();
+        Server.Switch("""{"switch":"bots","perTable":0}""");
         using var bo = new Neighbour(Server);
-        Server.Switch($$"""{"switch":"account","userId":{{bo.Id}},"level":3}""");
+        Server.Switch($$"""{"switch":"account","userId":{{bo.Id}},"level":4,"chips":500000}""");
         Server.Switch($$"""{"switch":"friend","userId":{{User.UserID}},"friendId":{{bo.Id}}}""");
         bo.Sit();
         Click("FriendsButton");
+        Until(() => Shows("At a cash table"), "the friend at his table", 10);
+        Assert.Null(Reachable("JoinFriendButton"));
+        Neighbour.Finish(() => bo.Table!.Ask(TableRequest.LEAVE));
+
+        bo.Sit(location: 2002, buyIn: 50_000);
         Click("JoinFriendButton");
-        Until(() => Shows("opens at level 3"), "the level that it takes", 5);
-        Assert.False(PopupManager.Instance.IsPopupOpen<CashGameFriendInvitationPopup>());
+        Until(() => Shows($"{bo.Name} is waiting at"), "why he can't follow yet", 5);
+        Click("OkButton");
+        Until(() => Reachable("BuyUnlockButton") is not null, "where the table is sold", 10);
     }
 
     [Fact]

@@ -18,8 +18,8 @@ public sealed class WayTests : GameTest
         PutNewsAway();
         foreach (var game in MissionGroupType.All)
         {
-            Until(() => Ways.To(game.Way) is not null, game.Way, 60);
-            Ways.To(game.Way)!();
+            Until(() => Ways.To(game.Way) is { Closed: null }, game.Way, 60);
+            Ways.To(game.Way)!.Go();
             Until(static () => PopupManager.Instance.IsAPopupOpen, $"what {game.Way} leads to", 20);
             Wait(1);
             PopupManager.Instance.HideAllPopups(closeAll: true);

@@ -34,7 +34,7 @@ public sealed partial class PageTests(ServerFixture server) : IClassFixture<Serv
         for (var i = 0; i < 10; i++) await LogIn(owner, $"lost@example.org:guess {i}");
         Assert.Contains("Too late", await Post(page, ("letter", await LetterTo(page, "nobody@example.org")), ("password", "remembered")), StringComparison.Ordinal);
         var letter = await LetterTo(page, "lost@example.org");
-        Assert.Contains("new password is set", await Post(page, ("letter", letter), ("password", "remembered")), StringComparison.Ordinal);
+        Assert.Contains("new password holds", await Post(page, ("letter", letter), ("password", "remembered")), StringComparison.Ordinal);
         Assert.Contains("Too late", await Post(page, ("letter", letter), ("password", "once again")), StringComparison.Ordinal);
 
         Assert.True((await LogIn(owner, "lost@example.org:remembered")).Int("userId") > 0);

@@ -1,6 +1,7 @@
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
+using Quillfern.Game.Social;
 using System.Numerics;
 
 namespace Quillfern.Game.Blackjack.View;
@@ -8,12 +9,23 @@ namespace Quillfern.Game.Blackjack.View;
 /// <summary>A free seat, to which the player can call his friends.</summary>
 internal sealed class BlackjackInviteToTableButtonView : Pressable
 {
+    private readonly Image m_Plus = new("icons/plus", 46) { Alpha = 0.8f };
+
     public BlackjackInviteToTableButtonView()
     {
         Size = new Vector2(114);
         Add(new Image("ui/seat_free", 154));
-        Add(new Image("icons/plus", 46) { Alpha = 0.8f });
+        Add(m_Plus);
     }
+
+    /// <summary>Nobody hears a call while the line is away.</summary>
+    protected override void OnEnable()
+    {
+        Hear(SocialLayerEvents.OnServerStatusChanged, Follow);
+        Follow();
+    }
+
+    private void Follow() => Interactable = m_Plus.Active = SocialLayerManager.Instance.IsUserConnectedToZone;
 
     /// <summary>Somebody has just left the seat.</summary>
     public void Appear(float scale)

@@ -5,9 +5,9 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Friends;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
-using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Community;
@@ -29,6 +29,7 @@ internal sealed class TableCall : Node
     }
 
     private string Caller => m_Call.Args.Text(TalkArguments.SENDER);
+    private string Game => m_Call.Args.Text(TalkArguments.GAME);
     private bool IsOwn => m_Call.Sender == UserManager.Instance.Information.UserID;
     private Tournament? Table => int.TryParse(m_Call.Args.Text(TalkArguments.LOCATION), out var saloon) ? FriendStatus.TournamentOf(saloon) : null;
 
@@ -65,25 +66,15 @@ internal sealed class TableCall : Node
                 new Label(Text.Key("X_CALLS_TO_Y", ("NAME", Caller), ("TABLE", TableFacts.NameOf(table))), TextLook.Light, 27)
                 { Pivot = Anchors.Left, Position = new Vector2(-312, 18), MaxWidth = 510 },
                 new Label(TableFacts.Stakes(table).Value, TextLook.Soft, 22) { Pivot = Anchors.Left, Position = new Vector2(-312, -20), MaxWidth = 510 },
-                new Button("ui/btn_green_small", Text.Key("JOIN"), () => Join(table, member), 30) { Name = "FollowCallButton", Size = new Vector2(170, 76), X = 322 },
+                new WayButton("ui/btn_green_small", Text.Key("JOIN"), () => SeatChecks.WayTo(table, () => Join(table, member), Game), 30)
+                { Name = "FollowCallButton", Leave = CommunityPopups.HideAll, Size = new Vector2(170, 76), X = 322 },
             },
         });
     }
 
     private void Join(Tournament table, CommunityMember? member)
     {
-        var game = m_Call.Args.Text(TalkArguments.GAME);
-        if (GamesController.Instance.Find(game) is not null || GamesController.Instance.MaxTablesReached(table.Type))
-            PopupManager.Instance.Show(new MessagePopupParams
-            {
-                Title = Text.Key("SOMETHING_WENT_WRONG_TITLE"),
-                Message = Text.Key(GamesController.Instance.Find(game) is null ? "TOO_MANY_TABLES" : "ALREADY_AT_TABLE"),
-            });
-        else if (SeatChecks.IsOpenTo(table))
-        {
-            CommunityPopups.HideAll();
-            var caller = new PlayerData { UserId = (int)m_Call.Sender, NickName = Caller, Avatar = member?.AvatarUrl ?? "", Level = member?.Level ?? 0 };
-            FriendInvitation.Show(caller, table, game, long.TryParse(m_Call.Args.Text(TalkArguments.BUY_IN), out var buyIn) ? buyIn : 0);
-        }
+        var caller = new PlayerData { UserId = (int)m_Call.Sender, NickName = Caller, Avatar = member?.AvatarUrl ?? "", Level = member?.Level ?? 0 };
+        FriendInvitation.Show(caller, table, Game, long.TryParse(m_Call.Args.Text(TalkArguments.BUY_IN), out var buyIn) ? buyIn : 0);
     }
 }

@@ -1,16 +1,31 @@
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Lobby.Catalogue;
+
 namespace Quillfern.Game.Hud.Places;
 
+/// <summary>A way to a place in the game.</summary>
+/// <param name="Go">What a press does.</param>
+/// <param name="Closed">Why the player can't go there now, in a few words for a button. Null when he can.</param>
+public sealed record Way(Action Go, Text? Closed = null);
+
 /// <summary>
-/// The names by which the server leads the player to a place in the game: from the news, or from what he is to do. Each feature adds those of
-/// its own places when it begins.
+/// The names by which the player is led to a place in the game: from the news, or from what he is to do. Each feature adds those of its own
+/// places when it begins. Whatever leads there asks first (<see cref="WayButton"/>), so that no press ends in a refusal.
 /// </summary>
 public static class Ways
 {
-    private static readonly Dictionary<string, (Action Go, Func<bool> IsOpen)> m_Ways = [];
+    private static readonly Dictionary<string, Func<IReadOnlyList<Tournament>?, Way?>> m_Ways = [];
 
-    /// <param name="isOpen">Whether the place is there for this player. Without it, it always is.</param>
-    public static void Add(string name, Action go, Func<bool>? isOpen = null) => m_Ways[name] = (go, isOpen ?? (static () => true));
+    /// <param name="isThere">Whether there is such a place for this player. Without it, there always is.</param>
+    public static void Add(string name, Action go, Func<bool>? isThere = null) => Add(name, () => isThere?.Invoke() == false ? null : new Way(go));
+
+    /// <param name="way">Asked each time; null while there is no such place for this player.</param>
+    public static void Add(string name, Func<Way?> way) => m_Ways[name] = _ => way();
+
+    /// <summary>To the tables of a game: to one of those that are named, or of all.</summary>
+    public static void Add(string name, Func<IReadOnlyList<Tournament>?, Way?> way) => m_Ways[name] = way;
 
     /// <summary>Null for a place that isn't there, or not for this player.</summary>
-    public static Action? To(string name) => m_Ways.TryGetValue(name, out var way) && way.IsOpen() ? way.Go : null;
+    /// <param name="tables">Of these one is meant, where the name leads to tables.</param>
+    public static Way? To(string name, IReadOnlyList<Tournament>? tables = null) => m_Ways.GetValueOrDefault(name)?.Invoke(tables);
 }

@@ -1,5 +1,3 @@
-using Quillfern.Engine.Ui;
-using Quillfern.Game.Cups;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Tables;
 
@@ -14,8 +12,8 @@ public sealed record MultiTableTournament(Tournament Tournament, long BuyIn)
     /// <summary>The table is closed for a while, and nobody tells when that is over: the player may ask.</summary>
     public bool IsClosed => Tournament.State == TournamentState.Maintenance;
 
-    /// <summary>What keeps the player from it. Null when nothing does.</summary>
-    public Text? Missing => IsClosed ? Text.Key("MAINTENANCE") : CupTickets.For(Tournament, BuyIn) is null ? SeatChecks.MissingFor(Tournament, BuyIn) : null;
+    /// <inheritdoc cref="SeatChecks.WhyNot(Tournament, long, string)"/>
+    public NoSeat? WhyNot => SeatChecks.WhyNot(Tournament, BuyIn);
 }
 
 /// <summary>Which tables suit a player who wants one more: of each kind those around the buy-in of the one at hand.</summary>
@@ -45,7 +43,7 @@ public static class MultiTableSuggestions
         ];
 
         static MultiTableTournament AsSeat(Tournament table) => new(table);
-        static bool IsOpen(MultiTableTournament seat) => seat.Missing is null;
+        static bool IsOpen(MultiTableTournament seat) => seat is { IsClosed: false, WhyNot: null };
     }
 
     /// <summary>The tables that suit, and when none of them is open to the player, first the dearest that is.</summary>

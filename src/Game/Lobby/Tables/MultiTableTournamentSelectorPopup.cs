@@ -66,8 +66,8 @@ public sealed class MultiTableTournamentSelectorPopup : BasePopup<MultiTableChoi
 
     private Frame Card(MultiTableTournament seat)
     {
-        var (table, missing) = (seat.Tournament, seat.Missing);
-        var isOpen = missing is null;
+        var (table, why) = (seat.Tournament, seat.WhyNot);
+        var isOpen = why is null && !seat.IsClosed;
         var isCurrent = GamesController.Instance.Active is { } active && active.Tournament.Uid == table.Uid
             && (table.Type != TournamentType.SpinAndPlay || active.BuyIn == seat.BuyIn);
         var (kind, thing, width) = table.Type switch
@@ -90,10 +90,10 @@ public sealed class MultiTableTournamentSelectorPopup : BasePopup<MultiTableChoi
                 },
                 new Label(Text.Key(isCurrent ? "YOU_PLAY_HERE" : kind), TextLook.Faint, 24) { Y = 34, MaxWidth = inside },
                 new Label(TableFacts.NameOf(table), TextLook.DarkBold, 32) { Y = -4, Size = new Vector2(inside, 46), Wraps = true, PrefersOneLine = true, LineHeight = 1 },
-                new Button(isOpen ? "ui/btn_green" : seat.IsClosed ? "ui/btn_grey" : "ui/btn_orange", missing ?? Text.Key("PLAY"), () => Choose(seat), 34)
+                new Button(isOpen ? "ui/btn_green" : seat.IsClosed ? "ui/btn_grey" : "ui/btn_naked", seat.IsClosed ? Text.Key("MAINTENANCE") : why?.Reason ?? Text.Key("PLAY"), () => Choose(seat), 34)
                 {
                     Name = $"Play {table.Uid} {seat.BuyIn}",
-                    Interactable = isOpen || seat.IsClosed,
+                    Interactable = seat.IsClosed || why is null or { HasHelp: true },
                     Size = new Vector2(inside, 92),
                     Y = -216,
                 },

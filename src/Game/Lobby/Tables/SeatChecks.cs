@@ -1,54 +1,91 @@
-using System.Globalization;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.Bailout;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Cups;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Shop;
+using Quillfern.Game.Social;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Lobby.Tables;
 
-/// <summary>What a player needs for a seat, and what he is told when he hasn't got it.</summary>
+/// <summary>Why a seat can't be had: in a few words for a button, and for who has asked all the same.</summary>
+/// <param name="HasHelp">Whoever asks is helped: with chips, or with the table itself. So he may ask.</param>
+public sealed record NoSeat(Text Reason, Text Title, Text Message, bool HasHelp = false);
+
+/// <summary>
+/// What a player needs for a seat: there is no other rule for it. Whatever leads to a table asks here before it can be pressed, and the join
+/// itself asks again.
+/// </summary>
 public static class SeatChecks
 {
     private static UserInformation User => UserManager.Instance.Information;
 
-    /// <summary>What keeps the player from a seat for so much: a level or chips. Null when nothing does.</summary>
-    public static Text? MissingFor(Tournament table, long buyIn) =>
-        table.Locked ? Text.Key("LEVEL_X", ("LEVEL", Written(table.Template.Level)))
-        : Wallet.Instance.Chips < buyIn ? Text.Key("X_CHIPS", ("AMOUNT", Written(buyIn)))
-        : (Text?)null;
-
-    /// <summary>Whether the player's level is high enough for a table. If it isn't, he is told so before he has chosen anything.</summary>
-    public static bool IsOpenTo(Tournament table)
+    /// <summary>What keeps the player from a table, however many chips he has. Null when nothing does.</summary>
+    /// <param name="gameId">Where somebody waits for him; empty for any table of the kind.</param>
+    public static NoSeat? WhyNot(Tournament table, string gameId = "")
     {
-        if (table.Locked) ShowNotEnoughLevelPopup(table.Template.Level);
-        return !table.Locked;
+        if (gameId.Length > 0)
+        {
+            if (GamesController.Instance.Find(gameId) is not null) return new(Text.Key("YOU_PLAY_HERE"), Text.Key("YOU_PLAY_HERE"), Text.Key("ALREADY_AT_TABLE"));
+            if (!SocialLayerManager.Instance.IsUserConnectedToZone)
+                return new(Text.Key("OFFLINE"), Text.Key("CONNECTION_ISSUES"), Text.Key("RE_ESTABLISHING_CONNECTION"));
+            if (OnlineUsers.Instance.IsFull(gameId)) return new(Text.Key("TABLE_FULL"), Text.Key("TABLE_FULL"), Text.Key("sorry_game_table_is_full"));
+        }
+        if (!TournamentManager.IsOpenNow(table)) return new(Text.Key("GAME_EXPIRED"), Text.Key("GAME_EXPIRED"), Text.Key("game_expired"));
+        if (!GamesController.Instance.HasRoomFor(table))
+            return new(Text.Key("ENOUGH_TABLES"), Text.Key("MAX_POKER_TABLES_REACHED"), Text.Key("MAX_POKER_TABLES_REACHED_MESSAGE"));
+        if (!table.Locked || CupTickets.For(table, table.MinBuyin) is not null) return null;
+        return new(
+            Text.Key("OPENS_AT_LEVEL_X", ("LEVEL", Written(table.Template.Level))),
+            Text.Key("NOT_ENOUGH_LEVEL_TITLE"),
+            Text.Key("NOT_ENOUGH_LEVEL_MESSAGE", ("CURRENTLEVEL", Written(User.Level)), ("REQUIREDLEVEL", Written(table.Template.Level))),
+            HasHelp: table.Template.UnlockPrice > 0);
+    }
+
+    /// <summary>What keeps the player from a seat for so much.</summary>
+    /// <inheritdoc cref="WhyNot(Tournament, string)"/>
+    public static NoSeat? WhyNot(Tournament table, long buyIn, string gameId = "") => WhyNot(table, gameId)
+        ?? (Wallet.Instance.Chips >= buyIn || CupTickets.For(table, buyIn) is not null ? null : new(
+            Text.Key("X_CHIPS", ("AMOUNT", Written(buyIn))),
+            Text.Key("NOT_ENOUGH_CHIPS_TITLE"),
+            Text.Key("NOT_ENOUGH_CHIPS_MESSAGE", ("CURRENTCHIPS", Written(Wallet.Instance.Chips)), ("REQUIREDCHIPS", Written(buyIn))),
+            HasHelp: true));
+
+    /// <summary>Asked by the join itself. What is still on its way home from another table only the server knows.</summary>
+    internal static NoSeat? WhyNot(TournamentRequest request) =>
+        WhyNot(request.Tournament, GamesController.Instance.AwaitsChips ? 0 : request.Buyin, request.GameID);
+
+    /// <param name="go">Leads to a seat there.</param>
+    /// <inheritdoc cref="WhyNot(Tournament, string)"/>
+    public static Way WayTo(Tournament table, Action go, string gameId = "") => new(go, WhyNot(table, gameId) is { HasHelp: false } why ? why.Reason : (Text?)null);
+
+    /// <summary>Whether the player can sit down at a table, if he has the chips. If not, he is told why before he has chosen anything.</summary>
+    public static bool IsOpenTo(Tournament table, string gameId = "")
+    {
+        if (WhyNot(table, gameId) is not { } why) return true;
+        PopupManager.Instance.Tell(why.Title, why.Message);
+        return false;
     }
 
     /// <summary>Sits down with so many chips, if the player can. If not, he is told why, and what he can do instead.</summary>
-    /// <param name="isKept">Whether the seat is still there, where one waits for him.</param>
+    /// <param name="isKept">Whether the seat is still there, where the player has one already.</param>
     public static void SitDown(Tournament table, BuyInRange range, long buyIn, Action<long> sitDown, Func<bool>? isKept = null)
     {
-        if (!IsOpenTo(table)) return;
-        if (Wallet.Instance.Chips < buyIn) ShowNotEnoughChipsPopup(range, buyIn, sitDown, isKept ?? (static () => true));
+        if (isKept is null && !IsOpenTo(table)) return;
+        if (Wallet.Instance.Chips < buyIn && CupTickets.For(table, buyIn) is null) ShowNotEnoughChipsPopup(range, buyIn, sitDown, isKept);
         else sitDown(buyIn);
     }
 
     private static string Written(long amount) => Amounts.StringFormatCurrencyWithoutSymbol(amount);
 
-    private static void ShowNotEnoughLevelPopup(int required) => PopupManager.Instance.Show(new MessagePopupParams
-    {
-        Title = Text.Key("NOT_ENOUGH_LEVEL_TITLE"),
-        Message = Text.Key(
-            "NOT_ENOUGH_LEVEL_MESSAGE",
-            ("CURRENTLEVEL", User.Level.ToString(CultureInfo.InvariantCulture)), ("REQUIREDLEVEL", required.ToString(CultureInfo.InvariantCulture))),
-    });
-
     /// <summary>Who is nearly broke is offered some chips, everybody else what the merchant has, and a smaller buy-in if he has enough for the table.</summary>
-    private static void ShowNotEnoughChipsPopup(BuyInRange range, long chosen, Action<long> sitDown, Func<bool> isKept)
+    private static void ShowNotEnoughChipsPopup(BuyInRange range, long chosen, Action<long> sitDown, Func<bool>? isKept)
     {
-        if (FreeCurrencyManager.Instance.CanShowBailout)
+        // Who has a seat to lose can't wait.
+        if (isKept is null ? FreeCurrencyManager.Instance.CanShowBailout : FreeCurrencyManager.Instance.IsBailoutOpen)
         {
             PopupManager.Instance.Show(new BailoutOffer(FreeCurrencyManager.Instance.BailoutLimit));
             return;
@@ -58,7 +95,7 @@ public static class SeatChecks
         if (ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.Chips, chosen)
         {
             IsBuyIn = true,
-            IsWanted = isKept,
+            IsWanted = isKept ?? (static () => true),
             Instead = within > 0 ? (Text.Key("TAKE_X", ("AMOUNT", Written(within))), () => sitDown(within)) : null,
         })) return;
         if (within > 0)

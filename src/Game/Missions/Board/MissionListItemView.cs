@@ -3,6 +3,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Purse;
@@ -59,12 +60,13 @@ internal sealed class MissionListItemView : Node
         foreach (var reward in mission.Rewards.Take(shape.Rewards.Length))
             m_Rewards.Add(Entry(reward, MissionRewards.IsPoints(reward.Type) ? list.PointsIcon : MissionLook.IconOf(reward)));
         if (shape.Play is { } play)
-            m_Play.Add(new Button("ui/btn_naked_small", Text.Key("MISSION_PLAY"), () => MissionLook.Play(list.Game?.Way ?? ""), 27)
-            {
-                Name = "PlayMissionButton",
-                Position = play.Place,
-                Size = play.Size,
-            });
+        {
+            var way = new WayButton("ui/btn_naked_small", Text.Key("MISSION_PLAY"), () => list.WayTo(mission), 27)
+            { Name = "PlayMissionButton", Leave = PopupManager.Instance.Hide<MissionCollectionPopup> };
+            // Why it is closed needs more room than one word.
+            (way.Position, way.Size) = way.Interactable ? play : shape.ClosedPlay;
+            m_Play.Add(way);
+        }
         if (shape.Tables is { } tables && mission.Tables.Count > 0)
             m_Play.Add(new RoundButton("ui/btn_round_blue", "icons/info", () => TablesAsked?.Invoke(this), 58) { Name = "TablesButton", Position = tables });
         if (shape.Sum is { } sum) m_Sum.Add(new Label(ProgressBar.TextOf(mission.Target, mission.Target), TextLook.Faint, 24) { Pivot = Anchors.Left, Position = sum });

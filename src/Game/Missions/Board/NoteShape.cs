@@ -17,6 +17,9 @@ internal sealed record NoteShape(Vector2 Size, float Spacing)
     /// <summary>Leads to the game while there is something to do.</summary>
     public (Vector2 Place, Vector2 Size)? Play { get; init; }
 
+    /// <summary>Tells there why the game is closed.</summary>
+    public (Vector2 Place, Vector2 Size) ClosedPlay { get; init; }
+
     /// <summary>Names the tables at which it advances.</summary>
     public Vector2? Tables { get; init; }
 
@@ -82,6 +85,7 @@ internal sealed record NoteShape(Vector2 Size, float Spacing)
         Bar = (new(-60, -27), new(202, 28)),
         Tables = new(74, -24),
         Play = (new(178, 0), new(124, 68)),
+        ClosedPlay = (new(186, 0), new(160, 86)),
         Sum = new(-162, -24),
         Tick = new(-140, -22),
     };

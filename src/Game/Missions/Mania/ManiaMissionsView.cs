@@ -5,6 +5,7 @@ using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Missions;
 
@@ -24,8 +25,8 @@ internal sealed class ManiaMissionsView : MissionsView
     public ManiaMissionsView(ManiaMissionController mania, Mission? first) : base(mania, new MissionListView(mania, NoteShape.Mania, new Vector2(736, 484)) { Position = new Vector2(-218, -172) })
     {
         (m_Title, m_Selected) = (mania.Group.LanguageKey, first);
-        m_Play = new Button("ui/btn_orange", Text.Key(mania.Group.ActionText), () => MissionLook.Play(mania.Group.ActionFunction), 42)
-        { Name = "PlayManiaButton", Size = new Vector2(340, 108), Position = new Vector2(286, -74) };
+        m_Play = new WayButton("ui/btn_orange", Text.Key(mania.Group.ActionText), () => mania.WayTo(mania.Missions[0]), 42)
+        { Name = "PlayManiaButton", Leave = PopupManager.Instance.Hide<MissionCollectionPopup>, Size = new Vector2(340, 108), Position = new Vector2(286, -74) };
         Add(new Frame("ui/frame_panel")
         {
             Size = new Vector2(WIDTH, 296),

@@ -4,6 +4,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
+using Quillfern.Game.Friends;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Ui;
@@ -69,7 +70,7 @@ public sealed class CashGameWaitingForPlayersPopup : BasePopup<WaitingForPlayers
     {
         var answers = new Row { Y = -164, Spacing = 32 };
         answers.Add(new Button("ui/btn_naked", Text.Key("LEAVE"), OnExitClicked, 38) { Name = "LeaveButton", Size = new Vector2(300, 116) });
-        if (PopupEvents.OnInviteFriends.IsHeard)
+        if (PopupEvents.OnInviteFriends.IsHeard && GameInvites.Instance.KnowsSomebodyFor(Arguments.Game))
             answers.Add(new Button("ui/btn_orange", Text.Key("INVITE_FRIENDS"), static () => PopupEvents.OnInviteFriends.Raise(), 38)
             {
                 Name = "InviteFriendsButton",

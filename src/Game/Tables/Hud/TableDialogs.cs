@@ -49,8 +49,7 @@ public sealed class TableDialogs : Singleton<TableDialogs>
     /// <summary>Where a table can be played meanwhile, only the way to one more is closed.</summary>
     private static void ShowLoader(bool isLoading) => PopupManager.Instance.ShowLoader(isLoading && GamesController.Instance.Games.Count == 0);
 
-    private static void TellRefusal(string title, string message) =>
-        PopupManager.Instance.Show(new ErrorMessagePopupParams { Title = Text.Key(title), Message = Text.Key(message) });
+    private static void TellRefusal(Text title, Text message) => PopupManager.Instance.Show(new ErrorMessagePopupParams { Title = title, Message = message });
 
     private static void TellError(ErrorMessageObject error, BaseGame game)
     {

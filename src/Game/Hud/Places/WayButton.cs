@@ -1,0 +1,35 @@
+using Quillfern.Engine.Ui;
+
+namespace Quillfern.Game.Hud.Places;
+
+/// <summary>Leads somewhere. While the player can't go there it says why, and it is away where there is nothing to go to.</summary>
+public sealed class WayButton : Button
+{
+    private readonly Func<Way?> m_Way;
+    private readonly Text m_Text;
+
+    public WayButton(string picture, Text text, Func<Way?> way, float type = 36) : base(picture, text, static () => { }, type)
+    {
+        (m_Way, m_Text) = (way, text);
+        Follow();
+    }
+
+    /// <summary>Closes what the player leaves.</summary>
+    public Action? Leave { get; init; }
+
+    /// <summary>Shows how it is now.</summary>
+    public Way? Follow()
+    {
+        var way = m_Way();
+        (Active, Interactable, Text) = (way is not null, way is { Closed: null }, way?.Closed ?? m_Text);
+        return way;
+    }
+
+    /// <summary>Much may have happened since it was made.</summary>
+    protected override void OnPress()
+    {
+        if (Follow() is not { Closed: null } way) return;
+        Leave?.Invoke();
+        way.Go();
+    }
+}

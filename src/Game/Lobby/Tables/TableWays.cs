@@ -1,0 +1,27 @@
+using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Tables;
+using Quillfern.Protocol.Missions;
+
+namespace Quillfern.Game.Lobby.Tables;
+
+/// <summary>Ways to a seat at one of several tables.</summary>
+public static class TableWays
+{
+    /// <param name="choose">The one that suits the player; null when he has reached none of them.</param>
+    /// <param name="open">Its window. What he lacks in chips he is told there.</param>
+    public static void Add(MissionGroupType game, Func<IReadOnlyList<Tournament>, Tournament?> choose, Action<Tournament> open) => Ways.Add(
+        game.Way,
+        tables => To([.. (tables ?? TournamentManager.Instance.GetTournamentsByType(Tournament.Convert(game.Saloon))).Where(TournamentManager.IsOpenNow)], choose, open));
+
+    private static Way? To(IReadOnlyList<Tournament> tables, Func<IReadOnlyList<Tournament>, Tournament?> choose, Action<Tournament> open)
+    {
+        if (tables.Count == 0) return null;
+        // Who plays there already is led to his seat.
+        if (GamesController.Instance.Games.Where(game => !game.IsFinished && tables.Any(table => table.SaloonId == game.Tournament.SaloonId))
+            .MaxBy(static game => game == GamesController.Instance.Active) is { } own)
+            return new(() => GamesController.Instance.ActivateView(own));
+        var table = choose(tables) ?? tables.MinBy(static table => table.Template.Level)!;
+        return SeatChecks.WayTo(table, () => open(table));
+    }
+}
