@@ -51,6 +51,7 @@ public static class FriendsExhibits
         LeagueExhibits.Stand(new(0, 1), 30);
         FriendsManager.Instance.TakeCodes("K7WQ2MZA", "Marigold", "M4RYGD7K");
         FriendsManager.Instance.Take(new FriendsData { FriendsList = [.. Enumerable.Range(0, friends).Select(Friend)] });
+        SocialLayerManager.Instance.UserZoneStatus = UserZoneStatus.Connected;
         OnlineUsers.Instance.Take(new PlayerStatusUpdate
         {
             userUpdateList = [.. Enumerable.Range(0, friends).Where(static i => m_Sample[i].Tables >= 0).Select(static i => new SFSGameServerUser

@@ -7,6 +7,7 @@ using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.GiftCalendar;
 using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.GiftCalendar;
@@ -52,6 +53,7 @@ public static class GiftCalendarExhibits
 
     private static GiftLane Lane(int days, int today, int progress)
     {
+        Ways.Add(MissionGroupType.CashGame.Way, static () => { });
         Take(days, today, progress);
         return new GiftLane(static () => { });
     }
@@ -75,6 +77,7 @@ public static class GiftCalendarExhibits
             {
                 GiftCalendarEventId = day,
                 Title = m_Tasks[(day - 1) % m_Tasks.Length].Title,
+                Way = MissionGroupType.CashGame.Way,
                 Target = m_Tasks[(day - 1) % m_Tasks.Length].Target,
                 Progress = day == today ? progress : 0,
                 IsClaimed = day < today && day != 4,

@@ -28,6 +28,11 @@ public static class MissionsExhibits
             State("This week", static () => Lists.Weekly),
             State("Mania", static () => ManiaMissions.Instance.Controllers[0]),
             State("Hunt", static () => MansionHunts.Instance.Controllers[0]),
+            State("Hunt, closed game", static () =>
+            {
+                Ways.Add(MissionGroupType.CashGame.Way, static () => new Way(static () => { }, Text.Key("OPENS_AT_LEVEL_X", ("LEVEL", "3"))));
+                return MansionHunts.Instance.Controllers[0];
+            }),
             State("Hunt, over", static () =>
             {
                 var hunt = MansionHunts.Instance.Controllers[0];
@@ -81,6 +86,7 @@ public static class MissionsExhibits
         {
             ItemList = [Chest(2001, "classic"), Chest(2002, "golden"), Chest(2003, "diamond"), Chest(2201, "hunt"), Chest(2301, "gift")],
         });
+        Ways.Add(MissionGroupType.CashGame.Way, static () => { });
         var now = TimeManager.Instance.GetLongServerTimeSeconds();
         var (day, week) = (now + 27_731, now + 284_400);
         // Its manager lives with a player, and there is none here.

@@ -1,7 +1,9 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.News;
 
 namespace Quillfern.Game.News;
@@ -20,6 +22,7 @@ public static class NewsExhibits
 
     private static Node Build()
     {
+        Ways.Add(MissionGroupType.CashGame.Way, static () => { });
         AnnouncementManager.Instance.Take([Of(0, "NEWS_WELCOME", "art/scenes/village"), Of(1, "NEWS_HOUSE_RULES", ""), Of(3, "NEWS_HUNT", "art/hunt/land_pink")]);
         return new Node { Stretch = 0, Content = { new Backdrop(), new PopupLayer { Name = "Popups" } } };
     }

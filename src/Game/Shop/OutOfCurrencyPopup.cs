@@ -102,8 +102,8 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
                 Name = "FreeChipsElsewhere",
                 Sub = Text.Key("FREE_X", ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(free.Chips))),
                 IsArmed = true,
-                Size = m_ButtonSize,
-                Position = new Vector2(60, 318),
+                Size = new Vector2(420, 88),
+                Position = new Vector2(60, 326),
             });
         return new Stand(1780) { HasStampCard = true, Content = { scene } };
     }

@@ -88,6 +88,11 @@ public static class ShopExhibits
                 Offer();
                 popups.Show(new OutOfCurrency(ShopProductCurrencyType.Chips, 1_384_350));
             }),
+            ("Free chips", static popups =>
+            {
+                FreeBonusExhibits.Take(0, 0);
+                popups.Show(new OutOfCurrency(ShopProductCurrencyType.Chips, 1_384_350) { IsBuyIn = true });
+            }),
             ("Board money", static popups => popups.Show(new OutOfCurrency(ShopProductCurrencyType.HalvestraMoney, 5_000)))),
         Popup("StampCardPopup",
             ("Begun", static popups => popups.Show<StampCardPopup>()),

@@ -40,7 +40,7 @@ public sealed class SocialLayerManager : PlayerManager<SocialLayerManager>
     public UserZoneStatus UserZoneStatus
     {
         get;
-        private set
+        internal set
         {
             if (field == value) return;
             field = value;

@@ -4,6 +4,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Bailout;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Cups;
+using Quillfern.Game.FreeBonus;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Levels;
 using Quillfern.Game.Poker.View;
@@ -69,7 +70,13 @@ public static class TablesExhibits
         Over("MinigameUnlockPopup",
             State("Dice", static popups => popups.Show(new MinigameUnlock(Text.Key("LUCKY_DICE"), "dice/cup", "#75D3C2"))),
             State("Club", static popups => popups.Show(new MinigameUnlock(Text.Key("CLUBS"), "icons/club", "#00B4FF")))),
-        Over("BailoutPopup", State("Broke", static popups => popups.Show(new BailoutOffer(5_000)))),
+        Over("BailoutPopup",
+            State("Broke", static popups => popups.Show(new BailoutOffer(5_000))),
+            State("Free chips", static popups =>
+            {
+                FreeBonusExhibits.Take(0, 0);
+                popups.Show(new BailoutOffer(5_000));
+            })),
     ];
 
     private static Tournament Sample(string name, int level, long smallBlind, int seats, double multiplier) => new()
