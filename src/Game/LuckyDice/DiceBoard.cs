@@ -11,6 +11,8 @@ namespace Quillfern.Game.LuckyDice;
 /// <summary>Under the tray: stakes to choose, or free chips, and the buttons.</summary>
 internal sealed class DiceBoard : Node
 {
+    private const float PALE = 0.42f;
+
     private readonly Label m_Bet = new("", TextLook.Gold, 36) { Name = "DiceBet", MaxWidth = 220 };
     private readonly Label m_Win = new("0", TextLook.Gold, 36) { Name = "DiceWin", MaxWidth = 260 };
     private readonly Label m_BetWord = new("", TextLook.Soft, 26) { MaxWidth = 150 };
@@ -53,10 +55,11 @@ internal sealed class DiceBoard : Node
     public long Win { set => m_Win.Text = Amounts.StringFormatCurrencyWithoutSymbol(value); }
 
     /// <param name="free">What can be laid for nothing; null for a roll that is paid.</param>
-    public void Show(long bet, FreeRollLevel? free)
+    /// <param name="last">What would lie there again, while nothing does.</param>
+    public void Show(long bet, FreeRollLevel? free, long last = 0)
     {
         m_BetWord.Text = Text.Key(free is null ? "DICE_BET" : "FREE_BET");
-        m_Bet.Text = Amounts.StringFormatCurrencyWithoutSymbol(bet);
+        (m_Bet.Text, m_Bet.Alpha) = (Amounts.StringFormatCurrencyWithoutSymbol(last > 0 ? last : bet), last > 0 ? PALE : 1);
         (Strip.Active, m_Free.Active) = (free is null, free is not null);
         if (free is null) return;
         var left = free.chipsAmount - (int)(bet / free.chipsValue);

@@ -101,7 +101,10 @@ internal sealed class DiceScreen : Node, IDiceTable
         Refresh();
     }
 
-    protected override void OnStart() => LuckyDiceManager.HasBeenShown = true;
+    protected override void OnStart()
+    {
+        if (!Dice.Locked && !LuckyDiceManager.HasBeenShown) m_Panel.ExplainFirst(static () => LuckyDiceManager.HasBeenShown = true);
+    }
 
     protected override void OnEnable() => Hear(TimeEvents.OnSecondPassed, Refresh);
     protected override void OnDestroy()
@@ -131,7 +134,7 @@ internal sealed class DiceScreen : Node, IDiceTable
             m_Message.Say(Text.Key("FREE_ROLL_AVAILABLE_BET_CLEARED"));
         }
         var canRepeat = total == 0 && Game.LastBets.Count > 0 && m_Free is null;
-        m_Board.Show(total, m_Free);
+        m_Board.Show(total, m_Free, canRepeat ? Game.LastBets.Sum(static bet => bet.chips.Sum(static chip => chip.value * chip.amount)) : 0);
         m_Board.Play.Text = Text.Key(canRepeat ? "DICE_REBET" : "DICE_PLAY");
         m_Board.Play.Interactable = true;
         // Grey it still tells what is missing.

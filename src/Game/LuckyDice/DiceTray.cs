@@ -14,6 +14,8 @@ internal sealed class DiceTray : Node
 {
     private const float SHAKE = 8, SHAKE_SECONDS = 0.4f, TIP = 112, TIP_SECONDS = 0.2f, BETWEEN_LAMPS = 0.1f;
 
+    private const float LOST = 0.3f;
+
     private readonly Node m_History = new() { Position = new Vector2(-266, 180) }, m_Dice = new();
     private readonly Node m_Cup;
 
@@ -75,13 +77,14 @@ internal sealed class DiceTray : Node
         }
     }
 
+    /// <summary>Signs that have won stay bright.</summary>
     /// <param name="rolls">The latest first.</param>
     public void Remember(IReadOnlyList<LuckyDiceRoll> rolls)
     {
         m_History.Clear();
         foreach (var (row, roll) in rolls.Index())
             foreach (var (i, sign) in roll.rolls.Index())
-                m_History.Add(new Image(DiceSigns.PictureOf(sign), 36) { Position = new Vector2((i - 1) * 42, 68 - row * 34), Alpha = 1 - 0.17f * row });
+                m_History.Add(new Image(DiceSigns.PictureOf(sign), 36) { Position = new Vector2((i - 1) * 42, 68 - row * 34), Alpha = roll.winnings.Exists(won => won.index == sign) ? 1 : LOST });
     }
 
     private static Node Waiting(int sign, Vector2 at, float tilt) => new()

@@ -37,8 +37,8 @@ public sealed class LuckyDiceManager : PlayerManager<LuckyDiceManager>
 
     /// <summary>What the player may lay for nothing at his level.</summary>
     public FreeRollLevel? FreeRollLevelInfo =>
-        Config?.freeRollLevels.OrderByDescending(static one => one.level)
-            .FirstOrDefault(static one => one.level <= UserManager.Instance.Information.Level);
+        Config?.freeRollLevels.Where(static one => one.level <= UserManager.Instance.Information.Level).MaxBy(static one => one.level)
+            ?? Config?.freeRollLevels.MinBy(static one => one.level);
 
     public bool FreeRollAvailable => !Locked && FreeRollLevelInfo is not null && Config!.userFreeRollCooldown <= TimeManager.Instance.GetLongServerTimeSeconds();
 

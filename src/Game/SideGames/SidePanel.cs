@@ -1,9 +1,11 @@
+using System.Collections;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
+using Quillfern.Game.Hints;
 using Quillfern.Game.Poker.View;
 using Quillfern.Game.Ui;
 
@@ -27,7 +29,7 @@ public sealed class SidePanel : Node, IUpdate
     /// <summary>The panel slides in with its post and shadow.</summary>
     private const float AWAY = WIDTH + 126.5f;
 
-    private readonly Action m_Close;
+    private readonly Action m_Close, m_Explain;
     private readonly Frame m_Frame = new("ui/frame_popup");
     private bool m_WasAsked;
 
@@ -39,7 +41,7 @@ public sealed class SidePanel : Node, IUpdate
     /// <param name="explain">What the question mark does.</param>
     public SidePanel(string scenery, Action close, Action explain)
     {
-        m_Close = close;
+        (m_Close, m_Explain) = (close, explain);
         Anchor = Anchors.BottomLeft;
         Add(new Blocker());
         Add(m_Frame);
@@ -56,6 +58,21 @@ public sealed class SidePanel : Node, IUpdate
     public Node Inside { get; } = new() { Clips = true };
 
     private static bool IsAsked => PopupManager.Instance.TableOnScreen is { WaitsForPlayer: true };
+
+    /// <summary>Who is here for the first time reads the rules without asking for them, as soon as Mr Halvestra has greeted him.</summary>
+    /// <param name="told">Called when he sees them.</param>
+    public void ExplainFirst(Action told)
+    {
+        Run(Wait());
+
+        IEnumerator Wait()
+        {
+            yield return new Seconds(SLIDE_SECONDS);
+            yield return new Until(static () => !PopupManager.Instance.IsPopupOpen<TipPopup>() && !IsAsked);
+            told();
+            m_Explain();
+        }
+    }
 
     /// <summary>Lays a banner with a win over the game, for whoever shows it to take away again.</summary>
     /// <param name="y">Counted from the foot.</param>

@@ -32,7 +32,14 @@ public sealed record TowerRound(TowerDifficultyConfiguration Difficulty, long Be
 public sealed class TowerManager : PlayerManager<TowerManager>
 {
     private const string TOWER_GAME_RELEASE_PERCENTAGE = "TOWER_GAME_RELEASE_PERCENTAGE", TOWER_GAME_LEVEL = "TOWER_GAME_LEVEL";
-    private const string SELECTED_DIFFICULTY = "towerSelectedDifficultySaveKey", FIRST_SESSION = "towerFirstSessionSaveKey";
+    private const string SELECTED_DIFFICULTY = "towerSelectedDifficultySaveKey", FIRST_SESSION = "towerFirstSessionSaveKey", HAS_BEEN_SHOWN = "towerShownSaveKey";
+
+    /// <summary>The player has stood before the open tower, and knows its rules.</summary>
+    public static bool HasBeenShown
+    {
+        get => SaveAndLoadProxy.Instance.LoadBool(HAS_BEEN_SHOWN);
+        set => SaveAndLoadProxy.Instance.SaveBool(HAS_BEEN_SHOWN, value);
+    }
 
     /// <summary>Null until the server has told of it.</summary>
     public TowerConfiguration? Configuration { get; private set; }

@@ -59,6 +59,11 @@ internal sealed class TowerScreen : Node
         Pay();
     }
 
+    protected override void OnStart()
+    {
+        if (Tower is { IsFeatureLocked: false, CurrentRound: null } && !TowerManager.HasBeenShown) m_Panel.ExplainFirst(static () => TowerManager.HasBeenShown = true);
+    }
+
     protected override void OnEnable()
     {
         Hear(TowerEvents.OnTowerLoaded, Refresh);
@@ -93,7 +98,7 @@ internal sealed class TowerScreen : Node
         m_Tower.Build(difficulty);
         m_Map.Build(difficulty.TotalRows);
         m_Tower.SinkTo(round?.Row ?? 0, isAtOnce: true);
-        ShowJackpot(round?.Bet ?? m_Board.Strip.Selected, difficulty);
+        ShowJackpot(Tower.IsFeatureLocked ? 0 : round?.Bet ?? m_Board.Strip.Selected, difficulty);
         m_Board.OpensAt = Tower.IsFeatureLocked ? Tower.Configuration?.MinimumRequiredLevel : null;
         if (Tower.IsFeatureLocked) return;
         if (round is null)
@@ -116,7 +121,7 @@ internal sealed class TowerScreen : Node
     private void ChooseBet(long stake)
     {
         Tower.Stake = stake;
-        m_Board.Offer(Tower.Difficulty);
+        m_Board.Offer(Tower.Difficulty, again: m_IsOver);
         ShowJackpot(stake, Tower.Difficulty);
     }
 
@@ -142,7 +147,12 @@ internal sealed class TowerScreen : Node
 
     private async Task Start()
     {
-        if (m_IsOver) Rebuild();
+        // Nobody bets who has only put the last climb away.
+        if (m_IsOver)
+        {
+            Rebuild();
+            return;
+        }
         m_Board.Strip.IsLocked = true;
         var refusal = await Tower.StartRound(m_Board.Strip.Selected);
         if (m_HasLeft) return;
@@ -168,7 +178,8 @@ internal sealed class TowerScreen : Node
         if (m_HasLeft) return;
         m_Map.Show(-1, round.Row);
         SoundManager.Instance.PlaySound(SoundNames.TOWER_CASH_OUT);
-        End(paid.CorrectPath, round.Picks, isLost: false);
+        m_IsTurning = true;
+        Run(End(paid.CorrectPath, round.Picks, isLost: false));
     }
 
     private async void Pick(int tile)
@@ -224,7 +235,7 @@ internal sealed class TowerScreen : Node
                 m_Map.Show(-1, round.Difficulty.TotalRows);
                 SoundManager.Instance.PlaySound(SoundNames.TOWER_YOU_WON);
             }
-            End(turned.CorrectPath, [.. round.Picks, tile], isLost: !turned.ReachedEnd);
+            yield return End(turned.CorrectPath, [.. round.Picks, tile], isLost: !turned.ReachedEnd);
         }
         m_IsTurning = false;
     }
@@ -232,13 +243,16 @@ internal sealed class TowerScreen : Node
     private static float PitchOf(TowerRound round) =>
         MathF.Pow(2, m_Steps[Math.Clamp(m_Steps.Length - round.Difficulty.TotalRows + round.Row, 0, m_Steps.Length - 1)] / 12f);
 
-    private void End(IReadOnlyList<TowerRow> path, IReadOnlyList<int> turned, bool isLost)
+    /// <summary>Everything rests until the right way has been shown.</summary>
+    private IEnumerator End(IReadOnlyList<TowerRow> path, IReadOnlyList<int> turned, bool isLost)
     {
         m_IsOver = true;
-        m_Tower.Reveal(path, turned, isLost);
+        m_Board.Rest();
         m_Tower.TravelUp(isLost ? turned.Count - 1 : turned.Count);
-        m_Board.Offer(Tower.Difficulty, again: true);
         if (m_Won is not null) Run(Celebrate(m_Won));
+        yield return new Seconds(m_Tower.Reveal(path, turned, isLost));
+        m_Board.Offer(Tower.Difficulty, again: true);
+        m_IsTurning = false;
     }
 
     private IEnumerator Celebrate(Reward won)

@@ -25,7 +25,12 @@ public sealed class TowerFeature(Services services) : Feature
 
     public override void AddTo(Commands commands)
     {
-        commands.On<GetTowerConfig, TowerConfigTold>((call, _) => new() { Config = Tell(call.PlayerId) });
+        commands.On<GetTowerConfig, TowerConfigTold>((call, _) =>
+        {
+            // Who asks may have missed what a climb has cost or paid.
+            call.TellsBank = true;
+            return new() { Config = Tell(call.PlayerId) };
+        });
         commands.On<StartTowerRound, TowerRoundStarted>((call, request) => Start(call, request));
         commands.On<SelectTowerTile, TowerTileSelected>(Select);
         commands.On<CashOutTower, TowerCashedOut>((call, _) => CashOut(call));

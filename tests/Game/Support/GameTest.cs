@@ -8,7 +8,9 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Hints;
+using Quillfern.Game.LuckyDice;
 using Quillfern.Game.Social;
+using Quillfern.Game.Tower;
 using Quillfern.Game.Ui;
 using Quillfern.Game.Wheels;
 using Quillfern.Server.LocalStore;
@@ -131,6 +133,7 @@ public abstract class GameTest : StageTest
     {
         foreach (var tip in m_Introductions) SaveAndLoadProxy.Instance.SaveInt($"TIP_{tip}", 1);
         SaveAndLoadProxy.Instance.SaveBool(PaidRollIntroduction.TOLD, true);
+        LuckyDiceManager.HasBeenShown = TowerManager.HasBeenShown = true;
     }
 
     /// <summary>Until the loading screen has gone and the lobby is seen.</summary>
@@ -177,7 +180,8 @@ public abstract class GameTest : StageTest
 
     /// <summary>The button of that name, when it can be pressed right now.</summary>
     protected Pressable? Reachable(string name) => Stage.Root.Find<Pressable>().FirstOrDefault(button =>
-        button.Name == name && button is { IsReady: true, AnswersInput: true } && IsOrHolds(button, Stage.At(button.ToWorld(button.Box.Centre))));
+        button.Name == name && button is { IsReady: true, AnswersInput: true } && IsOrHolds(button, Stage.At(button.ToWorld(button.Box.Centre)))
+        && !Stage.Pointer.IsTooSoon(button.ToWorld(button.Box.Centre)));
 
     /// <summary>In pixels; nowhere while it can't be pressed.</summary>
     private Vector2 PlaceOf(string name) => Reachable(name) is { } button ? Stage.Screen.ToPixels(button.ToWorld(button.Box.Centre)) : new Vector2(float.NaN);

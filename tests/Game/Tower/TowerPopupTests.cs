@@ -59,6 +59,10 @@ public sealed class TowerPopupTests : GameTest
         Click("TowerMain");
         Click("TowerCard3");
         Until(() => Shows("Play again"), "the end", 20);
+        Click("TowerMain");
+        Until(() => !Shows("Play again"), "the tower from its foot", 5);
+        // That costs nothing yet.
+        Assert.Null(TowerManager.Instance.CurrentRound);
         Assert.Equal(before - 200, Wallet.Instance.Chips);
         Click("TowerDifficulty");
         // That folds in the list alone.

@@ -13,7 +13,10 @@ internal sealed class TowerFloor : Node
 {
     public const float PITCH = 155;
 
-    private const float MIDDLE = 40, LIGHT_SECONDS = 0.3f, BETWEEN_CARDS = 0.075f;
+    /// <summary>In which its light comes and goes.</summary>
+    public const float LIGHT_SECONDS = 0.3f;
+
+    private const float MIDDLE = 40, BETWEEN_CARDS = 0.075f;
 
     /// <summary>Four windows stand closer than fewer.</summary>
     private const float WINDOWS_APART = 158, MANY_APART = 121, MANY_SCALE = 0.86f;

@@ -127,7 +127,8 @@ internal sealed class TowerView : Node, IUpdate
     }
 
     /// <summary>From the top down the safe way shows. On floors that nobody has passed it is dark, and everywhere when the climb is lost.</summary>
-    public void Reveal(IReadOnlyList<TowerRow> path, IReadOnlyList<int> turned, bool isLost)
+    /// <returns>Seconds until it has been shown.</returns>
+    public float Reveal(IReadOnlyList<TowerRow> path, IReadOnlyList<int> turned, bool isLost)
     {
         for (var row = m_All.Count - 1; row >= 0; row--)
         {
@@ -138,6 +139,7 @@ internal sealed class TowerView : Node, IUpdate
                 floor.Reveal(tiles, own);
             }, (m_All.Count - 1 - row) * BETWEEN_FLOORS);
         }
+        return (m_All.Count - 1) * BETWEEN_FLOORS + TowerFloor.LIGHT_SECONDS;
     }
 
     public void Update()
