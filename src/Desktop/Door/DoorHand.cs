@@ -126,7 +126,8 @@ internal sealed class DoorHand(Stage stage, FrameQueue frames)
         if (!wanted.IsEnabled) return "it is disabled";
         var met = stage.At(wanted.Box.Centre);
         if (met is null) return "nothing there answers the pointer";
-        return IsBelow(met, wanted.Node) || IsBelow(wanted.Node, met) ? null : $"{met.Name} lies on top";
+        if (!IsBelow(met, wanted.Node) && !IsBelow(wanted.Node, met)) return $"{met.Name} lies on top";
+        return stage.Pointer.IsTooSoon(wanted.Box.Centre) ? "it has come under the last press only just now" : null;
     }
 
     private static bool IsBelow(Node? node, Node above)

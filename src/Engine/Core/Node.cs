@@ -40,6 +40,9 @@ public partial class Node : Live, IEnumerable<Node>
     }
 
     public bool IsActiveInTree { get; private set; }
+
+    /// <summary>The frame in which it has become active in the live tree.</summary>
+    internal long CameAt { get; private set; }
     private protected override bool MayLive => IsActiveInTree;
     internal bool IsRoot { get; init; }
 
@@ -155,6 +158,7 @@ public partial class Node : Live, IEnumerable<Node>
     {
         if (live == IsActiveInTree || IsDestroyed) return;
         IsActiveInTree = live;
+        if (live) CameAt = Stage.Current.Time.Frame;
         if (live && Arranges) Stage.Current.Layouts.Add(this);
         if (live) Enable();
         else Disable();

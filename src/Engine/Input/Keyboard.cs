@@ -28,6 +28,9 @@ public sealed class Keyboard
     private readonly HashSet<Key> m_WentDown = [];
     private long m_Frame;
 
+    /// <summary>What the last key met that presses buttons, and when.</summary>
+    private (Met Met, double At) m_Last;
+
     internal Keyboard(Stage stage) => m_Stage = stage;
 
     public Node? Focused { get; private set; }
@@ -102,10 +105,20 @@ public sealed class Keyboard
         // The release is lost when the window loses the focus meanwhile. A key that is held says so more often than this.
         var isRepeated = m_Held.TryGetValue(key.Key, out var last) && m_Stage.Time.Real - last < LONGEST_REPEAT;
         m_Held[key.Key] = m_Stage.Time.Real;
+        if (key.Key is Key.Enter or Key.Space && IsTooSoon(Met.Of(Focused))) return;
         // A key that is held repeats itself in texts, but it presses a button only once.
         if (Focused is IFocus focused && (!isRepeated || focused.FocusByPress) && focused.KeyDown(key)) return;
         if (key.Key == Key.Tab) FocusNext(key.Shift);
         else if (key.Key != Key.Escape || !isRepeated && !Escape()) Unanswered.Raise(key);
+    }
+
+    /// <summary>The second of two quick presses was meant for what the button said at the first, as with the pointer.</summary>
+    private bool IsTooSoon(Met met)
+    {
+        var (last, at) = m_Last;
+        if (met.Node is not null && met.Node == last.Node && met != last && m_Stage.Time.Real - at < Pointer.DOUBLE_CLICK_SECONDS) return true;
+        m_Last = (met, m_Stage.Time.Real);
+        return false;
     }
 
     private bool IsReachable(Node node)

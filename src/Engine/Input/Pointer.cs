@@ -15,6 +15,10 @@ public sealed class Pointer
 
     private const double SECONDS_BETWEEN_LOOKS = 0.1;
 
+    /// <summary>So soon, and so near to the first press, a second one makes a double click of both.</summary>
+    internal const double DOUBLE_CLICK_SECONDS = 0.5;
+    private const float DOUBLE_CLICK_DISTANCE = 24;
+
     private static readonly Vector2 m_Nowhere = new(float.MinValue / 4);
 
     private readonly Stage m_Stage;
@@ -27,6 +31,12 @@ public sealed class Pointer
     private int m_Button;
     private Vector2 m_PressPlace;
     private double m_NextLook;
+
+    /// <summary>The last press that counted: what it met, when, and in which frame it ended.</summary>
+    private (Vector2 Place, Met Met, double At, long Frame)? m_Last;
+
+    /// <summary>The held press is the second one of a double click.</summary>
+    private bool m_IsSecond;
 
     internal Pointer(Stage stage) => m_Stage = stage;
 
@@ -49,6 +59,12 @@ public sealed class Pointer
 
     /// <summary>Whether the player has done something that the next frame will answer.</summary>
     public bool HasNews => !m_Events.IsEmpty;
+
+    /// <summary>
+    /// A press there would be the second one of a double click, and what it would reach has come, or has changed its meaning, since the first:
+    /// nobody has read it yet, so it isn't told.
+    /// </summary>
+    public bool IsTooSoon(Vector2 place) => IsTooSoon(place, m_Stage.At(place));
 
     /// <summary>Any thread.</summary>
     public void Post(InputEvent input) => m_Events.Enqueue(input);
@@ -120,9 +136,26 @@ public sealed class Pointer
         m_PressPlace = place;
         var at = new PointerEvent(place, default, button);
         m_Source = Under();
+        m_IsSecond = IsSecond(place);
+        if (IsTooSoon(place, m_Source)) return;
+        var met = Met.Of(m_Source);
+        // What only covers, as between one popup and the next, has been no press for anybody.
+        if (m_Source is null || met.Node is not null) m_Last = (place, met, m_Stage.Time.Real, m_Stage.Time.Frame);
         m_Stage.Keyboard.FocusPressed(m_Source);
         m_Pressed = Above<IPress>(m_Source);
         Tell<IPress>(m_Pressed, at, static (node, at) => node.Down(at));
+    }
+
+    /// <summary>Where frames take long, the next one still brings what was pressed before anybody could see a change.</summary>
+    private bool IsSecond(Vector2 place) => m_Last is { } last && Vector2.Distance(place, last.Place) < DOUBLE_CLICK_DISTANCE
+        && (m_Stage.Time.Real - last.At < DOUBLE_CLICK_SECONDS || m_Stage.Time.Frame <= last.Frame + 1);
+
+    private bool IsTooSoon(Vector2 place, Node? under)
+    {
+        if (!IsSecond(place) || m_Last is not { } last) return false;
+        var now = Met.Of(m_Stage.At(last.Place));
+        // Who has moved on to a neighbour of it means that.
+        return now != last.Met && now == Met.Of(under);
     }
 
     private void Turn(Vector2 notches) =>
@@ -139,7 +172,8 @@ public sealed class Pointer
         }
         m_Source = null;
         if (m_Dragged is null) return;
-        // The press belongs to the drag now, so it can't become a click.
+        // The press belongs to the drag now, so it can't become a click, nor the first half of a double one.
+        m_Last = null;
         var pressed = m_Pressed;
         m_Pressed = null;
         Tell<IPress>(pressed, at, static (node, at) => node.Up(at));
@@ -154,13 +188,17 @@ public sealed class Pointer
         var at = new PointerEvent(place, default, button);
         var (pressed, dragged) = (m_Pressed, m_Dragged);
         (m_Pressed, m_Dragged, m_Source, m_Button) = (null, null, null, 0);
+        if (pressed is not null && m_Last is { } last) m_Last = last with { Frame = m_Stage.Time.Frame };
         if (dragged is not null) Tell<IDrag>(dragged, at, static (node, at) => node.EndDrag(at));
         Tell<IPress>(pressed, at, static (node, at) => node.Up(at));
-        if (pressed is not null && Above<IPress>(Under()) == pressed) Tell<IPress>(pressed, at, static (node, at) => node.Click(at));
+        // It may also have changed under the second press.
+        var under = Under();
+        var isMeant = !m_IsSecond || m_Last?.Met == Met.Of(under);
+        if (pressed is not null && isMeant && Above<IPress>(under) == pressed) Tell<IPress>(pressed, at, static (node, at) => node.Click(at));
         Hover(at);
     }
 
-    private static bool Answers<T>(Node node) where T : class => node is T || node.GetComponent<T>() is not null;
+    internal static bool Answers<T>(Node node) where T : class => node is T || node.GetComponent<T>() is not null;
 
     /// <summary>The first from a node upwards that answers. Nothing below a node that isn't interactable does.</summary>
     private static Node? Above<T>(Node? node) where T : class

@@ -10,6 +10,12 @@ public readonly record struct PointerEvent(Vector2 Place, Vector2 Moved = defaul
 /// </summary>
 public interface IPress
 {
+    /// <summary>
+    /// What a press would do now, as far as that changes while the node stays. The second press of a double click reaches only what means the
+    /// same as at the first.
+    /// </summary>
+    object? Meaning => null;
+
     void Enter(in PointerEvent at) { }
     void Exit(in PointerEvent at) { }
     void Down(in PointerEvent at) { }

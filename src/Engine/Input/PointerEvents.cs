@@ -13,6 +13,11 @@ public sealed class PointerEvents : Component, IPress, IDrag, IWheel
     public Action<PointerEvent>? DragEnded { get; set; }
     public Action<PointerEvent>? Wheeled { get; set; }
 
+    /// <inheritdoc cref="IPress.Meaning"/>
+    public Func<object>? Means { get; init; }
+
+    object? IPress.Meaning => Means?.Invoke();
+
     protected override void OnCreate() => Node.MeetsPointer = true;
 
     void IPress.Enter(in PointerEvent at) => Entered?.Invoke(at);

@@ -83,6 +83,9 @@ public class Button : Pressable
     public bool IsLocked { get; private set; }
     public override bool IsReady => Interactable && !IsLocked && !IsWaiting;
 
+    /// <summary>What it does, as its words and picture tell it.</summary>
+    public override object Meaning => (Text.Value, Icon);
+
     /// <summary>Exchanges the painted piece.</summary>
     public void Paint(string picture)
     {

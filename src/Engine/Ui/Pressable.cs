@@ -33,6 +33,9 @@ public abstract class Pressable : Node, IPress, IFocus, IUpdate
 
     public virtual bool CanFocus => IsReady;
 
+    /// <inheritdoc cref="IPress.Meaning"/>
+    public virtual object? Meaning => null;
+
     /// <summary>What the focus ring goes around.</summary>
     protected virtual Box Outline => Box;
 

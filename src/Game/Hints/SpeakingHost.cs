@@ -34,7 +34,7 @@ internal sealed class SpeakingHost : Node, IUpdate
         m_Letters = m_Words.Shown.Length;
         m_Host = new Mascot("host", new Vector2(380, 575));
         m_Balloon = Balloon(place);
-        AddComponent(new PointerEvents { Clicked = _ => goOn() });
+        AddComponent(new PointerEvents { Clicked = _ => goOn(), Means = () => IsSpeaking });
         Add(new Stand
         {
             Size = Screen.Design,

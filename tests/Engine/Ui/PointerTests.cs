@@ -1,3 +1,4 @@
+using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 
@@ -71,6 +72,7 @@ public sealed class PointerTests : UiTest
         Expect();
         button.Interactable = true;
         button.Alpha = 0;
+        Wait(0.5f);
         Click(button);
         Expect("under entered", "under pressed 1", "under released", "under clicked");
     }
@@ -157,5 +159,64 @@ public sealed class PointerTests : UiTest
         Click(place.X, place.Y);
         Click(0, 0);
         Expect("first", "second");
+    }
+
+    /// <summary>Whoever presses twice has read only what stood there the first time. The third press comes late enough.</summary>
+    [Theory]
+    [InlineData("stays", "Pay", "Pay", "Pay")]
+    [InlineData("says something else", "Pay", "Bet again")]
+    [InlineData("lets the next one move up", "Pay", "Next")]
+    [InlineData("is covered", "Pay", "Over it")]
+    [InlineData("goes and comes back", "Pay", "Pay")]
+    public void A_double_click_reaches_only_what_was_there_at_its_first_press(string then, params string[] reached)
+    {
+        var list = new Column { Anchor = Anchors.Top };
+        var first = Add(list, "Pay");
+        Add(list, "Next");
+        Show(list);
+        var place = first.WorldPosition;
+        foreach (var pause in (float[])[0.25f, 0.3f, 0])
+        {
+            Click(place.X, place.Y);
+            Stage.Step();
+            if (m_Seen.Count == 1 && pause == 0.25f) Change();
+            Wait(pause);
+        }
+        Assert.Equal(reached, m_Seen);
+
+        Button Add(Node to, string words)
+        {
+            Button button = null!;
+            button = new Button("ui/btn_red", words, () => m_Seen.Add(button.Text.Value));
+            to.Add(button);
+            return button;
+        }
+
+        void Change()
+        {
+            if (then == "says something else") first.Text = "Bet again";
+            else if (then == "is covered") Add(Stage.Root, "Over it").Position = place;
+            else if (then != "stays") first.Active = false;
+            if (then == "goes and comes back") first.Active = true;
+        }
+    }
+
+    /// <summary>Nor may it change while the second press is held.</summary>
+    [Fact]
+    public void What_lies_beside_the_first_press_is_reached_at_once_and_a_held_press_answers_nothing_new()
+    {
+        var (left, right) = (Show(Witness("left")), Show(Witness("right")));
+        (left.X, right.X) = (-50, 50);
+        Click(-2, 0);
+        Click(2, 0);
+        Expect("left entered", "left pressed 1", "left released", "left clicked", "left left", "right entered", "right pressed 1", "right released", "right clicked");
+
+        var button = Show(new Button("ui/btn_red", "Call", () => m_Seen.Add("called")) { Y = 300 });
+        Click(button);
+        Down(button.WorldPosition);
+        Stage.Step();
+        button.Text = "All in";
+        Up(button.WorldPosition);
+        Expect("right left", "called");
     }
 }

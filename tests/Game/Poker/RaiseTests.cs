@@ -1,3 +1,4 @@
+using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Tests.Support;
@@ -28,10 +29,6 @@ public sealed class RaiseTests : StageTest
     {
         var (here, there) = (m_Tables[0], m_Tables[1]);
         Open(here, blind);
-        // The second half of a double click, on a machine that takes long for a frame.
-        Stage.Step(0.4f);
-        Press(here, "RaiseButton");
-        Assert.Empty(m_Sent);
         Press(here, "HALF_POT");
         Assert.Equal(Pot(blind) / 2, Shown(here));
         Open(there, blind == 50 ? 25_000 : 50);
@@ -48,10 +45,26 @@ public sealed class RaiseTests : StageTest
         Press(here, "HALF_POT");
         slider.Value = 0.5;
         var amount = Shown(here);
-        Wait(0.3f);
         Press(here, "RaiseButton");
         Assert.Equal([(PokerPlayer.Action.RAISE, amount)], m_Sent);
         Press(here, "RaiseButton");
+        Assert.Single(m_Sent);
+    }
+
+    /// <summary>The button that opened the choice confirms it now.</summary>
+    [Fact]
+    public void A_double_click_on_raise_sends_nothing_even_where_a_frame_takes_long()
+    {
+        Show(m_Tables[0], 50);
+        Wait(0.3f);
+        var place = Stage.Screen.ToPixels(m_Tables[0].Find("RaiseButton")!.WorldPosition);
+        ClickAt(place);
+        Stage.Pointer.Post(new(InputKind.Down, place) { Button = 1 });
+        Stage.Pointer.Post(new(InputKind.Up, place) { Button = 1 });
+        Stage.Step(0.6f);
+        Assert.Equal(100, Shown(m_Tables[0]));
+        Assert.Empty(m_Sent);
+        ClickAt(place);
         Assert.Single(m_Sent);
     }
 
@@ -84,6 +97,11 @@ public sealed class RaiseTests : StageTest
 
     private static void Open(PokerDecisionView table, long blind)
     {
+        Show(table, blind);
+        Press(table, "RaiseButton");
+    }
+
+    private static void Show(PokerDecisionView table, long blind) =>
         table.ShowPokerDecision(new PokerTurnStartData
         {
             CallAmount = blind,
@@ -93,8 +111,6 @@ public sealed class RaiseTests : StageTest
             PotAmount = Pot(blind),
             RaiseSteps = (int)blind,
         });
-        Press(table, "RaiseButton");
-    }
 
     private static void Press(PokerDecisionView table, string name) => ((Button)table.Find(name)!).Press();
 

@@ -238,7 +238,7 @@ public sealed class PopupTests : StageTest
         Assert.False(m_Popups.ActivePopupManager.IsAPopupOpen);
         Click("YesButton");
         Key(Engine.Input.Key.Escape);
-        Wait(0.3f);
+        Wait(0.6f);
         Assert.True(there.HasLeft);
 
         m_Popups.TableOnScreen = here;

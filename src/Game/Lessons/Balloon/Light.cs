@@ -34,6 +34,9 @@ internal sealed class Light : Node, IPress, IUpdate
     /// <summary>What is lit can be used.</summary>
     public bool LetsThrough { get; set; }
 
+    /// <summary>What is told of it: another one is to be read before it is pressed.</summary>
+    public object? Meaning { get; set; }
+
     /// <summary>Called with whether the player has pressed what is lit.</summary>
     public Action<bool>? Pressed { get; init; }
 

@@ -52,7 +52,7 @@ public sealed class TutorialBalloon : Node, IUpdate
     {
         m_Params = shown;
         m_Shown = Haste.Begin();
-        m_Light.LetsThrough = !shown.Closable;
+        (m_Light.LetsThrough, m_Light.Meaning) = (!shown.Closable, shown);
         Look();
         m_Light.Turn(LessonPlace.BoxOf(m_Lit, this));
         Active = true;

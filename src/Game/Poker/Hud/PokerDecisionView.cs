@@ -21,7 +21,6 @@ public sealed class PokerDecisionView : Node
     private readonly Button m_FoldButton, m_CallButton, m_RaiseButton;
     private TurnOffer m_Offer = new(0, 0, 0, 0, 0, 1);
     private Text m_Raise;
-    private Haste m_Opened;
 
     public PokerDecisionView()
     {
@@ -91,14 +90,12 @@ public sealed class PokerDecisionView : Node
         if (!m_Offer.IsAllInOnly && !m_RaiseBar.Active)
         {
             m_RaiseButton.IsArmed = true;
-            m_Opened = Haste.Begin();
             m_RaiseBar.Show(m_Offer);
             m_RaiseBar.Interactable = AllowedAction != PokerAction.FixedRaise;
             // In tall windows the bar comes up under an open talk.
             if (PopupManager.Instance is { IsTableCovered: true, TableOnScreen.IsTutorial: false } popups) popups.UncoverTable();
             return;
         }
-        if (m_RaiseBar.Active && !m_Opened.IsOver) return;
         Send(PokerPlayer.Action.RAISE, m_Offer.IsAllInOnly ? m_Offer.Stack : m_RaiseBar.Amount);
     }
 
