@@ -34,6 +34,9 @@ public sealed class PurchaseAndVerificationManager : PlayerManager<PurchaseAndVe
     /// <summary>The products; null while the store isn't open.</summary>
     public StoreShelf? Shelf { get; private set; }
 
+    /// <summary>The store has taken a price, as it seems, and its answer was lost: nobody knows what is left in the purse until it is asked anew.</summary>
+    public bool IsPurseUnknown { get; private set; }
+
     /// <summary>Null where players pay in the store only.</summary>
     public OutsidePayment? Outside { get; private set; }
 
@@ -54,7 +57,7 @@ public sealed class PurchaseAndVerificationManager : PlayerManager<PurchaseAndVe
         var shelf = await m_Store.Init();
         if (IsDestroyed || shelf is null) return false;
         var isFirst = Shelf is null;
-        Shelf = shelf;
+        (Shelf, IsPurseUnknown) = (shelf, false);
         if (!isFirst) return true;
         _ = ConsumeUnconsumed();
         Outside = OutsidePayments.GetValueOrDefault(bridge.DistributionPlatform)?.Invoke(DestroyToken);
@@ -77,6 +80,7 @@ public sealed class PurchaseAndVerificationManager : PlayerManager<PurchaseAndVe
             var (answer, reason) = await m_Payment.Pay(DestroyToken);
             if (answer is { Outcome.Length: > 0 }) Shelf.Purse = answer.Purse;
             if (answer is null && reason != PurchaseFailedReason.Error) _ = AskAgain();
+            IsPurseUnknown |= answer is null && reason == PurchaseFailedReason.ProcessingPurchases;
             if (answer?.Receipt is not { } receipt || IsDestroyed) return new(null, reason);
             var delivery = Deliver(receipt);
             var limit = new Seconds(SECONDS_TO_DELIVER);

@@ -84,7 +84,10 @@ public sealed class BillPopup : BasePopup<Bill>
         {
             m_Paying = null;
             coins.Stop();
-            if (IsOpen && Arguments == bill) Hide();
+            if (!IsOpen || Arguments != bill) return;
+            // It doesn't light up again on its way out.
+            m_Pay!.Interactable = false;
+            Hide();
         });
     }
 

@@ -106,7 +106,7 @@ public sealed class ShopManager : PlayerManager<ShopManager>
     /// <param name="price">When the purse doesn't hold so much, it may have grown over midnight.</param>
     internal async Task<bool> OpenStore(int price = 0)
     {
-        if (IsShopReady && Purse!.Cents >= price) return true;
+        if (IsShopReady && Purse!.Cents >= price && !PurchaseAndVerificationManager.Instance.IsPurseUnknown) return true;
         return await Refresh() && IsShopReady;
     }
 

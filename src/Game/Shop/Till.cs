@@ -82,6 +82,8 @@ internal sealed class Till(ShopManager shop)
     private void Tell(Bill bill, PurchaseResult result)
     {
         ShopEvents.OnPurseChanged.Raise();
+        // Nothing more is sold until the store has said what is left.
+        if (PurchaseAndVerificationManager.Instance.IsPurseUnknown) _ = shop.Refresh();
         if (result.Delivery is not { } delivery) PurchaseFailures.Tell(result.Reason, () => _ = Sell(bill.Product, bill.PaymentPoint, isUsedAtOnce: false));
         else if (bill.IsUsedAtOnce) ShopEvents.OnTransactionCompleted.Raise(delivery);
         else HandOver(delivery);

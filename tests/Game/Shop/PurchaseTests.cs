@@ -108,9 +108,11 @@ public sealed class PurchaseTests : GameTest
         Click(PACK);
         Click("PayButton");
         Until(() => Reachable("OkButton") is not null, "the end of patience", 140);
+        // The next bill counts with what is left, though the goods are still on their way.
+        Until(() => ShopManager.Instance.Purse!.Cents == 5_01, "what is left in the purse", 5);
+        Assert.Equal(before, Wallet.Instance.Chips);
         Until(() => Wallet.Instance.ShownChips == before + PAID, "the chips on the counter", 60);
         Assert.False(PopupManager.Instance.IsPopupOpen<StillCountingPopup>());
-        Until(() => ShopManager.Instance.Purse!.Cents == 5_01, "what is left in the purse", 10);
         Assert.Equal((before + PAID, 1, 5_01), Owned());
     }
 
