@@ -56,6 +56,9 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
 
     public bool HasClaimableDay => Count(DayState.Completed) > 0;
 
+    /// <summary>A door that he has missed can still be opened with a key in his bag.</summary>
+    public bool HasKeyForMissed => Keys > 0 && Count(DayState.Missed) > 0;
+
     /// <summary>How many doors can be opened now, the golden ones among them.</summary>
     public int WaitingGifts => Count(DayState.Completed) + (IsBonusReady ? 1 : 0);
 

@@ -174,14 +174,16 @@ internal sealed class GiftLane : Node
         if (await claim(data) is { } rewards) Show(new OpenedDoor(day, data.IsSpecialEvent, rewards, ChooseNext));
     }
 
-    /// <summary>The golden doors open once, so nobody gives a star away without being asked.</summary>
+    /// <summary>The golden doors open once, and shut what was missed: nobody gives a star away, or a door for which he has the key, without being asked.</summary>
     private Task OpenBonus()
     {
-        if (!Calendar.CanLightStar) return ClaimBonus();
+        if (!Calendar.CanLightStar && !Calendar.HasKeyForMissed) return ClaimBonus();
         PopupManager.Instance.Show(new DecisionPopupParams
         {
             Title = Text.Key("GOLDEN_DOORS"),
-            Message = Text.Key(Calendar.HasClaimableDay ? "GOLDEN_DOORS_SURE" : "GOLDEN_DOORS_SURE_KEY"),
+            Message = Text.Key(!Calendar.CanLightStar ? "GOLDEN_DOORS_SHUT_OTHERS" : Calendar.HasClaimableDay ? "GOLDEN_DOORS_SURE" : "GOLDEN_DOORS_SURE_KEY"),
+            NoPicture = "ui/btn_orange",
+            YesPicture = "ui/btn_naked",
             YesAction = () => _ = ClaimBonus(),
         });
         return Task.CompletedTask;

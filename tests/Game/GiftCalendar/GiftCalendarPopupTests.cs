@@ -99,20 +99,23 @@ public sealed class GiftCalendarPopupTests : GameTest
         }
     }
 
-    [Fact]
-    public void Golden_doors_ask_before_a_star_is_given_away()
+    /// <summary>Thirteen gifts are to be had: five are enough for the doors, and with all of them every star is lit. Only the last day was missed.</summary>
+    [Theory]
+    [InlineData(5, "another star would shine")]
+    [InlineData(13, "You still have a house key")]
+    public void Golden_doors_ask_before_a_star_is_given_away_or_a_door_for_which_there_is_a_key(int opened, string question)
     {
         StartGame();
         SignIn();
-        var done = string.Join(',', Enumerable.Range(1, 9).Select(static day => $"\"{day}\":1000000"));
+        var done = string.Join(',', Enumerable.Range(1, 13).Select(static day => $"\"{day}\":1000000"));
         Server.Switch($$"""{"switch":"calendar","userId":{{User.UserID}},"days":14,"startedDaysAgo":14,"progress":{ {{done}} } }""");
         StartGame();
         UntilLobby();
         PutNewsAway();
         var calendar = EventCalendarManager.Instance;
         Until(() => calendar.EventCalendarData is not null, "the calendar", 60);
-        // Nine gifts are to be had: five are enough for the doors, all of them for a second star.
-        foreach (var day in calendar.EventCalendarData!.Events.Take(5))
+        var old = calendar.EventCalendarData!;
+        foreach (var day in old.Events.Take(opened))
         {
             _ = calendar.ClaimCalendarDay(day);
             Until(() => day.IsClaimed, "an open door", 60);
@@ -120,15 +123,15 @@ public sealed class GiftCalendarPopupTests : GameTest
         Click("CalendarButton");
         Click("GoldenDoors");
         Click("CalendarMain");
+        Until(() => Shows(question), question, 5);
         Click("NoButton");
-        Assert.False(calendar.EventCalendarData.BonusClaimed);
+        Assert.False(old.BonusClaimed);
         Click("CalendarMain");
         Click("YesButton");
-        Until(() => calendar.EventCalendarData.BonusClaimed, "the golden doors", 60);
+        Until(() => old.BonusClaimed, "the golden doors", 60);
         PutNewsAway();
         Until(() => Reachable("CalendarButton") is not null, "the way to the gifts that still wait", 20);
 
-        var old = calendar.EventCalendarData;
         foreach (var day in old.Events.Where(static day => EventCalendarManager.StateOf(day) == DayState.Completed).ToArray())
         {
             _ = calendar.ClaimCalendarDay(day);

@@ -10,10 +10,10 @@ public sealed class AnswerRow : Node
     private static readonly Vector2 m_Button = new(372, 116);
     private const float GAP = 20;
 
-    public AnswerRow(Text no, Action noClicked, Text yes, Action yesClicked, string yesPicture = "ui/btn_orange")
+    public AnswerRow(Text no, Action noClicked, Text yes, Action yesClicked, string yesPicture = "ui/btn_orange", string noPicture = "ui/btn_naked")
     {
         Size = m_Button with { X = 2 * m_Button.X + GAP };
-        No = new Button("ui/btn_naked", no.IsEmpty ? Text.Key("NO") : no, noClicked, 42)
+        No = new Button(noPicture, no.IsEmpty ? Text.Key("NO") : no, noClicked, 42)
         { Name = "NoButton", Size = m_Button, X = -(m_Button.X + GAP) / 2 };
         Yes = new Button(yesPicture, yes.IsEmpty ? Text.Key("YES") : yes, yesClicked, 42)
         { Name = "YesButton", Size = m_Button, X = (m_Button.X + GAP) / 2 };

@@ -14,6 +14,9 @@ public sealed record DecisionPopupParams : IPopupArguments<DecisionPopup>
     /// <summary>"No" unless given.</summary>
     public Text NoText { get; init; }
     public string YesPicture { get; init; } = "ui/btn_orange";
+
+    /// <summary>The calm answer as a rule. Where yes gives something away, this one stands out.</summary>
+    public string NoPicture { get; init; } = "ui/btn_naked";
     public Action? YesAction { get; init; }
 
     public Action? NoAction { get; init; }
@@ -61,7 +64,7 @@ public sealed class DecisionPopup : BasePopup<DecisionPopupParams>
         Arguments.Title,
         Arguments.Message,
         CloseClicked,
-        new AnswerRow(Arguments.NoText, NoButtonClicked, Arguments.YesText, YesButtonClicked, Arguments.YesPicture)
+        new AnswerRow(Arguments.NoText, NoButtonClicked, Arguments.YesText, YesButtonClicked, Arguments.YesPicture, Arguments.NoPicture)
         {
             LockYes = Arguments.LockYes ? LOCK_SECONDS : 0,
         });
