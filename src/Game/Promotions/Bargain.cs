@@ -1,7 +1,6 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Localisation;
-using Quillfern.Game.Net.Http;
 using Quillfern.Game.Shop;
 using Quillfern.Protocol.Offers;
 using Quillfern.Protocol.Promotions;
@@ -29,7 +28,7 @@ public sealed record Bargain(ShopProduct Product, Text Title, Text Words, string
     public async Task<bool> Buy(string paymentPoint)
     {
         if (!await ShopManager.Instance.PurchaseProduct(Product, paymentPoint)) return false;
-        if (Promotion is { } promotion) _ = ExternalCommunicationManager.Instance.Ask(new RegisterPurchase { PromoId = promotion.MessageId });
+        if (Promotion is { } promotion) PromotionMessageManager.RegisterPurchase(promotion.MessageId);
         return true;
     }
 

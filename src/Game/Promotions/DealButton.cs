@@ -20,9 +20,10 @@ public sealed class DealButton : VillageButton
     {
         Name = "CartButton";
         Add(m_Tiles);
-        // Also while it is hidden: it comes with a level.
-        Hear(UserEvents.OnLevelChanged, Refresh);
-        Refresh(0, 0);
+        // Also while it is hidden: it comes with a level, or with a train.
+        Hear(UserEvents.OnLevelChanged, (_, _) => Refresh());
+        Hear(PromotionMessageEvents.OnPromotionMessageAmountChanged, Refresh);
+        Refresh();
     }
 
     protected override void OnEnable()
@@ -38,9 +39,9 @@ public sealed class DealButton : VillageButton
         else DealManager.Instance.Open();
     }
 
-    private void Refresh(int level, int before)
+    private void Refresh()
     {
-        if (DealManager.IsOpen) Show();
+        if (DealManager.IsOpen || DealManager.Instance.Deals.Count > 0) Show();
         else Hide();
     }
 

@@ -40,7 +40,7 @@ public sealed class DealManager : PlayerManager<DealManager>
 
     internal DealReports Reports { get; } = new();
 
-    /// <summary>The merchant sells something to this player, and he is old enough for deals.</summary>
+    /// <summary>The merchant sells something to this player, and he is old enough for what hangs on boards.</summary>
     public static bool IsOpen => !ShopManager.Instance.PaymentBlocked && IsOldEnough;
 
     /// <summary>What the merchant has now: all boards together, then the best of each special kind.</summary>
@@ -110,7 +110,7 @@ public sealed class DealManager : PlayerManager<DealManager>
     /// <summary>What of a kind can be shown now, the best first.</summary>
     private IEnumerable<(PromotionMessageData Promotion, Deal Deal)> DealsOf(PanelType type)
     {
-        if (!(IsOpen || type == PanelType.MESSAGE_PROMO && !ShopManager.Instance.PaymentBlocked) || !Kinds.TryGetValue(type, out var make)) yield break;
+        if (ShopManager.Instance.PaymentBlocked || !Kinds.TryGetValue(type, out var make)) yield break;
         foreach (var promotion in PromotionMessageManager.Instance.PromotionMessages)
             if (promotion.PanelType == type && make(promotion) is { } deal) yield return (promotion, deal);
     }

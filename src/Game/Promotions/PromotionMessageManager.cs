@@ -42,6 +42,9 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
         _ = ExternalCommunicationManager.Instance.Ask(new MarkSeen { PromoId = promotion.MessageId });
     }
 
+    /// <summary>Notes that something was bought by a promotion.</summary>
+    public static void RegisterPurchase(int messageId) => _ = ExternalCommunicationManager.Instance.Ask(new RegisterPurchase { PromoId = messageId });
+
     /// <summary>Asks what is new. <see cref="DealManager.ShowDeals"/> then lets it come by itself.</summary>
     public async Task Refresh()
     {
@@ -85,7 +88,7 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
 
     private void NoteSale(PaymentLogged delivery)
     {
-        if (m_Messages.FirstOrDefault(promotion => promotion.Packages.Contains(delivery.PackageId)) is not { } promotion) return;
+        if (m_Messages.FirstOrDefault(promotion => promotion.StartTime <= Now && promotion.Packages.Contains(delivery.PackageId)) is not { } promotion) return;
         promotion.NoteSale(Now, LimitedTimeSchedules);
         PromotionMessageEvents.OnPromotionMessageAmountChanged.Raise();
         _ = Refresh();
@@ -93,5 +96,5 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
 
     /// <summary>The promotion is cried out now, and the player can still have it.</summary>
     private bool ShouldShowToUser(PromotionMessageData promotion) =>
-        Now >= promotion.StartTime && Now <= promotion.End && promotion.CountAt(Now, LimitedTimeSchedules) > 0;
+        Now >= promotion.StartTime && Now < promotion.End && promotion.CountAt(Now, LimitedTimeSchedules) > 0;
 }

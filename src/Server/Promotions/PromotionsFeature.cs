@@ -4,6 +4,7 @@ using Quillfern.Protocol.Offers;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Promotions;
 using Quillfern.Server.Accounts;
+using Quillfern.Server.Core;
 using Quillfern.Server.Http;
 using Quillfern.Server.Items;
 using Quillfern.Server.News;
@@ -60,7 +61,7 @@ public sealed class PromotionsFeature(Services services) : Feature
     {
         commands.On<GetCurrentPromotions, CurrentPromotions>((call, request) => new()
         {
-            Promotions = [.. Of(call.Player).Where(promotion => promotion.Trigger.Length > 0 == request.Trigger.Length > 0)],
+            Promotions = [.. Of(call.Player, ahead: SecondsIn.WEEK).Where(promotion => promotion.Trigger.Length > 0 == request.Trigger.Length > 0)],
             LimitedTimeSchedules = Schedules,
             MostByThemselves = m_Ordered?.MostByThemselves ?? MostByThemselves(call.Player),
         });
@@ -100,7 +101,8 @@ public sealed class PromotionsFeature(Services services) : Feature
 
     /// <summary>All that a player can still have.</summary>
     /// <param name="lenience">So many seconds longer.</param>
-    private IEnumerable<PromotionMessageData> Of(Account player, long lenience = 0)
+    /// <param name="ahead">So many seconds earlier, so that the game lets it begin in time. Trains are laid out on their day.</param>
+    private IEnumerable<PromotionMessageData> Of(Account player, long lenience = 0, long ahead = 0)
     {
         var now = services.Clock.Seconds;
         foreach (var told in m_Ordered?.Promotions ?? Sources.SelectMany(source => source(player)))
@@ -109,7 +111,7 @@ public sealed class PromotionsFeature(Services services) : Feature
             // His own time counts only where there is one.
             promotion.Cooldown = promotion.HasOwnTime ? m_Book.SeenAt(player.Id, promotion.MessageId) : 0;
             promotion.AmountLeft = m_Book.LeftOf(player.Id, promotion.MessageId);
-            if (promotion.StartTime <= now && now <= promotion.End + lenience && promotion.CountAt(now, Schedules) > 0) yield return promotion;
+            if (promotion.StartTime <= now + (promotion.RollingOffer is null ? ahead : 0) && now < promotion.End + lenience && promotion.CountAt(now, Schedules) > 0) yield return promotion;
         }
     }
 

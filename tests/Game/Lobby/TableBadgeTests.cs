@@ -3,6 +3,7 @@ using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.News;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
 using Quillfern.Server.Poker.Tables;
 using Quillfern.Server.TableOfTheDay;
 
@@ -21,10 +22,11 @@ public sealed class TableBadgeTests : GameTest
         Until(() => Reachable("SelectButton") is not null, "the choice of tables", 5);
         Assert.True(Shows("2× · 00:59"));
 
+        PopupManager.Instance.Top!.Dismiss();
         Server.Switch("""{"switch":"clock","forwardSeconds":3605}""");
-        StartGame();
-        UntilLobby();
-        Assert.False(Shows("2× ·"));
+        // Any answer tells the time.
+        _ = GameEventsManager.Instance.GetGameEvents();
+        Until(() => !Shows("2× ·"), "a table like every other day", 10);
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using Quillfern.Game.Calendar;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Promotions;
 using Quillfern.Game.Promotions.Boards;
@@ -125,6 +126,21 @@ public sealed class DealTests : GameTest
         PopupManager.Instance.Top!.Dismiss();
         Until(() => PopupManager.Instance.IsPopupOpen<ShopPopup>(), "the shop", 10);
         Assert.Equal(2, closed);
+    }
+
+    [Fact]
+    public void A_deal_that_begins_while_the_game_is_open_hangs_at_the_cart_from_then_on()
+    {
+        var now = Server.Now.ToUnixTimeSeconds();
+        Begin($$"""{"messageId":1,"startTime":{{now + HOUR}},"endTime":{{now + 2 * HOUR}},"title":"DEAL_DOUBLE","languageKeyLabel":"DEAL_DOUBLE_TEXT","packages":["{{DOUBLE}}"]}""");
+        PutNewsAway();
+        foreach (var deals in (int[])[0, 1, 0])
+        {
+            Until(() => DealManager.Instance.Deals.Count == deals, $"{deals} deals", 10);
+            Server.Switch($$"""{"switch":"clock","forwardSeconds":{{HOUR}}}""");
+            // Any answer tells the time.
+            _ = GameEventsManager.Instance.GetGameEvents();
+        }
     }
 
     private void Begin(string promotion, long chips = 50_000)

@@ -118,8 +118,9 @@ public sealed class DealSaleTests(ServerFixture server) : IClassFixture<ServerFi
 
     private static async Task<OfferData?> Offered(HttpPlayer player) => (await player.Ask(new CheckForOffers())).Offer;
 
-    private static async Task<PromotionMessageData[]> Told(HttpPlayer player) =>
-        [.. (await player.Ask(new GetCurrentPromotions())).Promotions.Where(static promotion => promotion.Packages.Count > 0)];
+    /// <summary>Those that have begun.</summary>
+    private async Task<PromotionMessageData[]> Told(HttpPlayer player) =>
+        [.. (await player.Ask(new GetCurrentPromotions())).Promotions.Where(promotion => promotion.Packages.Count > 0 && promotion.StartTime <= server.Now.ToUnixTimeSeconds())];
 
     private static string SkuOf(int package) => $"com.orvanesoft.quillfern.{(package is EVENING or SMALL_EVENING ? "offer" : "deal")}{package}";
 

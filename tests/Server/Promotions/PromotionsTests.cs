@@ -48,8 +48,10 @@ public sealed class PromotionsTests(ServerFixture server) : IClassFixture<Server
         static bool IsMessage(PromotionMessageData promotion) => promotion.PanelType == PanelType.MESSAGE_PROMO;
     }
 
-    private static async Task<IReadOnlyList<PromotionMessageData>> Told(HttpPlayer player) =>
-        HttpRecord.Read<CurrentPromotions>(await player.Ask(new GetCurrentPromotions().Path)).Promotions;
+    /// <summary>Those that have begun.</summary>
+    private async Task<IReadOnlyList<PromotionMessageData>> Told(HttpPlayer player) =>
+        [.. HttpRecord.Read<CurrentPromotions>(await player.Ask(new GetCurrentPromotions().Path)).Promotions
+            .Where(promotion => promotion.StartTime <= server.Now.ToUnixTimeSeconds())];
 
     private static Task See(HttpPlayer player, int id) => player.Ask(new MarkSeen().Path, new() { ["promoId"] = id });
 }

@@ -1,6 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Game.Calendar;
 using Quillfern.Game.Core;
+using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Core.Player;
@@ -27,6 +28,7 @@ public sealed class TournamentManager : Singleton<TournamentManager>
 
     private TournamentsData m_Data = new(new());
     private int m_SecondsClosed;
+    private long m_NextBadge = long.MaxValue;
 
     public IReadOnlyList<Tournament> Tournaments => m_Data.Tournaments;
 
@@ -126,6 +128,7 @@ public sealed class TournamentManager : Singleton<TournamentManager>
         UnlockedTournamentsDuringGameplay.Clear();
         User.UnlockedTournaments = data.UnlockedLocations;
         m_Data.UpdateTournamentStates();
+        m_NextBadge = TableBadge.NextTurn;
         Changed.Raise();
     }
 
@@ -172,10 +175,11 @@ public sealed class TournamentManager : Singleton<TournamentManager>
         Changed.Raise();
     }
 
-    /// <summary>What is there for a while is announced, opens, and closes.</summary>
+    /// <summary>What is there for a while is announced, opens, and closes, and each day another table is special.</summary>
     private void TurnLimited()
     {
-        var hasTurned = false;
+        var hasTurned = TimeManager.Instance.GetLongServerTimeSeconds() >= m_NextBadge;
+        if (hasTurned) m_NextBadge = TableBadge.NextTurn;
         for (var i = 0; i < Tournaments.Count; i++) hasTurned |= Tournaments[i].HasTurned;
         if (!hasTurned) return;
         m_Data.UpdateTournamentStates();

@@ -40,6 +40,12 @@ internal sealed class TableBadge : Node
     /// <summary>Null at a table like every day.</summary>
     public static TableBadge? Of(Tournament table) => OfEvent(table) ?? OfTime(table) ?? OfBoost(table);
 
+    /// <summary>The next server second in which something begins or ends to count more at a table.</summary>
+    public static long NextTurn => Boosts.SelectMany(static boost => (long[])[boost.StartTime, boost.EndTime])
+        .Where(static turn => turn > TimeManager.Instance.GetLongServerTimeSeconds()).DefaultIfEmpty(long.MaxValue).Min();
+
+    private static IReadOnlyList<TableBoost> Boosts => DataPairManager.Instance.GetRecords<TableBoost>(TableBoost.DATA_PAIR);
+
     protected override void OnEnable()
     {
         Hear(TimeEvents.OnSecondPassed, Show);
@@ -69,7 +75,7 @@ internal sealed class TableBadge : Node
     private static TableBoost? BoostAt(int saloon)
     {
         var now = TimeManager.Instance.GetLongServerTimeSeconds();
-        return DataPairManager.Instance.GetRecords<TableBoost>(TableBoost.DATA_PAIR).FirstOrDefault(boost => boost.TournamentId == saloon && boost.IsOn(now));
+        return Boosts.FirstOrDefault(boost => boost.TournamentId == saloon && boost.IsOn(now));
     }
 
     private static string? IconOf(TableBoost boost) => boost.Type.ToUpperInvariant() switch

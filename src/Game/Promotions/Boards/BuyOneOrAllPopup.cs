@@ -13,7 +13,8 @@ namespace Quillfern.Game.Promotions.Boards;
 
 /// <param name="Parcels">Three of them, with their pictures.</param>
 /// <param name="All">Holds what they hold together.</param>
-public sealed record OneOrAll(Text Title, long EndsAt, IReadOnlyList<(ShopProduct Product, string Picture)> Parcels, ShopProduct All) : IPopupArguments<BuyOneOrAllPopup>
+/// <param name="MessageId">The promotion's number.</param>
+public sealed record OneOrAll(Text Title, long EndsAt, IReadOnlyList<(ShopProduct Product, string Picture)> Parcels, ShopProduct All, int MessageId) : IPopupArguments<BuyOneOrAllPopup>
 {
     /// <summary>Null as long as one of the packages isn't sold.</summary>
     public static Deal? Make(PromotionMessageData promotion)
@@ -31,7 +32,8 @@ public sealed record OneOrAll(Text Title, long EndsAt, IReadOnlyList<(ShopProduc
             Text.Key(promotion.Title),
             promotion.End,
             [.. products.Zip(parcels, static (product, parcel) => (product, parcel.Picture?.TextureUrl ?? ""))],
-            all);
+            all,
+            promotion.MessageId);
         return new(deal.Title, deal.Parcels[1].Picture, deal.EndsAt, () => PopupManager.Instance.Show(deal));
     }
 }
@@ -128,7 +130,9 @@ public sealed class BuyOneOrAllPopup : BasePopup<OneOrAll>
     private async void Buy(ShopProduct product)
     {
         var deal = Arguments;
-        if (await ShopManager.Instance.PurchaseProduct(product, nameof(BuyOneOrAllPopup)) && IsOpen && Arguments == deal) Hide();
+        if (!await ShopManager.Instance.PurchaseProduct(product, nameof(BuyOneOrAllPopup))) return;
+        PromotionMessageManager.RegisterPurchase(deal.MessageId);
+        if (IsOpen && Arguments == deal) Hide();
     }
 
     private void End()

@@ -95,5 +95,5 @@ public sealed class LimitedOffersPopup : BasePopup<LimitedOffer>
         else Hide();
     }
 
-    private async void Buy() => await ShopManager.Instance.PurchaseProduct(Arguments.Bargain.Product, nameof(LimitedOffersPopup));
+    private async void Buy() => await Arguments.Bargain.Buy(nameof(LimitedOffersPopup));
 }
