@@ -68,7 +68,7 @@ public sealed class SocialLayerManager : PlayerManager<SocialLayerManager>
     public Task<Answers?> Ask(string command, SocketRecord request, bool isNew = false, bool lapses = false) =>
         !IsUserConnectedToZone || m_SocialLayer is null
             ? Task.FromResult<Answers?>(null)
-            : Outbox.Instance.Ask(m_SocialLayer, command, request.ToSocketObject(), isNew, lapses);
+            : Wallet.Instance.Await(Outbox.Instance.Ask(m_SocialLayer, command, request.ToSocketObject(), isNew, lapses));
 
     /// <inheritdoc cref="Outbox.Awaited"/>
     public Task? Awaited(string command) => m_SocialLayer is null ? null : Outbox.Instance.Awaited(m_SocialLayer, command);

@@ -55,6 +55,29 @@ public sealed class CounterTests : StageTest
         Assert.Null(m_Hud.Find("ChipCounter")!.Layer);
     }
 
+    /// <summary>The balance may come long before it, by another way.</summary>
+    [Fact]
+    public void What_a_press_brings_is_counted_only_when_its_answer_has_told_of_it()
+    {
+        var (answer, held) = (new TaskCompletionSource<bool>(), (IDisposable?)null);
+        var claim = new Button("ui/btn_orange", "Claim", async () =>
+        {
+            await Wallet.Instance.Await(answer.Task);
+            held = Wallet.Instance.Hold(500);
+        });
+        Stage.Root.Add(claim);
+        ClickAt(Stage.Screen.ToPixels(claim.WorldPosition));
+        Wallet.Instance.Change(500);
+        Wait(1);
+        Assert.Equal("1,000", Chips);
+        answer.SetResult(true);
+        Wait(1);
+        Assert.Equal("1,000", Chips);
+        held!.Dispose();
+        Wait(2);
+        Assert.Equal("1,500", Chips);
+    }
+
     /// <summary>A kind that a feature has brought lands where the feature says.</summary>
     [Theory]
     [InlineData(Prize.BOARD_MONEY, 40, "0", "40")]

@@ -75,7 +75,7 @@ public sealed class ExternalCommunicationManager : Singleton<ExternalCommunicati
 
     /// <summary>Queues a command whose request and result are records that both sides share.</summary>
     public Task<Reply<T>> Ask<T>(HttpRequest<T> request, TimeSpan? limit = null) where T : HttpResult, new() =>
-        Call($"v1.0/{request.Path}.json", request.ToJson(), HttpRecord.Read<T>, limit, new T().Name, request.Delivery);
+        Wallet.Instance.Await(Call($"v1.0/{request.Path}.json", request.ToJson(), HttpRecord.Read<T>, limit, new T().Name, request.Delivery));
 
     /// <summary>Queues a command. <paramref name="read"/> turns its result into a record, away from the game thread.</summary>
     /// <param name="answer">The name of that result; null where several may come.</param>
