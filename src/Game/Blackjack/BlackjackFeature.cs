@@ -1,4 +1,5 @@
 using Quillfern.Engine.Gallery;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Blackjack.Hud;
 using Quillfern.Game.Blackjack.Lobby;
 using Quillfern.Game.Blackjack.Table;
@@ -25,7 +26,7 @@ public sealed class BlackjackFeature : Feature
             Entrance = new("icons/blackjack", static () => PopupManager.Instance.ActivePopupManager.Show(new BlackjackChoice())),
         };
 
-    public override IEnumerable<BaseHUDButton> InLobby => [new BlackjackHUDButton { Place = HudPlace.Blackjack }];
+    public override IEnumerable<BaseHUDButton> InLobby => [new BlackjackHUDButton { Place = HudPlace.Blackjack, Greeting = Text.Key("NEW_BLACKJACK") }];
 
     public override IReadOnlyList<Exhibit> Exhibits => BlackjackExhibits.All;
 

@@ -4,8 +4,8 @@ using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby.Hub;
-using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Boardwalk;
 
@@ -20,9 +20,8 @@ internal sealed class FirstCall : PlayerManager<FirstCall>
     private static void Tell()
     {
         var store = SaveAndLoadProxy.Instance;
-        if (Stage.Current.Scenes.Current != SceneNames.MAIN_SCENE || !PopupManager.Instance.IsQuiet || store.HasKey(TOLD)) return;
+        if (Stage.Current.Scenes.Current != SceneNames.MAIN_SCENE || store.HasKey(TOLD)) return;
         if (BoardwalkManager.Instance.BoardwalkData is not { BoardwalkFirstRoll: true }) return;
-        store.SaveBool(TOLD, true);
-        HubEvents.OnWordsWanted.Raise(Text.Key("TIP_BOARDWALK_EXPLANATION"));
+        HubEvents.OnWordsWanted.Raise(new(HudPlace.Board, Text.Key("TIP_BOARDWALK_EXPLANATION"), () => store.SaveBool(TOLD, true)));
     }
 }

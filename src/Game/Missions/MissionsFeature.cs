@@ -36,7 +36,7 @@ public sealed class MissionsFeature : Feature
         AddWay("show_mansion_hunt", static () => MansionHunts.Instance.Current);
     }
 
-    public override IEnumerable<BaseHUDButton> InLobby => [new MissionsHUDButton { Place = HudPlace.Notices }, new MansionHuntHUDButton { Place = HudPlace.Dog }];
+    public override IEnumerable<BaseHUDButton> InLobby => [new MissionsHUDButton { Place = HudPlace.Notices }, new MansionHuntHUDButton { Place = HudPlace.Dog, Greeting = Text.Key("NEW_HUNT") }];
     public override IEnumerable<BaseHUDButton> AtTables =>
         [new MissionsHUDButton(isAtTable: true) { Place = HudPlace.Notices }, new MansionHuntHUDButton(isAtTable: true) { Place = HudPlace.Dog }];
 

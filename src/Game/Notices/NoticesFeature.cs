@@ -28,7 +28,8 @@ public sealed class NoticesFeature : Feature
             "village/letterbox",
             Text.Key("MESSAGES"),
             static () => PopupManager.Instance.Show<MessagesPopup>(),
-            static () => LetterBox.Instance.NewLetters is > 0 and var unread ? $"{unread}" : ""),
+            static () => LetterBox.Instance.NewLetters is > 0 and var unread ? $"{unread}" : "")
+        { IsCounted = true },
     ];
 
     public override IReadOnlyList<Exhibit> Exhibits => NoticesExhibits.All;

@@ -1,4 +1,5 @@
 using Quillfern.Engine.Gallery;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Promotions.Boards;
 using Quillfern.Game.Shop;
@@ -23,7 +24,7 @@ public sealed class PromotionsFeature : Feature
 
     public override IEnumerable<BaseHUDButton> InLobby =>
     [
-        new DealButton { Place = HudPlace.Cart },
+        new DealButton { Place = HudPlace.Cart, Greeting = Text.Key("NEW_CART") },
         new CurrencyOfferLabel(ShopProductCurrencyType.Chips) { Place = HudPlace.FreeChips },
         new CurrencyOfferLabel(ShopProductCurrencyType.HalvestraMoney) { Place = HudPlace.FreeBoardMoney },
     ];

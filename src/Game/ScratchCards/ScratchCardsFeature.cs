@@ -3,7 +3,6 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
 using Quillfern.Game.Shop;
-using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.ScratchCards;
@@ -18,7 +17,7 @@ public sealed class ScratchCardsFeature : Feature
             "scratch/coin_classic",
             Text.By(static () => Text.Key(ScratchCardManager.Instance.Banner?.BannerText ?? "SCRATCH_CARDS").Value),
             static () => ScratchCardManager.IsAvailable,
-            static () => PopupManager.Instance.Show<ScratchCardShopPopup>())
+            ScratchCardManager.OpenKiosk)
         {
             Limited = static () => ScratchCardManager.Instance.ShortestLimited is { } card
                 ? ($"scratch/coin_{ScratchCardManager.LookOf(ItemManager.Instance.GetItemData(card.CoinItem)!)}", card.EndTime)
@@ -27,10 +26,11 @@ public sealed class ScratchCardsFeature : Feature
         ItemAction.Uses[ItemTypes.SCRATCH_COIN] = new(Text.Key("SCRATCH"), static coin => ScratchCardManager.Instance.Use(coin));
         ItemAction.Sources[ItemTypes.SCRATCH_COIN] = new(Text.Key("TO_THE_KIOSK"), static _ =>
         {
-            PopupManager.Instance.Show<ScratchCardShopPopup>();
+            ScratchCardManager.OpenKiosk();
             return Task.CompletedTask;
-        });
-        Ways.Add("show_scratch_card_upsell", static () => PopupManager.Instance.Show<ScratchCardShopPopup>(), static () => ScratchCardManager.IsAvailable);
+        })
+        { IsOpen = static () => ScratchCardManager.IsAvailable };
+        Ways.Add("show_scratch_card_upsell", ScratchCardManager.OpenKiosk, static () => ScratchCardManager.IsAvailable);
     }
 
     public override IReadOnlyList<Exhibit> Exhibits => ScratchCardExhibits.All;

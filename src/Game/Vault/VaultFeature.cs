@@ -22,7 +22,7 @@ public sealed class VaultFeature : Feature
         Ways.Add("show_vault", static () => PopupManager.Instance.Show<VaultPopup>(), static () => VaultManager.Instance.VaultData is not null);
     }
 
-    public override IEnumerable<BaseHUDButton> InLobby => [new VaultHUDButton(152) { Place = HudPlace.Bank }];
+    public override IEnumerable<BaseHUDButton> InLobby => [new VaultHUDButton(152) { Place = HudPlace.Bank, Greeting = Text.Key("NEW_VAULT") }];
     public override IEnumerable<BaseHUDButton> AtTables => [new VaultHUDButton(116) { Place = HudPlace.Bank }];
 
     public override ErrorBox? WordsFor(ErrorMessageObject error) =>

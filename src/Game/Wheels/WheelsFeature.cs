@@ -27,7 +27,7 @@ public sealed class WheelsFeature : Feature
         ItemAction.Sources[ItemTypes.SPIN_TOKEN] = new(Text.Key("TO_THE_MERCHANT"), static _ => SpinPackOffer.Open());
     }
 
-    public override IEnumerable<BaseHUDButton> InLobby => [new DailySpinningWheelHUDButton { Place = HudPlace.Wheel }];
+    public override IEnumerable<BaseHUDButton> InLobby => [new DailySpinningWheelHUDButton { Place = HudPlace.Wheel, Greeting = Text.Key("NEW_WHEEL") }];
 
     public override IEnumerable<(NotificationType Type, double Seconds)> ToComeBackFor =>
         SpinningWheelManager.Instance.GetDailySpinCooldownTimeLeft() is > 0 and var left ? [(NotificationType.FreeDailyWheelReady, left + Reminder.SomeMinutes)] : [];

@@ -1,7 +1,7 @@
 using System.Collections;
 using Quillfern.Engine;
-using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Hud.Places;
@@ -11,7 +11,7 @@ namespace Quillfern.Game.Hud.Places;
 /// first evening all that there is stands there already.
 /// </summary>
 /// <param name="greet">Says a word about a place that has just come.</param>
-internal sealed class NewPlaces(IReadOnlyList<BaseHUDButton> places, Action<Text> greet) : Component, IUpdate
+internal sealed class NewPlaces(IReadOnlyList<BaseHUDButton> places, Action<PassingWords> greet) : Component, IUpdate
 {
     private const string KNOWN = "knownPlaces";
     private const float BEFORE = 1, AFTER = 5;
@@ -52,7 +52,7 @@ internal sealed class NewPlaces(IReadOnlyList<BaseHUDButton> places, Action<Text
         {
             Know(place);
             place.DropIn();
-            greet(place.Greeting);
+            greet(new(place.Place, place.Greeting));
             yield return new Seconds(AFTER);
         }
         m_IsBusy = false;

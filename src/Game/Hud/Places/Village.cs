@@ -16,6 +16,9 @@ public sealed class Village : Node, IUpdate
     private const float TALL_FOOT = 1.14f;
     private const float FADE_SECONDS = 0.33f;
 
+    /// <summary>From the middle of a place up to where words about it hang.</summary>
+    private const float OVER_FOOT = 52, OVER_ROW = 150;
+
     /// <summary>In windows higher than this there is room for balloons between the cards and the row under them.</summary>
     private const float BALLOONS_FIT = 1800;
 
@@ -25,10 +28,11 @@ public sealed class Village : Node, IUpdate
     private readonly List<BaseHUDButton> m_InRow = [], m_AtFoot = [];
     private readonly Hill m_Left = new(Anchors.Left, new Vector2(116, 94)), m_Right = new(Anchors.Right, new Vector2(-96, 92));
     private readonly Node m_Row = new() { Anchor = Anchors.Bottom }, m_Foot = new() { Anchor = Anchors.Bottom };
+    private readonly TipBalloon m_Words = new() { Layer = UiLayers.Hud };
     private BaseHUDButton? m_Lit;
 
     /// <param name="greet">Says a word about a place that is new.</param>
-    public Village(IEnumerable<BaseHUDButton> places, Action<Text> greet)
+    public Village(IEnumerable<BaseHUDButton> places, Action<PassingWords> greet)
     {
         Stretch = 0;
         foreach (var group in (Node[])[m_Left, m_Right, m_Row, m_Foot]) Add(group);
@@ -40,6 +44,7 @@ public sealed class Village : Node, IUpdate
         foreach (var place in m_InRow) HomeOf(place).Add(place);
         foreach (var place in m_AtFoot) m_Foot.Add(place);
         AddComponent(new NewPlaces([.. m_InRow, .. m_AtFoot], greet));
+        Add(m_Words);
         if (UnderPembrik.Children.Count == 0) UnderPembrik.Add(new Image("board/die_paper", 348) { Y = 157 });
     }
 
@@ -48,6 +53,15 @@ public sealed class Village : Node, IUpdate
 
     /// <summary>The places take the room under the cards.</summary>
     public bool HasRow => WindowShape.HasTwoRows && m_InRow.Exists(static place => place.Active);
+
+    /// <summary>Where Mr Halvestra has no room to stand, his words hang over the place itself.</summary>
+    public void Say(PassingWords words)
+    {
+        if (m_InRow.Concat(m_AtFoot).FirstOrDefault(place => place is { Active: true, IsStillToCome: false } && place.Place == words.About) is not { } place) return;
+        m_Words.Position = ToLocal(place.ToWorld(new Vector2(0, place is FootButton ? OVER_FOOT : OVER_ROW)));
+        m_Words.Turn(leansLeft: m_Words.X > 0, hangs: false);
+        m_Words.Remind(words.Text, isTrue: words.Note);
+    }
 
     protected override bool Arranges => true;
 

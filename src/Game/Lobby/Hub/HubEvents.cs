@@ -1,7 +1,20 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Hud.Places;
 
 namespace Quillfern.Game.Lobby.Hub;
+
+/// <param name="About">Where the place is of which he speaks.</param>
+/// <param name="Said">Called when the player can read it.</param>
+public sealed record PassingWords(HudPlace About, Text Text, Action? Said = null)
+{
+    /// <summary>He says them now.</summary>
+    internal bool Note()
+    {
+        Said?.Invoke();
+        return true;
+    }
+}
 
 public static class HubEvents
 {
@@ -12,5 +25,5 @@ public static class HubEvents
     public static readonly Event OnCardsDealt = new();
 
     /// <summary>Mr Halvestra is to say one sentence in passing.</summary>
-    public static readonly Event<Text> OnWordsWanted = new();
+    public static readonly Event<PassingWords> OnWordsWanted = new();
 }

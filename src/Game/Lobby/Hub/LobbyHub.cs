@@ -15,7 +15,6 @@ public sealed class LobbyHub : Node
 {
     private const float TALL_SCALE = 1.26f;
     private const float FOOT = 40;
-    private const float SECONDS_OF_WORDS = 4;
 
     /// <summary>From the middle of the cards down to the lower edge of their buttons.</summary>
     private const float CARDS_BELOW_MIDDLE = 282;
@@ -86,12 +85,17 @@ public sealed class LobbyHub : Node
         if (!SceneLoadManager.HasInstance || !SceneLoadManager.Instance.IsLoadingScene) Greet();
     }
 
-    /// <summary>Halvestra says one sentence, where he has the room to stand.</summary>
-    internal void Say(Text words)
+    /// <summary>Halvestra says one sentence, as soon as the player has nothing else to read.</summary>
+    internal void Say(PassingWords words)
     {
-        if (words.IsEmpty || !m_Halvestra.Active) return;
+        if (words.Text.IsEmpty) return;
+        if (!m_Halvestra.Active)
+        {
+            m_Village.Say(words);
+            return;
+        }
         m_Host.Play("welcome");
-        m_Words.Show(words, delay: 0.5f, displayTime: SECONDS_OF_WORDS);
+        m_Words.Remind(words.Text, isTrue: words.Note);
     }
 
     /// <summary>As soon as the player can see it.</summary>
