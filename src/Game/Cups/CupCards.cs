@@ -17,17 +17,16 @@ internal static class CupCards
     private static readonly HubPanelLook m_SitNGo = new("sitngo", Text.Key("SIT_AND_GO_HUB"), "lobby/feature_sitngo");
     private static readonly HubPanelLook m_Spin = new("spin", Text.Key("SPIN_AND_PLAY_HUB"), "lobby/feature_spin");
 
-    /// <summary>Nobody is advised to put nearly all he has on one cup.</summary>
-    private const float SPARE_BUY_INS = 2.5f;
-
     /// <summary>The table that suits the player: the dearest that he may play and can easily pay, else the first.</summary>
     public static Tournament? Recommend(IReadOnlyList<Tournament> tables) =>
         tables.Where(static table => table is { State: TournamentState.Open, Locked: false, IsActive: true })
             .Where(static table => SpareBuyIns(table.Type) * table.MinBuyin <= Wallet.Instance.Chips)
             .MaxBy(static table => (table.Template.IsGameEvent && !TableAdvice.AreEventsLikeOthers, table.MinBuyin)) ?? tables.FirstOrDefault();
 
-    private static float SpareBuyIns(TournamentType type) =>
-        DataPairManager.Instance.GetFloat(type == TournamentType.SpinAndPlay ? "SPIN_AND_PLAY_RECOMMENDED_MULTIPLIER" : "HIDE_SIT_N_GO_FACTOR", SPARE_BUY_INS);
+    /// <summary>Nobody is advised to put nearly all he has on one wheel.</summary>
+    private static float SpareBuyIns(TournamentType type) => type == TournamentType.SpinAndPlay
+        ? DataPairManager.Instance.GetFloat("SPIN_AND_PLAY_RECOMMENDED_MULTIPLIER", 2.5f)
+        : DataPairManager.Instance.GetFloat("HIDE_SIT_N_GO_FACTOR", 1);
 
     public static HubPanel Make(Tournament table)
     {

@@ -27,6 +27,7 @@ public enum TipId
     TutorialIntroQuestion = 36,
     TutorialCompleted = 37,
     StampCardIntro = 41,
+    StampCard = 42,
     BlackjackIntro = 43,
     BlackjackExplanation = 44,
     CommunityJoinCommunity = 46,

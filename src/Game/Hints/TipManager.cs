@@ -107,6 +107,14 @@ public sealed class TipManager : PlayerManager<TipManager>
         if (!DataPairManager.Instance.GetBool("SHOW_TUTORIAL_INTRO") || !ShowTip(TipId.TutorialIntroQuestion)) m_Queue?.Dispose();
     }
 
+    /// <summary>There is more to read about it, where the page is known.</summary>
+    private static TipObject WithPage(TipId id, string words, string page) => !HelpshiftConfigManager.HasPage(page) ? new(id, Text.Key(words)) : new(id, Text.Key(words))
+    {
+        FirstButton = new(Text.Key("READ_MORE"), () => HelpshiftConfigManager.ShowPage(page)),
+        SecondButton = new(Text.Key("OK"), static () => { }),
+        EndsByPress = true,
+    };
+
     private TipObject CreateTipObject(TipId id) => id switch
     {
         TipId.Intro1 => new(id, Text.Key("TIP_INTRO_1"))
@@ -146,13 +154,10 @@ public sealed class TipManager : PlayerManager<TipManager>
         TipId.BlackjackExplanation => new(id, Text.Key("TIP_BLACKJACK_EXPLANATION")),
         TipId.SitNGo => new(id, Text.Key("TIP_SIT_N_GO")),
         TipId.SpinAndPlay => new(id, Text.Key("TIP_SPIN_AND_PLAY")),
-        TipId.BuyOneOrAll => new(id, Text.Key("TIP_BUY_ONE_OR_ALL")),
-        TipId.LimitedOffers => new(id, Text.Key("TIP_LIMITED_OFFERS")),
-        TipId.MansionHuntMissions => new(id, Text.Key("TIP_MANSION_HUNT_MISSIONS"))
-        {
-            FirstButton = new(Text.Key("READ_MORE"), static () => HelpshiftConfigManager.ShowPage("mansion_hunt_faq")),
-            SecondButton = new(Text.Key("OK"), static () => { }),
-        },
+        TipId.StampCard => new(id, Text.Key("TIP_STAMPCARD")),
+        TipId.BuyOneOrAll => WithPage(id, "TIP_BUY_ONE_OR_ALL", "buy_one_or_all_faq"),
+        TipId.LimitedOffers => WithPage(id, "TIP_LIMITED_OFFERS", "limited_offers_faq"),
+        TipId.MansionHuntMissions => WithPage(id, "TIP_MANSION_HUNT_MISSIONS", "mansion_hunt_faq"),
         _ => new(id, Text.Key("TIP_TUTORIAL_COMPLETED")) { Animation = "cheer" },
     };
 }

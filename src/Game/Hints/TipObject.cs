@@ -26,6 +26,9 @@ public sealed record TipObject(TipId Id, Text Message) : IPopupArguments<TipPopu
     /// <summary>The second answer, also given by Escape.</summary>
     public TipAnswer? SecondButton { get; init; }
 
+    /// <summary>Its answers ask nothing: a press beside them ends it, too.</summary>
+    public bool EndsByPress { get; init; }
+
     /// <summary>The window of which Mr Halvestra speaks. Without it there is nothing to explain, and he says it another time.</summary>
     public BasePopup? Window { get; init; }
 

@@ -48,7 +48,7 @@ public sealed class TipPopup : BasePopup<TipObject>
     /// <summary>Who only wants to read on hasn't answered a question.</summary>
     private void Press()
     {
-        if (m_Host?.IsSpeaking == true || Arguments.SecondButton is null) GoOn();
+        if (m_Host?.IsSpeaking == true || Arguments.SecondButton is null || Arguments.EndsByPress) GoOn();
     }
 
     /// <summary>The first time all that Mr Halvestra says is shown, the second time he goes on.</summary>

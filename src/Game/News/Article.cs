@@ -36,12 +36,15 @@ internal sealed class Article : Node
         Add(new ScrollView { Stretch = new Edges(4, 74, 4, 6), Content = { page } });
     }
 
+    /// <summary>What the button says that leads on.</summary>
+    public static Text WordFor(Announcement news) => Text.Key(news.ActionText.Length > 0 ? news.ActionText : "MORE_INFO");
+
     private static Node Lead(Announcement news, Action close) => new()
     {
         Size = new Vector2(WIDTH, 116),
         Content =
         {
-            new WayButton("ui/btn_orange", Text.Key(news.ActionText), () => NewsActions.WayOf(news), 38)
+            new WayButton("ui/btn_orange", WordFor(news), () => NewsActions.WayOf(news), 38)
             { Name = "NewsActionButton", Leave = close, Anchor = Anchors.Right, Size = new Vector2(440, 104) },
         },
     };

@@ -24,6 +24,12 @@ public sealed class ScratchCardManager : PlayerManager<ScratchCardManager>
 
     public static bool IsAvailable => DataPairManager.Instance.GetBool(SCRATCH_CARDS_AVAILABLE);
 
+    /// <summary>Leads to the kiosk, as long as there is one.</summary>
+    public static void OpenKiosk()
+    {
+        if (IsAvailable) PopupManager.Instance.Show<ScratchCardShopPopup>();
+    }
+
     /// <summary>What hangs in the kiosk just now, from the left.</summary>
     public IReadOnlyList<ScratchCardShopItemData> ShopItems =>
     [

@@ -34,7 +34,7 @@ public sealed class ScratchCardPopup : BasePopup<ScratchCardOpening>
     private void Close()
     {
         Hide();
-        if (!PopupManager.Instance.IsPopupOpen<ScratchCardShopPopup>()) PopupManager.Instance.Show<ScratchCardShopPopup>();
+        if (!PopupManager.Instance.IsPopupOpen<ScratchCardShopPopup>()) ScratchCardManager.OpenKiosk();
     }
 
     protected override void OnHidden()

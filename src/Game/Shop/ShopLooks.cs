@@ -26,7 +26,12 @@ internal static class ShopLooks
 
     /// <summary>Names each of them, and tells what it is good for.</summary>
     public static IReadOnlyList<(Text Name, Text Use)> Explain(IEnumerable<Prize> prizes) =>
-        [.. prizes.Select(static prize => (Of(prize) + (Reward.Preview(prize).Type.IsThing ? "" : " " + Reward.Preview(prize).Type.Name), UseOf(prize)))];
+        [.. prizes.Select(static prize => (Name(prize), UseOf(prize)))];
+
+    /// <summary>Large amounts are short, as in "150k chips".</summary>
+    private static Text Name(Prize prize) => Reward.Preview(prize) is { Type.IsThing: false } reward
+        ? Text.MarkedBy(() => $"{Amounts.FormatNumber(reward.Amount, prize.Type == Prize.CHIPS ? 100_000 : 10_000)} {Text.Escape(reward.Type.Name.Value)}")
+        : Reward.Preview(prize).Words;
 
     /// <summary>Words that take a second line where the first is too short for them.</summary>
     public static Label Words(Text text, TextLook look, float type, float width, float height) =>

@@ -59,6 +59,9 @@ internal sealed class VaultDoor : Node
     /// <summary>Called with the number of open circles when one more has opened.</summary>
     public Action<int>? Opened { get; set; }
 
+    /// <summary>Called when the player takes hold of the handle.</summary>
+    public Action? Grasped { get; set; }
+
     /// <summary>What the player takes hold of.</summary>
     private Node Hold { get; }
 
@@ -118,6 +121,7 @@ internal sealed class VaultDoor : Node
     {
         m_PointerAt = AngleOf(ToLocal(at.Place));
         m_Arrows.Active = false;
+        Grasped?.Invoke();
     }
 
     private void Follow(PointerEvent at)

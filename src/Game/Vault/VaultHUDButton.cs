@@ -16,8 +16,8 @@ public sealed class VaultHUDButton : VillageButton
     private const float FLIGHT_SECONDS = 0.5f, SECONDS_BETWEEN = 0.08f;
     private const float GAIN_Y = -46, RISE = 20, STAYS_SECONDS = 1.5f;
 
-    /// <summary>From such gains on there are two chips, and three.</summary>
-    private const long LARGE = 7_500, VERY_LARGE = 25_000;
+    /// <summary>Of gains up to these one chip flies, and two.</summary>
+    private const long SMALL = 7_500, MIDDLE = 25_000;
 
     /// <summary>Where the player sits, from the middle of the screen.</summary>
     private static readonly Vector2 m_OwnSeat = new(0, -330);
@@ -75,14 +75,14 @@ public sealed class VaultHUDButton : VillageButton
     {
         m_Badge.Active = VaultManager.Instance.MultiplierValue > 1;
         if (!m_Badge.Active) return;
-        m_Times.Text = $"×{VaultManager.Instance.MultiplierValue} · {Times.ShortFormatTimeForTimers(VaultManager.Instance.MultiplierTimeLeft)}";
+        m_Times.Text = $"×{VaultManager.Instance.MultiplierValue} · {Times.FormatTimeSeconds(VaultManager.Instance.MultiplierTimeLeft)}";
         m_Badge.Size = new Vector2(m_Times.PreferredSize.X + 28, 42);
     }
 
     private void Receive(long gain)
     {
         string[] chips = ["chips/chip_03_1k", "chips/chip_04_5k", "chips/chip_05_20k"];
-        var count = gain < LARGE ? 1 : gain < VERY_LARGE ? 2 : 3;
+        var count = gain <= SMALL ? 1 : gain <= MIDDLE ? 2 : 3;
         var from = ToLocal(Stage.Current.Root.ToWorld(m_OwnSeat));
         for (var i = 0; i < count; i++)
         {

@@ -13,12 +13,13 @@ internal sealed class VaultHint : Node
 
     private readonly Label m_Words = new(Text.Key("VAULT_SPIN_WHEEL_INFO_1"), TextLook.Plain, 30) { Y = 82, MaxWidth = 680 };
     private readonly Image[] m_Lamps = new Image[VaultLock.CIRCLES];
-    private readonly Frame m_Panel = new("ui/frame_panel") { Size = new Vector2(760, 300), Y = 85 };
+    private readonly Frame m_Panel = new("ui/frame_panel");
     private readonly Button m_Help;
 
     public VaultHint(Action turn)
     {
         Add(m_Panel);
+        StretchPanel(300, 85);
         Add(new Label(Text.Key("VAULT_TURN"), TextLook.Title, 60) { Y = 150, MaxWidth = 680 });
         Add(m_Words);
         for (var i = 0; i < m_Lamps.Length; i++)
@@ -41,12 +42,22 @@ internal sealed class VaultHint : Node
         if (open < VaultLock.CIRCLES) m_Words.Text = Text.Key(open == 1 ? "VAULT_SPIN_WHEEL_INFO_2" : "VAULT_SPIN_WHEEL_INFO_3");
     }
 
+    /// <summary>He turns it himself, and needs nobody for that.</summary>
+    public void KeepHelp()
+    {
+        StopRoutines();
+        m_Help.Active = false;
+        StretchPanel(300, 85);
+    }
+
     protected override void OnStart() => Run(OfferHelp());
 
     private IEnumerator OfferHelp()
     {
         yield return new Seconds(VAULT_AUTO_OPEN_SEC);
-        (m_Panel.Size, m_Panel.Y) = (new Vector2(760, 470), 0);
+        StretchPanel(470, 0);
         m_Help.Active = true;
     }
+
+    private void StretchPanel(float height, float y) => (m_Panel.Size, m_Panel.Y) = (new Vector2(760, height), y);
 }

@@ -44,7 +44,7 @@ internal sealed class VaultRoom : Node
     public VaultRoom(Action close)
     {
         (Stretch, Alpha) = (0, 0);
-        m_Door.Opened = Follow;
+        (m_Door.Opened, m_Door.Grasped) = (Follow, () => (m_Beside as VaultHint)?.KeepHelp());
         m_Beside = new VaultSheet(Open) { Position = m_BesideDoor };
         m_Group = new Node { Content = { m_Door, m_Beside } };
         m_Corners = new SceneCorners("Vault", Explain, close)

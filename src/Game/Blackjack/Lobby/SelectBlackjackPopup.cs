@@ -36,7 +36,7 @@ public sealed class SelectBlackjackPopup : BasePopup<BlackjackChoice>
     /// <summary>The dearest table whose largest buy-in the player's chips cover, else the first.</summary>
     private static Tournament? Suiting(IReadOnlyList<Tournament> tables, long chips)
     {
-        var spare = DataPairManager.Instance.GetFloat("BLACKJACK_RECOMMENDED_ID_MULTIPLIER", 1);
+        var spare = DataPairManager.Instance.GetFloat("BLACKJACK_RECOMMENDED_ID_MULTIPLIER", 1.5f);
         return tables.LastOrDefault(table => !table.Locked && spare * table.MaxBuyin <= chips) ?? tables.FirstOrDefault();
     }
 

@@ -57,7 +57,7 @@ internal sealed class DicePack : Frame
                 Anchor = Anchors.Top,
                 Size = new Vector2(212, 48),
                 Y = -164,
-                Content = { new CountdownLabel(TextLook.Light, 24, () => Times.ShortFormatTimeForTimers(sale.SecondsLeft).TrimEnd()) { X = -54 } },
+                Content = { new CountdownLabel(TextLook.Light, 24, () => Times.FormatTimeSeconds(sale.SecondsLeft)) { X = -54 } },
             });
     }
 }

@@ -81,6 +81,11 @@ public sealed class ApplicationManager : Singleton<ApplicationManager>, IUpdate
     /// <summary>Opens a page in the browser, or tells where it lies when there is none.</summary>
     public void OpenUrl(string address)
     {
+        if (address.Length == 0)
+        {
+            PopupManager.Instance.Tell(Text.Key("NO_PAGE_TITLE"), Text.Key("NO_PAGE_MESSAGE"));
+            return;
+        }
         address = LanguageManager.WithLanguage(address);
         if (Stage.Current.Host.OpenAddress(address)) return;
         PopupManager.Instance.Tell(Text.Key("NO_BROWSER_TITLE"), Text.Key("NO_BROWSER_MESSAGE", ("ADDRESS", address)));

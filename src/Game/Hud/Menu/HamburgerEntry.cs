@@ -10,6 +10,9 @@ namespace Quillfern.Game.Hud.Menu;
 /// </summary>
 public sealed record HamburgerEntry(string Icon, Text Title, Action Open, Func<string>? Badge = null)
 {
+    /// <summary>The menu's button tells the number, too. For what else waits it only calls.</summary>
+    public bool IsCounted { get; init; }
+
     public static IReadOnlyList<HamburgerEntry[]> Groups =>
     [
         [

@@ -1,8 +1,9 @@
+using System.Globalization;
 using System.Numerics;
 using Quillfern.Engine;
-using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 
@@ -11,11 +12,11 @@ namespace Quillfern.Game.Hud.Menu;
 /// <summary>Opens the menu, and calls while something in it waits for the player.</summary>
 public sealed class MenuButton : Node
 {
-    private readonly Frame m_Alert = new("ui/badge")
-    { Name = "MenuAlert", Size = new Vector2(44), Position = new Vector2(30, 28), Content = { new Label("!", TextLook.Light, 24) { Y = 1 } } };
+    private readonly HudBadge m_Alert = HudBadge.Waiting(new Vector2(30, 28));
 
     public MenuButton()
     {
+        m_Alert.Name = "MenuAlert";
         Add(new RoundButton("ui/btn_round_blue", "icons/menu", PopupManager.Instance.Show<HamburgerPopup>) { Name = "MenuButton" });
         Add(m_Alert);
     }
@@ -37,7 +38,12 @@ public sealed class MenuButton : Node
     }
 
     /// <summary>A lesson isn't disturbed, and the open menu tells itself what waits.</summary>
-    private void Call() => m_Alert.Active = PopupManager.Instance.TableOnScreen is not { IsTutorial: true }
-        && !PopupManager.Instance.IsPopupOpen<HamburgerPopup>()
-        && HamburgerEntry.Groups.Any(static group => Array.Exists(group, static entry => entry.Badge?.Invoke() is { Length: > 0 }));
+    private void Call()
+    {
+        m_Alert.Calls = false;
+        if (PopupManager.Instance.TableOnScreen is { IsTutorial: true } || PopupManager.Instance.IsPopupOpen<HamburgerPopup>()) return;
+        HamburgerEntry[] calling = [.. HamburgerEntry.Groups.SelectMany(static group => group).Where(static entry => entry.Badge?.Invoke() is { Length: > 0 })];
+        if (Array.Exists(calling, static entry => !entry.IsCounted)) m_Alert.Calls = true;
+        else if (calling is [{ Badge: { } letters }]) m_Alert.Count = int.Parse(letters(), CultureInfo.InvariantCulture);
+    }
 }

@@ -20,6 +20,9 @@ public sealed record ItemAction(Text Button, Func<ItemData, Task> Do)
     /// <summary>For things of which the player has none: leads to where they come from.</summary>
     public static Dictionary<string, ItemAction> Sources { get; } = [];
 
+    /// <summary>False while there is nothing to which it could lead.</summary>
+    public Func<bool> IsOpen { get; init; } = static () => true;
+
     /// <summary>Of several things at once, when the button is held.</summary>
     public Func<ItemData, int, Task>? DoSeveral { get; init; }
 
@@ -27,5 +30,5 @@ public sealed record ItemAction(Text Button, Func<ItemData, Task> Do)
     public Func<int> Most { get; init; } = static () => 1;
 
     internal static ItemAction? Of(Dictionary<string, ItemAction> actions, ItemData item) =>
-        item.TagNames.Append(item.Type).Select(actions.GetValueOrDefault).FirstOrDefault(static action => action is not null);
+        item.TagNames.Append(item.Type).Select(actions.GetValueOrDefault).FirstOrDefault(static action => action?.IsOpen() == true);
 }

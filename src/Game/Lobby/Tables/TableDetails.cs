@@ -4,6 +4,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Net.Pictures;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Lobby.Tables;
@@ -11,12 +12,12 @@ namespace Quillfern.Game.Lobby.Tables;
 /// <summary>The upper half of the table choice: what one table is like.</summary>
 internal sealed class TableDetails : Node
 {
-    private const float NAME_Y = 312;
+    private const float NAME_Y = 312, PILE = 330;
 
-    private static readonly Vector2 m_Sheet = new(302, 112), m_Inside = new(370, 298);
+    private static readonly Vector2 m_Sheet = new(302, 112), m_Inside = new(370, 298), m_Own = new(330, 250);
 
     private readonly Node m_Felt = new Node { Position = new Vector2(-326, 188) };
-    private readonly Image m_Pile = new("lobby/pile_1", 330) { Y = 6 };
+    private readonly Image m_Pile = new("lobby/pile_1", PILE) { Y = 6 };
     private readonly Node m_Lock = new()
     {
         new Image("fx/glow", 260) { Tint = "#0B1526" },
@@ -29,6 +30,7 @@ internal sealed class TableDetails : Node
     private readonly Label m_Rules = new("", TextLook.Dark, 23) { Name = "Rules", Pivot = Anchors.Left, Position = new Vector2(-102, 279), MaxWidth = 620 };
     private readonly Label m_Blinds = TableFacts.Value("", 270, 34, -20), m_Range = TableFacts.Value("", 270, 34, -20);
     private readonly Label m_Seats = Fact(212), m_LeaguePoints = Fact(22);
+    private Tournament? m_Table;
     private readonly MultiplierStars m_Stars = new() { Position = new Vector2(-141, -18) };
 
     public TableDetails()
@@ -75,7 +77,7 @@ internal sealed class TableDetails : Node
     /// <param name="isDearer">It came after a cheaper one, so the stars spring too.</param>
     public void Show(Tournament table, Text number, double best, bool animated, bool isDearer)
     {
-        m_Pile.Show(TableFacts.PileOf(table));
+        ShowPile(table);
         (m_Pile.Alpha, m_Pile.Grey, m_Lock.Active) = table.Locked ? (0.6f, 0.7f, true) : (1, 0, false);
         m_Name.Text = TableFacts.NameOf(table);
         m_Number.Text = number;
@@ -92,6 +94,15 @@ internal sealed class TableDetails : Node
         m_Marks.Add(new TableMarks(table));
         if (animated) Pop(m_Pile, 1.2f);
         if (animated && isDearer) Pop(m_Stars, 1.2f);
+    }
+
+    /// <summary>The server may have a picture of its own for the table. Until it is there, its chips are.</summary>
+    private async void ShowPile(Tournament table)
+    {
+        (m_Table, m_Pile.Size) = (table, new Vector2(PILE, 0));
+        m_Pile.Show(TableFacts.PileOf(table));
+        if (table.Template.LocationIconUrl is not { Length: > 0 } address) return;
+        if (await DownloadManager.Instance.GetPicture(address) is { } own && !IsDestroyed && m_Table == table) (m_Pile.Picture, m_Pile.Size) = (own, m_Own);
     }
 
     private static Label Heading(string key, float x, float width) =>

@@ -33,7 +33,7 @@ public sealed class StampCardPopup : BasePopup, IIntroduced
             Content =
             {
                 m_Sheet,
-                new RoundButton("ui/btn_round_blue", "icons/help", static () => TipManager.Instance.ShowTip(TipId.StampCardIntro, force: true), 94)
+                new RoundButton("ui/btn_round_blue", "icons/help", static () => TipManager.Instance.ShowTip(TipId.StampCard, force: true), 94)
                 { Name = "HelpButton", Position = new Vector2(538, -302) },
             },
         };

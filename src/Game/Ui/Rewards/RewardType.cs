@@ -23,12 +23,15 @@ public sealed record RewardType(params IReadOnlyList<string> Pictures)
         Sign = "<sprite=\"hm_symbol_large_currency\" index=0 tint=1>",
     };
 
+    private static readonly RewardType m_Experience = new("icons/star") { Name = Text.Key("EXPERIENCE"), Counted = "X_EXPERIENCE_WON" };
+
     private static readonly RewardType m_Gift = new("icons/gift") { IsThing = true };
 
     private static readonly Dictionary<string, Func<Prize, RewardType>> m_Kinds = new()
     {
         [Prize.CHIPS] = static _ => Chips,
         [Prize.BOARD_MONEY] = static _ => HalvestraMoney,
+        [Prize.EXPERIENCE] = static _ => m_Experience,
         [Prize.RANDOM] = static _ => m_Gift with { Name = Text.Key("SURPRISE") },
     };
 

@@ -11,8 +11,8 @@ public abstract class PrizeWheel<T> : Node, IUpdate where T : PrizeSlice
     private const float PINS_AT = 350;
     private const float BETWEEN_TRAILS = 5, SECONDS_BETWEEN_DIMMING = 0.067f;
 
-    /// <summary>Faster than that, in degrees a second, it can't be read.</summary>
-    private const float BLURS_FROM = 400;
+    /// <summary>Faster than that, in degrees a second, it begins to blur, and from the other on nothing can be read.</summary>
+    private const float BLURS_FROM = 400, BLURRED_FROM = 1400;
 
     private readonly List<Image> m_Pins = [];
     private readonly Node m_Disc = new(), m_Trails = new() { Active = false };
@@ -100,7 +100,8 @@ public abstract class PrizeWheel<T> : Node, IUpdate where T : PrizeSlice
     public virtual void Update()
     {
         if (Stage.Current.Time.Delta == 0) return;
-        m_Trails.Active = Turn - m_Shown > BLURS_FROM * Stage.Current.Time.Delta;
+        m_Trails.Alpha = Math.Clamp((MathF.Abs(Turn - m_Shown) / Stage.Current.Time.Delta - BLURS_FROM) / (BLURRED_FROM - BLURS_FROM), 0, 1);
+        m_Trails.Active = m_Trails.Alpha > 0;
         if (Turn != m_Shown) Stage.Current.Stir();
         // Slipping onto the middle it isn't held by any pin.
         m_Flipper.Follow(HasLanded ? Turn : m_Shown, Turn, Slice / PINS_A_SLICE);

@@ -34,7 +34,8 @@ public sealed record SpinPackOffer(bool IsAtWheel = false) : IPopupArguments<Spi
 /// <summary>The wheel stands still: the merchant has turns on his tray. Who has bought some finds himself before the wheel.</summary>
 public sealed class SpinningWheelShopPopup : BasePopup<SpinPackOffer>
 {
-    private const float BETWEEN = 360;
+    private const float BETWEEN = 360, HEIGHT = 680, MIDDLE = -165;
+    private const int MOST_ON_TRAY = 3;
 
     private MerchantTray? m_Tray;
 
@@ -45,14 +46,20 @@ public sealed class SpinningWheelShopPopup : BasePopup<SpinPackOffer>
     {
         m_Tray = new MerchantTray();
         var packs = SpinPackOffer.Packs;
+        var stock = new Node { Size = new Vector2(packs.Count * BETWEEN, HEIGHT) };
         for (var i = 0; i < packs.Count; i++)
         {
             var (pack, endsAt) = packs[i];
-            m_Tray.Add(new SpinningWheelShopItem(pack, endsAt, i == packs.Count / 2, () => Buy(pack))
+            stock.Add(new SpinningWheelShopItem(pack, endsAt, i == packs.Count / 2, () => Buy(pack))
             {
-                Position = new Vector2((i - (packs.Count - 1) / 2f) * BETWEEN, -100),
+                Position = new Vector2((i - (packs.Count - 1) / 2f) * BETWEEN, -100 - MIDDLE),
             });
         }
+        // What has no room on the tray comes with a pull.
+        var shown = packs.Count <= MOST_ON_TRAY ? stock
+            : new ScrollView(isHorizontal: true, isVertical: false) { Size = new Vector2(MOST_ON_TRAY * BETWEEN, HEIGHT), Content = { stock } };
+        shown.Y = MIDDLE;
+        m_Tray.Add(shown);
         return new Stand(1780)
         {
             HasStampCard = true,

@@ -13,6 +13,7 @@ public sealed class SpinningWheelSliceView : PrizeSlice
 
     private readonly Label m_Amount;
     private readonly long m_Worth;
+    private readonly bool m_IsThing;
     private long m_From;
 
     /// <param name="slice">What lies on it.</param>
@@ -21,7 +22,7 @@ public sealed class SpinningWheelSliceView : PrizeSlice
     {
         var isCommon = slice.WinType == SpinningWheelSliceData.NONE;
         var reward = Reward.Preview(slice.Reward);
-        m_Worth = reward.Amount;
+        (m_Worth, m_IsThing) = (reward.Amount, reward.Type.IsThing);
         Add(new Image(reward.Type.Icon) { Size = new Vector2(isCommon ? 78 : 92), Y = 282 });
         Add(m_Amount = new Label("", isCommon && IsOdd(slice) ? TextLook.DarkBold : TextLook.Title, 40) { Y = 212, MaxWidth = 120 });
         Write(m_Worth);
@@ -55,5 +56,5 @@ public sealed class SpinningWheelSliceView : PrizeSlice
         return amount - amount % step;
     }
 
-    private void Write(long amount) => m_Amount.Text = Amounts.ShortFormatNumber(amount, 1_000);
+    private void Write(long amount) => m_Amount.Text = (m_IsThing ? "×" : "") + Amounts.ShortFormatNumber(amount, 1_000);
 }
