@@ -137,7 +137,7 @@ public sealed class GiftCalendarPopupTests : GameTest
             _ = calendar.ClaimCalendarDay(day);
             Until(() => day.IsClaimed, "an open door", 60);
         }
-        Until(() => calendar.EventCalendarData.GiftCalendarId != old.GiftCalendarId && calendar.Today == 0, "the next lane", 20);
+        Until(() => calendar.EventCalendarData!.GiftCalendarId != old.GiftCalendarId && calendar.Today == 0, "the next lane", 20);
     }
 
     [Fact]
