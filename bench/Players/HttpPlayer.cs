@@ -41,9 +41,10 @@ public sealed class HttpPlayer : IDisposable
 
     public Task<JsonElement> LogIn() => LogIn("microsoft_store", Secret);
 
-    public async Task<JsonElement> LogIn(string provider, string proof)
+    /// <param name="isWritten">By the player himself, just now.</param>
+    public async Task<JsonElement> LogIn(string provider, string proof, bool isWritten = false)
     {
-        var answer = await Ask("user/do-account-authentication", new() { ["providerToken"] = proof, ["provider"] = provider });
+        var answer = await Ask("user/do-account-authentication", new() { ["providerToken"] = proof, ["provider"] = provider, ["isWritten"] = isWritten });
         (Id, Token) = (answer.Int("userId"), answer.Text("token"));
         return answer;
     }
@@ -77,11 +78,17 @@ public sealed class HttpPlayer : IDisposable
         return Checksum.Seal(JsonText.Print(own));
     }
 
-    public async Task<JsonElement> Post(string path, string request)
+    /// <summary>All that an answer holds.</summary>
+    public async Task<JsonElement[]> PostForAll(string path, string request)
     {
         using var answer = await Send($"api/v1.0/{path}.json?uid={Id}&cmdId={m_LastCommand}", request);
         answer.EnsureSuccessStatusCode();
-        var results = JsonText.Parse(await answer.Content.ReadAsStringAsync()).Member("data").Objects("responseList").ToArray();
+        return [.. JsonText.Parse(await answer.Content.ReadAsStringAsync()).Member("data").Objects("responseList")];
+    }
+
+    public async Task<JsonElement> Post(string path, string request)
+    {
+        var results = await PostForAll(path, request);
         // Before it may stand what the player owns since, and after it what else has happened.
         return results.FirstOrDefault(result => results.Length == 1 || result.Text("cmd") != "GetItems");
     }

@@ -29,6 +29,15 @@ public sealed class StoredPreferences : IDisposable
         if (File.Exists(path)) Read();
     }
 
+    /// <summary>As they are at this moment.</summary>
+    public IReadOnlyList<string> Keys
+    {
+        get
+        {
+            lock (m_Gate) return [.. m_Values.Keys];
+        }
+    }
+
     public bool Has(string key)
     {
         lock (m_Gate) return m_Values.ContainsKey(key);

@@ -10,6 +10,7 @@ using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Login;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Breaks;
@@ -69,10 +70,18 @@ public sealed class SelfExcludeManager : PlayerManager<SelfExcludeManager>
         {
             return true;
         }
-        var isExcluded = IsExcluded(out var until);
-        UserEvents.OnBreakKnown.Raise(isExcluded);
-        if (isExcluded) PopupManager.Instance.Show(new Break(until));
+        var isExcluded = IsExcluded(out _);
+        if (isExcluded) ShowSelfExcludePopup();
+        else UserEvents.OnBreakKnown.Raise(false);
         return isExcluded;
+    }
+
+    /// <summary>Nobody calls the player back, and the screen says how long his break lasts, as far as that is known.</summary>
+    public static void ShowSelfExcludePopup()
+    {
+        UserEvents.OnBreakKnown.Raise(true);
+        IsExcluded(out var until);
+        PopupManager.Instance.Show(new Break(until));
     }
 
     /// <summary>Opens the page on which a break begins. When one has begun, the game shows it.</summary>
@@ -141,12 +150,19 @@ public sealed class SelfExcludeManager : PlayerManager<SelfExcludeManager>
         SaveAndLoadProxy.Instance.Save(CacheKey, !isBanned ? "" : status.Until > 0 ? status.Until.ToString(CultureInfo.InvariantCulture) : NO_END);
     }
 
+    /// <summary>Nothing proves which of a device's guests sits there, so the break of one holds for all of them.</summary>
     /// <param name="until">Server seconds; 0 when nobody tells.</param>
     private static bool IsExcluded(out long until)
     {
-        var kept = SaveAndLoadProxy.Instance.Load(CacheKey);
-        _ = long.TryParse(kept, NumberStyles.None, CultureInfo.InvariantCulture, out until);
-        return kept == NO_END || until > TimeManager.Instance.GetLongServerTimeSeconds();
+        var players = GameManager.Instance.LoginType == LoginType.Guest ? DeviceGuests.All.Select(static guest => (long)guest.Player) : [];
+        foreach (var player in players.Prepend(UserManager.Instance.Information.UserID))
+        {
+            var kept = SaveAndLoadProxy.Instance.Plain.Get($"{CacheKey}_{player}", "");
+            _ = long.TryParse(kept, NumberStyles.None, CultureInfo.InvariantCulture, out until);
+            if (kept == NO_END || until > TimeManager.Instance.GetLongServerTimeSeconds()) return true;
+        }
+        until = 0;
+        return false;
     }
 
     /// <summary>Only what a browser and a web service understand.</summary>

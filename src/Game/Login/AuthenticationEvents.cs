@@ -19,8 +19,8 @@ public static class AuthenticationEvents
     /// <inheritdoc cref="OnUserEmailLogin"/>
     public static readonly Event<string, string> OnUserEmailRegister = new();
 
-    /// <summary>What opens an e-mail account is ready, and nobody is signed in.</summary>
-    public static readonly Event<string> OnUserEmailLoginProviderTokenResponse = new();
+    /// <summary>What opens an e-mail account is ready, and nobody is signed in. True: the player has written it, and his device hasn't remembered it.</summary>
+    public static readonly Event<string, bool> OnUserEmailLoginProviderTokenResponse = new();
 
     public static readonly Event OnUserLoginSuccessful = new();
 

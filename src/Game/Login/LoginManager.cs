@@ -70,7 +70,7 @@ public sealed class LoginManager : Component
     {
         // The box that offers to try again outlives the scene.
         if (IsDestroyed) return;
-        var secret = DeviceIdentity.Load(Stage.Current.Host.DataFolder).GuestSecret;
+        var secret = DeviceGuests.All[0].Secret;
         _ = LogIn(new ProviderProof(LoginProvider.Guest, GameManager.Instance.Config.BuildPlatformText, secret, BeginsAnew: beginsAnew));
     }
 
@@ -79,14 +79,16 @@ public sealed class LoginManager : Component
         var token = EmailAccountManager.StoredToken;
         if (token.Length > 0)
         {
-            ConnectAccountManager.Instance.Login(token);
+            ConnectAccountManager.Instance.Login(token, isWritten: false);
             return;
         }
         GameEvents.OnShowLoginScreen.Raise();
         PopupManager.Instance.Show(new EmailLogin());
     }
 
-    private void HandleLoginWithEmail(string token) => _ = LogIn(new ProviderProof(LoginProvider.Email, EmailCredentials.PROVIDER, token));
+    private void HandleLoginWithEmail(string token, bool isWritten) =>
+        _ = LogIn(new ProviderProof(LoginProvider.Email, EmailCredentials.PROVIDER, token) { IsWritten = isWritten });
+
     private void HandleLoginWithFacebook() => _ = LogIn(FacebookAuthentication.Instance.Authenticate());
     private void HandleAppleLoginSelected() => _ = LogIn(AppleAuthentication.Instance.Register());
 
@@ -143,8 +145,25 @@ public sealed class LoginManager : Component
         ConnectAccountManager.SaveLastLogin(proof);
         DataProcessManager.Instance.InitialiseUserData(login);
         Log.Info($"Logged in as {login}.");
-        if (login.AccountDeletionPending) AccountDeletionManager.StartCancellationProcess(login.DeletedAt, () => _ = LetIn());
+        AccountDeletionManager.NoteDay(login.DeletedAt);
+        var isGuest = proof.Provider == LoginProvider.Guest;
+        if (isGuest) DeviceGuests.Note(proof.Token, login);
+        if (login.AccountDeletionPending) AccountDeletionManager.StartCancellationProcess(login.DeletedAt, Stay, isGuest ? LetOtherGuestIn : null);
         else await LetIn();
+
+        void Stay()
+        {
+            if (isGuest) DeviceGuests.PutFirst(new(proof.Token, login.UserId));
+            _ = LetIn();
+        }
+    }
+
+    /// <summary>Whoever sits there isn't the guest who waits to be deleted. But who takes a break finds no way round it.</summary>
+    private async Task LetOtherGuestIn()
+    {
+        if (await IsKeptOut() || IsDestroyed || ApplicationManager.Instance.Restarting) return;
+        DeviceGuests.PutFirst(DeviceGuests.All.FirstOrDefault(static guest => guest.LeavesAt == 0) ?? new(DeviceIdentity.NewSecret()));
+        ApplicationManager.Instance.RestartGame();
     }
 
     /// <summary>The player takes a break from the game. When nobody can find that out, he comes in.</summary>
@@ -164,7 +183,14 @@ public sealed class LoginManager : Component
     /// <summary>Lets the player in, unless he takes a break from the game. Whom nobody has asked yet says first what he allows.</summary>
     private async Task LetIn()
     {
-        if (await IsKeptOut() || IsDestroyed || ApplicationManager.Instance.Restarting) return;
+        var isKeptOut = await IsKeptOut();
+        if (IsDestroyed || ApplicationManager.Instance.Restarting) return;
+        if (isKeptOut)
+        {
+            // Whoever wants his purse may have waited for just that.
+            EmailAccountManager.Instance.AskForLetter(isKeptOut);
+            return;
+        }
         PopupManager.Instance.Hide<EmailLoginPopup>();
         PopupManager.Instance.Hide<EmailRegistrationPopup>();
         if (ConsentManager.Instance.IsNewPrivacyPolicyAvailable) PopupManager.Instance.Show(new ConsentQuestion(Enter));

@@ -5,6 +5,7 @@ using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading.View;
+using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Members;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Ui;
@@ -123,7 +124,24 @@ public sealed class StartScreen : Node
         Hear(ExternalCommunicationEvents.OnErrorReceived, ShowAfterBan);
     }
 
-    private static void GuestLoginClicked() => AuthenticationEvents.OnPlayAsGuestSelected.Raise();
+    /// <summary>
+    /// Nobody knows who sits there. Who waits to be deleted comes first: then both ways are open, back into his purse and past it. Where
+    /// several stay, each says who he is.
+    /// </summary>
+    private static void GuestLoginClicked()
+    {
+        var guests = DeviceGuests.All;
+        var leaving = guests.Count(static guest => guest.LeavesAt > 0);
+        if (leaving < 2 && guests.Count - leaving < 2) Play(guests.MaxBy(static guest => guest.LeavesAt)!);
+        else PopupManager.Instance.Show(new GuestChoice(guests, Play));
+
+        static void Play(KnownGuest guest)
+        {
+            DeviceGuests.PutFirst(guest);
+            AuthenticationEvents.OnPlayAsGuestSelected.Raise();
+        }
+    }
+
     private static void EmailRegisterClicked() => PopupManager.Instance.Show(new EmailRegistration());
 
     /// <summary>A log-in is under way. Mostly it takes too short for anything to turn.</summary>
@@ -134,7 +152,7 @@ public sealed class StartScreen : Node
         m_Waiting.TweenAlpha(1, 0.2f).Delay(0.4f);
     }
 
-    private void HideOptions(string token) => HideOptions();
+    private void HideOptions(string token, bool isWritten) => HideOptions();
 
     private void HideLogin() => m_LoginOptions.Active = m_Halvestra.Active = m_Pembrik.Active = false;
 

@@ -1,8 +1,11 @@
 using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Bridges.Outside;
 using Quillfern.Game.Core;
+using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Lifecycle;
+using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Login;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Ui;
@@ -14,6 +17,9 @@ namespace Quillfern.Game.Members;
 public sealed class AccountDeletionManager : Singleton<AccountDeletionManager>
 {
     private const string WORD = "DELETE";
+
+    /// <summary>Under which the day is kept on which the server forgets a player.</summary>
+    private const string DAY = "deletedAt";
 
     private Farewell? m_Farewell;
 
@@ -34,18 +40,50 @@ public sealed class AccountDeletionManager : Singleton<AccountDeletionManager>
     })));
 
     /// <summary>The player can only go on by staying. Asked again when the server doesn't take it back.</summary>
-    public static void StartCancellationProcess(long deletedAt, Action onCancel) => PopupManager.Instance.Show(new PendingDeletion(deletedAt, onCancel));
+    /// <param name="letOtherIn">For a guest, who may be somebody else. Null for who has proved who he is.</param>
+    public static void StartCancellationProcess(long deletedAt, Action onCancel, Func<Task>? letOtherIn) =>
+        PopupManager.Instance.Show(new PendingDeletion(deletedAt, onCancel, letOtherIn));
+
+    /// <summary>From that day on nothing of the signed-in player is left here either.</summary>
+    /// <param name="deletedAt">Server seconds; 0 for who stays.</param>
+    public static void NoteDay(long deletedAt)
+    {
+        if (deletedAt > 0) SaveAndLoadProxy.Instance.SaveLong(DAY, deletedAt);
+        else SaveAndLoadProxy.Instance.Delete(DAY);
+    }
 
     /// <summary>Whether the account stays.</summary>
     public static async Task<bool> Cancel()
     {
         var reply = await Line.Ask(new CancelAccountDeletion());
-        if (reply.IsResult(out var cancelled) && cancelled.Success) return true;
+        if (reply.IsResult(out var cancelled) && cancelled.Success)
+        {
+            NoteDay(0);
+            return true;
+        }
         Log.Warning("The deletion of the account couldn't be cancelled.");
+        if (reply.IsAnswered && reply.Kind != ReplyKind.Refused) ErrorManager.Instance.ShowSomethingWentWrong();
         return false;
     }
 
-    protected override void OnCreate() => Hear(GameEvents.OnShowLoginScreen, SayFarewell);
+    protected override void OnCreate()
+    {
+        Hear(GameEvents.OnConfigLoaded, ClearRooms);
+        Hear(GameEvents.OnShowLoginScreen, SayFarewell);
+    }
+
+    /// <summary>What was told to services stands there for all players, and no line says for whom: nobody reads it, so all of it goes.</summary>
+    private static void ClearRooms()
+    {
+        var store = SaveAndLoadProxy.Instance.Plain;
+        var now = TimeManager.Instance.GetLongServerTimeSeconds();
+        foreach (var key in store.Keys.Where(key => key.StartsWith(DAY + "_", StringComparison.Ordinal) && store.Get(key, long.MaxValue) <= now))
+        {
+            foreach (var own in store.Keys.Where(own => own.EndsWith(key[DAY.Length..], StringComparison.Ordinal))) store.Delete(own);
+            ServiceRecorder.DeleteAll();
+            Log.Info("A player has left for good, and what was kept for him here has gone.");
+        }
+    }
 
     private async Task RequestAccountDeletion()
     {
@@ -57,6 +95,7 @@ public sealed class AccountDeletionManager : Singleton<AccountDeletionManager>
             ErrorManager.Instance.ShowSomethingWentWrong();
             return;
         }
+        NoteDay(asked.DeletedAt);
         m_Farewell = new(asked.DeletedAt, GameManager.Instance.LoginType == LoginType.Email);
         ApplicationManager.Instance.Logout();
     }

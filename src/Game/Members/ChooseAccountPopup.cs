@@ -3,6 +3,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Members;
 
@@ -17,12 +18,18 @@ public sealed class ChooseAccountPopup : BasePopup<ProfileChoice>
 {
     private readonly Dictionary<int, Node> m_Marks = [];
     private Button? m_Select;
+    private Label? m_Cost;
     private int m_SelectedUserID;
 
     protected override Node Build()
     {
         m_Marks.Clear();
         m_SelectedUserID = -1;
+        // Who goes on as the other one leaves the tables at which he sits.
+        m_Cost = new Label(GamesController.Instance.LeavingCost, TextLook.Faint, 25)
+        {
+            Name = "Cost", Active = false, Size = new Vector2(1100, 0), Wraps = true, Align = Anchors.Centre,
+        };
         m_Select = new Button("ui/btn_orange", Text.Key("SELECT"), SelectClicked, 42)
         {
             Name = "SelectButton",
@@ -45,6 +52,7 @@ public sealed class ChooseAccountPopup : BasePopup<ProfileChoice>
                         new Label(Text.Key("CHOOSE_PROFILE_MESSAGE"), TextLook.Read, 28)
                         { Size = new Vector2(900, 0), Wraps = true, LineHeight = 1.35f, Align = Anchors.Centre },
                         cards,
+                        m_Cost,
                         m_Select,
                     },
                 },
@@ -89,6 +97,7 @@ public sealed class ChooseAccountPopup : BasePopup<ProfileChoice>
         foreach (var (id, mark) in m_Marks) mark.Active = id == profile.UserID;
         m_Select?.Text = Text.Key("GO_ON_AS_X", ("NAME", Words.ReformatName(profile.NickName)));
         m_Select?.Interactable = true;
+        m_Cost?.Active = profile != Arguments.Profiles[0] && !m_Cost.Text.IsEmpty;
     }
 
     private void SelectClicked()

@@ -30,13 +30,15 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
     private static ExternalCommunicationManager Line => ExternalCommunicationManager.Instance;
     private static bool IsSignedIn => UserManager.Instance.Information.UserID != -1;
 
-    public void Login(string email, string password) => Login(new EmailCredentials(email, password).Token);
+    /// <summary>With what the player has written.</summary>
+    public void Login(string email, string password) => Login(new EmailCredentials(email, password).Token, isWritten: true);
 
     /// <summary>Connects the account when somebody is signed in, else logs in with it.</summary>
-    public void Login(string token)
+    /// <param name="isWritten">False for what the device remembers.</param>
+    public void Login(string token, bool isWritten)
     {
         if (IsSignedIn) _ = ConnectAccountProvider(new(LoginProvider.Email, EmailCredentials.PROVIDER, token));
-        else AuthenticationEvents.OnUserEmailLoginProviderTokenResponse.Raise(token);
+        else AuthenticationEvents.OnUserEmailLoginProviderTokenResponse.Raise(token, isWritten);
     }
 
     /// <summary>Remembers for the next start by what the server has let the player in.</summary>
@@ -67,7 +69,7 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
     protected override void OnCreate()
     {
         Line.Listen<EmailLoginRefused>(Refuse);
-        Hear(GameEvents.OnLoginSuccessful, TellOfSigning);
+        Hear(GameEvents.OnGameDataProcessed, TellOfSigning);
         Hear(GameEvents.OnGameDataProcessed, OfferConnection);
     }
 
@@ -91,21 +93,28 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
 
     private static void NoteSigning(ProviderProof proof, long chips)
     {
-        if (proof.Provider == LoginProvider.Email)
-            ConnectProviderManager.Instance.JustSigned = (EmailCredentials.Read(proof.Token).Email, chips);
+        if (proof.Provider != LoginProvider.Email) return;
+        ConnectProviderManager.Instance.JustSigned = (EmailCredentials.Read(proof.Token).Email, chips);
+        // Until the game has begun anew, when nothing is held back any more.
+        _ = Wallet.Instance.Hold(chips);
     }
 
+    /// <summary>Who comes back to a table finds the gift in his purse, and reads of it later. In the lobby it flies there.</summary>
     private static void TellOfSigning()
     {
         var signed = ConnectProviderManager.Instance.JustSigned;
         ConnectProviderManager.Instance.JustSigned = null;
-        if (signed is var (email, chips)) PopupManager.Instance.EnqueuePopup(new Signed(email, chips > 0 ? Reward.Of(Prize.Chips(chips), default) : null));
+        if (signed is not var (email, chips)) return;
+        var gift = Prize.Chips(chips);
+        var isAtTable = UserManager.Instance.UserMultiPlayerRoomInfoList.Count > 0;
+        PopupManager.Instance.EnqueuePopup(new Signed(email, chips == 0 ? null : isAtTable ? Reward.Preview(gift) : Reward.Of(gift, default)));
     }
 
     private void Refuse(EmailLoginRefused refused)
     {
         m_WasRefused = true;
         AuthenticationEvents.OnUserLoginFailed.Raise(refused.ErrorMessage, refused.Time);
+        if (refused.CanTakeBack) EmailAccountManager.Instance.OfferOldPassword(refused.Time);
     }
 
     private async Task ConnectAccountProvider(ProviderProof proof)
@@ -130,6 +139,7 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
         }
         else if (connected.Result == AccountConnected.CONNECTED)
         {
+            if (GameManager.Instance.LoginType == LoginType.Guest && proof.Provider == LoginProvider.Email) DeviceGuests.LetGo();
             SaveLastLogin(proof);
             NoteSigning(proof, connected.Chips);
             AuthenticationEvents.OnUserLoginSuccessful.Raise();

@@ -6,6 +6,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Login;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Members;
@@ -49,9 +50,11 @@ public sealed class DeletionPopup : SuitcasePopup<DeletionQuestion>
     protected override Node Build() => Make(
         Text.Key("DELETE_ACCOUNT"),
         Text.Key("DELETE_ACCOUNT_QUESTION"),
-        Text.Key("DELETE_ACCOUNT_INFO", ("CHIPS", Amounts.StringFormatCurrencyWithoutSymbol(UserManager.Instance.Information.Chips))),
+        Text.MarkedBy(static () => $"{Info}{(GamesController.Instance.LeavingCost is { IsEmpty: false } cost ? "<br><br>" + cost : "")}"),
         new AnswerRow(Text.Key("STAY"), Hide, Text.Key("DELETE"), Go, "ui/btn_red"),
         close: Hide);
+
+    private static Text Info => Text.Key("DELETE_ACCOUNT_INFO", ("CHIPS", Amounts.StringFormatCurrencyWithoutSymbol(UserManager.Instance.Information.Chips)));
 
     private void Go()
     {
@@ -81,7 +84,8 @@ public sealed class FarewellPopup : SuitcasePopup<Farewell>
 }
 
 /// <param name="DeletedAt">Server seconds; 0 when the server doesn't tell.</param>
-public sealed record PendingDeletion(long DeletedAt, Action Stays) : IPopupArguments<PendingDeletionPopup>;
+/// <param name="LetOtherIn">For who says that he is another guest of this computer. Null where that can't be.</param>
+public sealed record PendingDeletion(long DeletedAt, Action Stays, Func<Task>? LetOtherIn = null) : IPopupArguments<PendingDeletionPopup>;
 
 /// <summary>Bars the way for who has asked to be deleted, until he takes it back.</summary>
 public sealed class PendingDeletionPopup : SuitcasePopup<PendingDeletion>
@@ -109,14 +113,32 @@ public sealed class PendingDeletionPopup : SuitcasePopup<PendingDeletion>
         var panel = Make(
             Text.Key("ATTENTION"),
             Text.Key("SUITCASE_IS_HERE"),
-            Text.Key("CANCEL_DELETION_INFO"),
-            new Button("ui/btn_green", Text.Key("CANCEL_DELETION"), Cancel, 42) { Name = "CancelDeletionButton", Size = new Vector2(520, 116), IsArmed = true },
+            Text.Key(Arguments.LetOtherIn is null ? "CANCEL_DELETION_INFO" : "GUEST_DELETION_INFO"),
+            Arguments.LetOtherIn is { } letOtherIn
+                ? new Row
+                {
+                    Spacing = 20,
+                    Content =
+                    {
+                        new Button("ui/btn_naked", Other, letOtherIn, 30) { Name = "SomebodyElseButton", Size = new Vector2(390, 116) },
+                        new Button("ui/btn_green", Text.Key("KEEP_MY_PURSE"), Cancel, 30) { Name = "CancelDeletionButton", Size = new Vector2(390, 116), IsArmed = true },
+                    },
+                }
+                : new Button("ui/btn_green", Text.Key("CANCEL_DELETION"), Cancel, 42) { Name = "CancelDeletionButton", Size = new Vector2(520, 116), IsArmed = true },
             left);
-        panel.Add(new OtherPlayerButton());
+        var others = new OtherPlayerButton();
+        // Another guest has his own way there.
+        if (Arguments.LetOtherIn is not null) others.Text = Text.Key("BACK_TO_LOG_IN");
+        panel.Add(others);
         return panel;
     }
 
     protected override void OnHidden() => m_Stays = false;
+
+    /// <summary>Who has begun beside him already goes on there.</summary>
+    private static Text Other => DeviceGuests.All.FirstOrDefault(static guest => guest is { LeavesAt: 0, Player: > 0 }) is { } other
+        ? Text.Key("SOMEBODY_ELSE_GOES_ON", ("NAME", NameKeeper.NameOf(other.Player)))
+        : Text.Key("SOMEBODY_ELSE_BEGINS");
 
     private static Node Welcome()
     {

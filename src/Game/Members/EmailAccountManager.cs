@@ -21,6 +21,9 @@ public sealed class EmailAccountManager : PlayerManager<EmailAccountManager>
 {
     private const string EMAIL_CREDENTIALS_SAVE_KEY = "emailCredentialsSaveKey";
 
+    /// <summary>What the player has written last, as long as the game runs.</summary>
+    private EmailCredentials m_Credentials = new("", "");
+
     /// <summary>What opens the account of the last log-in; empty when this device doesn't remember any.</summary>
     public static string StoredToken => Storage.Load();
 
@@ -35,7 +38,8 @@ public sealed class EmailAccountManager : PlayerManager<EmailAccountManager>
     {
         Hear(AuthenticationEvents.OnUserEmailLogin, CheckAndLogin);
         Hear(AuthenticationEvents.OnUserEmailRegister, CheckAndRegister);
-        Hear(GameEvents.OnLoginSuccessful, AskForLetter);
+        Hear(GameEvents.OnLoginSuccessful, () => AskForLetter());
+        ExternalCommunicationManager.Instance.Listen<PasswordAsked>(NoteAsked);
     }
 
     /// <summary>In the browser, where a new password is chosen.</summary>
@@ -45,33 +49,76 @@ public sealed class EmailAccountManager : PlayerManager<EmailAccountManager>
     public static string PasswordPage => DataPairManager.Instance.GetString("URL_FORGOT_PASSWORD", removeBackslash: true);
 
     /// <summary>Somebody has said that he has forgotten the password to this purse. Only its owner knows whether that was he.</summary>
-    private void AskForLetter()
+    /// <param name="isKeptOut">The player takes a break, and sees nothing but the window that says so.</param>
+    public void AskForLetter(bool isKeptOut = false)
     {
         if (UserManager.Instance.Information.PasswordAskedAt is not (> 0 and var askedAt)) return;
-        PopupManager.Instance.EnqueuePopup(new DecisionPopupParams
+        var question = new DecisionPopupParams
         {
             Title = Text.Key("WAS_IT_YOU"),
-            Message = Text.Key("WAS_IT_YOU_MESSAGE", ("DATE", Times.Date(DateTimeOffset.FromUnixTimeSeconds(askedAt).LocalDateTime, ", HH:mm"))),
+            Message = Text.Key("WAS_IT_YOU_MESSAGE", ("DATE", MomentOf(askedAt))),
             YesAction = () => _ = AnswerLetter(wasMe: true),
             NoAction = () => _ = AnswerLetter(wasMe: false),
             // Asked again at the next log-in.
             CloseAction = static () => { },
+            IsUrgent = isKeptOut,
+        };
+        if (isKeptOut) PopupManager.Instance.Show(question);
+        else PopupManager.Instance.EnqueuePopup(question);
+    }
+
+    /// <summary>The player has written the password that was his own until somebody has chosen another one.</summary>
+    /// <param name="changedAt">Server seconds.</param>
+    public void OfferOldPassword(long changedAt)
+    {
+        var written = m_Credentials;
+        PopupManager.Instance.Show(new DecisionPopupParams
+        {
+            Title = Text.Key("OLD_PASSWORD"),
+            Message = Text.Key("OLD_PASSWORD_MESSAGE", ("DATE", EmailReasons.DateOf(changedAt))),
+            YesAction = () => _ = TakePasswordBack(written),
+            IsUrgent = true,
         });
+    }
+
+    /// <summary>While the game is open.</summary>
+    private void NoteAsked(PasswordAsked asked)
+    {
+        var user = UserManager.Instance.Information;
+        if (user.PasswordAskedAt == asked.AskedAt) return;
+        user.PasswordAskedAt = asked.AskedAt;
+        AskForLetter();
     }
 
     private async Task AnswerLetter(bool wasMe)
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new AnswerPasswordLetter { WasMe = wasMe });
-        if (!IsDestroyed && wasMe && reply.IsResult(out var answered) && answered.Success) OpenPasswordPage();
+        if (IsDestroyed || !wasMe || !reply.IsResult(out var answered) || !answered.Success) return;
+        if (answered.OpensAt == 0) OpenPasswordPage();
+        else PopupManager.Instance.Show(new ErrorMessagePopupParams
+        {
+            Title = Text.Key("WAS_IT_YOU"),
+            Message = Text.Key("LETTER_OPENS_LATER", ("DATE", MomentOf(answered.OpensAt))),
+        });
     }
+
+    private async Task TakePasswordBack(EmailCredentials written)
+    {
+        var reply = await ExternalCommunicationManager.Instance.Ask(new TakePasswordBack { ProviderToken = written.Token });
+        if (!IsDestroyed && reply.IsResult(out var taken) && taken.Success) ConnectAccountManager.Instance.Login(written.Email, written.Password);
+    }
+
+    private static Text MomentOf(long time) => Times.Date(DateTimeOffset.FromUnixTimeSeconds(time).LocalDateTime, ", HH:mm");
 
     private void CheckAndLogin(string email, string password)
     {
+        m_Credentials = new(email, password);
         if (IsComplete(email, password)) ConnectAccountManager.Instance.Login(email, password);
     }
 
     private void CheckAndRegister(string email, string password)
     {
+        m_Credentials = new(email, password);
         if (IsComplete(email, password)) _ = RegisterAccount(email, password);
     }
 

@@ -37,7 +37,7 @@ public static class EmailReasons
         _ => reason,
     };
 
-    private static Text DateOf(long time) => Times.Date(DateTimeOffset.FromUnixTimeSeconds(time).LocalDateTime);
+    public static Text DateOf(long time) => Times.Date(DateTimeOffset.FromUnixTimeSeconds(time).LocalDateTime);
 
     /// <summary>Whether the reason is about the address; everything else stands under the password.</summary>
     public static bool IsOfAddress(string reason) => reason is EmailRefusals.ALREADY_USED or EmailRefusals.NOT_VALID;

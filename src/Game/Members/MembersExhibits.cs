@@ -54,7 +54,12 @@ public static class MembersExhibits
             "FarewellPopup",
             ("Asked for", static popups => popups.Show(new Farewell(1_800_000_000, false))),
             ("By e-mail", static popups => popups.Show(new Farewell(1_800_000_000, true)))),
-        Popup("PendingDeletionPopup", ("Coming back", static popups => popups.Show(new PendingDeletion(TimeManager.Instance.GetLongServerTimeSeconds() + 2_500_000, static () => { })))),
+        Popup(
+            "PendingDeletionPopup",
+            ("Coming back", static popups => popups.Show(new PendingDeletion(TimeManager.Instance.GetLongServerTimeSeconds() + 2_500_000, static () => { }))),
+            ("Guest", static popups =>
+                popups.Show(new PendingDeletion(TimeManager.Instance.GetLongServerTimeSeconds() + 2_500_000, static () => { }, static () => Task.CompletedTask)))),
+        Popup("GuestChoicePopup", ("Two guests", static popups => popups.Show(new GuestChoice([new("", 1001), new("", 1014)], static _ => { })))),
         Popup("AgeVerificationPopupNew", ("Nothing yet", static popups => popups.Show(new AgeQuestion(static () => { })))),
         Popup("ChangeNamePopup", ("Writing", static popups => popups.Show<ChangeNamePopup>()), ("Unknown letters", static popups =>
         {

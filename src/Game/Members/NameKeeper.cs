@@ -1,9 +1,11 @@
+using System.Globalization;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Http;
@@ -16,6 +18,9 @@ public sealed class NameKeeper : PlayerManager<NameKeeper>
 {
     private const int NAME_CHANGE_EDIT_DISABLED = 1100;
 
+    /// <summary>Under which each player's name is kept, for who has to be told apart from others here.</summary>
+    private const string NAME = "playerName";
+
     private long m_NextNameChangeAllowedTime;
 
     /// <summary>The server takes no name from this player any more, until he begins anew.</summary>
@@ -24,6 +29,11 @@ public sealed class NameKeeper : PlayerManager<NameKeeper>
     /// <summary>By the server's clock; 0 when the player may.</summary>
     public long SecondsUntilChange => m_NextNameChangeAllowedTime == 0
         ? 0 : Math.Max(0, 1 + m_NextNameChangeAllowedTime - TimeManager.Instance.GetLongServerTimeSeconds());
+
+    /// <summary>As he was called when he last played here.</summary>
+    public static Text NameOf(int player) => SaveAndLoadProxy.Instance.Plain.Get($"{NAME}_{player}", "") is { Length: > 0 } name
+        ? Words.ReformatName(name)
+        : Text.Key("GUEST_X", ("ID", player.ToString(CultureInfo.InvariantCulture)));
 
     /// <summary>Changes the player's name. Null when there is no answer, or a refusal, which has its own words.</summary>
     public async Task<CharacterChanged?> Change(string name)
@@ -35,6 +45,7 @@ public sealed class NameKeeper : PlayerManager<NameKeeper>
         m_NextNameChangeAllowedTime = changed.NextNameChangeAllowed;
         if (!changed.NameAllowed) return changed;
         UserManager.Instance.Information.Name = name;
+        SaveAndLoadProxy.Instance.Save(NAME, name);
         UserEvents.OnNameChanged.Raise(UserManager.Instance.Information.UserID, name);
         PopupManager.Instance.Tell(Text.Key("NAME_CHANGED"), Text.Key("NAME_CHANGED_TO", ("NICKNAME", Words.ReformatName(name))));
         return changed;
@@ -42,5 +53,9 @@ public sealed class NameKeeper : PlayerManager<NameKeeper>
 
     protected override void OnCreate() => Hear(LoadEvents.OnGameDataRead, Take);
 
-    private void Take(GameData data) => m_NextNameChangeAllowedTime = data.User.Long("nextNameChangeAllowed");
+    private void Take(GameData data)
+    {
+        m_NextNameChangeAllowedTime = data.User.Long("nextNameChangeAllowed");
+        SaveAndLoadProxy.Instance.Save(NAME, UserManager.Instance.Information.Name);
+    }
 }

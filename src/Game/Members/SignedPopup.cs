@@ -6,6 +6,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Members;
 
+/// <param name="Gift">Flies into the purse where that doesn't show it yet.</param>
 public sealed record Signed(string Email, Reward? Gift) : IPopupArguments<SignedPopup>;
 
 /// <summary>Tells somebody who played as a guest until now that his purse is kept for him everywhere.</summary>
@@ -42,6 +43,6 @@ public sealed class SignedPopup : BasePopup<Signed>
 
     protected override void OnHidden()
     {
-        if (Arguments.Gift is { } gift) (gift with { From = m_Gift }).Fly();
+        if (Arguments.Gift is { Held: not null } gift) (gift with { From = m_Gift }).Fly();
     }
 }

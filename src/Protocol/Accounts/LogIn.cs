@@ -17,6 +17,9 @@ public sealed class LogIn : HttpRequest<LoggedIn>
     public bool BeginsAnew;
     public bool BindAccount;
 
+    /// <summary>The player has written his password just now. What a device remembers says nothing of who sits before it.</summary>
+    public bool IsWritten;
+
     /// <summary>Where notices reach the player's device; empty when they don't.</summary>
     public string PushDeviceId = "";
 
@@ -45,6 +48,7 @@ public sealed class LogIn : HttpRequest<LoggedIn>
         Provider = keys.Text("provider", Provider);
         BeginsAnew = keys.Bool("beginsAnew", BeginsAnew, unless: false);
         BindAccount = keys.Bool("bindAccount", BindAccount);
+        IsWritten = keys.Bool("isWritten", IsWritten, unless: false);
         Language = keys.Text("gameLanguage", Language);
         Country = keys.Text("country", Country, unless: "");
         SystemVersion = keys.Text("osVersion", SystemVersion);

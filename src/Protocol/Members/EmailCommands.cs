@@ -44,6 +44,9 @@ public sealed class EmailLoginRefused : HttpResult
     /// <summary>Server seconds that belong to the reason: when the next try is taken, or since when it has been so. 0 where there are none.</summary>
     public long Time;
 
+    /// <summary>The player has written the password that was his own before somebody chose another one by letter: <see cref="TakePasswordBack"/>.</summary>
+    public bool CanTakeBack;
+
     public override string Name => "LumbraLoginResponse";
 
     protected override void Fields(JsonKeys keys)
@@ -51,7 +54,28 @@ public sealed class EmailLoginRefused : HttpResult
         Success = keys.Bool("success", Success);
         ErrorMessage = keys.Text("errorMessage", ErrorMessage);
         Time = keys.Long("at", Time, unless: 0);
+        CanTakeBack = keys.Bool("canTakeBack", CanTakeBack, unless: false);
     }
+}
+
+/// <summary>Makes the password that the player has written the only one again, in place of what somebody has chosen by letter since.</summary>
+public sealed class TakePasswordBack : HttpRequest<PasswordTakenBack>
+{
+    /// <inheritdoc cref="EmailCredentials.Token"/>
+    public string ProviderToken = "";
+
+    public override string Path => "user/take-password-back";
+
+    protected override void Fields(JsonKeys keys) => ProviderToken = keys.Text("providerToken", ProviderToken);
+}
+
+public sealed class PasswordTakenBack : HttpResult
+{
+    public bool Success;
+
+    public override string Name => "TakePasswordBack";
+
+    protected override void Fields(JsonKeys keys) => Success = keys.Bool("success", Success);
 }
 
 /// <summary>Gives the signed-in player one more way to log in.</summary>

@@ -10,7 +10,12 @@ namespace Quillfern.Server.Members;
 
 /// <summary>What comparing an address with its password has brought; without a refusal they belong together.</summary>
 /// <param name="Time">When the next try is taken, or since when it is refused; server seconds.</param>
-internal sealed record EmailProof(string Address, string Refusal = "", long Time = 0);
+/// <param name="Hash">Of the password that was right until then.</param>
+internal sealed record EmailProof(string Address, string Refusal = "", long Time = 0, string Hash = "")
+{
+    /// <summary>Somebody has chosen another password by letter. Whoever knows the one from before may have it back.</summary>
+    public bool IsReplaced => Refusal == EmailRefusals.CHANGED;
+}
 
 /// <summary>An e-mail account that can be made, or why it can't.</summary>
 internal sealed record NewEmailAccount(string Address, string PasswordHash, string Refusal = "");
@@ -26,7 +31,21 @@ internal sealed class EmailAccounts(Services services)
             address TEXT PRIMARY KEY, password TEXT NOT NULL, account INTEGER REFERENCES account (id), created_at INTEGER NOT NULL) STRICT
         """;
 
+    /// <summary>Since when the password holds, and when its owner has last taken it back.</summary>
+    public static readonly IReadOnlyList<string> LaterStorage =
+    [
+        "ALTER TABLE email_account ADD COLUMN changed_at INTEGER NOT NULL DEFAULT 0",
+        "ALTER TABLE email_account ADD COLUMN taken_back_at INTEGER NOT NULL DEFAULT 0",
+    ];
+
     private const int ROUNDS = 210_000;
+
+    /// <summary>A password that has held for so long is somebody's own, however he came to it.</summary>
+    private const long SECONDS_TO_HOLD = 30 * SecondsIn.DAY;
+
+
+    /// <summary>Before an address, where tries at its old passwords are counted. No address has a blank.</summary>
+    private const string OLD = "old ";
 
     private readonly PasswordHasher<string> m_Hasher = new(Options.Create(new PasswordHasherOptions { IterationCount = ROUNDS }));
     private readonly Lazy<string> m_NobodysHash = new(static () => new PasswordHasher<string>(
@@ -41,19 +60,38 @@ internal sealed class EmailAccounts(Services services)
     /// <summary>Slow: not on the game loop.</summary>
     public string HashOf(string address, string password) => m_Hasher.HashPassword(address, password);
 
-    /// <summary>False when nobody has the address. The new password is taken at once, however many wrong ones came before it.</summary>
-    public bool SetPassword(string address, string hash)
+    /// <summary>
+    /// False when nobody has the address. The new password is taken at once, however many wrong ones came before it. What it replaces is kept,
+    /// unless its owner himself has replaced it: the first one above all, since whoever comes by a letter may come by a second.
+    /// </summary>
+    public bool SetPassword(string address, string hash, bool isOwners) => services.Database.Atomically(() =>
     {
         if (HashOf(address) is not { } old) return false;
-        m_Old.Keep(address, old, EmailRefusals.CHANGED);
-        m_Tries.Forget(address);
-        return services.Database.Execute($"UPDATE email_account SET password = {hash} WHERE address = {address}") == 1;
+        var hasHeld = services.Database.Number($"SELECT changed_at FROM email_account WHERE address = {address}") <= services.Clock.Seconds - SECONDS_TO_HOLD;
+        if (!isOwners && (hasHeld || m_Old.Of(address).Count == 0)) m_Old.Keep(address, old, EmailRefusals.CHANGED);
+        Change(address, hash);
+        return true;
+    });
+
+    /// <summary>The password from before holds again, and none that came after it opens anything.</summary>
+    public void TakeBack(EmailProof old)
+    {
+        m_Old.Forget(old.Address, old.Time);
+        Change(old.Address, old.Hash);
+        services.Database.Execute($"UPDATE email_account SET taken_back_at = {services.Clock.Seconds} WHERE address = {old.Address}");
     }
+
+    /// <summary>When its owner has last taken his password back; 0 when he never had to.</summary>
+    public long TakenBackAt(string address) => services.Database.Number($"SELECT taken_back_at FROM email_account WHERE address = {address}");
 
     /// <summary>The player leaves for good, and his addresses with him.</summary>
     public void Leave(int player)
     {
-        foreach (var address in Of(player)) m_Old.Keep(address, HashOf(address)!, EmailRefusals.DELETED);
+        foreach (var address in Of(player))
+        {
+            m_Old.Forget(address);
+            m_Old.Keep(address, HashOf(address)!, EmailRefusals.DELETED);
+        }
     }
 
     /// <summary>Null when nobody has connected the address yet.</summary>
@@ -70,7 +108,8 @@ internal sealed class EmailAccounts(Services services)
     {
         if (made.Refusal.Length > 0) return made.Refusal;
         var isNew = services.Database.Execute($"""
-            INSERT OR IGNORE INTO email_account (address, password, created_at) VALUES ({made.Address}, {made.PasswordHash}, {services.Clock.Seconds})
+            INSERT OR IGNORE INTO email_account (address, password, created_at, changed_at)
+            VALUES ({made.Address}, {made.PasswordHash}, {services.Clock.Seconds}, {services.Clock.Seconds})
             """) == 1;
         if (isNew) m_Old.Forget(made.Address);
         return isNew ? "" : EmailRefusals.ALREADY_USED;
@@ -81,6 +120,9 @@ internal sealed class EmailAccounts(Services services)
 
     public async Task<object?> ProveConnection(GameLoop loop, JsonElement body, string sender) =>
         HttpRecord.Read<ConnectAccount>(body) is { Provider: EmailCredentials.PROVIDER } request ? await Prove(loop, request.ProviderToken, sender) : null;
+
+    public async Task<object?> ProveOld(GameLoop loop, JsonElement body, string sender) =>
+        await Prove(loop, HttpRecord.Read<TakePasswordBack>(body).ProviderToken, sender);
 
     public Task<object?> PrepareNew(GameLoop loop, JsonElement body, string sender)
     {
@@ -102,11 +144,26 @@ internal sealed class EmailAccounts(Services services)
             await loop.Run(() => m_Tries.Forget(address, sender));
             return new(address);
         }
-        return IsRight(old?.Hash) ? new(address, old!.Refusal, old.EndedAt) : new(address, EmailRefusals.INCORRECT);
+        // Who knows today's password has no more tries at the owner's by writing his own in between.
+        if (old.Count > 0 && await loop.Run(() => m_Tries.Begin(OLD + address, sender)) is > 0 and var later) return new(address, EmailRefusals.TOO_MANY_TRIES, later);
+        if (old.Count == 0) IsRight(null);
+        if (old.FirstOrDefault(known => IsRight(known.Hash)) is not { } before) return new(address, EmailRefusals.INCORRECT);
+        await loop.Run(() =>
+        {
+            m_Tries.Forget(address, sender);
+            m_Tries.Forget(OLD + address, sender);
+        });
+        return new(address, before.Refusal, before.EndedAt, before.Hash);
 
         // An unknown address takes as long as a known one, so that nobody learns which there are.
         bool IsRight(string? known) =>
             m_Hasher.VerifyHashedPassword(address, known ?? m_NobodysHash.Value, credentials.Password) != PasswordVerificationResult.Failed && known is not null;
+    }
+
+    private void Change(string address, string hash)
+    {
+        services.Database.Execute($"UPDATE email_account SET password = {hash}, changed_at = {services.Clock.Seconds} WHERE address = {address}");
+        m_Tries.Forget(address);
     }
 
     private string? HashOf(string address) =>

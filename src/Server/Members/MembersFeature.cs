@@ -35,7 +35,7 @@ public sealed class MembersFeature : Feature
         """,
         "ALTER TABLE member ADD COLUMN signed_at INTEGER NOT NULL DEFAULT 0",
         PasswordLetters.STORAGE,
-        OldPasswords.STORAGE,
+        OldPasswords.FIRST_STORAGE,
         // A guest could take the address of somebody whom nothing opened from then on. Who had signed at once was made within moments of his address.
         "CREATE TABLE lost_purse (account INTEGER PRIMARY KEY REFERENCES account (id), other INTEGER NOT NULL REFERENCES account (id)) STRICT",
         """
@@ -43,6 +43,9 @@ public sealed class MembersFeature : Feature
         SELECT lost.id, taken.account FROM email_account taken JOIN account lost ON lost.created_at BETWEEN taken.created_at AND taken.created_at + 10
         WHERE taken.account <> lost.id AND lost.id NOT IN (SELECT account FROM email_account WHERE account IS NOT NULL)
         """,
+        .. EmailAccounts.LaterStorage,
+        PasswordLetters.LATER_STORAGE,
+        .. OldPasswords.Storage,
     ];
 
     public override IEnumerable<IPage> Pages => [new PasswordPage(m_Emails, m_Letters)];
@@ -65,6 +68,7 @@ public sealed class MembersFeature : Feature
             Handle = call => call.Prepared is EmailProof proof ? LogIn(call, proof) : LogInAsGuest(call) ?? logIn.Handle(call),
         };
         commands[new CreateEmailAccount().Path] = new(CreateAccount, IsOpen: true, IsLogIn: true, Prepare: m_Emails.PrepareNew);
+        commands[new TakePasswordBack().Path] = new(TakePasswordBack, IsOpen: true, IsLogIn: true, Prepare: m_Emails.ProveOld);
         commands[new ConnectAccount().Path] = new(Connect, Prepare: m_Emails.ProveConnection);
         commands.On<ChooseProfile, ProfileChosen>(m_Choices.Choose);
         commands.On<AnswerPasswordLetter, PasswordLetterAnswered>(m_Letters.Answer);
@@ -82,11 +86,16 @@ public sealed class MembersFeature : Feature
     public override void Admit(int player, JsonObject loggedIn)
     {
         m_Services.Database.Execute($"""
-            INSERT INTO member (account, seen_at) VALUES ({player}, {m_Services.Clock.Seconds}) ON CONFLICT DO UPDATE SET seen_at = excluded.seen_at
+            INSERT INTO member (account, seen_at) VALUES ({player}, {m_Services.Clock.Seconds}) ON CONFLICT DO UPDATE SET seen_at = excluded.seen_at, wrote_at = 0
             """);
         if (m_Departures.DueOf(player) is > 0 and var due) (loggedIn["accountDeletionPending"], loggedIn["deletedAt"]) = (true, due);
         if (m_Letters.AskedAt(player) is > 0 and var askedAt) loggedIn["passwordAskedAt"] = askedAt;
         if (m_Emails.Of(player).Count > 0) loggedIn["connectProviders"]!.AsArray().Add(new ConnectedProvider { Name = EmailCredentials.PROVIDER }.ToJson());
+    }
+
+    public override void CatchUp(CommandCall call)
+    {
+        if (m_Letters.AskedAt(call.PlayerId) is > 0 and var askedAt) call.Others.Add(Result.Of(new PasswordAsked { AskedAt = askedAt }));
     }
 
     public override void Tell(Account player, JsonObject gameData)
@@ -97,9 +106,14 @@ public sealed class MembersFeature : Feature
 
     private Result LogIn(CommandCall call, EmailProof proof)
     {
-        if (proof.Refusal.Length > 0) return Refused(proof);
         var request = HttpRecord.Read<LogIn>(call.Body);
-        if (m_Emails.PlayerOf(proof.Address) is { } known) return m_Services.Admission.Admit(known, request);
+        if (proof.Refusal.Length > 0) return Refused(proof, request.IsWritten);
+        if (m_Emails.PlayerOf(proof.Address) is { } known)
+        {
+            var admitted = m_Services.Admission.Admit(known, request);
+            if (request.IsWritten) m_Letters.NoteWritten(known);
+            return admitted;
+        }
         // Nobody ever needs to know the secret of a player who has an address.
         var player = m_Services.Accounts.Create(Secret.Create(), request.Language);
         m_Emails.Connect(proof.Address, player);
@@ -130,13 +144,29 @@ public sealed class MembersFeature : Feature
         return Result.Of(new EmailAccountCreated { Success = refusal.Length == 0, ErrorMessage = refusal });
     }
 
+    /// <summary>Whoever has come in by the other password is out, and no letter that he may have asked for opens.</summary>
+    private Result TakePasswordBack(CommandCall call)
+    {
+        var proof = (EmailProof)call.Prepared!;
+        if (proof.IsReplaced)
+        {
+            m_Emails.TakeBack(proof);
+            m_Letters.Withdraw(proof.Address);
+            if (m_Emails.PlayerOf(proof.Address) is { } player) m_Services.Accounts.PushOut(player);
+        }
+        else if (proof.Refusal.Length > 0) return Refused(proof);
+        return Result.Of(new PasswordTakenBack { Success = true });
+    }
+
     private Result Connect(CommandCall call)
     {
         // Other providers have no service here that could say whose token it is.
         if (call.Prepared is not EmailProof proof) throw Refusal.Unreadable("There is no such way to log in.");
-        if (proof.Refusal.Length > 0) return Refused(proof);
+        if (proof.Refusal.Length > 0) return Refused(proof, isWritten: true);
         return m_Choices.Connect(call.Player.Id, proof.Address) is { } connected ? Result.Of(connected) : Refused(proof with { Refusal = EmailRefusals.ALREADY_USED });
     }
 
-    private static Result Refused(EmailProof proof) => Result.Of(new EmailLoginRefused { ErrorMessage = proof.Refusal, Time = proof.Time });
+    /// <param name="isWritten">What a device remembers is the old password, too, after its owner's change: whoever sits there would take it back.</param>
+    private static Result Refused(EmailProof proof, bool isWritten = false) =>
+        Result.Of(new EmailLoginRefused { ErrorMessage = proof.Refusal, Time = proof.Time, CanTakeBack = isWritten && proof.IsReplaced });
 }

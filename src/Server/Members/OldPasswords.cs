@@ -8,27 +8,40 @@ namespace Quillfern.Server.Members;
 internal sealed record OldPassword(string Hash, string Refusal, long EndedAt);
 
 /// <summary>
-/// The last password of each address that opens nothing any more, so that whoever knows it hears why. The address itself isn't kept.
+/// Passwords that have opened an address until somebody chose another one by letter, or its account was deleted: whoever knows one hears why it
+/// opens nothing, and can take it back. The address itself isn't kept.
 /// </summary>
 internal sealed class OldPasswords(Services services)
 {
-    public const string STORAGE = "CREATE TABLE old_password (address BLOB PRIMARY KEY, password TEXT NOT NULL, refusal TEXT NOT NULL, ended_at INTEGER NOT NULL) STRICT";
+    public const string FIRST_STORAGE = "CREATE TABLE old_password (address BLOB PRIMARY KEY, password TEXT NOT NULL, refusal TEXT NOT NULL, ended_at INTEGER NOT NULL) STRICT";
+
+    /// <summary>More than one for each address.</summary>
+    public static readonly IReadOnlyList<string> Storage =
+    [
+        "CREATE TABLE earlier_password (address BLOB NOT NULL, password TEXT NOT NULL, refusal TEXT NOT NULL, ended_at INTEGER NOT NULL) STRICT",
+        "INSERT INTO earlier_password (address, password, refusal, ended_at) SELECT address, password, refusal, ended_at FROM old_password",
+        "DROP TABLE old_password",
+    ];
 
     private const long SECONDS_KEPT = 365 * SecondsIn.DAY;
 
-    public OldPassword? Of(string address) => services.Database.Query(
-        $"SELECT password, refusal, ended_at FROM old_password WHERE address = {Secret.DigestOf(address)}",
-        static row => new OldPassword(row.GetString(0), row.GetString(1), row.GetInt64(2))).SingleOrDefault();
+    /// <summary>The oldest first.</summary>
+    public IReadOnlyList<OldPassword> Of(string address) => services.Database.Query(
+        $"SELECT password, refusal, ended_at FROM earlier_password WHERE address = {Secret.DigestOf(address)} AND ended_at > {Latest} ORDER BY ended_at",
+        static row => new OldPassword(row.GetString(0), row.GetString(1), row.GetInt64(2)));
 
     public void Keep(string address, string hash, string refusal)
     {
-        services.Database.Execute($"DELETE FROM old_password WHERE ended_at <= {services.Clock.Seconds - SECONDS_KEPT}");
+        services.Database.Execute($"DELETE FROM earlier_password WHERE ended_at <= {Latest}");
         services.Database.Execute($"""
-            INSERT OR REPLACE INTO old_password (address, password, refusal, ended_at)
-            VALUES ({Secret.DigestOf(address)}, {hash}, {refusal}, {services.Clock.Seconds})
+            INSERT INTO earlier_password (address, password, refusal, ended_at) VALUES ({Secret.DigestOf(address)}, {hash}, {refusal}, {services.Clock.Seconds})
             """);
     }
 
-    /// <summary>The address begins anew.</summary>
-    public void Forget(string address) => services.Database.Execute($"DELETE FROM old_password WHERE address = {Secret.DigestOf(address)}");
+    /// <summary>By default all: the address begins anew.</summary>
+    /// <param name="since">What has ended before stays.</param>
+    public void Forget(string address, long since = 0) =>
+        services.Database.Execute($"DELETE FROM earlier_password WHERE address = {Secret.DigestOf(address)} AND ended_at >= {since}");
+
+    private long Latest => services.Clock.Seconds - SECONDS_KEPT;
 }

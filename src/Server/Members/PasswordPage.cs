@@ -20,9 +20,9 @@ internal sealed class PasswordPage(EmailAccounts emails, PasswordLetters letters
         if (call["letter"].Length == 0)
             return EmailCredentials.IsValidEmail(call["email"]) ? await loop.Run(() => ShowLetter(words, EmailAccounts.KeyOf(call["email"]))) : AskForAddress(words);
         if (call["password"].Length < EmailCredentials.SHORTEST_PASSWORD) return AskForPassword(words, call["letter"], "PAGE_PASSWORD_SHORT");
-        var address = await loop.Run(() => letters.Open(call["letter"]));
-        var hash = address is null ? "" : emails.HashOf(address, call["password"]);
-        return address is not null && await loop.Run(() => emails.SetPassword(address, hash))
+        var letter = await loop.Run(() => letters.Open(call["letter"]));
+        var hash = letter is { } opened ? emails.HashOf(opened.Address, call["password"]) : "";
+        return letter is var (address, isOwners) && await loop.Run(() => emails.SetPassword(address, hash, isOwners))
             ? words.Page("PAGE_PASSWORD_HOLDS", $"<p>{words["PAGE_PASSWORD_HOLDS_TEXT"]}</p>")
             : words.Page("PAGE_LETTER_OLD", $"<p>{words["PAGE_LETTER_OLD_TEXT"]} <a href=\"/password.html?lang={words.Code}\">{words["PAGE_LETTER_ANOTHER"]}</a></p>");
     }

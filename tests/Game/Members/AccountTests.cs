@@ -297,32 +297,6 @@ public sealed class AccountTests : GameTest
     }
 
     [Fact]
-    public void Whose_password_somebody_has_asked_for_says_whether_it_was_he_and_gets_the_page()
-    {
-        StartGame();
-        SignIn();
-        ConnectAsGuest();
-        using var other = new Neighbour(Server);
-        using var browser = new HttpClient();
-        using var form = new FormUrlEncodedContent([new("email", EMAIL)]);
-        var page = EmailAccountManager.PasswordPage;
-        Assert.Contains("Your letter", Neighbour.Finish(async () => await (await browser.PostAsync(page, form)).Content.ReadAsStringAsync()), StringComparison.Ordinal);
-        StartGame();
-        UntilLobby();
-        Until(() => Shows("Was it you?"), "the question", 30);
-        Click("CloseButton");
-        StartGame();
-        UntilLobby();
-        Until(() => Shows("Was it you?"), "the question again", 30);
-        Click("YesButton");
-        Until(() => Host.Opened.Count > 0, "the page", 30);
-        StartGame();
-        UntilLobby();
-        Wait(3);
-        Assert.False(Shows("Was it you?"));
-    }
-
-    [Fact]
     public void A_new_name_is_everywhere_and_the_next_one_has_to_wait()
     {
         StartGame();

@@ -35,8 +35,8 @@ public sealed class WaysOutTests : GameTest
         Click("PlayAsGuestButton");
         Server.Switch("""{"switch":"answer","path":"user/cancel-account-deletion","times":1,"set":{"/success":false}}""");
         Click("CancelDeletionButton");
-        Wait(1);
-        Assert.Equal(SceneNames.START_SCENE, SceneName);
+        Until(() => Shows("That didn't work"), "the refusal", 20);
+        Click("OkButton");
         Click("CancelDeletionButton");
         UntilLobby();
         Assert.Equal(id, User.UserID);
@@ -151,7 +151,7 @@ public sealed class WaysOutTests : GameTest
         Server.Switch("""{"switch":"error","path":"user/do-account-authentication","messageCode":437}""");
         StartGame();
         Until(() => Shows("Quillfern sleeps"), "the refusal", 30);
-        Click("CloseButton");
+        Click("OtherPlayerButton");
         Until(() => Reachable("EmailRegisterButton") is not null, "the log-in", 30);
     }
 

@@ -11,7 +11,22 @@ internal sealed class ServiceRecorder(string service)
 {
     private const long MOST_BYTES = 1024 * 1024;
 
-    private readonly string m_File = Path.Combine(Stage.Current.Host.DataFolder, "services", service + ".log");
+    private readonly string m_File = Path.Combine(Folder, service + ".log");
+
+    private static string Folder => Path.Combine(Stage.Current.Host.DataFolder, "services");
+
+    /// <summary>Whatever any service was told.</summary>
+    public static void DeleteAll()
+    {
+        try
+        {
+            if (Directory.Exists(Folder)) Directory.Delete(Folder, recursive: true);
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"What services were told can't be deleted: {fault.Message}");
+        }
+    }
 
     public void Write(string call, params ReadOnlySpan<(string Key, string Value)> values)
     {

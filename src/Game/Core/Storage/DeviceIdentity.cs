@@ -7,6 +7,15 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Core.Storage;
 
+/// <summary>Somebody who plays here without an address. His secret alone opens his purse.</summary>
+/// <param name="Player">His number; 0 as long as nobody knows it.</param>
+/// <param name="LeavesAt">Server seconds at which he is deleted, as he has asked; 0 for who stays.</param>
+public sealed record KnownGuest(string Secret, int Player = 0, long LeavesAt = 0)
+{
+    /// <summary>Keeps the secret out of every text.</summary>
+    public override string ToString() => $"guest {Player}";
+}
+
 /// <summary>
 /// Who this device is: a label that travels with every request and proves nothing, and the guest's secret, which proves everything. They
 /// lie outside the preferences, in a file that only its owner can read, so that a log-out doesn't lose the account.
@@ -16,6 +25,9 @@ public sealed record DeviceIdentity(string DeviceId, string GuestSecret)
     /// <summary>Made just now: this device was unknown, or has lost what it was known by.</summary>
     public bool IsNew { get; private init; }
 
+    /// <summary>Nearly always one, whom the device's own secret opens.</summary>
+    public IReadOnlyList<KnownGuest> Guests { get; init; } = [new(GuestSecret)];
+
     /// <summary>There was another identity, which nobody can read any more.</summary>
     public bool ReplacesLost { get; private init; }
 
@@ -23,18 +35,36 @@ public sealed record DeviceIdentity(string DeviceId, string GuestSecret)
     {
         var identity = ReadOrMake(folder);
         Log.KeepSecret(identity.GuestSecret);
+        foreach (var guest in identity.Guests) Log.KeepSecret(guest.Secret);
         return identity;
     }
 
+    public static string NewSecret() => RandomNumberGenerator.GetHexString(64, true);
+
+    public void Save(string folder)
+    {
+        var text = JsonSerializer.SerializeToUtf8Bytes(new JsonObject
+        {
+            ["deviceId"] = DeviceId,
+            ["guestSecret"] = GuestSecret,
+            ["guests"] = new JsonArray([.. Guests.Select(static guest => new JsonObject
+            {
+                ["secret"] = guest.Secret, ["player"] = guest.Player, ["leavesAt"] = guest.LeavesAt,
+            })]),
+        });
+        foreach (var file in FilesIn(folder)) Keep(file, text, IsNew);
+    }
+
+    /// <summary>Nothing else opens a guest's purse, so it lies there twice.</summary>
+    private static string[] FilesIn(string folder) => [Path.Combine(folder, "identity.json"), Path.Combine(folder, "spare.identity.json")];
+
     private static DeviceIdentity ReadOrMake(string folder)
     {
-        // Nothing else opens a guest's purse, so it lies there twice.
-        string[] files = [Path.Combine(folder, "identity.json"), Path.Combine(folder, "spare.identity.json")];
+        var files = FilesIn(folder);
         var wasKnown = files.Any(File.Exists);
         var identity = files.Select(Read).FirstOrDefault(static known => known is not null)
-            ?? new("desk-" + RandomNumberGenerator.GetHexString(12, true), RandomNumberGenerator.GetHexString(64, true)) { IsNew = true, ReplacesLost = wasKnown };
-        var text = JsonSerializer.SerializeToUtf8Bytes(new JsonObject { ["deviceId"] = identity.DeviceId, ["guestSecret"] = identity.GuestSecret });
-        foreach (var file in files) Keep(file, text, identity.IsNew);
+            ?? new("desk-" + RandomNumberGenerator.GetHexString(12, true), NewSecret()) { IsNew = true, ReplacesLost = wasKnown };
+        identity.Save(folder);
         return identity;
     }
 
@@ -61,7 +91,8 @@ public sealed record DeviceIdentity(string DeviceId, string GuestSecret)
         {
             var text = JsonText.Parse(File.ReadAllBytes(file));
             var known = new DeviceIdentity(text.Text("deviceId"), text.Text("guestSecret"));
-            if (known is { DeviceId.Length: > 0, GuestSecret.Length: > 0 }) return known;
+            KnownGuest[] guests = [.. text.Objects("guests").Select(static guest => new KnownGuest(guest.Text("secret"), guest.Int("player"), guest.Long("leavesAt")))];
+            if (known is { DeviceId.Length: > 0, GuestSecret.Length: > 0 }) return guests.Length > 0 ? known with { Guests = guests } : known;
         }
         catch (Exception fault) when (fault is JsonException or IOException)
         {

@@ -7,6 +7,9 @@ namespace Quillfern.Game.Login.Providers;
 /// <summary>What proves the player to the server, by whichever provider.</summary>
 public sealed record ProviderProof(LoginProvider Provider, string Name, string Token, string ExtraData = "", IReadOnlyList<ProviderFriend>? Friends = null, bool BeginsAnew = false)
 {
+    /// <inheritdoc cref="LogIn.IsWritten"/>
+    public bool IsWritten { get; init; }
+
     /// <summary>Keeps the token out of every text.</summary>
     public override string ToString() => Name;
 }

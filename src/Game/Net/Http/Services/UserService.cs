@@ -22,6 +22,7 @@ public static class UserService
         ProviderToken = proof.Token,
         Provider = proof.Name,
         BeginsAnew = proof.BeginsAnew,
+        IsWritten = proof.IsWritten,
         PushDeviceId = PushNotificationManager.Instance.PushToken,
         ExtraData = proof.ExtraData,
         Friends = proof.Friends,

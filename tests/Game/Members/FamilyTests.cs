@@ -1,0 +1,195 @@
+using Quillfern.Game.Breaks;
+using Quillfern.Game.Core.Lifecycle;
+using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Members;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Tests.Members;
+
+/// <summary>Several people share one computer, and not all of them mean well.</summary>
+public sealed class FamilyTests : GameTest
+{
+    private const string EMAIL = "ada@example.org", OWN = "only ada knows";
+    private const int DAY = 24 * 60 * 60;
+
+    [Fact]
+    public void Whose_password_somebody_has_changed_takes_her_old_one_back_by_writing_it()
+    {
+        StartGame();
+        Register();
+        var ada = User.UserID;
+        using var other = new Neighbour(Server);
+        AskForLetter();
+        Server.Switch($$"""{"switch":"clock","forwardSeconds":{{2 * DAY}}}""");
+        var text = AskForLetter();
+        var key = text[(text.IndexOf("letter=", StringComparison.Ordinal) + 7)..].Split('&')[0];
+        Assert.Contains("new password is set", Post(("letter", key), ("password", "a thief's own")), StringComparison.Ordinal);
+
+        // The device tries what it remembers, and only says what has become of it.
+        StartGame();
+        Until(() => Shows("Not by you?"), "the refusal", 30);
+        Assert.False(PopupManager.Instance.IsPopupOpen<DecisionPopup>());
+        Fill("Password", OWN);
+        Click("SendButton");
+        Until(() => Shows("Take your old one back?"), "the question", 30);
+        Click("YesButton");
+        UntilLobby();
+        Assert.Equal(ada, User.UserID);
+        StartGame();
+        UntilLobby();
+        Assert.Equal(ada, User.UserID);
+    }
+
+    [Fact]
+    public void Whose_game_is_open_is_asked_at_once_and_only_her_own_yes_opens_the_letter()
+    {
+        StartGame();
+        Register();
+        using var other = new Neighbour(Server);
+        StartGame();
+        UntilLobby();
+        AskForLetter();
+        Until(() => Shows("Was it you?"), "the question", 30);
+        Click("YesButton");
+        Until(() => Shows("The letter opens on"), "when it opens", 30);
+        Click("OkButton");
+        Assert.Empty(Host.Opened);
+
+        ApplicationManager.Instance.Logout();
+        Click("EmailLoginButton");
+        Fill("Email", EMAIL);
+        Fill("Password", OWN);
+        Click("SendButton");
+        UntilLobby();
+        Until(() => Shows("Was it you?"), "the question again", 30);
+        Click("YesButton");
+        Until(() => Host.Opened.Count > 0, "the page", 30);
+        StartGame();
+        UntilLobby();
+        Wait(3);
+        Assert.False(Shows("Was it you?"));
+    }
+
+    [Fact]
+    public void Who_takes_a_break_hears_on_its_window_that_somebody_wants_her_password()
+    {
+        StartGame();
+        Register();
+        using var other = new Neighbour(Server);
+        AskForLetter();
+        Server.Switch($$"""{"switch":"rest","userId":{{User.UserID}},"seconds":360000}""");
+        StartGame();
+        Until(() => Shows("Was it you?") && PopupManager.Instance.IsPopupOpen<BreakPopup>(), "the question", 30);
+        Click("NoButton");
+        Until(() => Server.Ask(static game => game.Database.Number($"SELECT count(*) FROM password_letter")) == 0, "the end of the letter", 20);
+        Assert.True(Shows("Quillfern sleeps"));
+    }
+
+    [Fact]
+    public void Beside_a_guest_who_waits_to_be_deleted_another_one_begins_and_both_keep_their_purses()
+    {
+        StartGame();
+        SignIn();
+        var ada = User.UserID;
+        AskToBeDeleted();
+        Click("PlayAsGuestButton");
+        Click("SomebodyElseButton");
+        Click("GDPR_ACCEPT_ALL");
+        UntilLobby();
+        var bo = User.UserID;
+        Assert.NotEqual(ada, bo);
+        StartGame();
+        UntilLobby();
+        Assert.Equal(bo, User.UserID);
+
+        // Each time both are asked who sits there.
+        ApplicationManager.Instance.Logout();
+        Click("PlayAsGuestButton");
+        Until(() => Shows($"go on as Guest{bo}"), "the way past her", 30);
+        Click("SomebodyElseButton");
+        UntilLobby();
+        Assert.Equal(bo, User.UserID);
+        ApplicationManager.Instance.Logout();
+        Click("PlayAsGuestButton");
+        Click("CancelDeletionButton");
+        UntilLobby();
+        Assert.Equal(ada, User.UserID);
+
+        ApplicationManager.Instance.Logout();
+        Click("PlayAsGuestButton");
+        Click($"Guest{bo}");
+        UntilLobby();
+        Assert.Equal(bo, User.UserID);
+
+        // Nobody goes round his break by being the other one.
+        Server.Switch($$"""{"switch":"rest","userId":{{bo}},"seconds":3600}""");
+        StartGame();
+        Click("OtherPlayerButton");
+        Click("PlayAsGuestButton");
+        Click($"Guest{ada}");
+        Until(() => Shows("Quillfern sleeps"), "the same break", 30);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void What_was_kept_here_goes_with_who_is_deleted_and_stays_for_who_takes_it_back(bool comesBack)
+    {
+        StartGame();
+        SignIn();
+        var (id, services) = (User.UserID, Path.Combine(Host.DataFolder, "services"));
+        SaveAndLoadProxy.Instance.Save("draftPrivate17", "Dear Bo,");
+        Directory.CreateDirectory(services);
+        File.WriteAllText(Path.Combine(services, "service.log"), "{}");
+        AskToBeDeleted();
+        if (comesBack)
+        {
+            Click("PlayAsGuestButton");
+            Click("CancelDeletionButton");
+            UntilLobby();
+        }
+        Server.Switch($$"""{"switch":"clock","forwardSeconds":{{31 * DAY}}}""");
+        StartGame();
+        if (comesBack) UntilLobby();
+        else Until(() => Reachable("PlayAsGuestButton") is not null, "the log-in", 30);
+        Assert.Equal(comesBack, SaveAndLoadProxy.Instance.Plain.Keys.Any(key => key.EndsWith($"_{id}", StringComparison.Ordinal)));
+        Assert.Equal(comesBack, SaveAndLoadProxy.Instance.Plain.Has($"draftPrivate17_{id}"));
+        Assert.Equal(comesBack, File.Exists(Path.Combine(services, "service.log")));
+    }
+
+    private void Register()
+    {
+        Click("GDPR_ACCEPT_ALL");
+        Click("EmailRegisterButton");
+        Fill("Email", EMAIL);
+        Fill("Password", OWN);
+        Click("SendButton");
+        UntilLobby();
+        LearnPlaces();
+    }
+
+    private void AskToBeDeleted()
+    {
+        AccountDeletionManager.StartDeletionProcess();
+        Click("YesButton");
+        Click("YesButton");
+        Fill("WordToVerify", "DELETE");
+        Click("ConfirmButton");
+        Until(static () => PopupManager.Instance.IsPopupOpen<FarewellPopup>(), "the farewell", 30);
+        Click("OkButton");
+    }
+
+    private static string AskForLetter() => Post(("email", EMAIL));
+
+    private static string Post(params (string Key, string Value)[] fields)
+    {
+        var page = EmailAccountManager.PasswordPage;
+        return Neighbour.Finish(async () =>
+        {
+            using var browser = new HttpClient();
+            using var form = new FormUrlEncodedContent(fields.Select(static field => KeyValuePair.Create(field.Key, field.Value)));
+            return await (await browser.PostAsync(page, form)).Content.ReadAsStringAsync();
+        });
+    }
+}
