@@ -1,8 +1,8 @@
 using Quillfern.Engine.Gallery;
 using Quillfern.Game.Core.Clock;
-using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Net.Http;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Breaks;
@@ -14,17 +14,11 @@ public sealed class BreaksFeature : Feature
     public override void Begin() => _ = SelfExcludeManager.Instance;
 
     public override IEnumerable<SettingsEntry> InSettings =>
-        SelfExcludeManager.IsOffered ? [new("icons/clock", "TAKE_A_BREAK", SelfExcludeManager.Instance.SelfExclude)] : [];
+        SelfExcludeManager.IsOffered ? [new("icons/clock", "TAKE_A_BREAK", SelfExcludeManager.Instance.SelfExclude, Cost: GamesController.Instance.LeavingCost)] : [];
 
     public override ErrorBox? WordsFor(ErrorMessageObject error) => error.MessageCode != SELF_EXCLUDED
         ? null
-        : new(
-            "SELF_EXCLUSION_POPUP_TITLE",
-            "SELF_EXCLUSION_POPUP_DESCRIPTION_NEW",
-            "SELF_EXCLUSION_POPUP_EXIT_BUTTON",
-            ApplicationManager.Instance.QuitGame,
-            Stays: true,
-            ApplicationManager.Instance.ChangePlayer);
+        : new("SELF_EXCLUSION_POPUP_TITLE", "SELF_EXCLUSION_POPUP_DESCRIPTION_NEW") { Open = SelfExcludeManager.ShowSelfExcludePopup };
 
     public override IReadOnlyList<Exhibit> Exhibits { get; } =
     [

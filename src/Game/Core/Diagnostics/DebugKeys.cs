@@ -1,11 +1,12 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Input;
 using Quillfern.Game.Core.Lifecycle;
+using Quillfern.Game.Core.Player;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Core.Diagnostics;
 
-/// <summary>For those who build the game: Ctrl+Shift+R restarts it from inside, Ctrl+Shift+H shows a reward that nobody gets.</summary>
+/// <summary>For those who build the game, whom the server names: Ctrl+Shift+R restarts it from inside, Ctrl+Shift+H shows a reward that nobody gets.</summary>
 internal sealed class DebugKeys : Component
 {
     private static readonly string[] m_Titles = ["PAYMENT SUCCESSFUL!", "TRANSACTION SUCCESSFUL!", "HERE'S A RANDOM REWARD!"];
@@ -16,7 +17,7 @@ internal sealed class DebugKeys : Component
 
     private static void Answer(InputEvent key)
     {
-        if (key is not { Kind: InputKind.KeyDown, Control: true, Shift: true }) return;
+        if (key is not { Kind: InputKind.KeyDown, Control: true, Shift: true } || !UserManager.Instance.Information.Developer) return;
         if (key.Key == Key.R) ApplicationManager.Instance.RestartGame();
         if (key.Key == Key.H) PopupManager.Instance.Show(new Reward(RewardType.Chips, Pick(m_Titles), Pick(m_Amounts)));
     }

@@ -72,6 +72,7 @@ public sealed class ConsentManager : Singleton<ConsentManager>
     {
         Keep(choice);
         if (Whose != NOBODY) _ = UserService.SetGdprSettings(ToConsent(settingsOnly));
+        ReportRemarketing();
     }
 
     /// <summary>Somebody has logged in. From now on his own choice holds.</summary>
@@ -117,10 +118,12 @@ public sealed class ConsentManager : Singleton<ConsentManager>
         APIManager.Instance.ReportAPIAction(APIActionList.CONSENT_SETTINGS_SENT);
     }
 
+    private void ReportRemarketing() => APIManager.Instance.ReportAPIAction(
+        APIActionList.APPS_FLYER_SEND_EVENT, "Opted_out_of_rm", new Dictionary<string, string> { ["remarketingEnabled"] = $"{Choice.Remarketing}" });
+
     private void SendChoice()
     {
-        APIManager.Instance.ReportAPIAction(
-            APIActionList.APPS_FLYER_SEND_EVENT, "Opted_out_of_rm", new Dictionary<string, string> { ["remarketingEnabled"] = $"{Choice.Remarketing}" });
+        ReportRemarketing();
         if (!m_SendPushSettingsToServerLater) return;
         m_SendPushSettingsToServerLater = false;
         _ = UserService.SetGdprSettings(ToConsent());

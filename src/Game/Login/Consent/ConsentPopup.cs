@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Puppets;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Login.Consent;
@@ -103,6 +104,8 @@ public sealed class ConsentPopup : BasePopup<ConsentQuestion>
         ];
         var rows = new Column { Anchor = Anchors.TopLeft, Padding = new Edges(16), Spacing = 8 };
         foreach (var option in m_Options) rows.Add(option.Row);
+        var acceptAll = Answer("ui/btn_naked", "GDPR_ACCEPT_ALL", OnClickAcceptAll, -1, 38);
+        acceptAll.Active = !OnlySettings;
         return new Node
         {
             Name = "Choosing",
@@ -118,8 +121,8 @@ public sealed class ConsentPopup : BasePopup<ConsentQuestion>
                     Active = !OnlySettings,
                 },
                 new ScrollWell { Size = new Vector2(INNER, 608), Y = 64, Content = { rows } },
-                Answer("ui/btn_naked", "GDPR_ACCEPT_ALL", OnClickAcceptAll, -1, 38),
-                Answer("ui/btn_orange", "GDPR_SAVE_AND_CLOSE", OnClickSaveAndClose, 1, 42),
+                acceptAll,
+                Answer("ui/btn_orange", "GDPR_SAVE_AND_CLOSE", OnClickSaveAndClose, OnlySettings ? 0 : 1, 42),
             },
         };
     }
@@ -142,7 +145,14 @@ public sealed class ConsentPopup : BasePopup<ConsentQuestion>
 
     /// <summary>The server's own values stand in the texts by their keys.</summary>
     private static Text Fill(string key) => Text.Key(
-        key, [.. Consent.ConsentDataPairs.Select(static pair => (pair.Key, (Text)pair.Value.Replace("\\", "", StringComparison.Ordinal)))]);
+        key,
+        [
+            .. Consent.ConsentDataPairs.Select(static pair => (pair.Key, (Text)pair.Value.Replace("\\", "", StringComparison.Ordinal))),
+            ("WHERE_IT_GOES", Text.Key(IsKeptHere ? "GDPR_KEPT_HERE" : "GDPR_KEPT_ELSEWHERE")),
+        ]);
+
+    /// <summary>A game that was given other servers can't speak for them.</summary>
+    private static bool IsKeptHere => new Uri(GameManager.Instance.Config.ApiUrl).IsLoopback;
 
     private void ShowState(bool isReading)
     {

@@ -55,10 +55,11 @@ public sealed class ErrorManager : Singleton<ErrorManager>
     };
 
     /// <summary>How a refusal is told, for who tells it in his own time.</summary>
-    public static ErrorMessagePopupParams Explain(ErrorMessageObject error) => ToPopup(
-        Features.Bring<ErrorBox>(feature => feature.WordsFor(error) is { } words ? [words] : []).FirstOrDefault() ?? BoxOf(error),
-        error,
-        error.Table.Length > 0 ? Text.Key(error.Table) : default);
+    public static ErrorMessagePopupParams Explain(ErrorMessageObject error) =>
+        ToPopup(WordsFor(error) ?? BoxOf(error), error, error.Table.Length > 0 ? Text.Key(error.Table) : default);
+
+    private static ErrorBox? WordsFor(ErrorMessageObject error) =>
+        Features.Bring<ErrorBox>(feature => feature.WordsFor(error) is { } words ? [words] : []).FirstOrDefault();
 
     protected override void OnCreate() => Hear(ExternalCommunicationEvents.OnErrorReceived, OnErrorReceived);
 
@@ -69,7 +70,8 @@ public sealed class ErrorManager : Singleton<ErrorManager>
         // A seat that can't be had back may be told while he plays at another table.
         IPopupManager popups = error.MessageCode is 805 or 810 ? PopupManager.Instance.Notices : PopupManager.Instance;
         Note(error);
-        popups.Show(Explain(error));
+        if (WordsFor(error)?.Open is { } open) open();
+        else popups.Show(Explain(error));
     }
 
     private static ErrorBox BoxOf(ErrorMessageObject error) => error.MessageCode switch
