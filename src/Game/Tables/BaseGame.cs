@@ -1,10 +1,12 @@
 using System.Collections;
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Net.Socket;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Tables;
 
@@ -77,6 +79,19 @@ public abstract class BaseGame : Node
 
     /// <summary>The table has come onto the screen and will be drawn with the next picture.</summary>
     public event Action? Shown;
+
+    /// <summary>What the player loses when he gets up now; empty where that costs him nothing. Whatever leads away from here says it in these words.</summary>
+    public Text LeavingCost => this switch
+    {
+        { IsFinished: true } or { Tournament.IsTutorial: true } or { Table: { IsReady: true, Seats.User: null } } => default,
+        // A cup that is looked for again has begun.
+        { Tournament.IsKnockout: true, Table: { HasBegun: true } or { IsReady: false } } =>
+            Text.Key("LEAVE_SURE_CUP", ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(BuyIn))),
+        { Table.HasUserBet: true } => Text.Key(CostOfBet),
+        _ => default,
+    };
+
+    protected virtual string CostOfBet => "LEAVE_SURE_BET";
 
     /// <summary>Called once, with the server's reason where there is one.</summary>
     public event Action<BaseGame, TableEnd, ErrorMessageObject?>? Ended;

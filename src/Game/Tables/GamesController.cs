@@ -1,5 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Events;
@@ -41,6 +42,18 @@ public sealed class GamesController : Singleton<GamesController>
 
     /// <summary>Without those of tournaments, which are worth nothing outside.</summary>
     public long GetTotalUserChipsInGames() => m_Games.Where(static game => !game.Tournament.IsKnockout).Sum(static game => game.UserChips);
+
+    /// <summary>What it costs the player to leave all his tables now, as each of them says it. Empty where he loses nothing.</summary>
+    public Text LeavingCost => Join(m_Games);
+
+    /// <summary>The game's own server ends with it: cups wait there until he is back.</summary>
+    public Text QuittingCost => Join(m_Games.Where(static game => !game.Tournament.IsKnockout || GameManager.Instance.Config.EnvironmentType != EnvironmentType.Local));
+
+    private static Text Join(IEnumerable<BaseGame> games)
+    {
+        Text[] costs = [.. games.Select(static game => game.LeavingCost).Where(static cost => !cost.IsEmpty)];
+        return costs.Length == 0 ? default : Text.MarkedBy(() => string.Join("<br>", costs.Select(static cost => cost.Value).Distinct()));
+    }
 
     public BaseGame? Find(string gameId) => m_Games.Find(game => game.GameId == gameId);
 

@@ -28,6 +28,8 @@ public sealed class BlackjackGame : BaseGame
 
     public override bool AsksToLeave => true;
 
+    protected override string CostOfBet => "LEAVE_SURE_STAKE";
+
     /// <summary>The player has lost his seat since he has laid nothing down for too long.</summary>
     public event Action? WasAway;
 

@@ -78,15 +78,18 @@ public sealed class SettingsPopup : BasePopup
             .. LanguageManager.Instance.OfferedLanguages.Count() > 1 ? (ReadOnlySpan<Node>)[MakeLanguage()] : [],
             .. Stage.Current.Host.Display is { } display ? (ReadOnlySpan<Node>)[MakeFullScreen(display)] : [],
         ]);
+        SettingsEntry[] entries = [.. Features.Bring(static feature => feature.InSettings)];
         Group("ACCOUNT",
         [
-            .. Features.Bring(static feature => feature.InSettings).Select(static entry => entry.Open is { } open
+            .. entries.Select(static entry => entry.Open is { } open
                 ? SettingsTile.Opening(entry.Icon, entry.Key, open, entry.Value)
                 : SettingsTile.Settled(entry.Icon, entry.Key)),
             SettingsTile.Opening("icons/shield", "PRIVACY",
                 static () => PopupManager.Instance.Show(new ConsentQuestion(OnlySettings: true))),
             SettingsTile.Opening("icons/door", "LOGOUT", AskToLogOut),
         ]);
+        foreach (var entry in entries)
+            if (!entry.Cost.IsEmpty && list.Find(entry.Key)?.Parent is { } row) list.Insert(row.ChildIndex + 1, SettingsTile.CostOf(entry, LIST));
         if (UserManager.Instance.Information.Developer) Group("DEVELOPER",
         [
             SettingsTile.Switch("icons/clock", "FRAME_COUNTER", Frames.IsShown, static on => Frames.IsShown = on),
@@ -181,7 +184,7 @@ public sealed class SettingsPopup : BasePopup
     private static void AskToLogOut() => PopupManager.Instance.Show(new DecisionPopupParams
     {
         Title = Text.Key("LOGOUT"),
-        Message = Text.Key(GamesController.Instance.Games.Any(static game => game.Table.Seats.User is { HasCards: true }) ? "LOGOUT_IN_HAND_MESSAGE" : "LOGOUT_DECISION_MESSAGE"),
+        Message = GamesController.Instance.LeavingCost is { IsEmpty: false } cost ? cost : Text.Key("LOGOUT_DECISION_MESSAGE"),
         YesText = Text.Key("LOGOUT"),
         NoText = Text.Key("STAY"),
         YesPicture = "ui/btn_red",

@@ -35,6 +35,13 @@ internal static class SettingsTile
         return tile;
     }
 
+    /// <summary>Stands under the tile's row.</summary>
+    public static Node CostOf(SettingsEntry entry, float width) =>
+        new Label(Text.MarkedBy(() => $"<b>{Text.Key(entry.Key)}</b> · {entry.Cost}"), TextLook.Faint, 24)
+        {
+            Name = entry.Key + "Cost", Size = new Vector2(width - 16, 0), Wraps = true, Align = Anchors.Left,
+        };
+
     private static Node Make(string icon, string key, Action press, float end, Node state) => new Sheet(press)
     {
         Name = key,

@@ -76,7 +76,7 @@ public sealed class TableDialogs : Singleton<TableDialogs>
         /// <summary>A table that is looked for again has a seat with chips waiting, though it can't be seen.</summary>
         public bool IsStarted => !game.Table.IsReady || game.Table.HasBegun && game.Table.Seats.User is not null && game.Table.Seats.Players.Count > 1;
         public long ChipsWon => game.Table.Seats.User is { } user ? Math.Max(0, user.UserChips - user.UserBuyin) : 0;
-        public bool HasBet => game.Table.HasUserBet;
+        public Text LeavingCost => game.LeavingCost;
         public bool WaitsForPlayer => game.Table.IsUserToAct && !game.IsLeaving;
         public bool StepBack() => game.View?.Find<PokerDecisionView>().FirstOrDefault()?.CloseRaiseBar() == true;
         public void Leave() => game.RequestLeave();

@@ -5,7 +5,8 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Ui;
 
-public sealed record CashGameLeave(long ChipsWon, bool HasBet, Action Leave) : IPopupArguments<CashGameLeaveDecisionPopup>;
+/// <param name="Cost">What becomes of the player's chips.</param>
+public sealed record CashGameLeave(long ChipsWon, Text Cost, Action Leave) : IPopupArguments<CashGameLeaveDecisionPopup>;
 
 /// <summary>Asks whether to leave a table at which the player has won, and shows how much.</summary>
 public sealed class CashGameLeaveDecisionPopup : BasePopup<CashGameLeave>
@@ -41,7 +42,7 @@ public sealed class CashGameLeaveDecisionPopup : BasePopup<CashGameLeave>
                     },
                 },
             },
-            new Label(Text.Key(Arguments.HasBet ? "LEAVE_SURE_BET" : "LEAVE_SURE"), TextLook.Faint, 26) { Y = -74, Size = new Vector2(800, 76), Wraps = true },
+            new Label(Arguments.Cost, TextLook.Faint, 26) { Y = -74, Size = new Vector2(800, 76), Wraps = true },
             new AnswerRow(Text.Key("STAY"), Hide, Text.Key("LEAVE"), LeaveTable, "ui/btn_red") { Y = -198 },
         },
     };

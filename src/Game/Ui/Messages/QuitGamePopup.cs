@@ -1,6 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Lifecycle;
+using Quillfern.Game.Tables;
 
 namespace Quillfern.Game.Ui;
 
@@ -10,7 +11,7 @@ public sealed class QuitGamePopup : BasePopup
 
     protected override Node Build() => QuestionPanel.Make(
         Text.Key("STOP_GAME_TITLE"),
-        Text.Key("STOP_GAME_MESSAGE"),
+        GamesController.Instance.QuittingCost is { IsEmpty: false } cost ? cost : Text.Key("STOP_GAME_MESSAGE"),
         Hide,
         new AnswerRow(Text.Key("STAY"), Hide, Text.Key("QUIT"), YesButtonClicked, "ui/btn_red"));
 

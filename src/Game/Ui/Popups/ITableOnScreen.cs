@@ -19,8 +19,8 @@ public interface ITableOnScreen
     /// <summary>What the player is up at this table.</summary>
     long ChipsWon { get; }
 
-    /// <summary>The player has chips in the running hand, which he loses when he leaves.</summary>
-    bool HasBet => false;
+    /// <summary>What the player loses when he leaves; empty where that costs him nothing.</summary>
+    Text LeavingCost => default;
 
     /// <summary>It is the player's turn, and his time runs.</summary>
     bool WaitsForPlayer { get; }
@@ -42,19 +42,16 @@ public static class LeaveQuestion
                 table.Leave();
                 break;
             case { IsTutorial: true }:
-                popups.Show(Question("LEAVE_TUTORIAL", "LEAVE_TUTORIAL_SURE", table));
+                popups.Show(Question("LEAVE_TUTORIAL", Text.Key("LEAVE_TUTORIAL_SURE"), table));
                 break;
             case { IsStarted: true, IsCashGame: true, ChipsWon: > 0 }:
-                popups.Show(new CashGameLeave(table.ChipsWon, table.HasBet, table.Leave));
-                break;
-            case { IsStarted: true, IsCashGame: false }:
-                popups.Show(Question("LEAVE_TABLE", "LEAVE_SURE_CUP", table));
+                popups.Show(new CashGameLeave(table.ChipsWon, Cost(table), table.Leave));
                 break;
             case { IsStarted: true }:
-                popups.Show(Question("LEAVE_TABLE", table.HasBet ? "LEAVE_SURE_BET" : "LEAVE_SURE", table));
+                popups.Show(Question("LEAVE_TABLE", Cost(table), table));
                 break;
             case { IsCashGame: false }:
-                popups.Show(Question("LEAVE_QUEUE", "LEAVE_SURE_QUEUE", table) with { ClosesWith = PopupEvents.OnHideWaitingForPlayersPopup });
+                popups.Show(Question("LEAVE_QUEUE", Text.Key("LEAVE_SURE_QUEUE"), table) with { ClosesWith = PopupEvents.OnHideWaitingForPlayersPopup });
                 break;
             default:
                 table.Leave();
@@ -62,10 +59,12 @@ public static class LeaveQuestion
         }
     }
 
-    private static DecisionPopupParams Question(string title, string message, ITableOnScreen table) => new()
+    private static Text Cost(ITableOnScreen table) => table.LeavingCost is { IsEmpty: false } cost ? cost : Text.Key("LEAVE_SURE");
+
+    private static DecisionPopupParams Question(string title, Text message, ITableOnScreen table) => new()
     {
         Title = Text.Key(title),
-        Message = Text.Key(message),
+        Message = message,
         YesText = Text.Key("LEAVE"),
         NoText = Text.Key("STAY"),
         YesPicture = "ui/btn_red",

@@ -1,0 +1,44 @@
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Lobby;
+using Quillfern.Game.Tables;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Tests.Members;
+
+public sealed class LeavingCostTests : GameTest
+{
+    private const string BET = "What you have bet stays in the pot. Your other chips are safe.", CUP = "The buy-in of 10,000 is spent.";
+
+    /// <summary>Quitting ends the game's own server, too: a cup waits there.</summary>
+    [Theory]
+    [InlineData(1001, BET, BET)]
+    [InlineData(2001, CUP, "The lanterns stay lit")]
+    public void Every_way_that_leads_away_from_a_table_says_first_what_that_costs(int saloon, string cost, string quitting)
+    {
+        StartGame();
+        SignIn();
+        // Of two players at a cash table each has posted a blind.
+        Server.Switch($$"""{"switch":"bots","perTable":{{(saloon == 1001 ? 1 : 4)}},"delay":0}""");
+        var table = TournamentManager.Instance.Tournaments.Single(table => table.SaloonId == saloon);
+        TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MinBuyin));
+        Until(static () => GamesController.Instance.Active?.Table.IsUserToAct == true, "the own turn", 60);
+
+        Click("MenuButton");
+        Click("gear");
+        Until(() => Stage.Root.Find("TAKE_A_BREAKCost") is Label beside && beside.Shown.Contains(cost, StringComparison.Ordinal), "the cost of a break", 10);
+        foreach (var way in (string[])["LOGOUT", "DELETE_ACCOUNT"])
+        {
+            Click(way);
+            Says(cost);
+            Click("NoButton");
+        }
+        PopupManager.Instance.Top!.Dismiss();
+        Click("MenuButton");
+        Click("door");
+        Says(quitting);
+    }
+
+    private void Says(string words) => Until(() => Shows(words), words, 10);
+}
