@@ -89,7 +89,7 @@ public sealed class SettingsPopup : BasePopup
             SettingsTile.Opening("icons/door", "LOGOUT", AskToLogOut),
         ]);
         foreach (var entry in entries)
-            if (!entry.Cost.IsEmpty && list.Find(entry.Key)?.Parent is { } row) list.Insert(row.ChildIndex + 1, SettingsTile.CostOf(entry, LIST));
+            if (!entry.Cost.IsEmpty && list.Find(entry.Key)?.Parent is { } row) list.Insert(row.ChildIndex, SettingsTile.CostOf(entry, LIST));
         if (UserManager.Instance.Information.Developer) Group("DEVELOPER",
         [
             SettingsTile.Switch("icons/clock", "FRAME_COUNTER", Frames.IsShown, static on => Frames.IsShown = on),
