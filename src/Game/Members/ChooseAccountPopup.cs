@@ -28,7 +28,11 @@ public sealed class ChooseAccountPopup : BasePopup<ProfileChoice>
         // Who goes on as the other one leaves the tables at which he sits.
         m_Cost = new Label(GamesController.Instance.LeavingCost, TextLook.Faint, 25)
         {
-            Name = "Cost", Active = false, Size = new Vector2(1100, 0), Wraps = true, Align = Anchors.Centre,
+            Name = "Cost",
+            Active = false,
+            Size = new Vector2(1100, 0),
+            Wraps = true,
+            Align = Anchors.Centre,
         };
         m_Select = new Button("ui/btn_orange", Text.Key("SELECT"), SelectClicked, 42)
         {

@@ -39,7 +39,10 @@ internal static class SettingsTile
     public static Node CostOf(SettingsEntry entry, float width) =>
         new Label(Text.MarkedBy(() => $"<b>{Text.Key(entry.Key)}</b> · {entry.Cost}"), TextLook.Faint, 24)
         {
-            Name = entry.Key + "Cost", Size = new Vector2(width - 16, 0), Wraps = true, Align = Anchors.Left,
+            Name = entry.Key + "Cost",
+            Size = new Vector2(width - 16, 0),
+            Wraps = true,
+            Align = Anchors.Left,
         };
 
     private static Node Make(string icon, string key, Action press, float end, Node state) => new Sheet(press)
