@@ -61,7 +61,7 @@ public static class PopupExhibits
                 Note = Text.Key("LEAGUE_ADDS_X", ("LEAGUE", Text.Key("LEAGUE_0")), ("AMOUNT", "2,500")),
             })),
             ("Money", static popups => popups.Show(new Reward(RewardType.HalvestraMoney, Text.Key("COUPON_REWARD"), 1_250))),
-            ("Thing", static popups => popups.Show(new Reward(new RewardType("items/chest_golden") { IsThing = true }, Text.Key("CHEST_GOLDEN"), 3)))),
+            ("Thing", static popups => popups.Show(new Reward(new RewardType("items/chest_golden") { IsThing = true, Name = Text.Key("CHEST_GOLDEN") }, Text.Key("COUPON_REWARD"), 3)))),
         Over("village", "QuitGamePopup", ("Question", static popups => popups.Show<QuitGamePopup>())),
     ];
 

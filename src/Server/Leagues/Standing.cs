@@ -6,7 +6,7 @@ namespace Quillfern.Server.Leagues;
 /// <summary>How a player stands on the ladder, and how hands and weeks move him.</summary>
 /// <param name="Points">Within the rank.</param>
 /// <param name="Since">When his week began.</param>
-/// <param name="Falls">Weeks in a row in which he fell back.</param>
+/// <param name="Falls">Weeks in which he fell back since he last won a point and was safe.</param>
 /// <param name="Highest">-1 before his first rank.</param>
 /// <param name="Hands">Of those that lead onto the ladder; they count within one week.</param>
 public sealed record Standing(int Rank, long Points, long Since, int Falls, int Highest, bool IsUnranked, int Hands)
@@ -29,8 +29,13 @@ public sealed record Standing(int Rank, long Points, long Since, int Falls, int 
         if (now < Deadline) return this;
         if (IsUnranked) return this with { Since = now, Hands = 0 };
         if (Rank == 0) return this with { Since = now, Falls = 0 };
-        // A rank is kept by playing, so each week takes its part of the points.
-        if (Points >= Ladder.Checkpoint(Rank)) return this with { Since = now, Falls = 0, Points = Points - Ladder.Checkpoint(Rank) };
+        // A rank is kept by playing, so each week takes its part of the points. Who has won none since he fell is safe, but goes on falling after that.
+        if (Points >= Ladder.Checkpoint(Rank)) return this with
+        {
+            Since = now,
+            Falls = Points == Ladder.Checkpoint(Rank) ? Falls : 0,
+            Points = Points - Ladder.Checkpoint(Rank),
+        };
         return this with
         {
             Rank = Rank - 1,

@@ -60,6 +60,21 @@ public class StandingTests
         Assert.Equal((4, false, Ladder.Checkpoint(4), 0), (fallen.Rank, fallen.IsUnranked, fallen.Points, fallen.Falls));
     }
 
+    /// <summary>Each fall ends on a checkpoint, so the week after it is safe without a single hand.</summary>
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(1, false)]
+    public void Only_a_point_that_was_won_ends_a_row_of_falls(int won, bool isUnranked)
+    {
+        var standing = m_Second with { Rank = 6, Points = 0 };
+        for (var week = 1; week <= 5; week++)
+        {
+            if (week == 4) standing = standing with { Points = standing.Points + won };
+            standing = standing.At(NOW + week * Standing.WEEK);
+        }
+        Assert.Equal((3, isUnranked), (standing.Rank, standing.IsUnranked));
+    }
+
     [Fact]
     public void Hands_before_the_first_rank_count_within_a_week()
     {

@@ -51,7 +51,7 @@ public sealed class RewardBanner : Node
         m_Title = new Label(title, TextLook.Title, 46) { Name = "Title", Y = 104, MaxWidth = Math.Min(760, inside) };
         m_Amount = won;
         m_Amount.Name = "Amount";
-        m_Note = new Label(note, TextLook.Light, 26) { Name = "Note", Y = -92, MaxWidth = Math.Min(860, inside) };
+        m_Note = new Label(note, TextLook.Light, 26) { Name = "Note", Y = won is Label ? -92 : -118, MaxWidth = Math.Min(860, inside) };
         m_Sparks = Celebration.Sparks(new Vector2(1100 * part, 260));
         m_Cloth = new Node
         {
@@ -115,16 +115,22 @@ public sealed class RewardBanner : Node
     private static Node AmountOf(Reward reward) =>
         reward.Type.IsThing ? Thing(reward) : new Label(Text.Marked("+" + reward.Type.Sign + reward.Sum), TextLook.Hero, 132) { Y = 6, MaxWidth = 860 };
 
-    private static Node Thing(Reward reward) => new()
+    /// <summary>The thing, and under it how many of what: "2× Oak coin".</summary>
+    private static Node Thing(Reward reward)
     {
-        Y = -32,
-        Content =
+        var isNamed = reward.Type.Name.IsEmpty || reward.Type.Name.Equals(reward.Title);
+        return new()
         {
-            new Image("fx/glow", 330) { Light = true, Tint = "#FFC65A90" },
-            new Image(reward.Type.Picture) { Size = new Vector2(204) },
-            new Label(reward.Sum, TextLook.Hero, 64) { Position = new Vector2(118, -58), Active = reward.Amount > 1 },
-        },
-    };
+            Y = reward.Note.IsEmpty ? -14 : 4,
+            Content =
+            {
+                new Image("fx/glow", 330) { Light = true, Tint = "#FFC65A90" },
+                new Image(reward.Type.Picture) { Size = new Vector2(156), Y = 20 },
+                new Label(isNamed ? reward.Sum : reward.Words, TextLook.Hero, 44)
+                { Name = "Words", Y = -76, MaxWidth = 860, Active = !isNamed || reward.Amount > 1 },
+            },
+        };
+    }
 
     private static void PopIn(Node node, float after)
     {
