@@ -7,6 +7,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Leaderboards.Trophies;
 using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Profiles;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Profiles;
@@ -27,14 +28,14 @@ internal sealed class PokerPage : Node
             if (beside is not null) Add(new Node { Anchor = Anchors.TopRight, Size = new Vector2(HALF, 124), Content = { beside } });
             top = -140;
         }
-        Add(BestHand(profile.Statistics.BestHand, top));
+        Add(BestHand(profile.Statistics, top));
         Add(Numbers(profile, top - 158));
         Add(new CupShelf(profile.Trophies, WIDTH) { Anchor = Anchors.Bottom });
     }
 
-    private static Frame BestHand(string hand, float y)
+    private static Frame BestHand(UserStatistics numbers, float y)
     {
-        var key = LanguageKeys.GetHandTypeLanguageKey(hand);
+        var key = LanguageKeys.GetHandTypeLanguageKey(numbers.BestHand);
         return new("ui/frame_felt")
         {
             Anchor = Anchors.Top,
@@ -47,20 +48,20 @@ internal sealed class PokerPage : Node
                 new Label(Text.Key("BEST_HAND"), TextLook.Soft, 24) { Pivot = Anchors.Left, Position = new Vector2(-424, 28), MaxWidth = 400 },
                 new Label(Text.Key(key.Length == 0 ? "NO_HAND_YET" : key), TextLook.Gold, 42)
                 { Name = "BestHand", Pivot = Anchors.Left, Position = new Vector2(-424, -18), MaxWidth = 420 },
-                Fan(key),
+                Fan(numbers),
             },
         };
     }
 
-    /// <summary>The best hand's cards as in the list of hands; faint backs until there is one.</summary>
-    private static Node Fan(string key)
+    /// <summary>The five that were held; faint backs until there is a hand. One whose cards nobody knows any more has none here.</summary>
+    private static Node Fan(UserStatistics numbers)
     {
-        var fan = new Node { Position = new Vector2(214, -20) };
-        PokerCardData?[] cards = key.Length == 0
-            ? new PokerCardData?[5]
-            : [.. Card.ParseAll(HandRankingPopup.ExampleOf(key)).Select(static card => new PokerCardData(card.Value, (int)card.Suit))];
+        var (fan, hasHand) = (new Node { Position = new Vector2(214, -20) }, numbers.BestHand.Length > 0);
+        PokerCardData?[] cards = hasHand
+            ? [.. Card.ParseAll(numbers.BestHandCards).Select(static card => new PokerCardData(card.Value, (int)card.Suit))]
+            : new PokerCardData?[5];
         for (var i = 0; i < cards.Length; i++)
-            fan.Add(new SmallCards([cards[i]], 108, 0, bright: key.Length == 0 ? 0 : 1)
+            fan.Add(new SmallCards([cards[i]], 108, 0, bright: hasHand ? 1 : 0)
             {
                 Position = new Vector2((i - 2) * 84, -MathF.Abs(i - 2) * 7),
                 Rotation = (2 - i) * 5,

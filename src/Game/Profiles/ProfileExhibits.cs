@@ -38,14 +38,14 @@ public static class ProfileExhibits
         League = new(1, 0),
         Trophies = [new() { TrophyID = 1, Amount = 3 }, new() { TrophyID = 2, Amount = 1 }],
         Friends = 6,
-        Statistics = new() { TotalHandsPlayed = 1_206, TotalHandsWon = 288, BiggestPotWon = 415_500, TotalPlayersBusted = 39, BestHand = "fullhouse" },
+        Statistics = new() { TotalHandsPlayed = 1_206, TotalHandsWon = 288, BiggestPotWon = 415_500, TotalPlayersBusted = 39, BestHand = "fullhouse", BestHandCards = "9h 9d 9c 4s 4h" },
     };
 
     public static IReadOnlyList<Exhibit> All { get; } =
     [
         new("ProfilePopup", static () => new Node { Stretch = 0, Content = { new Backdrop { Shade = 0.1f }, new PopupLayer() } },
             Own("Player", new UserInformation { UserID = 0, Name = "Thistledown", Level = 27, Chips = 1_284_350, CreationDate = 1_772_400_000 },
-                new UserStatistics { TotalHandsPlayed = 8_412, TotalHandsWon = 1_937, BiggestPotWon = 1_862_000, TotalPlayersBusted = 318, BestHand = "quads" }),
+                new UserStatistics { TotalHandsPlayed = 8_412, TotalHandsWon = 1_937, BiggestPotWon = 1_862_000, TotalPlayersBusted = 318, BestHand = "quads", BestHandCards = "Jh Jd Jc Js 8h" }),
             Own(
                 "Rings",
                 new UserInformation { UserID = 0, Name = "Thistledown", Level = 27, Chips = 1_000_000_000, CreationDate = 1_772_400_000 },

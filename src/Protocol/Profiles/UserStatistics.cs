@@ -9,6 +9,9 @@ public sealed class UserStatistics : HttpRecord
 
     /// <summary>As the wire names hands; empty before the first.</summary>
     public string BestHand = "";
+
+    /// <summary>Its five cards, as in "Kh Kd Kc 7s 7h"; empty where nobody knows them any more.</summary>
+    public string BestHandCards = "";
     public int TotalHandsWon;
     public long BiggestPotWon;
     public int TotalSitAndGoWon;
@@ -18,6 +21,7 @@ public sealed class UserStatistics : HttpRecord
     {
         TotalHandsPlayed = keys.Int("totalHandsPlayed", TotalHandsPlayed);
         BestHand = keys.Text("bestHand", BestHand);
+        BestHandCards = keys.Text("bestHandCards", BestHandCards);
         TotalHandsWon = keys.Int("winHand", TotalHandsWon);
         BiggestPotWon = keys.Long("biggestHandWon", BiggestPotWon);
         TotalSitAndGoWon = keys.Int("totalSitAndGoWon", TotalSitAndGoWon);

@@ -1,3 +1,4 @@
+using Quillfern.Cards;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Profiles;
 using Quillfern.Protocol.Tables;
@@ -37,6 +38,7 @@ public sealed class ProfileCommand(AccountStore accounts, Statistics statistics,
         BiggestPotWon = life.BiggestPot,
         TotalPlayersBusted = (int)life.Busted,
         TotalSitAndGoWon = (int)life.CupsWon,
-        BestHand = WinningPlayerData.HAND_NAMES[(int)life.BestHand],
+        BestHand = WinningPlayerData.HAND_NAMES[(int)HandEvaluator.Evaluate(life.BestHand).Category],
+        BestHandCards = Statistics.Written(life.BestHand),
     };
 }

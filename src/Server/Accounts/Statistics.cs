@@ -8,7 +8,7 @@ namespace Quillfern.Server.Accounts;
 /// <summary>What players have done at the tables, by the names of the wire.</summary>
 public sealed class Statistics(Database database)
 {
-    private const string BEST_HAND = "bestHand";
+    private const string BEST_HAND = "bestHand", BEST_CARDS = "bestHandCards";
 
     public void Add(int account, string name, long value = 1) => database.Execute($"""
         INSERT INTO statistic (account, name, value) VALUES ({account}, {name}, {value})
@@ -20,21 +20,46 @@ public sealed class Statistics(Database database)
         ON CONFLICT DO UPDATE SET value = max(value, excluded.value)
         """);
 
-    public void RaiseBestHand(int account, HandCategory hand) => Raise(account, BEST_HAND, (long)hand);
+    /// <summary>Keeps the five with their kind. Who has had a hand of this kind without any gets them with the next one.</summary>
+    public void RaiseBestHand(int account, IEnumerable<Card> five)
+    {
+        var (cards, values) = (CardSet.Of(five), ValuesOf(account));
+        var rank = HandEvaluator.Evaluate(cards);
+        if ((long)rank.Category < values.GetValueOrDefault(BEST_HAND)) return;
+        if (values.TryGetValue(BEST_CARDS, out var before) && !(rank > HandEvaluator.Evaluate(new((ulong)before)))) return;
+        Set(account, BEST_HAND, (long)rank.Category);
+        Set(account, BEST_CARDS, (long)cards.Bits);
+    }
 
     /// <summary>What players see of it.</summary>
     public UserStatistics Of(int account)
     {
-        var values = database.Query($"SELECT name, value FROM statistic WHERE account = {account}", row => (row.GetString(0), row.GetInt64(1)))
-            .ToDictionary(entry => entry.Item1, entry => entry.Item2);
+        var values = ValuesOf(account);
         return new()
         {
             TotalHandsPlayed = (int)values.GetValueOrDefault("totalHandsPlayed"),
             BestHand = values.TryGetValue(BEST_HAND, out var hand) ? WinningPlayerData.HAND_NAMES[(int)hand] : "",
+            BestHandCards = values.TryGetValue(BEST_CARDS, out var cards) ? Written(new((ulong)cards)) : "",
             TotalHandsWon = (int)values.GetValueOrDefault("winHand"),
             BiggestPotWon = values.GetValueOrDefault("biggestHandWon"),
             TotalSitAndGoWon = (int)values.GetValueOrDefault("sitngowon"),
             TotalPlayersBusted = (int)values.GetValueOrDefault("bustPlayer"),
         };
     }
+
+    /// <summary>Five cards as people read them, and as the wire tells them.</summary>
+    internal static string Written(CardSet cards)
+    {
+        Span<Card> five = stackalloc Card[5];
+        return string.Join(' ', five[..HandEvaluator.BestFive(cards, five)].ToArray());
+    }
+
+    private Dictionary<string, long> ValuesOf(int account) =>
+        database.Query($"SELECT name, value FROM statistic WHERE account = {account}", static row => (row.GetString(0), row.GetInt64(1)))
+            .ToDictionary(static entry => entry.Item1, static entry => entry.Item2);
+
+    private void Set(int account, string name, long value) => database.Execute($"""
+        INSERT INTO statistic (account, name, value) VALUES ({account}, {name}, {value})
+        ON CONFLICT DO UPDATE SET value = excluded.value
+        """);
 }

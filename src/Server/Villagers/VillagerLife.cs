@@ -11,7 +11,7 @@ namespace Quillfern.Server.Villagers;
 /// <param name="Friends">Those among his neighbours.</param>
 /// <param name="Houses">On all boards of the dice game together.</param>
 public sealed record VillagerLife(
-    long Hands, long HandsWon, long ChipsWon, long BiggestPot, long Busted, HandCategory BestHand, long CupsWon, int Friends, int Houses, long Since)
+    long Hands, long HandsWon, long ChipsWon, long BiggestPot, long Busted, CardSet BestHand, long CupsWon, int Friends, int Houses, long Since)
 {
     /// <summary>The first of January 2026, when all of them had done what they begin with.</summary>
     public const long BEGINNING = 1_767_225_600;
@@ -40,22 +40,26 @@ public sealed record VillagerLife(
             won * (long)(blind * (5 + 4 * Share(villager, 3))),
             blind * (long)(60 + 12 * Math.Log(hands) * (1 + Share(villager, 4))),
             won / 9,
-            BestOf(hands),
+            BestOf(villager, hands),
             (long)(hands * Share(villager, 5) / HANDS_TO_A_CUP),
             (int)(2 + Math.Pow(hands, 0.3) * (0.5 + Share(villager, 6))),
             (int)(3.6 * Math.Sqrt(hands) * (0.4 + 0.6 * Share(villager, 7))),
             BEGINNING - (long)(first * SecondsIn.DAY / 60));
     }
 
-    /// <summary>What one may have held after so many hands.</summary>
-    private static HandCategory BestOf(long hands) => hands switch
+    /// <summary>What one may have held after so many hands. The same five for as long as the kind is the same.</summary>
+    private static CardSet BestOf(Villager villager, long hands)
     {
-        < 60 => HandCategory.Straight,
-        < 200 => HandCategory.Flush,
-        < 1_500 => HandCategory.FullHouse,
-        < 12_000 => HandCategory.FourOfAKind,
-        _ => HandCategory.StraightFlush,
-    };
+        var (top, suit) = (5 + (int)(7 * Share(villager, 8)), (int)(4 * Share(villager, 9)));
+        return CardSet.Of(hands switch
+        {
+            < 60 => Enumerable.Range(0, 5).Select(down => new Card((Suit)((suit + down) % 4), top - down)),
+            < 200 => ((int[])[0, 1, 3, 4, 5]).Select(down => new Card((Suit)suit, top - down)),
+            < 1_500 => Enumerable.Range(0, 5).Select(i => new Card((Suit)((suit + i) % 4), i < 3 ? top : top - 4)),
+            < 12_000 => Enumerable.Range(0, 5).Select(i => new Card((Suit)(i % 4), i < 4 ? top : top - 3)),
+            _ => Enumerable.Range(0, 5).Select(down => new Card((Suit)suit, top - down)),
+        });
+    }
 
     /// <summary>Between 0 and 1, evenly over all villagers, and another for each question.</summary>
     public static double Share(Villager villager, int question)

@@ -1,8 +1,11 @@
 using System.Text.Json;
+using Quillfern.Cards;
 using Quillfern.Players;
 using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Tables;
+using Quillfern.Server.Accounts;
 using Quillfern.Server.Tests.Support;
 using Quillfern.Server.Villagers;
 
@@ -20,6 +23,28 @@ public class ProfileTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Equal((1, one.Id), (seen.Member("pokerStatistics").Int("totalHandsPlayed"), seen.Member("user").Int("userId")));
         Assert.Equal($"{await ProfileOf(one, one.Id)}", $"{seen}");
         Assert.False(seen.Member("user").Has("gold"));
+    }
+
+    /// <summary>A kind of hand is known from times in which nobody kept the cards.</summary>
+    [Theory]
+    [InlineData("", "Kd Kh 4c 4d 9s", "twopairs", "Kd Kh 4c 4d 9s")]
+    [InlineData("Kd Kh 4c 4d 9s", "7s 7d 2c 5d 9s", "twopairs", "Kd Kh 4c 4d 9s")]
+    [InlineData("Kd Kh 4c 4d 9s", "Ad Ah 4c 4d 9s", "twopairs", "Ad Ah 4c 4d 9s")]
+    [InlineData("Kd Kh 4c 4d 9s", "6h 5h 4h 3h 2h", "straightflush", "6h 5h 4h 3h 2h")]
+    [InlineData("", "7s 7d 2c 5d 9s", "twopairs", "")]
+    public async Task The_best_hand_is_shown_with_the_cards_that_were_held(string first, string second, string kind, string cards)
+    {
+        using var guest = await server.NewGuest();
+        await server.Ask(game =>
+        {
+            var statistics = new Statistics(game.Database);
+            statistics.Raise(guest.Id, "bestHand", (long)HandCategory.TwoPairs);
+            if (first.Length > 0) statistics.RaiseBestHand(guest.Id, Card.ParseAll(first));
+            statistics.RaiseBestHand(guest.Id, Card.ParseAll(second));
+            return true;
+        });
+        var told = (await ProfileOf(guest, guest.Id)).Member("pokerStatistics");
+        Assert.Equal((kind, cards), (told.Text("bestHand"), told.Text("bestHandCards")));
     }
 
     [Fact]
@@ -52,6 +77,7 @@ public class ProfileTests(ServerFixture server) : IClassFixture<ServerFixture>
             var board = told.Member("user").Member("boardwalk").Int("boardwalkLevel");
             Assert.Equal(Math.Min(3, board - 1), things.Count(static thing => thing.ItemId < ItemIds.RINGS));
             Assert.True(told.Int("buddyCount") > 0);
+            Assert.Equal(numbers.Text("bestHand"), WinningPlayerData.HAND_NAMES[(int)HandEvaluator.Evaluate(CardSet.Of(Card.ParseAll(numbers.Text("bestHandCards")))).Category]);
             boards.Add(board);
             pieces.Add(told.Member("user").Member("looks").Int("tokenId"));
         }

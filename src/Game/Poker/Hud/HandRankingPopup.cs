@@ -29,9 +29,6 @@ public sealed class HandRankingPopup : BasePopup
         ("HANDRANKS_PAIR", "Ac Ad Th 6s 3c", 2), ("HANDRANKS_HIGH_CARD", "Ks Jh 8c 5d 2s", 1),
     ];
 
-    /// <summary>Five cards that make such a hand.</summary>
-    public static string ExampleOf(string key) => m_Hands.First(hand => hand.Key == key).Cards;
-
     protected override Node Build()
     {
         var own = GamesController.Instance.Active?.Table is PokerTable { Seats.User: { HasCards: true, UserHasFolded: false } user } table

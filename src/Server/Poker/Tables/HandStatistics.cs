@@ -30,7 +30,7 @@ internal static class HandStatistics
             var values = hand.Cards.Select(card => card.Value).Order().ToArray();
             statistics.Add(player, "totalHandsPlayed");
             if (hand.HasFolded && values is [ACE, ACE]) statistics.Add(player, "foldwithaa");
-            if (result.Category is { } shown) statistics.RaiseBestHand(player, shown);
+            if (result.Category is not null) statistics.RaiseBestHand(player, result.BestCards);
             if (result.Category == HandCategory.RoyalFlush) statistics.Add(player, "getRoyalFlush");
             if (result.Wins.Count == 0) continue;
 
