@@ -9,31 +9,36 @@ using Quillfern.Protocol.Friends;
 namespace Quillfern.Game.Friends;
 
 /// <summary>A friend who can be called to the table, if he is there and isn't sitting at it.</summary>
-internal sealed class FriendInviteItem : Frame
+internal sealed class FriendInviteItem : FriendRow
 {
+    private readonly BaseGame m_Game;
+    private readonly Face m_Face;
+    private readonly Label m_Name = new("", TextLook.Plain, 28) { Pivot = Anchors.Left, Position = new Vector2(-150, 18), MaxWidth = 230 };
+    private readonly Label m_Doing = new("", TextLook.Soft, 22)
+    {
+        Pivot = Anchors.Left,
+        Position = new Vector2(-150, -20),
+        MaxWidth = 240,
+        Wraps = true,
+        PrefersOneLine = true,
+        LineHeight = 1.05f,
+    };
+    private readonly Button m_Call;
+
     public FriendInviteItem(PlayerData friend, BaseGame game) : base("ui/frame_row")
     {
-        Size = new Vector2(0, 120);
-        var status = FriendStatus.Of(friend.UserId);
-        Add(new Node { Anchor = Anchors.Left, X = 66, Content = { new Face(friend.UserId, friend.Avatar, 104, friend.Level) { IsAway = !status.IsOnline } } });
-        Add(new Label(friend.NickName, TextLook.Plain, 28) { Pivot = Anchors.Left, Position = new Vector2(-150, 18), MaxWidth = 230 });
-        Add(new Label(status.Words, TextLook.Soft, 22)
-        {
-            Pivot = Anchors.Left,
-            Position = new Vector2(-150, -20),
-            MaxWidth = 240,
-            Wraps = true,
-            PrefersOneLine = true,
-            LineHeight = 1.05f,
-        });
-        if (!status.CanBeCalledTo(game)) return;
-        var isCalled = GameInvites.Instance.IsCalled(friend.UserId);
-        Add(new Button("ui/btn_blue_small", Text.Key(isCalled ? "INVITED" : "CALL_TO_TABLE"), () => GameInvites.Instance.SendGameInvite(friend.UserId, game), 28)
-        {
-            Name = "CallFriendButton",
-            Size = new Vector2(156, 76),
-            X = 184,
-            Interactable = !isCalled,
-        });
+        m_Game = game;
+        Add(new Node { Anchor = Anchors.Left, X = 66, Content = { (m_Face = new Face(friend.UserId, friend.Avatar, 104, friend.Level)) } });
+        Add(m_Name);
+        Add(m_Doing);
+        Add(m_Call = new Button("ui/btn_blue_small", Text.Key("CALL_TO_TABLE"), () => GameInvites.Instance.SendGameInvite(friend.UserId, game), 28)
+        { Name = "CallFriendButton", Size = new Vector2(156, 76), X = 184 });
+    }
+
+    public override void Follow(PlayerData friend)
+    {
+        var (status, isCalled) = (FriendStatus.Of(friend.UserId), GameInvites.Instance.IsCalled(friend.UserId));
+        (m_Name.Text, m_Face.Level, m_Face.IsAway, m_Doing.Text) = (friend.NickName, friend.Level, !status.IsOnline, status.Words);
+        (m_Call.Active, m_Call.Interactable, m_Call.Text) = (status.CanBeCalledTo(m_Game), !isCalled, Text.Key(isCalled ? "INVITED" : "CALL_TO_TABLE"));
     }
 }

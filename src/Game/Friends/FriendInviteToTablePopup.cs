@@ -24,40 +24,51 @@ public sealed class FriendInviteToTablePopup : BasePopup<CallToTable>
     private static readonly Colour m_Ground = "#142544";
 
     private Node m_Drawer = new();
-    private Node m_Place = new();
+    private Node m_Nobody = new();
+    private Node[] m_Groups = [];
+    private FriendRows? m_Friends;
 
     public override float Dims => 0;
     public override bool AnimateMenu => false;
     public override bool CloseOnPokerGameDeactivated => true;
 
-    protected override Node Build() => new Node
+    protected override Node Build()
     {
-        Stretch = 0,
-        Content =
+        m_Groups = [.. GameInvites.Instance.Groups.Select(group => group(Arguments.Game)).OfType<Node>()];
+        var list = new Column { Spacing = 8, FillsAcross = true, Size = new Vector2(560, 0), Anchor = Anchors.Top };
+        foreach (var group in m_Groups) list.Add(group);
+        list.Add(m_Friends = new FriendRows(560, 128, friend => new FriendInviteItem(friend, Arguments.Game)));
+        var view = new ScrollView { Stretch = 0, Content = { list } };
+        return new Node
         {
-            (m_Drawer = new Frame("ui/frame_panel")
+            Stretch = 0,
+            Content =
             {
-                Anchor = Anchors.Right,
-                Position = new Vector2(-MARGIN, ABOVE_ANSWERS),
-                Size = new Vector2(WIDTH, HEIGHT),
-                Content =
+                (m_Drawer = new Frame("ui/frame_panel")
                 {
-                    new Image("icons/megaphone", 68) { Position = new Vector2(-250, HEIGHT / 2 - 58) },
-                    new Label(Text.Key("WHO_COMES_TO_TABLE"), TextLook.Light, 34) { Pivot = Anchors.Left, Position = new Vector2(-202, HEIGHT / 2 - 58), MaxWidth = 400 },
-                    new RoundButton("ui/btn_round_red", "icons/close", Hide, 96) { Name = "CloseButton", Position = new Vector2(278, HEIGHT / 2 - 24) },
-                    (m_Place = new Node { Size = new Vector2(WIDTH - 40, HEIGHT - 140), Y = -54 }),
-                },
-            }),
-        },
-    };
+                    Anchor = Anchors.Right,
+                    Position = new Vector2(-MARGIN, ABOVE_ANSWERS),
+                    Size = new Vector2(WIDTH, HEIGHT),
+                    Content =
+                    {
+                        new Image("icons/megaphone", 68) { Position = new Vector2(-250, HEIGHT / 2 - 58) },
+                        new Label(Text.Key("WHO_COMES_TO_TABLE"), TextLook.Light, 34) { Pivot = Anchors.Left, Position = new Vector2(-202, HEIGHT / 2 - 58), MaxWidth = 400 },
+                        new RoundButton("ui/btn_round_red", "icons/close", Hide, 96) { Name = "CloseButton", Position = new Vector2(278, HEIGHT / 2 - 24) },
+                        new Node { Size = new Vector2(WIDTH - 40, HEIGHT - 140), Y = -54, Content = { view, new ScrollShades(view, m_Ground, m_Ground) { Stretch = 0 } } },
+                        (m_Nobody = new Label(Text.Key("NO_FRIENDS_TO_CALL"), TextLook.Soft, 28) { Size = new Vector2(460, 0), Y = -54, Wraps = true, LineHeight = 1.4f }),
+                    },
+                }),
+            },
+        };
+    }
 
     protected override void OnShown()
     {
-        Hear(FriendsManager.Instance.OnFriendListUpdated, Fill);
-        Hear(GameInvites.Instance.Changed, Fill);
-        Hear(SocialLayerEvents.OnServerStatusChanged, Fill);
+        Hear(FriendsManager.Instance.OnFriendListUpdated, Follow);
+        Hear(GameInvites.Instance.Changed, Follow);
+        Hear(SocialLayerEvents.OnServerStatusChanged, Follow);
         Hear(PopupEvents.OnHideWaitingForPlayersPopup, Hide);
-        Fill();
+        Follow();
     }
 
     protected override void OnAppeared()
@@ -66,21 +77,9 @@ public sealed class FriendInviteToTablePopup : BasePopup<CallToTable>
         m_Drawer.TweenX(-MARGIN, SECONDS, Ease.OutExpo).Unscaled();
     }
 
-    private void Fill()
+    private void Follow()
     {
-        m_Place.Clear();
-        var friends = FriendsManager.Instance.GetFriendList();
-        Node[] groups = [.. GameInvites.Instance.Groups.Select(group => group(Arguments.Game)).OfType<Node>()];
-        if (friends.Count + groups.Length == 0)
-        {
-            m_Place.Add(new Label(Text.Key("NO_FRIENDS_TO_CALL"), TextLook.Soft, 28) { Size = new Vector2(460, 0), Wraps = true, LineHeight = 1.4f });
-            return;
-        }
-        var list = new Column { Spacing = 8, FillsAcross = true, Size = new Vector2(560, 0), Anchor = Anchors.Top };
-        foreach (var group in groups) list.Add(group);
-        foreach (var friend in friends) list.Add(new FriendInviteItem(friend, Arguments.Game));
-        var view = new ScrollView { Stretch = 0, Content = { list } };
-        m_Place.Add(view);
-        m_Place.Add(new ScrollShades(view, m_Ground, m_Ground) { Stretch = 0 });
+        m_Friends?.Follow();
+        m_Nobody.Active = m_Groups.Length == 0 && FriendsManager.Instance.GetFriendList().Count == 0;
     }
 }

@@ -15,7 +15,7 @@ using Quillfern.Protocol.Friends;
 namespace Quillfern.Game.Friends;
 
 /// <summary>A friend with the lantern at his door, and what one can do with him now.</summary>
-internal sealed class FriendListItem : Frame
+internal sealed class FriendListItem : FriendRow
 {
     private readonly Image m_Lantern = new("people/lantern_off", 84) { Anchor = Anchors.Left, X = 6 };
     private readonly Face m_Face;
@@ -57,8 +57,7 @@ internal sealed class FriendListItem : Frame
         ]) Add(part);
     }
 
-    /// <summary>Shows the friend as he is now.</summary>
-    public void Follow(PlayerData friend)
+    public override void Follow(PlayerData friend)
     {
         m_Friend = friend;
         (m_Name.Text, m_Chips.Text, m_Face.Level) = (friend.NickName, Amounts.StringFormatCurrencyWithoutSymbol(friend.Chips), friend.Level);

@@ -73,9 +73,9 @@ public sealed class FriendListPopup : BasePopup<FriendList>
         else if (FriendsManager.Instance.GetFriendList().Count == 0) m_Page.Add(new NobodyYet(m_Door.Write) { Stretch = 0 });
         else
         {
-            m_Rows = new FriendRows(m_Size.X - 44);
+            m_Rows = new FriendRows(m_Size.X - 64, 120, static friend => new FriendListItem(friend));
             m_Rows.Follow();
-            m_Page.Add(new ScrollWell { Stretch = 0, Content = { m_Rows } });
+            m_Page.Add(new ScrollWell { Stretch = 0, Content = { new Column { Padding = new Edges(10), Anchor = Anchors.TopLeft, Content = { m_Rows } } } });
         }
     }
 

@@ -2,18 +2,24 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Protocol.Friends;
 
 namespace Quillfern.Game.Friends;
 
-/// <summary>All friends, one under the other. When somebody comes or goes the rows glide to their new places.</summary>
-internal sealed class FriendRows : Node
+internal abstract class FriendRow(string picture) : Frame(picture)
 {
-    private const float STEP = 120, MARGIN = 10;
-    private const float SECONDS = 0.33f;
+    /// <summary>Shows the friend as he is now.</summary>
+    public abstract void Follow(PlayerData friend);
+}
 
-    private readonly Dictionary<int, FriendListItem> m_Rows = [];
+/// <summary>All friends, one under the other. When somebody comes or goes the rows glide to their new places.</summary>
+/// <param name="step">From one row to the next.</param>
+internal sealed class FriendRows(float width, float step, Func<PlayerData, FriendRow> make) : Node
+{
+    private const float SECONDS = 0.33f, BETWEEN = 8;
 
-    public FriendRows(float width) => (Size, Pivot, Anchor) = (new Vector2(width, 0), Anchors.TopLeft, Anchors.TopLeft);
+    private readonly Dictionary<int, FriendRow> m_Rows = [];
 
     public void Follow()
     {
@@ -25,19 +31,17 @@ internal sealed class FriendRows : Node
         }
         for (var i = 0; i < friends.Count; i++)
         {
-            var y = -MARGIN - i * STEP;
+            var y = -i * step;
             var isNew = !m_Rows.TryGetValue(friends[i].UserId, out var row);
             if (row is null)
-                Add(m_Rows[friends[i].UserId] = row = new FriendListItem(friends[i])
-                {
-                    Size = new Vector2(Size.X - 2 * MARGIN, STEP - 8),
-                    Anchor = Anchors.TopLeft,
-                    Position = new Vector2(MARGIN, y),
-                });
+            {
+                Add(m_Rows[friends[i].UserId] = row = make(friends[i]));
+                (row.Size, row.Anchor, row.Y) = (new Vector2(width, step - BETWEEN), Anchors.TopLeft, y);
+            }
             Tween.Kill(row);
             if (!isNew) row.TweenY(y, SECONDS, Ease.InOutSine);
             row.Follow(friends[i]);
         }
-        Size = new Vector2(Size.X, 2 * MARGIN + friends.Count * STEP);
+        Size = new Vector2(width, Math.Max(0, friends.Count * step - BETWEEN));
     }
 }

@@ -339,6 +339,15 @@ public sealed class FriendsTests : GameTest
         Click("FriendsButton");
         Click("CallFriendButton");
         Until(() => told.SequenceEqual([true, false]), "the end of the pause", 15);
+
+        // Who is about to press his row finds it as it was, whatever he does.
+        PopupManager.Instance.HideAllPopups(closeAll: true);
+        PopupManager.Instance.ActivePopupManager.Show(new CallToTable(GamesController.Instance.Active!));
+        Until(() => Reachable("CallFriendButton") is not null, "the drawer", 10);
+        var button = Reachable("CallFriendButton");
+        Assert.True(bo.Ask(new ChangeCharacter { Nickname = "Bo Ashgrove" }).NameAllowed);
+        Until(() => Shows("Bo Ashgrove"), "his new name", 10);
+        Assert.Same(button, Reachable("CallFriendButton"));
     }
 
     [Fact]
