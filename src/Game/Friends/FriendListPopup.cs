@@ -25,6 +25,8 @@ public sealed class FriendListPopup : BasePopup<FriendList>
     private OptionsSlider? m_Tabs;
     private HudBadge m_Knocking = HudBadge.Waiting(new Vector2(545, 342));
     private FriendRows? m_Rows;
+    private ListWell m_Requests = new();
+    private Label m_Nobody = new("", TextLook.Faint, 28);
 
     private static IReadOnlyList<Notice> Requests => ServerNotices.Instance.Of(FriendNotices.REQUEST);
 
@@ -68,7 +70,6 @@ public sealed class FriendListPopup : BasePopup<FriendList>
     {
         m_Page.Clear();
         m_Rows = null;
-        m_Knocking.Count = Requests.Count;
         if (m_Tabs?.SelectedIndex == 1) m_Page.Add(RequestPage());
         else if (FriendsManager.Instance.GetFriendList().Count == 0) m_Page.Add(new NobodyYet(m_Door.Write) { Stretch = 0 });
         else
@@ -77,16 +78,18 @@ public sealed class FriendListPopup : BasePopup<FriendList>
             m_Rows.Follow();
             m_Page.Add(new ScrollWell { Stretch = 0, Content = { new Column { Padding = new Edges(10), Anchor = Anchors.TopLeft, Content = { m_Rows } } } });
         }
+        FollowRequests();
     }
 
-    private static Frame RequestPage()
+    private Node RequestPage() => new()
     {
-        var list = new Column { Spacing = 8, Padding = 10, FillsAcross = true, Size = new Vector2(m_Size.X, 0), Anchor = Anchors.Top };
-        foreach (var request in Requests) list.Add(new FriendRequestListItem(request));
-        var page = new Frame("ui/frame_well") { Stretch = 0, Content = { list } };
-        if (Requests.Count == 0) page.Add(new Label(Text.Key("NO_FRIEND_REQUESTS"), TextLook.Faint, 28) { MaxWidth = 700 });
-        return page;
-    }
+        Stretch = 0,
+        Content =
+        {
+            (m_Requests = new ListWell { Stretch = 0, Padding = new Edges(10, 10, 4, 10) }),
+            (m_Nobody = new Label(Text.Key("NO_FRIEND_REQUESTS"), TextLook.Faint, 28) { MaxWidth = 700 }),
+        },
+    };
 
     private void FollowFriends()
     {
@@ -99,6 +102,8 @@ public sealed class FriendListPopup : BasePopup<FriendList>
     private void FollowRequests()
     {
         m_Knocking.Count = Requests.Count;
-        if (m_Tabs?.SelectedIndex == 1) ShowPage();
+        m_Requests.Rows = Requests.Select(static request =>
+            new ListRow(request.Id, (request.User.Name, request.User.AvatarURL), () => new FriendRequestListItem(request)));
+        m_Nobody.Active = Requests.Count == 0;
     }
 }

@@ -1,3 +1,4 @@
+using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Chat;
 using Quillfern.Game.Friends;
@@ -258,6 +259,30 @@ public sealed class FriendsTests : GameTest
         Wait(1);
         Click("AnswerButton");
         Until(() => PopupManager.Instance.IsPopupOpen<CashGameFriendInvitationPopup>(), "the chair", 3);
+    }
+
+    [Fact]
+    public void Of_many_who_knock_the_last_can_be_answered_too_and_the_others_stay_where_they_are_read()
+    {
+        Begin();
+        PutNewsAway();
+        for (var i = 1; i <= 9; i++)
+            Server.Switch($$"""{"switch":"notice","userId":{{User.UserID}},"notification":{"type":"friendreq","userParams":{"user_id":{{i}},"user_name":"Kate {{i}}"} } }""");
+        Until(() => ServerNotices.Instance.Of(FriendNotices.REQUEST).Count == 9, "the requests", 10);
+        PopupManager.Instance.Show(new FriendList(ShowsRequests: true));
+        Until(() => Row(9) is not null, "the list", 10);
+        Wait(0.5f);
+        var view = Stage.Root.Find<ScrollView>().Single(view => view.Find<Node>().Contains(Row(9)!));
+        view.JumpTo(Row(9)!);
+        Wait(0.1f);
+        var (button, sixth) = (Row(9)!.Find<Button>().Single(static button => button.Name == "DeclineRequestButton"), Row(6)!);
+        ClickAt(Stage.Screen.ToPixels(button.ToWorld(button.Box.Centre)));
+        Until(() => Row(9) is null, "her leaving", 10);
+        Wait(0.5f);
+        Assert.Same(sixth, Row(6));
+        Assert.True(view.Shows(Row(8)!) && view.Offset.Y > 0);
+
+        Node? Row(int kate) => Stage.Root.Find<Label>().FirstOrDefault(label => label.IsActiveInTree && label.Shown == $"Kate {kate}" && label.Parent?.Name == "FriendRequestListItem")?.Parent;
     }
 
     [Fact]

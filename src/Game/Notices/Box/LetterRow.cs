@@ -75,9 +75,11 @@ internal sealed class LetterRow : Node
     }
 
     /// <summary>Comes from where it has lain before others came or went.</summary>
+    /// <param name="before">In the world.</param>
     public void Push(float before, float seconds)
     {
-        m_Sheet.Y = before - Y;
+        if (Math.Abs(before - WorldPosition.Y) < 1) return;
+        m_Sheet.Y = (before - WorldPosition.Y) / WorldScale;
         m_Sheet.TweenY(0, seconds, Ease.OutCubic);
     }
 
