@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
@@ -12,8 +13,8 @@ using Quillfern.Protocol.Catalogue;
 namespace Quillfern.Game.Cups;
 
 /// <summary>
-/// Two signs at a table with a cup: how long these blinds last, and how many still play for what. They hang beside the dealer; in tall
-/// windows shorter ones hang under the buttons and under the other tables.
+/// Two signs at a table with a cup: how long these blinds last, and how many still play for what. They hang beside the dealer as soon as all
+/// players are there; in tall windows shorter ones hang under the buttons and under the other tables.
 /// </summary>
 internal sealed class CupSigns : Node, IUpdate
 {
@@ -23,7 +24,7 @@ internal sealed class CupSigns : Node, IUpdate
 
     private const float HIGHEST = 152, LOWEST = 180;
 
-    private const float FLIP = 0.165f, SECONDS_OF_WORDS = 6;
+    private const float FLIP = 0.165f, SECONDS_OF_WORDS = 6, APPEARS = 0.33f, PURSE_GOES = 0.6f;
 
     /// <summary>The candle is nearly out.</summary>
     private const int LAST_SECONDS = 15;
@@ -46,10 +47,11 @@ internal sealed class CupSigns : Node, IUpdate
     private readonly Image m_Glow = new("fx/glow", 170) { Light = true, Tint = "#FFD27AC0", Alpha = 0, Y = 14 };
     private readonly TipBalloon m_Words = new(hangs: true) { MaxWidth = 560 };
     private int m_Seconds = -1, m_Standing;
+    private bool m_IsShown;
 
     public CupSigns(PokerGame game, Cup cup)
     {
-        (m_Game, m_Cup, Stretch) = (game, cup, 0);
+        (m_Game, m_Cup, Stretch, Alpha) = (game, cup, 0, 0);
         m_Pawns = [.. Enumerable.Range(0, Template.SeatCount).Select(Pawn)];
         Add(new Frame("ui/frame_panel")
         {
@@ -122,6 +124,23 @@ internal sealed class CupSigns : Node, IUpdate
         WriteNext();
     }
 
+    protected override void OnEnable()
+    {
+        Hear(PopupEvents.OnPopupOpened, MakeRoomFor);
+        Hear(PopupEvents.OnCurrentOpenPopupUpdated, MakeRoomFor);
+    }
+
+    private void MakeRoomFor(BasePopup? changed) => MakeRoom();
+
+    /// <summary>The purse comes out where the blinds stand.</summary>
+    private void MakeRoom()
+    {
+        var isFree = m_Cup.IsPlayedFor && PopupManager.Instance.TopInSight is not { ShowsPurse: true };
+        if (isFree == m_IsShown) return;
+        m_IsShown = isFree;
+        this.TweenAlpha(isFree ? 1 : 0, APPEARS, Ease.Linear).Delay(isFree ? PURSE_GOES : 0).Replacing();
+    }
+
     protected override bool Arranges => true;
 
     protected override void Arrange()
@@ -159,9 +178,8 @@ internal sealed class CupSigns : Node, IUpdate
         foreach (var blinds in m_Blinds.Where(static blinds => !Tween.Runs(blinds))) blinds.Text = Blinds;
         foreach (var label in m_First) label.Text = m_Cup.FirstPrize > 0 ? Written(m_Cup.FirstPrize) : "";
         var left = m_Cup.Left;
-        foreach (var label in m_Left) label.Text = m_Cup.IsPlayedFor
-            ? Text.Key("X_OF_Y_LEFT", ("LEFT", Written(left)), ("ALL", Written(m_Pawns.Length)))
-            : Text.Key("X_OF_Y", ("X", Written(left)), ("Y", Written(m_Pawns.Length)));
+        MakeRoom();
+        foreach (var label in m_Left) label.Text = Text.Key("X_OF_Y_LEFT", ("LEFT", Written(left)), ("ALL", Written(m_Pawns.Length)));
         foreach (var (i, pawn) in m_Pawns.Index())
             if (i >= left && i < m_Standing && m_Cup.IsPlayedFor) Fall(pawn);
             else if (i < left || i >= m_Standing) (pawn.Grey, pawn.Alpha) = i < left ? (0, 1) : (1, 0.3f);
