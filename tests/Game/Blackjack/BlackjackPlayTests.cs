@@ -210,6 +210,21 @@ public sealed class BlackjackPlayTests : GameTest
         Assert.Equal(User.UserID, View.Seats.Single().Player.UserID);
     }
 
+    /// <summary>His time runs out over the question, and the round goes on without him.</summary>
+    [Fact]
+    public void Who_thinks_about_leaving_until_the_round_has_ended_no_longer_reads_of_a_stake()
+    {
+        Server.Switch("""{"switch":"bots","perTable":0}""");
+        Server.Switch("""{"switch":"table","saloonId":4001,"userDecisionTime":3}""");
+        SitDown(0, """ "cards":"8d 6s 9s Qd" """);
+        Click("Bet 500");
+        Until(() => Reachable("StandButton") is not null, "the own turn", 10);
+        Click("LeaveButton");
+        Until(() => Shows("What you have bet stays with the house"), "the question", 5);
+        Until(() => Shows("Your chips go back to your purse"), "the end of the round", 30);
+        Assert.NotNull(Reachable("YesButton"));
+    }
+
     [Fact]
     public void With_a_stake_on_the_table_he_is_asked_and_a_silent_server_holds_nobody()
     {

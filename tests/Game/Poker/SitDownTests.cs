@@ -138,16 +138,29 @@ public sealed class SitDownTests : GameTest
         Assert.Equal((PokerPlayer.Action.CALL, false), (done, isAsked));
     }
 
+    /// <summary>The first open card makes three sevens of two.</summary>
     [Fact]
-    public void The_ranking_marks_the_own_hand()
+    public void The_ranking_marks_the_own_hand_and_follows_the_board()
     {
+        Server.Switch("""{"switch":"bots","perTable":1,"delay":5}""");
         SitDown();
-        Until(() => IsSeen("FoldButton"), "the own turn", 20);
-        var hand = Table!.Table.Seats.User!.UserCards is [var first, var second] && first.Value == second.Value ? "Pair" : "High card";
+        Until(() => Table!.Table.Seats.Players.Count > 1, "somebody to play with", 20);
+        var (seat, other) = (Table!.Table.Seats.UserSeat, Table.Table.Seats.Players.First(static player => !player.IsClientUser).ServerSeatIndex);
+        Server.Switch($$"""{"switch":"hand","gameId":{{Table.GameId}},"button":{{seat}},"cards":"Kh 7c Qd 7d 7s 2h 9c Jd 3s","moves":[[{{other}},3,0]]}""");
+        while (true)
+        {
+            Until(() => IsSeen("FoldButton"), "the own turn", 40);
+            if (Table.Table.Seats.User!.UserCards.TrueForAll(static card => card.Value == CardValue.Seven)) break;
+            Click("FoldButton");
+        }
+        Click("CallButton");
         Click("MenuButton");
         Click("hand_ranking");
-        var marked = Stage.Root.Find<Label>().Single(static label => label.Shown == "YOU HOLD THIS").Parent!.Parent!;
-        Assert.Contains(hand, marked.Find<Label>().Select(static label => label.Shown));
+        Assert.Contains("Pair", Marked());
+        Until(() => Marked().Contains("Three of a kind"), "the next card", 20);
+
+        string[] Marked() =>
+            [.. Stage.Root.Find<Label>().Single(static label => label.Shown == "YOU HOLD THIS").Parent!.Parent!.Find<Label>().Select(static label => label.Shown)];
     }
 
     [Fact]

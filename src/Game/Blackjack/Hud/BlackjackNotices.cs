@@ -17,7 +17,9 @@ internal sealed class BlackjackNotices(BlackjackGame game, IPopupManager popups)
         game.Events.OnExitQuestion.Add(() => popups.Show(new DecisionPopupParams
         {
             Title = Text.Key("LEAVE_TABLE"),
-            Message = Text.Key("LEAVE_SURE_STAKE"),
+            // He may think about it until the round has ended.
+            Message = Text.By(() => Text.Key(game.Table.HasUserBet ? "LEAVE_SURE_STAKE" : "LEAVE_SURE").Value),
+            Follows = game.Events.OnEndRound,
             YesText = Text.Key("LEAVE"),
             NoText = Text.Key("STAY"),
             YesPicture = "ui/btn_red",

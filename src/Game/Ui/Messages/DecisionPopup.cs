@@ -30,6 +30,9 @@ public sealed record DecisionPopupParams : IPopupArguments<DecisionPopup>
     /// <summary>Yes can be pressed only after some seconds, which are counted down on it.</summary>
     public bool LockYes { get; init; }
 
+    /// <summary>After this the message may say something else.</summary>
+    public IHeard? Follows { get; init; }
+
     /// <summary>When this happens there is nothing left to ask.</summary>
     public Event? ClosesWith { get; init; }
 
@@ -54,6 +57,8 @@ public sealed class DecisionPopup : BasePopup<DecisionPopupParams>
         CloseClicked();
         return true;
     }
+
+    protected override IEnumerable<IHeard> Follows => Arguments.Follows is { } happening ? [happening] : [];
 
     protected override void OnShown()
     {
