@@ -97,6 +97,23 @@ public sealed class LostLineTests : GameTest
         Assert.Equal(seat, Game!.Table.Seats.UserSeat);
     }
 
+    /// <summary>His own game has gone on all the time.</summary>
+    [Fact]
+    public void Whose_hand_somebody_else_has_had_played_out_is_told_once_what_it_has_brought()
+    {
+        SitDown();
+        var (table, player) = (int.Parse(Game!.GameId, CultureInfo.InvariantCulture), (int)User.UserID);
+        Server.Ask(server =>
+        {
+            server.Floor.Store.AddPlayedOut(table, player, -100);
+            return true;
+        });
+        Server.Stop();
+        Server.Start();
+        Run(() => Shows("Lost: 100"), 30, pace: 4);
+        Assert.Equal(0, Server.Ask(server => server.Floor.Store.PlayedOut(table, player)));
+    }
+
     [Fact]
     public void Who_logs_out_gets_up_and_leaves_no_chips_behind()
     {

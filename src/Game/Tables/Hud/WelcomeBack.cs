@@ -48,7 +48,6 @@ public sealed class WelcomeBack : Singleton<WelcomeBack>
         if (isOut && (gain == 0 || game.Tournament.IsKnockout)) return;
         var message = gain == 0 ? Text.Key(WordsFor(user)) : Text.Key(
             gain > 0 ? "BACK_AFTER_HAND_WON" : "BACK_AFTER_HAND_LOST",
-            ("TABLE", TableFacts.NameOf(game.Tournament)),
             ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(Math.Abs(gain))));
         // The other tables have nothing to add but how a hand has ended there, which each knows itself.
         m_Kept.Clear();
@@ -57,7 +56,7 @@ public sealed class WelcomeBack : Singleton<WelcomeBack>
             ID = $"welcome back {game.GameId}",
             Importance = ImportanceLevel.High,
             FireTime = TimeManager.Instance.ServerTime,
-            Title = Text.Key("WELCOME_BACK"),
+            Title = gain == 0 ? Text.Key("WELCOME_BACK") : TableFacts.NameOf(game.Tournament),
             Message = message,
             IsFleeting = true,
         });
