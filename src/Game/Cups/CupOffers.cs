@@ -1,4 +1,7 @@
+using Quillfern.Game.Friends;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Friends;
@@ -20,6 +23,10 @@ public static class CupOffers
             PopupManager.Instance.Show(new SpinOffer(table, level.Index) { Friend = friend });
         else Show(table);
     }
+
+    /// <summary>To a seat at a table, or to the one that a friend keeps.</summary>
+    public static Way WayTo(Tournament table, KeptSeat? friend, Action sitDown) =>
+        friend is null ? SeatChecks.WayTo(table, sitDown) : FriendStatus.WayBeside(friend.Friend, table, friend.GameId, sitDown);
 
     /// <param name="last">The table that has just been played; the same buy-in is chosen again.</param>
     public static void Show(Tournament table, BaseGame? last = null)

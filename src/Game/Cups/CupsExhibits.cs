@@ -3,6 +3,7 @@ using Quillfern.Engine.Gallery;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
+using Quillfern.Game.Social;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Catalogue;
 using Quillfern.Protocol.Cups;
@@ -19,7 +20,7 @@ public static class CupsExhibits
         new("SitNGoPopup", static () => new Node { Stretch = 0, Content = { new Backdrop() } },
             new ExhibitState("Open", static _ => PopupManager.Instance.Show(new CupOffer(Table()))),
             new ExhibitState("Locked", static _ => PopupManager.Instance.Show(new CupOffer(Table(level: 60)))),
-            new ExhibitState("Beside a friend", static _ => PopupManager.Instance.Show(new CupOffer(Table()) { Friend = m_Friend }))),
+            new ExhibitState("Beside a friend", static _ => BesideFriend(new CupOffer(Table()) { Friend = m_Friend }))),
         new("WaitingForPlayersPopup", static () => Sample(1_500, 0, 1_500, 1_500, 0),
             new ExhibitState("Some", static node => PopupManager.Instance.Show(new WaitingRoom(Of(node), new(Of(node), PopupManager.Instance)))),
             new ExhibitState("Starting", static node =>
@@ -34,7 +35,7 @@ public static class CupsExhibits
             new ExhibitState("Out", static node => Show(node, 3, 0, 60))),
         new("SpinAndPlayPopup", static () => new Node { Stretch = 0, Content = { new Backdrop() } },
             new ExhibitState("Open", static _ => PopupManager.Instance.Show(new SpinOffer(Wheel(), 0))),
-            new ExhibitState("Beside a friend", static _ => PopupManager.Instance.Show(new SpinOffer(Wheel(), 1) { Friend = m_Friend }))),
+            new ExhibitState("Beside a friend", static _ => BesideFriend(new SpinOffer(Wheel(), 1) { Friend = m_Friend }))),
         new("SpinAndPlaySpinnerPopup", static () => SampleTable.Make(SampleTable.Room(1, 10, 500, 500, 500), kind: Wheel()),
             new ExhibitState("Turning", static node =>
             {
@@ -65,6 +66,13 @@ public static class CupsExhibits
         }, new ExhibitState("Blinds rise", static node => Stage.Current.Root.DelayedAction(
             () => Of(node).GetComponent<Cup>()!.RaiseBlinds(new() { smallBlind = 15, bigBlind = 30, blindLevel = 1 }), 0.3f))),
     ];
+
+    /// <summary>There is a line to her.</summary>
+    private static void BesideFriend<TPopup>(IPopupArguments<TPopup> seat) where TPopup : BasePopup, new()
+    {
+        SocialLayerManager.Instance.UserZoneStatus = UserZoneStatus.Connected;
+        PopupManager.Instance.Show(seat);
+    }
 
     private static PokerGame Sample(params long[] stacks) => SampleTable.Make(SampleTable.Room(2, 10, stacks), kind: Table());
 

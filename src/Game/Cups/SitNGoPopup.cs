@@ -6,7 +6,9 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Calendar;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Friends;
 using Quillfern.Game.Hints;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
@@ -132,8 +134,8 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
             _ when Ticket is not null => ("ui/btn_orange", Text.Key("USE_TICKET")),
             _ => ("ui/btn_orange", Text.Key("TAKE_A_SEAT")),
         };
-        var why = SeatChecks.WhyNot(Table, Arguments.Friend?.GameId ?? "");
-        return new Button(look, why?.Reason ?? text, Play, 44) { Name = "PlayButton", Interactable = why is null, Size = size, Position = place };
+        return new WayButton(look, text, () => CupOffers.WayTo(Table, Arguments.Friend, Play), 44)
+        { Name = "PlayButton", Follows = Arguments.Friend is null ? [] : FriendStatus.Changes, Size = size, Position = place };
     }
 
     private void AskToBuy()

@@ -5,7 +5,9 @@ using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Friends;
 using Quillfern.Game.Hints;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
@@ -35,7 +37,7 @@ public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>, IIntroduced
     private readonly List<SpinTicket> m_Tickets = [];
     private Node m_Strip = new(), m_Sunrise = new();
     private RoundButton? m_Left, m_Right;
-    private Button? m_Play;
+    private WayButton? m_Play;
     private MerryWheel? m_Wheel;
     private int m_First, m_Chosen;
 
@@ -63,7 +65,8 @@ public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>, IIntroduced
         }
         m_Left = Arrow(-1);
         m_Right = Arrow(1);
-        m_Play = new Button("ui/btn_orange", "", Play, 44) { Name = "PlayButton", Size = new Vector2(416, 124), Position = new Vector2(464, -286) };
+        m_Play = new WayButton("ui/btn_orange", "", () => CupOffers.WayTo(Table, Arguments.Friend, Play), 44)
+        { Name = "PlayButton", Follows = Arguments.Friend is null ? [] : FriendStatus.Changes, Size = new Vector2(416, 124), Position = new Vector2(464, -286) };
         var panel = new PopupPanel(TableFacts.NameOf(Table), Hide)
         {
             Size = new Vector2(1480, 860),
@@ -130,7 +133,7 @@ public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>, IIntroduced
         if (m_Chosen >= 0) SoundManager.Instance.PlaySound(SoundNames.SELECT);
         m_Chosen = number;
         foreach (var (i, ticket) in m_Tickets.Index()) ticket.IsChosen = i == number;
-        m_Play?.Text = HasTicket ? Text.Key("USE_TICKET") : Text.Key("PLAY_FOR_X", ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(Levels[number].Buyin)));
+        m_Play?.Words = HasTicket ? Text.Key("USE_TICKET") : Text.Key("PLAY_FOR_X", ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(Levels[number].Buyin)));
         ShowPrizes(Levels[number]);
     }
 

@@ -5,6 +5,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Cups;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
@@ -78,8 +79,8 @@ public sealed class CashGameFriendInvitationPopup : BasePopup<FriendInvitation>
                 End(range.Least, -340, Anchors.Left),
                 End(range.Most, 340, Anchors.Right),
                 new Button("ui/btn_naked", Text.Key("NOT_NOW"), Hide, 36) { Name = "NotNowButton", Size = new Vector2(400, 104), Position = new Vector2(-240, -266) },
-                new Button("ui/btn_orange", Text.Key("TAKE_A_SEAT"), OnClickJoinTable, 42)
-                { Name = "JoinTableButton", Size = new Vector2(400, 104), Position = new Vector2(240, -266) },
+                new WayButton("ui/btn_orange", Text.Key("TAKE_A_SEAT"), () => FriendStatus.WayBeside(Arguments.Friend, Table, Arguments.GameId, OnClickJoinTable), 42)
+                { Follows = FriendStatus.Changes, Name = "JoinTableButton", Size = new Vector2(400, 104), Position = new Vector2(240, -266) },
             },
         };
     }

@@ -1,10 +1,13 @@
+using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Cups;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Social;
 using Quillfern.Game.Tables;
+using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Social;
 
 namespace Quillfern.Game.Friends;
@@ -50,6 +53,16 @@ public readonly record struct FriendStatus(SFSGameServerUser? User)
         && (game != TournamentType.Blackjack || room.privacyLevel == 0)
         && TournamentOf(room.saloonId) is { IsTutorial: false } table
         && SeatChecks.WhyNot(table, room.gameId) is null or { HasHelp: true });
+
+    /// <summary>What may take a chair beside somebody away.</summary>
+    public static IEnumerable<IHeard> Changes => [OnlineUsers.Instance.Changed, SocialLayerEvents.OnServerStatusChanged];
+
+    /// <summary>To the chair beside somebody who waits at a table, as long as he is there.</summary>
+    public static Way WayBeside(PlayerData friend, Tournament table, string gameId, Action sitDown)
+    {
+        var isGone = Of(friend.UserId) is { User: { } user } ? user.roomStatusList.All(room => room.gameId != gameId) : FriendsManager.Instance.IsFriend(friend.UserId);
+        return isGone ? new(sitDown, Text.Key("X_HAS_LEFT", ("NAME", friend.NickName))) : SeatChecks.WayTo(table, sitDown, gameId);
+    }
 
     public static Tournament? TournamentOf(int saloonId) => TournamentManager.Instance.Tournaments.FirstOrDefault(table => table.SaloonId == saloonId);
 

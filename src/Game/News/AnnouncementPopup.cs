@@ -3,6 +3,9 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Calendar;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Missions;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.News;
 
@@ -24,18 +27,25 @@ public sealed class AnnouncementPopup : BasePopup<Paper>
     private Article? m_Article;
     private AnnouncementItem? m_Chosen;
 
+    /// <summary>What an article leads to may end while it is read.</summary>
+    protected override IEnumerable<IHeard> Follows => [GameEventsEvents.OnGameEventUpdated, MissionEvents.OnListsChanged, TournamentManager.Instance.Changed];
+
     protected override Node Build()
     {
+        var chosen = IsDrawnAnew ? m_Chosen?.News : Arguments.First;
         m_Items.Clear();
         (m_Article, m_Chosen) = (null, null);
         var list = new Column { Spacing = 8, Padding = new Edges(10, 10, 4, 10), FillsAcross = true, Size = new Vector2(384, 0), Anchor = Anchors.TopLeft };
-        foreach (var news in AnnouncementManager.Instance.Announcements)
+        var all = AnnouncementManager.Instance.Announcements;
+        // What is being read isn't taken away when its time is over.
+        if (IsDrawnAnew && chosen is not null && all.All(news => news.Id != chosen.Id)) all = [.. all.Append(chosen).OrderByDescending(static news => news.StartTime)];
+        foreach (var news in all)
         {
             var item = new AnnouncementItem(news, Select);
             m_Items.Add(item);
             list.Add(item);
         }
-        return new PopupPanel(Text.Key("NEWS"), Hide)
+        var panel = new PopupPanel(Text.Key("NEWS"), Hide)
         {
             Size = new Vector2(1480, 880),
             Y = -20,
@@ -45,19 +55,26 @@ public sealed class AnnouncementPopup : BasePopup<Paper>
                 (m_Place = new Node { Size = m_Page, Position = new Vector2(224, -12), Content = { new Frame("ui/frame_sheet") { Stretch = 0 } } }),
             },
         };
+        if ((m_Items.Find(item => item.News.Id == chosen?.Id) ?? m_Items.FirstOrDefault()) is { } first) Turn(first);
+        return panel;
     }
 
     protected override void OnShown()
     {
-        if ((m_Items.Find(item => item.News.Id == Arguments.First?.Id) ?? m_Items.FirstOrDefault()) is { } first) Select(first);
+        if (m_Chosen is { News: var first }) AnnouncementManager.Instance.MarkAsRead(first);
     }
 
     private void Select(AnnouncementItem chosen)
     {
         if (chosen == m_Chosen) return;
+        AnnouncementManager.Instance.MarkAsRead(chosen.News);
+        Turn(chosen);
+    }
+
+    private void Turn(AnnouncementItem chosen)
+    {
         m_Chosen = chosen;
         var isFirst = m_Article is null;
-        AnnouncementManager.Instance.MarkAsRead(chosen.News);
         foreach (var item in m_Items) item.SetHighlightedState(item == chosen, isFirst ? 0 : 0.2f);
         if (m_Article is { } last)
         {

@@ -352,6 +352,28 @@ public sealed class FriendsTests : GameTest
     }
 
     [Fact]
+    public void A_chair_beside_a_friend_goes_with_him_and_his_call_when_it_is_taken()
+    {
+        Begin();
+        using var bo = new Neighbour(Server);
+        Befriend(bo);
+        var game = bo.Sit();
+        Click("FriendsButton");
+        Click("JoinFriendButton");
+        Until(() => Reachable("JoinTableButton") is not null, "the chair", 10);
+        Neighbour.Finish(() => bo.Table!.Ask(TableRequest.LEAVE));
+        Until(() => Shows($"{bo.Name} has left") && Reachable("JoinTableButton") is null, "word that he has left", 10);
+        PopupManager.Instance.HideAllPopups(closeAll: true);
+
+        game = bo.Sit();
+        Neighbour.Finish(() => bo.Line.Ask(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = (int)User.UserID, gameId = $"{game}" }));
+        Until(() => Calls.Any(), "the call", 10);
+        TableStarter.Instance.StartTournament(new TournamentRequest(FriendStatus.TournamentOf(1001)!, 10_000, $"{game}"));
+        Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
+        Assert.Empty(Calls);
+    }
+
+    [Fact]
     public void Who_was_called_to_the_table_can_be_called_again_after_a_moment()
     {
         Begin();

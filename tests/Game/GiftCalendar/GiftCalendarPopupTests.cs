@@ -5,6 +5,7 @@ using Quillfern.Game.GiftCalendar;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Shop;
@@ -178,6 +179,13 @@ public sealed class GiftCalendarPopupTests : GameTest
         PopupManager.Instance.Show<EventCalendarPopup>();
         Click("CalendarMain");
         Until(() => PopupManager.Instance.IsPopupOpen<SelectBlackjackPopup>(), "the blackjack tables from there", 20);
+        PopupManager.Instance.HideAllPopups(closeAll: true);
+
+        // Where he is asked for different tables, this one has counted.
+        EventCalendarManager.Instance.EventCalendarData!.Events[EventCalendarManager.Instance.Today].CountedTemplateIds = [cash.Template.WorldTemplateId];
+        PopupManager.Instance.Show<EventCalendarPopup>();
+        Click("CalendarMain");
+        Until(() => PopupManager.Instance.IsPopupOpen<SelectCashGamePopup>(), "another table", 20);
     }
 
     [Fact]

@@ -1,7 +1,14 @@
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Cups;
 using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Lobby;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.News;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Missions;
+using Quillfern.Protocol.News;
 
 namespace Quillfern.Game.Tests.Hud;
 
@@ -27,4 +34,44 @@ public sealed class WayTests : GameTest
         }
         Assert.Null(Ways.To("show_nothing"));
     }
+
+    [Fact]
+    public void With_all_tables_open_ways_lead_to_these_and_others_say_so_before_they_are_pressed()
+    {
+        StartGame();
+        SignIn();
+        var table = TournamentManager.Instance.GetRecommendedCashGameTournament()!;
+        for (var open = 1; open <= 4; open++)
+        {
+            TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MinBuyin));
+            Until(() => GamesController.Instance.Games.Count == open && GamesController.Instance.Games[^1].Table.Seats.User is not null, "a table", 30);
+        }
+        Assert.Equal("Enough tables", $"{Ways.To("show_sit_and_go")!.Closed}");
+        GamesController.Instance.ActivateView(GamesController.Instance.Games[0]);
+        Ways.To("show_cash_game")!.Go();
+        Assert.Equal((GamesController.Instance.Games[0], false), (GamesController.Instance.Active, PopupManager.Instance.IsAPopupOpen));
+        TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MinBuyin));
+        Until(() => Shows("Leave one of them before"), "the reason", 10);
+    }
+
+    [Fact]
+    public void The_article_of_an_event_leads_to_its_own_table_until_it_is_over()
+    {
+        Server.Switch("""{"switch":"event","kind":"pokerParty","startsIn":0,"seconds":600}""");
+        StartGame();
+        SignIn();
+        Until(() => Party is not null, "the article", 10);
+        PopupManager.Instance.Show(new Paper(Party));
+        Click("NewsActionButton");
+        Until(() => PopupManager.Instance.IsPopupOpen<SitNGoPopup>() && Shows("9 players"), "the party's cup", 10);
+        PopupManager.Instance.HideAllPopups(closeAll: true);
+
+        PopupManager.Instance.Show(new Paper(Party));
+        Until(() => Reachable("NewsActionButton") is not null, "the way there", 10);
+        Server.Switch("""{"switch":"clock","forwardSeconds":601}""");
+        TimeManager.Instance.ServerTime += 601_000;
+        Until(() => Reachable("NewsActionButton") is null, "the end", 10);
+    }
+
+    private static Announcement? Party => AnnouncementManager.Instance.Announcements.FirstOrDefault(static news => news.Headline == "NEWS_VILLAGE_PARTY");
 }

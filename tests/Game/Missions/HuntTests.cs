@@ -114,6 +114,15 @@ public sealed class HuntTests : GameTest
     }
 
     [Fact]
+    public void Its_notes_tell_when_a_game_opens_that_is_closed_to_the_player()
+    {
+        Begin(startsIn: 0, seconds: 3600, "LUCKY_DICE");
+        Click("HuntDogButton");
+        Until(() => Shows("Opens at level"), "the level", 5);
+        Assert.Null(Reachable("PlayMissionButton"));
+    }
+
+    [Fact]
     public void Its_progress_at_the_games_of_the_lobby_is_told_there()
     {
         Begin(startsIn: 0, seconds: 3600, "LUCKY_DICE");

@@ -158,6 +158,8 @@ public sealed class SitDownTests : GameTest
         Click("hand_ranking");
         Assert.Contains("Pair", Marked());
         Until(() => Marked().Contains("Three of a kind"), "the next card", 20);
+        // Lessons have a table of their own.
+        Assert.Null(Stage.Root.Find("PlayTutorialButton"));
 
         string[] Marked() =>
             [.. Stage.Root.Find<Label>().Single(static label => label.Shown == "YOU HOLD THIS").Parent!.Parent!.Find<Label>().Select(static label => label.Shown)];

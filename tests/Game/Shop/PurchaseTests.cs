@@ -153,6 +153,8 @@ public sealed class PurchaseTests : GameTest
         PopupManager.Instance.Top.Dismiss();
         Assert.True(ShopManager.Instance.HelpOut(need));
         Until(() => Shows("30,000") && Reachable("Buy1002") is not null, "two packs", 10);
+        // What costs nothing is named as well.
+        Assert.NotNull(Reachable("FreeChipsElsewhere"));
         Click("Buy1001");
         Click("PayButton");
         Until(() => Wallet.Instance.ShownChips == 70_000, "the chips on the counter", 20);
@@ -161,6 +163,8 @@ public sealed class PurchaseTests : GameTest
         Assert.True(ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.Chips, 90_000_000)));
         Until(() => Shows("Best value"), "the largest pack", 10);
         Assert.False(Shows("Just enough"));
+        // Nor can he pay it.
+        Assert.DoesNotContain(PopupManager.Instance.Top!.Find<Button>(), static button => button is { IsReady: true } && button.Name.StartsWith("Buy", StringComparison.Ordinal));
     }
 
     [Fact]

@@ -1,6 +1,8 @@
 using Quillfern.Game.Bailout;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Items;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Tower;
@@ -113,6 +115,15 @@ public sealed class LostAnswersTests : GameTest
         PopupManager.Instance.HideAllPopups(closeAll: true);
         FreeCurrencyManager.Instance.OfferBailout();
         Assert.False(PopupManager.Instance.IsPopupOpen<BailoutPopup>());
+
+        // Who would lose his seat meanwhile is led to what can be had at once.
+        var table = TournamentManager.Instance.GetRecommendedCashGameTournament()!;
+        Until(() => ShopManager.Instance.IsShopReady, "the shelves", 20);
+        SeatChecks.SitDown(table, BuyInRange.Of(table), table.MinBuyin, static _ => { }, static () => true);
+        Until(() => PopupManager.Instance.IsPopupOpen<OutOfCurrencyPopup>(), "the merchant", 5);
+        PopupManager.Instance.HideAllPopups(closeAll: true);
+        SeatChecks.SitDown(table, BuyInRange.Of(table), table.MinBuyin, static _ => { });
+        Until(() => PopupManager.Instance.IsPopupOpen<BailoutPopup>(), "the house's help and its time", 5);
     }
 
     private long Owned => Server.Ask(game => game.Purse.Of((int)User.UserID)).Chips;

@@ -34,6 +34,13 @@ public sealed class WheelPopupTests : GameTest
         // The golden wheel is still there today.
         Click("WheelButton");
         Until(() => Shows("Five times the chips"), "the golden wheel", 10);
+        Click("CloseWheel");
+        // What costs nothing comes before it.
+        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.SPIN_TOKEN}},"amount":1}""");
+        _ = InventoryManager.Instance.Refresh();
+        Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.SPIN_TOKEN) == 1, "the token", 10);
+        Click("WheelButton");
+        Until(() => Reachable("SpinButton") is not null && !Shows("Five times the chips"), "the wheel of the token", 10);
     }
 
     [Fact]

@@ -34,6 +34,20 @@ public sealed class GiftCalendarTests(ServerFixture server) : IClassFixture<Serv
     }
 
     [Fact]
+    public async Task Where_different_tables_are_asked_for_each_counts_once_and_is_named()
+    {
+        using var table = new Duel(await server.Seat([0, 1]));
+        var (line, player) = (table.Players[0], table.Players[0].Player);
+        await Build(player, 14, 6, "{}");
+        await table.PlayHand();
+        var told = SocketRecord.Read<GiftCalendarProgress>((await line.Wait(GiftCalendarProgress.COMMAND)).Payload);
+        await table.PlayHand();
+        var today = (await player.Ask(new GetGiftCalendar())).Calendar!.Events[6];
+        Assert.Equal((1, 1), (told.value, today.Progress));
+        Assert.Equal(Assert.Single(today.CountedTemplateIds), Assert.Single(told.countedTemplateIds));
+    }
+
+    [Fact]
     public async Task One_key_opens_one_missed_door_and_a_done_one_needs_none()
     {
         using var player = await server.NewGuest();

@@ -4,6 +4,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
@@ -14,11 +15,8 @@ namespace Quillfern.Game.Blackjack.Lobby;
 
 public sealed record BlackjackChoice : IPopupArguments<SelectBlackjackPopup>
 {
-    /// <summary>All blackjack tables unless given, cheapest first.</summary>
-    public IReadOnlyList<Tournament> Tables { get; init; } =
-    [
-        .. TournamentManager.Instance.GetTournamentsByType(TournamentType.Blackjack).OrderBy(static table => table.MinBuyin),
-    ];
+    /// <summary>All blackjack tables of now unless given, cheapest first.</summary>
+    public IReadOnlyList<Tournament>? Tables { get; init; }
 }
 
 /// <summary>Lets the player choose a blackjack table, and leads on to the buy-in.</summary>
@@ -40,10 +38,14 @@ public sealed class SelectBlackjackPopup : BasePopup<BlackjackChoice>
         return tables.LastOrDefault(table => !table.Locked && spare * table.MaxBuyin <= chips) ?? tables.FirstOrDefault();
     }
 
+    protected override IEnumerable<IHeard> Follows => [TournamentManager.Instance.Changed, UserEvents.OnChipsChanged];
+
+    protected override void OnShown() => BlackjackHUDButton.IsKnown = true;
+
     protected override Node Build()
     {
-        BlackjackHUDButton.IsKnown = true;
-        var (tables, suits) = (Arguments.Tables, Suiting(Arguments.Tables, Wallet.Instance.Chips));
+        var tables = Arguments.Tables ?? [.. TournamentManager.Instance.GetTournamentsByType(TournamentType.Blackjack).OrderBy(static table => table.MinBuyin)];
+        var suits = Suiting(tables, Wallet.Instance.Chips);
         var cards = new Row { Spacing = STEP - m_Card.X };
         foreach (var table in tables) cards.Add(Card(table, table == suits));
         var panel = new PopupPanel(Text.Key("BLACKJACK"), Hide)

@@ -1,3 +1,4 @@
+using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Hud.Places;
@@ -6,13 +7,26 @@ namespace Quillfern.Game.Hud.Places;
 public sealed class WayButton : Button
 {
     private readonly Func<Way?> m_Way;
-    private readonly Text m_Text;
 
     public WayButton(string picture, Text text, Func<Way?> way, float type = 36) : base(picture, text, static () => { }, type)
     {
-        (m_Way, m_Text) = (way, text);
-        Follow();
+        m_Way = way;
+        Words = text;
     }
+
+    /// <summary>What the button says while the way is open.</summary>
+    public Text Words
+    {
+        get;
+        set
+        {
+            field = value;
+            Follow();
+        }
+    }
+
+    /// <summary>What may open or close the way while the player looks at it.</summary>
+    public IEnumerable<IHeard> Follows { get; init; } = [];
 
     /// <summary>Closes what the player leaves.</summary>
     public Action? Leave { get; init; }
@@ -21,8 +35,13 @@ public sealed class WayButton : Button
     public Way? Follow()
     {
         var way = m_Way();
-        (Active, Interactable, Text) = (way is not null, way is { Closed: null }, way?.Closed ?? m_Text);
+        (Active, Interactable, Text) = (way is not null, way is { Closed: null }, way?.Closed ?? Words);
         return way;
+    }
+
+    protected override void OnEnable()
+    {
+        foreach (var happening in Follows) HearAny(happening, () => Follow());
     }
 
     /// <summary>Much may have happened since it was made.</summary>

@@ -15,8 +15,8 @@ namespace Quillfern.Game.Lobby.Tables;
 /// <param name="Preselected">The table shown first; the one that suits the player when none is given.</param>
 public sealed record CashGameChoice(Tournament? Preselected = null) : IPopupArguments<SelectCashGamePopup>
 {
-    /// <summary>All cash tables unless given.</summary>
-    public IReadOnlyList<Tournament> Tables { get; init; } = [.. TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame).Where(static table => table.IsActive)];
+    /// <summary>All cash tables of now unless given.</summary>
+    public IReadOnlyList<Tournament>? Tables { get; init; }
 }
 
 /// <summary>Lets the player choose a cash table, and leads on to the buy-in.</summary>
@@ -26,6 +26,7 @@ public sealed class SelectCashGamePopup : BasePopup<CashGameChoice>, IIntroduced
     private const float LABELS_Y = -60;
 
     private readonly List<(Label Blind, Image Lock)> m_Places = [];
+    private IReadOnlyList<Tournament> m_Tables = [];
     private TableDetails? m_Details;
     private Node? m_Foot;
     private int m_Selected;
@@ -35,8 +36,7 @@ public sealed class SelectCashGamePopup : BasePopup<CashGameChoice>, IIntroduced
 
     private static UserInformation User => UserManager.Instance.Information;
     private static bool IsBeginner => BuyInRange.IsBeginner(User.Level);
-    private IReadOnlyList<Tournament> Tables => Arguments.Tables;
-    private Tournament Selected => Tables[m_Selected];
+    private Tournament Selected => m_Tables[m_Selected];
 
     private static bool TakesMost
     {
@@ -44,12 +44,16 @@ public sealed class SelectCashGamePopup : BasePopup<CashGameChoice>, IIntroduced
         set => SaveAndLoadProxy.Instance.SaveBool(MAX_BUYIN_ENABLED, value);
     }
 
+    /// <summary>Tables come and go, and open with a level.</summary>
+    protected override IEnumerable<IHeard> Follows => [TournamentManager.Instance.Changed];
+
     protected override Node Build()
     {
-        var first = Arguments.Preselected ?? TournamentManager.Instance.GetRecommendedCashGameTournament();
-        m_Selected = Tables.Index().FirstOrDefault(table => table.Item == first).Index;
+        var first = IsDrawnAnew ? TournamentManager.Instance.GetGameEventTournament(Selected) : Arguments.Preselected ?? TournamentManager.Instance.GetRecommendedCashGameTournament();
+        m_Tables = Arguments.Tables ?? [.. TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame).Where(static table => table.IsActive)];
+        m_Selected = m_Tables.Index().FirstOrDefault(table => table.Item.Uid == first?.Uid).Index;
         var panel = new PopupPanel(Text.Key("CHOOSE_TABLE"), Hide) { Size = new Vector2(1180, 848), Y = -16 };
-        var slider = new StepSlider(700, Tables.Count - 1, m_Selected, Choose, showsPlaces: true) { Y = -50 };
+        var slider = new StepSlider(700, m_Tables.Count - 1, m_Selected, Choose, showsPlaces: true) { PlacesOf = string.Join(' ', m_Tables), Y = -50 };
         AddBlinds(slider);
         panel.Add(slider);
         panel.Add(new Shade("#B8935F60") { Size = new Vector2(1036, 3), Y = -148 });
@@ -64,22 +68,14 @@ public sealed class SelectCashGamePopup : BasePopup<CashGameChoice>, IIntroduced
         return panel;
     }
 
-    protected override void OnShown() => Hear(TournamentManager.Instance.Changed, Renew);
-
-    /// <summary>A table that was there for a while has closed.</summary>
-    private void Renew()
-    {
-        if (Tables.Any(static table => table.IsOver)) ParentPopupManager.Show(new CashGameChoice());
-    }
-
     /// <summary>Each place is called by its big blind; a lock stands for those that are still closed.</summary>
     private void AddBlinds(StepSlider slider)
     {
         m_Places.Clear();
-        for (var i = 0; i < Tables.Count; i++)
+        for (var i = 0; i < m_Tables.Count; i++)
         {
             var place = new Vector2(slider.XOf(i), LABELS_Y);
-            var blind = new Label(TableFacts.Short(Tables[i].BigBlind, 1_000), TextLook.Faint, 24) { Position = place };
+            var blind = new Label(TableFacts.Short(m_Tables[i].BigBlind, 1_000), TextLook.Faint, 24) { Position = place };
             var padlock = new Image("icons/lock", 34) { Position = place };
             m_Places.Add((blind, padlock));
             slider.Add(blind);
@@ -100,11 +96,11 @@ public sealed class SelectCashGamePopup : BasePopup<CashGameChoice>, IIntroduced
         {
             var (blind, padlock) = m_Places[i];
             (blind.Look, blind.Type) = i == m_Selected ? (TextLook.DarkBold, 28) : (TextLook.Faint, 24);
-            padlock.Active = Tables[i].Locked && i != m_Selected;
+            padlock.Active = m_Tables[i].Locked && i != m_Selected;
             blind.Active = !padlock.Active;
         }
-        var number = Text.Key("TABLE_X_OF_Y", ("X", Written(m_Selected + 1)), ("Y", Written(Tables.Count)));
-        m_Details?.Show(Selected, number, Tables.Max(static table => table.Template.XpMultiplier), animated, isDearer);
+        var number = Text.Key("TABLE_X_OF_Y", ("X", Written(m_Selected + 1)), ("Y", Written(m_Tables.Count)));
+        m_Details?.Show(Selected, number, m_Tables.Max(static table => table.Template.XpMultiplier), animated, isDearer);
         if (m_Foot is null) return;
         foreach (var old in m_Foot.Children.ToArray()) old.DestroyNow();
         m_Foot.Add(Selected.Locked ? Lock() : Options());

@@ -41,6 +41,9 @@ public sealed class StepSlider : Node
         ShowEnds();
     }
 
+    /// <summary>What its places are. Drawn anew for others, it doesn't go on where it was left.</summary>
+    public string PlacesOf { init => m_Slider.Name = value; }
+
     public int Place => (int)m_Slider.Value;
 
     /// <summary>The last place within reach. Those beyond it are grey, but can be chosen.</summary>
