@@ -10,8 +10,8 @@ namespace Quillfern.Server.Members;
 
 /// <summary>What comparing an address with its password has brought; without a refusal they belong together.</summary>
 /// <param name="Time">When the next try is taken, or since when it is refused; server seconds.</param>
-/// <param name="Hash">Of the password that was right until then.</param>
-internal sealed record EmailProof(string Address, string Refusal = "", long Time = 0, string Hash = "")
+/// <param name="Before">The password that was right until then.</param>
+internal sealed record EmailProof(string Address, string Refusal = "", long Time = 0, OldPassword? Before = null)
 {
     /// <summary>Somebody has chosen another password by letter. Whoever knows the one from before may have it back.</summary>
     public bool IsReplaced => Refusal == EmailRefusals.CHANGED;
@@ -37,6 +37,9 @@ internal sealed class EmailAccounts(Services services)
         "ALTER TABLE email_account ADD COLUMN changed_at INTEGER NOT NULL DEFAULT 0",
         "ALTER TABLE email_account ADD COLUMN taken_back_at INTEGER NOT NULL DEFAULT 0",
     ];
+
+    /// <summary>Since when the address opens its player.</summary>
+    public const string LAST_STORAGE = "ALTER TABLE email_account ADD COLUMN connected_at INTEGER NOT NULL DEFAULT 0";
 
     private const int ROUNDS = 210_000;
 
@@ -68,17 +71,29 @@ internal sealed class EmailAccounts(Services services)
     {
         if (HashOf(address) is not { } old) return false;
         var hasHeld = services.Database.Number($"SELECT changed_at FROM email_account WHERE address = {address}") <= services.Clock.Seconds - SECONDS_TO_HOLD;
-        if (!isOwners && (hasHeld || m_Old.Of(address).Count == 0)) m_Old.Keep(address, old, EmailRefusals.CHANGED);
+        if (!isOwners && (hasHeld || m_Old.Of(address).Count == 0)) m_Old.Keep(address, old, EmailRefusals.CHANGED, PlayerOf(address) ?? 0);
         Change(address, hash);
         return true;
     });
 
-    /// <summary>The password from before holds again, and none that came after it opens anything.</summary>
-    public void TakeBack(EmailProof old)
+    /// <summary>
+    /// The password from before holds again, and none that came after it opens anything. The address opens whom it opened then: whoever has had it
+    /// may have put another purse in the place of that one, and taken it by an address of his own. He finds his own purse there again.
+    /// </summary>
+    public void TakeBack(string address, OldPassword before)
     {
-        m_Old.Forget(old.Address, old.Time);
-        Change(old.Address, old.Hash);
-        services.Database.Execute($"UPDATE email_account SET taken_back_at = {services.Clock.Seconds} WHERE address = {old.Address}");
+        m_Old.Forget(address, before.EndedAt);
+        Change(address, before.Hash);
+        services.Database.Execute($"UPDATE email_account SET taken_back_at = {services.Clock.Seconds} WHERE address = {address}");
+        if (PlayerOf(address) is not { } now) return;
+        var owner = before.Player > 0 ? before.Player : now;
+        foreach (var player in new[] { now, owner }) services.Accounts.PushOut(player);
+        services.Database.Execute($"""
+            UPDATE email_account SET account = nullif({now}, {owner}) WHERE account = {owner} AND address <> {address} AND connected_at >= {before.EndedAt}
+            """);
+        if (owner == now) return;
+        Connect(address, owner);
+        services.Accounts.SwapSecrets(now, owner);
     }
 
     /// <summary>When its owner has last taken his password back; 0 when he never had to.</summary>
@@ -101,7 +116,8 @@ internal sealed class EmailAccounts(Services services)
     public IReadOnlyList<string> Of(int player) =>
         services.Database.Query($"SELECT address FROM email_account WHERE account = {player} ORDER BY created_at", static row => row.GetString(0));
 
-    public void Connect(string address, int player) => services.Database.Execute($"UPDATE email_account SET account = {player} WHERE address = {address}");
+    public void Connect(string address, int player) =>
+        services.Database.Execute($"UPDATE email_account SET account = {player}, connected_at = {services.Clock.Seconds} WHERE address = {address}");
 
     /// <summary>Empty when the account has been made, else the reason.</summary>
     public string Add(NewEmailAccount made)
@@ -153,7 +169,7 @@ internal sealed class EmailAccounts(Services services)
             m_Tries.Forget(address, sender);
             m_Tries.Forget(OLD + address, sender);
         });
-        return new(address, before.Refusal, before.EndedAt, before.Hash);
+        return new(address, before.Refusal, before.EndedAt, before);
 
         // An unknown address takes as long as a known one, so that nobody learns which there are.
         bool IsRight(string? known) =>

@@ -46,6 +46,7 @@ public sealed class MembersFeature : Feature
         .. EmailAccounts.LaterStorage,
         PasswordLetters.LATER_STORAGE,
         .. OldPasswords.Storage,
+        EmailAccounts.LAST_STORAGE,
     ];
 
     public override IEnumerable<IPage> Pages => [new PasswordPage(m_Emails, m_Letters)];
@@ -148,11 +149,10 @@ public sealed class MembersFeature : Feature
     private Result TakePasswordBack(CommandCall call)
     {
         var proof = (EmailProof)call.Prepared!;
-        if (proof.IsReplaced)
+        if (proof is { IsReplaced: true, Before: { } before })
         {
-            m_Emails.TakeBack(proof);
+            m_Emails.TakeBack(proof.Address, before);
             m_Letters.Withdraw(proof.Address);
-            if (m_Emails.PlayerOf(proof.Address) is { } player) m_Services.Accounts.PushOut(player);
         }
         else if (proof.Refusal.Length > 0) return Refused(proof);
         return Result.Of(new PasswordTakenBack { Success = true });

@@ -5,7 +5,8 @@ namespace Quillfern.Server.Members;
 
 /// <summary>What was the right password until then.</summary>
 /// <param name="Refusal">Why it isn't any more.</param>
-internal sealed record OldPassword(string Hash, string Refusal, long EndedAt);
+/// <param name="Player">Whom it opened; 0 where that wasn't noted, or he is gone.</param>
+internal sealed record OldPassword(string Hash, string Refusal, long EndedAt, int Player);
 
 /// <summary>
 /// Passwords that have opened an address until somebody chose another one by letter, or its account was deleted: whoever knows one hears why it
@@ -21,20 +22,22 @@ internal sealed class OldPasswords(Services services)
         "CREATE TABLE earlier_password (address BLOB NOT NULL, password TEXT NOT NULL, refusal TEXT NOT NULL, ended_at INTEGER NOT NULL) STRICT",
         "INSERT INTO earlier_password (address, password, refusal, ended_at) SELECT address, password, refusal, ended_at FROM old_password",
         "DROP TABLE old_password",
+        "ALTER TABLE earlier_password ADD COLUMN account INTEGER NOT NULL DEFAULT 0",
     ];
 
     private const long SECONDS_KEPT = 365 * SecondsIn.DAY;
 
     /// <summary>The oldest first.</summary>
     public IReadOnlyList<OldPassword> Of(string address) => services.Database.Query(
-        $"SELECT password, refusal, ended_at FROM earlier_password WHERE address = {Secret.DigestOf(address)} AND ended_at > {Latest} ORDER BY ended_at",
-        static row => new OldPassword(row.GetString(0), row.GetString(1), row.GetInt64(2)));
+        $"SELECT password, refusal, ended_at, account FROM earlier_password WHERE address = {Secret.DigestOf(address)} AND ended_at > {Latest} ORDER BY ended_at",
+        static row => new OldPassword(row.GetString(0), row.GetString(1), row.GetInt64(2), row.GetInt32(3)));
 
-    public void Keep(string address, string hash, string refusal)
+    public void Keep(string address, string hash, string refusal, int player = 0)
     {
         services.Database.Execute($"DELETE FROM earlier_password WHERE ended_at <= {Latest}");
         services.Database.Execute($"""
-            INSERT INTO earlier_password (address, password, refusal, ended_at) VALUES ({Secret.DigestOf(address)}, {hash}, {refusal}, {services.Clock.Seconds})
+            INSERT INTO earlier_password (address, password, refusal, ended_at, account)
+            VALUES ({Secret.DigestOf(address)}, {hash}, {refusal}, {services.Clock.Seconds}, {player})
             """);
     }
 

@@ -1,6 +1,8 @@
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Login.Consent;
+using Quillfern.Game.Net.Http;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 
@@ -35,6 +37,18 @@ public sealed class ConsentTests : StageTest
         Assert.False(Consent.IsNewPrivacyPolicyAvailable);
         Tell();
         Assert.True(Consent.IsNewPrivacyPolicyAvailable);
+    }
+
+    [Theory]
+    [InlineData("https://localhost:8443/api/", "Everything lies on your own machine")]
+    [InlineData("https://play.example/api/", "To the server that this game was set up for")]
+    public void Only_a_game_with_a_server_of_its_own_says_that_everything_stays_here(string server, string words)
+    {
+        Stage.Thread.Post(() => _ = GameRoot.Start(Stage, Task.FromResult(new BaseConfig { ApiUrl = server })));
+        Until(() => GameManager.HasInstance && GameManager.Instance.Config.ApiUrl == server && ExternalCommunicationManager.HasInstance, "the start", 20);
+        Tell();
+        PopupManager.Instance.Show(new ConsentQuestion());
+        Assert.Contains(words, ((Label)Stage.Root.Find("GeneralInfo")!).Shown, StringComparison.Ordinal);
     }
 
     [Fact]

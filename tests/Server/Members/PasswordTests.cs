@@ -124,6 +124,29 @@ public sealed class PasswordTests(ServerFixture server) : IClassFixture<ServerFi
         }
     }
 
+    /// <summary>He makes her purse the guest's of his own device, and then signs for it.</summary>
+    [Fact]
+    public async Task Who_puts_his_own_purse_in_the_place_of_hers_finds_it_there_again_when_she_is_back()
+    {
+        var (address, others) = (NewAddress(), NewAddress());
+        using var owner = await NewMember(address, OWN);
+        using var thief = await server.NewGuest();
+        var (hers, his, page) = (owner.Id, thief.Id, await PageFor(owner));
+        await m_Browser.LetterTo(page, address);
+        await Pass(2);
+        await ChoosePassword(page, address, "a thief's");
+        var offer = await thief.Ask(new ConnectAccount { Provider = EmailCredentials.PROVIDER, ProviderToken = $"{address}:a thief's" });
+        Assert.True((await thief.Ask(new ChooseProfile { UserId = his, VerificationToken = offer.VerificationToken })).Result);
+        Assert.Equal(hers, (await thief.LogIn()).Int("userId"));
+        await thief.Ask(new CreateEmailAccount { Email = others, Password = "a thief's" });
+        await thief.Ask(new ConnectAccount { Provider = EmailCredentials.PROVIDER, ProviderToken = $"{others}:a thief's" });
+
+        Assert.True((await owner.Ask(new TakePasswordBack { ProviderToken = $"{address}:{OWN}" })).Success);
+        Assert.Equal(hers, (await LogIn(owner, $"{address}:{OWN}")).Int("userId"));
+        Assert.Equal(his, (await LogIn(thief, $"{others}:a thief's")).Int("userId"));
+        Assert.NotEqual(hers, (await thief.LogIn()).Int("userId"));
+    }
+
     [Fact]
     public async Task Who_has_changed_his_password_himself_can_t_be_thrown_out_by_whoever_knows_the_old_one()
     {

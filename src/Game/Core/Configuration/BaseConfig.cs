@@ -27,6 +27,9 @@ public sealed class BaseConfig
     /// <summary>Ends in /api/.</summary>
     public string ApiUrl { get; init; } = "https://localhost:8443/api/";
 
+    /// <summary>Nothing of what players do leaves this machine.</summary>
+    public bool IsOnThisMachine => new Uri(ApiUrl).IsLoopback;
+
     /// <summary>Answers "ok" when the line is good.</summary>
     public string PingUrl { get; init; } = "https://localhost:8443/check.txt";
 

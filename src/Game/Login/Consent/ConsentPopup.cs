@@ -148,11 +148,9 @@ public sealed class ConsentPopup : BasePopup<ConsentQuestion>
         key,
         [
             .. Consent.ConsentDataPairs.Select(static pair => (pair.Key, (Text)pair.Value.Replace("\\", "", StringComparison.Ordinal))),
-            ("WHERE_IT_GOES", Text.Key(IsKeptHere ? "GDPR_KEPT_HERE" : "GDPR_KEPT_ELSEWHERE")),
+            // A game that was given other servers can't speak for them.
+            ("WHERE_IT_GOES", Text.Key(GameManager.Instance.Config.IsOnThisMachine ? "GDPR_KEPT_HERE" : "GDPR_KEPT_ELSEWHERE")),
         ]);
-
-    /// <summary>A game that was given other servers can't speak for them.</summary>
-    private static bool IsKeptHere => new Uri(GameManager.Instance.Config.ApiUrl).IsLoopback;
 
     private void ShowState(bool isReading)
     {
