@@ -3,6 +3,7 @@ using Quillfern.Game.Bridges;
 using Quillfern.Game.Bridges.Outside;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Login.Consent;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Tests.Support;
 
@@ -37,6 +38,8 @@ public sealed class OutsideTests : GameTest
             Assert.Contains("\"dataUsage\":\"False\"", Assert.Single(noted), StringComparison.Ordinal);
             return;
         }
+        ConsentManager.Instance.SetGDPRSettings(ConsentChoice.All with { Remarketing = false }, settingsOnly: false);
+        Assert.Contains("\"remarketingEnabled\":\"False\"", File.ReadAllLines(Path.Combine(Host.DataFolder, "services", "attribution.log"))[^1], StringComparison.Ordinal);
         foreach (var expected in new[] { "session_start", "user_level_7", "\"af_revenue\":\"4.99\"", $"\"id\":\"{UserManager.Instance.Information.UserID}\"" })
             Assert.Contains(noted, line => line.Contains(expected, StringComparison.Ordinal));
     }

@@ -67,6 +67,20 @@ public sealed class ConsentTests : StageTest
     }
 
     [Fact]
+    public void Who_changes_his_mind_in_the_settings_saves_what_he_has_chosen_and_nothing_else()
+    {
+        Tell(("ORVANE_GDPR_FLOW_ENABLED", "true"));
+        foreach (var isSettings in new[] { false, true })
+        {
+            PopupManager.Instance.Show(new ConsentQuestion(OnlySettings: isSettings));
+            Assert.Equal(!isSettings, Stage.Root.Find<Button>().Any(static button => button is { Name: "GDPR_ACCEPT_ALL", IsActiveInTree: true }));
+            Assert.Equal(isSettings, Stage.Root.Find("GDPR_SAVE_AND_CLOSE")!.IsActiveInTree);
+            PopupManager.Instance.HideAllPopups(closeAll: true);
+            Wait(1);
+        }
+    }
+
+    [Fact]
     public void Where_no_browser_opens_the_player_reads_where_the_policy_lies()
     {
         Tell(("GDPR_QUILLFERN_PRIVACY", "gopher://policy"));
