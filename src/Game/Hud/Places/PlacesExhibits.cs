@@ -23,7 +23,7 @@ public static class PlacesExhibits
                 var bank = node.Find<BaseHUDButton>().Single(static place => place.Place == HudPlace.Bank);
                 bank.DropIn();
                 // As soon as the lobby knows who has room in it.
-                node.ActionOnEndOfFrames(() => node.Find<LobbyHub>().Single().Say(new(HudPlace.Bank, Text.Key("TIP_BOARDWALK_EXPLANATION"))), 2);
+                node.ActionOnEndOfFrames(() => node.Find<LobbyHub>().Single().BalloonFor(HudPlace.Bank)?.Show(Text.Key("NEW_VAULT")), 2);
             }))),
             new ExhibitState("Long words", static node =>
             {

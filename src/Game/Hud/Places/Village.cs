@@ -16,8 +16,8 @@ public sealed class Village : Node, IUpdate
     private const float TALL_FOOT = 1.14f;
     private const float FADE_SECONDS = 0.33f;
 
-    /// <summary>From the middle of a place up to where words about it hang.</summary>
-    private const float OVER_FOOT = 52, OVER_ROW = 150;
+    /// <summary>Where words about a place hang, from its middle.</summary>
+    private const float OVER_FOOT = 52, OVER_ROW = 150, UNDER_ROW = -34;
 
     /// <summary>In windows higher than this there is room for balloons between the cards and the row under them.</summary>
     private const float BALLOONS_FIT = 1800;
@@ -54,13 +54,15 @@ public sealed class Village : Node, IUpdate
     /// <summary>The places take the room under the cards.</summary>
     public bool HasRow => WindowShape.HasTwoRows && m_InRow.Exists(static place => place.Active);
 
-    /// <summary>Where Mr Halvestra has no room to stand, his words hang over the place itself.</summary>
-    public void Say(PassingWords words)
+    /// <summary>Where Mr Halvestra has no room to stand, his words hang at the place of which he speaks. Null while it isn't there.</summary>
+    public TipBalloon? BalloonAt(HudPlace about)
     {
-        if (m_InRow.Concat(m_AtFoot).FirstOrDefault(place => place is { Active: true, IsStillToCome: false } && place.Place == words.About) is not { } place) return;
-        m_Words.Position = ToLocal(place.ToWorld(new Vector2(0, place is FootButton ? OVER_FOOT : OVER_ROW)));
-        m_Words.Turn(leansLeft: m_Words.X > 0, hangs: false);
-        m_Words.Remind(words.Text, isTrue: words.Note);
+        if (m_InRow.Concat(m_AtFoot).FirstOrDefault(place => place is { Active: true, IsStillToCome: false } && place.Place == about) is not { } place) return null;
+        // Over the row are the cards with their buttons.
+        var hangs = place is not FootButton && Extent.Y <= BALLOONS_FIT;
+        m_Words.Position = ToLocal(place.ToWorld(new Vector2(0, hangs ? UNDER_ROW : place is FootButton ? OVER_FOOT : OVER_ROW)));
+        m_Words.Turn(leansLeft: m_Words.X > 0, hangs);
+        return m_Words;
     }
 
     protected override bool Arranges => true;

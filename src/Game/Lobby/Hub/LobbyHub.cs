@@ -89,14 +89,11 @@ public sealed class LobbyHub : Node
     internal void Say(PassingWords words)
     {
         if (words.Text.IsEmpty) return;
-        if (!m_Halvestra.Active)
-        {
-            m_Village.Say(words);
-            return;
-        }
         m_Host.Play("welcome");
-        m_Words.Remind(words.Text, isTrue: words.Note);
+        BalloonFor(words.About)?.Remind(words.Text, isTrue: words.Note);
     }
+
+    internal TipBalloon? BalloonFor(HudPlace about) => m_Halvestra.Active ? m_Words : m_Village.BalloonAt(about);
 
     /// <summary>As soon as the player can see it.</summary>
     private void Greet()
