@@ -66,6 +66,15 @@ public sealed class Pointer
     /// </summary>
     public bool IsTooSoon(Vector2 place) => IsTooSoon(place, m_Stage.At(place));
 
+    /// <summary>What the last press has met.</summary>
+    internal Node? LastPressed => m_Last?.Met.Node;
+
+    /// <summary>This takes the place of what the last press has met, in this frame, and is the same to the player: it takes the next press, too.</summary>
+    internal void PressedBefore(Node node)
+    {
+        if (m_Last is { } last) m_Last = last with { Met = last.Met with { Node = node, CameAt = m_Stage.Time.Frame } };
+    }
+
     /// <summary>Any thread.</summary>
     public void Post(InputEvent input) => m_Events.Enqueue(input);
 

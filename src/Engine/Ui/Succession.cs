@@ -13,22 +13,24 @@ public static class Succession
     /// <summary>Hands it from each widget to the one that stands in its place. They know each other by class, name and order.</summary>
     public static void Pass(Node before, Node after)
     {
-        var focused = Stage.Current.Keyboard.Focused;
-        var left = before.Find<Node>().Where(node => node is ISuccessor || node == focused).ToLookup(KeyOf);
-        if (left.Count == 0) return;
-        Dictionary<(Type, string), int> met = [];
+        var (keyboard, pointer) = (Stage.Current.Keyboard, Stage.Current.Pointer);
+        var (focused, pressed) = (keyboard.Focused, pointer.LastPressed);
+        var left = before.Find<Node>().ToLookup(KeyOf);
         // What a widget takes over may bring others with it.
-        foreach (var node in after.Find<Node>().ToArray())
+        foreach (var group in after.Find<Node>().ToArray().GroupBy(KeyOf))
         {
-            var key = KeyOf(node);
-            if (!left.Contains(key)) continue;
-            var place = met.GetValueOrDefault(key);
-            met[key] = place + 1;
-            if (left[key].ElementAtOrDefault(place) is not { } earlier) continue;
-            (node as ISuccessor)?.Succeed(earlier);
-            if (earlier == focused && !node.IsDestroyed) Stage.Current.Keyboard.Focus(node);
+            Node[] earlier = [.. left[group.Key]];
+            foreach (var (i, node) in group.Index().Take(earlier.Length))
+            {
+                (node as ISuccessor)?.Succeed(earlier[i]);
+                if (earlier[i] == focused && !node.IsDestroyed) keyboard.Focus(node);
+                // Where there are fewer now, and in lists, another one may have moved up.
+                if (earlier[i] == pressed && earlier.Length == group.Count() && !IsInList(pressed)) pointer.PressedBefore(node);
+            }
         }
     }
+
+    private static bool IsInList(Node node) => node.Parent is { } above && (above is ScrollView || IsInList(above));
 
     private static (Type, string) KeyOf(Node node) => (node.GetType(), node.Name);
 }

@@ -201,6 +201,25 @@ public sealed class PointerTests : UiTest
         }
     }
 
+    /// <summary>A window may be drawn anew between one press and the next.</summary>
+    [Theory]
+    [InlineData("More", 2)]
+    [InlineData("Pay", 1)]
+    public void A_button_that_is_drawn_anew_takes_each_press_as_long_as_it_says_the_same(string words, int presses)
+    {
+        var before = Show(new Node { new Button("ui/btn_red", "More", () => m_Seen.Add("pressed")) });
+        Click(0, 0);
+        Stage.Step();
+        var after = new Node { new Button("ui/btn_red", words, () => m_Seen.Add("pressed")) };
+        Succession.Pass(before, after);
+        Stage.Root.Add(after);
+        before.DestroyNow();
+        Stage.Step();
+        Click(0, 0);
+        Stage.Step();
+        Assert.Equal(presses, m_Seen.Count);
+    }
+
     /// <summary>Nor may it change while the second press is held.</summary>
     [Fact]
     public void What_lies_beside_the_first_press_is_reached_at_once_and_a_held_press_answers_nothing_new()
