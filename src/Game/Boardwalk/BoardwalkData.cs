@@ -23,7 +23,7 @@ public sealed class BoardwalkData
         Tiles = tiles;
         Editions = BoardEdition.Read(gameData);
         PaidRollPlaces = gameData.Objects("boardwalkPaidDiceRollStatus").Select(HttpRecord.Read<BoardwalkPaidRollConfigData>)
-            .Where(dice => dice.Position > 0 && dice.Position < tiles.Count)
+            .Where(dice => dice.Position >= 0 && dice.Position < tiles.Count)
             .DistinctBy(static dice => dice.ItemId)
             .ToDictionary(static dice => dice.ItemId, static dice => dice.Position);
         Edition = Editions.FirstOrDefault(edition => edition.Place.LocalizationID == own.LocalisationId && edition.Language.LanguageID == own.LanguageId) ?? Editions[0];
@@ -59,7 +59,7 @@ public sealed class BoardwalkData
     public IReadOnlyList<BoardEdition> Editions { get; }
     public BoardEdition Edition { get; internal set; }
 
-    /// <summary>Where the pieces of deluxe dice wait, by the dice; those that haven't left the start aren't there.</summary>
+    /// <summary>Where the pieces of deluxe dice wait, by the dice; those with which nobody has walked yet aren't there.</summary>
     public Dictionary<int, int> PaidRollPlaces { get; }
 
     /// <summary>Brings the first deluxe dice, from its level on. Null where there are none.</summary>

@@ -53,7 +53,7 @@ internal sealed class DeluxeDice(Services services, Func<int, Board> boardOf, Fu
         if (Array.Find(m_Kinds, kind => kind.Die == request.ItemId) is not { } kind || StateOf(player, kind) is not { Jackpot: > 0 } state
             || !services.Purse.TryTake(player, Prize.Item(kind.Die))) return new();
         var (board, luck) = (boardOf(player), luckOf(player));
-        board.Position = state.Position;
+        board.Position = state.Position % BoardPlan.Size;
         int[] factors =
         [
             .. board.Tiles.Select(tile => luck.Factors.TryGetValue(tile.Index, out var chosen)
@@ -64,7 +64,7 @@ internal sealed class DeluxeDice(Services services, Func<int, Board> boardOf, Fu
         var won = rolls.Sum(roll => roll.Actions.Where(static action => action.Action == ThrowDiceAction.ReceiveChips)
             .Sum(action => action.Value * factors[action.Description == BoardwalkThrowDiceActionData.PASSED_GO ? 0 : roll.TileIndex]));
         services.Purse.Give(player, Prize.Chips(won));
-        Keep(player, kind, board.Position, state.Jackpot);
+        Keep(player, kind, board.Position > 0 ? board.Position : BoardPlan.Size, state.Jackpot);
         services.Get<MissionsFeature>()?.Count(call, (MissionKeywords.ROLL_DICE, 1), (MissionKeywords.WIN_CHIPS_BOARD, won));
         return new() { Success = true, BoardwalkPaidRollConfigId = kind.Id, TotalWonAmount = won, Rolls = rolls, TileMultipliers = factors };
     }
@@ -78,11 +78,12 @@ internal sealed class DeluxeDice(Services services, Func<int, Board> boardOf, Fu
             DiceType = kind.Type,
             ItemId = kind.Die,
             JackpotAmount = jackpot,
-            Position = position > 0 ? position : -1,
+            Position = position > 0 ? position % BoardPlan.Size : -1,
             TileMultiplierValues = kind.Factors,
         };
     }
 
+    /// <summary>Position 0 stands for a walk that was never begun; whose piece has come back to the start has gone the whole way round.</summary>
     private (int Position, long Jackpot) StateOf(int player, Kind kind) => services.Database.Query(
         $"SELECT position, jackpot FROM board_deluxe WHERE account = {player} AND dice = {kind.Id}", static row => (row.GetInt32(0), row.GetInt64(1))).SingleOrDefault();
 

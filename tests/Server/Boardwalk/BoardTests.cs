@@ -149,6 +149,7 @@ public sealed class BoardTests(ServerFixture server) : IClassFixture<ServerFixtu
         using var player = await server.NewGuest();
         Assert.False((await ThrowDie(player)).Success);
         await server.Switch($$"""{"switch":"give","userId":{{player.Id}},"itemId":{{ItemIds.JADE_DICE}},"amount":3}""");
+        Assert.Equal([-1, -1, -1], await Places());
         var jackpot = HttpRecord.Read<PaidRollConfigsTold>(await player.Ask("boardwalk/get-paid-roll-configs")).ConfigList[0].JackpotAmount;
         Assert.Equal(42_000, jackpot);
         await server.Switch($$"""{"switch":"dice","userId":{{player.Id}},"rolls":[[6,6],[6,6],[5,6],[1,2]]}""");
@@ -158,11 +159,16 @@ public sealed class BoardTests(ServerFixture server) : IClassFixture<ServerFixtu
         await server.Switch($$"""{"switch":"dice","userId":{{player.Id}},"rolls":[[1,0]]}""");
         var won = await ThrowDie(player);
         Assert.Equal((jackpot, 0), (won.TotalWonAmount, won.Rolls[0].TileIndex));
+        // Who is back at the start has begun all the same.
+        Assert.Equal([0, -1, -1], await Places());
         var after = await Ledger(player);
         Assert.Equal(before.Int("chips") + jackpot, after.Int("chips"));
         Assert.Equal((1, 0), (after.Member("items").Int($"{ItemIds.JADE_DICE}"), after.Member("board").Int("position")));
         var missions = HttpRecord.Read<DailyMissionsTold>(await player.Ask("daily-mission/get-list")).Missions;
         Assert.True(missions.Single(static mission => mission.Keyword == MissionKeywords.ROLL_DICE).IsClaimable);
+
+        async Task<IEnumerable<int>> Places() =>
+            (await player.Ask("config/get-game-data")).Objects("boardwalkPaidDiceRollStatus").Select(static dice => dice.Int("position"));
     }
 
     [Theory]
