@@ -23,6 +23,9 @@ public static class ItemTags
 
     public const string COMMUNITY_CHALLENGE_CHEST = "community_challenge_chest_v2";
 
+    /// <summary>A club's chest, followed by its metal.</summary>
+    public const string CLUB_CHEST_OF = "community_challenge_chest_";
+
     /// <summary>A piece that can walk on the board.</summary>
     public const string TOKEN = "token_boardwalk";
 

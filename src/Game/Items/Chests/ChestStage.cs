@@ -18,6 +18,17 @@ internal sealed class ChestStage : Node
 
     private static readonly Colour m_Warm = "#FFB85A80";
 
+    /// <summary>Better ones sound better.</summary>
+    private static readonly Dictionary<string, string> m_Openings = new()
+    {
+        [ItemTags.GOLDEN_CHEST] = SoundNames.GOLDEN_CHEST_OPENING,
+        [ItemTags.CLUB_CHEST_OF + "gold"] = SoundNames.GOLDEN_CHEST_OPENING,
+        [ItemTags.DIAMOND_CHEST] = SoundNames.DIAMOND_CHEST_OPENING,
+        [ItemTags.CLUB_CHEST_OF + "diamond"] = SoundNames.DIAMOND_CHEST_OPENING,
+        [ItemTags.CLUB_CHEST_OF + "ruby"] = SoundNames.DIAMOND_CHEST_OPENING,
+        [ItemTags.CLUB_CHEST_OF + "emerald"] = SoundNames.DIAMOND_CHEST_OPENING,
+    };
+
     private readonly PuppetView m_Chest = new("chest");
     private readonly Image m_Rays = new("fx/rays", 1800) { Light = true, Alpha = 0 };
     private readonly Node m_Ground;
@@ -27,9 +38,7 @@ internal sealed class ChestStage : Node
 
     public ChestStage(ItemData chest)
     {
-        m_Opening = chest.HasTag(ItemTags.DIAMOND_CHEST) ? SoundNames.DIAMOND_CHEST_OPENING
-            : chest.HasTag(ItemTags.GOLDEN_CHEST) ? SoundNames.GOLDEN_CHEST_OPENING
-            : SoundNames.NORMAL_CHEST_OPENING;
+        m_Opening = chest.TagNames.Select(m_Openings.GetValueOrDefault).LastOrDefault(static sound => sound is not null) ?? SoundNames.NORMAL_CHEST_OPENING;
         var light = chest.TitleTopGradient.Length > 0 ? (Colour)$"#{chest.TitleTopGradient}AA" : m_Warm;
         m_Ground = new Node
         {

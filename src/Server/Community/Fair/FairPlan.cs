@@ -54,7 +54,7 @@ internal static class FairPlan
                    Prize.BoardMoney((long)(metal.Money * m_Sizes[level].Times)),
                    .. tier < WITH_TOKEN ? Array.Empty<Prize>() : [Prize.Item(tier < WITH_BOOSTER ? ItemIds.COMMUNITY_POINTS_TOKEN : ItemIds.COMMUNITY_BOOSTER)],
                ],
-               TagNames = [ItemTags.COMMUNITY_CHALLENGE_CHEST],
+               TagNames = [ItemTags.COMMUNITY_CHALLENGE_CHEST, ItemTags.CLUB_CHEST_OF + metal.Name],
            },
     ];
 
