@@ -5,6 +5,8 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.FreeBonus;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Hud;
@@ -14,7 +16,11 @@ public sealed class PurseHud : Node
 {
     private const float SECONDS_OF_SHADE = 0.6f, HOP_SECONDS = 0.25f;
 
+    /// <summary>From the counter of the chips to what hangs out from behind it.</summary>
+    private static readonly Vector2 m_Below = new(11, -42);
+
     private readonly PurseCounter m_Chips, m_Money;
+    private readonly Node m_Free;
     private readonly Node m_Corner;
     private Routine? m_PuttingBack;
 
@@ -35,7 +41,15 @@ public sealed class PurseHud : Node
         Stretch = 0;
         (m_Chips, m_Money) = (chips, money);
         (m_Chips.Name, m_Money.Name) = ("ChipCounter", "BoardMoneyCounter");
-        Add(m_Corner = new Node { Anchor = Anchors.TopLeft, Content = { chips, money } });
+        m_Free = new Node
+        {
+            Name = "FreeChipsTab",
+            Position = chips.Position + m_Below,
+            Layer = UiLayers.Effects,
+            Active = false,
+            Content = { new FreeBonusHUDButton(FreeBonusChannel.Chips) { Place = HudPlace.FreeChips } },
+        };
+        Add(m_Corner = new Node { Anchor = Anchors.TopLeft, Content = { m_Free, chips, money } });
     }
 
     protected override bool Arranges => true;
@@ -108,12 +122,12 @@ public sealed class PurseHud : Node
         m_PuttingBack?.Stop();
         (m_Chips.IsLifted, m_Money.IsLifted) = (true, popup.ShowsBoardMoney);
         MarkLack(popup.Lacks);
-        (m_Chips.Active, m_Money.Active) = (true, !IsClosed || popup.ShowsBoardMoney);
+        (m_Chips.Active, m_Money.Active, m_Free.Active) = (true, !IsClosed || popup.ShowsBoardMoney, popup.ShowsFreeChips);
     }
 
     private void Lower()
     {
-        m_Chips.IsLifted = m_Money.IsLifted = false;
+        m_Chips.IsLifted = m_Money.IsLifted = m_Free.Active = false;
         m_Chips.Active = m_Money.Active = !IsClosed;
     }
 

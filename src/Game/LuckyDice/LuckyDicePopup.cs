@@ -13,6 +13,7 @@ public sealed class LuckyDicePopup : BasePopup, IIntroduced
     public override bool AnimateMenu => false;
     public override bool CloseOnSceneSwitch => false;
     public override bool ShowsPurse => true;
+    public override bool ShowsFreeChips => true;
     public override bool LeadsToMerchant => !LuckyDiceManager.Instance.Game.IsBusy;
     public override float Dims => 0;
     public override bool LeavesAnswers => true;

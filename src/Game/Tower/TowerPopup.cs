@@ -12,6 +12,7 @@ public sealed class TowerPopup : BasePopup, IIntroduced
 
     public override bool AnimateMenu => false;
     public override bool ShowsPurse => true;
+    public override bool ShowsFreeChips => true;
     public override bool LeadsToMerchant => TowerManager.Instance.CurrentRound is null;
     public override float Dims => 0;
     public override bool LeavesAnswers => true;

@@ -72,6 +72,9 @@ public abstract class BasePopup : Node
     /// <summary>Beside the chips the player sees his board money.</summary>
     public virtual bool ShowsBoardMoney => false;
 
+    /// <summary>The player stakes chips here, and is told of free ones that wait for him.</summary>
+    public virtual bool ShowsFreeChips => false;
+
     /// <summary>A press on the purse leads to the merchant, although this is open. Over most popups it only tells how much there is.</summary>
     public virtual bool LeadsToMerchant => false;
 
