@@ -32,7 +32,8 @@ public sealed class BoardwalkFeature : Feature
             if (PaidRollIntroduction.GiftOf(die.ItemId) > 0) BoardwalkPopup.Open();
             else BoardwalkPopup.Open(die.ItemId);
             return Task.CompletedTask;
-        });
+        })
+        { IsForPlayer = static () => PaidRollIntroduction.IsFarEnough };
         InventoryManager.Gifts[ItemTypes.PAID_ROLL] = PaidRollIntroduction.GiftOf;
         ItemAction.Sources[ItemTypes.CARD_PACK] = new(Text.Key("TO_THE_BOARD"), static _ =>
         {

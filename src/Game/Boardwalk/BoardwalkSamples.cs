@@ -81,8 +81,8 @@ internal static class BoardwalkSamples
         .. Enumerable.Range(0, 36).Select(static tile => Thing(ItemIds.CARDS + tile, ItemTypes.CARD, "board/street_red")),
         Thing(ItemIds.BOARD_CHESTS, ItemTypes.CHEST, "items/chest_diamond"),
         Thing(ItemIds.CLASSIC_CARD_PACK, ItemTypes.CARD_PACK, "items/pack_classic"),
-        Thing(ItemIds.GOLDEN_CARD_PACK, ItemTypes.CARD_PACK, "items/pack_golden"),
-        Thing(ItemIds.DIAMOND_CARD_PACK, ItemTypes.CARD_PACK, "items/pack_diamond"),
+        Thing(ItemIds.GOLDEN_CARD_PACK, ItemTypes.CARD_PACK, "items/pack_golden", tags: 2),
+        Thing(ItemIds.DIAMOND_CARD_PACK, ItemTypes.CARD_PACK, "items/pack_diamond", tags: 3),
         Thing(ItemIds.JADE_DICE, ItemTypes.PAID_ROLL, "items/die_jade"),
         Thing(ItemIds.AMBER_DICE, ItemTypes.PAID_ROLL, "items/die_amber"),
         Thing(ItemIds.RUBY_DICE, ItemTypes.PAID_ROLL, "items/die_ruby"),
@@ -94,7 +94,12 @@ internal static class BoardwalkSamples
         UserManager.Instance.Information = new UserInformation { UserID = 0, Name = "Thistledown", Level = 27, Chips = 1_284_350, HalvestraMoney = 462 };
         UserManager.Instance.Information.SetExperience(3_400);
         RewardType.Add(Prize.ITEM, ItemsFeature.LookOf);
-        TagManager.Instance.HandleTags([new TagData { TagId = 1, Name = ItemTags.CHAT_STICKER }]);
+        TagManager.Instance.HandleTags(
+        [
+            new TagData { TagId = 1, Name = ItemTags.CHAT_STICKER },
+            new TagData { TagId = 2, Name = ItemTags.GOLDEN_CARD_PACK },
+            new TagData { TagId = 3, Name = ItemTags.DIAMOND_CARD_PACK },
+        ]);
         ItemManager.Instance.Take(new ItemsTold
         {
             ItemList = m_Things,
@@ -149,7 +154,7 @@ internal static class BoardwalkSamples
         BoardwalkManager.Instance.Take(BoardwalkData.Read(JsonText.Parse(data.ToJsonString())));
     }
 
-    private static ItemData Thing(int id, string type, string picture, string appearance = "") => new()
+    private static ItemData Thing(int id, string type, string picture, string appearance = "", params int[] tags) => new()
     {
         ItemId = id,
         Type = type,
@@ -158,5 +163,6 @@ internal static class BoardwalkSamples
         LanguageKeyName = appearance.Length == 0 ? "" : (appearance == AppearanceTypes.TOKEN ? "TOKEN_" : "EMOTICON_") + picture.Split('/', '_')[^1].ToUpperInvariant(),
         ImageUrl = "art/" + picture,
         ShopPriceValue = appearance.Length == 0 ? 0 : 40,
+        Tags = tags,
     };
 }

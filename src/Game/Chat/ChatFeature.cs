@@ -2,8 +2,12 @@ using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Items;
 using Quillfern.Game.Profiles;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Chat;
+using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Chat;
 
@@ -18,7 +22,17 @@ public sealed class ChatFeature : Feature
         _ = TableTalk.Instance;
         _ = TableTalkView.Instance;
         _ = BotManager.Instance;
+        ItemAction.Uses[ItemTags.CHAT_STICKER] = new(Text.Key("USE"), static _ =>
+        {
+            PopupManager.Instance.Hide<InventoryPopup>();
+            PopupManager.Instance.Show(new ChatOpening(ShowsPages: true, Page: MessageType.Sticker));
+            return Task.CompletedTask;
+        })
+        { InPlace = static () => CanTalk ? default : Text.Key("AVAILABLE_IN_CHAT") };
     }
+
+    /// <summary>At a table, or with a friend.</summary>
+    private static bool CanTalk => GamesController.Instance.Active is not null || MessagingManager.Instance.GetChatsByChannel(Channel.Private).Any(static chat => chat.Visible);
 
     public override IEnumerable<BaseHUDButton> AtTables =>
     [

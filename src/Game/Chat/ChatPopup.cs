@@ -7,12 +7,14 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Friends;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Chat;
 
 namespace Quillfern.Game.Chat;
 
 /// <param name="Chat">Null for the talk at the table, or the latest letter.</param>
 /// <param name="ShowsPages">Begins with what can be said without writing.</param>
-public sealed record ChatOpening(Chat? Chat = null, bool ShowsPages = false) : IPopupArguments<ChatPopup>;
+/// <param name="Page">Which of that. Null for the page on which the player was last.</param>
+public sealed record ChatOpening(Chat? Chat = null, bool ShowsPages = false, MessageType? Page = null) : IPopupArguments<ChatPopup>;
 
 /// <summary>Letters between friends; at a table its talk, too. There it takes little room, and the game goes on beside it.</summary>
 public sealed class ChatPopup : BasePopup<ChatOpening>
@@ -49,7 +51,7 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
         Hear(MessagingManager.Instance.OnChatUpdated, Follow);
         Hear(FriendsManager.Instance.OnFriendListUpdated, FollowName);
         Select(Arguments.Chat ?? First);
-        if (Arguments.ShowsPages) foreach (var conversation in m_Place.Find<Conversation>()) conversation.ShowPages(true);
+        if (Arguments.ShowsPages) foreach (var conversation in m_Place.Find<Conversation>()) conversation.ShowPages(true, Arguments.Page);
     }
 
     protected override void OnHidden()

@@ -23,7 +23,7 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
     private bool m_MayBeOld;
 
     /// <summary>Everything of which the player has some, in the order of the catalogue.</summary>
-    public IReadOnlyList<ItemData> InventoryList => [.. ItemManager.Instance.ItemList.Where(item => GetInventoryAmount(item) > 0)];
+    public IReadOnlyList<ItemData> InventoryList => [.. ItemManager.Instance.ItemList.Where(item => GetInventoryAmount(item.ItemId) > 0)];
 
     /// <summary>What stands in the cupboard, group by group.</summary>
     public IReadOnlyList<ItemGroup> DisplayItemList => ItemGroup.Of(ItemManager.Instance.ItemList, GetDisplayAmount);
@@ -34,7 +34,12 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
     /// <summary>The player's own, and those that he only has to take.</summary>
     public long GetDisplayAmount(ItemData item) => GetInventoryAmount(item) + (Gifts.GetValueOrDefault(item.Type)?.Invoke(item.ItemId) ?? 0);
 
-    public long GetInventoryAmount(ItemData item) => GetInventoryAmount(item.ItemId);
+    /// <summary>Of packs: how many of the same kind.</summary>
+    public long GetInventoryAmount(ItemData item) =>
+        item.PackKind is { Length: > 0 } kind
+            ? ItemManager.Instance.ItemList.Where(other => other.PackKind == kind).Sum(other => GetInventoryAmount(other.ItemId))
+            : GetInventoryAmount(item.ItemId);
+
     public long GetInventoryAmount(int itemID) => m_Amounts.GetValueOrDefault(itemID);
 
     /// <summary>What has arrived where it is kept: less than the player owns while something still flies there.</summary>
@@ -43,14 +48,19 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
     /// <summary>Counts so many only when the promise is disposed of.</summary>
     public IDisposable Hold(int itemID, long amount) => new Promise(this, itemID, amount);
 
-    public long GetInventoryAmountForTag(string tag) => ItemManager.Instance.ItemList.Where(item => item.HasTag(tag)).Sum(GetInventoryAmount);
+    public long GetInventoryAmountForTag(string tag) => ItemManager.Instance.ItemList.Where(item => item.HasTag(tag)).Sum(item => GetInventoryAmount(item.ItemId));
+
+    /// <summary>What stands in the cupboard for a thing: of packs the plainest of their kind, else the thing itself.</summary>
+    public static ItemData ShownFor(ItemData item) =>
+        item.PackKind is { Length: > 0 } kind ? ItemManager.Instance.ItemList.FirstOrDefault(other => other.PackKind == kind) ?? item : item;
 
     /// <summary>Whether the thing is the player's, or everybody's.</summary>
     public bool IsItemOwned(int itemID) => GetInventoryAmount(itemID) > 0 || ItemManager.Instance.GetItemData(itemID) is { IsEverybodys: true };
 
     /// <summary>How many things wait to be opened or used.</summary>
     public long GetCurrentInventoryItemsToShow() =>
-        ItemManager.Instance.ItemList.Where(static item => item.Type != ItemTypes.CONSUMABLE && ItemAction.Of(ItemAction.Uses, item) is not null).Sum(GetInventoryAmount);
+        ItemManager.Instance.ItemList.Where(static item => item.Type != ItemTypes.CONSUMABLE && ItemAction.Of(ItemAction.Uses, item) is not null)
+            .Sum(item => GetInventoryAmount(item.ItemId));
 
     /// <summary>Gained since the cupboard was last looked into.</summary>
     public bool IsNew(ItemData item) => m_New.Contains(item.ItemId);
@@ -88,9 +98,9 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
         var (before, isFirst) = (m_Amounts, m_Number < 0);
         m_Number = told.Number;
         m_Amounts = told.Inventory.GroupBy(static row => row.ItemId).ToDictionary(static rows => rows.Key, static rows => rows.Sum(static row => row.Amount));
-        ItemData[] gained = isFirst ? [] : [.. InventoryList.Where(item => GetInventoryAmount(item) > before.GetValueOrDefault(item.ItemId))];
-        m_New.UnionWith(gained.Select(static item => item.ItemId));
-        m_New.IntersectWith(m_Amounts.Keys);
+        ItemData[] gained = isFirst ? [] : [.. InventoryList.Where(item => GetInventoryAmount(item.ItemId) > before.GetValueOrDefault(item.ItemId))];
+        m_New.UnionWith(gained.Select(static item => ShownFor(item).ItemId));
+        m_New.RemoveWhere(item => ItemManager.Instance.GetItemData(item) is not { } known || GetInventoryAmount(known) == 0);
         InventoryEvents.OnInventoryUpdated.Raise();
         HUDEvents.OnMenuChanged.Raise();
         if (gained.Length > 0) ItemEvents.OnNewItemsAcquired.Raise(gained);

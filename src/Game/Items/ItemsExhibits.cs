@@ -59,10 +59,11 @@ public static class ItemsExhibits
             ImageUrl = "art/" + thing.Picture,
             AnimatedAssetIdentifier = thing.Picture["items/chest_".Length..],
             AlwaysInInventory = thing.Type == ItemTypes.CHEST,
-            Tags = [1],
+            Tags = thing.Name == "CARD_PACK_GOLDEN" ? [1, 2] : [1],
             ChestRewards = thing.Type == ItemTypes.CHEST ? [Prize.Chips(20_000), Prize.BoardMoney(60), new(Prize.RANDOM, 0)] : [],
         })];
-        TagManager.Instance.HandleTags([new TagData { TagId = 1, Name = ItemTags.AVAILABLE_IN_INVENTORY }]);
+        TagManager.Instance.HandleTags(
+            [new TagData { TagId = 1, Name = ItemTags.AVAILABLE_IN_INVENTORY }, new TagData { TagId = 2, Name = ItemTags.GOLDEN_CARD_PACK }]);
         ItemManager.Instance.Take(new ItemsTold
         {
             ItemList = items,

@@ -67,6 +67,12 @@ public sealed class ItemData : HttpRecord
     /// <summary>Nobody has to win or buy the thing.</summary>
     public bool IsEverybodys => Type == ItemTypes.APPEARANCE && ShopPriceValue < 1;
 
+    /// <summary>The tag that a pack of cards shares with all packs of its kind. Empty for other things.</summary>
+    public string PackKind => Type != ItemTypes.CARD_PACK ? ""
+        : HasTag(ItemTags.DIAMOND_CARD_PACK) ? ItemTags.DIAMOND_CARD_PACK
+        : HasTag(ItemTags.GOLDEN_CARD_PACK) ? ItemTags.GOLDEN_CARD_PACK
+        : ItemTags.CLASSIC_CARD_PACK;
+
     /// <summary>What a pack holds for a player of this level.</summary>
     public long PayoutAt(int level) => LevelCeilings.FirstOrDefault(ceiling => level <= ceiling.Level)?.Payout ?? Amount;
 

@@ -89,7 +89,7 @@ internal sealed class CardPacks(Services services, ItemsFeature items, Func<int,
         }
     }
 
-    private static Kind KindOf(ItemData pack) => pack.HasTag(ItemTags.DIAMOND_CARD_PACK) ? m_Diamond : pack.HasTag(ItemTags.GOLDEN_CARD_PACK) ? m_Golden : m_Classic;
+    private static Kind KindOf(ItemData pack) => pack.PackKind switch { ItemTags.DIAMOND_CARD_PACK => m_Diamond, ItemTags.GOLDEN_CARD_PACK => m_Golden, _ => m_Classic };
 
     /// <summary>The player has all cards that the street will ever need.</summary>
     private static bool IsComplete(BoardwalkTileData street, Dictionary<int, long> owned) =>

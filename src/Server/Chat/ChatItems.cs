@@ -58,11 +58,12 @@ internal static class ChatItems
             ItemId = ItemIds.STICKERS + i,
             Type = ItemTypes.CONSUMABLE,
             LanguageKeyName = "STICKER_" + look.ToUpperInvariant(),
+            Description = "INFO_STICKER",
             AnimatedAssetIdentifier = look,
             ImageUrl = $"art/stickers/sticker_{i + 1:00}_{look}",
             ShopPriceValue = STICKER_PRICE,
             ShopActive = true,
-            TagNames = [ItemTags.CHAT_STICKER],
+            TagNames = [ItemTags.AVAILABLE_IN_INVENTORY, ItemTags.CHAT_STICKER],
         }),
     ];
 

@@ -49,6 +49,8 @@ public sealed class InventoryTests : GameTest
         SignIn();
         Click("MenuButton");
         Click("inventory");
+        // Dice for players who have come further aren't there, unless he has some.
+        Assert.DoesNotContain(Inventory.DisplayItemList, static group => group.Items[0].Type == ItemTypes.PAID_ROLL);
         Click("CHEST_GOLDEN");
         Click("UseButton");
         Until(PopupManager.Instance.IsPopupOpen<MissionCollectionPopup>, "the missions", 60);
@@ -56,6 +58,26 @@ public sealed class InventoryTests : GameTest
         Click("CARD_PACK_GOLDEN");
         Click("UseButton");
         Until(PopupManager.Instance.IsPopupOpen<BoardwalkPopup>, "the board", 60);
+    }
+
+    [Fact]
+    public void Stickers_lie_in_the_cupboard_and_lead_to_where_they_can_be_sent()
+    {
+        StartGame();
+        SignIn();
+        Give(ItemIds.STICKERS, 2);
+        Until(() => Inventory.GetInventoryAmount(ItemIds.STICKERS) == 2, "the stickers", 20);
+        var sticker = new Belongings(ItemManager.Instance.GetItemData(ItemIds.STICKERS));
+        PopupManager.Instance.Show(sticker);
+        Until(() => Shows("You send it in the talk"), "where it is used", 10);
+        PopupManager.Instance.HideAllPopups(closeAll: true);
+        Click("PlayButton");
+        Click("SelectButton");
+        Click("PlayButton");
+        Until(() => PopupManager.Instance.TableOnScreen is not null, "the table", 20);
+        PopupManager.Instance.Show(sticker);
+        Click("UseButton");
+        Until(() => Reachable($"Say {ItemIds.STICKERS}") is not null, "the stickers in the talk", 10);
     }
 
     [Fact]

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quillfern.Engine;
+using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk.Deluxe;
 using Quillfern.Game.Core.Configuration;
@@ -75,6 +76,18 @@ public abstract class GameTest : StageTest
             return Vector2.Distance(before, place) < 2;
         }, $"the button {name}", 20);
         ClickAt(place);
+    }
+
+    /// <summary>Keeps a button down for so long that it counts as held.</summary>
+    protected void Hold(string name)
+    {
+        Until(() => Reachable(name) is not null, $"the button {name}", 20);
+        var place = PlaceOf(name);
+        Stage.Pointer.Post(new InputEvent(InputKind.Move, place));
+        Stage.Pointer.Post(new InputEvent(InputKind.Down, place) { Button = 1 });
+        Wait(1.5f);
+        Stage.Pointer.Post(new InputEvent(InputKind.Up, place) { Button = 1 });
+        Stage.Step();
     }
 
     private void ScrollTo(string name)

@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Items;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Boardwalk.Packs;
@@ -28,7 +29,7 @@ public sealed class PackOverview : Node
             var row = new Row { Spacing = GAP };
             foreach (var drawn in some)
             {
-                var card = new StreetCard(drawn, CARD, drawn.Owned) { Scale = Vector2.Zero };
+                var card = new StreetCard(drawn, CARD, drawn.Owned, drawn.Worth * drawn.Spares) { Scale = Vector2.Zero };
                 AddProgress(card, drawn);
                 card.Add(new Frame("ui/label")
                 {
@@ -43,16 +44,28 @@ public sealed class PackOverview : Node
         }
         Add(new Label(Text.Key("RECEIVED"), TextLook.Title, 70) { Y = 440 });
         Add(new Node { Y = 30, Scale = new Vector2(scale), Content = { rows } });
-        Add(new Label(Text.Key("X_CARDS", ("AMOUNT", $"{opened.Cards.Sum(static card => card.Amount)}")), TextLook.Light, 34) { Y = 374 });
+        Add(new Row
+        {
+            Y = 374,
+            Spacing = 44,
+            Content =
+            {
+                new Label(Text.Key("X_CARDS", ("AMOUNT", $"{opened.Cards.Sum(static card => card.Amount)}")), TextLook.Light, 34) { MaxWidth = 400 },
+                new Label(Text.Key(opened.Count == 1 ? "ONE_CARDPACK_OPENED" : "X_CARDPACKS_OPENED", ("AMOUNT", $"{opened.Count}")), TextLook.Soft, 30) { MaxWidth = 480 },
+                new Label(Text.Key("NO_CARDPACKS_LEFT"), TextLook.Soft, 30) { Active = InventoryManager.Instance.GetInventoryAmount(opened.Pack) == 0, MaxWidth = 300 },
+            },
+        });
     }
 
-    /// <summary>How many cards the next house needs.</summary>
+    /// <summary>How many cards the next house needs. What spare ones have brought stands in the same place: such a street lacks none.</summary>
     private static void AddProgress(StreetCard card, DrawnCard drawn)
     {
-        if (drawn.Needed == 0) return;
-        var bar = new ProgressBar(CARD * 0.8f, 28) { Y = -CARD * 0.8f, FillPicture = "ui/progress_fill_ink" };
-        bar.SetProgress(drawn.Owned, drawn.Needed);
-        card.Add(bar);
+        if (drawn.Needed > 0 && drawn.Spares == 0)
+        {
+            var bar = new ProgressBar(CARD * 0.8f, 28) { Y = -CARD * 0.8f, FillPicture = "ui/progress_fill_ink" };
+            bar.SetProgress(drawn.Owned, drawn.Needed);
+            card.Add(bar);
+        }
         if (drawn.CanBuild) card.Add(new Image("board/upgrade", CARD * 0.24f) { Position = new Vector2(-CARD * 0.4f, -CARD * 0.8f) });
     }
 }

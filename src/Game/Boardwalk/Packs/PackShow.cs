@@ -4,6 +4,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Boardwalk.Street;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Items;
 using Quillfern.Game.Ui;
@@ -17,7 +18,7 @@ internal sealed class PackShow : OpeningShow
     private const float BURST_SECONDS = 0.7f;
     private const int MOST_PACKS = 7;
     private const float BESIDE_PACK = 150, FOLD_SECONDS = 0.33f;
-    private const float CARD_STAYS = 3, TURN_SECONDS = 0.24f;
+    private const float CARD_STAYS = 3, TURN_SECONDS = 0.24f, SHINE_SECONDS = 0.5f;
     private const float BETWEEN_CARDS = 0.05f;
     private const float STACKED = 262, CARD = 452, CARD_Y = 50;
 
@@ -35,6 +36,9 @@ internal sealed class PackShow : OpeningShow
         Insert(2, new Image("table/felt_fern", 2500) { Y = -60 });
         Insert(3, new Shade("#0B152699", "#0B152630") { Stretch = 0 });
     }
+
+    /// <summary>Who presses quickly from card to card isn't to miss what he has got.</summary>
+    protected override bool ClosesByPress => false;
 
     protected override void Arrange()
     {
@@ -116,11 +120,12 @@ internal sealed class PackShow : OpeningShow
         back.TweenPosition(new Vector2(0, CARD_Y), TURN_SECONDS, Ease.OutQuad);
         back.TweenScale(new Vector2(0, CARD / STACKED), TURN_SECONDS, Ease.InQuad);
         yield return new Seconds(TURN_SECONDS);
+        if (drawn.Card.IsPrecious) yield return Shine(drawn.Card);
         back.Destroy();
         SoundManager.Instance.PlaySound(drawn.Card.CanBuild ? SoundNames.CARD_PACK_CARD_UPGRADE_AVAILABLE : SoundNames.CARD_PACK_CARD_TURN_AROUND, oneShot: true);
-        var owned = drawn.Card.Owned - drawn.Card.Amount + drawn.Copy;
-        var card = new StreetCard(drawn.Card, CARD, owned) { Y = CARD_Y, Rotation = -2, Scale = new Vector2(0, 1.06f) };
-        var house = drawn.Card.Needed > 0 ? new NextHouse(drawn.Card, owned) { Position = m_Panel } : null;
+        var (owned, isSpare) = (drawn.Card.OwnedAfter(drawn.Copy), drawn.Copy > drawn.Card.Amount - drawn.Card.Spares);
+        var card = new StreetCard(drawn.Card, CARD, owned, isSpare ? drawn.Card.Worth : 0) { Y = CARD_Y, Rotation = -2, Scale = new Vector2(0, 1.06f) };
+        var house = drawn.Card.Needed > 0 && !isSpare ? new NextHouse(drawn.Card, owned) { Position = m_Panel } : null;
         if (house is not null) Middle.Add(house);
         Middle.Add(card);
         card.TweenScale(1, TURN_SECONDS, Ease.OutBack);
@@ -129,14 +134,40 @@ internal sealed class PackShow : OpeningShow
         card.TweenX(1300, 0.2f, Ease.InQuad).OnComplete(card.Destroy);
     }
 
+    /// <summary>Green and dark blue light breaks out round a card that is seen from its edge, and stays behind it for a moment.</summary>
+    private IEnumerator Shine(DrawnCard card)
+    {
+        var colour = TileLook.ColourOf(card.Color);
+        var light = new Node
+        {
+            Y = CARD_Y,
+            Scale = new Vector2(0.1f, 1),
+            Content =
+            {
+                new Image("fx/rays", 1500) { Light = true, Tint = Colour.Mix(colour, Colour.White, 0.3f) },
+                new Image("fx/glow", 900) { Light = true, Tint = colour },
+                new Image("fx/glow", 560) { Light = true },
+            },
+        };
+        Middle.Add(light);
+        light.TweenScale(1, SHINE_SECONDS, Ease.InQuad);
+        SoundManager.Instance.PlaySound(SoundNames.CARD_PACK_SPECIAL_CARD_START);
+        yield return Pause(SHINE_SECONDS);
+        SoundManager.Instance.FadeOutSound(SoundNames.CARD_PACK_SPECIAL_CARD_START, 0.1f);
+        SoundManager.Instance.PlaySound(SoundNames.CARD_PACK_SPECIAL_CARD_END);
+        Middle.Add(Celebration.Burst(new Vector2(300, 400)));
+        light.TweenAlpha(0, 0.8f, Ease.InQuad).OnComplete(light.Destroy);
+    }
+
     private void AddButtons()
     {
         AddCross();
-        var (streets, next) = (BoardwalkManager.Instance.StreetsWithCards.Count(), CardPacks.Owned.FirstOrDefault());
+        var (streets, pack) = (BoardwalkManager.Instance.StreetsWithCards.Count(), m_Opened.Pack);
+        var hasMore = InventoryManager.Instance.GetInventoryAmount(pack) > 0;
         var offer = Text.Key(streets == 1 ? "ONE_UPGRADE_AVAILABLE" : "X_UPGRADES_AVAILABLE", ("AMOUNT", $"{streets}"));
-        var build = streets == 0 ? null : new Button(next is null ? "ui/btn_orange" : "ui/btn_blue", offer, BuildHouses, 30)
+        var build = streets == 0 ? null : new Button(hasMore ? "ui/btn_blue" : "ui/btn_orange", offer, BuildHouses, 30)
         { Name = "BuildHousesButton", Icon = "icons/dice", Size = m_Button };
-        m_Foot = next is null ? build : new PacksLeft(next, build);
+        m_Foot = hasMore ? new PacksLeft(pack, build) : build;
         if (m_Foot is null) return;
         (m_Foot.Anchor, m_Foot.Pivot) = (Anchors.Bottom, Anchors.Centre);
         Add(m_Foot);

@@ -15,7 +15,7 @@ internal sealed class PacksLeft : Frame
     {
         Size = new Vector2(1330, 168);
         var left = InventoryManager.Instance.GetInventoryAmount(pack);
-        var most = (int)Math.Min(left, CardPacks.Use.Most());
+        var most = (int)CardPacks.Use.Most(pack);
         var room = build is null ? 660 : 312;
         Add(new Image(pack.Drawing) { Size = new Vector2(150), X = -574, Rotation = 6 });
         Add(new Label(Text.Key(left == 1 ? "ONE_CARDPACK_LEFT" : "X_CARDPACKS_LEFT", ("AMOUNT", $"{left}")), TextLook.Plain, 32)

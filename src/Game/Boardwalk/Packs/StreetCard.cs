@@ -13,7 +13,8 @@ internal sealed class StreetCard : Node
 
     /// <param name="width">In which everything on it is measured.</param>
     /// <param name="owned">How many the player has by now.</param>
-    public StreetCard(DrawnCard card, float width, long owned)
+    /// <param name="paid">In chips, where no street needs it.</param>
+    public StreetCard(DrawnCard card, float width, long owned, long paid)
     {
         Size = new Vector2(width, width * 1.4f);
         if (card.Needed > 0 && owned >= card.Needed) Add(new Image("fx/card_glow") { Size = new Vector2(width * 1.16f, width * 1.57f), Scaling = Scaling.Stretched });
@@ -29,7 +30,7 @@ internal sealed class StreetCard : Node
             PrefersOneLine = true,
             LineHeight = 1.1f,
         });
-        if (card.Worth > 0) Add(new Frame("ui/label")
+        if (paid > 0) Add(new Frame("ui/label")
         {
             Size = new Vector2(width * 0.78f, width * 0.22f),
             Y = width * -0.83f,
@@ -41,7 +42,7 @@ internal sealed class StreetCard : Node
                     Content =
                     {
                         new Image("icons/chips", width * 0.17f),
-                        new Label(Text.Marked("+" + Amounts.FormatNumber(card.Worth, 10_000)), TextLook.Gold, width * 0.13f),
+                        new Label(Text.Marked("+" + Amounts.FormatNumber(paid, 10_000)), TextLook.Gold, width * 0.13f),
                     },
                 },
             },

@@ -20,8 +20,10 @@ internal sealed class ChatPages : Frame
     private readonly OptionsSlider m_Tabs;
     private readonly ScrollView m_View = new() { Stretch = new Edges(MARGIN, TABS_HEIGHT + 2 * MARGIN, 0, 8) };
 
-    public ChatPages(Vector2 size, Action<Message> send) : base("ui/frame_well")
+    /// <param name="page">Null for the last one.</param>
+    public ChatPages(Vector2 size, Action<Message> send, MessageType? page) : base("ui/frame_well")
     {
+        if (page is { } wanted) m_LastPage = Array.IndexOf(m_Types, wanted);
         (m_Send, Size) = (send, size);
         m_Tabs = new OptionsSlider(size.X - 2 * MARGIN, Text.Key("EMOTICONS"), Text.Key("SHORT_TEXTS"), Text.Key("STICKERS"))
         { Name = "ChatPages", Anchor = Anchors.Top, Y = -MARGIN };

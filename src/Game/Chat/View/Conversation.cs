@@ -47,11 +47,11 @@ internal sealed class Conversation : Node
         Spread();
     }
 
-    public void ShowPages(bool shown)
+    public void ShowPages(bool shown, MessageType? page = null)
     {
         if (shown == m_Pages is not null) return;
         m_Pages?.Destroy();
-        m_Pages = shown ? new ChatPages(new Vector2(Size.X, PAGES_HEIGHT), m_Input.Send) { Anchor = Anchors.Bottom, Y = INPUT_HEIGHT } : null;
+        m_Pages = shown ? new ChatPages(new Vector2(Size.X, PAGES_HEIGHT), m_Input.Send, page) { Anchor = Anchors.Bottom, Y = INPUT_HEIGHT } : null;
         if (m_Pages is not null)
         {
             Add(m_Pages);

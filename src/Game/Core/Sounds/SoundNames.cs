@@ -61,6 +61,8 @@ public static class SoundNames
     public const string CARD_PACK_INTRO_CLASSIC = "CardPackIntro_cardpack_classic";
     public const string CARD_PACK_INTRO_GOLDEN = "CardPackIntro_cardpack_gold";
     public const string CARD_PACK_INTRO_DIAMOND = "CardPackIntro_cardpack_diamond";
+    public const string CARD_PACK_SPECIAL_CARD_START = "CardPackSpecialCardStart";
+    public const string CARD_PACK_SPECIAL_CARD_END = "CardPackSpecialCardEnd";
     public const string CARD_PACK_EXPLOSION = "CardPackExplosion";
     public const string CARD_PACK_CARDS_DROP = "CardPackCardsDrop";
     public const string CARD_PACK_CARD_TURN_AROUND = "CardPackCardTurnAround";

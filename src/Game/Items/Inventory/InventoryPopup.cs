@@ -29,7 +29,9 @@ public sealed class InventoryPopup : BasePopup<Belongings>
         m_Body = new Node();
         m_Plan = new([]);
         m_Cupboard = null;
-        m_Selected = Arguments.Selected ?? Inventory.DisplayItemList.SelectMany(static group => group.Items).FirstOrDefault(Inventory.IsNew) ?? m_Selected;
+        m_Selected = Arguments.Selected is { } wanted
+            ? InventoryManager.ShownFor(wanted)
+            : Inventory.DisplayItemList.SelectMany(static group => group.Items).FirstOrDefault(Inventory.IsNew) ?? m_Selected;
         Follow();
         if (m_Selected is not null) m_Cupboard?.JumpTo(m_Selected);
         return new PopupPanel(Text.Key("BELONGINGS"), Hide) { Size = new Vector2(1480, 880), Y = -20, Content = { m_Body } };

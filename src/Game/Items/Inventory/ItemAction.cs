@@ -26,8 +26,14 @@ public sealed record ItemAction(Text Button, Func<ItemData, Task> Do)
     /// <summary>Of several things at once, when the button is held.</summary>
     public Func<ItemData, int, Task>? DoSeveral { get; init; }
 
-    /// <summary>How many things can be used at once.</summary>
-    public Func<int> Most { get; init; } = static () => 1;
+    /// <summary>How many of a thing can be used at once.</summary>
+    public Func<ItemData, long> Most { get; init; } = static _ => 1;
+
+    /// <summary>Whether the player has come far enough for such things. Those that he has already are his all the same.</summary>
+    public Func<bool> IsForPlayer { get; init; } = static () => true;
+
+    /// <summary>Words in place of the button while a thing can't be used where the player is.</summary>
+    public Func<Text> InPlace { get; init; } = static () => default;
 
     internal static ItemAction? Of(Dictionary<string, ItemAction> actions, ItemData item) =>
         item.TagNames.Append(item.Type).Select(actions.GetValueOrDefault).FirstOrDefault(static action => action?.IsOpen() == true);

@@ -19,13 +19,15 @@ public sealed record ItemGroup(string Title, IReadOnlyList<ItemData> Items)
     private static int PlaceOf(ItemData item) => item.HasTag(ItemTags.TICKET) ? 0 : item.HasTag(ItemTags.CHAT_STICKER) ? 2 : 1;
 
     /// <summary>
-    /// What the player owns, and what has its place in the cupboard whether he does or not: that only where a feature can use it. Things of
-    /// which he has some come first.
+    /// What the player owns, and what has its place in the cupboard whether he does or not: that only where a feature can use it, and he is
+    /// far enough for it. Things of which he has some come first.
     /// </summary>
     internal static IReadOnlyList<ItemGroup> Of(IEnumerable<ItemData> items, Func<ItemData, long> amountOf)
     {
-        var shown = items.Where(item => amountOf(item) > 0 || item.AlwaysInInventory && ItemAction.Of(ItemAction.Uses, item) is not null)
+        var shown = items.Where(item => amountOf(item) > 0 || item.AlwaysInInventory && ItemAction.Of(ItemAction.Uses, item)?.IsForPlayer() == true)
             .Where(static item => item.Type != ItemTypes.CONSUMABLE || item.HasTag(ItemTags.AVAILABLE_IN_INVENTORY))
+            // Packs of a kind stand together.
+            .DistinctBy(static item => item.PackKind is { Length: > 0 } kind ? (object)kind : item)
             .ToLookup(static item => item.Type);
         return
         [

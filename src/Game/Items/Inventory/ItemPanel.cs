@@ -64,7 +64,12 @@ internal sealed class ItemPanel : Node
 
     private void AddButton(ItemData item, long amount, ItemAction action)
     {
-        var most = (int)Math.Min(amount, action.Most());
+        if (amount > 0 && action.InPlace() is { IsEmpty: false } words)
+        {
+            Add(new Label(words, TextLook.DarkBold, 30) { Name = "InPlaceOfButton", Y = -288, Size = new Vector2(440, 116), Align = Anchors.Centre, Wraps = true });
+            return;
+        }
+        var most = (int)action.Most(item);
         Button? button = null;
         void Do() => _ = button!.Locked(() => action.Do(item));
         var picture = amount > 0 ? "ui/btn_orange" : "ui/btn_naked";

@@ -7,7 +7,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>Something is opened in the garden at night. A press ends the wait that is on, and never two; when all has been seen, it leaves.</summary>
+/// <summary>Something is opened in the garden at night. A press ends the wait that is on, and never two.</summary>
 internal abstract class OpeningShow : Node
 {
     private const float FADE_SECONDS = 0.33f;
@@ -23,7 +23,7 @@ internal abstract class OpeningShow : Node
         (m_Close, Stretch, Alpha) = (close, 0, 0);
         Add(new Image("scenes/garden") { Stretch = 0, Scaling = Scaling.Cover });
         Add(new Shade("#0B1526D8", "#0B152690") { Stretch = 0 });
-        Add(new Blocker(0, GoOn) { Name = GetType().Name });
+        Add(new Blocker(0, Press) { Name = GetType().Name });
         Add(Middle);
     }
 
@@ -32,11 +32,19 @@ internal abstract class OpeningShow : Node
 
     protected override bool Arranges => true;
 
-    /// <summary>What a press does, wherever it hits.</summary>
+    /// <summary>When all has been seen a press anywhere leads away, and not the cross alone.</summary>
+    protected virtual bool ClosesByPress => true;
+
+    /// <summary>What Escape does.</summary>
     public void GoOn()
     {
         if (m_IsOver) Close();
         else m_IsPressed = true;
+    }
+
+    private void Press()
+    {
+        if (!m_IsOver || ClosesByPress) GoOn();
     }
 
     protected abstract IEnumerator Play();

@@ -1,0 +1,77 @@
+using System.Globalization;
+using System.Numerics;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Boardwalk.Packs;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Items;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Items;
+
+namespace Quillfern.Game.Tests.Boardwalk;
+
+public sealed class PackTests : GameTest
+{
+    [Fact]
+    public void Packs_of_a_kind_lie_together_and_those_for_newcomers_are_opened_first()
+    {
+        StartGame();
+        SignIn();
+        Give(ItemIds.CLASSIC_CARD_PACK, 1);
+        Give(ItemIds.GOLDEN_CARD_PACK, 1);
+        Give(ItemIds.RIGGED_CARD_PACK, 2);
+        Open(ItemIds.RIGGED_CARD_PACK, 2);
+        Assert.True(Shows("2 packs opened") && Shows("1 pack left"));
+        Assert.Equal((0, 1), (InventoryManager.Instance.GetInventoryAmount(ItemIds.RIGGED_CARD_PACK), InventoryManager.Instance.GetInventoryAmount(ItemIds.CLASSIC_CARD_PACK)));
+        Click("OpenMoreButton");
+        Until(() => Reachable("CloseButton") is not null && Shows("None left"), "the last one", 60);
+        Assert.Null(Reachable("OpenMoreButton"));
+    }
+
+    [Fact]
+    public void Each_street_lies_there_once_with_all_that_its_spare_cards_have_brought_until_the_player_closes_it()
+    {
+        StartGame();
+        SignIn();
+        // The last house takes seven more cards.
+        Server.Switch($$"""{"switch":"board","userId":{{User.UserID}},"prestige":10,"allLevels":5,"levels":{"2":4} }""");
+        StartGame();
+        UntilLobby();
+        Give(ItemIds.DIAMOND_CARD_PACK, 40);
+        var before = Wallet.Instance.Chips;
+        Open(ItemIds.DIAMOND_CARD_PACK, 40);
+        string[] words = [.. Stage.Root.Find<PackOverview>().Single().Find<Label>().Select(static label => label.Shown)];
+        int[] amounts = [.. words.Where(static word => word.EndsWith('×')).Select(static word => int.Parse(word[..^1], CultureInfo.InvariantCulture))];
+        Assert.Equal((20, 240), (amounts.Length, amounts.Sum()));
+        var each = (Wallet.Instance.Chips - before) / (240 - 7);
+        Assert.Equal(amounts.Select((amount, street) => each * (street == 0 ? amount - 7 : amount)), words.Where(static word => word.StartsWith('+')).Select(Number));
+
+        for (var i = 0; i < 5; i++)
+        {
+            ClickAt(Stage.Screen.ToPixels(new Vector2(0, -500)));
+            Wait(0.4f);
+        }
+        Assert.True(PopupManager.Instance.IsPopupOpen<CardPackOpeningPopup>());
+        Key(Engine.Input.Key.Escape);
+        Assert.False(PopupManager.Instance.IsPopupOpen<CardPackOpeningPopup>());
+    }
+
+    private static long Number(string amount) => amount.EndsWith('K')
+        ? (long)(1_000 * decimal.Parse(amount[..^1], CultureInfo.InvariantCulture))
+        : long.Parse(amount, NumberStyles.Number, CultureInfo.InvariantCulture);
+
+    private void Give(int item, int amount)
+    {
+        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{item}},"amount":{{amount}}}""");
+        Until(() => InventoryManager.Instance.GetInventoryAmount(item) == amount, "the packs", 20);
+    }
+
+    /// <summary>As many as can be opened at once, from the cupboard.</summary>
+    private void Open(int pack, int most)
+    {
+        PopupManager.Instance.Show(new Belongings(ItemManager.Instance.GetItemData(pack)));
+        Until(() => Shows($"Hold to open {most}"), "the packs in the cupboard", 10);
+        Hold("UseButton");
+        Until(() => PopupManager.Instance.IsPopupOpen<CardPackOpeningPopup>() && Reachable("CloseButton") is not null, "their cards", 20);
+    }
+}
