@@ -42,7 +42,7 @@ public static class BoardwalkExhibits
             State("Boards", 3, 5, isReady: true, static popups => popups.Show<PrestigePopup>()),
             State("Party", 3, 5, isReady: true, static _ => Celebrate()),
             State("Seventh roll", 3, 5, isReady: false, static popups => popups.Show(new RollRow(5, 7, 0))),
-            State("Chest won", 3, 5, isReady: false, static popups => popups.Show(new RollRow(7, 7, 0))),
+            State("Chest won", 3, 5, isReady: false, static popups => popups.Show(new RollRow(7, 7, 0) { IsWon = true })),
             State("Deluxe", 3, 5, isReady: true, static popups =>
             {
                 popups.Find<BoardScreen>().Single().Show(new BoardwalkPaidRollConfigData
@@ -171,7 +171,7 @@ public static class BoardwalkExhibits
                 .. names.Select(static (tile, i) =>
                 {
                     var (item, colour) = (new ItemData { LanguageKeyName = tile.Key }, BoardwalkConverter.ConvertTileColor(tile.Color));
-                    return new DrawnCard(item, 1 + i % 2, colour, 1 + i % 4, i % 5) { Worth = i % 5 == 0 ? 10_000 : 0 };
+                    return new DrawnCard(item, 1 + i % 2, colour, 1 + i % 4, i % 5) { Spares = i % 5 == 0 ? 1 + i % 2 : 0, Worth = 10_000 };
                 }),
             ]));
     })));

@@ -45,6 +45,13 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
     public BoardwalkTileData? UpgradableStreet =>
         StreetsWithCards.FirstOrDefault(static street => UserManager.Instance.Information.HalvestraMoney >= street.Current!.UpgradePrice);
 
+    /// <summary>The chest of the seventh roll, until the player has said whether he opens it now. It is his already, so it may be gone by then.</summary>
+    public ItemData? JackpotReward
+    {
+        get => field is not null && InventoryManager.Instance.GetInventoryAmount(field.ItemId) > 0 ? field : null;
+        internal set;
+    }
+
     /// <summary>The player's piece, also when he has never chosen one.</summary>
     public Picture Token => Stage.Current.Host.Pictures[ItemManager.Instance.GetItemData(BoardwalkData?.TokenID ?? 0)?.Drawing ?? "tokens/boot"];
 
@@ -70,6 +77,8 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
         var reply = await ExternalCommunicationManager.Instance.Ask(new ThrowDice());
         if (IsDestroyed) return false;
         if (reply.IsResult(out var thrown)) BoardwalkData!.UpdateDataAfterRoll(thrown);
+        if (thrown?.Rolls.SelectMany(static roll => roll.Actions).FirstOrDefault(static action => action.Action == ThrowDiceAction.JackpotRoll) is { } jackpot)
+            JackpotReward = ItemManager.Instance.GetItemData(jackpot.Value);
         if (thrown is { Success: true, Rolls.Count: > 0 } && BoardwalkEvents.OnStartDiceRoll.IsHeard)
         {
             BoardwalkEvents.OnStartDiceRoll.Raise(thrown);
@@ -77,7 +86,7 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
         }
         // A refusal and a lost line have their own words; without a view nobody misses the dice.
         if (reply.Kind is ReplyKind.Empty || thrown is { Success: false })
-            Regret("DICE_ROLL_FAILED", "DICE_ROLL_FAILED_TEXT");
+            Regret("DICE_ROLL_FAILED", Text.Key("DICE_ROLL_FAILED_TEXT"));
         return false;
     }
 
@@ -87,7 +96,8 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
         if (IsUpgradingBoardwalkTile || street is not { IsMaxLevel: false, Current: { } price }) return;
         if (InventoryManager.Instance.GetInventoryAmount(street.ItemID) < price.CardsRequired) NotEnoughCards.Tell();
         else if (ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.HalvestraMoney, price.UpgradePrice))) return;
-        else if (UserManager.Instance.Information.HalvestraMoney < price.UpgradePrice) Regret("NOT_ENOUGH_HMONEY_TITLE", "NOT_ENOUGH_HMONEY_MESSAGE");
+        else if (UserManager.Instance.Information.HalvestraMoney < price.UpgradePrice)
+            Regret("NOT_ENOUGH_HMONEY_TITLE", Text.Key("NOT_ENOUGH_HMONEY_MESSAGE", ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(price.UpgradePrice))));
         else await Ask(street);
     }
 
@@ -120,7 +130,7 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
         if (IsUpgradingBoardwalkTile || BoardwalkData is not { } board) return;
         if (!board.CanPrestige)
         {
-            Regret("PRESTIGE_FAILED", "PRESTIGE_FAILED_NOT_FULLY_UPGRADED");
+            Regret("PRESTIGE_FAILED", Text.Key("PRESTIGE_FAILED_NOT_FULLY_UPGRADED"));
             return;
         }
         var reply = await m_Building.During(() => ExternalCommunicationManager.Instance.Ask(new UpgradeBoard()));
@@ -132,7 +142,7 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
             if (BoardwalkEvents.OnPrestigeBoard.IsHeard) BoardwalkEvents.OnPrestigeBoard.Raise(rewards);
             else TellElsewhere(rewards);
         }
-        else if (reply.Kind == ReplyKind.Result) Regret("PRESTIGE_FAILED", "PRESTIGE_FAILED_NOT_FULLY_UPGRADED");
+        else if (reply.Kind == ReplyKind.Result) Regret("PRESTIGE_FAILED", Text.Key("PRESTIGE_FAILED_NOT_FULLY_UPGRADED"));
         else if (reply.Kind == ReplyKind.Empty) LookAgain();
     }
 
@@ -152,10 +162,10 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
         else if (reply.Kind == ReplyKind.Result)
             Regret("TILE_UPGRADE_FAILED", built?.Message?.MessageCode switch
             {
-                BoardRefusal.TOO_FEW_CARDS => "TILE_UPGRADED_FAILED_NOT_ENOUGH_CARDS",
-                BoardRefusal.TOP_LEVEL => "TILE_UPGRADED_FAILED_MAX_LEVEL",
-                BoardRefusal.TOO_LITTLE_MONEY => "TILE_UPGRADED_FAILED_NOT_ENOUGH_HM",
-                _ => "DICE_ROLL_FAILED_TEXT",
+                BoardRefusal.TOO_FEW_CARDS => Text.Key("TILE_UPGRADED_FAILED_NOT_ENOUGH_CARDS"),
+                BoardRefusal.TOP_LEVEL => Text.Key("TILE_UPGRADED_FAILED_MAX_LEVEL"),
+                BoardRefusal.TOO_LITTLE_MONEY => Text.Key("TILE_UPGRADED_FAILED_NOT_ENOUGH_HM"),
+                _ => default,
             });
     }
 
@@ -184,8 +194,7 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
 
     private void Load(GameData data) => Take(BoardwalkData.Read(data.All));
 
-    private static void Regret(string title, string message) =>
-        PopupManager.Instance.Tell(Text.Key(title), Text.Key(message));
+    private static void Regret(string title, Text message) => PopupManager.Instance.Tell(Text.Key(title), message);
 
     internal void Lock(bool isLocked)
     {

@@ -15,14 +15,27 @@ namespace Quillfern.Game.Tests.Boardwalk;
 public sealed class DiceShopTests : GameTest
 {
     [Fact]
-    public void Who_has_no_dice_buys_some_and_can_throw_them_at_once()
+    public void Who_has_no_dice_looks_at_their_night_and_buys_some_there()
     {
         OpenBoard();
         Click("Deluxe_amber");
+        Click("BoardRight");
+        var street = Stage.Root.Find<BoardView>().Single();
+        Until(() => street.Centre == 1, "the next street", 5);
+        ClickAt(Stage.Screen.ToPixels(street.ToWorld(street.Seen(1, 0.6f, -0.7f))));
+        Wait(0.5f);
+        Assert.Equal(-1, street.Lifted);
+        Click("BackToToken");
+        Until(() => street.Centre == 0, "the piece", 5);
+        Click("DeluxeRollButton");
         Click("Buy2211");
         Click("PayButton");
-        Until(() => Reachable("DeluxeRollButton") is not null, "the night with three dice", 40);
-        Assert.Equal(3, InventoryManager.Instance.GetInventoryAmount(ItemIds.AMBER_DICE));
+        Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.AMBER_DICE) == 3 && Shows("Amber jackpot"), "the night with three dice", 40);
+        // As the merchant does with dice of another kind.
+        BoardwalkPopup.Open(ItemIds.RUBY_DICE);
+        Until(() => Shows("Ruby jackpot") && !Shows("Amber jackpot"), "their night", 10);
+        Click("LeaveDeluxe");
+        Until(() => Reachable("RollButton") is not null && street.Factors is null, "the evening", 10);
     }
 
     [Fact]
@@ -84,7 +97,7 @@ public sealed class DiceShopTests : GameTest
         Click("Buy2211");
         Click("PayButton");
         Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.AMBER_DICE) == 3, "new dice", 40);
-        Until(() => ((Button)Stage.Root.Find("DeluxeRollButton")!).Text.ToString() == "Roll now", "the next throw", 10);
+        Until(() => ((Button)Stage.Root.Find("DeluxeRollButton")!).Text.ToString() == "Roll again", "the next throw", 10);
     }
 
     [Fact]

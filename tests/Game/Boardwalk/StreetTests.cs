@@ -141,9 +141,9 @@ public sealed class StreetTests : GameTest
         Click("BoardRight");
         Until(() => Street.Centre == 1, "the first street", 5);
         Press(1);
-        var missing = Price.Colour;
+        var missing = Price.Look;
         Server.Switch($$"""{"switch":"give","userId":{{player}},"type":"gold","value":50}""");
-        Until(() => Price.Colour != missing, "a price that can be paid", 100);
+        Until(() => Price.Look != missing, "a price that can be paid", 100);
     }
 
     private Label Price => (Label)Stage.Root.Find("Money")!;

@@ -1,6 +1,5 @@
 using System.Numerics;
 using System.Text.Json.Nodes;
-using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk;
 using Quillfern.Game.Boardwalk.Deluxe;
@@ -79,7 +78,26 @@ public sealed class ThrowTests : GameTest
         var before = Wallet.Instance.Chips;
         Throw();
         Until(() => Wallet.Instance.Chips == before + 6_875, "the answer", 5);
-        Until(() => Shows("Bronze III adds "), "the rank", 40);
+        Until(() => Shows("Bronze III adds 250") && Shows("+2,500"), "the rank", 40);
+        Until(() => Shows("+2,750"), "all of it", 3);
+    }
+
+    [Fact]
+    public void The_chest_of_the_seventh_roll_waits_until_the_player_opens_it()
+    {
+        Begin(place: 6);
+        Throw();
+        Until(() => Reachable("OpenChestButton") is not null, "the chest", 60);
+        Key(Engine.Input.Key.Escape);
+        Until(() => Reachable("RollButton") is not null, "the board", 10);
+        Click("RollButton");
+        Until(() => Reachable("KeepButton") is not null, "the same chest", 10);
+        var chest = Stage.Root.Find("WonChest")!;
+        ClickAt(Stage.Screen.ToPixels(chest.ToWorld(chest.Box.Centre)));
+        Until(PopupManager.Instance.IsPopupOpen<ChestRewardPopup>, "what is in it", 10);
+        PopupManager.Instance.Hide<ChestRewardPopup>();
+        Click("RollButton");
+        Until(() => Shows("The chest was yours."), "the next row", 10);
     }
 
     [Fact]
@@ -193,21 +211,11 @@ public sealed class ThrowTests : GameTest
         Until(() => Reachable("RollButton") is not null, "the board", 30);
     }
 
-    private void Hold(string name)
-    {
-        var place = Stage.Screen.ToPixels(Reachable(name)!.ToWorld(Reachable(name)!.Box.Centre));
-        Stage.Pointer.Post(new InputEvent(InputKind.Move, place));
-        Stage.Pointer.Post(new InputEvent(InputKind.Down, place) { Button = 1 });
-        Wait(1.5f);
-        Stage.Pointer.Post(new InputEvent(InputKind.Up, place) { Button = 1 });
-        Stage.Step();
-    }
-
-    private void Begin()
+    private void Begin(int place = 0)
     {
         StartGame();
         SignIn();
-        Set("\"position\":32,\"nextDiceRoll\":0");
+        Set($"\"position\":32,\"nextDiceRoll\":0,\"numRolls\":{place}");
         StartGame();
         UntilLobby();
     }

@@ -15,6 +15,9 @@ internal sealed class TileBalloon : Node
     private const float WIDTH = 900, BESIDE = 20;
     private const float GROW_SECONDS = 0.33f;
 
+    /// <summary>For what the player has too little of.</summary>
+    private static readonly TextLook m_Short = TextLook.DarkBold with { Name = "Short", Top = "#D3222A", Bottom = "#D3222A" };
+
     private readonly Node m_Paper = new();
 
     public TileBalloon(TileLook look, long money, Action build)
@@ -51,22 +54,20 @@ internal sealed class TileBalloon : Node
             { Pivot = Anchors.Left, Position = new Vector2(-414, -26), Size = new Vector2(330, 66), Wraps = true, PrefersOneLine = true, LineHeight = 1.2f },
             new Image("ui/divider", 4) { X = -74 },
             new Image(look.Card, 72) { X = -22, Rotation = 6 },
-            new Label($"{look.Cards} / {price.CardsRequired}", TextLook.DarkBold, 32)
+            new Label($"{look.Cards} / {price.CardsRequired}", hasCards ? TextLook.DarkBold : m_Short, 32)
             {
                 Name = "Cards",
                 Pivot = Anchors.Left,
                 X = 22,
                 MaxWidth = 84,
-                Colour = hasCards ? Colour.White : Short,
             },
             new Image("icons/board_money", 74) { X = 140 },
-            new Label($"{price.UpgradePrice}", TextLook.DarkBold, 32)
+            new Label($"{price.UpgradePrice}", hasMoney ? TextLook.DarkBold : m_Short, 32)
             {
                 Name = "Money",
                 Pivot = Anchors.Left,
                 X = 182,
                 MaxWidth = 56,
-                Colour = hasMoney ? Colour.White : Short,
             },
             new Button(hasCards && hasMoney ? "ui/btn_green" : "ui/btn_grey", Text.Key("BUILD"), build, 38)
             { Name = "BuildButton", Size = new Vector2(190, 92), Position = new Vector2(332, -2) },
@@ -74,8 +75,6 @@ internal sealed class TileBalloon : Node
 
         string Paid(BoardwalkTileLevelData level) => Amounts.StringFormatCurrencyWithoutSymbol(look.Paid(level.Reward));
     }
-
-    private static Colour Short => "#FF5A62";
 
     private static Text SentenceOf(TileLook look) => look.IsStreet
         ? Text.Key("BW_STREET_MAX_LEVEL", ("STREET", look.Name))

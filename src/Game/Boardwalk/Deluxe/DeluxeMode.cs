@@ -39,7 +39,7 @@ internal sealed class DeluxeMode : Node
     private readonly Label m_Hint = new(Text.Key("HOLD_TO_ROLL_ALL"), TextLook.Light, 24)
     { Name = "HoldHint", X = -430, Size = new Vector2(300, 70), Align = Anchors.Centre, Wraps = true, PrefersOneLine = true };
     private readonly TipBalloon m_Tip = new() { Position = new Vector2(0, 60) };
-    private bool m_IsRolling, m_IsAuto, m_HadTheme;
+    private bool m_IsRolling, m_IsAuto, m_HasThrown, m_HadTheme;
 
     public DeluxeMode(BoardView street, BoardwalkData board, BoardwalkPaidRollConfigData config, Node onStreet, Action leave)
     {
@@ -80,9 +80,13 @@ internal sealed class DeluxeMode : Node
         foreach (var part in (Node[])[m_Jackpot, m_Controls, m_Close, m_Help]) Add(part);
     }
 
+    /// <summary>The kind of dice by which the night is lit.</summary>
+    public int Die => m_Config.ItemId;
+
     private long Dice => InventoryManager.Instance.GetInventoryAmount(m_Config.ItemId);
 
-    public void Enter()
+    /// <param name="before">The night with other dice that goes over into this one.</param>
+    public void Enter(DeluxeMode? before)
     {
         Alpha = 0;
         this.TweenAlpha(1, DARK_SECONDS, Ease.Linear);
@@ -94,7 +98,7 @@ internal sealed class DeluxeMode : Node
         Show();
         // Who has never walked by night is shown how it begins.
         if (Dice > 0 && m_Board.PaidRollPlaces.Count == 0) m_Tip.Show(Text.Key("DELUXE_THROW_TIP"), ThrowOrBuy, delay: 1, displayTime: 3);
-        m_HadTheme = SoundManager.Instance.IsPlaying(SoundNames.THEME);
+        m_HadTheme = before?.m_HadTheme ?? SoundManager.Instance.IsPlaying(SoundNames.THEME);
         SoundManager.Instance.FadeOutSound(SoundNames.THEME, MUSIC_SECONDS);
         SoundManager.Instance.FadeInSound(SoundNames.PAID_ROLL_MUSIC_LOOP, MUSIC_SECONDS);
     }
@@ -114,6 +118,8 @@ internal sealed class DeluxeMode : Node
     /// <summary>The street as it was, and free, whatever was going on.</summary>
     protected override void OnDestroy()
     {
+        // The next night has begun already.
+        if (m_Street.Factors != m_Windows) return;
         m_Street.Factors = null;
         SoundManager.Instance.FadeOutSound(SoundNames.PAID_ROLL_MUSIC_LOOP, MUSIC_SECONDS);
         if (m_HadTheme && Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE) SoundManager.Instance.FadeInSound(SoundNames.THEME, MUSIC_SECONDS);
@@ -128,7 +134,7 @@ internal sealed class DeluxeMode : Node
         m_Roll.CanBeHeld = Dice > 1;
         m_Hint.Active = Dice > 1 && !m_IsRolling;
         m_Jackpot.Invites = Dice > 0 && !m_IsRolling;
-        m_Roll.Text = Text.Key(m_IsRolling ? "ROLLING" : Dice > 0 ? "ROLL_NOW" : "BUY_ROLL");
+        m_Roll.Text = Text.Key(m_IsRolling ? "ROLLING" : Dice == 0 ? "BUY_ROLL" : m_HasThrown ? "ROLL_AGAIN" : "ROLL_NOW");
         m_Close.Interactable = !m_IsRolling;
     }
 
@@ -180,11 +186,14 @@ internal sealed class DeluxeMode : Node
     private IEnumerator Play(BoardwalkPaidRollResponseData thrown, bool isFirstWalk)
     {
         var pace = m_IsAuto ? AUTO_PACE : 1;
-        var dice = new DeluxeThrow(m_Config.DiceType, thrown.TileMultipliers, m_Config.JackpotAmount, pace, () => m_Jackpot.Show(false), m_Jackpot.Count);
+        var dice = new DeluxeThrow(m_Config.DiceType, thrown.TileMultipliers, m_Config.JackpotAmount, pace, m_Jackpot);
         var show = new ThrowShow(m_Street, m_Board.Tiles, m_Street.TokenTile, thrown.Rolls, m_OnStreet, dice);
         Add(show);
         m_Jackpot.BeginThrow();
+        m_HasThrown = true;
         Show();
+        // The player may have looked elsewhere.
+        m_Street.GoTo(m_Street.TokenTile);
         Run(StopWindows(thrown.TileMultipliers, pace));
         yield return new Seconds(UNTIL_DICE / pace);
         yield return show.Run(show.Play());
@@ -222,9 +231,8 @@ internal sealed class DeluxeMode : Node
 /// <param name="Factors">Of each tile.</param>
 /// <param name="Jackpot">By which wins are measured.</param>
 /// <param name="Pace">By how much faster than usual it is played.</param>
-/// <param name="Clear">Called before each win, which needs room.</param>
-/// <param name="Won">Called with each win when it has been seen.</param>
-internal sealed record DeluxeThrow(string Dice, IReadOnlyList<int> Factors, long Jackpot, float Pace, Action Clear, Action<long> Won)
+/// <param name="Board">Counts what is won.</param>
+internal sealed record DeluxeThrow(string Dice, IReadOnlyList<int> Factors, long Jackpot, float Pace, JackpotBoard Board)
 {
     private const float CARD_STAYS = 2;
 

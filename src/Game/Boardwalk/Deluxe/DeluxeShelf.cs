@@ -19,7 +19,9 @@ internal sealed class DeluxeShelf : Node
     private readonly Action<int> m_Throw;
     private readonly BoardTile[] m_Tiles;
     private readonly TipBalloon m_Tip = BoardTile.Tip(leansLeft: true);
+    private readonly long[] m_Amounts = [.. DeluxeDice.Kinds.Select(static _ => long.MaxValue)];
     private TipBalloon? m_Invitation;
+    private int m_New = -1;
     private bool m_IsQuiet;
 
     /// <param name="throwDie">Called with the kind of die that the player wants to throw.</param>
@@ -42,6 +44,8 @@ internal sealed class DeluxeShelf : Node
         {
             var (die, look) = DeluxeDice.Kinds[i];
             var amount = DeluxeDice.AmountOf(die);
+            if (amount > m_Amounts[i]) m_New = i;
+            m_Amounts[i] = amount;
             m_Tiles[i].Count = amount;
             m_Tiles[i].IsLocked = amount == 0 && !PaidRollIntroduction.IsFarEnough;
             m_Tiles[i].Caption = m_Tiles[i].IsLocked
@@ -58,11 +62,24 @@ internal sealed class DeluxeShelf : Node
         Hear(BoardwalkEvents.OnStreetChosen, GiveWay);
     }
 
-    /// <summary>Who has to wait for the free dice may forget that he has others.</summary>
+    /// <summary>Who has never thrown any is invited, and who has to wait for the free dice may forget that he has others.</summary>
     protected override void OnStart()
     {
-        if (!m_IsQuiet && !BoardwalkManager.Instance.CanRollDice && !PaidRollIntroduction.HasGift && Owned >= 0) Invite(Owned, Text.Key("DELUXE_DICE_TIP"), 1.3f);
+        if (m_IsQuiet || PaidRollIntroduction.HasGift || Owned is not (>= 0 and var owned)) return;
+        if (BoardwalkManager.Instance.BoardwalkData is { PaidRollPlaces.Count: 0 }) Invite(owned, Text.Key("DELUXE_BEGIN_TIP"), 1.3f);
+        else if (!BoardwalkManager.Instance.CanRollDice) Invite(owned, Text.Key("DELUXE_DICE_TIP"), 1.3f);
     }
+
+    /// <summary>Dice that have just come say where they are.</summary>
+    public void TellOfNew()
+    {
+        if (m_New < 0 || m_IsQuiet) return;
+        Invite(m_New, Text.Key("DELUXE_DICE_CAME"), 0.33f);
+        m_New = -1;
+    }
+
+    /// <summary>Whoever throws them knows of them.</summary>
+    public void ForgetNew() => m_New = -1;
 
     /// <summary>A house has just been built, which pays more by night. Who has dice isn't told each time. False when he has none.</summary>
     public bool PraiseNight()
@@ -99,7 +116,8 @@ internal sealed class DeluxeShelf : Node
     private void Press(int die)
     {
         if (PaidRollIntroduction.GiftOf(die) > 0) TakeGift();
-        else if (InventoryManager.Instance.GetInventoryAmount(die) > 0) m_Throw(die);
+        else if (PaidRollIntroduction.IsFarEnough || InventoryManager.Instance.GetInventoryAmount(die) > 0) m_Throw(die);
+        // Tells from which level on they are for him.
         else _ = DiceOffer.Open(die);
     }
 

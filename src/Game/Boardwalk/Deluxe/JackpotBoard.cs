@@ -40,7 +40,10 @@ internal sealed class JackpotBoard : Node
     /// <summary>The dice wait for the player, and he is told how to throw them.</summary>
     public bool Invites { set => m_Invitation.TweenScale(value ? 1 : 0, value ? 0.33f : 0.15f, value ? Ease.OutExpo : Ease.InCubic).Replacing(); }
 
-    /// <summary>The board leaves room for what is won, and comes back to count it.</summary>
+    /// <summary>Nothing of it is in the way.</summary>
+    public bool IsAway => Y >= DROP;
+
+    /// <summary>The board leaves room for what is thrown and won, and comes back to count it.</summary>
     public void Show(bool isShown) => this.TweenY(isShown ? -DROP : DROP, DROP_SECONDS, isShown ? Ease.OutBack : Ease.InQuad).Replacing();
 
     /// <summary>The next throw counts from nothing.</summary>

@@ -16,12 +16,18 @@ namespace Quillfern.Game.Boardwalk.Rolls;
 /// <param name="All">How long it is. Its last place is a chest.</param>
 public sealed record RollRow(int Done, int All, int Chest) : IPopupArguments<BoardwalkJackpotRollPopup>
 {
-    /// <summary>Looked at between two throws: its chest has been dealt with.</summary>
+    /// <summary>Looked at between two throws.</summary>
     public bool IsOver { get; init; }
 
-    public bool IsWon => Done >= All && !IsOver;
+    /// <summary>The chest waits for the player.</summary>
+    public bool IsWon { get; init; }
 
-    internal static RollRow Of(BoardwalkData board) => new(board.BoardwalkRollNumber, board.BoardwalkJackpotRollNumber, board.BoardwalkJackpotRollItemID);
+    internal static RollRow Of(BoardwalkData board)
+    {
+        var isWon = BoardwalkManager.Instance.JackpotReward is not null;
+        var all = board.BoardwalkJackpotRollNumber;
+        return new(isWon ? all : board.BoardwalkRollNumber, all, board.BoardwalkJackpotRollItemID) { IsWon = isWon };
+    }
 }
 
 /// <summary>After each free throw: the piece is one place nearer to the chest. The last throw brings it, to be opened now or later.</summary>
@@ -35,7 +41,7 @@ public sealed class BoardwalkJackpotRollPopup : BasePopup<RollRow>
     protected override Node Build()
     {
         var panel = new PopupPanel(Text.Key("SEVENTH_ROLL"), Arguments.IsWon ? null : Hide) { Size = new Vector2(1300, 740), Y = -10 };
-        panel.Add(new Frame("ui/frame_felt") { Size = new Vector2(1180, 440), Y = 74, Content = { new RollRowView(Arguments) } });
+        panel.Add(new Frame("ui/frame_felt") { Size = new Vector2(1180, 440), Y = 74, Content = { new RollRowView(Arguments, Open) } });
         if (ItemManager.Instance.GetItemData(Arguments.Chest) is { } chest) AddInfo(panel, chest);
         if (Arguments.IsWon)
         {
@@ -72,12 +78,14 @@ public sealed class BoardwalkJackpotRollPopup : BasePopup<RollRow>
     /// <summary>The chest flies to where the player will find it.</summary>
     private void Keep()
     {
+        BoardwalkManager.Instance.JackpotReward = null;
         Hide();
         PopupManager.Instance.Show(Reward.Of(Prize.Item(Arguments.Chest), Text.Key("RECEIVED")) with { IsAtTable = true });
     }
 
     private void Open()
     {
+        BoardwalkManager.Instance.JackpotReward = null;
         Hide();
         if (ItemManager.Instance.GetItemData(Arguments.Chest) is { } chest) _ = InventoryManager.Instance.OpenChest(chest);
     }

@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk.Street;
@@ -15,7 +16,8 @@ internal sealed class RollRowView : Node
 
     private readonly RollRow m_Row;
 
-    public RollRowView(RollRow row)
+    /// <param name="open">Called when the chest is pressed that the player has won.</param>
+    public RollRowView(RollRow row, Action open)
     {
         (m_Row, Stretch, Clips) = (row, 9, true);
         var street = new Node { Y = 64 };
@@ -24,7 +26,12 @@ internal sealed class RollRowView : Node
         for (var slot = 1; slot <= row.All; slot++) AddTile(street, slot);
         var chest = new Image("board/treasure", row.IsWon ? 340 : 300) { Position = end + new Vector2(0, row.IsWon ? 106 : 86) };
         street.Add(chest);
-        if (row.IsWon) chest.TweenScale(1.05f, 0.8f, Ease.InOutSine).Forever(Rounds.Yoyo);
+        if (row.IsWon)
+        {
+            chest.Name = "WonChest";
+            chest.AddComponent(new PointerEvents { Clicked = _ => open() });
+            chest.TweenScale(1.05f, 0.8f, Ease.InOutSine).Forever(Rounds.Yoyo);
+        }
         else AddPiece(street);
         Add(street);
         var words = row.IsWon ? "CLAIM_JACKPOT_CHEST" : row.Done >= row.All ? "BONUS_ROLL_COLLECTED" : "ROLL_FREE_X_TIMES";

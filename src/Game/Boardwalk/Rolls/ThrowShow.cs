@@ -22,7 +22,7 @@ namespace Quillfern.Game.Boardwalk.Rolls;
 internal sealed class ThrowShow : Node
 {
     private const float DICE_SECONDS = 4.33f, DELUXE_DICE_SECONDS = 2.6f, BAND_AFTER = 1.3f;
-    private const float REWARD_SECONDS = 2.33f, READ_SECONDS = 0.8f;
+    private const float REWARD_SECONDS = 2.33f, READ_SECONDS = 0.8f, BONUS_SECONDS = 0.5f, COUNTED_SECONDS = 1.08f;
     private const float LONG_HOP_SECONDS = 0.5f, LONG_HOP = 2, HOP_SECONDS = 0.3f, HOP = 0.55f;
     private const float YIELD = 0.12f;
 
@@ -85,6 +85,7 @@ internal sealed class ThrowShow : Node
 
     private IEnumerator ShowDice(BoardwalkThrowDiceData roll)
     {
+        m_Deluxe?.Board.Show(false);
         SoundManager.Instance.PlaySound(m_Deluxe is null ? SoundNames.ROLL_DICE : SoundNames.PAID_ROLL_DICE_THROW);
         if (roll.UsedDoubleRoll) m_Extra.Use();
         var dice = new DiceThrow(roll.RollResult, Dice, Stage.Current.Screen.Canvas.X / m_OnStreet.WorldScale);
@@ -157,20 +158,25 @@ internal sealed class ThrowShow : Node
         else foreach (var reward in m_Rewards[action])
         {
             var title = isPassing ? Text.Key("BW_PASSED_X", ("NAME", m_Street.LookOf(0).Name)) : TitleOf(action);
-            PopupManager.Instance.Show(reward with { Title = title, Note = LeagueWords(reward), IsAtTable = true, Under = BoardProgress.Foot });
+            var bonus = BonusOf(reward);
+            PopupManager.Instance.Show(reward with
+            {
+                Title = title,
+                Note = LeaguePerks.Tell("LEAGUE_ADDS_X", bonus),
+                Bonus = bonus,
+                IsAtTable = true,
+                Under = BoardProgress.Foot,
+            });
             yield return new Seconds(READ_SECONDS);
-            yield return new WaitForSecondsOrUntil(REWARD_SECONDS - READ_SECONDS, () => m_IsHurried);
+            yield return new WaitForSecondsOrUntil(REWARD_SECONDS - READ_SECONDS + (bonus > 0 ? BONUS_SECONDS : 0), () => m_IsHurried);
             if (m_IsHurried) PopupManager.Instance.Hide<RewardPopup>();
         }
     }
 
     /// <summary>How much of the chips the player's rank has added.</summary>
-    private static Text LeagueWords(Reward reward)
-    {
-        if (reward.Type != RewardType.Chips || !LeaguePerks.HasInstance) return default;
-        var percent = LeaguePerks.Instance.OwnValue(LeagueOverrideType.BoardwalkBonus);
-        return LeaguePerks.Tell("LEAGUE_ADDS_X", reward.Amount - (long)MathF.Round(reward.Amount / (1 + percent / 100f), MidpointRounding.ToEven));
-    }
+    private static long BonusOf(Reward reward) => reward.Type == RewardType.Chips && TileLook.Bonus is > 0 and var percent
+        ? reward.Amount - (long)MathF.Round(reward.Amount / (1 + percent / 100f), MidpointRounding.ToEven)
+        : 0;
 
     private Text TitleOf(BoardwalkThrowDiceActionData action) => action.Action switch
     {
@@ -202,11 +208,13 @@ internal sealed class ThrowShow : Node
         var win = new DeluxeWin(reward, action.Value, BigWinEffect.SizeOf(reward.Amount, deluxe.Jackpot), deluxe.Pace, !m_HasWon);
         m_HasWon = true;
         m_Band?.GiveWay();
-        deluxe.Clear();
+        deluxe.Board.Show(false);
+        yield return new Until(() => deluxe.Board.IsAway);
         Add(win);
         yield return win.Play();
         m_Street.Factors?.Rest();
-        deluxe.Won(reward.Amount);
+        deluxe.Board.Count(reward.Amount);
+        yield return new Seconds(COUNTED_SECONDS / Pace);
     }
 
     private static Until Wait(Tween tween) => new(() => tween.IsOver);

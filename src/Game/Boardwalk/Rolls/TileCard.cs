@@ -14,6 +14,9 @@ internal sealed class TileCard : Node
     private const float TURN_SECONDS = 0.6f;
     private const float UNTIL_HINT = 3;
 
+    /// <summary>By night the button with the dice stays where the hint stands by day.</summary>
+    private const float HINT_Y = -470, HINT_BY_NIGHT_Y = -330;
+
     /// <summary>Nobody is kept waiting by somebody who has gone away.</summary>
     private const float LONGEST = 20;
 
@@ -77,7 +80,7 @@ internal sealed class TileCard : Node
         yield return new WaitForSecondsOrUntil(Stays ?? UNTIL_HINT, () => m_IsRead);
         if (!m_IsRead && Stays is null)
         {
-            var hint = new Label(Text.Key("TAP_TO_CONTINUE"), TextLook.Light, 32) { Y = -470, Alpha = 0 };
+            var hint = new Label(Text.Key("TAP_TO_CONTINUE"), TextLook.Light, 32) { Y = m_IsByNight ? HINT_BY_NIGHT_Y : HINT_Y, Alpha = 0 };
             Add(hint);
             hint.TweenAlpha(1, 0.5f, Ease.Linear);
             yield return new WaitForSecondsOrUntil(LONGEST, () => m_IsRead);

@@ -73,7 +73,7 @@ public sealed class BoardView : Node, IPress, IDrag
     /// <summary>How high the newest house of a tile still is.</summary>
     public (int Tile, float Height) Falling { get; set; } = (-1, 0);
 
-    /// <summary>False: neither drags nor presses move the street.</summary>
+    /// <summary>False: neither drags nor presses move the street. By night it can be looked at, and nothing else be done there.</summary>
     public bool IsFree
     {
         get;
@@ -151,7 +151,7 @@ public sealed class BoardView : Node, IPress, IDrag
                 if (tile != Lifted) m_Painter.DrawBlock(painter, tile, m_Looks[tile], layer);
                 else if (layer == BlockLayer.Shadow) m_Painter.DrawHole(painter, tile);
         foreach (var tile in seen) DrawStanding(painter, tile);
-        if (IsFree)
+        if (IsFree && Factors is null)
             foreach (var tile in seen)
                 if (tile != Lifted && m_Looks[tile].IsStreet && m_Painter.IsNear(tile)) m_Painter.DrawBar(painter, tile, m_Looks[tile], tile == AimedTile);
         painter.Transform = World;
@@ -194,7 +194,7 @@ public sealed class BoardView : Node, IPress, IDrag
 
     void IPress.Click(in PointerEvent at)
     {
-        if (IsFree && MarkerAt(ToLocal(at.Place)) is > 0 and var dice)
+        if (IsFree && Factors is null && MarkerAt(ToLocal(at.Place)) is > 0 and var dice)
         {
             MarkerPressed.Raise(dice);
             return;
@@ -205,8 +205,8 @@ public sealed class BoardView : Node, IPress, IDrag
             return;
         }
         if (!IsFree || TileAt(ToLocal(at.Place)) is not (>= 0 and var tile)) return;
-        if (tile == AimedTile) Pressed.Raise(tile);
-        else GoTo(tile);
+        if (tile != AimedTile) GoTo(tile);
+        else if (Factors is null) Pressed.Raise(tile);
     }
 
     bool IDrag.Takes(in PointerEvent start) => IsFree;

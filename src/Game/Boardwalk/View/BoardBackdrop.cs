@@ -54,17 +54,17 @@ internal sealed class BoardBackdrop : Node
     /// <summary>Comes to rest from nearby while the camera comes down.</summary>
     public void Open()
     {
-        var rest = Scale;
-        Scale = rest * 1.3f;
-        this.TweenScale(rest, 1, Ease.OutExpo);
+        Scale = Rest * 1.3f;
+        this.TweenScale(Rest, 1, Ease.OutExpo).OnComplete(() => Scale = Rest);
     }
 
-    protected override bool Arranges => true;
-
-    protected override void Arrange()
+    /// <summary>Grows with a window that is wider than its drawings.</summary>
+    public void Fill()
     {
-        if (!Tween.Runs(this)) Scale = new Vector2(Math.Max(1, Stage.Current.Screen.Canvas.X / (WIDTH - 2 * MOST_SWAY)));
+        if (!Tween.Runs(this)) Scale = Rest;
     }
+
+    private static Vector2 Rest => new(Math.Max(1, Stage.Current.Screen.Canvas.X / (WIDTH - 2 * MOST_SWAY)));
 
     private void Light(float night)
     {

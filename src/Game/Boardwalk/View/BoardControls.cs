@@ -12,12 +12,13 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Boardwalk.View;
 
-/// <summary>Everything on the board that can be pressed beside the street itself. It leaves while something is played.</summary>
+/// <summary>Everything on the board that can be pressed beside the street itself. It leaves while something is played, and by night all but the ways along the street.</summary>
 internal sealed class BoardControls : Node
 {
     private const float LEAVE_SECONDS = 0.2f;
 
     private readonly BoardView m_Street;
+    private readonly Group m_Ways, m_Day;
     private readonly RoundButton m_ToLeft, m_ToRight, m_Close;
     private readonly RollButton m_Roll = new() { Anchor = Anchors.Bottom, Pivot = Anchors.Centre };
     private readonly TokenIndicator m_Back;
@@ -29,8 +30,7 @@ internal sealed class BoardControls : Node
     private readonly DeluxeShelf m_Dice;
     private readonly TipBalloon m_PackTip = BoardTile.Tip();
     private int m_PackCount = int.MaxValue;
-    private bool m_HasNewPacks;
-    private float m_Away;
+    private bool m_HasNewPacks, m_IsNight;
 
     /// <param name="throwDie">Called with the kind of die that the player wants to throw.</param>
     public BoardControls(BoardView street, Action close, Action<int> throwDie)
@@ -43,18 +43,18 @@ internal sealed class BoardControls : Node
         m_ToRight = Arrow(1);
         m_Close = new RoundButton("ui/btn_round_red", "icons/close", close) { Name = "CloseBoard", Anchor = Anchors.TopRight, Pivot = Anchors.Centre };
         m_Back = new TokenIndicator(street) { Anchor = Anchors.Bottom };
-        foreach (var control in (Node[])[m_ToLeft, m_ToRight, m_Close, m_Roll, m_Back, m_Left, m_Dice]) Add(control);
+        Add(m_Ways = new Group(Arrange) { Content = { m_ToLeft, m_ToRight, m_Back } });
+        Add(m_Day = new Group(Arrange) { Content = { m_Close, m_Roll, m_Left, m_Dice } });
     }
-
-    /// <summary>False once all of them have left.</summary>
-    public override bool IsInSight => m_Away < 1;
 
     /// <summary>Called each frame.</summary>
     public void Follow()
     {
         m_Back.Follow();
-        // Somebody may still be speaking of them.
-        if (!m_HasNewPacks || m_Away > 0 || PopupManager.Instance.Top is not BoardwalkPopup) return;
+        // Somebody may still be speaking of what is new.
+        if (m_Day.Away > 0 || PopupManager.Instance.Top is not BoardwalkPopup) return;
+        m_Dice.TellOfNew();
+        if (!m_HasNewPacks) return;
         m_HasNewPacks = false;
         m_PackTip.Show(Text.Key("TAP_OPEN_PACKS"), OpenPacks, delay: 0.33f, displayTime: 3);
     }
@@ -65,14 +65,12 @@ internal sealed class BoardControls : Node
         if (!m_Dice.PraiseNight()) m_Deals.Praise();
     }
 
-    public void Show(bool isShown)
+    public void Show(bool isFree, bool isByNight)
     {
-        Interactable = isShown;
-        Tween.To(this, static controls => controls.m_Away, static (controls, away) =>
-        {
-            controls.m_Away = away;
-            controls.Arrange();
-        }, isShown ? 0 : 1, LEAVE_SECONDS, isShown ? Ease.OutQuad : Ease.InQuad).Replacing();
+        m_IsNight = isByNight;
+        m_Ways.Show(isFree);
+        m_Day.Show(isFree && !isByNight);
+        if (isByNight) m_Dice.ForgetNew();
     }
 
     protected override void OnEnable()
@@ -89,13 +87,16 @@ internal sealed class BoardControls : Node
     {
         var grown = WindowShape.Grown;
         foreach (var control in (Node[])[m_Close, m_Roll, m_Back, m_Left, m_Dice]) control.Scale = new Vector2(grown);
-        m_ToLeft.Position = new Vector2(68 - 185 * m_Away, 6);
-        m_ToRight.Position = new Vector2(-68 + 185 * m_Away, 6);
-        m_Close.Position = new Vector2(-60, -62 + 185 * m_Away) * grown;
-        m_Roll.Position = new Vector2(0, 78 - 260 * m_Away) * grown;
-        m_Left.Position = new Vector2(24, 24 - 370 * m_Away);
-        m_Dice.Position = new Vector2(-24, 24 - 370 * m_Away);
-        m_Back.Position = WindowShape.IsTall ? new Vector2(-480, 236 - 600 * m_Away) : new Vector2(-346, 88 - 370 * m_Away);
+        m_ToLeft.Position = new Vector2(68 - 185 * m_Ways.Away, 6);
+        m_ToRight.Position = new Vector2(-68 + 185 * m_Ways.Away, 6);
+        m_Close.Position = new Vector2(-60, -62 + 185 * m_Day.Away) * grown;
+        m_Roll.Position = new Vector2(0, 78 - 260 * m_Day.Away) * grown;
+        m_Left.Position = new Vector2(24, 24 - 370 * m_Day.Away);
+        m_Dice.Position = new Vector2(-24, 24 - 370 * m_Day.Away);
+        // By night something is written beside the dice.
+        m_Back.Position = WindowShape.IsTall
+            ? new Vector2(-480, 236 - 600 * m_Ways.Away)
+            : new Vector2(m_IsNight ? -660 : -346, 88 - 370 * m_Ways.Away);
     }
 
     private void ShowOwn()
@@ -121,4 +122,27 @@ internal sealed class BoardControls : Node
         Pivot = Anchors.Centre,
         Scale = new Vector2(side, 1),
     };
+
+    /// <summary>Controls that leave together.</summary>
+    private sealed class Group : Node
+    {
+        private readonly Action m_Arrange;
+
+        public Group(Action arrange) => (m_Arrange, Stretch) = (arrange, 0);
+
+        /// <summary>From 0, where they stand, to 1, out of the window.</summary>
+        public float Away { get; private set; }
+
+        public override bool IsInSight => Away < 1;
+
+        public void Show(bool isShown)
+        {
+            Interactable = isShown;
+            Tween.To(this, static group => group.Away, static (group, away) =>
+            {
+                group.Away = away;
+                group.m_Arrange();
+            }, isShown ? 0 : 1, LEAVE_SECONDS, isShown ? Ease.OutQuad : Ease.InQuad).Replacing();
+        }
+    }
 }

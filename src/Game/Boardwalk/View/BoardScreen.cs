@@ -99,25 +99,28 @@ internal sealed class BoardScreen : Node, IUpdate
         [.. m_Board.PaidRollPlaces.Where(static place => PaidRollIntroduction.IsFarEnough || InventoryManager.Instance.GetInventoryAmount(place.Key) > 0)
             .Select(static place => (place.Value, Stage.Current.Host.Pictures[ItemManager.Instance.GetItemData(place.Key)?.Drawing ?? "dice/jade"], place.Key))];
 
+    /// <summary>Also from the night with other dice.</summary>
     private async void EnterDeluxe(int die)
     {
-        if (m_Deluxe is not null || BoardwalkManager.Instance.DoingDiceRoll) return;
+        if (m_Deluxe?.Die == die || BoardwalkManager.Instance.DoingDiceRoll) return;
         m_Controls.Interactable = false;
         var config = await BoardwalkPaidRollController.Instance.GetPaidRollConfig(die);
         if (IsDestroyed) return;
         m_Controls.Interactable = true;
-        if (config is not null && m_Deluxe is null && !BoardwalkManager.Instance.DoingDiceRoll) Show(config);
+        if (config is not null && m_Deluxe?.Die != die && !BoardwalkManager.Instance.DoingDiceRoll) Show(config);
     }
 
     /// <summary>Night falls, and the street is lit by those dice.</summary>
     internal void Show(BoardwalkPaidRollConfigData config)
     {
         m_Held.LayBack();
+        var before = m_Deluxe;
+        before?.Destroy();
         m_Deluxe = new DeluxeMode(m_Street, m_Board, config, m_OnStreet, () => LeaveDeluxe());
         Add(m_Deluxe);
         m_Backdrop.FadeTo(1, 0.5f);
         m_Night.TweenAlpha(1, 0.5f, Ease.Linear).Replacing();
-        m_Deluxe.Enter();
+        m_Deluxe.Enter(before);
         Away(false);
     }
 
@@ -126,7 +129,7 @@ internal sealed class BoardScreen : Node, IUpdate
         m_Backdrop.Turn(m_Street.Centre / m_Board.Tiles.Count);
         m_Controls.Follow();
         m_Progress.ShowsNext = m_Street.Lifted < 0 && !IsPlaying;
-        m_Party.HasRoom = m_Street.IsFree && m_Street.Lifted < 0;
+        m_Party.HasRoom = m_Street.IsFree && m_Street.Lifted < 0 && m_Deluxe is null;
     }
 
     protected override bool Arranges => true;
@@ -136,6 +139,7 @@ internal sealed class BoardScreen : Node, IUpdate
         // In tall windows all of it grows, so that nothing is left over.
         m_World.Scale = new Vector2(Math.Max(1, Extent.Y / Screen.Design.Y) * float.Lerp(1, NEAR, m_Near));
         m_World.Y = NEAR_Y * m_Near;
+        m_Backdrop.Fill();
         m_Purse.Scale = m_Progress.Scale = m_Party.Scale = new Vector2(WindowShape.Grown);
         m_Party.Position = WindowShape.IsTall ? new Vector2(24, -290) : new Vector2(176, -204);
         m_Progress.Position = BoardProgress.Home;
@@ -250,7 +254,10 @@ internal sealed class BoardScreen : Node, IUpdate
 
     private void GoTo(BoardwalkTileData street)
     {
-        if (m_Street.IsFree) m_Street.GoTo(street.Index);
+        if (!m_Street.IsFree) return;
+        // Nothing can be built by night.
+        LeaveDeluxe();
+        m_Street.GoTo(street.Index);
     }
 
     private void CountCards()
@@ -272,8 +279,8 @@ internal sealed class BoardScreen : Node, IUpdate
     private void Away(bool isLocked)
     {
         IsPlaying = isLocked;
-        m_Street.IsFree = !isLocked && m_Deluxe is null;
-        m_Controls.Show(m_Street.IsFree);
+        m_Street.IsFree = !isLocked;
+        m_Controls.Show(isFree: !isLocked, isByNight: m_Deluxe is not null);
         m_Progress.Active = m_Deluxe is null;
         Tween.To(this, static screen => screen.m_Near, static (screen, near) =>
         {

@@ -27,6 +27,10 @@ public sealed class RewardBanner : Node
     /// <summary>From the cloth's middle to its upper edge.</summary>
     private const float HALF = 170;
 
+    /// <summary>What the rank adds is counted up when the rest has been read.</summary>
+    private const float UNTIL_BONUS = 0.6f, BONUS_SECONDS = 0.5f;
+
+    private readonly Reward? m_Raised;
     private readonly bool m_IsAtTable, m_IsOverHand;
     private readonly float m_Under;
     private readonly Node m_Cloth;
@@ -37,8 +41,13 @@ public sealed class RewardBanner : Node
     private readonly Node m_Leaves;
     private readonly Node m_Sparks;
 
-    public RewardBanner(Reward reward) : this(reward.Title, AmountOf(reward), reward.Note, reward.IsOverHand ? WIDTH_OVER_HAND : WIDTH) =>
+    public RewardBanner(Reward reward) : this(reward.Title, AmountOf(reward), reward.Note, reward.IsOverHand ? WIDTH_OVER_HAND : WIDTH)
+    {
         (m_IsAtTable, m_IsOverHand, m_Under) = (reward.IsAtTable, reward.IsOverHand, reward.Under);
+        if (reward.Bonus == 0) return;
+        m_Raised = reward;
+        LeavesAfter += BONUS_SECONDS;
+    }
 
     /// <param name="won">What is shown large in its middle.</param>
     public RewardBanner(Text title, Node won) : this(title, won, default, WIDTH) { }
@@ -91,7 +100,7 @@ public sealed class RewardBanner : Node
     public static void PlaceOverHand(Node cloth, Vector2 canvas) => (cloth.Y, cloth.Scale) =
         (canvas.Y / 2 - FROM_TOP * WindowShape.Grown, new Vector2(SMALLER * (WindowShape.IsTall ? Math.Min(1, canvas.Y / TALL) : 1)));
 
-    /// <param name="arrived">Called when it has come to rest.</param>
+    /// <param name="arrived">Called when it has come to rest, and tells the whole amount.</param>
     /// <param name="gone">Called when it has left.</param>
     public void Play(Action arrived, Action gone)
     {
@@ -99,7 +108,7 @@ public sealed class RewardBanner : Node
         m_Cloth.X = -away;
         m_Cloth.Alpha = 0;
         m_Cloth.TweenAlpha(1, FADE_SECONDS, Ease.Linear);
-        m_Cloth.TweenX(0, SLIDE_SECONDS, Ease.OutCirc).OnComplete(arrived);
+        m_Cloth.TweenX(0, SLIDE_SECONDS, Ease.OutCirc).OnComplete(m_Raised is null ? arrived : () => CountBonus(m_Raised, arrived));
         PopIn(m_Title, 0.23f);
         PopIn(m_Amount, 0.38f);
         PopIn(m_Note, 0.53f);
@@ -112,8 +121,16 @@ public sealed class RewardBanner : Node
         m_Cloth.TweenX(away, SLIDE_SECONDS, Ease.InCirc).Delay(LeavesAfter).OnComplete(gone);
     }
 
-    private static Node AmountOf(Reward reward) =>
-        reward.Type.IsThing ? Thing(reward) : new Label(Text.Marked("+" + reward.Type.Sign + reward.Sum), TextLook.Hero, 132) { Y = 6, MaxWidth = 860 };
+    private void CountBonus(Reward reward, Action counted) =>
+        ((Label)m_Amount).CurrencyCountTo(reward.Amount - reward.Bonus, reward.Amount, BONUS_SECONDS, Ease.OutSine, "+").Delay(UNTIL_BONUS).OnComplete(() =>
+        {
+            counted();
+            m_Amount.TweenScale(1.2f, 0.25f, Ease.OutQuad).OnComplete(() => m_Amount.TweenScale(1, 0.5f, Ease.OutBack));
+        });
+
+    private static Node AmountOf(Reward reward) => reward.Type.IsThing
+        ? Thing(reward)
+        : new Label(Text.Marked("+" + reward.Type.Sign + (reward with { Amount = reward.Amount - reward.Bonus }).Sum), TextLook.Hero, 132) { Y = 6, MaxWidth = 860 };
 
     /// <summary>The thing, and under it how many of what: "2× Oak coin".</summary>
     private static Node Thing(Reward reward)

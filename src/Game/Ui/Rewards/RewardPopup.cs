@@ -17,6 +17,9 @@ public sealed record Reward(RewardType Type, Text Title, long Amount, IDisposabl
     /// <summary>A small line under the amount.</summary>
     public Text Note { get; init; }
 
+    /// <summary>How much of the amount the player's rank has added, as the note tells. It is counted up when the rest has been read.</summary>
+    public long Bonus { get; init; }
+
     /// <summary>Shown at a table, which is played on meanwhile.</summary>
     public bool IsAtTable { get; init; }
 
