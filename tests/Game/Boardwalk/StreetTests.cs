@@ -28,11 +28,14 @@ public sealed class StreetTests : GameTest
     [InlineData(2560, 1080)]
     public void The_tile_that_is_seen_takes_the_press(int width, int height)
     {
-        Stage.Resize(width, height);
         StartGame();
         SignIn();
         Click("BoardButton");
         Wait(1.5f);
+        Stage.Resize(width, height);
+        Wait(0.5f);
+        var sky = Stage.Root.Find<Image>().Single(static image => image.Picture == Stage.Current.Host.Pictures["scenes/harbour_sky"]);
+        Assert.True(sky.Box.Size.X * sky.WorldScale >= Stage.Screen.Canvas.X);
         var start = Street.CentreTile;
         for (var i = 0; i < 40; i++) Click("BoardRight");
         Wait(2);

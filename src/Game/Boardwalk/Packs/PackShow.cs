@@ -144,9 +144,9 @@ internal sealed class PackShow : OpeningShow
             Scale = new Vector2(0.1f, 1),
             Content =
             {
-                new Image("fx/rays", 1500) { Light = true, Tint = Colour.Mix(colour, Colour.White, 0.3f) },
-                new Image("fx/glow", 900) { Light = true, Tint = colour },
-                new Image("fx/glow", 560) { Light = true },
+                new Image("fx/rays", 1700) { Light = true, Tint = colour },
+                new Image("fx/glow", 1100) { Light = true, Tint = colour },
+                new Image("fx/glow", 320) { Light = true, Alpha = 0.7f },
             },
         };
         Middle.Add(light);

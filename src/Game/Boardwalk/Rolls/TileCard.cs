@@ -15,7 +15,7 @@ internal sealed class TileCard : Node
     private const float UNTIL_HINT = 3;
 
     /// <summary>By night the button with the dice stays where the hint stands by day.</summary>
-    private const float HINT_Y = -470, HINT_BY_NIGHT_Y = -330;
+    private const float HINT_Y = -470, HINT_BY_NIGHT_Y = -306;
 
     /// <summary>Nobody is kept waiting by somebody who has gone away.</summary>
     private const float LONGEST = 20;

@@ -94,9 +94,8 @@ internal sealed class BoardControls : Node
         m_Left.Position = new Vector2(24, 24 - 370 * m_Day.Away);
         m_Dice.Position = new Vector2(-24, 24 - 370 * m_Day.Away);
         // By night something is written beside the dice.
-        m_Back.Position = WindowShape.IsTall
-            ? new Vector2(-480, 236 - 600 * m_Ways.Away)
-            : new Vector2(m_IsNight ? -660 : -346, 88 - 370 * m_Ways.Away);
+        var back = WindowShape.IsTall ? new Vector2(-480, 236) : m_IsNight ? new Vector2(-660, 28) : new Vector2(-346, 88);
+        m_Back.Position = back with { Y = float.Lerp(back.Y, -160, m_Ways.Away) };
     }
 
     private void ShowOwn()

@@ -21,9 +21,9 @@ internal sealed class ChatPages : Frame
     private readonly ScrollView m_View = new() { Stretch = new Edges(MARGIN, TABS_HEIGHT + 2 * MARGIN, 0, 8) };
 
     /// <param name="page">Null for the last one.</param>
-    public ChatPages(Vector2 size, Action<Message> send, MessageType? page) : base("ui/frame_well")
+    public ChatPages(Vector2 size, Action<Message> send, MessageType? page = null) : base("ui/frame_well")
     {
-        if (page is { } wanted) m_LastPage = Array.IndexOf(m_Types, wanted);
+        if (page is { } wanted) RecentItems.Instance.LastPage = Array.IndexOf(m_Types, wanted);
         (m_Send, Size) = (send, size);
         m_Tabs = new OptionsSlider(size.X - 2 * MARGIN, Text.Key("EMOTICONS"), Text.Key("SHORT_TEXTS"), Text.Key("STICKERS"))
         { Name = "ChatPages", Anchor = Anchors.Top, Y = -MARGIN };
