@@ -17,6 +17,7 @@ internal sealed class LetterRack : Frame
     private readonly Action<Chat> m_Open;
     private readonly bool m_IsFolded;
     private readonly ScrollView m_View = new() { Stretch = new Edges(0, 8, 0, 104) };
+    private object[] m_Shown = [];
 
     /// <param name="open">A letter was pressed.</param>
     /// <param name="isFolded">Shows faces only, so that a table stays in sight.</param>
@@ -56,8 +57,16 @@ internal sealed class LetterRack : Frame
 
     private void Follow(Chat chat) => Show();
 
+    /// <summary>Much is said that concerns no letter, and nobody should miss the one that he presses.</summary>
     private void Show()
     {
+        object[] shown =
+        [
+            .. m_IsFolded ? MessagingManager.Instance.GetChatsByChannel(Channel.Table).Select(table => (object)(table, table == Selected, $"{TableTalk.NameOf(table)}")) : [],
+            .. Letters.Select(chat => (object)(chat, chat == Selected, chat.Messages.LastOrDefault(), chat.UnreadMessages, FriendsManager.Instance.GetFriend((int)chat.ID)?.NickName)),
+        ];
+        if (m_View.Content.Children.Count > 0 && shown.SequenceEqual(m_Shown)) return;
+        m_Shown = shown;
         m_View.Content.Clear();
         var rack = new Column
         {

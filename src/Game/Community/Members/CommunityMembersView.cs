@@ -15,6 +15,7 @@ internal sealed class CommunityMembersView : Node
     private readonly ScrollWell m_Well = new() { Stretch = 0 };
     private readonly Column m_List = new() { Spacing = 8, Padding = new Edges(10, 10, 4, 10), FillsAcross = true, Size = new Vector2(880, 0), Anchor = Anchors.TopLeft };
     private readonly CommunityMemberActionList m_Menu = new();
+    private HashSet<(int, RankType, string)> m_Shown = [];
     private CommunityData? m_Club;
     private OwnRowBelow? m_Own;
 
@@ -27,9 +28,17 @@ internal sealed class CommunityMembersView : Node
         Add(m_Menu);
     }
 
+    /// <summary>Everybody stays in his place until the list is opened again, or somebody comes, goes or rises.</summary>
     public void Show(CommunityData club)
     {
         m_Club = club;
+        HashSet<(int, RankType, string)> members = [.. club.Members.Select(static member => (member.UserId, member.Rank, member.Name))];
+        if (members.SetEquals(m_Shown))
+        {
+            ShowPoints();
+            return;
+        }
+        m_Shown = members;
         if (m_Menu.Member is { } chosen && club.GetMember(chosen.UserId)?.Rank != chosen.Rank) m_Menu.Hide();
         m_List.Clear();
         m_Own?.Destroy();
@@ -50,7 +59,6 @@ internal sealed class CommunityMembersView : Node
         }
     }
 
-    /// <summary>Everybody stays in his place until the list is opened again.</summary>
     public void ShowPoints()
     {
         foreach (var row in m_List.Children.OfType<CommunityMemberItem>()) row.ShowPoints(m_Club?.GetMember(row.Member.UserId)?.Contribution ?? 0);
