@@ -54,11 +54,12 @@ public sealed record PlayerProfile
         };
     }
 
-    /// <summary>What the game knows of its own player, before anybody is asked.</summary>
-    public static PlayerProfile OfUser()
+    /// <summary>What the game knows of its own player, which is newer than what anybody tells.</summary>
+    /// <param name="told">Null before the server has answered.</param>
+    public static PlayerProfile OfUser(PlayerProfile? told = null)
     {
         var user = UserManager.Instance.Information;
-        return new()
+        return (told ?? new() { Statistics = UserManager.Instance.Statistics }) with
         {
             UserId = user.UserID,
             Name = user.Name,
@@ -66,7 +67,6 @@ public sealed record PlayerProfile
             Chips = user.Chips,
             CreationDate = user.CreationDate,
             League = Leagues.LeagueManager.Instance is { LeaguesAvailable: true } leagues ? leagues.Data.Place : null,
-            Statistics = UserManager.Instance.Statistics,
         };
     }
 }

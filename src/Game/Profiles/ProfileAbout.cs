@@ -23,7 +23,6 @@ internal sealed class ProfileAbout : Frame
     private static readonly Vector2 m_Hand = new(-104, 138);
 
     private readonly Label m_Name;
-    private readonly CountryFlag m_Flag;
     private readonly bool m_IsOwn;
 
     public ProfileAbout(PlayerProfile profile, Node end) : base("ui/frame_sheet")
@@ -43,7 +42,7 @@ internal sealed class ProfileAbout : Frame
             Content = { border },
         });
         Add(isOwn ? new OwnRing(100) { Position = m_Hand } : RingOf(profile));
-        Add(m_Flag = new CountryFlag(66, profile.Flag) { Position = new Vector2(92, 296) });
+        Add(new CountryFlag(66, profile.Flag) { Position = new Vector2(92, 296) });
         Add(new Image("ui/level_mark", 90) { Position = new Vector2(82, 147) });
         Add(new Label(profile.Level.ToString(CultureInfo.InvariantCulture), TextLook.Light, 38) { Position = new Vector2(82, 146) });
         Add(m_Name = new Label(Words.ReformatName(profile.Name), TextLook.DarkBold, 38) { Name = "PlayerName", Y = 52, MaxWidth = isOwn ? WIDTH - 120 : WIDTH });
@@ -60,9 +59,6 @@ internal sealed class ProfileAbout : Frame
         // Its balloons rise over the purse.
         Add(end);
     }
-
-    /// <summary>The game doesn't know its own player's flag until the server has told.</summary>
-    public void ShowFlag(PlayerProfile told) => m_Flag.Hoist(told.Flag);
 
     protected override void OnCreate() => Hear(UserEvents.OnNameChanged, FollowName);
 

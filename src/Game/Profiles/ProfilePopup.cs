@@ -5,7 +5,10 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boosters;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Friends;
+using Quillfern.Game.Items;
+using Quillfern.Game.Leagues;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Net.Http;
@@ -17,22 +20,24 @@ namespace Quillfern.Game.Profiles;
 /// <summary>The signed-in player: who he is, how far he has come, and how he has fared at the tables.</summary>
 public sealed class ProfilePopup : BasePopup
 {
-    private ProfileAbout? m_About;
-    private ProfilePages? m_Pages;
+    /// <summary>Null until the server has answered.</summary>
+    private PlayerProfile? m_Told;
 
     private static UserInformation User => UserManager.Instance.Information;
 
+    protected override IEnumerable<IHeard> Follows =>
+        [UserEvents.OnLevelChanged, UserEvents.OnExperienceChanged, LeagueEvents.OnLeagueUpdated, LeagueEvents.OnDataProcessed, ItemEvents.OnNewItemsAcquired];
+
     protected override Node Build()
     {
-        var profile = PlayerProfile.OfUser();
-        m_Pages = new ProfilePages(profile) { Position = new Vector2(218, -3) };
-        m_About = new ProfileAbout(profile, End()) { Position = new Vector2(-468, -3) };
+        if (!IsDrawnAnew) m_Told = null;
+        var profile = PlayerProfile.OfUser(m_Told);
         return new PopupPanel(Text.Key("YOUR_PROFILE"), Hide)
         {
             Size = new Vector2(1440, 860),
             Y = -12,
             // What explains something on the left lies over the pages.
-            Content = { m_Pages, m_About },
+            Content = { new ProfilePages(profile) { Position = new Vector2(218, -3) }, new ProfileAbout(profile, End()) { Position = new Vector2(-468, -3) } },
         };
     }
 
@@ -40,12 +45,10 @@ public sealed class ProfilePopup : BasePopup
     protected override async void OnShown()
     {
         if (!ExternalCommunicationManager.Instance.TokenIsSet) return;
-        var (about, pages) = (m_About!, m_Pages);
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetProfile { UserId = (int)User.UserID });
-        if (pages is not { IsDestroyed: false } || !reply.IsResult(out var told)) return;
-        var profile = PlayerProfile.Of(told.Profile!);
-        about.ShowFlag(profile);
-        pages.Show(profile);
+        if (IsDestroyed || !reply.IsResult(out var told)) return;
+        m_Told = PlayerProfile.Of(told.Profile!);
+        Redraw();
     }
 
     private static Node End()

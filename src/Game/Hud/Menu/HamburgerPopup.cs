@@ -24,6 +24,8 @@ public sealed class HamburgerPopup : BasePopup
     public override bool AnimateMenu => false;
     public override float Dims => 0.59f;
 
+    protected override IEnumerable<IHeard> Follows => [HUDEvents.OnMenuChanged];
+
     protected override Node Build()
     {
         var longest = HamburgerEntry.Groups.SelectMany(static group => group).Max(static entry => new Label(entry.Title, TextLook.Plain, TYPE).PreferredSize.X);

@@ -4,6 +4,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Boardwalk;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Diagnostics;
@@ -32,6 +33,9 @@ public sealed class SettingsPopup : BasePopup
 
     private RoundButton? m_CopyButton;
 
+    /// <summary>F11 and the system change the window, too. What else is set here is chosen in windows of its own.</summary>
+    protected override IEnumerable<IHeard> Follows => [GameEvents.OnFullScreenChanged, PopupEvents.OnPopupClosed, BoardwalkEvents.OnDataProcessed];
+
     protected override Node Build() => new PopupPanel(Text.Key("SETTINGS"), Hide)
     {
         Size = new Vector2(WIDTH, 0),
@@ -47,23 +51,6 @@ public sealed class SettingsPopup : BasePopup
             },
         },
     };
-
-    protected override void OnEnable()
-    {
-        Hear(GameEvents.OnFullScreenChanged, FollowFullScreen);
-        Hear(PopupEvents.OnPopupClosed, FollowLanguage);
-    }
-
-    /// <summary>F11 and the system change it too.</summary>
-    private void FollowFullScreen(bool isFull)
-    {
-        if (Find(FULL_SCREEN + "Switch") is Toggle toggle) toggle.IsOn = isFull;
-    }
-
-    private void FollowLanguage(BasePopup closed)
-    {
-        if (closed is LanguageSelectPopup && Find("LANGUAGE")?.Find("Value") is Label value) value.Text = CurrentLanguage;
-    }
 
     private static ListWell MakeList()
     {
