@@ -31,8 +31,11 @@ public sealed class ManiaTests : GameTest
         Assert.Equal(1, InventoryManager.Instance.GetInventoryAmount(ItemIds.MANIA_GIFTS + 1));
         Until(() => !PopupManager.Instance.IsPopupOpen<RewardPopup>(), "the board", 10);
         PassTime(3600);
-        Until(() => Reachable(mania.Name) is null && Reachable("daily") is not null, "the end", 5);
+        // Who looks at it is told that it is over. It goes when he looks at something else.
+        Until(() => Shows("Better luck next time!") && Reachable("PlayManiaButton") is null, "the end", 5);
         Assert.False(mania.IsShown);
+        Click("daily");
+        Until(() => Reachable(mania.Name) is null, "the other lists", 5);
     }
 
     [Fact]

@@ -50,14 +50,16 @@ public sealed class MissionCollectionPopup : BasePopup<MissionBoard>
 
     protected override void OnShown() => Hear(MissionEvents.OnListsChanged, SetUpSigns);
 
-    /// <summary>What has begun gets its sign, what is over loses it, and what is being looked at stays.</summary>
+    /// <summary>What has begun gets its sign, what is over loses it, and what is being looked at stays until the player looks at something else.</summary>
     private void SetUpSigns()
     {
         var name = m_Selected?.Controller.Name ?? Arguments.List.Name;
         var before = m_Selected?.Controller;
         m_Signs.Clear();
         m_Tabs.Clear();
-        foreach (var list in MissionCollectionManager.Instance.Controllers.Where(static list => list.IsShown))
+        List<MissionController> lists = [.. MissionCollectionManager.Instance.Controllers.Where(list => list.IsShown || list.Name == before?.Name)];
+        if (before is not null && !lists.Exists(list => list.Name == before.Name)) lists.Insert(0, before);
+        foreach (var list in lists)
         {
             var tab = new MissionsTabView(list, MissionSide.Of(list), Select) { Y = FIRST_SIGN - m_Tabs.Count * SIGN_STEP };
             m_Tabs.Add(tab);
@@ -69,7 +71,10 @@ public sealed class MissionCollectionPopup : BasePopup<MissionBoard>
 
     private void Select(MissionsTabView tab)
     {
-        if (tab != m_Selected) SetActiveTab(tab, animate: true);
+        if (tab == m_Selected) return;
+        var before = m_Selected;
+        SetActiveTab(tab, animate: true);
+        if (before is { Controller.IsShown: false }) SetUpSigns();
     }
 
     private void SetActiveTab(MissionsTabView selected, bool animate, bool isSame = false)

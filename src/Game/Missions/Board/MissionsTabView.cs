@@ -68,7 +68,7 @@ internal sealed class MissionsTabView : Pressable
         Follow();
     }
 
-    private void Follow() => m_State.Text = Controller is MansionHuntController { HasEnded: true } ? Text.Key("HUNT_ENDED")
+    private void Follow() => m_State.Text = Controller is { HasEnded: true } and not PeriodicMissionController ? Text.Key("HUNT_ENDED")
         : Controller.Missions.Count > 0 && Controller.ClaimedCount == Controller.Missions.Count ? Text.Key("MISSION_DONE")
         : $"{Controller.ClaimedCount} / {Controller.Missions.Count}";
 }

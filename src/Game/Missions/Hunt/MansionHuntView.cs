@@ -29,7 +29,7 @@ internal sealed class MansionHuntView : PointsView
 
     private readonly MansionHuntController m_Hunt;
     private readonly HuntLand m_Land;
-    private readonly HuntEnd m_End = new() { Y = -212, Size = new Vector2(WIDTH, 404), Active = false };
+    private readonly MissionsEnd m_End = new() { Y = -212, Size = new Vector2(WIDTH, 404), Active = false };
     private readonly Node m_Button = new() { Position = new Vector2(136, 134) };
     private readonly InfoBalloon m_Tables = new(leansLeft: true);
     private ButtonState m_State;
@@ -113,7 +113,11 @@ internal sealed class MansionHuntView : PointsView
         // Its missions are of no use any more.
         m_End.Active = (m_Hunt.HasEnded || m_Hunt.IsCompleted) && m_Hunt.ClaimableCount == 0;
         List.Active = !m_End.Active;
-        if (m_End.Active) m_End.Show(m_Hunt);
+        if (m_End.Active)
+            m_End.Show(Text.Key(m_Hunt.HasEnded ? "HUNT_IS_OVER" : "HUNT_IS_WON"), Text.Key(m_Hunt.HasReward ? "HUNT_CLAIM_REWARD"
+                : !m_Hunt.HasClaimedReward ? "HUNT_TRY_AGAIN"
+                : m_Hunt.CanReplayEvent ? "HUNT_PLAY_AGAIN"
+                : "HUNT_REWARD_CLAIMED"));
         if (m_HasEnded != m_Hunt.HasEnded)
         {
             // Its notes lead to no table any more.

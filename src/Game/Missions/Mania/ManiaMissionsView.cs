@@ -17,7 +17,8 @@ internal sealed class ManiaMissionsView : MissionsView
     private const float WIDTH = 1172;
 
     private readonly GiftPanel m_Gift = new() { Position = new Vector2(376, -172) };
-    private readonly Button m_Play;
+    private readonly MissionsEnd m_End = new() { Size = new Vector2(WIDTH, 484), Y = -172, Active = false };
+    private readonly WayButton m_Play;
     private readonly string m_Title;
     private Mission? m_Selected;
 
@@ -47,13 +48,14 @@ internal sealed class ManiaMissionsView : MissionsView
                     },
                 },
                 new Label(Text.Key(mania.Group.LanguageKey), TextLook.Title, 62) { Position = new Vector2(304, 74), MaxWidth = 436 },
-                new CountdownLabel(TextLook.Light, 28, () => Times.ShortFormatTimeUntilEnd(mania.SecondsLeft)) { Position = new Vector2(230, 10) },
+                new CountdownLabel(TextLook.Light, 28, () => mania.HasEnded ? Text.Key("HUNT_ENDED") : Times.ShortFormatTimeUntilEnd(mania.SecondsLeft)) { Position = new Vector2(230, 10) },
                 m_Play,
                 new Image("missions/mirror_ball", 236) { Position = new Vector2(-40, 48) },
             },
         });
         Add(List);
         Add(m_Gift);
+        Add(m_End);
     }
 
     public override void Explain(InfoBalloon help) => help.Show(Text.Key(m_Title), new Column
@@ -82,6 +84,20 @@ internal sealed class ManiaMissionsView : MissionsView
         m_Play.Paint(waits ? "ui/btn_green" : "ui/btn_orange");
         m_Play.IsArmed = !waits;
         foreach (var note in List.Notes) note.IsLit = note.Mission == m_Selected;
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        Hear(MissionEvents.OnListsChanged, End);
+    }
+
+    /// <summary>Who looks at it sees that it is over.</summary>
+    private void End()
+    {
+        if (!Controller.HasEnded) return;
+        (List.Active, m_Gift.Active, m_Play.Active, m_End.Active) = (false, false, false, true);
+        m_End.Show(Text.Key(m_Title), Text.Key(Controller.ClaimedCount == Controller.Missions.Count ? "MISSION_DONE" : "HUNT_TRY_AGAIN"));
     }
 
     protected override void OnStart()

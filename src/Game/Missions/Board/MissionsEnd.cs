@@ -5,13 +5,13 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Missions;
 
-/// <summary>A note in place of the missions of a hunt: the mansion is reached, or the time is over.</summary>
-internal sealed class HuntEnd : Node
+/// <summary>A note in place of missions that lead nowhere any more: all is reached, or the time is over.</summary>
+internal sealed class MissionsEnd : Node
 {
     private readonly Label m_Title = new("", TextLook.DarkBold, 44) { Y = 40, MaxWidth = 760 };
     private readonly Label m_Message = new("", TextLook.Faint, 30) { Y = -36, Wraps = true, Size = new Vector2(760, 84) };
 
-    public HuntEnd()
+    public MissionsEnd()
     {
         Add(new Frame("ui/frame_cork") { Stretch = 0 });
         Add(new Frame("ui/frame_sheet")
@@ -26,12 +26,5 @@ internal sealed class HuntEnd : Node
         });
     }
 
-    public void Show(MansionHuntController hunt)
-    {
-        m_Title.Text = Text.Key(hunt.HasEnded ? "HUNT_IS_OVER" : "HUNT_IS_WON");
-        m_Message.Text = Text.Key(hunt.HasReward ? "HUNT_CLAIM_REWARD"
-            : !hunt.HasClaimedReward ? "HUNT_TRY_AGAIN"
-            : hunt.CanReplayEvent ? "HUNT_PLAY_AGAIN"
-            : "HUNT_REWARD_CLAIMED");
-    }
+    public void Show(Text title, Text message) => (m_Title.Text, m_Message.Text) = (title, message);
 }
