@@ -16,7 +16,10 @@ public sealed class LeaderboardManager : PlayerManager<LeaderboardManager>
 
     public IReadOnlyList<Leaderboard> Leaderboards { get; private set; } = [];
 
-    public bool CanFetchLeaderboardData => Stage.Current.Time.Real - m_LastTimeLeaderboardsFetched > LEADERBOARD_FETCH_TIME_INTERVAL || Leaderboards.Any(HasEnded);
+    public bool CanFetchLeaderboardData => Stage.Current.Time.Real - m_LastTimeLeaderboardsFetched > LEADERBOARD_FETCH_TIME_INTERVAL || HasNews;
+
+    /// <summary>There is a new board in the place of one of these by now.</summary>
+    public bool HasNews => Leaderboards.Any(HasEnded);
 
     /// <summary>Something has happened that the boards should show.</summary>
     public void ResetFetchCooldown() => m_LastTimeLeaderboardsFetched = double.NegativeInfinity;
@@ -30,7 +33,6 @@ public sealed class LeaderboardManager : PlayerManager<LeaderboardManager>
     /// <summary>False when the boards could not be told; those from before stay.</summary>
     public Task<bool> FetchLeaderboardData() => m_Fetching ??= Fetch();
 
-    /// <summary>There is a new board in this one's place by now.</summary>
     private static bool HasEnded(Leaderboard board) => board.ResetTime > 0 && board.ResetTime <= TimeManager.Instance.GetLongServerTimeSeconds();
 
     private async Task<bool> Fetch()

@@ -52,6 +52,11 @@ internal sealed class LeaderboardPages : Node
         Show(null);
     }
 
+    /// <summary>What the player looks at.</summary>
+    public LeaderboardToSee Seen => m_Categories.Chosen?.Boards[m_Periods.SelectedIndex] is { } board
+        ? new(board.ItemID, m_Periods.SelectedIndex) { Type = board.ItemID < 0 ? board.Type : "" }
+        : new();
+
     /// <summary>Only the times for which there is a board. Where the wanted one has none, the next is chosen.</summary>
     private void Offer(int period)
     {

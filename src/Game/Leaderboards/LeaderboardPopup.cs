@@ -2,6 +2,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Leaderboards;
@@ -17,7 +18,11 @@ public sealed record LeaderboardToSee(int ItemId = -1, int Period = 0) : IPopupA
 /// <summary>Who is ahead of whom, board by board.</summary>
 public sealed class LeaderboardPopup : BasePopup<LeaderboardToSee>
 {
+    private const float BETWEEN_RENEWALS = 10;
+
     private Node m_Body = new();
+    private LeaderboardPages? m_Pages;
+    private Seconds? m_Renewed;
 
     protected override Node Build() => new PopupPanel(Text.Key("LEADERBOARDS"), Hide)
     {
@@ -26,7 +31,24 @@ public sealed class LeaderboardPopup : BasePopup<LeaderboardToSee>
         Content = { (m_Body = new Node { Stretch = 0 }) },
     };
 
-    protected override void OnShown() => Load(m_Body);
+    protected override void OnShown()
+    {
+        Hear(TimeEvents.OnSecondPassed, Renew);
+        Load(m_Body);
+    }
+
+    /// <summary>When a week ends, the new one's board comes in the place of the old one.</summary>
+    private async void Renew()
+    {
+        var boards = LeaderboardManager.Instance;
+        if (m_Pages is not { IsDestroyed: false } before || !boards.HasNews || m_Renewed?.IsOver() == false) return;
+        m_Renewed = new Seconds(BETWEEN_RENEWALS);
+        if (!await boards.FetchLeaderboardData() || before != m_Pages || before.IsDestroyed) return;
+        var body = before.Parent!;
+        body.Clear();
+        body.Add(m_Pages = new LeaderboardPages(boards.Leaderboards, before.Seen));
+        Succession.Pass(before, m_Pages);
+    }
 
     /// <summary>What is known is better than nothing when the server doesn't answer.</summary>
     private async void Load(Node body)
@@ -40,7 +62,7 @@ public sealed class LeaderboardPopup : BasePopup<LeaderboardToSee>
             if (body.IsDestroyed) return;
             body.Clear();
         }
-        if (boards.Leaderboards.Count > 0) body.Add(new LeaderboardPages(boards.Leaderboards, Arguments));
+        if (boards.Leaderboards.Count > 0) body.Add(m_Pages = new LeaderboardPages(boards.Leaderboards, Arguments));
         else body.Add(TryAgain(body));
     }
 

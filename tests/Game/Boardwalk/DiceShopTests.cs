@@ -3,7 +3,6 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk;
 using Quillfern.Game.Boardwalk.Deluxe;
 using Quillfern.Game.Boardwalk.Street;
-using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Items;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
@@ -143,8 +142,7 @@ public sealed class DiceShopTests : GameTest
         Click("PayButton");
         Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.RUBY_DICE) == 10, "the dice", 40);
         PopupManager.Instance.HideAllPopups(closeAll: true);
-        Server.Switch("""{"switch":"clock","forwardSeconds":7200}""");
-        TimeManager.Instance.ServerTime += 7_200_000;
+        PassTime(7_200);
         Until(() => Stage.Root.Find("DiceSaleButton") is null, "the end of the sale", 10);
     }
 

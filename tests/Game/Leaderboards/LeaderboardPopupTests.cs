@@ -1,7 +1,10 @@
+using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Leaderboards;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Leaderboards;
 
 namespace Quillfern.Game.Tests.Leaderboards;
 
@@ -23,4 +26,26 @@ public sealed class LeaderboardPopupTests : GameTest
         Until(() => pinned.Alpha == 0, "it to go", 5);
         Assert.Null(Reachable("OwnPlace"));
     }
+
+    [Fact]
+    public void Who_looks_as_the_week_ends_sees_the_new_one()
+    {
+        StartGame();
+        SignIn();
+        PopupManager.Instance.Show(new LeaderboardToSee(ItemIds.RINGS));
+        Until(static () => Pages is not null, "the boards", 10);
+        var (before, end) = (Pages!, Board.ResetTime);
+        before.Find<Toggle>().Single().IsOn = true;
+        PassTime(end + 1 - Server.Now.ToUnixTimeSeconds());
+        Until(() => Pages is { } now && now != before, "the new week", 20);
+        Assert.True(Board.ResetTime > end);
+        // He still looks at his friends in the ring's week.
+        Assert.True(Pages!.Find<Toggle>().Single().IsOn);
+        Assert.True(Pages!.Find<OptionsSlider>().Single() is { Active: true, SelectedIndex: 0 });
+    }
+
+    private static Node? Pages => Stage.Current.Root.Find("LeaderboardPages");
+
+    private static Leaderboard Board =>
+        LeaderboardManager.Instance.Leaderboards.Single(static board => board.ItemID == ItemIds.RINGS && board.Type == LeaderboardTypes.ITEM_WEEKLY);
 }

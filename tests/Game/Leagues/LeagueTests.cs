@@ -1,5 +1,4 @@
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Items;
@@ -102,9 +101,7 @@ public sealed class LeagueTests : GameTest
         UntilLobby();
         Assert.True(Shows("Bronze I"));
 
-        Server.Switch($$"""{"switch":"clock","forwardSeconds":{{WEEK + 5}}}""");
-        // As the next answer would tell it.
-        TimeManager.Instance.ServerTime += 1000.0 * (WEEK + 5);
+        PassTime(WEEK + 5);
         var answers = 0;
         LeagueEvents.OnLeagueUpdated.Add(_ => answers++);
         Until(() => Shows("Copper III"), "the fall", 10);

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Cups;
 using Quillfern.Game.Hud.Places;
@@ -141,13 +140,6 @@ public sealed class HuntTests : GameTest
         StartGame();
         SignIn();
         Until(() => Server.Ask(game => game.Features.Get<Quillfern.Server.Social.SocialFeature>()!.Line.IsOnline((int)User.UserID)), "the social line", 10);
-    }
-
-    private void PassTime(int seconds)
-    {
-        Server.Switch($$"""{"switch":"clock","forwardSeconds":{{seconds}}}""");
-        // The game would hear of it with the next answer.
-        TimeManager.Instance.ServerTime += seconds * 1000.0;
     }
 
     /// <summary>Does some missions of the hunt, and takes their points.</summary>

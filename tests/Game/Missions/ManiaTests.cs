@@ -1,5 +1,4 @@
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Items;
 using Quillfern.Game.Missions;
 using Quillfern.Game.Tests.Support;
@@ -68,12 +67,5 @@ public sealed class ManiaTests : GameTest
         Assert.Contains(Stage.Root.Find("Letter")!.Find<Image>(), image => image.Picture?.Name == RewardType.Of(missions[2].Rewards[0]).Icon);
         Click("Letter");
         Until(() => Shows("For number 3"), "its gift", 10);
-    }
-
-    private void PassTime(int seconds)
-    {
-        Server.Switch($$"""{"switch":"clock","forwardSeconds":{{seconds}}}""");
-        // The game would hear of it with the next answer.
-        TimeManager.Instance.ServerTime += seconds * 1000.0;
     }
 }

@@ -139,9 +139,7 @@ public sealed class MissionTests : GameTest
         Click("MissionsButton");
         var (old, lists) = (Daily.Missions[0].MissionId, 0);
         MissionEvents.OnMissionsRefreshed.Add(Count);
-        Server.Switch("""{"switch":"clock","forwardSeconds":86400}""");
-        // The clock moves with the next answer.
-        TimeManager.Instance.ServerTime += 86_400_000;
+        PassTime(86_400);
         Until(() => Daily.GetMission(old) is null, "the new list", 10);
         Wait(8);
         MissionEvents.OnMissionsRefreshed.Remove(Count);

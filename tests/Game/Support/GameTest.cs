@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk.Deluxe;
+using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
@@ -185,6 +186,13 @@ public abstract class GameTest : StageTest
             news.Dismiss();
             quiet = 0;
         }
+    }
+
+    /// <summary>On the server, and in the game, which would hear of it with the next answer.</summary>
+    protected void PassTime(long seconds)
+    {
+        Server.Switch($$"""{"switch":"clock","forwardSeconds":{{seconds}}}""");
+        TimeManager.Instance.ServerTime += seconds * 1000.0;
     }
 
     /// <summary>Text that can be seen somewhere.</summary>

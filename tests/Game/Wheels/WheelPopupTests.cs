@@ -1,4 +1,3 @@
-using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Hints;
@@ -141,8 +140,7 @@ public sealed class WheelPopupTests : GameTest
         PopupManager.Instance.Top!.Dismiss();
         Until(() => !PopupManager.Instance.IsAPopupOpen, "the lobby", 20);
 
-        Server.Switch("""{"switch":"clock","forwardSeconds":72000}""");
-        TimeManager.Instance.ServerTime += 72_000_000;
+        PassTime(72_000);
         Until(() => SpinningWheelManager.Instance.IsDailySpinnerActive, "the next free turn", 10);
         Turn();
         Wait(3);
