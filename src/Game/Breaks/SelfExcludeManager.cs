@@ -12,6 +12,7 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Login;
 using Quillfern.Game.Net.Http;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Breaks;
 
@@ -110,6 +111,7 @@ public sealed class SelfExcludeManager : PlayerManager<SelfExcludeManager>
                 break;
             }
             if (!IsExcluded(out _) || IsDestroyed) continue;
+            await GamesController.Instance.GetUp();
             ApplicationManager.Instance.RestartGame();
             return;
         }

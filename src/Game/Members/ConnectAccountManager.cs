@@ -8,6 +8,7 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Game.Login;
 using Quillfern.Game.Login.Providers;
 using Quillfern.Game.Net.Http;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Members;
 using Quillfern.Protocol.Purse;
@@ -60,6 +61,7 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
         {
             SaveLastLogin(proof);
             if (userId == UserManager.Instance.Information.UserID) NoteSigning(proof, choice.Chips);
+            else await GamesController.Instance.GetUp();
             ApplicationManager.Instance.RestartGame();
             return;
         }

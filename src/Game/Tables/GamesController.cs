@@ -116,8 +116,8 @@ public sealed class GamesController : Singleton<GamesController>
     }
 
     /// <summary>
-    /// The player leaves the game: he gets up wherever chips are money, as if he had left there. In cups and lessons his seat waits for him, and so
-    /// it does everywhere when the server can't be reached.
+    /// The player leaves the game, or goes on as somebody else: wherever chips are money he gets up, as if he had left there. In cups and lessons his
+    /// seat waits for him, and so it does everywhere when the server can't be reached.
     /// </summary>
     public async Task GetUp()
     {

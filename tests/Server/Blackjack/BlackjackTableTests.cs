@@ -1,5 +1,7 @@
 using System.Diagnostics;
+using Quillfern.Players;
 using Quillfern.Protocol.Blackjack;
+using Quillfern.Protocol.Social;
 using Quillfern.Protocol.Tables;
 using Quillfern.Server.Tables;
 using Quillfern.Server.Tests.Support;
@@ -135,6 +137,20 @@ public class BlackjackTableTests(ServerFixture server) : IClassFixture<ServerFix
         Assert.Equal(35_000, (await guest.Return()).Players.Single().UserChips);
 
         Task<int> Seat(Func<Seat, int> look) => server.Ask(running => look(running.Floor.Find(guest.GameId)!.Seats.Humans.Single()));
+    }
+
+    [Fact]
+    public async Task Whose_seat_is_given_up_while_he_is_elsewhere_hears_at_once_that_he_owns_more()
+    {
+        using var guest = await Come("");
+        await guest.Sit();
+        using var elsewhere = new SocialPlayer(server.Address, guest.Table.Player);
+        await elsewhere.Join();
+        guest.Table.Dispose();
+        await server.WaitForLog($"Player {guest.Table.Player.Id} is gone from table");
+        await server.Switch("""{"switch":"clock","forwardSeconds":181}""");
+        await elsewhere.Wait(SocialCommands.ON_STANDING_CHANGED);
+        Assert.Equal(50_000, await guest.Bank());
     }
 
     [Fact]
