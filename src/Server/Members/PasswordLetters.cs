@@ -34,7 +34,7 @@ internal sealed class PasswordLetters(Services services, EmailAccounts emails)
     /// <summary>Somebody has come by a letter who had no business there, and the owner has taken his password back: no other one opens so soon.</summary>
     private const long SECONDS_GUARDED = 30 * SecondsIn.DAY;
 
-    /// <summary>So long after his yes it is the owner who chooses the password. Later anybody may have found the letter open.</summary>
+    /// <summary>So long after writing his password it is the owner who says yes, and so long after that he who chooses the new one. Later anybody may sit there.</summary>
     private const long SECONDS_OWNERS = 15 * 60;
 
     private long Now => services.Clock.Seconds;
@@ -76,8 +76,8 @@ internal sealed class PasswordLetters(Services services, EmailAccounts emails)
         """);
 
     /// <summary>
-    /// Anybody who sits there can say no, which changes nothing, or yes. But only whoever has written the password since the letter was asked for
-    /// is the owner for sure.
+    /// Anybody who sits there can say no, which changes nothing, or yes. But only whoever has just written the password, and since the letter was
+    /// asked for, is the owner for sure.
     /// </summary>
     public PasswordLetterAnswered Answer(CommandCall call, AnswerPasswordLetter request)
     {
@@ -85,7 +85,8 @@ internal sealed class PasswordLetters(Services services, EmailAccounts emails)
         if (!request.WasMe) Withdraw(player);
         services.Database.Execute($"""
             UPDATE password_letter SET is_owners = 1, opens_at = {Now}
-            WHERE address IN (SELECT address FROM email_account WHERE account = {player}) AND asked_at <= (SELECT wrote_at FROM member WHERE account = {player})
+            WHERE address IN (SELECT address FROM email_account WHERE account = {player})
+                AND (SELECT wrote_at FROM member WHERE account = {player}) BETWEEN max(asked_at, {Now - SECONDS_OWNERS}) AND {Now}
             """);
         return new()
         {

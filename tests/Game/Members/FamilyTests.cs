@@ -28,7 +28,7 @@ public sealed class FamilyTests : GameTest
 
         // The device tries what it remembers, and only says what has become of it.
         StartGame();
-        Until(() => Shows("Not by you?"), "the refusal", 30);
+        Until(() => Shows("Not you?"), "the refusal", 30);
         Assert.False(PopupManager.Instance.IsPopupOpen<DecisionPopup>());
         Fill("Password", OWN);
         Click("SendButton");

@@ -203,6 +203,18 @@ public sealed class PasswordTests(ServerFixture server) : IClassFixture<ServerFi
         Assert.Equal(asked.Long("passwordAskedAt"), (await LogIn(owner, $"{address}:{OWN}")).Long("passwordAskedAt"));
     }
 
+    [Fact]
+    public async Task Who_finds_the_question_still_open_when_she_has_gone_says_yes_in_vain()
+    {
+        var address = NewAddress();
+        using var owner = await NewMember(address, OWN);
+        using var other = await server.NewGuest();
+        await m_Browser.LetterTo(await PageFor(owner), address);
+        await LogIn(owner, $"{address}:{OWN}", isWritten: true);
+        await server.Switch("""{"switch":"clock","forwardSeconds":1200}""");
+        Assert.True((await owner.Ask(new AnswerPasswordLetter { WasMe = true })).OpensAt > 0);
+    }
+
     /// <summary>He has forgotten the first one long ago.</summary>
     [Fact]
     public async Task A_password_that_has_held_for_long_is_its_players_own_however_he_came_to_it()
