@@ -320,7 +320,7 @@ internal sealed partial class Losses
             LeaveClub();
             Turn("""{"switch":"give","userId":USER,"type":"gold","value":500}""");
             PopupManager.Instance.Show(new CommunityTask(CommunitySearchCreateEditState.Create));
-            Fill("NewClubName", "Lost and found");
+            Fill("NewClubName", $"Lost by {m_Player}");
             Fill("NewClubAbout", "We call back.");
             Stage.Root.Find<OptionsSlider>().Single(static choice => choice.Name == "ClubKinds").SetAsSelected((int)CommunityType.InviteOnly);
             Click("SaveClubButton");
@@ -354,6 +354,7 @@ internal sealed partial class Losses
         },
         new(CommunityCommands.HANDLE_APPLICATION, "LetInButton", () =>
         {
+            FoundClub();
             BringNeighbour(CommunityCommands.APPLY);
             PopupManager.Instance.Show(new CommunityToSee(Room: CommunityRoom.Talk));
         }) { Answer = CommunityCommands.APPLICATION_HANDLED },
@@ -494,8 +495,9 @@ internal sealed partial class Losses
             config.PartsOf(CommunityBadgePartType.Token).First().PartId);
         _ = manager.CreateCommunity(new()
         {
-            Name = "Found again",
+            Name = $"Found by {m_Player}",
             Description = "We sew.",
+            Type = CommunityType.InviteOnly,
             MinimumLevel = 8,
             LocationId = config.Locations[0].CommunityLocationId,
             Badge = badge,
@@ -522,10 +524,11 @@ internal sealed partial class Losses
         Click(action);
     }
 
-    private void SitDown(int saloon)
+    /// <param name="game">The table; any where it is left out.</param>
+    private void SitDown(int saloon, string game = "")
     {
         var table = TournamentManager.Instance.Tournaments.Single(table => table.SaloonId == saloon);
-        TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MinBuyin));
+        TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MinBuyin, game));
         Until(static () => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 30);
     }
 

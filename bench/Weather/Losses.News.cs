@@ -3,7 +3,6 @@ using Quillfern.Game.Community;
 using Quillfern.Game.Items;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Social;
-using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Chat;
@@ -65,8 +64,7 @@ internal sealed partial class Losses
             Prepare = () =>
             {
                 m_Table = Neighbour.Sit();
-                SitDown(1001);
-                Assert.Equal($"{m_Table}", GamesController.Instance.Active!.GameId);
+                SitDown(1001, $"{m_Table}");
                 m_Face = ItemManager.Instance.ItemList.First(item => item is { AppearanceType: AppearanceTypes.AVATAR, IsEverybodys: true } && !IsWorn(item));
             },
             IsKnown = () => IsWorn(m_Face!),

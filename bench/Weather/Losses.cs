@@ -3,6 +3,7 @@ using System.Text.Json.Nodes;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Hints;
+using Quillfern.Game.Net.Http;
 using Quillfern.Game.Social;
 using Quillfern.Game.Standing;
 using Quillfern.Game.Tables;
@@ -119,6 +120,8 @@ internal sealed partial class Losses : RelayedGame
             PopupManager.Instance.Hide<TipPopup>();
             return (errand.Happen is not null || Reachable(errand.Button) is not null) && !IsAsking;
         }, errand.Button, 30);
+        // A heartbeat that is lost as well would begin the game anew.
+        ExternalCommunicationManager.Instance.ResetTokenExpiringTime();
         var (before, posts) = (Ledger, PostsOf(errand));
         if (loss == Loss.Cut) Relay.Weather.Turn(Fault.Cut);
         else if (errand.Answer is null) Server.Switch($$"""{"switch":"hold","path":"{{errand.Request}}","times":1}""");
