@@ -1,4 +1,5 @@
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Items;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
@@ -58,6 +59,20 @@ public sealed class ChestTests : GameTest
         Wait(0.5f);
         PopupManager.Instance.Top?.Dismiss();
         Assert.False(IsShown);
+    }
+
+    [Fact]
+    public void Club_chests_of_better_metal_sound_better()
+    {
+        StartGame();
+        SignIn();
+        foreach (var (size, sound) in (ReadOnlySpan<(int, string)>)
+            [(0, SoundNames.NORMAL_CHEST_OPENING), (12, SoundNames.GOLDEN_CHEST_OPENING), (30, SoundNames.DIAMOND_CHEST_OPENING)])
+        {
+            PopupManager.Instance.Show(OpenedChest.With(ItemManager.Instance.GetItemData(ItemIds.CLUB_CHESTS + size)!, []));
+            Until(() => SoundManager.Instance.IsPlaying(sound), sound, 5);
+            PopupManager.Instance.Hide<ChestRewardPopup>();
+        }
     }
 
     [Fact]

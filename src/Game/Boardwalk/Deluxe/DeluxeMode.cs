@@ -25,6 +25,9 @@ internal sealed class DeluxeMode : Node
     /// <summary>So many tiles before the piece can be seen.</summary>
     private const int IN_SIGHT = 5;
 
+    /// <summary>Where a hint stands, and the way back to the piece while that is out of the middle. From the window's lower edge.</summary>
+    public static readonly Vector2 BesideDice = new(-430, 28);
+
     private readonly BoardView m_Street;
     private readonly BoardwalkData m_Board;
     private readonly BoardwalkPaidRollConfigData m_Config;
@@ -37,7 +40,7 @@ internal sealed class DeluxeMode : Node
     private readonly Node m_Controls;
     private readonly FactorWindows m_Windows;
     private readonly Label m_Hint = new(Text.Key("HOLD_TO_ROLL_ALL"), TextLook.Light, 24)
-    { Name = "HoldHint", X = -430, Size = new Vector2(300, 70), Align = Anchors.Centre, Wraps = true, PrefersOneLine = true };
+    { Name = "HoldHint", X = BesideDice.X, Size = new Vector2(300, 70), Align = Anchors.Centre, Wraps = true, PrefersOneLine = true };
     private readonly TipBalloon m_Tip = new() { Position = new Vector2(0, 60) };
     private bool m_IsRolling, m_IsAuto, m_HasThrown, m_HadTheme;
 
@@ -103,6 +106,9 @@ internal sealed class DeluxeMode : Node
         SoundManager.Instance.FadeInSound(SoundNames.PAID_ROLL_MUSIC_LOOP, MUSIC_SECONDS);
     }
 
+    /// <summary>Called each frame.</summary>
+    public void Follow() => m_Hint.Active = Dice > 1 && !m_IsRolling && m_Street.AimedTile == m_Street.TokenTile;
+
     protected override void OnEnable() => Hear(InventoryEvents.OnInventoryUpdated, Show);
 
     protected override bool Arranges => true;
@@ -132,7 +138,6 @@ internal sealed class DeluxeMode : Node
         (m_Roll.Active, m_Stop.Active) = (!m_IsAuto, m_IsAuto);
         m_Roll.Interactable = !m_IsRolling;
         m_Roll.CanBeHeld = Dice > 1;
-        m_Hint.Active = Dice > 1 && !m_IsRolling;
         m_Jackpot.Invites = Dice > 0 && !m_IsRolling;
         m_Roll.Text = Text.Key(m_IsRolling ? "ROLLING" : Dice == 0 ? "BUY_ROLL" : m_HasThrown ? "ROLL_AGAIN" : "ROLL_NOW");
         m_Close.Interactable = !m_IsRolling;

@@ -93,8 +93,7 @@ internal sealed class BoardControls : Node
         m_Roll.Position = new Vector2(0, 78 - 260 * m_Day.Away) * grown;
         m_Left.Position = new Vector2(24, 24 - 370 * m_Day.Away);
         m_Dice.Position = new Vector2(-24, 24 - 370 * m_Day.Away);
-        // By night something is written beside the dice.
-        var back = WindowShape.IsTall ? new Vector2(-480, 236) : m_IsNight ? new Vector2(-660, 28) : new Vector2(-346, 88);
+        var back = m_IsNight ? DeluxeMode.BesideDice * grown : WindowShape.IsTall ? new Vector2(-480, 236) : new Vector2(-346, 88);
         m_Back.Position = back with { Y = float.Lerp(back.Y, -160, m_Ways.Away) };
     }
 

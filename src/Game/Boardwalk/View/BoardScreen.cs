@@ -128,6 +128,7 @@ internal sealed class BoardScreen : Node, IUpdate
     {
         m_Backdrop.Turn(m_Street.Centre / m_Board.Tiles.Count);
         m_Controls.Follow();
+        m_Deluxe?.Follow();
         m_Progress.ShowsNext = m_Street.Lifted < 0 && !IsPlaying;
         m_Party.HasRoom = m_Street.IsFree && m_Street.Lifted < 0 && m_Deluxe is null;
     }
