@@ -36,7 +36,7 @@ internal sealed class ChatLines : Frame
         m_Lines = new Column { Padding = new Edges(MARGIN - 4, 16, 0, 20), Anchor = Anchors.TopLeft };
         m_View.Content.Add(m_Lines);
         m_New = new Button("ui/btn_blue_small", Text.Key("NEW_LINES_BELOW"), ShowLast, 24)
-        { Name = "NewLinesButton", Anchor = Anchors.Bottom, Y = 14, Size = new Vector2(220, 64), Active = false };
+        { Name = "NewLinesButton", Anchor = Anchors.Bottom, Y = 14, Size = new Vector2(280, 64), Active = false };
         m_View.Moved += _ => m_New.Active &= !IsAtEnd;
         Add(m_View);
         Add(new ScrollShades(m_View, "#FDF5E2", "#8A5A2A22") { Stretch = new Edges(4) });
