@@ -162,6 +162,10 @@ public sealed class FriendsTests : GameTest
         Until(() => Shows("Bo Ashgrove") && !Shows(bo.Name), "his new name", 10);
         Assert.Equal("Half a line", Line().Value);
         Until(() => ServerNotices.Instance.Of(FriendNotices.REQUEST).Single().User.Name == "Cleo Ashgrove", "her new name", 10);
+        var letter = ServerNotices.Instance.Of(FriendNotices.REQUEST).Single();
+        var face = AvatarManager.Instance.ItemAvatarList.First(avatar => avatar.IsEverybodys && avatar.ImageUrl != letter.User.AvatarURL);
+        Assert.True(cleo.Ask(new SelectAvatar { ItemId = face.ItemId }).Success);
+        Until(() => ServerNotices.Instance.Of(FriendNotices.REQUEST).Single().User.AvatarURL == face.ImageUrl, "her new face", 10);
 
         bo.Ask(new DeleteFriend { FriendId = (int)User.UserID });
         Until(() => Shows("You aren't friends any more"), "the end", 10);
