@@ -3,7 +3,6 @@ using Quillfern.Game.Community;
 using Quillfern.Game.Items;
 using Quillfern.Game.Leagues;
 using Quillfern.Game.Reminders;
-using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Boosters;
@@ -16,12 +15,11 @@ public sealed class BoostersFeature : Feature
     {
         _ = BoostersManager.Instance;
         ItemAction.Uses[ItemTags.XP_BOOSTER] = new(Text.Key("USE"), static booster => BoostersManager.Instance.Use(booster, Text.Key("XP_BOOSTER_RUNS")));
-        ItemAction.Uses[ItemTags.COMMUNITY_BOOSTER] = new(Text.Key("USE"), static booster => CommunityManager.Instance.UserInCommunity
-            ? BoostersManager.Instance.Use(booster, Text.Key("CLUB_BOOSTER_RUNS"))
-            : Keep("CLUB_BOOSTER_NEEDS_CLUB"));
-        ItemAction.Uses[ItemTags.LEAGUE_BOOSTER] = new(Text.Key("USE"), static booster => !LeagueManager.Instance.Unranked
-            ? BoostersManager.Instance.Use(booster, Text.Key("LEAGUE_BOOSTER_RUNS"))
-            : Keep("LEAGUE_BOOSTER_NEEDS_RANK"));
+        // As long as there is nothing that would count twice they wait.
+        ItemAction.Uses[ItemTags.COMMUNITY_BOOSTER] = new(Text.Key("USE"), static booster => BoostersManager.Instance.Use(booster, Text.Key("CLUB_BOOSTER_RUNS")))
+        { WhyNot = static () => CommunityManager.Instance.UserInCommunity ? (Text?)null : Text.Key("CLUB_BOOSTER_NEEDS_CLUB") };
+        ItemAction.Uses[ItemTags.LEAGUE_BOOSTER] = new(Text.Key("USE"), static booster => BoostersManager.Instance.Use(booster, Text.Key("LEAGUE_BOOSTER_RUNS")))
+        { WhyNot = static () => LeagueManager.Instance.Unranked ? Text.Key("LEAGUE_BOOSTER_NEEDS_RANK") : (Text?)null };
     }
 
     public override IEnumerable<(NotificationType Type, double Seconds)> ToComeBackFor
@@ -33,12 +31,5 @@ public sealed class BoostersFeature : Feature
             if (boosters.CommunityMultiplierTimeLeft > WORTH_A_REMINDER) yield return (NotificationType.CommunityDoublerTimeLeft, SOON);
             if (boosters.LeagueMultiplierTimeLeft > WORTH_A_REMINDER) yield return (NotificationType.LeagueDoublerTimeLeft, SOON);
         }
-    }
-
-    /// <summary>There is nothing yet that would count twice.</summary>
-    private static Task Keep(string why)
-    {
-        PopupManager.Instance.Tell(Text.Key("CANNOT_USE"), Text.Key(why));
-        return Task.CompletedTask;
     }
 }

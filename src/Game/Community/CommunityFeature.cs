@@ -23,7 +23,7 @@ public sealed class CommunityFeature : Feature
         _ = CommunityTalk.Instance;
         _ = CommunityChallengeManager.Instance;
         GameInvites.Instance.Groups.Add(ClubCallRow.For);
-        ItemAction.Uses[ItemTags.COMMUNITY_POINTS_TOKEN] = new(Text.Key("USE"), CommunityChallengeManager.UseToken);
+        ItemAction.Uses[ItemTags.COMMUNITY_POINTS_TOKEN] = CommunityChallengeManager.Token;
         Ways.Add("show_community_challenge", CommunityPopups.Open, static () => CommunityManager.Instance.CommunityAvailable);
     }
 

@@ -12,7 +12,9 @@ namespace Quillfern.Game.Cups;
 /// <summary>Things that pay for the cheapest seat at a table in place of chips, and open it to everybody.</summary>
 internal static class CupTickets
 {
-    public static ItemAction Action { get; } = new(Text.Key("USE"), Use);
+    /// <summary>Leads to the table that takes it. Who plays already finds it there himself.</summary>
+    public static ItemAction Action { get; } = new(Text.Key("USE"), Use)
+    { WhyNot = static () => Stage.Current.Scenes.Current == SceneNames.POKER_SCENE ? Text.Key("CANNOT_USE_TICKET_IN_POKER") : (Text?)null };
 
     /// <summary>What the player would pay with. Null when it would be chips.</summary>
     public static ItemData? For(Tournament table, long buyIn) => Features.Ask(() =>
@@ -26,16 +28,9 @@ internal static class CupTickets
     private static int CountPromised(int ticket) => GamesController.Instance.Games
         .Count(game => game.Tournament.Template.FeeItemId == ticket && game.BuyIn == game.Tournament.MinBuyin && game.GetComponent<Cup>() is { IsPlayedFor: false });
 
-    /// <summary>Leads to the table that takes it.</summary>
     private static Task Use(ItemData ticket)
     {
-        var tables = TournamentManager.Instance;
-        if (Stage.Current.Scenes.Current == SceneNames.POKER_SCENE
-            || tables.Tournaments.FirstOrDefault(table => table.Template.FeeItemId == ticket.ItemId) is not { } found)
-        {
-            PopupManager.Instance.Tell(Text.Key("CANNOT_USE"), Text.Key("CANNOT_USE_TICKET_IN_POKER"));
-            return Task.CompletedTask;
-        }
+        if (TournamentManager.Instance.Tournaments.FirstOrDefault(table => table.Template.FeeItemId == ticket.ItemId) is not { } found) return Task.CompletedTask;
         PopupManager.Instance.Hide<InventoryPopup>();
         CupOffers.Show(found);
         return Task.CompletedTask;

@@ -78,8 +78,10 @@ internal static class MissionLook
             if (list.Game is not { } game) return m_Nowhere;
             if (mission.TemplateIds.Count == 0) return Ways.To(game.Way) ?? m_Nowhere;
             Tournament[] tables = [.. mission.Tables.Where(table => table.Type == Tournament.Convert(game.Saloon))];
-            // A mania is for whoever dares: of its cups the last one is meant.
-            return Ways.To(game.Way, list is ManiaMissionController && game == MissionGroupType.SitNGo ? [.. tables.TakeLast(1)] : tables) ?? m_Nowhere;
+            // Of a mania's cups the last one is meant, by the server's own order.
+            if (list is ManiaMissionController && game == MissionGroupType.SitNGo)
+                tables = [.. tables.OrderBy(table => mission.TemplateIds.ToList().IndexOf(table.Template.WorldTemplateId)).TakeLast(1)];
+            return Ways.To(game.Way, tables) ?? m_Nowhere;
         }
     }
 

@@ -14,8 +14,9 @@ public sealed class TableCatalogue
 
     public TableKind? Find(long saloonId) => m_Kinds.Find(kind => kind.SaloonId == saloonId);
 
-    /// <summary>The kinds of tables of one type.</summary>
-    public IReadOnlyList<int> TemplatesOf(string saloon) => [.. m_Kinds.Where(kind => kind.Saloon == saloon).Select(static kind => kind.Template)];
+    /// <summary>The kinds of tables of one type, the cheapest last.</summary>
+    public IReadOnlyList<int> TemplatesOf(string saloon) =>
+        [.. m_Kinds.Where(kind => kind.Saloon == saloon).OrderByDescending(static kind => kind.MinBuyIn).Select(static kind => kind.Template)];
 
     /// <summary>The best tables of a type that are open to somebody of that level at any time; null when none fit.</summary>
     public TableKind? StakeFor(string saloon, int level, Func<TableKind, bool>? fits = null) =>

@@ -86,11 +86,8 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
     }
 
     /// <summary>Points for the club, which the player has found in a chest.</summary>
-    public static async Task UseToken(ItemData token)
-    {
-        if (CommunityManager.Instance.UserInCommunity) await InventoryManager.Instance.UseItem(token);
-        else PopupManager.Instance.Tell(Text.Key("CANNOT_USE"), Text.Key("CLUB_TOKEN_NEEDS_CLUB"));
-    }
+    public static ItemAction Token { get; } = new(Text.Key("USE"), static token => InventoryManager.Instance.UseItem(token))
+    { WhyNot = static () => CommunityManager.Instance.UserInCommunity ? (Text?)null : Text.Key("CLUB_TOKEN_NEEDS_CLUB") };
 
     internal void Take(CommunityGetChallengeInfoResponseData told)
     {

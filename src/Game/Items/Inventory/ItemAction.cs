@@ -23,6 +23,9 @@ public sealed record ItemAction(Text Button, Func<ItemData, Task> Do)
     /// <summary>False while there is nothing to which it could lead.</summary>
     public Func<bool> IsOpen { get; init; } = static () => true;
 
+    /// <summary>Why nothing can be done with such things now, for who looks at one. Null when something can.</summary>
+    public Func<Text?> WhyNot { get; init; } = static () => null;
+
     /// <summary>Of several things at once, when the button is held.</summary>
     public Func<ItemData, int, Task>? DoSeveral { get; init; }
 

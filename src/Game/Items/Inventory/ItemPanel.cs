@@ -49,7 +49,7 @@ internal sealed class ItemPanel : Node
             Position = InfoButton,
             Active = ItemInfo.HasSomethingToTell(item),
         });
-        Add(new Label(Text.Key(amount > 0 ? item.Description : "ITEM_NOT_OWNED"), TextLook.Read, 26)
+        Add(new Label(action?.WhyNot() ?? Text.Key(amount > 0 ? item.Description : "ITEM_NOT_OWNED"), TextLook.Read, 26)
         {
             Y = -182,
             Size = new Vector2(476, 74),
@@ -80,6 +80,7 @@ internal sealed class ItemPanel : Node
         }
         else button = new Button(picture, action.Button, Do, 46);
         (button.Name, button.Size, button.Y, button.IsArmed) = ("UseButton", new Vector2(440, 116), -288, amount > 0);
+        if (action.WhyNot() is not null) (button.Interactable, button.Text) = (false, Text.Key("CANNOT_USE"));
         Add(button);
     }
 
