@@ -53,7 +53,10 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
     }
 
     /// <summary>The player's piece, also when he has never chosen one.</summary>
-    public Picture Token => Stage.Current.Host.Pictures[ItemManager.Instance.GetItemData(BoardwalkData?.TokenID ?? 0)?.Drawing ?? "tokens/boot"];
+    public Picture Token => PictureOf(BoardwalkData?.TokenID ?? 0);
+
+    /// <summary>A piece that isn't known is shown as the one with which everybody begins.</summary>
+    public static Picture PictureOf(int token) => Stage.Current.Host.Pictures[ItemManager.Instance.GetItemData(token)?.Drawing ?? "tokens/boot"];
 
     /// <summary>Throws the free dice. However the request ends, the board is free again in the end.</summary>
     public async Task DoDiceRoll()

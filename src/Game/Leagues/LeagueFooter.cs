@@ -75,11 +75,11 @@ internal sealed class LeagueFooter : Node
     {
         m_Mark.Show(IsSafe ? "icons/check" : "icons/clock");
         m_Week.Text = !IsSafe ? Text.Key("FALLS_BACK_IN")
-            : LeagueManager.Instance.CurrentLeague is { checkpointPoints: > 0 and var cost } ? Text.Key("SAFE_FOR_X_POINTS", ("AMOUNT", $"{cost}"))
+            : LeagueManager.Instance.CurrentLeague is { checkpointPoints: > 0 and var cost } ? Text.Key("SAFE_FOR_X_POINTS", ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(cost)))
             : Text.Key("SAFE_FOR");
     }
 
-    private void Tell(long seconds) => m_Time.Text = Times.ShortFormatTimeForTimers(seconds);
+    private void Tell(long seconds) => m_Time.Text = Times.ShortFormatTimeForTimersWithSecondsWithoutDays(seconds);
 
     private void Play()
     {

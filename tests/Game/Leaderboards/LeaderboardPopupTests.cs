@@ -1,10 +1,12 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Leaderboards;
+using Quillfern.Game.Leaderboards.Trophies;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Leaderboards;
+using Quillfern.Server.Notices;
 
 namespace Quillfern.Game.Tests.Leaderboards;
 
@@ -42,6 +44,23 @@ public sealed class LeaderboardPopupTests : GameTest
         // He still looks at his friends in the ring's week.
         Assert.True(Pages!.Find<Toggle>().Single().IsOn);
         Assert.True(Pages!.Find<OptionsSlider>().Single() is { Active: true, SelectedIndex: 0 });
+    }
+
+    [Fact]
+    public void A_cup_is_celebrated_until_the_player_takes_it_and_then_its_letter_is_gone()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"notice","userId":{{User.UserID}},"notification":{"type":"{{LeaderboardNotices.WEEKLY}}","userParams":{"trophy_key":"SILVER"} } }""");
+        Until(static () => PopupManager.Instance.IsPopupOpen<LeaderboardRewardPopup>(), "the cup", 20);
+        Assert.True(Shows("A silver cup"));
+        // A press that was meant for what was there before takes nothing.
+        PopupManager.Instance.Top!.Dismiss();
+        Assert.True(PopupManager.Instance.IsPopupOpen<LeaderboardRewardPopup>());
+        Wait(2);
+        PopupManager.Instance.Top!.Dismiss();
+        Assert.False(PopupManager.Instance.IsPopupOpen<LeaderboardRewardPopup>());
+        Until(() => Server.Ask(game => game.Features.Get<NoticesFeature>()!.Of((int)User.UserID).All(static letter => letter.Type != LeaderboardNotices.WEEKLY)), "the letter put away", 20);
     }
 
     private static Node? Pages => Stage.Current.Root.Find("LeaderboardPages");

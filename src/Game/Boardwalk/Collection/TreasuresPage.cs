@@ -32,7 +32,7 @@ internal sealed class TreasuresPage : Node
         var (level, houses) = isOwn
             ? (own?.BoardwalkLevel ?? 1, own?.UpgradeProgress ?? 0)
             : (user.Member("boardwalk").Int("boardwalkLevel", 1), user.Member("boardwalk").Int("numOfHouses"));
-        Add(Village(level, houses, own?.TotalUpgrades ?? 0));
+        Add(Village(level, houses, own?.TotalUpgrades ?? 0, m_Others?.Token ?? own?.TokenID ?? 0));
     }
 
     private Sheet Shelf(string kind, string name, Vector2 corner)
@@ -46,12 +46,14 @@ internal sealed class TreasuresPage : Node
         return sheet;
     }
 
-    private static Frame Village(int level, int houses, int whole)
+    private static Frame Village(int level, int houses, int whole, int piece)
     {
         var sheet = new Frame("ui/frame_sheet") { Name = "Village", Size = m_Whole, Anchor = Anchors.Bottom };
         sheet.Add(new Image($"board/level_{Math.Clamp(level, 1, 10)}", 160) { Y = 68 });
         foreach (var (house, x) in (ReadOnlySpan<(string, float)>)[("blue", -250), ("red", -150), ("green", 150), ("yellow", 250)])
             sheet.Add(new Image("board/house_" + house, 110) { Position = new Vector2(x, 50) });
+        // The one with which he walks stands before his houses.
+        sheet.Add(new Image(BoardwalkManager.PictureOf(piece)) { Name = "Piece", Size = new Vector2(112), Position = new Vector2(-64, 34) });
         AddProgress(sheet, Text.Key("VILLAGE_ON_BOARD_X", ("LEVEL", $"{level}")), houses, whole);
         return sheet;
     }

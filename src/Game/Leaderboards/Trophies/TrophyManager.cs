@@ -32,6 +32,7 @@ public sealed class TrophyManager : PlayerManager<TrophyManager>
         Hear(LoadEvents.OnGameDataRead, Load);
         ServerNotices.Instance.Kinds[LeaderboardNotices.WEEKLY] = Celebrate;
         ServerNotices.Instance.Kinds[LeaderboardNotices.MONTHLY] = Celebrate;
+        ServerNotices.Instance.Kinds[LeaderboardNotices.COMMUNITY] = Celebrate;
     }
 
     private void Load(GameData data)
@@ -39,27 +40,25 @@ public sealed class TrophyManager : PlayerManager<TrophyManager>
         if (data.All.Has("availableTrophies")) HandleTrophyData(data.All.Objects("availableTrophies").Select(HttpRecord.Read<TrophyData>));
     }
 
-    /// <summary>A cup is no letter to read: it crosses the screen and flies to the profile, where it stands.</summary>
+    /// <summary>A cup is no letter to read: it is celebrated, and flies to where it stands.</summary>
     private Notification? Celebrate(Notice notice)
     {
-        if (m_Celebrated.Add(notice.Id)) PopupManager.Instance.EnqueuePopup(RewardOf(notice) with { Held = new Letter(notice) });
+        if (m_Celebrated.Add(notice.Id)) PopupManager.Instance.EnqueuePopup(RewardOf(notice, new Letter(notice)));
         return null;
     }
 
-    internal static Reward RewardOf(Notice notice)
+    internal static LeaderboardReward RewardOf(Notice notice, IDisposable? letter = null)
     {
-        var key = notice.User.TrophyKey;
-        var cup = new RewardType("prizes/cup_" + (TrophyKeys.All.Contains(key) ? key : TrophyKeys.BRONZE).ToLowerInvariant())
+        var kind = TrophyKeys.All.Contains(notice.User.TrophyKey) ? notice.User.TrophyKey : TrophyKeys.BRONZE;
+        var (title, place) = notice.Type switch
         {
-            IsThing = true,
-            Target = static () => Stage.Current.Root.Find("ProfileHUDButton"),
+            LeaderboardNotices.WEEKLY => ("CUP_OF_THE_WEEK", "ProfileHUDButton"),
+            LeaderboardNotices.MONTHLY => ("CUP_OF_THE_MONTH", "ProfileHUDButton"),
+            _ => ("", "ClubButton"),
         };
-        return new(
-            cup,
-            Text.Key(
-                notice.Type == LeaderboardNotices.WEEKLY ? "CUP_OF_THE_WEEK" : "CUP_OF_THE_MONTH",
-                ("BOARD", Text.Key(notice.User.LeaderboardLanguageKey))),
-            1);
+        var board = Text.Key(notice.User.LeaderboardLanguageKey);
+        var cup = new RewardType($"prizes/cup_{kind.ToLowerInvariant()}") { IsThing = true, Target = () => Stage.Current.Root.Find(place) };
+        return new(new(cup, title.Length > 0 ? Text.Key(title, ("BOARD", board)) : board, 1, letter), kind);
     }
 
     /// <summary>Put away when the cup has been seen.</summary>

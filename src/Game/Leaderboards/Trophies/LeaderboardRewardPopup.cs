@@ -1,0 +1,88 @@
+using System.Collections;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Leaderboards.Trophies;
+
+/// <param name="Cup">Its title tells the board.</param>
+/// <param name="Kind">As in <see cref="Protocol.Leaderboards.TrophyKeys"/>.</param>
+public sealed record LeaderboardReward(Reward Cup, string Kind) : IPopupArguments<LeaderboardRewardPopup>;
+
+/// <summary>A cup under fireworks, until the player sends it to where it is kept.</summary>
+public sealed class LeaderboardRewardPopup : BasePopup<LeaderboardReward>
+{
+    private const float STEP = 0.33f, TURN_OF_RAYS = 24, CUP_Y = 110;
+
+    private readonly List<Node> m_Parts = [];
+    private Node? m_Group;
+    private bool m_IsReady;
+
+    public override bool AnimateMenu => false;
+    public override float Dims => 0.78f;
+    protected override bool ShowsOneByOne => true;
+
+    protected override Node Build()
+    {
+        var rays = new Image("fx/rays", 1300) { Y = CUP_Y, Alpha = 0.5f, Light = true };
+        rays.TweenRotation(-360, TURN_OF_RAYS, Ease.Linear).Forever();
+        m_IsReady = false;
+        m_Parts.Clear();
+        m_Parts.AddRange(
+        [
+            new Label(Arguments.Cup.Title, TextLook.Hero, 70) { Name = "Title", Y = -150, MaxWidth = 1400 },
+            new Label(Text.Key("CUP_" + Arguments.Kind), TextLook.Light, 38) { Name = "Cup", Y = -230, MaxWidth = 1400 },
+            new Image(Arguments.Cup.Type.Picture) { Size = new Vector2(380), Y = CUP_Y },
+        ]);
+        m_Group = new Node { Content = { new Image("fx/glow", 1300) { Y = CUP_Y, Tint = "#FFC65A", Alpha = 0.42f, Light = true }, rays } };
+        foreach (var part in m_Parts) m_Group.Add(part);
+        m_Group.Add(new Label(Text.Key("TAP_TO_CONTINUE"), TextLook.Light, 30) { Y = -360, MaxWidth = 1400 });
+        return new Node { Stretch = 0, Content = { m_Group, new Blocker(0, () => Dismiss()) { Name = "TakeCup" } } };
+    }
+
+    protected override void Arrange() => m_Group?.Scale = new Vector2(WindowShape.Grown);
+
+    protected override void OnAppeared()
+    {
+        SoundManager.Instance.PlaySound(SoundNames.TOURNAMENT_WIN);
+        foreach (var (i, part) in m_Parts.Index())
+        {
+            (part.Alpha, part.Scale) = (0, new Vector2(0.75f));
+            part.TweenAlpha(1, STEP, Ease.Linear).Delay(i * STEP);
+            part.TweenScale(1, 0.5f, Ease.OutBack).Delay(i * STEP);
+        }
+    }
+
+    protected override void OnEnable() => Run(Celebrate());
+
+    /// <summary>The cup flies to the profile, or to the club.</summary>
+    public override bool Dismiss()
+    {
+        if (!m_IsReady) return true;
+        (Arguments.Cup with { From = new Vector2(0, CUP_Y * WindowShape.Grown) }).Fly();
+        Hide();
+        return true;
+    }
+
+    // Also when it was closed before anything could fly.
+    protected override void OnHidden() => Arguments.Cup.Held?.Dispose();
+
+    private IEnumerator Celebrate()
+    {
+        yield return new Seconds(m_Parts.Count * STEP);
+        m_IsReady = true;
+        while (true)
+        {
+            for (var left = Random.Shared.Next(2, 5); left > 0; left--)
+            {
+                FireworkManager.Instance.PlayFirework(new Vector2(Random.Shared.Next(-640, 640), Random.Shared.Next(-100, 400)));
+                yield return new Seconds(0.5f);
+            }
+            yield return new Seconds(Random.Shared.NextSingle() / 4 + 0.25f);
+        }
+    }
+}
