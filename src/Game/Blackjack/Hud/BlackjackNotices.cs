@@ -18,7 +18,7 @@ internal sealed class BlackjackNotices(BlackjackGame game, IPopupManager popups)
         {
             Title = Text.Key("LEAVE_TABLE"),
             // He may think about it until the round has ended.
-            Message = Text.By(() => Text.Key(game.Table.HasUserBet ? "LEAVE_SURE_STAKE" : "LEAVE_SURE").Value),
+            Message = Text.By(() => LeaveQuestion.Tell(game.LeavingCost, Text.Key("LEAVE_SURE")).Value),
             Follows = game.Events.OnEndRound,
             YesText = Text.Key("LEAVE"),
             NoText = Text.Key("STAY"),

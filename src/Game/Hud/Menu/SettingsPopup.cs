@@ -76,7 +76,7 @@ public sealed class SettingsPopup : BasePopup
             SettingsTile.Opening("icons/door", "LOGOUT", AskToLogOut),
         ]);
         foreach (var entry in entries)
-            if (!entry.Cost.IsEmpty && list.Find(entry.Key)?.Parent is { } row) list.Insert(row.ChildIndex, SettingsTile.CostOf(entry, LIST));
+            if (!entry.Cost.IsEmpty && list.Find(entry.Key)?.Parent is { Parent: { } rows } row) rows.Insert(row.ChildIndex, SettingsTile.CostOf(entry, LIST));
         if (UserManager.Instance.Information.Developer) Group("DEVELOPER",
         [
             SettingsTile.Switch("icons/clock", "FRAME_COUNTER", Frames.IsShown, static on => Frames.IsShown = on),
@@ -171,7 +171,7 @@ public sealed class SettingsPopup : BasePopup
     private static void AskToLogOut() => PopupManager.Instance.Show(new DecisionPopupParams
     {
         Title = Text.Key("LOGOUT"),
-        Message = GamesController.Instance.LeavingCost is { IsEmpty: false } cost ? cost : Text.Key("LOGOUT_DECISION_MESSAGE"),
+        Message = LeaveQuestion.Tell(GamesController.Instance.LeavingCost, Text.Key("LOGOUT_DECISION_MESSAGE")),
         YesText = Text.Key("LOGOUT"),
         NoText = Text.Key("STAY"),
         YesPicture = "ui/btn_red",

@@ -11,7 +11,7 @@ public sealed class QuitGamePopup : BasePopup
 
     protected override Node Build() => QuestionPanel.Make(
         Text.Key("STOP_GAME_TITLE"),
-        GamesController.Instance.QuittingCost is { IsEmpty: false } cost ? cost : Text.Key("STOP_GAME_MESSAGE"),
+        LeaveQuestion.Tell(GamesController.Instance.QuittingCost, Text.Key("STOP_GAME_MESSAGE")),
         Hide,
         new AnswerRow(Text.Key("STAY"), Hide, Text.Key("QUIT"), YesButtonClicked, "ui/btn_red"));
 

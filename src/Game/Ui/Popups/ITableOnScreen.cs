@@ -45,10 +45,10 @@ public static class LeaveQuestion
                 popups.Show(Question("LEAVE_TUTORIAL", Text.Key("LEAVE_TUTORIAL_SURE"), table));
                 break;
             case { IsStarted: true, IsCashGame: true, ChipsWon: > 0 }:
-                popups.Show(new CashGameLeave(table.ChipsWon, Cost(table), table.Leave));
+                popups.Show(new CashGameLeave(table.ChipsWon, Tell(table.LeavingCost, Text.Key("LEAVE_SURE")), table.Leave));
                 break;
             case { IsStarted: true }:
-                popups.Show(Question("LEAVE_TABLE", Cost(table), table));
+                popups.Show(Question("LEAVE_TABLE", Tell(table.LeavingCost, Text.Key("LEAVE_SURE")), table));
                 break;
             case { IsCashGame: false }:
                 popups.Show(Question("LEAVE_QUEUE", Text.Key("LEAVE_SURE_QUEUE"), table) with { ClosesWith = PopupEvents.OnHideWaitingForPlayersPopup });
@@ -59,7 +59,9 @@ public static class LeaveQuestion
         }
     }
 
-    private static Text Cost(ITableOnScreen table) => table.LeavingCost is { IsEmpty: false } cost ? cost : Text.Key("LEAVE_SURE");
+    /// <summary>What is lost, and that nothing else is.</summary>
+    /// <param name="otherwise">Where nothing is lost.</param>
+    public static Text Tell(Text cost, Text otherwise = default) => cost.IsEmpty ? otherwise : Text.Key("LEAVING_COSTS", ("COST", cost));
 
     private static DecisionPopupParams Question(string title, Text message, ITableOnScreen table) => new()
     {
