@@ -133,6 +133,7 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
         Hear(ItemEvents.OnAllItemsLoaded, Load);
         Hear(LoadEvents.OnGameDataRead, TakeNumber);
         Hear(UserEvents.OnAvatarChanged, FollowFace);
+        Hear(UserEvents.OnNameChanged, FollowName);
         Hear(SocialLayerManager.Instance.Joined, OpenRoom);
     }
 
@@ -161,6 +162,13 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
     }
 
     private void FollowFace(long userId, string picture) => UserCommunity?.GetMember((int)userId)?.AvatarUrl = picture;
+
+    private void FollowName(long userId, string name)
+    {
+        if (UserCommunity?.GetMember((int)userId) is not { } member) return;
+        member.Name = name;
+        CommunityEvents.OnCommunityUpdated.Raise();
+    }
 
     private void TakeNumber(GameData data) => Enter(data.User.Int("teamId", -1));
 

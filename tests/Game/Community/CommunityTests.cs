@@ -15,6 +15,7 @@ using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Community;
+using Quillfern.Protocol.Members;
 using Quillfern.Protocol.Purse;
 using Quillfern.Server.Villagers;
 
@@ -62,6 +63,8 @@ public sealed class CommunityTests : ClubTest
         Until(() => Reachable("LetInButton") is null && Shows($"let {bo.Name} in"), "the end of the request", 20);
         Choose("ClubRooms", (int)CommunityRoom.Members);
         Until(() => Shows(bo.Name), "the new member", 20);
+        Assert.True(bo.Ask(new ChangeCharacter { Nickname = "Bo Ashgrove" }).NameAllowed);
+        Until(() => Shows("Bo Ashgrove"), "his new name", 10);
         PopupManager.Instance.Show(new PlayerToSee(bo.Id));
         Until(() => Reachable("warningButton") is not null, "his profile", 20);
         Assert.Null(Reachable("clubButton"));
@@ -77,7 +80,7 @@ public sealed class CommunityTests : ClubTest
         Wait(0.5f);
         Click("Kick");
         Click("YesButton");
-        Until(() => !Shows(bo.Name), "him gone", 20);
+        Until(() => !Shows("Bo Ashgrove"), "him gone", 20);
         Neighbour.Finish(() => bo.Line.Wait(CommunityCommands.KICKED));
 
         PopupManager.Instance.HideAllPopups(closeAll: true);
