@@ -19,7 +19,7 @@ public sealed class LeaguePopup : BasePopup
     private Node m_Others = new(), m_Own = new();
     private LeagueShieldRow? m_Row;
     private League[][] m_Leagues = [];
-    private int m_Page;
+    private int m_Page, m_OwnPage;
 
     private static LeaguesData Data => LeagueManager.Instance.Data;
 
@@ -37,7 +37,7 @@ public sealed class LeaguePopup : BasePopup
                 { Name = "LeagueHelpButton", Position = new Vector2(-698, 428) },
             },
         };
-        Fill();
+        Fill(stays: false);
         return m_Panel;
     }
 
@@ -45,7 +45,7 @@ public sealed class LeaguePopup : BasePopup
 
     private void Follow(LeagueUpdateData update)
     {
-        if (update.HasMoved) Fill();
+        if (update.HasMoved) Fill(stays: m_Page != m_OwnPage);
         else ShowRanks(m_Own, Data.Place.IsUnranked ? null : Array.Find(m_Leagues, static ranks => ranks[0].leagueIndex == Data.Place.LeagueIndex));
     }
 
@@ -58,7 +58,8 @@ public sealed class LeaguePopup : BasePopup
     }
 
     /// <summary>The hands before the first rank are a page of their own, before all others.</summary>
-    private void Fill()
+    /// <param name="stays">The player looks at another league than his own.</param>
+    private void Fill(bool stays)
     {
         m_Leagues = [.. Data.Leagues.GroupBy(static league => league.leagueIndex).Select(static ranks => ranks.ToArray())];
         var first = Data.Place.IsUnranked ? 1 : 0;
@@ -78,7 +79,9 @@ public sealed class LeaguePopup : BasePopup
             Y = -138,
         });
         m_Ladder.Add(new LeagueFooter(Hide) { Y = -302 });
-        m_Page = first > 0 ? -1 : Math.Max(0, Array.FindIndex(m_Leagues, static ranks => ranks[0].leagueIndex == Data.Place.LeagueIndex));
+        m_OwnPage = first > 0 ? -1 : Math.Max(0, Array.FindIndex(m_Leagues, static ranks => ranks[0].leagueIndex == Data.Place.LeagueIndex));
+        if (!stays) m_Page = m_OwnPage;
+        m_Page = Math.Max(m_Page, -first);
         pages.SetToPage(m_Page + first);
         pages.OnCurrentPageChanged += page => Turn(page - first);
         m_Ladder.Add(m_Others = new Node { Y = -138 });

@@ -34,14 +34,17 @@ public sealed class CollectionPopup : BasePopup<CollectionToSee>
     private bool IsOwn => Arguments.Others is null;
     private int Token => Arguments.Others?.Token ?? BoardwalkManager.Instance.BoardwalkData?.TokenID ?? 0;
 
+    protected override IEnumerable<IHeard> Follows => [InventoryEvents.OnInventoryUpdated];
+
     protected override Node Build()
     {
+        if (!IsDrawnAnew) (m_Kind, m_Picked) = (Arguments.Kind, null);
         // Profiles tell nothing of what is used up.
         var tabs = new OptionsSlider(WIDTH, [Text.Key("PIECES"), Text.Key("EMOTICONS"), .. IsOwn ? [Text.Key("STICKERS")] : Array.Empty<Text>()]) { Y = 286 };
-        tabs.SetAsSelected(Array.IndexOf(m_Kinds, Arguments.Kind), animated: false, invokeOptionChangedEvents: false);
+        tabs.SetAsSelected(Array.IndexOf(m_Kinds, m_Kind), animated: false, invokeOptionChangedEvents: false);
         tabs.OnSelectedSliderOptionIndexChanged += index => Turn(m_Kinds[index]);
         m_Page = new Node();
-        Turn(Arguments.Kind);
+        Fill();
         return new PopupPanel(Text.Key("COLLECTION"), Hide) { Size = new Vector2(1300, 850), Y = -18, Content = { tabs, m_Page } };
     }
 
@@ -55,8 +58,10 @@ public sealed class CollectionPopup : BasePopup<CollectionToSee>
     {
         var collection = Arguments.Others is { } others ? new ItemCollection(m_Kind, others.Has) : ItemCollection.OfUser(m_Kind);
         m_Picked ??= collection.Items.FirstOrDefault(item => item.ItemId == Token) ?? collection.Items.FirstOrDefault();
+        var (before, shelves) = (m_Page.Find($"Shelves {m_Kind}"), new CollectionShelves(collection, m_Picked, Token, Pick) { Name = $"Shelves {m_Kind}", Position = new Vector2(-204, -82) });
+        if (before is not null) Succession.Pass(before, shelves);
         m_Page.Clear();
-        m_Page.Add(new CollectionShelves(collection, m_Picked, Token, Pick) { Position = new Vector2(-204, -82) });
+        m_Page.Add(shelves);
         if (m_Picked is { } item) m_Page.Add(Front(item, collection.Has(item)));
         var bar = new ProgressBar(360, 34) { FillPicture = "ui/progress_fill_ink", Position = new Vector2(406, -338), ShowsText = false };
         bar.SetProgress(collection.Collected, collection.Items.Count);
