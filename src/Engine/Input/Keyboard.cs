@@ -116,7 +116,7 @@ public sealed class Keyboard
     private bool IsTooSoon(Met met)
     {
         var (last, at) = m_Last;
-        if (met.Node is not null && met.Node == last.Node && met != last && m_Stage.Time.Real - at < Pointer.DOUBLE_CLICK_SECONDS) return true;
+        if (met.What is not null && met.What == last.What && met != last && m_Stage.Time.Real - at < Pointer.DOUBLE_CLICK_SECONDS) return true;
         m_Last = (met, m_Stage.Time.Real);
         return false;
     }

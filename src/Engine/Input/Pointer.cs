@@ -67,12 +67,12 @@ public sealed class Pointer
     public bool IsTooSoon(Vector2 place) => IsTooSoon(place, m_Stage.At(place));
 
     /// <summary>What the last press has met.</summary>
-    internal Node? LastPressed => m_Last?.Met.Node;
+    internal Node? LastPressed => m_Last?.Met.What as Node;
 
     /// <summary>This takes the place of what the last press has met, in this frame, and is the same to the player: it takes the next press, too.</summary>
     internal void PressedBefore(Node node)
     {
-        if (m_Last is { } last) m_Last = last with { Met = last.Met with { Node = node, CameAt = m_Stage.Time.Frame } };
+        if (m_Last is { } last) m_Last = last with { Met = last.Met with { What = node, CameAt = m_Stage.Time.Frame } };
     }
 
     /// <summary>Any thread.</summary>
@@ -149,7 +149,7 @@ public sealed class Pointer
         if (IsTooSoon(place, m_Source)) return;
         var met = Met.Of(m_Source);
         // What only covers, as between one popup and the next, has been no press for anybody.
-        if (m_Source is null || met.Node is not null) m_Last = (place, met, m_Stage.Time.Real, m_Stage.Time.Frame);
+        if (m_Source is null || met.What is not null) m_Last = (place, met, m_Stage.Time.Real, m_Stage.Time.Frame);
         m_Stage.Keyboard.FocusPressed(m_Source);
         m_Pressed = Above<IPress>(m_Source);
         Tell<IPress>(m_Pressed, at, static (node, at) => node.Down(at));

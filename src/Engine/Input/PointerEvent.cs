@@ -16,6 +16,9 @@ public interface IPress
     /// </summary>
     object? Meaning => null;
 
+    /// <summary>Whoever is made anew by its own press names something that stays: it is the same to the player, and takes press after press.</summary>
+    object? Lasts => null;
+
     void Enter(in PointerEvent at) { }
     void Exit(in PointerEvent at) { }
     void Down(in PointerEvent at) { }

@@ -33,6 +33,9 @@ public abstract class Pressable : Node, IPress, IFocus, IUpdate
 
     public virtual bool CanFocus => IsReady;
 
+    /// <inheritdoc cref="IPress.Lasts"/>
+    public object? Lasts { get; init; }
+
     /// <inheritdoc cref="IPress.Meaning"/>
     public virtual object? Meaning => null;
 

@@ -65,6 +65,7 @@ internal sealed class CupDeck : Node
     private RoundButton Arrow(int number, int side) => new("ui/btn_round_blue", "icons/arrow_right", () => Turn(m_Tables[number]), 84)
     {
         Name = side < 0 ? "CardBefore" : "NextCard",
+        Lasts = (this, side),
         Position = new Vector2(178 * side, 92),
         Scale = new Vector2(side, 1),
     };

@@ -114,6 +114,7 @@ internal sealed class GiftLane : Node
             m_Village.Add(new RoundButton("ui/btn_round_blue", "icons/arrow_right", () => Turn(data.Events.Count), 96)
             {
                 Name = "NextStreets",
+                Lasts = this,
                 Position = new Vector2(530, -130),
             });
         ShowPanels(data, today, opened, isOver);

@@ -31,6 +31,21 @@ public sealed class GiftTrainPopupTests : GameTest
         Until(() => Wallet.Instance.ShownChips == before + 8_000, "the chips on the counter", 10);
     }
 
+    /// <summary>Before the merchant has deals for him.</summary>
+    [Fact]
+    public void The_days_train_is_reached_with_the_second_level()
+    {
+        StartGame();
+        SignIn();
+        Assert.Null(Reachable("CartButton"));
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":2}""");
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
+        Click("CartButton");
+        Until(() => PopupManager.Instance.IsPopupOpen<RollingOffersPopup>(), "the train", 10);
+    }
+
     [Fact]
     public void Developers_see_each_wagon_and_take_the_one_whose_turn_it_is()
     {
