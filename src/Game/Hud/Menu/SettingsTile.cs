@@ -35,7 +35,7 @@ internal static class SettingsTile
         return tile;
     }
 
-    /// <summary>Stands over the row of its tile, which nobody sees without it.</summary>
+    /// <summary>Stands over the tile's row, so that it is read first.</summary>
     public static Node CostOf(SettingsEntry entry, float width) =>
         new Label(Text.MarkedBy(() => $"<b>{Text.Key(entry.Key)}</b> · {entry.Cost}"), TextLook.Faint, 24)
         {
