@@ -30,6 +30,7 @@ public sealed class HandRankingPopup : BasePopup
     ];
 
     protected override IEnumerable<IHeard> Follows => GamesController.Instance.Active is PokerGame table ? [table.Events.OnCardsSeen] : [];
+
     protected override Node Build()
     {
         var own = GamesController.Instance.Active?.Table is PokerTable { Seats.User: { HasCards: true, UserHasFolded: false } user } table

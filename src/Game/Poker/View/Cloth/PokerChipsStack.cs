@@ -40,6 +40,9 @@ public sealed class PokerChipsStack(int lowestKind, float chipWidth, int mostPil
     /// <summary>From the left edge of the piles to the right one.</summary>
     public float PilesWidth => m_Piles.Length * chipWidth * NEXT_PILE;
 
+    /// <summary>How wide the piles of such an amount are.</summary>
+    public float WidthOf(long amount) => ChipsCalculator.GetChipsStack(amount, lowestKind, mostPiles).Count * chipWidth * NEXT_PILE;
+
     /// <param name="flat">Seen from above, as when it flies.</param>
     public static string PictureOf(int kind, bool flat = false) => flat ? m_Names[kind] + "_flat" : m_Names[kind];
 

@@ -37,6 +37,9 @@ public sealed class PokerPotView : Node
         Write(amount, instant);
     }
 
+    /// <summary>Word and amount step aside for what is about to be gathered.</summary>
+    public void MakeRoom(long gathered) => Centre(Chips.WidthOf(gathered));
+
     /// <summary>What has been won flies away, chip by chip.</summary>
     /// <param name="left">Of all that can be won.</param>
     /// <param name="interval">Seconds from one chip to the next.</param>
@@ -58,11 +61,13 @@ public sealed class PokerPotView : Node
     }
 
     /// <summary>Chips, word and amount stand together in the middle.</summary>
-    private void Centre()
+    private void Centre() => Centre(Chips.PilesWidth);
+
+    private void Centre(float piles)
     {
-        var (chips, title) = (Chips.PilesWidth > 0 ? Chips.PilesWidth + 20 : 0, m_Title.PreferredSize.X + 8);
+        var (chips, title) = (piles > 0 ? piles + 20 : 0, m_Title.PreferredSize.X + 8);
         var at = -(chips + title + m_Amount.PreferredSize.X) / 2;
-        Chips.Position = new Vector2(at + Chips.PilesWidth / 2, -6);
+        Chips.Position = new Vector2(at + piles / 2, -6);
         m_Title.X = at + chips;
         m_Amount.X = m_Title.X + title;
     }

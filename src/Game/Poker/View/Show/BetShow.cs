@@ -45,6 +45,7 @@ internal sealed class BetShow(PokerView view, PokerTable table, Pace pace)
         var (owner, uncalled) = isOver ? (null, 0) : Uncalled(lying);
         var pot = view.Pot.Amount - uncalled + lying.Sum(static parts => parts.Bet.State == BetState.Back ? parts.Bet.Amount : 0);
         m_Left = 0;
+        if (lying.Length > 0) view.Pot.MakeRoom(pot);
         foreach (var parts in lying)
         {
             var to = view.Pot.Chips.WorldPosition;
