@@ -8,6 +8,7 @@ using Quillfern.Game.Core.Events;
 using Quillfern.Game.Friends;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
+using Quillfern.Game.Social;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Cups;
@@ -57,6 +58,7 @@ public sealed class WaitingForPlayersPopup : BasePopup<WaitingRoom>
     protected override void OnShown()
     {
         Hear(FriendsManager.Instance.OnFriendListUpdated, OfferCalls);
+        Hear(SocialLayerEvents.OnServerStatusChanged, OfferCalls);
         Arguments.Game.Events.OnUsersUpdated.Add(Fill);
         Arguments.Cup.Starting += Sink;
         Arguments.Cup.FailedToStart += Rise;

@@ -1,4 +1,5 @@
 using Quillfern.Game.Calendar;
+using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.News;
 using Quillfern.Game.Notices;
@@ -61,6 +62,23 @@ public sealed class TableBadgeTests : GameTest
         Until(() => Shows("58,000"), "the party", 10);
         Until(() => AnnouncementManager.Instance.Announcements.Count > known, "its article", 10);
         Assert.NotNull(NotificationManager.Instance.GetNotification($"Announcement_{AnnouncementManager.Instance.Announcements[0].Id}"));
+    }
+
+    [Fact]
+    public void Where_a_table_is_chosen_the_one_that_takes_its_place_stays_chosen()
+    {
+        Server.Switch("""{"switch":"event","kind":"allInOrFold","startsIn":60,"seconds":3600}""");
+        StartGame();
+        SignIn();
+        Click("PlayButton");
+        Click("PlusButton");
+        Until(() => Shows("Table 2 of 5") && Shows("8K to 22K"), "the second table", 5);
+        Server.Switch("""{"switch":"clock","forwardSeconds":61}""");
+        TimeManager.Instance.ServerTime += 61_000;
+        Until(() => Shows("All In or Fold"), "the event's table", 10);
+        Assert.True(Shows("Table 2 of 5"));
+        Click("PlusButton");
+        Until(() => Shows("Table 3 of 5"), "the next table", 5);
     }
 
     [Fact]

@@ -7,6 +7,7 @@ using Quillfern.Game.Core.Events;
 using Quillfern.Game.Friends;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Social;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Poker.Hud;
@@ -21,6 +22,9 @@ public sealed class CashGameWaitingForPlayersPopup : BasePopup<WaitingForPlayers
 
     public override bool ShowsPurse => true;
     public override bool LeavesHud => true;
+
+    /// <summary>Who can be called comes and goes, and so does the line to them.</summary>
+    protected override IEnumerable<IHeard> Follows => [FriendsManager.Instance.OnFriendListUpdated, SocialLayerEvents.OnServerStatusChanged];
 
     protected override Node Build() => new PopupPanel(Text.Key("WAITING_FOR_PLAYERS"), Hide)
     {
