@@ -168,6 +168,7 @@ public sealed class PointerTests : UiTest
     [InlineData("lets the next one move up", "Pay", "Next")]
     [InlineData("is covered", "Pay", "Over it")]
     [InlineData("goes and comes back", "Pay", "Pay")]
+    [InlineData("is made anew, and lasts", "Pay", "Pay", "Pay")]
     public void A_double_click_reaches_only_what_was_there_at_its_first_press(string then, params string[] reached)
     {
         var list = new Column { Anchor = Anchors.Top };
@@ -187,7 +188,7 @@ public sealed class PointerTests : UiTest
         Button Add(Node to, string words)
         {
             Button button = null!;
-            button = new Button("ui/btn_red", words, () => m_Seen.Add(button.Text.Value));
+            button = new Button("ui/btn_red", words, () => m_Seen.Add(button.Text.Value)) { Lasts = then.EndsWith("lasts", StringComparison.Ordinal) ? words : null };
             to.Add(button);
             return button;
         }
@@ -197,6 +198,7 @@ public sealed class PointerTests : UiTest
             if (then == "says something else") first.Text = "Bet again";
             else if (then == "is covered") Add(Stage.Root, "Over it").Position = place;
             else if (then != "stays") first.Active = false;
+            if (then == "is made anew, and lasts") Add(list, "Pay").ChildIndex = 0;
             if (then == "goes and comes back") first.Active = true;
         }
     }

@@ -80,6 +80,8 @@ public sealed class PopupTests : StageTest
         var place = Stage.Root.Find("OkButton")!.WorldPosition;
         Click(place, step: false);
         Click(place);
+        // The next one stands there by now, and nobody can have read it.
+        Wait(0.4f);
         Click(place);
         Wait(0.6f);
         Assert.Equal("two", Shown("Message"));
