@@ -209,7 +209,7 @@ public sealed class StreetTests : GameTest
         var street = BoardwalkManager.Instance.BoardwalkData!.Streets.Single(static street => !street.IsMaxLevel);
         Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{street.ItemID}},"amount":{{street.Current!.CardsRequired}}}""");
         Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"type":"gold","value":{{street.Current.UpgradePrice}}}""");
-        Until(() => BoardwalkManager.Instance.UpgradableStreet == street, "all that the last house needs", 100);
+        Until(() => BoardwalkManager.Instance.UpgradableStreet == street, "all that the last house needs", 30);
         Assert.True(AsksForHouses);
         _ = BoardwalkManager.Instance.UpgradeTile(street);
         Until(() => !AsksForHouses, "other missions", 10);
@@ -226,7 +226,7 @@ public sealed class StreetTests : GameTest
         var street = BoardwalkManager.Instance.BoardwalkData!.Streets.Single(static street => !street.IsMaxLevel);
         Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{street.ItemID}},"amount":{{street.Current!.CardsRequired}}}""");
         Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"type":"gold","value":{{street.Current.UpgradePrice}}}""");
-        Until(() => BoardwalkManager.Instance.UpgradableStreet == street, "all that the last house needs", 100);
+        Until(() => BoardwalkManager.Instance.UpgradableStreet == street, "all that the last house needs", 30);
         Click("BoardButton");
         Wait(2);
         _ = BoardwalkManager.Instance.UpgradeTile(street);

@@ -44,7 +44,7 @@ public sealed class GiftCalendarPopupTests : GameTest
         Assert.Equal((0, DayState.Claimed, DayState.Locked), (EventCalendarManager.Instance.Today, StateOf(0), StateOf(1)));
         Server.Switch($$"""{"switch":"clock","forwardSeconds":{{2 * DAY}}}""");
         Click("CalendarButton");
-        Until(() => EventCalendarManager.Instance.Today == 2, "the third day", 100);
+        Until(() => EventCalendarManager.Instance.Today == 2, "the third day", 30);
         // The doors follow with the next second.
         Wait(1.1f);
         Assert.Equal((DayState.Missed, DayState.Active, DayState.Locked), (StateOf(1), StateOf(2), StateOf(3)));

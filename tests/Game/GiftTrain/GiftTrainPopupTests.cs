@@ -193,9 +193,9 @@ public sealed class GiftTrainPopupTests : GameTest
         Order(Of(72, 2_000, Wagon(0), Wagon(1)));
         Assert.Equal(71, Train.Offer.RollingOfferId);
         Forward();
-        Until(() => Stage.Root.Find<Button>().Any(static button => button.Name == "TakeWagon1"), "the second train", 100);
+        Until(() => Stage.Root.Find<Button>().Any(static button => button.Name == "TakeWagon1"), "the second train", 20);
         Forward();
-        Until(() => Shows("This train has left."), "the end of the second one", 100);
+        Until(() => Shows("This train has left."), "the end of the second one", 20);
         Click("CloseButton");
 
         void Forward() => Server.Switch("""{"switch":"clock","forwardSeconds":1000}""");

@@ -60,7 +60,7 @@ public sealed class ScratchCardTests : GameTest
         Click("CloseScratchCard");
         Until(() => Reachable("Scratch_moon") is not null, "the kiosk", 20);
         Server.Switch("""{"switch":"clock","forwardSeconds":7200}""");
-        Until(() => Reachable("Scratch_moon") is null && Reachable("Scratch_ruby") is not null, "the four that always hang there", 100);
+        Until(() => Reachable("Scratch_moon") is null && Reachable("Scratch_ruby") is not null, "the four that always hang there", 30);
     }
 
     [Fact]
