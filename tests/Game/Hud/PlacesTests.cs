@@ -27,7 +27,7 @@ public sealed class PlacesTests : StageTest
     public void Each_place_can_be_pressed_by_its_picture_and_its_plate(string exhibit, int width, int height)
     {
         Stage.Resize(width, height);
-        foreach (var place in Show(exhibit))
+        foreach (var place in Show(exhibit).Where(static place => place.IsActiveInTree))
             foreach (var spot in (ReadOnlySpan<Vector2>)[Vector2.Zero, m_Village.Contains(place.Place) ? new(30, 80) : new(12, 12)])
                 Assert.True(Holds(place, Stage.At(place.ToWorld(spot))), $"{place.Place} at {spot} meets {Stage.At(place.ToWorld(spot))}");
     }

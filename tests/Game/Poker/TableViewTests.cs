@@ -58,6 +58,13 @@ public sealed class TableViewTests : StageTest
         Assert.Equal("Eight King King King Nine Queen Queen", string.Join(' ', lit.Order()));
     }
 
+    [Fact]
+    public void Who_has_taken_all_chips_of_the_only_other_player_reads_that_he_buys_more()
+    {
+        Show("Table, the other one broke", "showdown");
+        Until(() => View.Find<Label>().Any(static label => label is { IsActiveInTree: true, Shown: "Zoë is buying more chips" }), 20);
+    }
+
     /// <summary>The last one makes a pair of jacks.</summary>
     [Fact]
     public void Open_hands_are_named_by_no_card_that_has_not_been_turned()

@@ -19,6 +19,7 @@ public static class TableExhibits
 
     private static readonly long[] m_Nine = [437_300, 96_000, 1_242_000, 287_750, 278_000, 166_750, 640_000, 25_000, 351_900];
     private static readonly long[] m_Five = [5_000, 650, 0, 2_400, 8_000];
+    private static readonly long[] m_Two = [0, 5_000, 8_000, 0, 0];
     private static readonly int[] m_Sizes = [2, 3, 4, 5, 6, 8, 9];
 
     public static IReadOnlyList<Exhibit> All { get; } =
@@ -34,6 +35,7 @@ public static class TableExhibits
             From(DEAL), From(ALL_IN), From(SHOWDOWN)),
         new("Table with a shared pot", static () => SampleTable.Make(SampleTable.Room(0, 50, m_Five), SharedPot()), From(SHOWDOWN)),
         new("Table, alone", static () => SampleTable.Make(SampleTable.Room(2, 50, 0, 0, 20_000, 0, 0))),
+        new("Table, the other one broke", static () => SampleTable.Make(SampleTable.Room(2, 50, m_Two), TakesAll()), From(SHOWDOWN)),
         new("Table, come in during a hand", static () => SampleTable.Make(InAHand())),
         new("Table with marks", static () => SampleTable.Make(SampleTable.Room(4, 2_500, m_Nine), Marked()), From(MARKED)),
         new("Table, a quick hand", static () => SampleTable.Make(SampleTable.Room(3, 50, m_Five), NobodyCalls()), From(SHOWDOWN)),
@@ -69,6 +71,9 @@ public static class TableExhibits
     private static SampleHand SharedPot() => new SampleHand(0, 4, m_Five).Blinds(50, 100).Deal("Kd Qd").Fold(3).Fold(4).Call(0).Call(1)
         .Open("Kh 8h 3c").Raise(0, 200).Call(1).Open("4d").Open("9s").Reveal(0, "Kd Qd").Reveal(1, "Kc Qs")
         .Moment(SHOWDOWN).Win((0, "pair", "Kd Qd", "Kd Kh Qd 9s 8h", [300]), (1, "pair", "Kc Qs", "Kc Kh Qs 9s 8h", [300]));
+
+    private static SampleHand TakesAll() => new SampleHand(2, 2, m_Two).Blinds(50, 100).Deal("Kd Ks").Raise(1, 4_950).Call(2)
+        .Reveal(1, "Ac Jc").Reveal(2, "Kd Ks").Open("Kh 8h 3c").Open("4d").Open("9s").Moment(SHOWDOWN).Win((2, "trips", "Kd Ks", "Kd Kh Ks 9s 8h", [10_000]));
 
     private static PokerRoomData InAHand()
     {
