@@ -17,52 +17,40 @@ public sealed class BailoutPopup : BasePopup<BailoutOffer>
 {
     private Button? m_Claim;
 
-    /// <summary>The most that the player can have elsewhere for nothing.</summary>
-    private Handout? m_Elsewhere;
-
     private string Gift => Amounts.StringFormatCurrencyWithoutSymbol(Arguments.Chips);
     private static long SecondsLeft => FreeCurrencyManager.Instance.BailoutCooldownTime - TimeManager.Instance.GetLongServerTimeSeconds();
 
     protected override Node Build()
     {
-        m_Elsewhere = Features.Bring(static feature => feature.ForTheBroke).MaxBy(static handout => handout.Chips);
-        var panel = BuildPanel();
-        if (m_Elsewhere is { } free)
-            panel.Find<Column>().First().Add(new Button("ui/btn_green", free.Way, GoElsewhere, 34)
-            { Name = "FreeChipsElsewhere", Sub = Text.Key("FREE_X", ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(free.Chips))), Size = new Vector2(776, 104) });
-        return panel;
-    }
-
-    private PopupPanel BuildPanel() => new(Text.Key("BAILOUT_TITLE"), Hide)
-    {
-        Size = new Vector2(920, 0),
-        IsFromPembrik = true,
-        Content =
+        var offers = new Column
         {
-            new Column
+            Padding = new Edges(72, 100, 72, 56),
+            Spacing = 36,
+            Content =
             {
-                Padding = new Edges(72, 100, 72, 56),
-                Spacing = 36,
-                Content =
+                new Showpiece(new Vector2(776, 240), new Image("free/bucket_chips", 206) { Position = new Vector2(-220, 4) })
                 {
-                    new Showpiece(new Vector2(776, 240), new Image("free/bucket_chips", 206) { Position = new Vector2(-220, 4) })
+                    Content = { new Label(Gift, TextLook.Hero, 120) { Name = "BailoutAmount", X = 124, MaxWidth = 460 } },
+                },
+                new Label(Text.Key("LOW_ON_CHIPS_BAILOUT", ("AMOUNT", Gift)), TextLook.Read, 28) { Size = new Vector2(760, 0), Wraps = true },
+                new Row
+                {
+                    Spacing = 32,
+                    Content =
                     {
-                        Content = { new Label(Gift, TextLook.Hero, 120) { Name = "BailoutAmount", X = 124, MaxWidth = 460 } },
-                    },
-                    new Label(Text.Key("LOW_ON_CHIPS_BAILOUT", ("AMOUNT", Gift)), TextLook.Read, 28) { Size = new Vector2(760, 0), Wraps = true },
-                    new Row
-                    {
-                        Spacing = 32,
-                        Content =
-                        {
-                            new Button("ui/btn_naked", Text.Key("VISIT_SHOP"), VisitShop, 36) { Name = "VisitShop", Size = new Vector2(372, 120) },
-                            (m_Claim = new Button("ui/btn_orange", Text.Key("CLAIM"), Claim, 46) { Name = "ClaimButton", Size = new Vector2(372, 120) }),
-                        },
+                        new Button("ui/btn_naked", Text.Key("VISIT_SHOP"), VisitShop, 36) { Name = "VisitShop", Size = new Vector2(372, 120) },
+                        (m_Claim = new Button("ui/btn_orange", Text.Key("CLAIM"), Claim, 46) { Name = "ClaimButton", Size = new Vector2(372, 120) }),
                     },
                 },
             },
-        },
-    };
+        };
+        if (Handout.Best?.Button("ui/btn_green", Hide) is { } free)
+        {
+            free.Size = new Vector2(776, 104);
+            offers.Add(free);
+        }
+        return new PopupPanel(Text.Key("BAILOUT_TITLE"), Hide) { Size = new Vector2(920, 0), IsFromPembrik = true, Content = { offers } };
+    }
 
     protected override void OnShown() => CountDown();
     protected override void OnEnable() => Hear(TimeEvents.OnSecondPassed, CountDown);
@@ -71,12 +59,6 @@ public sealed class BailoutPopup : BasePopup<BailoutOffer>
     {
         Hide();
         _ = FreeCurrencyManager.Instance.ClaimBailoutChips();
-    }
-
-    private void GoElsewhere()
-    {
-        Hide();
-        m_Elsewhere?.Go();
     }
 
     private void VisitShop()

@@ -58,7 +58,7 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
 
     protected override Node Build()
     {
-        m_Free = ShowsBoardMoney ? null : Features.Bring(static feature => feature.ForTheBroke).MaxBy(static handout => handout.Chips);
+        m_Free = ShowsBoardMoney ? null : Handout.Best;
         m_Packs = new Node();
         m_Tray = new MerchantTray();
         m_Tray.Add(m_Packs);
@@ -96,15 +96,11 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
                 Position = new Vector2(250, -422),
             });
         // What costs nothing is named before what does.
-        if (m_Free is { } free)
-            scene.Add(new Button("ui/btn_orange", free.Way, () => DoInstead(free.Go), 32)
-            {
-                Name = "FreeChipsElsewhere",
-                Sub = Text.Key("FREE_X", ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(free.Chips))),
-                IsArmed = true,
-                Size = new Vector2(420, 88),
-                Position = new Vector2(60, 326),
-            });
+        if (m_Free?.Button("ui/btn_orange", Hide) is { } free)
+        {
+            (free.IsArmed, free.Size, free.Position) = (true, new Vector2(420, 88), new Vector2(60, 326));
+            scene.Add(free);
+        }
         return new Stand(1780) { HasStampCard = true, Content = { scene } };
     }
 
