@@ -94,6 +94,8 @@ public sealed class NewDayTests : GameTest
 
     /// <summary>All that is written there, without what counts down, and without the cards: an event's table lies on top of them once.</summary>
     private string Lobby() => string.Join(" | ", Stage.Root.Find<Label>().Except(Stage.Root.Find<HubSelector>().Single().Find<Label>())
+        // What is said in passing.
+        .Except(Stage.Root.Find<TipBalloon>().SelectMany(static balloon => balloon.Find<Label>()))
         .Where(static label => label is { IsActiveInTree: true, Shown.Length: > 0 })
         .Select(static label => label.Shown).Where(static text => !text.Contains(':', StringComparison.Ordinal)).Order());
 }
