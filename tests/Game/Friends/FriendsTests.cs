@@ -378,6 +378,21 @@ public sealed class FriendsTests : GameTest
     }
 
     [Fact]
+    public void Nobody_is_offered_a_chair_beside_a_friend_while_the_line_to_him_is_away()
+    {
+        Begin();
+        using var bo = new Neighbour(Server);
+        Befriend(bo);
+        bo.Sit();
+        Click("FriendsButton");
+        Until(() => Reachable("JoinFriendButton") is not null, "the chair", 10);
+        Server.Switch("""{"switch":"silent","where":"socket","seconds":21}""");
+        Until(() => !SocialLayerManager.Instance.IsUserConnectedToZone, "the end of the line", 40);
+        Until(() => Reachable("JoinFriendButton") is null, "a list without the chair", 2);
+        Until(() => Reachable("JoinFriendButton") is not null, "the line", 60);
+    }
+
+    [Fact]
     public void Who_was_called_to_the_table_can_be_called_again_after_a_moment()
     {
         Begin();
