@@ -38,16 +38,17 @@ internal static class CupCards
             CupOffers.Show(table);
         }));
         panel.ShowDay(table);
+        // Of several tickets the one that suits the player.
+        var buyIn = table.Template.SpinAndPlayConfigs.ElementAtOrDefault(CupOffers.LevelFor(table))?.Buyin ?? table.MinBuyin;
         if (cover is not null)
         {
-            var level = ("LEVEL", $"{table.Template.Level}");
-            panel.AddAbout(table.Template.UnlockPrice > 0 ? Text.Key("OPENS_AT_LEVEL_OR_NOW", level) : Text.Key("OPENS_AT_LEVEL_X", level));
+            // Whoever opens the table early knows what a seat costs then.
+            panel.AddFact(Text.Key("BUY_IN"), Short(buyIn));
+            panel.AddAbout(table.Template.UnlockPrice > 0 ? Text.Key("OPEN_IT_NOW") : Text.Key("OPENS_AT_LEVEL_X", ("LEVEL", $"{table.Template.Level}")));
             panel.Close(cover);
         }
         else
         {
-            // Of several tickets the one that suits the player.
-            var buyIn = table.Template.SpinAndPlayConfigs.ElementAtOrDefault(CupOffers.LevelFor(table))?.Buyin ?? table.MinBuyin;
             foreach (var (name, value) in FactsOf(table, buyIn)) panel.AddFact(name, value);
             panel.Add(Seats(table.Template.SeatCount));
             if (TournamentAchievementManager.Instance.GetItemByTournament(table) is { } ring)

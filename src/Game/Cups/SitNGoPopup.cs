@@ -98,14 +98,13 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
     private Node Fee()
     {
         var ticket = Ticket;
-        if (IsForSale)
-            return new Label(Text.Key("OPENS_AT_LEVEL_OR_NOW", ("LEVEL", Written(Table.Template.Level))), TextLook.Faint, 26)
-            { Position = new Vector2(472, -226 + Lift), MaxWidth = 396, Wraps = true };
         return new Node
         {
-            Position = new Vector2(472, -226 + Lift),
+            Position = new Vector2(472, (IsForSale ? -204 : -226) + Lift),
             Content =
             {
+                IsForSale ? new Label(Text.Key("OPENS_AT_LEVEL_OR_NOW", ("LEVEL", Written(Table.Template.Level))), TextLook.Faint, 26)
+                { Y = -56, MaxWidth = 396, Wraps = true, PrefersOneLine = true, LineHeight = 1 } : new Node(),
                 new Label(Text.Key("BUY_IN"), TextLook.Faint, 26) { Pivot = Anchors.Left, X = -196 },
                 new Row
                 {
@@ -124,7 +123,7 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
 
     private Button MakeButton()
     {
-        var (size, place) = (new Vector2(396, 120), new Vector2(472, -346 + Lift));
+        var (size, place) = (new Vector2(396, 120), new Vector2(472, (IsForSale ? -356 : -346) + Lift));
         if (IsForSale && Table.State != TournamentState.Maintenance)
             return new Button("ui/btn_orange", Written(Table.Template.UnlockPrice), AskToBuy, 44)
             { Name = "BuyUnlockButton", Icon = "icons/board_money", Size = size, Position = place };
@@ -150,7 +149,7 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
         ParentPopupManager.Show(new DecisionPopupParams
         {
             Title = Text.Key("UNLOCK_TOURNAMENT_TITLE"),
-            Message = Text.Key("UNLOCK_TOURNAMENT_MESSAGE", ("NAME", TableFacts.NameOf(Table)), ("AMOUNT", Written(price))),
+            Message = Text.Key("UNLOCK_TOURNAMENT_MESSAGE", ("NAME", TableFacts.NameOf(Table)), ("AMOUNT", Written(price)), ("BUYIN", Written(Table.MinBuyin))),
             YesAction = () => _ = m_Button!.Locked(Buy),
         });
     }

@@ -20,6 +20,7 @@ internal sealed class Wagon : Node, IGamePoolable
 {
     private const float GROWS_SECONDS = 0.2f;
     private const float FALL = 700, FALL_SECONDS = 0.66f, FALL_TURN = -50, LOCK_HEIGHT = 204;
+    private const float SUM_TYPE = 46, THING_TYPE = 34;
     private const float WHEEL = 25, WHEEL_APART = 72, WHEEL_HEIGHT = 32;
 
     private readonly RollingOfferController m_Train;
@@ -31,7 +32,8 @@ internal sealed class Wagon : Node, IGamePoolable
     private readonly Image m_Lock = new("icons/lock", 66) { X = -112 };
     private readonly Image m_Check = new("icons/check", 72) { Y = -54, Scale = Vector2.Zero };
     private readonly Image[] m_Wheels = [new("chain/wheel", 56), new("chain/wheel", 56)];
-    private readonly Label m_Amount = new("", ShopLooks.Gilt, 46) { Name = "WagonAmount", Y = 112, MaxWidth = 230 };
+    private readonly Label m_Amount = new("", ShopLooks.Gilt, SUM_TYPE)
+    { Name = "WagonAmount", Y = 112, MaxWidth = 230, Wraps = true, PrefersOneLine = true, LineHeight = 1.05f };
     private readonly Button m_Button;
 
     /// <param name="take">Unloads it.</param>
@@ -159,6 +161,7 @@ internal sealed class Wagon : Node, IGamePoolable
             var part = goods.Count == 1 ? 1 : 0.72f;
             m_Load.Add(new Image(picture, width * part) { Pivot = Anchors.Bottom, Position = new Vector2((i - (Math.Min(goods.Count, 3) - 1) / 2f) * 96, 158) });
         }
-        m_Amount.Text = string.Join(" + ", goods.Select(static prize => Reward.Preview(prize).Sum));
+        m_Amount.Text = Text.By(() => string.Join(" + ", goods.Select(static prize => Reward.Preview(prize).BesideIcon.Value)));
+        m_Amount.Type = goods.Any(static prize => Reward.Preview(prize).Type.IsThing) ? THING_TYPE : SUM_TYPE;
     }
 }

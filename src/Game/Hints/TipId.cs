@@ -24,6 +24,7 @@ public enum TipId
     BoardwalkFirstUpgrade = 24,
     LuckyDiceIntro = 28,
     MultiTable = 32,
+    LeaguesPerks = 33,
     TutorialIntroQuestion = 36,
     TutorialCompleted = 37,
     StampCardIntro = 41,

@@ -154,6 +154,7 @@ public sealed class TipManager : PlayerManager<TipManager>
         TipId.BlackjackExplanation => new(id, Text.Key("TIP_BLACKJACK_EXPLANATION")),
         TipId.SitNGo => new(id, Text.Key("TIP_SIT_N_GO")),
         TipId.SpinAndPlay => new(id, Text.Key("TIP_SPIN_AND_PLAY")),
+        TipId.LeaguesPerks => new(id, Text.Key("TIP_LEAGUES_PERKS")),
         TipId.StampCard => new(id, Text.Key("TIP_STAMPCARD")),
         TipId.BuyOneOrAll => WithPage(id, "TIP_BUY_ONE_OR_ALL", "buy_one_or_all_faq"),
         TipId.LimitedOffers => WithPage(id, "TIP_LIMITED_OFFERS", "limited_offers_faq"),

@@ -2,6 +2,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Hints;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Leagues;
 
@@ -32,6 +33,8 @@ public sealed class LeaguePerksPopup : BasePopup
         };
         for (var i = 0; i < kinds.Length; i++) panel.Add(Row(kinds[i], FIRST_ROW - i * ROW));
         panel.Add(pages);
+        panel.Add(new RoundButton("ui/btn_round_blue", "icons/help", static () => TipManager.Instance.ShowTip(TipId.LeaguesPerks, force: true), 96)
+        { Name = "PerksHelpButton", Position = new Vector2(-608, 400) });
         panel.Add(new PageNavigator(pages, 3 * COLUMN) { Position = new Vector2(PAGE_X, -364) });
         return panel;
     }

@@ -17,6 +17,14 @@ namespace Quillfern.Game.Missions;
 
 public static class MissionsExhibits
 {
+    private static readonly ItemData m_Pack = new()
+    {
+        ItemId = ItemIds.GOLDEN_CARD_PACK,
+        Type = ItemTypes.CARD_PACK,
+        LanguageKeyName = "CARD_PACK_GOLDEN",
+        ImageUrl = "art/items/pack_golden",
+    };
+
     private static MissionCollectionManager Lists => MissionCollectionManager.Instance;
 
     public static IReadOnlyList<Exhibit> All { get; } =
@@ -26,6 +34,11 @@ public static class MissionsExhibits
             static () => new Node { Stretch = 0, Content = { new Backdrop(), new PopupLayer { Name = "Popups" } } },
             State("Today", static () => Lists.Daily),
             State("This week", static () => Lists.Weekly),
+            State("All done", static () =>
+            {
+                foreach (var mission in Lists.Weekly.Missions) mission.IsClaimed = true;
+                return Lists.Weekly;
+            }),
             State("Mania", static () => ManiaMissions.Instance.Controllers[0]),
             State("Hunt", static () => MansionHunts.Instance.Controllers[0]),
             State("Hunt, closed game", static () =>
@@ -82,9 +95,10 @@ public static class MissionsExhibits
 
     private static void Fill()
     {
+        RewardType.Add(Prize.ITEM, ItemsFeature.LookOf);
         ItemManager.Instance.Take(new ItemsTold
         {
-            ItemList = [Chest(2001, "classic"), Chest(2002, "golden"), Chest(2003, "diamond"), Chest(2201, "hunt"), Chest(2301, "gift")],
+            ItemList = [m_Pack, Chest(2001, "classic"), Chest(2002, "golden"), Chest(2003, "diamond"), Chest(2201, "hunt"), Chest(2301, "gift")],
         });
         Ways.Add(MissionGroupType.CashGame.Way, static () => { });
         var now = TimeManager.Instance.GetLongServerTimeSeconds();
@@ -204,6 +218,6 @@ public static class MissionsExhibits
         Type = ItemTypes.CHEST,
         LanguageKeyName = "CHEST_" + look.ToUpperInvariant(),
         ImageUrl = "art/items/chest_" + look,
-        ChestRewards = [Prize.Chips(20_000), Prize.BoardMoney(60)],
+        ChestRewards = [Prize.Chips(20_000), Prize.Item(ItemIds.GOLDEN_CARD_PACK, 2)],
     };
 }

@@ -126,7 +126,7 @@ public sealed class BillPopup : BasePopup<Bill>
             var sticker = ShopLooks.Sticker(product.PercentageFree, 118);
             sticker.Position = new Vector2(172, 164);
             Add(sticker);
-            Add(new Label(ShopLooks.Of(product.Contents[0]), TextLook.Hero, 84) { Name = "BillAmount", Y = -158, MaxWidth = 420 });
+            Add(new Label(Reward.Preview(product.Contents[0]).BesideIcon, TextLook.Hero, 84) { Name = "BillAmount", Y = -158, MaxWidth = 420 });
         }
     }
 }

@@ -18,8 +18,6 @@ internal static class ShopLooks
     /// <summary>The ribbon of what will soon be gone.</summary>
     public static readonly Colour Hurried = "#FFA79A";
 
-    public static Text Of(Prize prize) => Reward.Preview(prize) is { Type.IsThing: true } reward ? reward.Words : Reward.Preview(prize).Sum;
-
     /// <summary>What a thing is good for. Nothing for currencies, which everybody knows.</summary>
     private static Text UseOf(Prize prize) =>
         prize.Type == Prize.ITEM && ItemManager.Instance.GetItemData(prize.Value) is { Description.Length: > 0 } item ? Text.Key(item.Description) : default;

@@ -44,12 +44,13 @@ internal sealed class CommunityMembersView : Node
         m_Own?.Destroy();
         m_Own = null;
         var (isUnderLine, best) = (false, club.Members.Max(static member => member.Contribution));
+        var hasAbove = best > 0;
         foreach (var member in club.Members
             .OrderByDescending(static member => member.Contribution)
             .ThenBy(static member => member.Rank)
             .ThenByDescending(static member => member.Chips))
         {
-            if (member.Contribution == 0 && !isUnderLine && m_List.Children.Count > 0) m_List.Add(Line());
+            if (member.Contribution == 0 && !isUnderLine && hasAbove) m_List.Add(Line());
             isUnderLine = member.Contribution == 0;
             var row = new CommunityMemberItem(member, m_IsOwn, OpenMenu) { IsBest = best > 0 && member.Contribution == best };
             best = row.IsBest ? int.MaxValue : best;

@@ -23,10 +23,14 @@ public sealed class AvatarSelectorPopup : BasePopup
 
     private static AvatarManager Avatars => AvatarManager.Instance;
 
+    /// <summary>A chest that he opens meanwhile may hold one.</summary>
+    protected override IEnumerable<IHeard> Follows => [ItemEvents.OnNewItemsAcquired];
+
     protected override Node Build()
     {
         var all = Avatars.ItemAvatarList;
-        m_Selected = all.FirstOrDefault(Avatars.IsWorn) ?? all.FirstOrDefault();
+        var chosen = IsDrawnAnew ? m_Selected?.ItemId : null;
+        m_Selected = all.FirstOrDefault(face => face.ItemId == chosen) ?? all.FirstOrDefault(Avatars.IsWorn) ?? all.FirstOrDefault();
         var grid = new Grid(COLUMNS, new Vector2(CELL)) { Spacing = new Vector2(2, 20), Padding = new Edges(16, 20) };
         m_Faces.Clear();
         foreach (var face in all) grid.Add(m_Faces[face] = new AvatarItem(face, () => Select(face)));

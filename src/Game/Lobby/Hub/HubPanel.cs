@@ -79,8 +79,7 @@ public sealed class HubPanel : Node
     }
 
     /// <summary>In place of facts.</summary>
-    public void AddAbout(Text about) =>
-        m_Card.Add(new Label(about, TextLook.Faint, 24) { Y = m_NextRow - ROW_HEIGHT / 2, MaxWidth = 316, Wraps = true });
+    public void AddAbout(Text about) => m_Card.Add(new Label(about, TextLook.Faint, 24) { Y = m_NextRow, MaxWidth = 316 });
 
     /// <summary>Night lies on the picture, and something hangs before it.</summary>
     public void Close(Node cover, bool hidesButton = false)

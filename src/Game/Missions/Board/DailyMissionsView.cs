@@ -21,7 +21,7 @@ internal sealed class DailyMissionsView : PointsView
 
     public DailyMissionsView(MissionController controller) : base(
         controller,
-        new MissionListView(controller, NoteShape.Daily, new Vector2(WIDTH, 573)) { Y = -128 },
+        new MissionListView(controller, NoteShape.Daily, new Vector2(WIDTH, 573), Text.Key("NEW_MISSIONS_AT_MIDNIGHT")) { Y = -128 },
         new PointsCounter("icons/acorn", 108, 64) { Position = new Vector2(-506, 20) })
     {
         Add(new Frame("ui/frame_felt")

@@ -19,9 +19,11 @@ internal sealed class MissionListView : Node, IUpdate
     private readonly Node m_List = new() { Anchor = Anchors.Top };
     private readonly Shade m_Shade = new("#C08A5600", "#C08A56FF") { Anchor = Anchors.Bottom, Sides = (FRAME, FRAME), Y = FRAME, Height = 46 };
     private readonly Loader m_Loader = new();
+    private readonly MissionsEnd? m_End;
     private readonly List<MissionListItemView> m_Notes = [];
 
-    public MissionListView(MissionController controller, NoteShape shape, Vector2 size)
+    /// <param name="next">Says when there are new ones, for who has done them all.</param>
+    public MissionListView(MissionController controller, NoteShape shape, Vector2 size, Text next = default)
     {
         (m_Controller, m_Shape, Size) = (controller, shape, size);
         m_View.Content.Add(m_List);
@@ -29,6 +31,9 @@ internal sealed class MissionListView : Node, IUpdate
         Add(m_View);
         Add(m_Shade);
         Add(m_Loader);
+        if (next.IsEmpty) return;
+        Add(m_End = new MissionsEnd(Math.Min(860, size.X - 76)) { Stretch = 0, Active = false });
+        m_End.Show(Text.Key("ALL_MISSIONS_DONE"), next);
     }
 
     /// <inheritdoc cref="MissionListItemView.TablesAsked"/>
@@ -82,6 +87,15 @@ internal sealed class MissionListView : Node, IUpdate
     {
         var first = m_Controller.Missions.FirstOrDefault(static mission => mission.IsClaimable);
         foreach (var note in m_Notes) note.Show(note.Mission == first);
+        ShowEnd(m_Controller.Missions.Count > 0 && m_Controller.Missions.All(static mission => mission.IsClaimed));
+    }
+
+    /// <summary>The last note gets its tick first.</summary>
+    private void ShowEnd(bool isDone)
+    {
+        if (m_End is null || m_End.Active == isDone) return;
+        (m_End.Active, m_End.Alpha) = (isDone, 0);
+        m_End.TweenAlpha(1, GLIDE_SECONDS).Delay(GLIDE_SECONDS).Replacing();
     }
 
     private Vector2 PlaceOf(int note)

@@ -8,15 +8,16 @@ namespace Quillfern.Game.Missions;
 /// <summary>A note in place of missions that lead nowhere any more: all is reached, or the time is over.</summary>
 internal sealed class MissionsEnd : Node
 {
-    private readonly Label m_Title = new("", TextLook.DarkBold, 44) { Y = 40, MaxWidth = 760 };
-    private readonly Label m_Message = new("", TextLook.Faint, 30) { Y = -36, Wraps = true, Size = new Vector2(760, 84) };
+    private readonly Label m_Title, m_Message;
 
-    public MissionsEnd()
+    public MissionsEnd(float width = 860)
     {
+        m_Title = new Label("", TextLook.DarkBold, 44) { Y = 40, MaxWidth = width - 100 };
+        m_Message = new Label("", TextLook.Faint, 30) { Y = -36, Wraps = true, Size = new Vector2(width - 100, 84) };
         Add(new Frame("ui/frame_cork") { Stretch = 0 });
         Add(new Frame("ui/frame_sheet")
         {
-            Size = new Vector2(860, 236),
+            Size = new Vector2(width, 236),
             Content =
             {
                 m_Title,

@@ -19,10 +19,7 @@ internal abstract class MissionsView(MissionController controller, MissionListVi
     private const int PIECES = 3;
     private const float PIECE = 52;
 
-    /// <summary>There is no room above what stands higher.</summary>
-    private const float HIGH = 200;
-
-    private readonly ItemInfo m_Above = new(leansLeft: true), m_Below = new(leansLeft: true, hangs: true);
+    private readonly ItemInfo m_Info = new(leansLeft: true);
 
     protected MissionController Controller => controller;
     protected MissionListView List => list;
@@ -49,8 +46,7 @@ internal abstract class MissionsView(MissionController controller, MissionListVi
         Fill();
         List.Fill();
         List.HangUp();
-        Add(m_Above);
-        Add(m_Below);
+        Add(m_Info);
     }
 
     protected override void OnEnable()
@@ -64,10 +60,8 @@ internal abstract class MissionsView(MissionController controller, MissionListVi
     /// <summary>Tells what is in a chest that isn't reached yet.</summary>
     protected void Tell(LevelChest chest, ItemData item)
     {
-        var place = ToLocal(chest.ToWorld(chest.Box.Centre));
-        var info = place.Y > HIGH ? m_Below : m_Above;
-        info.Position = place;
-        info.Show(item);
+        m_Info.Position = ToLocal(chest.ToWorld(chest.Box.Centre));
+        m_Info.Show(item);
     }
 
     private void TakeList(MissionController refreshed)

@@ -18,7 +18,7 @@ internal sealed class WeeklyMissionsView : PointsView
 
     public WeeklyMissionsView(MissionController controller) : base(
         controller,
-        new MissionListView(controller, NoteShape.Weekly, new Vector2(716, 716)) { Position = new Vector2(-228, -56) },
+        new MissionListView(controller, NoteShape.Weekly, new Vector2(716, 716), Text.Key("NEW_MISSIONS_ON_MONDAY")) { Position = new Vector2(-228, -56) },
         new PointsCounter("icons/acorn", 76, 54) { Position = new Vector2(-74, 318) })
     {
         Add(new Frame("ui/frame_cupboard") { Size = new Vector2(440, 792), Position = new Vector2(366, -18), Content = { Points, m_Shelves } });

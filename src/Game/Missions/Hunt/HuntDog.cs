@@ -27,6 +27,7 @@ internal sealed class HuntDog : Node, IUpdate
     {
         Rest("final_intro", float.PositiveInfinity);
         SoundManager.Instance.PlaySound(SoundNames.PEMBRIK_FINAL);
+        SoundManager.Instance.PlaySound(SoundNames.WIN_RING);
     }
 
     /// <summary>The dog has been at the mansion before.</summary>
@@ -42,6 +43,7 @@ internal sealed class HuntDog : Node, IUpdate
     public void Jump(bool runsOn)
     {
         SoundManager.Instance.PlaySound(SoundNames.PEMBRIK_JUMP);
+        SoundManager.Instance.PlaySound(SoundNames.STARS_MOVE_UP);
         m_View.Puppet.Play("jump");
         m_View.Puppet.Queue(runsOn ? "run" : "stand_idle");
     }

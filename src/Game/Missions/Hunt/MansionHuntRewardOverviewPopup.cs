@@ -85,7 +85,8 @@ public sealed class MansionHuntRewardOverviewPopup : BasePopup<HuntRewards>
                 Content =
                 {
                     new Image(reward.Type.Icon) { Size = new Vector2(76), X = -88 },
-                    new Label(reward.Sum, TextLook.DarkBold, 30) { Pivot = Anchors.Left, X = -34, MaxWidth = 160 },
+                    new Label(reward.BesideIcon, TextLook.DarkBold, reward.Type.IsThing ? 25 : 30)
+                    { Pivot = Anchors.Left, X = -42, MaxWidth = 174, Wraps = true, PrefersOneLine = true, LineHeight = 1.1f },
                 },
             });
         }

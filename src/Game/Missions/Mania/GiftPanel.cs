@@ -13,6 +13,7 @@ namespace Quillfern.Game.Missions;
 internal sealed class GiftPanel : Node
 {
     private const int MOST_PRIZES = 2;
+    private const float ROW = 50;
 
     public GiftPanel() => Size = new Vector2(420, 484);
 
@@ -23,8 +24,8 @@ internal sealed class GiftPanel : Node
         var prizes = new Frame("ui/frame_panel") { Size = new Vector2(368, 112), Y = -162 };
         foreach (var (i, prize) in (gift?.ChestRewards ?? []).Take(MOST_PRIZES).Select(Reward.Preview).Index())
         {
-            prizes.Add(new Image(prize.Type.Icon) { Size = new Vector2(62), X = -140 + i * 200 });
-            prizes.Add(new Label(prize.Sum, TextLook.Gold, 30) { Pivot = Anchors.Left, X = -102 + i * 200, MaxWidth = i == 0 ? 120 : 74 });
+            prizes.Add(new Image(prize.Type.Icon) { Size = new Vector2(50), Position = new Vector2(-146, 25 - i * ROW) });
+            prizes.Add(new Label(prize.BesideIcon, TextLook.Gold, 28) { Pivot = Anchors.Left, Position = new Vector2(-108, 25 - i * ROW), MaxWidth = 280 });
         }
         Add(new Frame("ui/frame_felt")
         {

@@ -50,6 +50,9 @@ public sealed record Reward(RewardType Type, Text Title, long Amount, IDisposabl
     /// <summary>How much of what: "4,000 chips".</summary>
     public Text Words => Type.Counted is { } phrase ? Text.Key(phrase, ("AMOUNT", Sum)) : Text.Key("AMOUNT_OF_THING", ("AMOUNT", Sum), ("THING", Type.Name));
 
+    /// <summary>A currency is told by its icon, and needs only the amount. A thing is named.</summary>
+    public Text BesideIcon => Type.IsThing ? Words : Sum;
+
     /// <summary>What an answer has just brought. Its counter shows it when it has arrived there.</summary>
     public static Reward Of(Prize prize, Text title)
     {

@@ -23,6 +23,9 @@ public sealed class BalloonPaper : Node
 
     public Node Body { get; }
 
+    /// <summary>From the tail's tip to the far edge.</summary>
+    public float Reach => TAIL_HEIGHT + Body.PreferredSize.Y;
+
     /// <summary>What the balloon belongs to stands elsewhere now.</summary>
     public void Turn(bool leansLeft, bool hangs)
     {

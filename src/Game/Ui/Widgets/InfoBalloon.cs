@@ -17,13 +17,14 @@ public class InfoBalloon : Node
 
     private readonly Node m_Said = new Column { Spacing = 22 };
     private readonly BalloonPaper m_Balloon;
+    private readonly bool m_LeansLeft, m_Hangs;
     private IDisposable? m_Escape;
 
     /// <param name="leansLeft">Most of it stands to the left of its tail.</param>
-    /// <param name="hangs">It hangs under its tail, for what stands high in the window.</param>
+    /// <param name="hangs">It hangs under its tail, unless it has room only above it; and the other way round.</param>
     public InfoBalloon(bool leansLeft = false, bool hangs = false)
     {
-        Active = false;
+        (Active, m_LeansLeft, m_Hangs) = (false, leansLeft, hangs);
         m_Balloon = new BalloonPaper(m_Said, new Edges(36, 28), leansLeft, hangs);
         Add(new Node { Size = new Vector2(9_000), With = { new PointerEvents { Clicked = _ => Hide() } } });
         Add(m_Balloon);
@@ -36,8 +37,16 @@ public class InfoBalloon : Node
         m_Said.Add(content);
         Tween.Kill(m_Balloon);
         Active = true;
+        m_Balloon.Turn(m_LeansLeft, m_Hangs != (!HasRoom(m_Hangs) && HasRoom(!m_Hangs)));
         (m_Balloon.Scale, m_Balloon.Alpha) = (Vector2.Zero, 1);
         m_Balloon.TweenScale(1, SECONDS, Ease.OutBack);
+    }
+
+    /// <summary>The window is high enough for all that is said, over the tail or under it.</summary>
+    private bool HasRoom(bool hangs)
+    {
+        var end = ToWorld(new Vector2(0, (hangs ? -1 : 1) * m_Balloon.Reach)).Y;
+        return Math.Abs(end) <= Stage.Current.Screen.Canvas.Y / 2;
     }
 
     protected override void OnEnable() => m_Escape = Stage.Current.Keyboard.OnEscape(Hide);
