@@ -21,6 +21,13 @@ public sealed class CouponManager : PlayerManager<CouponManager>
     /// <summary>Seconds until the next try.</summary>
     public int FailTimer { get; private set; }
 
+    /// <summary>Shows the coupon with a code on it, which only has to be handed in.</summary>
+    public void Open(string code)
+    {
+        Drafts.Instance.Write(RedeemCouponPopup.DRAFT, code);
+        PopupManager.Instance.Show<RedeemCouponPopup>();
+    }
+
     /// <summary>Counts from here on.</summary>
     public void Begin() => m_FailedRedeemAttempts = 0;
 

@@ -2,6 +2,7 @@ using Quillfern.Engine.Gallery;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.News;
 
 namespace Quillfern.Game.Coupons;
 
@@ -10,7 +11,7 @@ public sealed class CouponsFeature : Feature
     public override void Begin()
     {
         _ = CouponManager.Instance;
-        Ways.Add("show_coupon", static () => PopupManager.Instance.Show<RedeemCouponPopup>());
+        Ways.Add(Announcement.COUPON, static () => PopupManager.Instance.Show<RedeemCouponPopup>());
     }
 
     public override IEnumerable<SettingsEntry> InSettings => [new("icons/coupon", "COUPON", static () => PopupManager.Instance.Show<RedeemCouponPopup>())];

@@ -12,7 +12,7 @@ namespace Quillfern.Game.Coupons;
 /// <summary>A ticket on which the player writes his code. After three wrong ones it takes a rest, whether or not it is open.</summary>
 public sealed class RedeemCouponPopup : BasePopup
 {
-    private const string DRAFT = "coupon";
+    internal const string DRAFT = "coupon";
 
     private static readonly Vector2 m_LineSize = new(590, 104);
 

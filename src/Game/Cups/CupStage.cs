@@ -68,7 +68,7 @@ internal sealed class CupStage : Node
             Add(new Face(friend.UserId, friend.Avatar, 150, friend.Level) { Position = new Vector2(-300, 76) });
             Add(new Label(Text.Key("JOIN_X", ("NAME", friend.NickName)), TextLook.Light, 26) { Position = new Vector2(-300, -52), MaxWidth = 336, Wraps = true });
         }
-        else if (TournamentAchievementManager.Instance.GetItemByTournament(m_Table) is { } ring) Add(new RingPoster(ring.ItemId) { Position = new Vector2(-300, 26) });
+        else if (TournamentAchievementManager.Instance.GetItemByTournament(m_Table) is { } ring) Add(new RingPoster(m_Table, ring) { Position = new Vector2(-300, 26) });
     }
 
     /// <param name="above">From the middle of the block to that of the cup.</param>

@@ -7,12 +7,17 @@ using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Leaderboards;
+using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Leaderboards;
 
 namespace Quillfern.Game.Cups;
 
-/// <summary>Who has won most rings of a table: the first three of the week, then those of the month. A press opens the whole board.</summary>
+/// <summary>
+/// Who has won most rings of a table: the first three of the week, then those of the month, or of all times where an event brings the ring. A
+/// press opens the whole board.
+/// </summary>
 internal sealed class RingPoster : Node
 {
     private const int ROWS = 3;
@@ -22,16 +27,18 @@ internal sealed class RingPoster : Node
     [
         (LeaderboardTypes.ITEM_WEEKLY, "BEST_OF_THE_WEEK"),
         (LeaderboardTypes.ITEM_MONTHLY, "BEST_OF_THE_MONTH"),
+        (LeaderboardTypes.ITEM_ALL_TIME, "BEST_OF_ALL_TIME"),
     ];
 
-    private readonly int m_Ring;
+    private readonly Tournament m_Table;
+    private readonly ItemData m_Ring;
     private readonly Frame m_Paper = new("ui/frame_sheet") { Name = "RingPoster", Size = new Vector2(336, 236) };
 
     private readonly Node m_Sheet;
 
-    public RingPoster(int ring)
+    public RingPoster(Tournament table, ItemData ring)
     {
-        (m_Ring, Active) = (ring, false);
+        (m_Table, m_Ring, Active) = (table, ring, false);
         m_Sheet = new Node { Y = FALL, Content = { m_Paper } };
         Add(m_Sheet);
         foreach (var x in (float[])[-148, 148]) m_Sheet.Add(new Image("wheel/pin", 26) { Position = new Vector2(x, 102) });
@@ -44,9 +51,10 @@ internal sealed class RingPoster : Node
         var boards = LeaderboardManager.Instance;
         if (boards.CanFetchLeaderboardData) await boards.FetchLeaderboardData();
         if (IsDestroyed) return;
-        var all = boards.GetLeaderboardsByItemID(m_Ring);
+        var all = boards.GetLeaderboardsByItemID(m_Ring.ItemId);
+        var unwanted = m_Ring.HasTag(ItemTags.SPECIAL_RING) ? LeaderboardTypes.ITEM_MONTHLY : LeaderboardTypes.ITEM_ALL_TIME;
         var shown = m_Periods.Index()
-            .Where(period => all.TryGetValue(period.Item.Type, out var board) && BestOf(board).Any())
+            .Where(period => period.Item.Type != unwanted && all.TryGetValue(period.Item.Type, out var board) && BestOf(board).Any())
             .Select(period => (period.Index, all[period.Item.Type])).ToArray();
         if (shown.Length == 0) return;
         Active = true;
@@ -91,9 +99,11 @@ internal sealed class RingPoster : Node
                 MaxWidth = 46,
             });
         }
-        var left = Times.ShortFormatTimeForTimers(Math.Max(0, board.ResetTime - TimeManager.Instance.GetLongServerTimeSeconds()));
-        m_Paper.Add(new Label(Text.Key("REMAINING_TIME_X", ("TIME", left)), TextLook.Faint, 20) { Y = -94, MaxWidth = 290 });
-        m_Paper.Add(new Node { Stretch = 0, With = { new PointerEvents { Clicked = _ => PopupManager.Instance.Show(new LeaderboardToSee(m_Ring, period)) } } });
+        // What never ends can be won as long as the event goes on.
+        var end = board.ResetTime > 0 ? board.ResetTime : TournamentManager.EventOf(m_Table)?.Data.EndDate ?? (m_Table.LimitedTime ? m_Table.EndTime : 0);
+        var left = Times.ShortFormatTimeForTimers(Math.Max(0, end - TimeManager.Instance.GetLongServerTimeSeconds()));
+        m_Paper.Add(new Label(Text.Key("REMAINING_TIME_X", ("TIME", left)), TextLook.Faint, 20) { Y = -94, MaxWidth = 290, Active = end > 0 });
+        m_Paper.Add(new Node { Stretch = 0, With = { new PointerEvents { Clicked = _ => PopupManager.Instance.Show(new LeaderboardToSee(m_Ring.ItemId, period)) } } });
     }
 
     private static IEnumerable<LeaderboardUser> BestOf(Leaderboard board) => board.Players.Where(static user => user.Score > 0).Take(ROWS);

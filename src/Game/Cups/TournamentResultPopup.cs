@@ -4,6 +4,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Items;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.Hud;
@@ -63,7 +64,11 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
                 (m_Again = new Button("ui/btn_orange", Text.Key("PLAY_AGAIN"), PlayAgain, 46) { Name = "PlayAgainButton", Size = new Vector2(440, 120), Position = m_Right }),
             },
         };
-        if (m_Way is not null) panel.Add(m_Way);
+        if (m_Way is not null)
+        {
+            panel.Add(m_Way);
+            panel.Add(new Label(NextGem(table), TextLook.Faint, 24) { Name = "NextGem", Position = new Vector2(394, -232), MaxWidth = 548 });
+        }
         OfferAnother();
         if (Arguments.Game.Table.LastHand is not null)
         {
@@ -128,6 +133,14 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
         }
         SoundManager.Instance.PlaySound(SoundNames.WIN_RING);
         RingManager.Instance.Offer(ring);
+    }
+
+    /// <summary>Who needs only one more ring for a finer gem hears of it. With the ring itself he is told as well.</summary>
+    private static Text NextGem(Tournament table)
+    {
+        if (TournamentAchievementManager.Instance.GetItemByTournament(table) is not { } ring) return default;
+        var won = InventoryManager.Instance.GetInventoryAmount(ring);
+        return won > 0 && RingManager.Instance.NextGemOf(ring, won) is (var gem, 1) ? Text.Key("ONE_RING_TO_GEM", ("GEM", RingEquipPopup.NameOf(gem))) : default;
     }
 
     private Node Gain()

@@ -4,6 +4,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Items;
+using Quillfern.Game.Lobby;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Leaderboards;
 
@@ -39,7 +40,8 @@ internal sealed class LeaderboardCategoriesView : Node
                 ? new LeaderboardCategory("icons/club", Text.Key("BEST_CLUBS"), [board, null, null])
                 : new LeaderboardCategory("icons/friends", Text.Key("BEST_MEMBERS"), [board, null, null])));
         var rings = boards.Where(static board => board.ItemID >= 0).GroupBy(static board => board.ItemID)
-            .Select(static ring => (Item: ItemManager.Instance.GetItemData(ring.Key), Boards: InOrder([.. ring]))).Where(static ring => ring.Item is not null)
+            .Select(static ring => (Item: ItemManager.Instance.GetItemData(ring.Key), Boards: InOrder([.. ring])))
+            .Where(static ring => ring.Item is { } item && TournamentAchievementManager.Instance.CanBeWon(item))
             .ToLookup(
                 static ring => ring.Item!.HasTag(ItemTags.SPECIAL_RING),
                 static ring => new LeaderboardCategory(ring.Item!.Drawing, Text.Key(ring.Item!.LanguageKeyName), ring.Boards));

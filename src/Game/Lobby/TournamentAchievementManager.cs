@@ -35,6 +35,10 @@ public sealed class TournamentAchievementManager : Singleton<TournamentAchieveme
     public IEnumerable<Tournament> GetTournamentsByRing(ItemData ring) =>
         TournamentManager.Instance.Tournaments.Where(table => GetItemByTournament(table)?.ItemId == ring.ItemId);
 
+    /// <summary>One of its tables is there now, whether or not the player may sit down there.</summary>
+    public bool CanBeWon(ItemData ring) =>
+        GetTournamentsByRing(ring).Any(static table => table.State != TournamentState.ComingSoon && TournamentManager.IsOpenNow(table));
+
     /// <summary>Cups that the player has won towards the next ring of a table, and how many it takes.</summary>
     public (long Won, long All) CountCups(Tournament table) => GetProgressByTournament(table) is { Levels: [var level, ..] } way
         ? (way.Progress - level.PreviousLevelTarget, level.Target - level.PreviousLevelTarget)
@@ -70,7 +74,7 @@ public sealed class TournamentAchievementManager : Singleton<TournamentAchieveme
         if (!GamesController.Instance.IsPlaying) _ = m_Fetching.During(FetchAll);
     }
 
-    private void Take(RingWaysTold told) => m_Rings = [.. told.Ways.Where(static one => one.Type == MissionTypes.RING)];
+    internal void Take(RingWaysTold told) => m_Rings = [.. told.Ways.Where(static one => one.Type == MissionTypes.RING)];
 
     private async Task FetchAll()
     {

@@ -1,3 +1,4 @@
+using Quillfern.Game.Coupons;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Catalogue;
@@ -17,6 +18,8 @@ internal static class NewsActions
     {
         Announcement.PLAY_NOW => ToTables(news.Extras.TemplateIds),
         Announcement.SPINNING_WHEEL => WheelOf(news) is { } wheel ? new(() => PopupManager.Instance.Show(wheel)) : null,
+        Announcement.COUPON when news.Extras.CouponCode is { Length: > 0 } code && Ways.To(news.Action) is { } way =>
+            way with { Go = () => CouponManager.Instance.Open(code) },
         _ => Ways.To(news.Action),
     };
 

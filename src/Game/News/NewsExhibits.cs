@@ -14,20 +14,22 @@ public static class NewsExhibits
     [
         new("AnnouncementPopup", Build,
             new ExhibitState("Picture", static node => Popups(node).Show(new Paper())),
-            new ExhibitState("Words", static node => Popups(node).Show(new Paper(AnnouncementManager.Instance.Announcements[1])))),
+            new ExhibitState("Words", static node => Popups(node).Show(new Paper(AnnouncementManager.Instance.Announcements[1]))),
+            new ExhibitState("Coupon", static node => Popups(node).Show(new Paper(AnnouncementManager.Instance.Announcements[2])))),
         new("PriorityAnnouncementPopup", Build,
             new ExhibitState("Article", static node => Popups(node).Show(new Poster(AnnouncementManager.Instance.Announcements[^1]))),
-            new ExhibitState("Words", static node => Popups(node).Show(new Poster(AnnouncementManager.Instance.Announcements[1])))),
+            new ExhibitState("Words", static node => Popups(node).Show(new Poster(AnnouncementManager.Instance.Announcements[1]))),
+            new ExhibitState("Coupon", static node => Popups(node).Show(new Poster(AnnouncementManager.Instance.Announcements[2])))),
     ];
 
     private static Node Build()
     {
         Ways.Add(MissionGroupType.CashGame.Way, static () => { });
-        AnnouncementManager.Instance.Take([Of(0, "NEWS_WELCOME", "art/scenes/village"), Of(1, "NEWS_HOUSE_RULES", ""), Of(3, "NEWS_HUNT", "art/hunt/land_pink")]);
+        AnnouncementManager.Instance.Take([Of(0, "NEWS_WELCOME", "art/scenes/village"), Of(1, "NEWS_HOUSE_RULES", ""), Of(2, "NEWS_COUPON", "", "FERN-2026"), Of(3, "NEWS_HUNT", "art/hunt/land_pink")]);
         return new Node { Stretch = 0, Content = { new Backdrop(), new PopupLayer { Name = "Popups" } } };
     }
 
-    private static Announcement Of(int days, string key, string picture) => new()
+    private static Announcement Of(int days, string key, string picture, string coupon = "") => new()
     {
         Id = days,
         StartTime = TimeManager.Instance.GetLongServerTimeSeconds() - days * TimeManager.TIME_ONE_DAY_IN_SECONDS,
@@ -36,8 +38,9 @@ public static class NewsExhibits
         Title = key + "_TITLE",
         Body = key + "_BODY",
         Image = picture,
-        Action = picture.Length > 0 ? "PLAY_NOW" : "",
-        ActionText = picture.Length > 0 ? key + "_ACTION" : "",
+        Action = coupon.Length > 0 ? Announcement.COUPON : picture.Length > 0 ? Announcement.PLAY_NOW : "",
+        ActionText = picture.Length + coupon.Length > 0 ? key + "_ACTION" : "",
+        Extras = new() { CouponCode = coupon },
     };
 
     private static PopupLayer Popups(Node node) => (PopupLayer)node.Children[1];

@@ -75,7 +75,7 @@ public sealed class PriorityAnnouncementPopup : BasePopup<Poster>
             return poster;
         }
         var sheet = new Frame("ui/frame_sheet") { Anchor = Anchors.Top, Size = m_Size };
-        var picture = Pictures.Framed(news.Image, new Vector2(600, 540));
+        var picture = Pictures.Of(news, new Vector2(600, 540));
         if (picture is not null)
         {
             picture.X = -320;

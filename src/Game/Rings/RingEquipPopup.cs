@@ -85,14 +85,12 @@ public sealed class RingEquipPopup : BasePopup<RingToWear>
 
     private static Text NextGem(ItemData ring, long won)
     {
-        var next = RingManager.Instance.StepsOf(ring).FirstOrDefault(step => step.From > won);
-        if (next.From == 0) return Text.Key("NO_FINER_GEM");
-        var left = next.From - won;
-        return Text.Key(
-            left == 1 ? "ONE_WIN_TO_GEM" : "X_WINS_TO_GEM",
-            ("WINS", left.ToString(CultureInfo.InvariantCulture)),
-            ("GEM", Text.Key("GEM_" + next.Tier.ToString().ToUpperInvariant())));
+        if (RingManager.Instance.NextGemOf(ring, won) is not var (gem, wins)) return Text.Key("NO_FINER_GEM");
+        return Text.Key(wins == 1 ? "ONE_WIN_TO_GEM" : "X_WINS_TO_GEM", ("WINS", wins.ToString(CultureInfo.InvariantCulture)), ("GEM", NameOf(gem)));
     }
+
+    /// <summary>"a diamond", in the player's language.</summary>
+    public static Text NameOf(RingTier gem) => Text.Key("GEM_" + gem.ToString().ToUpperInvariant());
 
     private static Row Steps(ItemData ring, long won)
     {

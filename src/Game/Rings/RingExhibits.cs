@@ -2,8 +2,13 @@ using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Items;
+using Quillfern.Game.Lobby;
+using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Cups;
 using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Missions;
+using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Rings;
 
@@ -38,6 +43,17 @@ public static class RingExhibits
             Inventory = [.. m_Rings.Select(static (ring, i) => new OwnedItem { ItemId = i + 1, Amount = ring.Won }).Where(static row => row.Amount > 0)],
         });
         RingManager.Instance.Take(1);
+        // One for each table that there is.
+        TournamentAchievementManager.Instance.Take(new RingWaysTold
+        {
+            Ways = [.. TournamentManager.Instance.Tournaments.Zip(m_Rings.Index(), static (table, ring) => new AchievementData
+            {
+                Type = MissionTypes.RING,
+                Locations = [table.SaloonId],
+                Progress = 7,
+                Levels = [new() { Level = 1, Target = 10, Rewards = [Prize.Item(ring.Index + 1)] }],
+            })],
+        });
     }
 
     private static ExhibitState Show(string name, int ring) => new(name, node =>

@@ -43,6 +43,10 @@ public sealed class RingManager : PlayerManager<RingManager>
         return [.. levels.Select((level, i) => (level.Tier, i == 0 ? 1 : levels[i - 1].maxLevel))];
     }
 
+    /// <summary>The next gem of a ring that has been won so often, and how many more wins it takes. Null when there is no finer one.</summary>
+    public (RingTier Gem, long Wins)? NextGemOf(ItemData ring, long won) =>
+        StepsOf(ring).FirstOrDefault(step => step.From > won) is { From: > 0 } next ? (next.Tier, next.From - won) : null;
+
     /// <summary>All rings that can be won, those of events first.</summary>
     public IReadOnlyList<ItemData> GetAllRings() =>
         [.. ItemManager.Instance.GetAllItemsByAppearanceType(AppearanceTypes.RING).OrderByDescending(IsEventRing).ThenBy(static ring => ring.ItemId)];

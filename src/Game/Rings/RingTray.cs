@@ -4,7 +4,6 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Lobby;
-using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
@@ -39,7 +38,7 @@ internal sealed class RingTray : Frame
         foreach (var ring in RingManager.Instance.GetAllRings())
         {
             var won = m_Others is null ? Items.InventoryManager.Instance.GetInventoryAmount(ring) : m_Others.GetValueOrDefault(ring.ItemId);
-            if (won == 0 && !TournamentAchievementManager.Instance.GetTournamentsByRing(ring).Any(TournamentManager.IsOpenNow)) continue;
+            if (won == 0 && !TournamentAchievementManager.Instance.CanBeWon(ring)) continue;
             m_Grid.Add(new Place(ring, won, m_Others is null, Explain));
         }
     }

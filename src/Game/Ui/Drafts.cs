@@ -28,5 +28,8 @@ public sealed class Drafts : PlayerManager<Drafts>
         field.Changed += written => m_Lines[name] = written;
     }
 
+    /// <summary>Stands in the field when it is next made.</summary>
+    public void Write(string name, string line) => m_Lines[name] = line;
+
     public void End(string name) => m_Lines.Remove(name);
 }

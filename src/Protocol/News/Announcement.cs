@@ -13,6 +13,9 @@ public sealed class Announcement : HttpRecord
     /// <summary>The action that leads to the wheel of a token.</summary>
     public const string SPINNING_WHEEL = "spinning_wheel";
 
+    /// <summary>The action that leads to a coupon.</summary>
+    public const string COUPON = "show_coupon";
+
     /// <summary>From this level on games bring news by letter. By then nobody is new.</summary>
     public const int LEVEL_WITH_LETTERS = 3;
 
@@ -64,10 +67,14 @@ public sealed class AnnouncementExtras : HttpRecord
     public IReadOnlyList<int> TemplateIds = [];
     public int SpinningWheel;
 
+    /// <summary>What the player writes on the coupon.</summary>
+    public string CouponCode = "";
+
     protected override void Fields(JsonKeys keys)
     {
         TemplateIds = keys.Ints("template_ids", TemplateIds);
         SpinningWheel = keys.Int("spinning_wheel_config_id", SpinningWheel, unless: 0);
+        CouponCode = keys.Text("coupon_code", CouponCode, unless: "");
     }
 }
 

@@ -31,7 +31,7 @@ public sealed class NewsFeature(Services services) : Feature
     [
         player => player.Level < Announcement.LEVEL_WITH_LETTERS ? FirstDays(services.Days, player, 1, 0, "WELCOME", Announcement.PLAY_NOW, "art/scenes/village") : null,
         player => FirstDays(services.Days, player, 3, 2, "HOUSE_RULES", "", ""),
-        player => services.Settings.Coupons.ContainsKey(ServerSettings.FIRST_COUPON) ? FirstDays(services.Days, player, 4, 1, "COUPON", "show_coupon", "") : null,
+        player => services.Settings.Coupons.ContainsKey(ServerSettings.FIRST_COUPON) ? FirstCoupon(services.Days, player) : null,
     ];
 
     public override void AddTo(Commands commands) => commands.On<GetAnnouncements, AnnouncementsTold>((call, _) => new() { Announcements = Of(call.Player) });
@@ -66,6 +66,13 @@ public sealed class NewsFeature(Services services) : Feature
         var start = day == 0 ? player.CreatedAt : days.StartOf(player.Id, days.Today(player.Id) - today + day);
         var article = Make(id, start, start + (day == 0 ? 1 : DAYS_SHOWN) * SecondsIn.DAY, key, action, picture);
         article.HasPriority = day > 0 && day == today;
+        return article;
+    }
+
+    private static Announcement FirstCoupon(PlayerDays days, Account player)
+    {
+        var article = FirstDays(days, player, 4, 1, "COUPON", Announcement.COUPON, "");
+        article.Extras.CouponCode = ServerSettings.FIRST_COUPON;
         return article;
     }
 

@@ -21,13 +21,13 @@ public sealed class CommunityChallengeResultPopup : BasePopup<FairResult>
     private static readonly Vector2 m_InfoButton = new(-80, -32);
     private static readonly TextLook m_Lamp = TextLook.Dark with { Name = "LampOnPaper", Top = "#9A4E10", Bottom = "#9A4E10" };
 
-    private bool m_Opens;
+    private bool m_Opens, m_IsOpening;
 
     private CommunityChallengeResult Result => Arguments.Result;
 
     protected override Node Build()
     {
-        var panel = new PopupPanel(Text.Key("FAIR_IS_OVER"), Hide)
+        var panel = new PopupPanel(Text.Key("FAIR_IS_OVER"), () => _ = GoOn())
         {
             Size = new Vector2(1340, 800),
             Y = -10,
@@ -50,6 +50,25 @@ public sealed class CommunityChallengeResultPopup : BasePopup<FairResult>
         m_Opens = Result.IsChestClaimable;
         CommunityChallengeManager.NoteSeen(Result);
         if (m_Opens) FireworkManager.Instance.Celebrate(FIREWORKS);
+    }
+
+    public override bool Dismiss()
+    {
+        _ = GoOn();
+        return true;
+    }
+
+    /// <summary>The chest comes over this window before that goes: whatever waits for a quiet lobby waits on.</summary>
+    private async Task GoOn()
+    {
+        if (m_IsOpening) return;
+        if (m_Opens)
+        {
+            (m_Opens, m_IsOpening) = (false, true);
+            await CommunityChallengeManager.Instance.ClaimChallengeReward();
+            m_IsOpening = false;
+        }
+        Hide();
     }
 
     protected override void OnHidden()
@@ -80,7 +99,7 @@ public sealed class CommunityChallengeResultPopup : BasePopup<FairResult>
             { Y = -124, MaxWidth = 560 },
             Result.IsEarned ? new Node() : new Image("icons/lock", 150) { Y = 60 },
             Result.IsEarned ? new Node() : new Label(Text.Key("CHEST_NOT_EARNED"), TextLook.Soft, 26) { Y = -226, Size = new Vector2(520, 90), Wraps = true },
-            Result.IsChestClaimable ? new Button("ui/btn_orange", Text.Key("OPEN"), Hide, 48)
+            Result.IsChestClaimable ? new Button("ui/btn_orange", Text.Key("OPEN"), GoOn, 48)
             {
                 Name = "OpenFairChestButton",
                 IsArmed = true,

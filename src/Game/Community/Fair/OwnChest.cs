@@ -21,6 +21,15 @@ internal sealed class OwnChest : Frame
     private readonly ProgressBar m_Bar = new(BAR) { Name = "OwnPoints", Position = new Vector2(-158, -76) };
     private readonly Label m_ToNext = new("", TextLook.DarkBold, 25) { Pivot = Anchors.Right, Position = new Vector2(438, -76), MaxWidth = 290 };
     private readonly Label m_Club = new("", TextLook.Faint, 22) { Name = "ClubPoints", Pivot = Anchors.Left, Position = new Vector2(-438, -122), MaxWidth = 870 };
+    private readonly Label m_Promise = new(Text.Key("EACH_HAND_COUNTS"), TextLook.Faint, 21)
+    {
+        Pivot = Anchors.Right,
+        Position = new Vector2(438, 136),
+        Wraps = true,
+        PrefersOneLine = true,
+        LineHeight = 1,
+        MaxWidth = 400,
+    };
     private readonly Button m_Open;
     private int m_Level;
     private int m_Personal = -1;
@@ -30,16 +39,7 @@ internal sealed class OwnChest : Frame
         (m_Way, Size) = (way, new Vector2(WIDTH, 322));
         m_Open = new Button("ui/btn_orange", Text.Key("OPEN"), CommunityChallengeManager.Instance.ClaimChallengeReward, 30)
         { Name = "OpenClubChestButton", Size = new Vector2(240, 84), Position = new Vector2(318, -96), IsArmed = true };
-        foreach (var part in (Node[])[m_Title, m_Ladder, m_Bar, m_ToNext, m_Club, m_Open]) Add(part);
-        Add(new Label(Text.Key("EACH_HAND_COUNTS"), TextLook.Faint, 21)
-        {
-            Pivot = Anchors.Right,
-            Position = new Vector2(438, 136),
-            Wraps = true,
-            PrefersOneLine = true,
-            LineHeight = 1,
-            MaxWidth = 400,
-        });
+        foreach (var part in (Node[])[m_Title, m_Ladder, m_Bar, m_ToNext, m_Club, m_Promise, m_Open]) Add(part);
     }
 
     /// <param name="personal">The player's own points.</param>
@@ -70,11 +70,16 @@ internal sealed class OwnChest : Frame
     {
         m_Open.Active = m_Way.CanClaimFinalReward;
         m_ToNext.Active = !m_Open.Active;
+        if (!m_Way.IsClaimed || !m_Promise.Active) return;
+        m_Promise.Active = false;
+        m_Title.Text = Text.Key("CHEST_IS_OPENED");
+        ShowLadder(m_Way.TierReached);
     }
 
     private static string Written(int points) => Amounts.StringFormatCurrencyWithoutSymbol(points);
 
-    private void ShowTitle(int tier, int level) => m_Title.Text = tier < 0 || level < 0
+    private void ShowTitle(int tier, int level) => m_Title.Text = !m_Promise.Active ? Text.Key("CHEST_IS_OPENED")
+        : tier < 0 || level < 0
         ? Text.Key("NO_CHEST_YET")
         : Text.Key("YOUR_CHEST_X_Y", ("TIER", Fair.NameOf(m_Way.Tiers[tier].LanguageKeyTierName)), ("SIZE", m_Way.Levels[level].Title));
 
@@ -103,7 +108,7 @@ internal sealed class OwnChest : Frame
                 Alpha = i <= reached ? 1 : 0.85f,
                 Content =
                 {
-                    new Image(Fair.ChestOf(tier.LanguageKeyTierName), isOwn ? 104 : 92) { Y = 20, Alpha = i <= reached ? 1 : 0.6f },
+                    new Image(Fair.ChestOf(tier.LanguageKeyTierName) + (isOwn && m_Way.IsClaimed ? "_open" : ""), isOwn ? 104 : 92) { Y = 20, Alpha = i <= reached ? 1 : 0.6f },
                     new Label(Written(tier.Target), isOwn ? TextLook.DarkBold : TextLook.Faint, 23) { Y = -46 },
                     i < reached ? new Image("icons/check", 50) { Position = new Vector2(50) } : new Node(),
                 },
