@@ -63,7 +63,13 @@ public sealed class FairTests : ClubTest
         Stage.Root.Find<ItemInfo>().Single(static info => info.Active).Hide();
         Until(() => Reachable("OpenFairChestButton") is not null, "the chest again", 20);
         Click("OpenFairChestButton");
-        Until(() => PopupManager.Instance.IsPopupOpen<ChestRewardPopup>(), "the open chest", 20);
+        Until(() =>
+        {
+            // Nothing that waits for a quiet lobby may come between.
+            Assert.True(PopupManager.Instance.IsAPopupOpen);
+            return !PopupManager.Instance.IsPopupOpen<CommunityChallengeResultPopup>();
+        }, "the open chest", 20);
+        Assert.True(PopupManager.Instance.IsPopupOpen<ChestRewardPopup>());
         Assert.True(Wallet.Instance.Chips > before);
         Assert.Equal(Server.Ask(game => game.Purse.Of((int)User.UserID).Chips), Wallet.Instance.Chips);
         PopupManager.Instance.HideAllPopups(closeAll: true);
@@ -94,6 +100,7 @@ public sealed class FairTests : ClubTest
         PopupManager.Instance.Hide<ChestRewardPopup>();
         Until(() => Manager.CurrentChallenge!.IsClaimed, "word that it is open", 20);
         Assert.False(Stage.Root.Find("OpenClubChestButton")!.Active);
+        Until(() => Shows("You have opened your chest"), "its page to say so", 5);
     }
 
     [Fact]

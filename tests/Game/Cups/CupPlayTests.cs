@@ -291,7 +291,9 @@ public sealed class CupPlayTests : GameTest
         Click("NextCard");
         Click("PlaySitNGoButton");
         HearTip();
+        Assert.True(Shows("50,000"));
         Click("BuyUnlockButton");
+        Until(() => Stage.Root.Find<Label>().Any(static label => label.Shown.Contains("A seat there costs 50,000 chips", StringComparison.Ordinal)), "what a seat costs", 5);
         Click("NoButton");
         Wait(1);
         Assert.Equal(100, User.HalvestraMoney);

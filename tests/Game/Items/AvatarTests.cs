@@ -19,6 +19,9 @@ public sealed class AvatarTests : GameTest
         Click("AVATAR_17");
         // The badger has to be won.
         Assert.Null(Reachable("SelectButton"));
+        // He does so while the player looks at him.
+        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.AVATARS + 16}},"amount":1}""");
+        Until(() => Reachable("SelectButton") is not null, "the badger", 10);
         Click("AVATAR_24");
         Click("SelectButton");
         Until(() => Portraits(OTTER) == 2, "the face in the lobby and in the profile", 5);

@@ -21,12 +21,26 @@ public sealed class LeaderboardPopupTests : GameTest
         Until(() => Stage.Root.Find("OwnPlace") is { Alpha: 1 }, "the pinned row", 10);
         var pinned = Stage.Root.Find("OwnPlace")!;
         Assert.Contains(pinned.Find<Label>(), static label => label.Shown == "101");
-        Assert.Single(Stage.Root.Find<Label>(), static label => label.Shown == "Events");
 
         var list = pinned.Parent!.Find<ScrollView>().Single();
         list.Offset = list.Range;
         Until(() => pinned.Alpha == 0, "it to go", 5);
         Assert.Null(Reachable("OwnPlace"));
+    }
+
+    [Theory]
+    [InlineData(600, 1)]
+    [InlineData(0, 0)]
+    public void Rings_have_boards_while_their_tables_are_open_to_anybody(int seconds, int events)
+    {
+        Server.Switch($$"""{"switch":"event","kind":"pokerParty","startsIn":0,"seconds":{{seconds}}}""");
+        StartGame();
+        SignIn();
+        PopupManager.Instance.Show(new LeaderboardToSee());
+        Until(static () => Pages is not null, "the boards", 10);
+        Assert.Equal(events, Stage.Root.Find<Label>().Count(static label => label.Shown == "Events"));
+        // Far above a newcomer's level.
+        Assert.Contains(Stage.Root.Find<Label>(), static label => label.Shown == "Owl ring");
     }
 
     [Fact]

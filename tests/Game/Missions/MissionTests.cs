@@ -53,6 +53,20 @@ public sealed class MissionTests : GameTest
     }
 
     [Fact]
+    public void What_is_in_a_weeks_chest_is_told_inside_the_window()
+    {
+        Begin();
+        PopupManager.Instance.Show(new MissionBoard(Weekly));
+        Click("Chest1");
+        Until(() => Shows("What is in it"), "what is in it", 5);
+        Wait(1);
+        var paper = Stage.Root.Find<BalloonPaper>().Single(static paper => paper.IsActiveInTree).Body;
+        var (top, bottom) = (paper.ToWorld(new(0, paper.Box.Top)).Y, paper.ToWorld(new(0, paper.Box.Bottom)).Y);
+        Assert.InRange(top, 0, Stage.Screen.Canvas.Y / 2);
+        Assert.InRange(bottom, -Stage.Screen.Canvas.Y / 2, top);
+    }
+
+    [Fact]
     public void What_was_reached_by_midnight_is_paid_to_the_running_game_and_a_letter_leads_to_its_chests()
     {
         Begin();

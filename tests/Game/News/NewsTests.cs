@@ -1,3 +1,4 @@
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Hud;
 using Quillfern.Game.News;
 using Quillfern.Game.Tests.Support;
@@ -58,7 +59,9 @@ public sealed class NewsTests : GameTest
         Assert.False(AnnouncementManager.Instance.IsRead(Coupon));
 
         PopupManager.Instance.Show(new Paper(Coupon));
-        Until(() => Shows("Cut along the dotted line"), "the article", 3);
+        Until(() => Shows("Cut along the dotted line") && Shows("FERN-2026"), "the article with its coupon", 3);
+        Click("NewsActionButton");
+        Until(() => Stage.Root.Find("Code") is TextField { Value: "FERN-2026" } && Reachable("RedeemButton") is not null, "the coupon with its code", 5);
         StartGame();
         UntilLobby();
         Wait(1);

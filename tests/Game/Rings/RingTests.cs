@@ -47,6 +47,18 @@ public sealed class RingTests : GameTest
     }
 
     [Fact]
+    public void The_next_gem_is_known_before_it_is_won()
+    {
+        StartGame();
+        SignIn();
+        var ring = ItemManager.Instance.GetItemData(8001)!;
+        var steps = RingManager.Instance.StepsOf(ring);
+        Assert.Equal((steps[1].Tier, 1), RingManager.Instance.NextGemOf(ring, steps[1].From - 1));
+        Assert.Equal((steps[2].Tier, steps[2].From - steps[1].From), RingManager.Instance.NextGemOf(ring, steps[1].From));
+        Assert.Null(RingManager.Instance.NextGemOf(ring, steps[^1].From));
+    }
+
+    [Fact]
     public void A_neighbour_who_puts_on_a_ring_is_seen_with_it_at_once()
     {
         StartGame();

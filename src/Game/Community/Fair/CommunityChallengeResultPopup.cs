@@ -18,6 +18,9 @@ public sealed class CommunityChallengeResultPopup : BasePopup<FairResult>
 {
     private const int FIREWORKS = 3;
 
+    /// <summary>By then the chest's evening hides the lobby.</summary>
+    private const float UNTIL_COVERED = 0.4f;
+
     private static readonly Vector2 m_InfoButton = new(-80, -32);
     private static readonly TextLook m_Lamp = TextLook.Dark with { Name = "LampOnPaper", Top = "#9A4E10", Bottom = "#9A4E10" };
 
@@ -66,6 +69,7 @@ public sealed class CommunityChallengeResultPopup : BasePopup<FairResult>
         {
             (m_Opens, m_IsOpening) = (false, true);
             await CommunityChallengeManager.Instance.ClaimChallengeReward();
+            await Waits.WaitForSeconds(UNTIL_COVERED, DestroyToken);
             m_IsOpening = false;
         }
         Hide();

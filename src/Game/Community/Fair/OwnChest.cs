@@ -33,6 +33,7 @@ internal sealed class OwnChest : Frame
     private readonly Button m_Open;
     private int m_Level;
     private int m_Personal = -1;
+    private bool m_IsOpened;
 
     public OwnChest(CommunityChallenge way) : base("ui/frame_well")
     {
@@ -70,15 +71,16 @@ internal sealed class OwnChest : Frame
     {
         m_Open.Active = m_Way.CanClaimFinalReward;
         m_ToNext.Active = !m_Open.Active;
-        if (!m_Way.IsClaimed || !m_Promise.Active) return;
-        m_Promise.Active = false;
-        m_Title.Text = Text.Key("CHEST_IS_OPENED");
+        m_Promise.Active = !m_Open.Active && !m_Way.IsClaimed;
+        if (!m_Way.IsClaimed || m_IsOpened) return;
+        m_IsOpened = true;
+        ShowTitle(m_Way.TierReached, m_Way.LevelReached);
         ShowLadder(m_Way.TierReached);
     }
 
     private static string Written(int points) => Amounts.StringFormatCurrencyWithoutSymbol(points);
 
-    private void ShowTitle(int tier, int level) => m_Title.Text = !m_Promise.Active ? Text.Key("CHEST_IS_OPENED")
+    private void ShowTitle(int tier, int level) => m_Title.Text = m_IsOpened ? Text.Key("CHEST_IS_OPENED")
         : tier < 0 || level < 0
         ? Text.Key("NO_CHEST_YET")
         : Text.Key("YOUR_CHEST_X_Y", ("TIER", Fair.NameOf(m_Way.Tiers[tier].LanguageKeyTierName)), ("SIZE", m_Way.Levels[level].Title));

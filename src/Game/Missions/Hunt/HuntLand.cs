@@ -107,7 +107,8 @@ internal sealed class HuntLand : Node
     {
         if (!m_Hunt.IsCompleted)
         {
-            m_Dog.Stand();
+            if (m_Hunt.HasEnded) m_Dog.Sleep();
+            else m_Dog.Stand();
             return;
         }
         m_Dog.ReachMansion();

@@ -67,6 +67,13 @@ public sealed class MansionHuntController : MissionController
 
     internal AchievementLevelData? Take(HuntClaimed claimed)
     {
+        // Paws that nobody had fetched by the end have led to the chest as well.
+        if (HasEnded)
+            foreach (var mission in Missions.Where(static mission => mission.IsClaimable))
+            {
+                mission.IsClaimed = true;
+                AddPoints(mission.Rewards.Where(static reward => reward.Type == MissionRewards.HUNT_POINTS).Sum(static reward => reward.Value));
+            }
         var level = Achievement?.Levels.FirstOrDefault(level => level.Level == claimed.ClaimedAchievementLevel);
         if (level is not null) level.Claimed = true;
         return level;

@@ -66,7 +66,7 @@ public sealed class MansionHuntRewardOverviewPopup : BasePopup<HuntRewards>
             column.Add(new Frame("ui/tag")
             {
                 Anchor = Anchors.Bottom,
-                Y = 20,
+                Pivot = Anchors.Centre,
                 Size = new Vector2(240, 40),
                 Tint = "#F2C264",
                 Content = { new Label(Text.Key("YOU_ARE_HERE"), TextLook.DarkBold, 22) { MaxWidth = 224 } },

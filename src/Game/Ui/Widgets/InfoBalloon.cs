@@ -32,11 +32,13 @@ public class InfoBalloon : Node
 
     public void Show(Text title, Node content)
     {
+        foreach (var earlier in m_Said.Children) earlier.Active = false;
         m_Said.Clear();
         m_Said.Add(new Label(title, TextLook.DarkBold, 32));
         m_Said.Add(content);
         Tween.Kill(m_Balloon);
         Active = true;
+        m_Balloon.ArrangeNow();
         m_Balloon.Turn(m_LeansLeft, m_Hangs != (!HasRoom(m_Hangs) && HasRoom(!m_Hangs)));
         (m_Balloon.Scale, m_Balloon.Alpha) = (Vector2.Zero, 1);
         m_Balloon.TweenScale(1, SECONDS, Ease.OutBack);
