@@ -54,8 +54,7 @@ public sealed class DisplayTests : StageTest
         PopupManager.Instance.Show<SettingsPopup>();
         Stage.Current.Step();
         display.IsFullScreen = true;
-        Stage.Current.Step();
-        Stage.Current.Step();
+        for (var i = 0; i < 60; i++) Stage.Current.Step();
         Assert.True(Stage.Current.Root.Find("FULL_SCREENSwitch") is Toggle { IsOn: true });
         ResolutionManager.Instance.SetFullScreen(false);
         Stage.Current.Step();

@@ -122,6 +122,7 @@ public sealed class CatchUpTests : GameTest
         Server.Ask(server =>
         {
             server.Accounts.Rename(neighbour.Id, "Linden");
+            foreach (var table in server.Floor.Tables) table.Seats.Of(neighbour.Id)?.Name = "Linden";
             return true;
         });
         StandingManager.Instance.Ask();

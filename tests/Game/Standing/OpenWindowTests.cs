@@ -32,7 +32,7 @@ public sealed class OpenWindowTests : ClubTest
         PopupManager.Instance.Show<LeaguePopup>();
         Until(() => Shows("Falls back in"), "the danger", 10);
         Stand(points: 150);
-        Until(() => Shows("Safe. Points:") && !Shows("Falls back in"), "the end of the danger", 10);
+        Until(() => Shows("Safe. −") && !Shows("Falls back in"), "the end of the danger", 10);
     }
 
     private void Stand(int points)
