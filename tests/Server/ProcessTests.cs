@@ -1,6 +1,5 @@
 using System.Net.Sockets;
 using Quillfern.Players;
-using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Hosting;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.LuckyDice;
@@ -84,9 +83,9 @@ public class ProcessTests
 
         await server.Start();
         await loser.LogIn();
-        var told = HttpRecord.Read<OpenTable>((await loser.Ask("config/get-game-data")).Objects("userMultiPlayerRoomInfo").Single());
         using var again = new TablePlayer(server.Address, loser);
-        Assert.Equal((!isClosed, isClosed ? -10_000 : 0), (told.IsHandVoid, (await again.Sit(game)).handGain));
+        var room = await again.Sit(game);
+        Assert.Equal((!isClosed, isClosed ? -10_000 : 0), (room.isHandVoid, room.handGain));
     }
 
     [Fact]

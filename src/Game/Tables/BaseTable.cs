@@ -23,6 +23,9 @@ public abstract class BaseTable(string gameId, Tournament tournament, TableQueue
     /// <summary>What a hand has brought the player that was played to its end without him, as he was told when he came.</summary>
     public long HandGain { get; internal set; }
 
+    /// <summary>The player's last hand has ended without a result, as he was told when he came: his bets are back.</summary>
+    public bool IsHandVoid { get; internal set; }
+
     /// <summary>When the own player's time to act ends, by the game's own clock. Null when it isn't his turn.</summary>
     public double? TurnEndsAt { get; private set; }
 

@@ -113,13 +113,9 @@ public sealed class OpenTable : HttpRecord
     public long GameId;
     public string Location = "";
 
-    /// <summary>The server has begun anew since the player sat there: the hand that was running is over without a winner.</summary>
-    public bool IsHandVoid;
-
     protected override void Fields(JsonKeys keys)
     {
         GameId = keys.Long("game_id", GameId);
         Location = keys.Text("location_uid", Location);
-        IsHandVoid = keys.Bool("is_hand_void", IsHandVoid, unless: false);
     }
 }

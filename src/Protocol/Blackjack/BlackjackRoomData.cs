@@ -19,6 +19,8 @@ public sealed class BlackjackRoomData : SocketRecord
     public Balance? bank;
     /// <summary>What a hand has brought the receiver here that was played to its end without him; less than 0 for a loss. Told once.</summary>
     public long handGain;
+    /// <summary>A hand of the receiver here has ended without a result, and his bets are back. Told once.</summary>
+    public bool isHandVoid;
 
     protected override void Fields(SocketKeys keys)
     {
@@ -26,6 +28,7 @@ public sealed class BlackjackRoomData : SocketRecord
         Hands = keys.List("Hands", Hands);
         gamePrivacyLevel = keys.Int("gamePrivacyLevel", gamePrivacyLevel);
         handGain = keys.Long("handGain", handGain, unless: 0);
+        isHandVoid = keys.Bool("isHandVoid", isHandVoid, unless: false);
         bank = Balance.Of(keys, bank);
     }
 }

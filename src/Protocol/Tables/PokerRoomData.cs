@@ -36,6 +36,9 @@ public sealed class PokerRoomData : SocketRecord
     /// <summary>What a hand has brought the receiver here that was played to its end without him; less than 0 for a loss. Told once.</summary>
     public long handGain;
 
+    /// <summary>A hand of the receiver here has ended without a result, and his bets are back. Told once.</summary>
+    public bool isHandVoid;
+
     /// <summary>The dealer's place on the screen; the client works it out.</summary>
     public int convertedDealerSeatIndex = -1;
 
@@ -48,6 +51,7 @@ public sealed class PokerRoomData : SocketRecord
         seatIndex = keys.Int("seatIndex", seatIndex);
         bank = Balance.Of(keys, bank);
         handGain = keys.Long("handGain", handGain, unless: 0);
+        isHandVoid = keys.Bool("isHandVoid", isHandVoid, unless: false);
         keys.Inside("initRoomData", Room);
     }
 

@@ -81,6 +81,7 @@ public sealed class BlackjackTable : Table
             gamePrivacyLevel = IsPrivate ? BlackjackRoomData.PRIVATE : 0,
             bank = Bank.BalanceOf(own),
             handGain = own.HandGain,
+            isHandVoid = own.IsHandVoid,
         };
     }
 

@@ -95,7 +95,6 @@ public sealed class Floor
         {
             GameId = table.Id,
             Location = table.Kind.Uid,
-            IsHandVoid = table.Seats.Of(player) is { IsHandVoid: true },
         })];
 
     /// <summary>The others who sit at a table with the player, as he sees them.</summary>
@@ -142,7 +141,7 @@ public sealed class Floor
             if (table is not null) Add(table);
             if (table is not null && IsRestored(table))
             {
-                foreach (var seat in table.Seats.Taken) seat.IsHandVoid = dealtIn.Contains(seat.PlayerId);
+                foreach (var seat in table.Seats.Taken) seat.IsHandVoid |= dealtIn.Contains(seat.PlayerId);
                 GameLoop.Start(() => Run(table, isRestored: true));
                 continue;
             }

@@ -36,7 +36,8 @@ public abstract class Reception(Table table, TableServices services)
     /// <summary>Takes over a seat from before a restart.</summary>
     public virtual void Restore(Seat seat)
     {
-        (seat.IsRestored, seat.HandGain) = (true, services.Tables.PlayedOut(table.Id, seat.PlayerId));
+        var gain = services.Tables.PlayedOut(table.Id, seat.PlayerId);
+        (seat.IsRestored, seat.HandGain, seat.IsHandVoid) = (true, gain ?? 0, gain == 0);
         table.Seats.Take(seat);
         Lose(seat);
     }

@@ -56,7 +56,7 @@ public sealed class Seat(int number, int playerId, string name, int level, long 
     /// <summary>The stack with which he last lost his line, without the running hand.</summary>
     public long LostWith { get; set; }
 
-    /// <summary>The server began anew while the player was in a hand. Until he has been back.</summary>
+    /// <summary>The server began anew while the player was in a hand, whose bets are back. Until he has been back.</summary>
     public bool IsHandVoid { get; set; }
 
     /// <summary>Until when, by the server's steady clock, the player can buy in again, as he is out of chips. Null when he isn't asked.</summary>

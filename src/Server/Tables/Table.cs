@@ -118,7 +118,7 @@ public abstract class Table
     /// <param name="closer">For this player is done what is done when his time is over. Nobody else gives up what he has put in.</param>
     public void PlayOut(int closer)
     {
-        (Seat Seat, long Chips)[] before = [.. Seats.Humans.Select(static seat => (seat, seat.Chips))];
+        (Seat Seat, long Chips)[] before = [.. Seats.Humans.Where(static seat => seat.Stack < seat.Chips).Select(static seat => (seat, seat.Chips))];
         FinishHand(closer);
         foreach (var (seat, chips) in before) Services.Tables.AddPlayedOut(Id, seat.PlayerId, seat.Hand is null ? seat.Chips - chips : 0);
     }

@@ -64,8 +64,9 @@ public sealed class TableStore(Database database, Purse purse)
         INSERT INTO played_out (table_id, account, gain) VALUES ({table}, {player}, {gain}) ON CONFLICT DO UPDATE SET gain = gain + excluded.gain
         """);
 
-    /// <summary>0 also when the player's last hand there wasn't played to its end without him, as after a crash.</summary>
-    public long PlayedOut(int table, int player) => database.Number($"SELECT gain FROM played_out WHERE table_id = {table} AND account = {player}");
+    /// <summary>0 when his bets are back; null when no hand in which he had any was played to its end without him.</summary>
+    public long? PlayedOut(int table, int player) =>
+        database.Query($"SELECT gain FROM played_out WHERE table_id = {table} AND account = {player}", static row => (long?)row.GetInt64(0)).SingleOrDefault();
 
     public void ForgetPlayedOut(int table, int player) => database.Execute($"DELETE FROM played_out WHERE table_id = {table} AND account = {player}");
 

@@ -98,20 +98,22 @@ public sealed class LostLineTests : GameTest
     }
 
     /// <summary>His own game has gone on all the time.</summary>
-    [Fact]
-    public void Whose_hand_somebody_else_has_had_played_out_is_told_once_what_it_has_brought()
+    [Theory]
+    [InlineData(-100, "Lost: 100")]
+    [InlineData(0, "bets are back")]
+    public void Whose_hand_somebody_else_has_had_played_out_is_told_once_what_it_has_brought(int gain, string told)
     {
         SitDown();
         var (table, player) = (int.Parse(Game!.GameId, CultureInfo.InvariantCulture), (int)User.UserID);
         Server.Ask(server =>
         {
-            server.Floor.Store.AddPlayedOut(table, player, -100);
+            server.Floor.Store.AddPlayedOut(table, player, gain);
             return true;
         });
         Server.Stop();
         Server.Start();
-        Run(() => Shows("Lost: 100"), 30, pace: 4);
-        Assert.Equal(0, Server.Ask(server => server.Floor.Store.PlayedOut(table, player)));
+        Run(() => Shows(told), 30, pace: 4);
+        Assert.Null(Server.Ask(server => server.Floor.Store.PlayedOut(table, player)));
     }
 
     [Fact]

@@ -202,7 +202,7 @@ public class BlackjackTableTests(ServerFixture server) : IClassFixture<ServerFix
         await server.Restart();
         await server.Switch("""{"switch":"bots","break":false}""");
         var room = await guest.Return();
-        Assert.Equal((gain, 10_000 + gain), (room.handGain, room.Players.Single().UserChips));
+        Assert.Equal((gain, !isHe, 10_000 + gain), (room.handGain, room.isHandVoid, room.Players.Single().UserChips));
     }
 
     /// <summary>At a table of his own, without villagers.</summary>

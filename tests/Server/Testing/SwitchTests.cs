@@ -89,10 +89,11 @@ public class SwitchTests(ServerFixture server) : IClassFixture<ServerFixture>
         await Assert.ThrowsAnyAsync<Exception>(async () => { while (true) await other.Next(); });
 
         await server.WaitForLog("The server listens", times: 2);
-        foreach (var (player, wasInHand) in new[] { (alone.Players[0], false), (actor, true), (other, true) })
-            Assert.Equal(wasInHand, (await player.Player.Ask("config/get-game-data")).Objects("userMultiPlayerRoomInfo").Single().Bool("is_hand_void"));
+        using var quiet = new TablePlayer(server.Address, alone.Players[0].Player);
+        Assert.False((await quiet.Sit(alone.Players[0].GameId)).isHandVoid);
         using var again = new TablePlayer(server.Address, actor.Player);
         var room = await again.Sit(actor.GameId);
+        Assert.True(room.isHandVoid);
         Assert.Equal(stacks[actor.Seat].chips, room.playerData.Single(entry => entry.UserID == actor.Player.Id).UserChips);
         Assert.Equal(stacks[other.Seat].chips, room.playerData.Single(entry => entry.UserID == other.Player.Id).UserChips);
         // A game that went on meanwhile still knows the old address.

@@ -70,7 +70,7 @@ internal sealed class BlackjackController
         Seats.Fill(own.ServerSeatIndex, room.Players);
         Keep(room.Hands);
         m_Table.IsPrivate = room.gamePrivacyLevel == BlackjackRoomData.PRIVATE;
-        m_Table.HandGain = room.handGain;
+        (m_Table.HandGain, m_Table.IsHandVoid) = (room.handGain, room.isHandVoid);
         Events.UsersUpdated();
         Events.InitRoom(step, room);
         Events.Entered();

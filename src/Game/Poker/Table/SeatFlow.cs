@@ -45,7 +45,7 @@ internal sealed class SeatFlow
             m_Table.Pot = room.potSize;
             if (room.smallBlind > 0) (m_Table.SmallBlind, m_Table.BigBlind) = (room.smallBlind, room.bigBlind);
             m_Table.HasBegun |= room.tourneyStarted;
-            m_Table.HandGain = room.handGain;
+            (m_Table.HandGain, m_Table.IsHandVoid) = (room.handGain, room.isHandVoid);
             if (room.dealer >= 0) room.convertedDealerSeatIndex = Seats.PlaceOf(room.dealer);
             Events.UsersUpdated();
             if (room.turnData is { } turn && turn.ServerSeatIndex == Seats.UserSeat) m_Table.BeginTurn(turn.TurnTime);

@@ -41,12 +41,12 @@ public sealed class WelcomeBack : Singleton<WelcomeBack>
     /// <summary>A hand may also have been played out while his own game went on, since somebody else has closed the one that runs the server.</summary>
     private void Greet(BaseGame game)
     {
-        var gain = game.Table.HandGain;
-        if (game.Table.Seats.User is not { } user || gain == 0 && !m_Kept.Exists(table => $"{table.GameId}" == game.GameId)) return;
+        var (gain, isVoid) = (game.Table.HandGain, game.Table.IsHandVoid);
+        if (game.Table.Seats.User is not { } user || gain == 0 && !isVoid && !m_Kept.Exists(table => $"{table.GameId}" == game.GameId)) return;
         // Who has no chips left, or has ended in a cup meanwhile, is told that by the table; what has become of his chips is told here.
         var isOut = user.IsRebuying || user is { UserChips: 0, HasCards: false } && game.Table.HasBegun;
         if (isOut && (gain == 0 || game.Tournament.IsKnockout)) return;
-        var message = gain == 0 ? Text.Key(WordsFor(user)) : Text.Key(
+        var message = gain == 0 ? Text.Key(isVoid ? "BACK_AFTER_VOID_HAND" : WordsFor(user)) : Text.Key(
             gain > 0 ? "BACK_AFTER_HAND_WON" : "BACK_AFTER_HAND_LOST",
             ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(Math.Abs(gain))));
         // The other tables have nothing to add but how a hand has ended there, which each knows itself.
@@ -56,13 +56,11 @@ public sealed class WelcomeBack : Singleton<WelcomeBack>
             ID = $"welcome back {game.GameId}",
             Importance = ImportanceLevel.High,
             FireTime = TimeManager.Instance.ServerTime,
-            Title = gain == 0 ? Text.Key("WELCOME_BACK") : TableFacts.NameOf(game.Tournament),
+            Title = gain == 0 && !isVoid ? Text.Key("WELCOME_BACK") : TableFacts.NameOf(game.Tournament),
             Message = message,
             IsFleeting = true,
         });
     }
 
-    private string WordsFor(PokerPlayerData user) => m_Kept.Exists(static table => table.IsHandVoid) ? "BACK_AFTER_VOID_HAND"
-        : m_Kept.Count == 1 && user.HasCards ? "BACK_IN_HAND"
-        : "SEAT_AND_CHIPS_ARE_KEPT";
+    private string WordsFor(PokerPlayerData user) => m_Kept.Count == 1 && user.HasCards ? "BACK_IN_HAND" : "SEAT_AND_CHIPS_ARE_KEPT";
 }

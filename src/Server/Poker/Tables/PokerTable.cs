@@ -107,6 +107,7 @@ public abstract class PokerTable : Table
             playerData = [.. Seats.Taken.Select(seat => Messages.AddHand(Introduce(seat, seat == own ? deducted : 0), seat, seat == own))],
             bank = Bank.BalanceOf(own),
             handGain = own.HandGain,
+            isHandVoid = own.IsHandVoid,
         };
     }
 
