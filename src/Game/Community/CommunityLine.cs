@@ -118,7 +118,12 @@ internal sealed class CommunityLine
     private void Apply(CommunityBaseData answer) => Judge(answer, "COMMUNITY_APPLY_FAILED", () =>
     {
         m_Manager.AppliedCommunityId = answer.CommunityId;
-        Tell("COMMUNITY_APPLY_SUCCESS", "COMMUNITY_APPLY_SUCCESS_MESSAGE");
+        PopupManager.Instance.Show(new MessagePopupParams
+        {
+            Title = Text.Key("COMMUNITY_APPLY_SUCCESS"),
+            Message = Text.Key("COMMUNITY_APPLY_SUCCESS_MESSAGE"),
+            ClosesWith = CommunityEvents.OnCommunityApplied,
+        });
     });
 
     private void TakeAnswer(CommunityApplicationResponseData answer)

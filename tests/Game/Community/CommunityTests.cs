@@ -118,7 +118,7 @@ public sealed class CommunityTests : ClubTest
         Click("SearchButton");
         Until(() => !Shows("Hedge Club") && Reachable("Ask") is not null, "the club of that name", 20);
         Click("Ask");
-        Click("OkButton");
+        Until(() => Shows("You have knocked"), "the answer", 20);
         var club = CommunityManager.Instance.AppliedCommunityId;
         Assert.True(club > 0);
 
@@ -127,6 +127,7 @@ public sealed class CommunityTests : ClubTest
         Server.Switch("""{"switch":"clock","forwardSeconds":21}""");
         Until(() => CommunityManager.Instance.UserCommunity?.CommunityId == club, "the club", 30);
         Assert.Equal(-1, CommunityManager.Instance.AppliedCommunityId);
+        Assert.False(Shows("You have knocked"));
         Assert.Contains(CommunityManager.Instance.UserCommunity!.Members, member => member.UserId == User.UserID);
     }
 

@@ -22,6 +22,9 @@ public abstract record MessageParams
 
     public bool ShowCloseButton { get; init; }
     public Action? CloseAction { get; init; }
+
+    /// <summary>What it says is no longer true then.</summary>
+    public Event? ClosesWith { get; init; }
 }
 
 public sealed record MessagePopupParams : MessageParams, IPopupArguments<MessagePopup>;
@@ -51,6 +54,11 @@ public class MessagePopup : BasePopup<MessageParams>
     /// <summary>Two tables may close for the same reason. Whoever wants an answer gets his own.</summary>
     protected override bool IsSame(MessageParams first, MessageParams second) =>
         second is { ButtonAction: null, CloseAction: null } && first.Title.Value == second.Title.Value && first.Message.Value == second.Message.Value;
+
+    protected override void OnShown()
+    {
+        if (Arguments.ClosesWith is { } end) Hear(end, Hide);
+    }
 
     protected override Node Build() => new PopupPanel(Arguments.Title, Arguments.ShowCloseButton ? OnCloseClicked : null)
     {
