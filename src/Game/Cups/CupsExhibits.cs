@@ -3,6 +3,7 @@ using Quillfern.Engine.Gallery;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
+using Quillfern.Game.Rings;
 using Quillfern.Game.Social;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Catalogue;
@@ -31,6 +32,12 @@ public static class CupsExhibits
             })),
         new("TournamentResultPopup", static () => Sample(0, 0, 7_500, 0, 0),
             new ExhibitState("Won", static node => Show(node, 0, 32_000, 240)),
+            new ExhibitState("Won, a ring before the next gem", static node =>
+            {
+                RingExhibits.FillTray();
+                RingExhibits.Offer([Wheel(), Of(node).Tournament]);
+                PopupManager.Instance.Show(new TournamentResult(Of(node), new SitNGoResultData { prize = 32_000, experienceGained = 240, badgeProgressionMade = true, badgeProgress = 7 }));
+            }),
             new ExhibitState("Second", static node => Show(node, 1, 13_000, 120)),
             new ExhibitState("Out", static node => Show(node, 3, 0, 60))),
         new("SpinAndPlayPopup", static () => new Node { Stretch = 0, Content = { new Backdrop() } },

@@ -43,18 +43,20 @@ public static class RingExhibits
             Inventory = [.. m_Rings.Select(static (ring, i) => new OwnedItem { ItemId = i + 1, Amount = ring.Won }).Where(static row => row.Amount > 0)],
         });
         RingManager.Instance.Take(1);
-        // One for each table that there is.
-        TournamentAchievementManager.Instance.Take(new RingWaysTold
-        {
-            Ways = [.. TournamentManager.Instance.Tournaments.Zip(m_Rings.Index(), static (table, ring) => new AchievementData
-            {
-                Type = MissionTypes.RING,
-                Locations = [table.SaloonId],
-                Progress = 7,
-                Levels = [new() { Level = 1, Target = 10, Rewards = [Prize.Item(ring.Index + 1)] }],
-            })],
-        });
+        Offer(TournamentManager.Instance.Tournaments);
     }
+
+    /// <summary>One at each table.</summary>
+    internal static void Offer(IEnumerable<Tournament> tables) => TournamentAchievementManager.Instance.Take(new RingWaysTold
+    {
+        Ways = [.. tables.Zip(m_Rings.Index(), static (table, ring) => new AchievementData
+        {
+            Type = MissionTypes.RING,
+            Locations = [table.SaloonId],
+            Progress = 7,
+            Levels = [new() { Level = 1, Target = 10, Rewards = [Prize.Item(ring.Index + 1)] }],
+        })],
+    });
 
     private static ExhibitState Show(string name, int ring) => new(name, node =>
     {

@@ -65,6 +65,8 @@ public sealed class CommunityTests : ClubTest
         Until(() => Shows(bo.Name), "the new member", 20);
         Assert.True(bo.Ask(new ChangeCharacter { Nickname = "Bo Ashgrove" }).NameAllowed);
         Until(() => Shows("Bo Ashgrove"), "his new name", 10);
+        // Nobody has earned anything yet, so nobody stands above the line.
+        Assert.False(Shows("still to come this week"));
         PopupManager.Instance.Show(new PlayerToSee(bo.Id));
         Until(() => Reachable("warningButton") is not null, "his profile", 20);
         Assert.Null(Reachable("clubButton"));

@@ -83,6 +83,8 @@ public sealed class HuntTests : GameTest
         Click("HuntButton");
         Until(() => PopupManager.Instance.IsPopupOpen<ChestRewardPopup>(), "the chest", 5);
         Assert.True(hunt.Achievement!.Levels[1].Claimed);
+        // The page has come as far as the chest.
+        Assert.Equal(2, hunt.Checkpoint);
         Assert.False(hunt.IsShown);
     }
 

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
@@ -81,6 +80,6 @@ public sealed class ProgressBar : Node
 
     /// <summary>As it stands in the bar.</summary>
     public static string TextOf(long progress, long most) => most <= 0
-        ? progress.ToString(CultureInfo.InvariantCulture)
+        ? Amounts.StringFormatCurrencyWithoutSymbol(progress)
         : $"{Amounts.StringFormatCurrencyWithoutSymbol(progress)} / {Amounts.StringFormatCurrencyWithoutSymbol(most)}";
 }
