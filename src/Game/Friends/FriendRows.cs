@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
@@ -13,15 +14,31 @@ internal abstract class FriendRow(string picture) : Frame(picture)
     public abstract void Follow(PlayerData friend);
 }
 
-/// <summary>All friends, one under the other. When somebody comes or goes the rows glide to their new places.</summary>
+/// <summary>
+/// All friends, one under the other. When somebody comes or goes the rows glide to their new places, save the one that the player looks at.
+/// </summary>
 /// <param name="step">From one row to the next.</param>
 internal sealed class FriendRows(float width, float step, Func<PlayerData, FriendRow> make) : Node
 {
     private const float SECONDS = 0.33f, BETWEEN = 8;
 
     private readonly Dictionary<int, FriendRow> m_Rows = [];
+    private Routine? m_Release;
 
     public void Follow()
+    {
+        if (m_Rows.Count == 0 || Stage.Current.Pointer.Held == 0) Lay();
+        else if (m_Release is not { IsDone: false }) m_Release = Run(LayWhenReleased());
+    }
+
+    /// <summary>Nothing moves away under a press.</summary>
+    private IEnumerator LayWhenReleased()
+    {
+        yield return new Until(static () => Stage.Current.Pointer.Held == 0);
+        Lay();
+    }
+
+    private void Lay()
     {
         var friends = FriendsManager.Instance.GetFriendList();
         foreach (var gone in m_Rows.Keys.Except(friends.Select(static friend => friend.UserId)).ToArray())
@@ -29,6 +46,8 @@ internal sealed class FriendRows(float width, float step, Func<PlayerData, Frien
             m_Rows[gone].Destroy();
             m_Rows.Remove(gone);
         }
+        var height = Math.Max(0, friends.Count * step - BETWEEN);
+        var scrolled = Hold(friends, height);
         for (var i = 0; i < friends.Count; i++)
         {
             var y = -i * step;
@@ -39,9 +58,32 @@ internal sealed class FriendRows(float width, float step, Func<PlayerData, Frien
                 (row.Size, row.Anchor, row.Y) = (new Vector2(width, step - BETWEEN), Anchors.TopLeft, y);
             }
             Tween.Kill(row);
-            if (!isNew) row.TweenY(y, SECONDS, Ease.InOutSine);
+            if (!isNew)
+            {
+                row.Y -= scrolled;
+                row.TweenY(y, SECONDS, Ease.InOutSine);
+            }
             row.Follow(friends[i]);
         }
-        Size = new Vector2(width, Math.Max(0, friends.Count * step - BETWEEN));
+        Size = new Vector2(width, height);
+    }
+
+    /// <summary>Who reads, or points at a row, keeps it where it is. Who stands at the top sees what comes there.</summary>
+    /// <param name="height">Of all rows together, from now on.</param>
+    /// <returns>How far the list is scrolled for that.</returns>
+    private float Hold(IReadOnlyList<PlayerData> friends, float height)
+    {
+        var above = Parent;
+        while (above is not null and not ScrollView) above = above.Parent;
+        if (!IsActiveInTree || above is not ScrollView view) return 0;
+        var pointed = m_Rows.FirstOrDefault(static row => row.Value.Box.Contains(row.Value.ToLocal(Stage.Current.Pointer.Place)));
+        var held = pointed.Value is not null || view.Offset.Y <= 0 ? pointed
+            : m_Rows.Where(row => view.ShowsPartOf(row.Value)).MaxBy(static row => row.Value.Y);
+        if (held.Value is null) return 0;
+        var place = -step * friends.TakeWhile(friend => friend.UserId != held.Key).Count();
+        var range = Math.Max(0, view.Content.Extent.Y + height - Size.Y - view.Extent.Y);
+        var before = view.Offset.Y;
+        view.Offset = new Vector2(0, Math.Clamp(before + held.Value.Y - place, 0, range));
+        return view.Offset.Y - before;
     }
 }

@@ -26,7 +26,7 @@ public sealed class ChooseAccountPopup : BasePopup<ProfileChoice>
         m_Marks.Clear();
         m_SelectedUserID = -1;
         // Who goes on as the other one leaves the tables at which he sits.
-        m_Cost = new Label(LeaveQuestion.Tell(GamesController.Instance.LeavingCost), TextLook.Faint, 25)
+        m_Cost = new Label(LeaveQuestion.Tell(GamesController.Instance.LogoutCost), TextLook.Faint, 25)
         {
             Name = "Cost",
             Active = false,

@@ -81,12 +81,18 @@ public abstract class BaseGame : Node
     public event Action? Shown;
 
     /// <summary>What the player loses when he gets up now; empty where that costs him nothing. Whatever leads away from here says it in these words.</summary>
-    public Text LeavingCost => this switch
+    public Text LeavingCost => CostWith("LEAVE_SURE_CUP");
+
+    /// <summary>The same for who logs out, and may be back soon: in a cup his seat waits for him.</summary>
+    public Text LogoutCost => CostWith("LOGOUT_SURE_CUP");
+
+    /// <param name="ofCup">The key of what is said there.</param>
+    private Text CostWith(string ofCup) => this switch
     {
         { IsFinished: true } or { Tournament.IsTutorial: true } or { Table: { IsReady: true, Seats.User: null } } => default,
         // A cup that is looked for again has begun.
         { Tournament.IsKnockout: true, Table: { HasBegun: true } or { IsReady: false } } =>
-            Text.Key("LEAVE_SURE_CUP", ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(BuyIn))),
+            Text.Key(ofCup, ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(BuyIn))),
         { Table.HasUserBet: true } => Text.Key(CostOfBet),
         _ => default,
     };

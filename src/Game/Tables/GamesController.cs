@@ -44,14 +44,18 @@ public sealed class GamesController : Singleton<GamesController>
     public long GetTotalUserChipsInGames() => m_Games.Where(static game => !game.Tournament.IsKnockout).Sum(static game => game.UserChips);
 
     /// <summary>What it costs the player to leave all his tables now, as each of them says it. Empty where he loses nothing.</summary>
-    public Text LeavingCost => Join(m_Games);
+    public Text LeavingCost => Join(m_Games.Select(static game => game.LeavingCost));
+
+    /// <inheritdoc cref="BaseGame.LogoutCost"/>
+    public Text LogoutCost => Join(m_Games.Select(static game => game.LogoutCost));
 
     /// <summary>The game's own server ends with it: cups wait there until he is back.</summary>
-    public Text QuittingCost => Join(m_Games.Where(static game => !game.Tournament.IsKnockout || GameManager.Instance.Config.EnvironmentType != EnvironmentType.Local));
+    public Text QuittingCost => Join(m_Games.Where(static game => !game.Tournament.IsKnockout || GameManager.Instance.Config.EnvironmentType != EnvironmentType.Local)
+        .Select(static game => game.LeavingCost));
 
-    private static Text Join(IEnumerable<BaseGame> games)
+    private static Text Join(IEnumerable<Text> all)
     {
-        Text[] costs = [.. games.Select(static game => game.LeavingCost).Where(static cost => !cost.IsEmpty)];
+        Text[] costs = [.. all.Where(static cost => !cost.IsEmpty)];
         return costs.Length == 0 ? default : Text.MarkedBy(() => string.Join("<br>", costs.Select(static cost => cost.Value).Distinct()));
     }
 
@@ -116,12 +120,13 @@ public sealed class GamesController : Singleton<GamesController>
     }
 
     /// <summary>
-    /// The player leaves the game, or goes on as somebody else: wherever chips are money he gets up, as if he had left there. In cups and lessons his
-    /// seat waits for him, and so it does everywhere when the server can't be reached.
+    /// The player leaves the game, or goes on as somebody else: wherever chips are money or a cup hasn't begun he gets up, as if he had left there.
+    /// In other cups and in lessons his seat waits for him, and so it does everywhere when the server can't be reached.
     /// </summary>
     public async Task GetUp()
     {
-        BaseGame[] left = [.. m_Games.Where(static game => game is { IsFinished: false, Tournament.IsKnockout: false })];
+        BaseGame[] left = [.. m_Games.Where(static game => game is { IsFinished: false }
+            and ({ Tournament.IsKnockout: false } or { Tournament.IsTutorial: false, Table: { IsReady: true, HasBegun: false } }))];
         if (left.Length == 0) return;
         var isLate = new RealSeconds(LONGEST_GETTING_UP);
         // The table's own farewell would lead to the lobby first.

@@ -417,6 +417,31 @@ public sealed class FriendsTests : GameTest
     }
 
     [Fact]
+    public void Who_reads_the_list_of_friends_keeps_what_he_looks_at_while_others_come()
+    {
+        Begin();
+        BefriendVillagers(0);
+        Click("FriendsButton");
+        Until(() => Rows().Length == 10, "the list", 10);
+        var view = Stage.Root.Find<ScrollView>().Single(view => Rows().Any(view.Find<Node>().Contains));
+        view.JumpTo(Rows()[4]);
+        Wait(0.5f);
+        var (read, place) = (Rows()[4], Rows()[4].ToWorld(default));
+        BefriendVillagers(1);
+        Until(() => Rows().Length == 20, "the others", 10);
+        Wait(0.5f);
+        Assert.True(Array.IndexOf(Rows(), read) > 4);
+        Assert.Equal(place.Y, read.ToWorld(default).Y, 0.5f);
+
+        Node[] Rows() => [.. Stage.Root.Find<Node>().Where(static row => row.Name == "FriendListItem").OrderByDescending(static row => row.Y)];
+
+        void BefriendVillagers(int first)
+        {
+            for (var i = first; i < 20; i += 2) Server.Switch($$"""{"switch":"friend","userId":{{User.UserID}},"friendId":{{2_000_000_001 + i}}}""");
+        }
+    }
+
+    [Fact]
     public void Nobody_is_called_away_from_a_lesson()
     {
         Begin();

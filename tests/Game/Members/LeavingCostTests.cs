@@ -1,4 +1,5 @@
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Tables;
@@ -38,6 +39,20 @@ public sealed class LeavingCostTests : GameTest
         Click("MenuButton");
         Click("door");
         Says(quitting);
+    }
+
+    [Fact]
+    public void Who_logs_out_while_a_cup_waits_for_players_keeps_nobody_waiting()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch("""{"switch":"bots","perTable":0}""");
+        var (player, table) = ((int)User.UserID, TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 2001));
+        TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MinBuyin));
+        Until(static () => GamesController.Instance.Active?.Table.IsReady == true, "the chair", 20);
+        ApplicationManager.Instance.Logout();
+        Until(() => Stage.Root.Find("PlayAsGuestButton") is not null, "the start scene", 20);
+        Assert.Empty(Server.Ask(server => server.Floor.SeatsOf(player)));
     }
 
     private void Says(string words) => Until(() => Shows(words), words, 10);

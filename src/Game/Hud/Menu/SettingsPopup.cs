@@ -171,7 +171,7 @@ public sealed class SettingsPopup : BasePopup
     private static void AskToLogOut() => PopupManager.Instance.Show(new DecisionPopupParams
     {
         Title = Text.Key("LOGOUT"),
-        Message = LeaveQuestion.Tell(GamesController.Instance.LeavingCost, Text.Key("LOGOUT_DECISION_MESSAGE")),
+        Message = LeaveQuestion.Tell(GamesController.Instance.LogoutCost, Text.Key("LOGOUT_DECISION_MESSAGE")),
         YesText = Text.Key("LOGOUT"),
         NoText = Text.Key("STAY"),
         YesPicture = "ui/btn_red",
