@@ -70,31 +70,38 @@ internal sealed class EmailAccounts(Services services)
     public bool SetPassword(string address, string hash, bool isOwners) => services.Database.Atomically(() =>
     {
         if (HashOf(address) is not { } old) return false;
-        var hasHeld = services.Database.Number($"SELECT changed_at FROM email_account WHERE address = {address}") <= services.Clock.Seconds - SECONDS_TO_HOLD;
-        if (!isOwners && (hasHeld || m_Old.Of(address).Count == 0)) m_Old.Keep(address, old, EmailRefusals.CHANGED, PlayerOf(address) ?? 0);
+        var hasHeld = ChangedAt(address) <= services.Clock.Seconds - SECONDS_TO_HOLD;
+        if (!isOwners && (hasHeld || m_Old.Of(address).Count == 0)) m_Old.Keep(address, old, PlayerOf(address) ?? 0);
         Change(address, hash);
         return true;
     });
 
     /// <summary>
     /// The password from before holds again, and none that came after it opens anything. The address opens whom it opened then: whoever has had it
-    /// may have put another purse in the place of that one, and taken it by an address of his own. He finds his own purse there again.
+    /// may have put another purse in the place of that one, and taken it by an address of his own. He finds his own purse there again, unless he
+    /// has had it deleted, and the address with it.
     /// </summary>
     public void TakeBack(string address, OldPassword before)
     {
-        m_Old.Forget(address, before.EndedAt);
+        services.Database.Execute($"INSERT OR IGNORE INTO email_account (address, password, created_at) VALUES ({address}, {before.Hash}, {services.Clock.Seconds})");
         Change(address, before.Hash);
         services.Database.Execute($"UPDATE email_account SET taken_back_at = {services.Clock.Seconds} WHERE address = {address}");
-        if (PlayerOf(address) is not { } now) return;
+        var now = PlayerOf(address) ?? 0;
         var owner = before.Player > 0 ? before.Player : now;
+        m_Old.Forget(address, owner, before.EndedAt);
         foreach (var player in new[] { now, owner }) services.Accounts.PushOut(player);
         services.Database.Execute($"""
-            UPDATE email_account SET account = nullif({now}, {owner}) WHERE account = {owner} AND address <> {address} AND connected_at >= {before.EndedAt}
+            UPDATE email_account SET account = nullif(nullif({now}, {owner}), 0)
+            WHERE account = {owner} AND address <> {address} AND connected_at >= {before.EndedAt}
             """);
         if (owner == now) return;
         Connect(address, owner);
-        services.Accounts.SwapSecrets(now, owner);
+        if (now > 0) services.Accounts.SwapSecrets(now, owner);
+        else services.Accounts.ReleaseSecret(owner);
     }
+
+    /// <summary>Since when the password holds.</summary>
+    public long ChangedAt(string address) => services.Database.Number($"SELECT changed_at FROM email_account WHERE address = {address}");
 
     /// <summary>When its owner has last taken his password back; 0 when he never had to.</summary>
     public long TakenBackAt(string address) => services.Database.Number($"SELECT taken_back_at FROM email_account WHERE address = {address}");
@@ -104,8 +111,8 @@ internal sealed class EmailAccounts(Services services)
     {
         foreach (var address in Of(player))
         {
-            m_Old.Forget(address);
-            m_Old.Keep(address, HashOf(address)!, EmailRefusals.DELETED);
+            m_Old.Keep(address, HashOf(address)!, player);
+            m_Old.Close(address, player);
         }
     }
 
@@ -127,7 +134,7 @@ internal sealed class EmailAccounts(Services services)
             INSERT OR IGNORE INTO email_account (address, password, created_at, changed_at)
             VALUES ({made.Address}, {made.PasswordHash}, {services.Clock.Seconds}, {services.Clock.Seconds})
             """) == 1;
-        if (isNew) m_Old.Forget(made.Address);
+        if (isNew) m_Old.ForgetClosed(made.Address);
         return isNew ? "" : EmailRefusals.ALREADY_USED;
     }
 

@@ -1,3 +1,4 @@
+using Quillfern.Protocol.Members;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Core;
 
@@ -32,19 +33,29 @@ internal sealed class OldPasswords(Services services)
         $"SELECT password, refusal, ended_at, account FROM earlier_password WHERE address = {Secret.DigestOf(address)} AND ended_at > {Latest} ORDER BY ended_at",
         static row => new OldPassword(row.GetString(0), row.GetString(1), row.GetInt64(2), row.GetInt32(3)));
 
-    public void Keep(string address, string hash, string refusal, int player = 0)
+    public void Keep(string address, string hash, int player)
     {
         services.Database.Execute($"DELETE FROM earlier_password WHERE ended_at <= {Latest}");
         services.Database.Execute($"""
             INSERT INTO earlier_password (address, password, refusal, ended_at, account)
-            VALUES ({Secret.DigestOf(address)}, {hash}, {refusal}, {services.Clock.Seconds}, {player})
+            VALUES ({Secret.DigestOf(address)}, {hash}, {EmailRefusals.CHANGED}, {services.Clock.Seconds}, {player})
             """);
     }
 
-    /// <summary>By default all: the address begins anew.</summary>
-    /// <param name="since">What has ended before stays.</param>
-    public void Forget(string address, long since = 0) =>
-        services.Database.Execute($"DELETE FROM earlier_password WHERE address = {Secret.DigestOf(address)} AND ended_at >= {since}");
+    /// <summary>The player is gone for good: whoever knows a password that has opened him hears that.</summary>
+    /// <param name="address">One of his. Where it has opened somebody else before, that one can still be taken back.</param>
+    public void Close(string address, int player) => services.Database.Execute($"""
+        UPDATE earlier_password SET refusal = {EmailRefusals.DELETED}, ended_at = {services.Clock.Seconds}, account = 0
+        WHERE account = {player} OR account = 0 AND address = {Secret.DigestOf(address)}
+        """);
+
+    /// <summary>The address begins anew.</summary>
+    public void ForgetClosed(string address) =>
+        services.Database.Execute($"DELETE FROM earlier_password WHERE address = {Secret.DigestOf(address)} AND refusal = {EmailRefusals.DELETED}");
+
+    /// <summary>Nothing that has ended since then opens the address any more, nor its player, by whichever address he was reached meanwhile.</summary>
+    public void Forget(string address, int player, long since) =>
+        services.Database.Execute($"DELETE FROM earlier_password WHERE (address = {Secret.DigestOf(address)} OR account = nullif({player}, 0)) AND ended_at >= {since}");
 
     private long Latest => services.Clock.Seconds - SECONDS_KEPT;
 }

@@ -33,7 +33,9 @@ internal sealed class ProfileChoices(Services services, EmailAccounts emails)
         var player = call.Player.Id;
         if (!m_Offers.Remove(player, out var offer) || offer.Proof != request.VerificationToken || request.UserId != player && request.UserId != offer.Other
             || services.Clock.Due(offer.MadeAt, SECONDS_TO_CHOOSE) <= services.Clock.Seconds
-            || emails.Of(player).Count > 0 || emails.PlayerOf(offer.Address) != offer.Other) return new();
+            || emails.Of(player).Count > 0 || emails.PlayerOf(offer.Address) != offer.Other
+            // What has proved that the address is his opens it no more.
+            || emails.ChangedAt(offer.Address) > offer.MadeAt) return new();
         if (request.UserId == player)
         {
             emails.Connect(offer.Address, player);

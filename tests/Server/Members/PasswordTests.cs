@@ -124,9 +124,12 @@ public sealed class PasswordTests(ServerFixture server) : IClassFixture<ServerFi
         }
     }
 
-    /// <summary>He makes her purse the guest's of his own device, and then signs for it.</summary>
-    [Fact]
-    public async Task Who_puts_his_own_purse_in_the_place_of_hers_finds_it_there_again_when_she_is_back()
+    /// <summary>He makes her purse the guest's of his own device, and then signs for it. What he has put in its place he may have deleted.</summary>
+    [Theory]
+    [InlineData(false, false)]
+    [InlineData(true, false)]
+    [InlineData(true, true)]
+    public async Task Who_puts_his_own_purse_in_the_place_of_hers_finds_it_there_again_when_she_is_back(bool isDeleted, bool isNamedAnew)
     {
         var (address, others) = (NewAddress(), NewAddress());
         using var owner = await NewMember(address, OWN);
@@ -140,11 +143,67 @@ public sealed class PasswordTests(ServerFixture server) : IClassFixture<ServerFi
         Assert.Equal(hers, (await thief.LogIn()).Int("userId"));
         await thief.Ask(new CreateEmailAccount { Email = others, Password = "a thief's" });
         await thief.Ask(new ConnectAccount { Provider = EmailCredentials.PROVIDER, ProviderToken = $"{others}:a thief's" });
+        if (isDeleted)
+        {
+            await LogIn(thief, $"{address}:a thief's");
+            await thief.Ask(new RequestAccountDeletion());
+            await Pass(31);
+            await server.WaitForLog($"Player {his} has left for good");
+            if (isNamedAnew)
+            {
+                Assert.True((await thief.Ask(new CreateEmailAccount { Email = address, Password = "a thief's" })).Success);
+                his = (await LogIn(thief, $"{address}:a thief's")).Int("userId");
+            }
+        }
 
         Assert.True((await owner.Ask(new TakePasswordBack { ProviderToken = $"{address}:{OWN}" })).Success);
         Assert.Equal(hers, (await LogIn(owner, $"{address}:{OWN}")).Int("userId"));
-        Assert.Equal(his, (await LogIn(thief, $"{others}:a thief's")).Int("userId"));
+        var opened = (await LogIn(thief, $"{others}:a thief's")).Int("userId");
+        if (isDeleted && !isNamedAnew) Assert.NotEqual(hers, opened);
+        else Assert.Equal(his, opened);
         Assert.NotEqual(hers, (await thief.LogIn()).Int("userId"));
+    }
+
+    /// <summary>For the address by which he has signed for her purse he has chosen a new password, too: the one before it was good for hers.</summary>
+    [Fact]
+    public async Task Whose_address_has_opened_her_purse_for_a_while_can_t_take_it_back()
+    {
+        var (address, others) = (NewAddress(), NewAddress());
+        using var owner = await NewMember(address, OWN);
+        using var thief = await server.NewGuest();
+        var (hers, page) = (owner.Id, await PageFor(owner));
+        await m_Browser.LetterTo(page, address);
+        await Pass(2);
+        await ChoosePassword(page, address, "a thief's");
+        var offer = await thief.Ask(new ConnectAccount { Provider = EmailCredentials.PROVIDER, ProviderToken = $"{address}:a thief's" });
+        await thief.Ask(new ChooseProfile { UserId = thief.Id, VerificationToken = offer.VerificationToken });
+        Assert.Equal(hers, (await thief.LogIn()).Int("userId"));
+        await thief.Ask(new CreateEmailAccount { Email = others, Password = "a thief's" });
+        await thief.Ask(new ConnectAccount { Provider = EmailCredentials.PROVIDER, ProviderToken = $"{others}:a thief's" });
+        await m_Browser.LetterTo(page, others);
+        await Pass(2);
+        await ChoosePassword(page, others, "another one");
+
+        await owner.Ask(new TakePasswordBack { ProviderToken = $"{address}:{OWN}" });
+        if ((await LogIn(thief, $"{others}:a thief's", isWritten: true)).Bool("canTakeBack")) await thief.Ask(new TakePasswordBack { ProviderToken = $"{others}:a thief's" });
+        Assert.Equal(hers, (await LogIn(owner, $"{address}:{OWN}")).Int("userId"));
+    }
+
+    [Fact]
+    public async Task Who_still_chooses_a_purse_for_her_address_when_she_is_back_comes_too_late()
+    {
+        var address = NewAddress();
+        using var owner = await NewMember(address, OWN);
+        using var thief = await server.NewGuest();
+        var (hers, page) = (owner.Id, await PageFor(owner));
+        await m_Browser.LetterTo(page, address);
+        await Pass(2);
+        await ChoosePassword(page, address, "a thief's");
+        var offer = await thief.Ask(new ConnectAccount { Provider = EmailCredentials.PROVIDER, ProviderToken = $"{address}:a thief's" });
+        await server.Switch("""{"switch":"clock","forwardSeconds":60}""");
+        await owner.Ask(new TakePasswordBack { ProviderToken = $"{address}:{OWN}" });
+        Assert.False((await thief.Ask(new ChooseProfile { UserId = thief.Id, VerificationToken = offer.VerificationToken })).Result);
+        Assert.Equal(hers, (await LogIn(owner, $"{address}:{OWN}")).Int("userId"));
     }
 
     [Fact]
