@@ -21,12 +21,14 @@ public sealed class ChooseAccountPopup : BasePopup<ProfileChoice>
     private Label? m_Cost;
     private int m_SelectedUserID;
 
+    protected override void OnShown() => Hear(GamesControllerEvents.OnLeavingCostChanged, TellCost);
+
     protected override Node Build()
     {
         m_Marks.Clear();
         m_SelectedUserID = -1;
         // Who goes on as the other one leaves the tables at which he sits.
-        m_Cost = new Label(LeaveQuestion.Tell(GamesController.Instance.LogoutCost), TextLook.Faint, 25)
+        m_Cost = new Label("", TextLook.Faint, 25)
         {
             Name = "Cost",
             Active = false,
@@ -101,7 +103,13 @@ public sealed class ChooseAccountPopup : BasePopup<ProfileChoice>
         foreach (var (id, mark) in m_Marks) mark.Active = id == profile.UserID;
         m_Select?.Text = Text.Key("GO_ON_AS_X", ("NAME", Words.ReformatName(profile.NickName)));
         m_Select?.Interactable = true;
-        m_Cost?.Active = profile != Arguments.Profiles[0] && !m_Cost.Text.IsEmpty;
+        TellCost();
+    }
+
+    private void TellCost()
+    {
+        m_Cost?.Text = LeaveQuestion.Tell(GamesController.Instance.LogoutCost);
+        m_Cost?.Active = m_SelectedUserID == Arguments.Profiles[1].UserID && !m_Cost.Text.IsEmpty;
     }
 
     private void SelectClicked()

@@ -47,6 +47,8 @@ public sealed record DeletionQuestion(Action Go) : IPopupArguments<DeletionPopup
 /// <summary>Says what goes with the account.</summary>
 public sealed class DeletionPopup : SuitcasePopup<DeletionQuestion>
 {
+    protected override IEnumerable<IHeard> Follows => [GamesControllerEvents.OnLeavingCostChanged];
+
     protected override Node Build() => Make(
         Text.Key("DELETE_ACCOUNT"),
         Text.Key("DELETE_ACCOUNT_QUESTION"),

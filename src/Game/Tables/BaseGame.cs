@@ -39,6 +39,7 @@ public abstract class BaseGame : Node
     private Routine? m_Leaving;
     private Routine? m_Doubting;
     private bool m_IsOver;
+    private string m_ToldCost = "";
 
     protected BaseGame(Seating seating) => (Name, BuyIn, AutoTopOff) = ($"{GetType().Name} {seating.GameId}", seating.BuyIn, seating.AutoTopOff);
 
@@ -121,6 +122,7 @@ public abstract class BaseGame : Node
         m_Leaving?.Stop();
         Server.ForceKilled();
         Table.EndTurn();
+        TellCost();
     }
 
     /// <summary>Without an address the table is only told what others make up.</summary>
@@ -160,6 +162,7 @@ public abstract class BaseGame : Node
         Server.OnOther += (command, payload) => GamesController.Instance.Tell(this, command, payload);
         Table.Queue.Overflowed += BeginAnew;
         Table.Queue.StepFailed += Doubt;
+        Table.Queue.Played += TellCost;
         Table.TouchLost += Doubt;
     }
 
@@ -188,6 +191,15 @@ public abstract class BaseGame : Node
         Table.Queue.Close();
         m_Leaving?.Stop();
         Ended?.Invoke(this, end, error);
+    }
+
+    /// <summary>Whoever thinks about leaving is told at once when a hand or a cup begins meanwhile.</summary>
+    private void TellCost()
+    {
+        var cost = LeavingCost.Value;
+        if (cost == m_ToldCost) return;
+        m_ToldCost = cost;
+        GamesControllerEvents.OnLeavingCostChanged.Raise();
     }
 
     /// <summary>Has the connection replaced, and with it all that the table knows.</summary>

@@ -245,6 +245,7 @@ public sealed class GamesController : Singleton<GamesController>
         if (m_Games.Count == 0) Holder.LeaveInSight(game);
         game.Destroy();
         GamesControllerEvents.OnGameRemoved.Raise(game);
+        GamesControllerEvents.OnLeavingCostChanged.Raise();
         if (Active != game) return;
         Active = null;
         if (m_Games.Count > 0) Show(m_Games[0]);

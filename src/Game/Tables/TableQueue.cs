@@ -49,6 +49,9 @@ public sealed class TableQueue : Component, IUpdate
 
     public event Action<bool>? InstantAnimationChanged;
 
+    /// <summary>The table knows what a message has told, though that may still be on its way to the screen.</summary>
+    public event Action? Played;
+
     /// <summary>A message could not be played, so something is missing on the screen.</summary>
     public event Action? StepFailed;
 
@@ -123,6 +126,7 @@ public sealed class TableQueue : Component, IUpdate
             step.End();
             StepFailed?.Invoke();
         }
+        Played.Raise();
         Judge();
     }
 

@@ -21,9 +21,7 @@ public sealed class LeavingCostTests : GameTest
         StartGame();
         SignIn();
         // Of two players at a cash table each has posted a blind.
-        Server.Switch($$"""{"switch":"bots","perTable":{{(saloon == 1001 ? 1 : 4)}},"delay":0}""");
-        var table = TournamentManager.Instance.Tournaments.Single(table => table.SaloonId == saloon);
-        TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MinBuyin));
+        SitDown(saloon, bots: saloon == 1001 ? 1 : 4);
         Until(static () => GamesController.Instance.Active?.Table.IsUserToAct == true, "the own turn", 60);
 
         Click("MenuButton");
@@ -53,6 +51,29 @@ public sealed class LeavingCostTests : GameTest
         ApplicationManager.Instance.Logout();
         Until(() => Stage.Root.Find("PlayAsGuestButton") is not null, "the start scene", 20);
         Assert.Empty(Server.Ask(server => server.Floor.SeatsOf(player)));
+    }
+
+    [Fact]
+    public void Who_thinks_about_it_while_a_cup_begins_reads_what_leaving_costs_from_then_on()
+    {
+        StartGame();
+        SignIn();
+        SitDown(2001, bots: 3);
+        Until(() => Shows("Waiting for players"), "the queue", 30);
+        Click("MenuButton");
+        Click("gear");
+        Click("LOGOUT");
+        Says("Your purse and your settings stay as they are");
+        Server.Switch("""{"switch":"bots","perTable":4,"delay":0}""");
+        Until(() => Shows(CUP), "the cost", 60);
+        Assert.False(Shows("Your purse and your settings stay as they are"));
+    }
+
+    private void SitDown(int saloon, int bots)
+    {
+        Server.Switch($$"""{"switch":"bots","perTable":{{bots}},"delay":0}""");
+        var table = TournamentManager.Instance.Tournaments.Single(table => table.SaloonId == saloon);
+        TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MinBuyin));
     }
 
     private void Says(string words) => Until(() => Shows(words), words, 10);

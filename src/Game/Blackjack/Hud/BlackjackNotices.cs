@@ -18,8 +18,8 @@ internal sealed class BlackjackNotices(BlackjackGame game, IPopupManager popups)
         {
             Title = Text.Key("LEAVE_TABLE"),
             // He may think about it until the round has ended.
-            Message = Text.By(() => LeaveQuestion.Tell(game.LeavingCost, Text.Key("LEAVE_SURE")).Value),
-            Follows = game.Events.OnEndRound,
+            Message = LeaveQuestion.Tell(() => game.LeavingCost, Text.Key("LEAVE_SURE")),
+            Follows = GamesControllerEvents.OnLeavingCostChanged,
             YesText = Text.Key("LEAVE"),
             NoText = Text.Key("STAY"),
             YesPicture = "ui/btn_red",

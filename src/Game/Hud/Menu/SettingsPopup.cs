@@ -34,7 +34,8 @@ public sealed class SettingsPopup : BasePopup
     private RoundButton? m_CopyButton;
 
     /// <summary>F11 and the system change the window, too. What else is set here is chosen in windows of its own.</summary>
-    protected override IEnumerable<IHeard> Follows => [GameEvents.OnFullScreenChanged, PopupEvents.OnPopupClosed, BoardwalkEvents.OnDataProcessed];
+    protected override IEnumerable<IHeard> Follows =>
+        [GameEvents.OnFullScreenChanged, PopupEvents.OnPopupClosed, BoardwalkEvents.OnDataProcessed, GamesControllerEvents.OnLeavingCostChanged];
 
     protected override Node Build() => new PopupPanel(Text.Key("SETTINGS"), Hide)
     {
@@ -171,7 +172,8 @@ public sealed class SettingsPopup : BasePopup
     private static void AskToLogOut() => PopupManager.Instance.Show(new DecisionPopupParams
     {
         Title = Text.Key("LOGOUT"),
-        Message = LeaveQuestion.Tell(GamesController.Instance.LogoutCost, Text.Key("LOGOUT_DECISION_MESSAGE")),
+        Message = LeaveQuestion.Tell(static () => GamesController.Instance.LogoutCost, Text.Key("LOGOUT_DECISION_MESSAGE")),
+        Follows = GamesControllerEvents.OnLeavingCostChanged,
         YesText = Text.Key("LOGOUT"),
         NoText = Text.Key("STAY"),
         YesPicture = "ui/btn_red",

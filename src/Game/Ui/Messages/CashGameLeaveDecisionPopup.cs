@@ -2,6 +2,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Tables;
 
 namespace Quillfern.Game.Ui;
 
@@ -12,6 +13,7 @@ public sealed record CashGameLeave(long ChipsWon, Text Cost, Action Leave) : IPo
 public sealed class CashGameLeaveDecisionPopup : BasePopup<CashGameLeave>
 {
     public override bool IsUrgent => true;
+    protected override IEnumerable<IHeard> Follows => [GamesControllerEvents.OnLeavingCostChanged];
 
     protected override Node Build() => new PopupPanel(Text.Key("LEAVE_TABLE"), Hide)
     {

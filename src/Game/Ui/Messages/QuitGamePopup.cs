@@ -9,6 +9,8 @@ public sealed class QuitGamePopup : BasePopup
 {
     public override bool IsUrgent => true;
 
+    protected override IEnumerable<IHeard> Follows => [GamesControllerEvents.OnLeavingCostChanged];
+
     protected override Node Build() => QuestionPanel.Make(
         Text.Key("STOP_GAME_TITLE"),
         LeaveQuestion.Tell(GamesController.Instance.QuittingCost, Text.Key("STOP_GAME_MESSAGE")),

@@ -1,5 +1,6 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
+using Quillfern.Game.Tables;
 
 namespace Quillfern.Game.Ui;
 
@@ -45,10 +46,10 @@ public static class LeaveQuestion
                 popups.Show(Question("LEAVE_TUTORIAL", Text.Key("LEAVE_TUTORIAL_SURE"), table));
                 break;
             case { IsStarted: true, IsCashGame: true, ChipsWon: > 0 }:
-                popups.Show(new CashGameLeave(table.ChipsWon, Tell(table.LeavingCost, Text.Key("LEAVE_SURE")), table.Leave));
+                popups.Show(new CashGameLeave(table.ChipsWon, Tell(() => table.LeavingCost, Text.Key("LEAVE_SURE")), table.Leave));
                 break;
             case { IsStarted: true }:
-                popups.Show(Question("LEAVE_TABLE", Tell(table.LeavingCost, Text.Key("LEAVE_SURE")), table));
+                popups.Show(Question("LEAVE_TABLE", Tell(() => table.LeavingCost, Text.Key("LEAVE_SURE")), table));
                 break;
             case { IsCashGame: false }:
                 popups.Show(Question("LEAVE_QUEUE", Text.Key("LEAVE_SURE_QUEUE"), table) with { ClosesWith = PopupEvents.OnHideWaitingForPlayersPopup });
@@ -63,10 +64,14 @@ public static class LeaveQuestion
     /// <param name="otherwise">Where nothing is lost.</param>
     public static Text Tell(Text cost, Text otherwise = default) => cost.IsEmpty ? otherwise : Text.Key("LEAVING_COSTS", ("COST", cost));
 
+    /// <summary>The same for a question that stays open: it has to follow <see cref="GamesControllerEvents.OnLeavingCostChanged"/>.</summary>
+    public static Text Tell(Func<Text> cost, Text otherwise) => Text.MarkedBy(() => Tell(cost(), otherwise).Value);
+
     private static DecisionPopupParams Question(string title, Text message, ITableOnScreen table) => new()
     {
         Title = Text.Key(title),
         Message = message,
+        Follows = GamesControllerEvents.OnLeavingCostChanged,
         YesText = Text.Key("LEAVE"),
         NoText = Text.Key("STAY"),
         YesPicture = "ui/btn_red",
