@@ -59,7 +59,8 @@ internal sealed class LeagueFooter : Node
         {
             new Image("characters/host_head", 176) { X = -378 },
             new Label(Text.Key("EVERY_HAND_COUNTS"), TextLook.DarkBold, 32) { Pivot = m_Left, Position = new Vector2(-270, 36), MaxWidth = 440 },
-            new Label(Text.Key("EVERY_HAND_COUNTS_INFO"), TextLook.Faint, 24) { Pivot = m_Left, Position = new Vector2(-270, -8), MaxWidth = 440 },
+            new Label(Text.Key("EVERY_HAND_COUNTS_INFO"), TextLook.Faint, 24)
+            { Pivot = m_Left, Position = new Vector2(-270, -18), MaxWidth = 440, Wraps = true, PrefersOneLine = true, LineHeight = 1.1f },
             new Button("ui/btn_orange", Text.Key("PLAY_NOW_HUB"), Play, 40) { Name = "LeaguePlayButton", Size = new Vector2(252, 108), X = 322 },
         },
     };

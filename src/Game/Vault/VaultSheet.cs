@@ -50,7 +50,7 @@ internal sealed class VaultSheet : Node
                     {
                         new Image("fx/rays", 420) { Light = true, Alpha = 0.2f },
                         Amount,
-                        new Label(Tell(vault, amount), TextLook.Light, 28) { Y = -92, MaxWidth = 640 },
+                        new Label(Tell(vault, amount), TextLook.Light, 28) { Y = -92, MaxWidth = 640, Wraps = true, PrefersOneLine = true, LineHeight = 1 },
                     },
                 },
                 Filling(vault, look),

@@ -134,8 +134,9 @@ public sealed class FairTests : ClubTest
         Begin();
         Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.COMMUNITY_POINTS_TOKEN}}}""");
         Until(() => Tokens == 1, "the token", 20);
-        Use();
-        Click("OkButton");
+        ShowToken();
+        Until(() => Shows("Join one first"), "why it can't be used yet", 5);
+        Assert.Null(Reachable("UseButton"));
         PopupManager.Instance.HideAllPopups(closeAll: true);
 
         Click("ClubButton");
@@ -145,15 +146,12 @@ public sealed class FairTests : ClubTest
         Until(() => Manager.CurrentChallenge is not null && PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>(), "the way to the fair", 20);
         PopupManager.Instance.HideAllPopups(closeAll: true);
         Assert.Equal(1, Tokens);
-        Use();
+        ShowToken();
+        Click("UseButton");
         Until(() => Shows("+25 for the club"), "word of the points", 20);
         Until(() => Manager.CurrentChallenge!.PersonalProgress == 25 && Tokens == 0, "the points", 20);
 
-        void Use()
-        {
-            PopupManager.Instance.Show(new Belongings(ItemManager.Instance.GetItemData(ItemIds.COMMUNITY_POINTS_TOKEN)));
-            Click("UseButton");
-        }
+        static void ShowToken() => PopupManager.Instance.Show(new Belongings(ItemManager.Instance.GetItemData(ItemIds.COMMUNITY_POINTS_TOKEN)));
     }
 
     private static long Tokens => InventoryManager.Instance.GetInventoryAmount(ItemIds.COMMUNITY_POINTS_TOKEN);

@@ -12,6 +12,7 @@ namespace Quillfern.Game.Chat;
 internal sealed class ChatPages : Frame
 {
     private const float TABS_HEIGHT = 68, MARGIN = 16;
+    private const float NARROW = 600;
     private const int SPRINGING = 6;
 
     private static readonly MessageType[] m_Types = [MessageType.Emoticon, MessageType.ShortText, MessageType.Sticker];
@@ -26,7 +27,7 @@ internal sealed class ChatPages : Frame
         if (page is { } wanted) RecentItems.Instance.LastPage = Array.IndexOf(m_Types, wanted);
         (m_Send, Size) = (send, size);
         m_Tabs = new OptionsSlider(size.X - 2 * MARGIN, Text.Key("EMOTICONS"), Text.Key("SHORT_TEXTS"), Text.Key("STICKERS"))
-        { Name = "ChatPages", Anchor = Anchors.Top, Y = -MARGIN };
+        { Name = "ChatPages", Anchor = Anchors.Top, Y = -MARGIN, Type = size.X < NARROW ? 21 : 26 };
         m_Tabs.SetAsSelected(RecentItems.Instance.LastPage, animated: false);
         m_Tabs.OnSelectedSliderOptionIndexChanged += _ => Show();
         Add(m_Tabs);

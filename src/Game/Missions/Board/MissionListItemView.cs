@@ -65,6 +65,7 @@ internal sealed class MissionListItemView : Node
             { Name = "PlayMissionButton", Leave = PopupManager.Instance.Hide<MissionCollectionPopup> };
             // Why it is closed needs more room than one word.
             (way.Position, way.Size) = way.Interactable ? play : shape.ClosedPlay;
+            if (!way.Interactable) way.Label.Type = 20;
             m_Play.Add(way);
         }
         if (shape.Tables is { } tables && mission.Tables.Count > 0)

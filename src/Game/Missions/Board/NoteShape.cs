@@ -85,7 +85,7 @@ internal sealed record NoteShape(Vector2 Size, float Spacing)
         Bar = (new(-60, -27), new(202, 28)),
         Tables = new(74, -24),
         Play = (new(178, 0), new(124, 68)),
-        ClosedPlay = (new(178, -2), new(156, 80)),
+        ClosedPlay = (new(176, -2), new(164, 98)),
         Sum = new(-162, -24),
         Tick = new(-140, -22),
     };

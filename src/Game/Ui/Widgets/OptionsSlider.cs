@@ -12,8 +12,12 @@ public sealed class OptionsSlider : Node, ISuccessor
     private const float GLIDE_SECONDS = 0.33f;
     private const float RIM = 6, MARGIN = 6;
 
+    private static readonly TextLook m_TightChosen = TextLook.DarkBold with { Name = "TightChosen", Face = FontFace.Narrow };
+    private static readonly TextLook m_Tight = TextLook.Faint with { Name = "Tight", Face = FontFace.Narrow };
+
     private readonly Frame m_SliderFill = new("ui/frame_sheet") { AnchorMin = Anchors.BottomLeft, AnchorMax = Anchors.TopLeft, Pivot = Anchors.Left };
     private readonly List<Option> m_Options = [];
+    private int m_Placed;
 
     public OptionsSlider(float width, params ReadOnlySpan<Text> options)
     {
@@ -35,6 +39,16 @@ public sealed class OptionsSlider : Node, ISuccessor
 
     public int SelectedIndex { get; private set; }
 
+    /// <summary>The size of the words.</summary>
+    public float Type
+    {
+        init
+        {
+            foreach (var option in m_Options) option.Label.Type = value;
+            Place(animated: false);
+        }
+    }
+
     /// <summary>An index beyond the ends chooses the option at that end.</summary>
     public void SetAsSelected(int index, bool animated = true, bool invokeOptionChangedEvents = true)
     {
@@ -54,17 +68,29 @@ public sealed class OptionsSlider : Node, ISuccessor
         Place(animated: false);
     }
 
+    protected override bool Arranges => true;
+
+    /// <summary>In another language the words need other room.</summary>
+    protected override void Arrange()
+    {
+        if (m_Placed != Texts.Version) Place(animated: false);
+    }
+
     private void Place(bool animated)
     {
-        foreach (var (i, option) in m_Options.Index()) option.Label.Look = i == SelectedIndex ? TextLook.DarkBold : TextLook.Faint;
         Option[] shown = [.. m_Options.Where(static option => option.Active)];
-        var (room, needed) = (Size.X - 2 * RIM, shown.Sum(static option => option.Needs));
+        var room = Size.X - 2 * RIM;
+        Write(TextLook.DarkBold, TextLook.Faint);
+        // Where there is no room for all, letters become narrower, and then words stand one under the other.
+        if (shown.Sum(static option => option.Needs) > room) Write(m_TightChosen, m_Tight);
+        Func<Option, float> needs = shown.Sum(static option => option.Needs) > room ? static option => option.NeedsAtLeast : static option => option.Needs;
+        var needed = shown.Sum(needs);
         // All are alike as long as the longest word has room.
         var isTight = shown.Any(option => option.Needs > room / shown.Length);
         var at = RIM;
         foreach (var option in shown)
         {
-            var width = isTight ? room * option.Needs / needed : room / shown.Length;
+            var width = isTight ? room * needs(option) / needed : room / shown.Length;
             (option.X, option.Size) = (at, new Vector2(width, 0));
             option.Label.MaxWidth = width - 2 * MARGIN;
             at += width;
@@ -74,6 +100,12 @@ public sealed class OptionsSlider : Node, ISuccessor
         Tween.Kill(m_SliderFill);
         if (animated) m_SliderFill.TweenX(chosen, GLIDE_SECONDS, Ease.InOutExpo);
         else m_SliderFill.X = chosen;
+        m_Placed = Texts.Version;
+    }
+
+    private void Write(TextLook chosen, TextLook others)
+    {
+        foreach (var (i, option) in m_Options.Index()) option.Label.Look = i == SelectedIndex ? chosen : others;
     }
 
     private sealed class Option : Pressable
@@ -89,14 +121,12 @@ public sealed class OptionsSlider : Node, ISuccessor
         public Label Label { get; }
 
         /// <summary>How wide it would like to be.</summary>
-        public float Needs
-        {
-            get
-            {
-                Label.MaxWidth = 0;
-                return Label.PreferredSize.X + 2 * MARGIN;
-            }
-        }
+        public float Needs => WidthOf(Label.Shown);
+
+        /// <summary>In several lines.</summary>
+        public float NeedsAtLeast => Label.Shown.Split(' ').Max(WidthOf);
+
+        private float WidthOf(string words) => Stage.Current.Host.Measure(words, Label.Look.Face) * Label.Type + 2 * MARGIN;
 
         protected override void OnPress() => m_Press();
     }
