@@ -168,7 +168,7 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
                 BoardRefusal.TOO_FEW_CARDS => Text.Key("TILE_UPGRADED_FAILED_NOT_ENOUGH_CARDS"),
                 BoardRefusal.TOP_LEVEL => Text.Key("TILE_UPGRADED_FAILED_MAX_LEVEL"),
                 BoardRefusal.TOO_LITTLE_MONEY => Text.Key("TILE_UPGRADED_FAILED_NOT_ENOUGH_HM"),
-                _ => Text.Key("TILE_UPGRADE_FAILED_MESSAGE"),
+                _ => default,
             });
     }
 

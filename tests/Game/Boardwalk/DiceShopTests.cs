@@ -129,6 +129,19 @@ public sealed class DiceShopTests : GameTest
     }
 
     [Fact]
+    public void Who_was_led_to_a_street_is_told_of_new_dice_when_he_has_thrown()
+    {
+        OpenBoard();
+        BoardwalkPopup.Open(BoardwalkManager.Instance.BoardwalkData!.Tiles[1]);
+        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.AMBER_DICE}},"amount":1}""");
+        Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.AMBER_DICE) == 1, "the die", 10);
+        Wait(1);
+        Assert.False(Shows("New dice! Throw them here."));
+        Click("RollButton");
+        Until(() => Shows("New dice! Throw them here."), "the way to them", 90);
+    }
+
+    [Fact]
     public void While_dice_are_cheaper_a_sign_in_the_lobby_leads_to_them()
     {
         Server.Switch("""{"switch":"event","kind":"boardwalkDiceSale","startsIn":0,"seconds":7200}""");

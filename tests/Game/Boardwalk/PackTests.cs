@@ -44,7 +44,7 @@ public sealed class PackTests : GameTest
         int[] amounts = [.. words.Where(static word => word.EndsWith('×')).Select(static word => int.Parse(word[..^1], CultureInfo.InvariantCulture))];
         Assert.Equal((20, 240), (amounts.Length, amounts.Sum()));
         var each = (Wallet.Instance.Chips - before) / (240 - 7);
-        Assert.Equal(amounts.Select((amount, street) => each * (street == 0 ? amount - 7 : amount)), words.Where(static word => word.StartsWith('+')).Select(Number));
+        Assert.Equal(amounts.Select((amount, street) => each * (street == 19 ? amount - 7 : amount)), words.Where(static word => word.StartsWith('+')).Select(Number));
 
         for (var i = 0; i < 5; i++)
         {
@@ -56,7 +56,7 @@ public sealed class PackTests : GameTest
         Assert.False(PopupManager.Instance.IsPopupOpen<CardPackOpeningPopup>());
     }
 
-    private static long Number(string amount) => amount.EndsWith('K')
+    private static long Number(string amount) => amount.EndsWith('k')
         ? (long)(1_000 * decimal.Parse(amount[..^1], CultureInfo.InvariantCulture))
         : long.Parse(amount, NumberStyles.Number, CultureInfo.InvariantCulture);
 

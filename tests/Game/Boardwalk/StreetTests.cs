@@ -76,6 +76,22 @@ public sealed class StreetTests : GameTest
         Until(PopupManager.Instance.IsPopupOpen<CollectionPopup>, "the pieces", 3);
     }
 
+    [Theory]
+    [InlineData(408, "There is not enough board money for the next level of this street.")]
+    [InlineData(500, null)]
+    public void A_refused_house_says_why_where_that_is_known(int code, string? words)
+    {
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.CARDS}},"amount":1}""");
+        Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.CARDS) == 1, "the card", 10);
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"gold":0}""");
+        Server.Switch($$"""{"switch":"answer","path":"boardwalk/upgrade-tile","times":1,"set":{"/message/messageCode":{{code}} } }""");
+        _ = BoardwalkManager.Instance.UpgradeTile(BoardwalkManager.Instance.BoardwalkData!.Tiles[1]);
+        Until(() => Shows("Nothing was built"), "the refusal", 10);
+        Assert.Equal(words, Stage.Root.Find<PopupPanel>().Single().Find<Label>().SingleOrDefault(static label => label is { Name: "Message", IsActiveInTree: true })?.Shown);
+    }
+
     [Fact]
     public void Escape_puts_a_street_down_before_it_leads_from_the_board()
     {

@@ -59,7 +59,7 @@ internal sealed class TileBalloon : Node
                 Name = "Cards",
                 Pivot = Anchors.Left,
                 X = 22,
-                MaxWidth = 84,
+                MaxWidth = 74,
             },
             new Image("icons/board_money", 74) { X = 140 },
             new Label($"{price.UpgradePrice}", hasMoney ? TextLook.DarkBold : m_Short, 32)

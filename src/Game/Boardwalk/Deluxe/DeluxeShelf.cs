@@ -60,6 +60,7 @@ internal sealed class DeluxeShelf : Node
     {
         Hear(UserEvents.OnLevelChanged, Unlock);
         Hear(BoardwalkEvents.OnStreetChosen, GiveWay);
+        Hear(BoardwalkEvents.OnStartDiceRoll, SpeakAgain);
     }
 
     /// <summary>Who has never thrown any is invited, and who has to wait for the free dice may forget that he has others.</summary>
@@ -110,6 +111,9 @@ internal sealed class DeluxeShelf : Node
         m_Tip.Hide();
         m_Invitation?.Hide();
     }
+
+    /// <summary>Who throws has seen his street.</summary>
+    private void SpeakAgain(BoardwalkThrowDiceResultData thrown) => m_IsQuiet = false;
 
     private void Unlock(int level, int before) => Show();
 

@@ -8,7 +8,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Boardwalk.Packs;
 
-/// <summary>All cards that were in the packs, each street once.</summary>
+/// <summary>All cards that were in the packs, each street once and the dearest first.</summary>
 public sealed class PackOverview : Node
 {
     private const int MOST_IN_ROW = 7, MOST_ROWS = 3;
@@ -24,7 +24,7 @@ public sealed class PackOverview : Node
         var scale = Math.Min(MOST_GROWN, Math.Min(m_Room.X / (columns * (CARD + GAP)), m_Room.Y / (lines * (CARD * 1.4f + BETWEEN_ROWS))));
         var rows = new Column { Spacing = BETWEEN_ROWS };
         var delay = 0f;
-        foreach (var some in opened.Cards.Chunk(columns))
+        foreach (var some in opened.Cards.Reverse().Chunk(columns))
         {
             var row = new Row { Spacing = GAP };
             foreach (var drawn in some)

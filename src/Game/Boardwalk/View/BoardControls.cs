@@ -67,10 +67,11 @@ internal sealed class BoardControls : Node
 
     public void Show(bool isFree, bool isByNight)
     {
+        // What came by night was seen there.
+        if (isByNight || m_IsNight) m_Dice.ForgetNew();
         m_IsNight = isByNight;
         m_Ways.Show(isFree);
         m_Day.Show(isFree && !isByNight);
-        if (isByNight) m_Dice.ForgetNew();
     }
 
     protected override void OnEnable()
@@ -93,7 +94,8 @@ internal sealed class BoardControls : Node
         m_Roll.Position = new Vector2(0, 78 - 260 * m_Day.Away) * grown;
         m_Left.Position = new Vector2(24, 24 - 370 * m_Day.Away);
         m_Dice.Position = new Vector2(-24, 24 - 370 * m_Day.Away);
-        var back = m_IsNight ? DeluxeMode.BesideDice * grown : WindowShape.IsTall ? new Vector2(-480, 236) : new Vector2(-346, 88);
+        // In tall windows there is no room beside the dice, but between two bars of the street, which grows with them.
+        var back = m_IsNight ? DeluxeMode.BesideDice * grown : WindowShape.IsTall ? new Vector2(-395, 134) * (Extent.Y / Screen.Design.Y) : new Vector2(-346, 88);
         m_Back.Position = back with { Y = float.Lerp(back.Y, -160, m_Ways.Away) };
     }
 

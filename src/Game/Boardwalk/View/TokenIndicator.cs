@@ -8,13 +8,13 @@ namespace Quillfern.Game.Boardwalk.View;
 internal sealed class TokenIndicator : Pressable
 {
     private readonly BoardView m_Street;
-    private readonly Image m_Arrow = new("icons/arrow_right", 40) { Tint = "#FFE08A" };
+    private readonly Image m_Round = new("ui/btn_round_naked", 100), m_Arrow = new("icons/arrow_right", 40) { Tint = "#FFE08A" };
     private readonly Image m_Token;
 
     public TokenIndicator(BoardView street)
     {
-        (m_Street, Size, Name) = (street, new Vector2(100), "BackToToken");
-        Add(new Image("ui/btn_round_naked", 100));
+        (m_Street, Size, Name) = (street, new Vector2(124, 100), "BackToToken");
+        Add(m_Round);
         Add(m_Token = new Image(street.Token) { Y = 8, Size = new Vector2(74) });
         Add(m_Arrow);
     }
@@ -27,7 +27,8 @@ internal sealed class TokenIndicator : Pressable
         if (!isAway) return;
         if (m_Token.Picture != m_Street.Token) m_Token.Picture = m_Street.Token;
         var side = m_Street.SideOf(m_Street.TokenTile);
-        (m_Arrow.X, m_Arrow.Scale) = (60 * side, new Vector2(side, 1));
+        m_Round.X = m_Token.X = -12 * side;
+        (m_Arrow.X, m_Arrow.Scale) = (48 * side, new Vector2(side, 1));
     }
 
     protected override void OnPress() => m_Street.GoTo(m_Street.TokenTile);
