@@ -27,7 +27,7 @@ public sealed class NotificationToast : Node
         (Notification, Stretch, Layer) = (notification, 0, isAtTable && !notification.IsFleeting ? UiLayers.TableNotices : UiLayers.Notices);
         m_Letter = notification.IsFleeting || isAtTable ? new BroughtLetter(this, isAtTable) : new HangingLetter(this);
         Add(m_Letter);
-        if (isAtTable) TalkCorner.Take(this);
+        if (m_Letter is BroughtLetter) TalkCorner.Take(this);
     }
 
     public Notification Notification { get; }

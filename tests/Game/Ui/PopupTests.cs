@@ -6,6 +6,7 @@ using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Hints;
+using Quillfern.Game.Notices;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 
@@ -41,15 +42,19 @@ public sealed class PopupTests : StageTest
     }
 
     [Fact]
-    public void A_reminder_waits_until_a_popup_has_been_read()
+    public void A_reminder_waits_until_popups_and_letters_have_been_read()
     {
-        var tip = new TipBalloon();
+        var (tip, letter) = (new TipBalloon(), new NotificationToast(new() { ID = "call", IsFleeting = true, DisplayTime = 60 }));
         Stage.Root.Add(tip);
+        Stage.Root.Add(letter);
         m_Popups.Show(new MessagePopupParams { Message = "Level 2" });
         tip.Remind("A mission is done");
         Wait(4);
         Assert.False(tip.IsAnimating);
         Click("OkButton");
+        Wait(1);
+        Assert.False(tip.IsAnimating);
+        letter.Leave();
         Wait(1);
         Assert.True(tip.IsAnimating);
         Wait(4);

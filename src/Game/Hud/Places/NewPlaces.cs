@@ -19,6 +19,9 @@ internal sealed class NewPlaces(IReadOnlyList<BaseHUDButton> places, Action<Pass
     private readonly HashSet<HudPlace> m_Known = [];
     private bool m_IsBusy;
 
+    /// <summary>The player sees it, and can read what is said of it.</summary>
+    private static bool MayCome => PopupManager.Instance.IsQuiet && TalkCorner.IsFreeFor();
+
     /// <summary>As on the first evening, when all that there is stands there already.</summary>
     public static void Forget() => SaveAndLoadProxy.Instance.Delete(KNOWN);
 
@@ -26,7 +29,7 @@ internal sealed class NewPlaces(IReadOnlyList<BaseHUDButton> places, Action<Pass
     {
         for (var i = 0; i < places.Count; i++)
             if (places[i] is { Active: true, IsStillToCome: false } place && !m_Known.Contains(place.Place)) place.IsStillToCome = true;
-        if (m_IsBusy || !PopupManager.Instance.IsQuiet) return;
+        if (m_IsBusy || !MayCome) return;
         for (var i = 0; i < places.Count; i++)
             if (places[i] is { Active: true, IsStillToCome: true } next)
             {
@@ -48,7 +51,7 @@ internal sealed class NewPlaces(IReadOnlyList<BaseHUDButton> places, Action<Pass
     {
         m_IsBusy = true;
         yield return new Seconds(BEFORE);
-        if (PopupManager.Instance.IsQuiet)
+        if (MayCome)
         {
             Know(place);
             place.DropIn();

@@ -5,7 +5,7 @@ namespace Quillfern.Game.Hud.Places;
 
 /// <summary>
 /// Over the talk of a table letters, notes of missions and words to say have the same room. What comes by itself waits until it is free, and
-/// gives way to what the player opens there.
+/// gives way to what the player opens there. In the lobby letters are brought to where Mr Halvestra speaks.
 /// </summary>
 internal static class TalkCorner
 {

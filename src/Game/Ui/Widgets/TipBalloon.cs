@@ -5,6 +5,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Hud.Places;
 
 namespace Quillfern.Game.Ui;
 
@@ -86,7 +87,7 @@ public sealed class TipBalloon : Node, IPress
 
     private static bool IsPlayerFree() => PopupManager.Instance is { TableOnScreen: { } table } popups
         ? !popups.IsAPopupOpen && !table.WaitsForPlayer
-        : PopupManager.Instance.IsQuiet;
+        : PopupManager.Instance.IsQuiet && TalkCorner.IsFreeFor();
 
     private IEnumerator AppearWhenFree(Func<bool>? isTrue)
     {
