@@ -77,6 +77,17 @@ public sealed class PlacesTests : StageTest
     }
 
     [Fact]
+    public void What_a_feature_hides_on_the_first_evening_comes_before_the_eyes_of_the_player()
+    {
+        var later = new LaterPlace { Place = HudPlace.Club };
+        Stage.Root.Add(new Village([later], static _ => { }));
+        Wait(1);
+        later.Show();
+        Stage.Step();
+        Assert.Equal(0, later.Alpha);
+    }
+
+    [Fact]
     public void In_tall_windows_the_others_close_up_when_one_is_not_there_yet()
     {
         Stage.Resize(1024, 768);
@@ -105,5 +116,11 @@ public sealed class PlacesTests : StageTest
         for (; met is not null; met = met.Parent)
             if (met == place) return true;
         return false;
+    }
+
+    private sealed class LaterPlace : BaseHUDButton
+    {
+        protected override void OnCreate() => Hide();
+        protected override void OnClick() { }
     }
 }

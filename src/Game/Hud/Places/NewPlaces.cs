@@ -38,7 +38,8 @@ internal sealed class NewPlaces(IReadOnlyList<BaseHUDButton> places, Action<Pass
             }
     }
 
-    protected override void OnCreate()
+    /// <summary>By now the features have hidden what he doesn't have yet.</summary>
+    protected override void OnStart()
     {
         var store = SaveAndLoadProxy.Instance;
         if (store.HasKey(KNOWN))
