@@ -10,17 +10,21 @@ namespace Quillfern.Game.Boardwalk.Deluxe;
 /// <summary>Hangs over the street and tells the jackpot; after a throw, what that has won.</summary>
 internal sealed class JackpotBoard : Node
 {
-    private const float DROP_SECONDS = 0.66f, DROP = 250, COUNT_SECONDS = 0.5f;
+    private const float DROP_SECONDS = 0.66f, DROP = 500, COUNT_SECONDS = 0.5f;
+
+    /// <summary>It hangs over the windows of the tiles, which lie lower the taller the window is: at so much of its height, and so far above that.</summary>
+    private const float WINDOWS = 0.367f, ABOVE = 146;
 
     private readonly DigitWindows m_Amount;
     private readonly Label m_Title;
     private readonly Frame m_Invitation;
     private bool m_IsNewWin;
+    private float m_Away;
     private long m_Won;
 
     public JackpotBoard(BoardwalkPaidRollConfigData config)
     {
-        (Anchor, Y) = (Anchors.Top, DROP);
+        (Anchor, Y) = (new Vector2(0.5f, 1 - WINDOWS), m_Away = OutOfSight);
         var glow = DeluxeDice.GlowOf(config.DiceType);
         m_Amount = new DigitWindows($"board/factor_{config.DiceType}", config.JackpotAmount) { Name = "Jackpot", Y = -24 };
         m_Title = new Label(Text.Key("PAID_ROLL_TITLE_" + config.DiceType.ToUpperInvariant()), TextLook.Title, 38) { Y = 2, MaxWidth = 342 };
@@ -41,10 +45,12 @@ internal sealed class JackpotBoard : Node
     public bool Invites { set => m_Invitation.TweenScale(value ? 1 : 0, value ? 0.33f : 0.15f, value ? Ease.OutExpo : Ease.InCubic).Replacing(); }
 
     /// <summary>Nothing of it is in the way.</summary>
-    public bool IsAway => Y >= DROP;
+    public bool IsAway => Y >= m_Away;
+
+    private static float OutOfSight => ABOVE + DROP + WINDOWS * (Stage.Current.Screen.Canvas.Y - Screen.Design.Y);
 
     /// <summary>The board leaves room for what is thrown and won, and comes back to count it.</summary>
-    public void Show(bool isShown) => this.TweenY(isShown ? -DROP : DROP, DROP_SECONDS, isShown ? Ease.OutBack : Ease.InQuad).Replacing();
+    public void Show(bool isShown) => this.TweenY(isShown ? ABOVE : m_Away = OutOfSight, DROP_SECONDS, isShown ? Ease.OutBack : Ease.InQuad).Replacing();
 
     /// <summary>The next throw counts from nothing.</summary>
     public void BeginThrow()
