@@ -59,6 +59,7 @@ public sealed class CounterTests : StageTest
     [Fact]
     public void What_a_press_brings_is_counted_only_when_its_answer_has_told_of_it()
     {
+        Wallet.Instance.Change(0);
         var (answer, held) = (new TaskCompletionSource<bool>(), (IDisposable?)null);
         var claim = new Button("ui/btn_orange", "Claim", async () =>
         {
@@ -76,6 +77,25 @@ public sealed class CounterTests : StageTest
         held!.Dispose();
         Wait(2);
         Assert.Equal("1,500", Chips);
+    }
+
+    /// <summary>His other questions may wait for long.</summary>
+    [Fact]
+    public void Who_comes_in_by_a_press_sees_at_once_what_he_owns()
+    {
+        var (gameData, other) = (new TaskCompletionSource<bool>(), new TaskCompletionSource<bool>());
+        Wallet.Instance.Reset();
+        var play = new Button("ui/btn_orange", "Play", async () =>
+        {
+            await Wallet.Instance.Await(gameData.Task);
+            await Wallet.Instance.Await(other.Task);
+        });
+        Stage.Root.Add(play);
+        ClickAt(Stage.Screen.ToPixels(play.WorldPosition));
+        Wallet.Instance.Take(new(50_000, 100, 1));
+        gameData.SetResult(true);
+        Wait(2);
+        Assert.Equal(("50,000", "100"), (Chips, Money));
     }
 
     /// <summary>A kind that a feature has brought lands where the feature says.</summary>

@@ -48,11 +48,11 @@ public sealed class Wallet : Singleton<Wallet>
 
     /// <summary>
     /// Of what a press brings, the balance may arrive before the answer that tells of it. Until that is there the counters don't rise: it still
-    /// lies in a chest, or under the dice.
+    /// lies in a chest, or under the dice. What a player owns when he comes in is no win.
     /// </summary>
     public Task<T> Await<T>(Task<T> answer)
     {
-        if (!answer.IsCompleted && Stage.Current.Pointer.AskedAt is not null) KeepDown(answer);
+        if (Number > 0 && !answer.IsCompleted && Stage.Current.Pointer.AskedAt is not null) KeepDown(answer);
         return answer;
     }
 
