@@ -16,6 +16,7 @@ public sealed class FollowingPopupTests : StageTest
     private static readonly Event<int> m_Changed = new();
     private static readonly List<int> m_Numbers = [];
     private static TaskCompletionSource m_Answer = new();
+    private static bool m_HidesList;
 
     private readonly PopupManager m_Popups;
 
@@ -25,7 +26,7 @@ public sealed class FollowingPopupTests : StageTest
         Stage.Scenes.Register(new Scene(SceneNames.MAIN_SCENE, static () => new Node()));
         _ = SceneLoadManager.Instance;
         LoadEvents.OnMainFadeOutCompleted.Raise();
-        m_Answer = new();
+        (m_Answer, m_HidesList) = (new(), false);
         Show(Enumerable.Range(1, 30));
         m_Popups.Show<Numbers>();
         Wait(0.6f);
@@ -67,6 +68,17 @@ public sealed class FollowingPopupTests : StageTest
         Assert.Same(first, Row(1));
         Assert.True(second.IsDestroyed);
         Assert.Equal([50, 1, 3], List.Find<Label>().Select(static label => int.Parse(label.Shown)).Take(3));
+    }
+
+    /// <summary>As on a page that the player has turned.</summary>
+    [Fact]
+    public void A_list_that_was_out_of_sight_meanwhile_is_whole_when_he_sees_it_again()
+    {
+        m_HidesList = true;
+        Show([1, 2, 3]);
+        Stage.Root.Find<ListWell>().Single().Active = true;
+        Wait(0.1f);
+        Assert.Equal(["1", "2", "3"], List.Find<Label>().Select(static label => label.Shown));
     }
 
     [Fact]
@@ -133,7 +145,7 @@ public sealed class FollowingPopupTests : StageTest
                 new Label($"{m_Numbers.Count} numbers", TextLook.Dark, 30) { Name = "Count", Y = 320 },
                 new TextField("") { Y = 250 },
                 new Toggle { Position = new Vector2(300, 250) },
-                new ListWell(600, 400) { Rows = m_Numbers.Select(static number => new ListRow(number, number, () => Row(number))) },
+                new ListWell(600, 400) { Active = !m_HidesList, Rows = m_Numbers.Select(static number => new ListRow(number, number, () => Row(number))) },
                 new Button("ui/btn_orange", "Ask", static () => m_Answer.Task) { Name = "AskButton", Y = -350 },
             },
         };

@@ -97,7 +97,8 @@ public sealed class ListWell : Fitting, ISuccessor
     {
         if (m_Wanted.Count == 0 && m_Rows.Count == 0) return;
         Hold();
-        var before = m_Rows.ToDictionary();
+        // Those of a window that was drawn anew while the list was out of sight have gone with it.
+        var before = m_Rows.Where(static row => !row.Value.Node.IsDestroyed).ToDictionary();
         m_Rows.Clear();
         foreach (var (key, shows, make) in m_Wanted)
         {
