@@ -24,12 +24,7 @@ public sealed class NoticesFeature : Feature
     /// <summary>Also for a table, where the letter box is out of reach.</summary>
     public override IEnumerable<HamburgerEntry> InMenu =>
     [
-        new(
-            "village/letterbox",
-            Text.Key("MESSAGES"),
-            static () => PopupManager.Instance.Show<MessagesPopup>(),
-            static () => LetterBox.Instance.NewLetters is > 0 and var unread ? $"{unread}" : "")
-        { IsCounted = true },
+        new("village/letterbox", Text.Key("MESSAGES"), static () => PopupManager.Instance.Show<MessagesPopup>()) { Count = static () => LetterBox.Instance.NewLetters },
     ];
 
     public override IReadOnlyList<Exhibit> Exhibits => NoticesExhibits.All;

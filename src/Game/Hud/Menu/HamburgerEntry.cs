@@ -10,8 +10,11 @@ namespace Quillfern.Game.Hud.Menu;
 /// </summary>
 public sealed record HamburgerEntry(string Icon, Text Title, Action Open, Func<string>? Badge = null)
 {
-    /// <summary>The menu's button tells the number, too. For what else waits it only calls.</summary>
-    public bool IsCounted { get; init; }
+    /// <summary>How much waits there, in place of a text. The menu's button tells the number, too; for everything else it only calls.</summary>
+    public Func<int>? Count { get; init; }
+
+    /// <summary>Empty where nothing asks for attention.</summary>
+    public string Asks => Count is null ? Badge?.Invoke() ?? "" : Count() is > 0 and var waiting ? $"{waiting}" : "";
 
     public static IReadOnlyList<HamburgerEntry[]> Groups =>
     [

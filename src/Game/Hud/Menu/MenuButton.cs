@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
@@ -42,8 +41,8 @@ public sealed class MenuButton : Node
     {
         m_Alert.Calls = false;
         if (PopupManager.Instance.TableOnScreen is { IsTutorial: true } || PopupManager.Instance.IsPopupOpen<HamburgerPopup>()) return;
-        HamburgerEntry[] calling = [.. HamburgerEntry.Groups.SelectMany(static group => group).Where(static entry => entry.Badge?.Invoke() is { Length: > 0 })];
-        if (Array.Exists(calling, static entry => !entry.IsCounted)) m_Alert.Calls = true;
-        else if (calling is [{ Badge: { } letters }]) m_Alert.Count = int.Parse(letters(), CultureInfo.InvariantCulture);
+        HamburgerEntry[] calling = [.. HamburgerEntry.Groups.SelectMany(static group => group).Where(static entry => entry.Asks.Length > 0)];
+        if (Array.Exists(calling, static entry => entry.Count is null)) m_Alert.Calls = true;
+        else m_Alert.Count = calling.Sum(static entry => entry.Count!());
     }
 }

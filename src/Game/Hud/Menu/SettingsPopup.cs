@@ -56,6 +56,7 @@ public sealed class SettingsPopup : BasePopup
     private static ListWell MakeList()
     {
         var list = new ListWell(INNER, MOST_HEIGHT) { Padding = new Edges(20), Spacing = GAP };
+        SettingsEntry[] entries = [.. Features.Bring(static feature => feature.InSettings)];
         Group("SOUND",
         [
             SettingsTile.Switch("icons/music", "MUSIC", Sounds.MusicEnabled, static on => Sounds.MusicEnabled = on),
@@ -66,7 +67,6 @@ public sealed class SettingsPopup : BasePopup
             .. LanguageManager.Instance.OfferedLanguages.Count() > 1 ? (ReadOnlySpan<Node>)[MakeLanguage()] : [],
             .. Stage.Current.Host.Display is { } display ? (ReadOnlySpan<Node>)[MakeFullScreen(display)] : [],
         ]);
-        SettingsEntry[] entries = [.. Features.Bring(static feature => feature.InSettings)];
         Group("ACCOUNT",
         [
             .. entries.Select(static entry => entry.Open is { } open
@@ -76,8 +76,6 @@ public sealed class SettingsPopup : BasePopup
                 static () => PopupManager.Instance.Show(new ConsentQuestion(OnlySettings: true))),
             SettingsTile.Opening("icons/door", "LOGOUT", AskToLogOut),
         ]);
-        foreach (var entry in entries)
-            if (!entry.Cost.IsEmpty && list.Find(entry.Key)?.Parent is { Parent: { } rows } row) rows.Insert(row.ChildIndex, SettingsTile.CostOf(entry, LIST));
         if (UserManager.Instance.Information.Developer) Group("DEVELOPER",
         [
             SettingsTile.Switch("icons/clock", "FRAME_COUNTER", Frames.IsShown, static on => Frames.IsShown = on),
@@ -95,6 +93,8 @@ public sealed class SettingsPopup : BasePopup
             });
             foreach (var pair in tiles.Chunk(2))
             {
+                foreach (var entry in entries)
+                    if (!entry.Cost.IsEmpty && pair.Any(tile => tile.Name == entry.Key)) list.Content.Add(SettingsTile.CostOf(entry, LIST));
                 var row = new Row { Size = new Vector2(LIST, SettingsTile.HEIGHT), Spacing = 16, Even = true };
                 foreach (var tile in pair) row.Add(tile);
                 list.Content.Add(row);
