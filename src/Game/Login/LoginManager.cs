@@ -188,7 +188,7 @@ public sealed class LoginManager : Component
         if (isKeptOut)
         {
             // Whoever wants his purse may have waited for just that.
-            EmailAccountManager.Instance.AskForLetter(isKeptOut);
+            EmailAccountManager.Instance.AskForLetter(isKeptOut: true);
             return;
         }
         PopupManager.Instance.Hide<EmailLoginPopup>();

@@ -21,7 +21,7 @@ public sealed class EmailAccountManager : PlayerManager<EmailAccountManager>
 {
     private const string EMAIL_CREDENTIALS_SAVE_KEY = "emailCredentialsSaveKey";
 
-    /// <summary>What the player has written last, as long as the game runs.</summary>
+    /// <summary>What the player has written last.</summary>
     private EmailCredentials m_Credentials = new("", "");
 
     /// <summary>What opens the account of the last log-in; empty when this device doesn't remember any.</summary>

@@ -76,9 +76,9 @@ public sealed record ShopProduct
     public Text Title => Package.Name.Length > 0 ? Text.Key(Package.Name) : Contents.Count > 0 ? Reward.Preview(Contents[0]).Type.Name : default;
 
     /// <summary>A drawing on the shelf.</summary>
-    public string Picture => DownloadManager.DrawingOf(Package.ImageUrl) is { } drawing ? drawing
-        : Contents.Count > 0 && Reward.Preview(Contents[0]).Type is { IsThing: true } thing ? thing.Picture
-        : CurrencyType == ShopProductCurrencyType.HalvestraMoney ? $"shop/money_{Math.Min(Place + 1, 5)}" : $"shop/chips_{Math.Min(Place + 1, 7)}";
+    public string Picture => DownloadManager.DrawingOf(Package.ImageUrl) ?? (
+        Contents.Count > 0 && Reward.Preview(Contents[0]).Type is { IsThing: true } thing ? thing.Picture
+        : CurrencyType == ShopProductCurrencyType.HalvestraMoney ? $"shop/money_{Math.Min(Place + 1, 5)}" : $"shop/chips_{Math.Min(Place + 1, 7)}");
 
     internal ShopProduct With(int place, bool mostPopular, int percentageFree) => this with { Place = place, MostPopular = mostPopular, PercentageFree = percentageFree };
 }

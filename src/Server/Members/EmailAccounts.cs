@@ -46,7 +46,6 @@ internal sealed class EmailAccounts(Services services)
     /// <summary>A password that has held for so long is somebody's own, however he came to it.</summary>
     private const long SECONDS_TO_HOLD = 30 * SecondsIn.DAY;
 
-
     /// <summary>Before an address, where tries at its old passwords are counted. No address has a blank.</summary>
     private const string OLD = "old ";
 
