@@ -37,7 +37,7 @@ public sealed class PokerPlayerData : SocketRecord
     public bool IsClientUser { get; set; }
     public long UserBuyin { get; set; }
     public bool UserHasFolded { get; set; }
-    public bool UserAllIn { get; set; }
+    public bool UserAllIn => HasCards && UserChips == 0;
     /// <summary>The part of the bet that the last move added.</summary>
     public long IncreasedBetAmount { get; set; }
 

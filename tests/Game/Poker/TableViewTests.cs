@@ -109,6 +109,19 @@ public sealed class TableViewTests : StageTest
     }
 
     [Fact]
+    public void Whether_to_go_along_with_the_only_other_one_who_is_all_in_is_always_asked()
+    {
+        Show("Table, the other one broke");
+        var isAsked = false;
+        m_Game!.Events.OnTurnStart.Add((_, _, player) => isAsked |= player.IsClientUser);
+        Until(() => m_Game.Find($"{PreDecision.CallAny}") is { IsActiveInTree: true }, 30);
+        ((Pressable)m_Game.Find($"{PreDecision.CallAny}")!).Press();
+        Until(() => isAsked, 20);
+        Wait(0.1f);
+        Assert.True(m_Game.Find<PokerDecisionView>().Single().Find<AnswerStrip>().Single().Active);
+    }
+
+    [Fact]
     public void The_dealer_laughs_with_winners_now_and_then_but_never_at_who_has_lost()
     {
         const int SHOWDOWNS = 100;

@@ -41,7 +41,7 @@ internal sealed class HandFlow
         foreach (var player in Seats.Players)
         {
             (player.CurrentBetAmount, player.IncreasedBetAmount) = (0, 0);
-            (player.UserAllIn, player.UserHasFolded, player.HasCards) = (false, false, false);
+            (player.UserHasFolded, player.HasCards) = (false, false);
             player.UserCards.Clear();
         }
         foreach (var (seat, chips) in hand.playerData)
@@ -100,7 +100,6 @@ internal sealed class HandFlow
             step.End();
             return;
         }
-        player.UserAllIn = move.chipsLeft == 0;
         player.IncreasedBetAmount = move.money;
         if (move.type == PokerPlayer.Action.FOLD)
         {
