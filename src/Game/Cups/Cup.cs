@@ -73,9 +73,10 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
     internal void EndCountdown(bool isCancelled)
     {
         game.Table.BeginsAt = null;
-        popups.Hide<GameStartingNotificationPopup>();
+        // What lies below goes first, or it would be in sight for a moment, and the purse with it.
         if (isCancelled) FailedToStart?.Invoke();
         else popups.Hide<WaitingForPlayersPopup>();
+        popups.Hide<GameStartingNotificationPopup>();
     }
 
     internal void RaiseBlinds(RaiseBlindsData blinds)

@@ -80,7 +80,7 @@ public sealed class MultiTablePoker : MultiTableSelectable
         Hear(events.OnRebuyActivated, (_, _) => Refresh());
         Hear(events.OnPlayerIsAway, (_, player) => Follow(player));
         Hear(events.OnPlayerIsBack, Follow);
-        Hear(events.OnNewHandStarted, (_, _) => Praise(hasWon: false));
+        Hear(events.OnNewHandStarted, (_, _) => Refresh());
         Hear(events.OnDevideWin, (step, division) =>
         {
             Praise(division.Winners.Any(static winner => winner.Player is { IsClientUser: true }));
