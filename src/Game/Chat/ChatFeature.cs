@@ -28,7 +28,7 @@ public sealed class ChatFeature : Feature
             PopupManager.Instance.Show(new ChatOpening(ShowsPages: true, Page: MessageType.Sticker));
             return Task.CompletedTask;
         })
-        { InPlace = static () => CanTalk ? default : Text.Key("AVAILABLE_IN_CHAT") };
+        { WhyNot = static () => CanTalk ? (Text?)null : Text.Key("AVAILABLE_IN_CHAT") };
     }
 
     /// <summary>At a table, or with a friend.</summary>

@@ -28,6 +28,7 @@ public static class ItemsExhibits
         ("items/ticket_sitngo", ItemTypes.CONSUMABLE, "TICKET_SITNGO", 4),
         ("items/vault_key", ItemTypes.CONSUMABLE, "VAULT_KEY", 1),
         ("items/booster_xp", ItemTypes.CONSUMABLE, "XP_BOOSTER", 2),
+        ("items/booster_league", ItemTypes.CONSUMABLE, "LEAGUE_BOOSTER", 1),
     ];
 
     public static IReadOnlyList<Exhibit> All { get; } =
@@ -35,6 +36,11 @@ public static class ItemsExhibits
         Popup("InventoryPopup",
             ("Full", static popups => ShowCupboard(popups, 1, 10)),
             ("Not owned", static popups => ShowCupboard(popups, 1, 9)),
+            ("Not now", static popups =>
+            {
+                ItemAction.Uses[ItemTags.LEAGUE_BOOSTER] = new(Text.Key("USE"), static _ => Task.CompletedTask) { WhyNot = static () => Text.Key("LEAGUE_BOOSTER_NEEDS_RANK") };
+                ShowCupboard(popups, 1, m_Things.Length);
+            }),
             ("Empty", static popups => ShowCupboard(popups, 0, -1))),
         Popup("ItemInfo", ("Chest", ShowInfo)),
         Popup(
@@ -59,11 +65,15 @@ public static class ItemsExhibits
             ImageUrl = "art/" + thing.Picture,
             AnimatedAssetIdentifier = thing.Picture["items/chest_".Length..],
             AlwaysInInventory = thing.Type == ItemTypes.CHEST,
-            Tags = thing.Name == "CARD_PACK_GOLDEN" ? [1, 2] : [1],
+            Tags = thing.Name switch { "CARD_PACK_GOLDEN" => [1, 2], "LEAGUE_BOOSTER" => [1, 3], _ => [1] },
             ChestRewards = thing.Type == ItemTypes.CHEST ? [Prize.Chips(20_000), Prize.BoardMoney(60), new(Prize.RANDOM, 0)] : [],
         })];
         TagManager.Instance.HandleTags(
-            [new TagData { TagId = 1, Name = ItemTags.AVAILABLE_IN_INVENTORY }, new TagData { TagId = 2, Name = ItemTags.GOLDEN_CARD_PACK }]);
+        [
+            new TagData { TagId = 1, Name = ItemTags.AVAILABLE_IN_INVENTORY },
+            new TagData { TagId = 2, Name = ItemTags.GOLDEN_CARD_PACK },
+            new TagData { TagId = 3, Name = ItemTags.LEAGUE_BOOSTER },
+        ]);
         ItemManager.Instance.Take(new ItemsTold
         {
             ItemList = items,

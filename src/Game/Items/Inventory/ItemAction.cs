@@ -23,7 +23,7 @@ public sealed record ItemAction(Text Button, Func<ItemData, Task> Do)
     /// <summary>False while there is nothing to which it could lead.</summary>
     public Func<bool> IsOpen { get; init; } = static () => true;
 
-    /// <summary>Why nothing can be done with such things now, for who looks at one. Null when something can.</summary>
+    /// <summary>Why nothing can be done with such things now: stands in place of the button. Null when something can.</summary>
     public Func<Text?> WhyNot { get; init; } = static () => null;
 
     /// <summary>Of several things at once, when the button is held.</summary>
@@ -34,9 +34,6 @@ public sealed record ItemAction(Text Button, Func<ItemData, Task> Do)
 
     /// <summary>Whether the player has come far enough for such things. Those that he has already are his all the same.</summary>
     public Func<bool> IsForPlayer { get; init; } = static () => true;
-
-    /// <summary>Words in place of the button while a thing can't be used where the player is.</summary>
-    public Func<Text> InPlace { get; init; } = static () => default;
 
     internal static ItemAction? Of(Dictionary<string, ItemAction> actions, ItemData item) =>
         item.TagNames.Append(item.Type).Select(actions.GetValueOrDefault).FirstOrDefault(static action => action?.IsOpen() == true);

@@ -49,7 +49,7 @@ internal sealed class ItemPanel : Node
             Position = InfoButton,
             Active = ItemInfo.HasSomethingToTell(item),
         });
-        Add(new Label(action?.WhyNot() ?? Text.Key(amount > 0 ? item.Description : "ITEM_NOT_OWNED"), TextLook.Read, 26)
+        Add(new Label(Text.Key(amount > 0 ? item.Description : "ITEM_NOT_OWNED"), TextLook.Read, 26)
         {
             Y = -182,
             Size = new Vector2(476, 74),
@@ -64,9 +64,9 @@ internal sealed class ItemPanel : Node
 
     private void AddButton(ItemData item, long amount, ItemAction action)
     {
-        if (amount > 0 && action.InPlace() is { IsEmpty: false } words)
+        if (action.WhyNot() is { } why)
         {
-            Add(new Label(words, TextLook.DarkBold, 30) { Name = "InPlaceOfButton", Y = -288, Size = new Vector2(440, 116), Align = Anchors.Centre, Wraps = true });
+            Add(new Label(why, TextLook.DarkBold, 26) { Name = "WhyNot", Y = -308, Size = new Vector2(476, 140), Align = Anchors.Centre, Wraps = true });
             return;
         }
         var most = (int)action.Most(item);
@@ -80,7 +80,6 @@ internal sealed class ItemPanel : Node
         }
         else button = new Button(picture, action.Button, Do, 46);
         (button.Name, button.Size, button.Y, button.IsArmed) = ("UseButton", new Vector2(440, 116), -288, amount > 0);
-        if (action.WhyNot() is not null) (button.Interactable, button.Text) = (false, Text.Key("CANNOT_USE"));
         Add(button);
     }
 
