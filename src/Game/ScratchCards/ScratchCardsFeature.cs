@@ -23,7 +23,8 @@ public sealed class ScratchCardsFeature : Feature
                 ? ($"scratch/coin_{ScratchCardManager.LookOf(ItemManager.Instance.GetItemData(card.CoinItem)!)}", card.EndTime)
                 : null,
         });
-        ItemAction.Uses[ItemTypes.SCRATCH_COIN] = new(Text.Key("SCRATCH"), static coin => ScratchCardManager.Instance.Use(coin));
+        ItemAction.Uses[ItemTypes.SCRATCH_COIN] = new(Text.Key("SCRATCH"), static coin => ScratchCardManager.Instance.Use(coin))
+        { IsOpen = static () => ScratchCardManager.IsAvailable };
         ItemAction.Sources[ItemTypes.SCRATCH_COIN] = new(Text.Key("TO_THE_KIOSK"), static _ =>
         {
             ScratchCardManager.OpenKiosk();

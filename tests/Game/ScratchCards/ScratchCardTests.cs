@@ -80,6 +80,17 @@ public sealed class ScratchCardTests : GameTest
     }
 
     [Fact]
+    public void While_the_kiosk_is_switched_off_nothing_is_told_of_its_coins()
+    {
+        Server.Switch("""{"switch":"answer","path":"config/get-config","set":{"/dataPairList/SCRATCH_CARDS_AVAILABLE":"false"} }""");
+        StartGame();
+        SignIn();
+        Assert.True(InventoryManager.Instance.GetInventoryAmount(ItemIds.CLASSIC_SCRATCH_COIN) > 0);
+        Assert.Equal(0, InventoryManager.Instance.GetCurrentInventoryItemsToShow());
+        Assert.DoesNotContain(InventoryManager.Instance.DisplayItemList, static group => group.Items[0].Type == ItemTypes.SCRATCH_COIN);
+    }
+
+    [Fact]
     public void Ten_base_prizes_are_a_big_win()
     {
         var exhibit = ScratchCardExhibits.All.Single(static one => one.Name == "ScratchCardPopup");

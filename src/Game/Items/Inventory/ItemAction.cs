@@ -20,7 +20,7 @@ public sealed record ItemAction(Text Button, Func<ItemData, Task> Do)
     /// <summary>For things of which the player has none: leads to where they come from.</summary>
     public static Dictionary<string, ItemAction> Sources { get; } = [];
 
-    /// <summary>False while there is nothing to which it could lead.</summary>
+    /// <summary>False while there is nothing to which it could lead, or the server has switched it off.</summary>
     public Func<bool> IsOpen { get; init; } = static () => true;
 
     /// <summary>Why nothing can be done with such things now: stands in place of the button. Null when something can.</summary>

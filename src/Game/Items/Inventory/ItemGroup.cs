@@ -20,11 +20,12 @@ public sealed record ItemGroup(string Title, IReadOnlyList<ItemData> Items)
 
     /// <summary>
     /// What the player owns, and what has its place in the cupboard whether he does or not: that only where a feature can use it, and he is
-    /// far enough for it. Things of which he has some come first.
+    /// far enough for it. Things of which he has some come first. What the server has switched off has no place there.
     /// </summary>
     internal static IReadOnlyList<ItemGroup> Of(IEnumerable<ItemData> items, Func<ItemData, long> amountOf)
     {
         var shown = items.Where(item => amountOf(item) > 0 || item.AlwaysInInventory && ItemAction.Of(ItemAction.Uses, item)?.IsForPlayer() == true)
+            .Where(static item => ItemAction.Uses.GetValueOrDefault(item.Type)?.IsOpen() != false)
             .Where(static item => item.Type != ItemTypes.CONSUMABLE || item.HasTag(ItemTags.AVAILABLE_IN_INVENTORY))
             // Packs of a kind stand together.
             .DistinctBy(static item => item.PackKind is { Length: > 0 } kind ? (object)kind : item)
