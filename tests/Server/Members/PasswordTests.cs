@@ -12,7 +12,7 @@ namespace Quillfern.Server.Tests.Members;
 public sealed class PasswordTests(ServerFixture server) : IClassFixture<ServerFixture>, IDisposable
 {
     private const int DAY = 24 * 60 * 60;
-    private const string OWN = "only she knows";
+    private const string OWN = "only she knows", THIEFS = "a thief's";
 
     private readonly Browser m_Browser = new();
 
@@ -101,8 +101,7 @@ public sealed class PasswordTests(ServerFixture server) : IClassFixture<ServerFi
         foreach (var (i, after) in days.Index())
         {
             Assert.Empty(await m_Browser.LetterTo(page, address));
-            await Pass(after);
-            await ChoosePassword(page, address, $"a thief's {i}");
+            await ReplacePassword(page, address, $"a thief's {i}", after);
         }
         Assert.Equal(purse, (await LogIn(thief, $"{address}:a thief's {days.Length - 1}", isWritten: true)).Int("userId"));
         await m_Browser.LetterTo(page, address);
@@ -135,30 +134,28 @@ public sealed class PasswordTests(ServerFixture server) : IClassFixture<ServerFi
         using var owner = await NewMember(address, OWN);
         using var thief = await server.NewGuest();
         var (hers, his, page) = (owner.Id, thief.Id, await PageFor(owner));
-        await m_Browser.LetterTo(page, address);
-        await Pass(2);
-        await ChoosePassword(page, address, "a thief's");
-        var offer = await thief.Ask(new ConnectAccount { Provider = EmailCredentials.PROVIDER, ProviderToken = $"{address}:a thief's" });
+        await ReplacePassword(page, address, THIEFS);
+        var offer = await Connect(thief, address);
         Assert.True((await thief.Ask(new ChooseProfile { UserId = his, VerificationToken = offer.VerificationToken })).Result);
         Assert.Equal(hers, (await thief.LogIn()).Int("userId"));
-        await thief.Ask(new CreateEmailAccount { Email = others, Password = "a thief's" });
-        await thief.Ask(new ConnectAccount { Provider = EmailCredentials.PROVIDER, ProviderToken = $"{others}:a thief's" });
+        await thief.Ask(new CreateEmailAccount { Email = others, Password = THIEFS });
+        await Connect(thief, others);
         if (isDeleted)
         {
-            await LogIn(thief, $"{address}:a thief's");
+            await LogIn(thief, $"{address}:{THIEFS}");
             await thief.Ask(new RequestAccountDeletion());
             await Pass(31);
             await server.WaitForLog($"Player {his} has left for good");
             if (isNamedAnew)
             {
-                Assert.True((await thief.Ask(new CreateEmailAccount { Email = address, Password = "a thief's" })).Success);
-                his = (await LogIn(thief, $"{address}:a thief's")).Int("userId");
+                Assert.True((await thief.Ask(new CreateEmailAccount { Email = address, Password = THIEFS })).Success);
+                his = (await LogIn(thief, $"{address}:{THIEFS}")).Int("userId");
             }
         }
 
         Assert.True((await owner.Ask(new TakePasswordBack { ProviderToken = $"{address}:{OWN}" })).Success);
         Assert.Equal(hers, (await LogIn(owner, $"{address}:{OWN}")).Int("userId"));
-        var opened = (await LogIn(thief, $"{others}:a thief's")).Int("userId");
+        var opened = (await LogIn(thief, $"{others}:{THIEFS}")).Int("userId");
         if (isDeleted && !isNamedAnew) Assert.NotEqual(hers, opened);
         else Assert.Equal(his, opened);
         Assert.NotEqual(hers, (await thief.LogIn()).Int("userId"));
@@ -172,20 +169,16 @@ public sealed class PasswordTests(ServerFixture server) : IClassFixture<ServerFi
         using var owner = await NewMember(address, OWN);
         using var thief = await server.NewGuest();
         var (hers, page) = (owner.Id, await PageFor(owner));
-        await m_Browser.LetterTo(page, address);
-        await Pass(2);
-        await ChoosePassword(page, address, "a thief's");
-        var offer = await thief.Ask(new ConnectAccount { Provider = EmailCredentials.PROVIDER, ProviderToken = $"{address}:a thief's" });
+        await ReplacePassword(page, address, THIEFS);
+        var offer = await Connect(thief, address);
         await thief.Ask(new ChooseProfile { UserId = thief.Id, VerificationToken = offer.VerificationToken });
         Assert.Equal(hers, (await thief.LogIn()).Int("userId"));
-        await thief.Ask(new CreateEmailAccount { Email = others, Password = "a thief's" });
-        await thief.Ask(new ConnectAccount { Provider = EmailCredentials.PROVIDER, ProviderToken = $"{others}:a thief's" });
-        await m_Browser.LetterTo(page, others);
-        await Pass(2);
-        await ChoosePassword(page, others, "another one");
+        await thief.Ask(new CreateEmailAccount { Email = others, Password = THIEFS });
+        await Connect(thief, others);
+        await ReplacePassword(page, others, "another one");
 
         await owner.Ask(new TakePasswordBack { ProviderToken = $"{address}:{OWN}" });
-        if ((await LogIn(thief, $"{others}:a thief's", isWritten: true)).Bool("canTakeBack")) await thief.Ask(new TakePasswordBack { ProviderToken = $"{others}:a thief's" });
+        if ((await LogIn(thief, $"{others}:{THIEFS}", isWritten: true)).Bool("canTakeBack")) await thief.Ask(new TakePasswordBack { ProviderToken = $"{others}:{THIEFS}" });
         Assert.Equal(hers, (await LogIn(owner, $"{address}:{OWN}")).Int("userId"));
     }
 
@@ -196,10 +189,8 @@ public sealed class PasswordTests(ServerFixture server) : IClassFixture<ServerFi
         using var owner = await NewMember(address, OWN);
         using var thief = await server.NewGuest();
         var (hers, page) = (owner.Id, await PageFor(owner));
-        await m_Browser.LetterTo(page, address);
-        await Pass(2);
-        await ChoosePassword(page, address, "a thief's");
-        var offer = await thief.Ask(new ConnectAccount { Provider = EmailCredentials.PROVIDER, ProviderToken = $"{address}:a thief's" });
+        await ReplacePassword(page, address, THIEFS);
+        var offer = await Connect(thief, address);
         await server.Switch("""{"switch":"clock","forwardSeconds":60}""");
         await owner.Ask(new TakePasswordBack { ProviderToken = $"{address}:{OWN}" });
         Assert.False((await thief.Ask(new ChooseProfile { UserId = thief.Id, VerificationToken = offer.VerificationToken })).Result);
@@ -235,7 +226,7 @@ public sealed class PasswordTests(ServerFixture server) : IClassFixture<ServerFi
         await LogIn(owner, $"{address}:{OWN}", isWritten: true);
         await owner.Ask(new AnswerPasswordLetter { WasMe = true });
         await server.Switch("""{"switch":"clock","forwardSeconds":1200}""");
-        await ChoosePassword(page, address, "a thief's");
+        await ChoosePassword(page, address, THIEFS);
         Assert.True((await LogIn(owner, $"{address}:{OWN}", isWritten: true)).Bool("canTakeBack"));
     }
 
@@ -282,12 +273,8 @@ public sealed class PasswordTests(ServerFixture server) : IClassFixture<ServerFi
         using var owner = await NewMember(address, "long forgotten");
         using var thief = await server.NewGuest();
         var (purse, page) = (owner.Id, await PageFor(owner));
-        foreach (var (after, password) in new[] { (2, OWN), (60, "a thief's"), (2, "one more of his") })
-        {
-            await m_Browser.LetterTo(page, address);
-            await Pass(after);
-            await ChoosePassword(page, address, password);
-        }
+        foreach (var (after, password) in new[] { (2, OWN), (60, THIEFS), (2, "one more of his") })
+            await ReplacePassword(page, address, password, after);
         Assert.True((await owner.Ask(new TakePasswordBack { ProviderToken = $"{address}:{OWN}" })).Success);
         Assert.Equal(purse, (await LogIn(owner, $"{address}:{OWN}")).Int("userId"));
         // Whoever has had it before that is still the first.
@@ -301,14 +288,12 @@ public sealed class PasswordTests(ServerFixture server) : IClassFixture<ServerFi
         using var owner = await NewMember(address, OWN);
         using var thief = await server.NewGuest();
         var (purse, page) = (owner.Id, await PageFor(owner));
-        await m_Browser.LetterTo(page, address);
-        await Pass(2);
-        await ChoosePassword(page, address, "a thief's");
+        await ReplacePassword(page, address, THIEFS);
         List<string> refusals = [];
         for (var i = 0; i < 12; i++)
         {
             refusals.Add((await LogIn(thief, $"{address}:guess {i}", isWritten: true)).Text("errorMessage"));
-            Assert.Equal(purse, (await LogIn(thief, $"{address}:a thief's", isWritten: true)).Int("userId"));
+            Assert.Equal(purse, (await LogIn(thief, $"{address}:{THIEFS}", isWritten: true)).Int("userId"));
         }
         Assert.Equal(EmailRefusals.TOO_MANY_TRIES, refusals[^1]);
     }
@@ -316,6 +301,18 @@ public sealed class PasswordTests(ServerFixture server) : IClassFixture<ServerFi
     private static string NewAddress() => $"{Guid.NewGuid():n}@example.org";
 
     private Task Pass(int days) => server.Switch($$"""{"switch":"clock","forwardSeconds":{{days * DAY}}}""");
+
+    /// <summary>By a letter for which somebody has asked so many days before.</summary>
+    private async Task ReplacePassword(string page, string address, string password, int days = 2)
+    {
+        await m_Browser.LetterTo(page, address);
+        await Pass(days);
+        await ChoosePassword(page, address, password);
+    }
+
+    /// <summary>With the password that he has chosen for it.</summary>
+    private static Task<AccountConnected> Connect(HttpPlayer thief, string address) =>
+        thief.Ask(new ConnectAccount { Provider = EmailCredentials.PROVIDER, ProviderToken = $"{address}:{THIEFS}" });
 
     private async Task ChoosePassword(string page, string address, string password) => Assert.Contains(
         "new password is set", await m_Browser.Post(page, ("letter", await m_Browser.LetterTo(page, address)), ("password", password)), StringComparison.Ordinal);
