@@ -4,7 +4,6 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Boardwalk;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Diagnostics;
@@ -35,7 +34,7 @@ public sealed class SettingsPopup : BasePopup
 
     /// <summary>F11 and the system change the window, too. What else is set here is chosen in windows of its own.</summary>
     protected override IEnumerable<IHeard> Follows =>
-        [GameEvents.OnFullScreenChanged, PopupEvents.OnPopupClosed, BoardwalkEvents.OnDataProcessed, GamesControllerEvents.OnLeavingCostChanged];
+        [GameEvents.OnFullScreenChanged, PopupEvents.OnPopupClosed, HUDEvents.OnMenuChanged, GamesControllerEvents.OnLeavingCostChanged];
 
     protected override Node Build() => new PopupPanel(Text.Key("SETTINGS"), Hide)
     {

@@ -68,7 +68,7 @@ public sealed class LeaderboardRewardPopup : BasePopup<LeaderboardReward>
         return true;
     }
 
-    // Also when it was closed before anything could fly.
+    /// <summary>Its letter is read, also when nothing could fly.</summary>
     protected override void OnHidden() => Arguments.Cup.Held?.Dispose();
 
     private IEnumerator Celebrate()
