@@ -166,8 +166,8 @@ public sealed class PokerHud : Node
         var isAway = User is { IsAway: true };
         var isIn = m_IsHandRunning && User is { HasCards: true, UserHasFolded: false, UserAllIn: false, IsAway: false };
         if (m_Turn is null || isAway) m_Decision.HidePokerDecision();
-        // What it costs to see the last cards he says himself.
-        var mayChoose = isIn && m_Game.Table.Seats.Players.Any(static player => player is { IsClientUser: false, HasCards: true, UserAllIn: false });
+        // Where all others have put in everything, he says himself whether he goes along.
+        var mayChoose = isIn && m_Game.Table.Seats.Players.Any(static player => player is { IsClientUser: false, UserAllIn: false });
         if (!mayChoose) m_Before.TakeBack();
         if (mayChoose && m_OthersAct && !m_Game.Tournament.IsTutorial) m_Before.Show(CallNow);
         else m_Before.Hide();
