@@ -1,9 +1,9 @@
 namespace Quillfern.Engine.Ui;
 
-/// <summary>A widget that goes on where the one before it was left, when a window is drawn anew while somebody uses it.</summary>
+/// <summary>A widget, or a component, that goes on where the one before it was left, when a window is drawn anew while somebody uses it.</summary>
 public interface ISuccessor
 {
-    /// <param name="before">A widget of the same class.</param>
+    /// <param name="before">A widget of the same class; for a component, the one that bore the earlier one.</param>
     void Succeed(Node before);
 }
 
@@ -22,7 +22,7 @@ public static class Succession
             Node[] earlier = [.. left[group.Key]];
             foreach (var (i, node) in group.Index().Take(earlier.Length))
             {
-                (node as ISuccessor)?.Succeed(earlier[i]);
+                (node as ISuccessor ?? node.GetComponent<ISuccessor>())?.Succeed(earlier[i]);
                 if (earlier[i] == focused && !node.IsDestroyed) keyboard.Focus(node);
                 // Where there are fewer now, and in lists, another one may have moved up.
                 if (earlier[i] == pressed && earlier.Length == group.Count() && !IsInList(pressed)) pointer.PressedBefore(node);

@@ -98,6 +98,22 @@ public sealed class FollowingPopupTests : StageTest
         Assert.Equal("1 numbers", Shown("Count"));
     }
 
+    /// <summary>As the settings do for whoever has something to say about them.</summary>
+    [Fact]
+    public void A_window_that_has_given_way_to_another_does_not_come_back_before_that_goes()
+    {
+        m_Popups.Show<Cover>();
+        Wait(0.6f);
+        Show([1]);
+        Wait(0.6f);
+        Assert.Equal(("1 numbers", 0), (Shown("Count"), Panel.Alpha));
+        m_Popups.Hide<Cover>();
+        Wait(0.6f);
+        Assert.Equal(1, Panel.Alpha);
+    }
+
+    private static PopupPanel Panel => Stage.Current.Root.Find<Numbers>().Single().Find<PopupPanel>().Single();
+
     /// <summary>Whoever comes next finds nothing of the last player, neither in a window nor behind it.</summary>
     [Fact]
     public void Windows_end_with_their_player()
@@ -133,6 +149,12 @@ public sealed class FollowingPopupTests : StageTest
         protected override Node Build() => new Label(Arguments.Words, TextLook.Dark, 30);
     }
 
+    private sealed class Cover : BasePopup
+    {
+        public override bool FullScreenPopup => true;
+        protected override Node Build() => new();
+    }
+
     private sealed class Numbers : BasePopup
     {
         protected override IEnumerable<IHeard> Follows => [m_Changed];
@@ -140,6 +162,7 @@ public sealed class FollowingPopupTests : StageTest
         protected override Node Build() => new PopupPanel("Numbers", Hide)
         {
             Size = new Vector2(900, 900),
+            With = { new GivesWay() },
             Content =
             {
                 new Label($"{m_Numbers.Count} numbers", TextLook.Dark, 30) { Name = "Count", Y = 320 },

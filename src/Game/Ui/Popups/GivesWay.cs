@@ -1,12 +1,13 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 
 namespace Quillfern.Game.Ui;
 
 /// <summary>Fades its node while a popup fills the screen, from behind which it would look out.</summary>
 /// <param name="figure">Also while this figure brings a popup: nobody is in two places at once.</param>
-public sealed class GivesWay(string figure = "") : Component
+public sealed class GivesWay(string figure = "") : Component, ISuccessor
 {
     private const float SECONDS = 0.2f;
 
@@ -16,6 +17,11 @@ public sealed class GivesWay(string figure = "") : Component
     {
         Hear(PopupEvents.OnPopupOpened, Leave);
         Hear(PopupEvents.OnPopupClosed, Return);
+    }
+
+    void ISuccessor.Succeed(Node before)
+    {
+        if (before.GetComponent<GivesWay>()?.m_To is { } still) (m_To, Node.Alpha) = (still, 0);
     }
 
     private void Leave(BasePopup popup)
