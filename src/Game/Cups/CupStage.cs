@@ -82,7 +82,7 @@ internal sealed class CupStage : Node
         Add(new Label(Amounts.StringFormatCurrencyWithoutSymbol(prize), TextLook.Gold, type)
         {
             Position = place + new Vector2(0, type > 40 ? -19 : -10),
-            MaxWidth = 196,
+            MaxWidth = 170,
         });
     }
 }

@@ -60,14 +60,13 @@ internal sealed class MissionListItemView : Node
         foreach (var reward in mission.Rewards.Take(shape.Rewards.Length))
             m_Rewards.Add(Entry(reward, MissionRewards.IsPoints(reward.Type) ? list.PointsIcon : MissionLook.IconOf(reward)));
         if (shape.Play is { } play)
-        {
-            var way = new WayButton("ui/btn_naked_small", Text.Key("MISSION_PLAY"), () => list.WayTo(mission), 27)
-            { Name = "PlayMissionButton", Leave = PopupManager.Instance.Hide<MissionCollectionPopup> };
-            // Why it is closed needs more room than one word.
-            (way.Position, way.Size) = way.Interactable ? play : shape.ClosedPlay;
-            if (!way.Interactable) way.Label.Type = 20;
-            m_Play.Add(way);
-        }
+            m_Play.Add(list.WayTo(mission) is { Closed: { } why } ? Closed(why, play.Place) : new WayButton("ui/btn_naked_small", Text.Key("MISSION_PLAY"), () => list.WayTo(mission), 27)
+            {
+                Name = "PlayMissionButton",
+                Position = play.Place,
+                Size = play.Size,
+                Leave = PopupManager.Instance.Hide<MissionCollectionPopup>,
+            });
         if (shape.Tables is { } tables && mission.Tables.Count > 0)
             m_Play.Add(new RoundButton("ui/btn_round_blue", "icons/info", () => TablesAsked?.Invoke(this), 58) { Name = "TablesButton", Position = tables });
         if (shape.Sum is { } sum) m_Sum.Add(new Label(ProgressBar.TextOf(mission.Target, mission.Target), TextLook.Faint, 24) { Pivot = Anchors.Left, Position = sum });
@@ -111,6 +110,18 @@ internal sealed class MissionListItemView : Node
     {
         if (!Mission.IsDone) m_Bar.SetProgress(before, Mission.Progress, Mission.Target);
     }
+
+    /// <summary>Why there is nothing to press. It is on many notes at once, and therefore quiet.</summary>
+    private static Node Closed(Text why, Vector2 place) => new()
+    {
+        Name = "WhyClosed",
+        Position = place,
+        Content =
+        {
+            new Image("icons/lock", 34) { Y = 24 },
+            new Label(why, TextLook.Faint, 20) { Y = -18, Size = new Vector2(150, 48), Wraps = true, LineHeight = 1.05f },
+        },
+    };
 
     private static Image Pin(Vector2 corner, float x) => new("ui/pin", 28) { Anchor = corner, Position = new Vector2(x, -5) };
 

@@ -14,11 +14,8 @@ internal sealed record NoteShape(Vector2 Size, float Spacing)
     /// <summary>A line that tells more.</summary>
     public (Vector2 Place, float Width)? Info { get; init; }
 
-    /// <summary>Leads to the game while there is something to do.</summary>
+    /// <summary>Leads to the game while there is something to do, or tells why it is closed.</summary>
     public (Vector2 Place, Vector2 Size)? Play { get; init; }
-
-    /// <summary>Tells there why the game is closed.</summary>
-    public (Vector2 Place, Vector2 Size) ClosedPlay { get; init; }
 
     /// <summary>Names the tables at which it advances.</summary>
     public Vector2? Tables { get; init; }
@@ -85,7 +82,6 @@ internal sealed record NoteShape(Vector2 Size, float Spacing)
         Bar = (new(-60, -27), new(202, 28)),
         Tables = new(74, -24),
         Play = (new(178, 0), new(124, 68)),
-        ClosedPlay = (new(176, -2), new(164, 98)),
         Sum = new(-162, -24),
         Tick = new(-140, -22),
     };
