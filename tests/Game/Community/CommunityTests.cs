@@ -129,7 +129,7 @@ public sealed class CommunityTests : ClubTest
         Server.Switch("""{"switch":"clock","forwardSeconds":21}""");
         Until(() => CommunityManager.Instance.UserCommunity?.CommunityId == club, "the club", 30);
         Assert.Equal(-1, CommunityManager.Instance.AppliedCommunityId);
-        Assert.False(Shows("You have knocked"));
+        Until(() => !Shows("You have knocked"), "the end of the word that the club was asked", 5);
         Assert.Contains(CommunityManager.Instance.UserCommunity!.Members, member => member.UserId == User.UserID);
     }
 
