@@ -433,7 +433,7 @@ public sealed class FriendsTests : GameTest
         Assert.True(Array.IndexOf(Rows(), read) > 4);
         Assert.Equal(place.Y, read.ToWorld(default).Y, 0.5f);
 
-        Node[] Rows() => [.. Stage.Root.Find<Node>().Where(static row => row.Name == "FriendListItem").OrderByDescending(static row => row.Y)];
+        Node[] Rows() => [.. Stage.Root.Find<Node>().Where(static row => row.GetType().Name == "FriendListItem").OrderByDescending(static row => row.Y)];
 
         void BefriendVillagers(int first)
         {
