@@ -155,14 +155,14 @@ public sealed class StreetTests : GameTest
         Server.Switch($$"""{"switch":"give","userId":{{player}},"itemId":{{ItemIds.CARDS}},"amount":1}""");
         Assert.True(Server.Ask(game => game.Purse.TryTake(player, Prize.BoardMoney(game.Accounts.Get(player).Gold))));
         Click("BoardButton");
-        Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.CARDS) == 1 && User.HalvestraMoney == 0, "a card and no money", 100);
+        Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.CARDS) == 1 && User.HalvestraMoney == 0, "a card and no money", 30);
         Until(() => Reachable("BoardRight") is not null, "the board", 10);
         Click("BoardRight");
         Until(() => Street.Centre == 1, "the first street", 5);
         Press(1);
         var missing = Price.Look;
         Server.Switch($$"""{"switch":"give","userId":{{player}},"type":"gold","value":50}""");
-        Until(() => Price.Look != missing, "a price that can be paid", 100);
+        Until(() => Price.Look != missing, "a price that can be paid", 30);
     }
 
     private Label Price => (Label)Stage.Root.Find("Money")!;

@@ -25,7 +25,7 @@ public sealed class ChipStatusTests : GameTest
         Wait(4);
         Assert.False(PopupManager.Instance.IsPopupOpen<ChipStatusChangePopup>());
         PopupManager.Instance.HideAllPopups(closeAll: true);
-        Until(() => Shows("It holds 500K chips or more."), "the purse", 100);
+        Until(() => Shows("It holds 500K chips or more."), "the purse", 30);
         Click("OnwardButton");
         Wait(5);
         Assert.False(PopupManager.Instance.IsAPopupOpen);
@@ -64,7 +64,7 @@ public sealed class ChipStatusTests : GameTest
         StartGame();
         SignIn();
         Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"type":"chips","value":451000}""");
-        Until(() => Shows("It holds 500K chips or more."), "the purse", 100);
+        Until(() => Shows("It holds 500K chips or more."), "the purse", 30);
         Click("OnwardButton");
         Click("PlayButton");
         Click("SelectButton");

@@ -332,8 +332,9 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         await server.WaitForLog($"Table {player.GameId} has failed and starts anew");
         Assert.False((await Ask()).Has("cmd"));
         await server.Ask(static running => running.Database.Execute($"ALTER TABLE hidden RENAME TO open_bet"));
+        using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(30));
         JsonElement answer;
-        while (!(answer = await Ask()).Has("cmd")) await Task.Delay(10);
+        while (!(answer = await Ask()).Has("cmd")) await Task.Delay(10, limit.Token);
         Assert.Equal(player.GameId, answer.Int("id"));
 
         Task<JsonElement> Ask() => player.Player.Ask("poker/play-game", new() { ["id"] = $"{player.GameId}", ["buyin"] = -1 });
