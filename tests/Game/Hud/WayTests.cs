@@ -52,6 +52,14 @@ public sealed class WayTests : GameTest
         Assert.Equal((GamesController.Instance.Games[0], false), (GamesController.Instance.Active, PopupManager.Instance.IsAPopupOpen));
         TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MinBuyin));
         Until(() => Shows("Leave one of them before"), "the reason", 10);
+        PopupManager.Instance.HideAllPopups(closeAll: true);
+
+        // Who looks at a closed way sees it open.
+        CupOffers.Show(TournamentManager.Instance.GetTournamentsByType(TournamentType.SitNGo).First());
+        Until(() => Shows("Enough tables"), "the closed cup", 10);
+        var last = GamesController.Instance.Games[^1];
+        Server.Switch($$"""{"switch":"leave","gameId":{{last.GameId}},"seatIndex":{{last.Table.Seats.User!.ServerSeatIndex}}}""");
+        Until(() => !Shows("Enough tables") && Shows("Take a seat"), "the way there", 20);
     }
 
     [Fact]

@@ -1,5 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Tables;
 
 namespace Quillfern.Game.Hud.Places;
 
@@ -25,7 +26,7 @@ public sealed class WayButton : Button
         }
     }
 
-    /// <summary>What may open or close the way while the player looks at it.</summary>
+    /// <summary>What may open or close the way while the player looks at it, beside the tables at which he sits.</summary>
     public IEnumerable<IHeard> Follows { get; init; } = [];
 
     /// <summary>Closes what the player leaves.</summary>
@@ -41,7 +42,10 @@ public sealed class WayButton : Button
 
     protected override void OnEnable()
     {
-        foreach (var happening in Follows) HearAny(happening, () => Follow());
+        foreach (var happening in (IEnumerable<IHeard>)[GamesControllerEvents.OnGameStarted, GamesControllerEvents.OnGameRemoved, .. Follows])
+            HearAny(happening, () => Follow());
+        // It may have waited for its popup to come into sight.
+        Follow();
     }
 
     /// <summary>Much may have happened since it was made.</summary>

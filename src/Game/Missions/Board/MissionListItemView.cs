@@ -4,6 +4,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Purse;
@@ -19,7 +20,7 @@ internal sealed class MissionListItemView : Node
     private readonly MissionController m_List;
     private readonly NoteShape m_Shape;
     private readonly Frame m_Paper = new("ui/frame_sheet") { Stretch = 0 };
-    private readonly Node m_Rewards = new(), m_Tick, m_Play = new(), m_Sum = new();
+    private readonly Node m_Rewards = new(), m_Tick, m_Play = new(), m_Way = new(), m_Sum = new();
     private readonly Label m_Title;
     private readonly ProgressBar m_Bar;
     private readonly Button m_Claim;
@@ -59,14 +60,8 @@ internal sealed class MissionListItemView : Node
             });
         foreach (var reward in mission.Rewards.Take(shape.Rewards.Length))
             m_Rewards.Add(Entry(reward, MissionRewards.IsPoints(reward.Type) ? list.PointsIcon : MissionLook.IconOf(reward)));
-        if (shape.Play is { } play)
-            m_Play.Add(list.WayTo(mission) is { Closed: { } why } ? Closed(why, play.Place) : new WayButton("ui/btn_naked_small", Text.Key("MISSION_PLAY"), () => list.WayTo(mission), 27)
-            {
-                Name = "PlayMissionButton",
-                Position = play.Place,
-                Size = play.Size,
-                Leave = PopupManager.Instance.Hide<MissionCollectionPopup>,
-            });
+        m_Play.Add(m_Way);
+        LayWay();
         if (shape.Tables is { } tables && mission.Tables.Count > 0)
             m_Play.Add(new RoundButton("ui/btn_round_blue", "icons/info", () => TablesAsked?.Invoke(this), 58) { Name = "TablesButton", Position = tables });
         if (shape.Sum is { } sum) m_Sum.Add(new Label(ProgressBar.TextOf(mission.Target, mission.Target), TextLook.Faint, 24) { Pivot = Anchors.Left, Position = sum });
@@ -112,6 +107,30 @@ internal sealed class MissionListItemView : Node
     }
 
     /// <summary>Why there is nothing to press. It is on many notes at once, and therefore quiet.</summary>
+    /// <summary>How many tables the player has open decides about all others.</summary>
+    protected override void OnEnable()
+    {
+        Hear(GamesControllerEvents.OnGameStarted, _ => LayWay());
+        Hear(GamesControllerEvents.OnGameRemoved, _ => LayWay());
+    }
+
+    private void LayWay()
+    {
+        if (m_Shape.Play is not { } play) return;
+        foreach (var before in m_Way.Children.ToArray())
+        {
+            before.Active = false;
+            before.Destroy();
+        }
+        m_Way.Add(m_List.WayTo(Mission) is { Closed: { } why } ? Closed(why, play.Place) : new WayButton("ui/btn_naked_small", Text.Key("MISSION_PLAY"), () => m_List.WayTo(Mission), 27)
+        {
+            Name = "PlayMissionButton",
+            Position = play.Place,
+            Size = play.Size,
+            Leave = PopupManager.Instance.Hide<MissionCollectionPopup>,
+        });
+    }
+
     private static Node Closed(Text why, Vector2 place) => new()
     {
         Name = "WhyClosed",
