@@ -23,12 +23,14 @@ public static class LeaderboardExhibits
     [
         new("LeaderboardPopup", static () => LobbyExhibits.With([]),
             Open("Far down", 101), Open("In the list", 5), Open("On the podium", 2), Open("Nobody yet", 0), Open("Rings", 3, ring: 1), Clubs(), Members()),
-        new("Cup", static () => LobbyExhibits.With([]), new ExhibitState("Gold", static node => node.Find<PopupLayer>().First().Show(TrophyManager.RewardOf(new()
-        {
-            Type = LeaderboardNotices.WEEKLY,
-            User = new() { TrophyKey = TrophyKeys.GOLD, LeaderboardLanguageKey = "RING_MOON" },
-        })))),
+        new("Cup", static () => LobbyExhibits.With([]), Cup("Gold", LeaderboardNotices.WEEKLY, "RING_MOON"), Cup("A club's", LeaderboardNotices.COMMUNITY, "BEST_CLUBS")),
     ];
+
+    private static ExhibitState Cup(string name, string letter, string board) => new(name, node => node.Find<PopupLayer>().First().Show(TrophyManager.RewardOf(new()
+    {
+        Type = letter,
+        User = new() { TrophyKey = TrophyKeys.GOLD, LeaderboardLanguageKey = board },
+    })));
 
     private static ExhibitState Clubs() => new("Clubs", static node =>
     {

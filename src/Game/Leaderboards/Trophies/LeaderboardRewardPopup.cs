@@ -10,8 +10,8 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Leaderboards.Trophies;
 
 /// <param name="Cup">Its title tells the board.</param>
-/// <param name="Kind">As in <see cref="Protocol.Leaderboards.TrophyKeys"/>.</param>
-public sealed record LeaderboardReward(Reward Cup, string Kind) : IPopupArguments<LeaderboardRewardPopup>;
+/// <param name="Name">Which one it is.</param>
+public sealed record LeaderboardReward(Reward Cup, Text Name) : IPopupArguments<LeaderboardRewardPopup>;
 
 /// <summary>A cup under fireworks, until the player sends it to where it is kept.</summary>
 public sealed class LeaderboardRewardPopup : BasePopup<LeaderboardReward>
@@ -35,7 +35,7 @@ public sealed class LeaderboardRewardPopup : BasePopup<LeaderboardReward>
         m_Parts.AddRange(
         [
             new Label(Arguments.Cup.Title, TextLook.Hero, 70) { Name = "Title", Y = -150, MaxWidth = 1400 },
-            new Label(Text.Key("CUP_" + Arguments.Kind), TextLook.Light, 38) { Name = "Cup", Y = -230, MaxWidth = 1400 },
+            new Label(Arguments.Name, TextLook.Light, 38) { Name = "Cup", Y = -230, MaxWidth = 1400 },
             new Image(Arguments.Cup.Type.Picture) { Size = new Vector2(380), Y = CUP_Y },
         ]);
         m_Group = new Node { Content = { new Image("fx/glow", 1300) { Y = CUP_Y, Tint = "#FFC65A", Alpha = 0.42f, Light = true }, rays } };

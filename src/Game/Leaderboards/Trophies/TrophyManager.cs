@@ -50,15 +50,15 @@ public sealed class TrophyManager : PlayerManager<TrophyManager>
     internal static LeaderboardReward RewardOf(Notice notice, IDisposable? letter = null)
     {
         var kind = TrophyKeys.All.Contains(notice.User.TrophyKey) ? notice.User.TrophyKey : TrophyKeys.BRONZE;
-        var (title, place) = notice.Type switch
-        {
-            LeaderboardNotices.WEEKLY => ("CUP_OF_THE_WEEK", "ProfileHUDButton"),
-            LeaderboardNotices.MONTHLY => ("CUP_OF_THE_MONTH", "ProfileHUDButton"),
-            _ => ("", "ClubButton"),
-        };
         var board = Text.Key(notice.User.LeaderboardLanguageKey);
-        var cup = new RewardType($"prizes/cup_{kind.ToLowerInvariant()}") { IsThing = true, Target = () => Stage.Current.Root.Find(place) };
-        return new(new(cup, title.Length > 0 ? Text.Key(title, ("BOARD", board)) : board, 1, letter), kind);
+        var (title, name, picture, place) = notice.Type switch
+        {
+            LeaderboardNotices.COMMUNITY => (board, Text.Key("ROSETTE_FOR_THE_CLUB"), "rosette", "ClubButton"),
+            LeaderboardNotices.WEEKLY => (Text.Key("CUP_OF_THE_WEEK", ("BOARD", board)), Text.Key("CUP_" + kind), "cup", "ProfileHUDButton"),
+            _ => (Text.Key("CUP_OF_THE_MONTH", ("BOARD", board)), Text.Key("CUP_" + kind), "cup", "ProfileHUDButton"),
+        };
+        var cup = new RewardType($"prizes/{picture}_{kind.ToLowerInvariant()}") { IsThing = true, Target = () => Stage.Current.Root.Find(place) };
+        return new(new(cup, title, 1, letter), name);
     }
 
     /// <summary>Put away when the cup has been seen.</summary>

@@ -25,7 +25,7 @@ internal sealed class GiftPanel : Node
         foreach (var (i, prize) in (gift?.ChestRewards ?? []).Take(MOST_PRIZES).Select(Reward.Preview).Index())
         {
             prizes.Add(new Image(prize.Type.Icon) { Size = new Vector2(50), Position = new Vector2(-146, 25 - i * ROW) });
-            prizes.Add(new Label(prize.BesideIcon, TextLook.Gold, 28) { Pivot = Anchors.Left, Position = new Vector2(-108, 25 - i * ROW), MaxWidth = 280 });
+            prizes.Add(new Label(prize.BesideIcon, TextLook.Gold, 28) { Pivot = Anchors.Left, Position = new Vector2(-108, 25 - i * ROW), MaxWidth = 264 });
         }
         Add(new Frame("ui/frame_felt")
         {
