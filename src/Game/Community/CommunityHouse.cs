@@ -16,10 +16,11 @@ namespace Quillfern.Game.Community;
 internal sealed class CommunityHouse : Frame
 {
     private readonly CommunityData m_Club;
+    private readonly int m_Invitation;
 
-    public CommunityHouse(CommunityData club, bool isOwn) : base("ui/frame_sheet")
+    public CommunityHouse(CommunityData club, bool isOwn, int invitation = 0) : base("ui/frame_sheet")
     {
-        (m_Club, Size) = (club, new Vector2(408, 752));
+        (m_Club, m_Invitation, Size) = (club, invitation, new Vector2(408, 752));
         Add(new Frame("ui/frame_felt")
         {
             Size = new Vector2(368, 280),
@@ -129,10 +130,13 @@ internal sealed class CommunityHouse : Frame
     private Button WayIn()
     {
         var user = UserManager.Instance.Information;
-        var (picture, text, isOpen) = Manager.AppliedCommunityId == m_Club.CommunityId ? ("ui/btn_red", Text.Key("TAKE_REQUEST_BACK"), true)
+        var isFull = m_Club.Members.Count >= m_Club.MaximumMembers;
+        // Who is invited needn't ask, whatever the club asks of others.
+        var (picture, text, isOpen) = m_Invitation > 0 && !isFull ? ("ui/btn_orange", Text.Key("JOIN"), true)
+            : Manager.AppliedCommunityId == m_Club.CommunityId ? ("ui/btn_red", Text.Key("TAKE_REQUEST_BACK"), true)
             : user.Level < m_Club.MinimumLevel ? ("ui/btn_orange", Text.Key("LEVEL_X", ("LEVEL", $"{m_Club.MinimumLevel}")), false)
             : user.Chips < m_Club.MinimumChips ? ("ui/btn_orange", Text.Key("FROM_X_CHIPS", ("AMOUNT", Amounts.ShortFormatNumber(m_Club.MinimumChips))), false)
-            : m_Club.Members.Count >= m_Club.MaximumMembers ? ("ui/btn_orange", Text.Key("CLUB_FULL"), false)
+            : isFull ? ("ui/btn_orange", Text.Key("CLUB_FULL"), false)
             : m_Club.CommunityType switch
             {
                 CommunityType.Open => ("ui/btn_orange", Text.Key("JOIN"), true),
@@ -145,6 +149,7 @@ internal sealed class CommunityHouse : Frame
     private Task Enter()
     {
         if (Manager.AppliedCommunityId == m_Club.CommunityId) return Manager.RevokeApplication();
+        if (Manager.CommunityID <= 0 && m_Invitation > 0) return Manager.AcceptCommunityInvite(m_Invitation);
         if (Manager.CommunityID <= 0) return Manager.JoinCommunity(m_Club.CommunityId, m_Club.CommunityType);
         PopupManager.Instance.Show(new DecisionPopupParams
         {

@@ -15,7 +15,7 @@ internal static class CommunityLetters
         notices.Kinds[ClubNotices.INVITE] = static notice => Of(notice, "CLUB_INVITES_YOU") with
         {
             Asks = true,
-            Action = () => PopupManager.Instance.Show(new CommunityToSee(notice.User.CommunityId)),
+            Action = () => PopupManager.Instance.Show(new CommunityToSee(notice.User.CommunityId, Invitation: notice.Id)),
             Buttons =
             [
                 new(Text.Key("DECLINE"), "ui/btn_naked_small", () => ServerNotices.Instance.PutAway(notice)),

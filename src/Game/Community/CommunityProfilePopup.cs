@@ -19,7 +19,8 @@ public enum CommunityRoom
 }
 
 /// <param name="CommunityId">0 for the player's own.</param>
-public sealed record CommunityToSee(int CommunityId = 0, CommunityRoom Room = CommunityRoom.Fair) : IPopupArguments<CommunityProfilePopup>;
+/// <param name="Invitation">The number of the letter by which the club has invited him.</param>
+public sealed record CommunityToSee(int CommunityId = 0, CommunityRoom Room = CommunityRoom.Fair, int Invitation = 0) : IPopupArguments<CommunityProfilePopup>;
 
 /// <summary>A club's house: the banner on the wall, and beside it who belongs to it and what is going on.</summary>
 public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
@@ -108,7 +109,7 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
         if ((IsOwn ? Clubs.UserCommunity : m_Visited) is not { } club) return;
         m_Panel?.TurnTitle(club.Name, 0);
         m_House.Clear();
-        m_House.Add(new CommunityHouse(club, IsOwn));
+        m_House.Add(new CommunityHouse(club, IsOwn, Arguments.Invitation));
         if (m_Room.Children is [Loader]) Enter();
         else m_Members?.Show(club);
     }

@@ -94,6 +94,10 @@ public sealed class LetterBoxTests : GameTest
         Until(() => PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>() && Reachable("JoinClubButton") is not null || Shows("members"), "the club that invites", 10);
         Key(Engine.Input.Key.Escape);
         Until(() => Reachable("AnswerButton") is not null, "the box again", 10);
+        // Whoever is invited comes in from there, too.
+        Click("OpenLetterButton");
+        Click("JoinClubButton");
+        Until(static () => CommunityManager.Instance.UserCommunity?.CommunityId == 1, "the club", 20);
     }
 
     [Fact]
