@@ -70,6 +70,20 @@ public sealed class FollowingPopupTests : StageTest
         Assert.Equal([50, 1, 3], List.Find<Label>().Select(static label => int.Parse(label.Shown)).Take(3));
     }
 
+    /// <summary>As in the settings, whose window is as high as what is in it.</summary>
+    [Fact]
+    public void A_list_that_is_made_anew_as_a_whole_stays_where_it_was_scrolled_to()
+    {
+        m_Popups.Hide<Numbers>();
+        m_Popups.Show<Tiles>();
+        Wait(0.6f);
+        View.Offset = new Vector2(0, 500);
+        Wait(0.1f);
+        Show([1]);
+        Show([2]);
+        Assert.Equal(500, View.Offset.Y, 0.5f);
+    }
+
     /// <summary>As on a page that the player has turned.</summary>
     [Fact]
     public void A_list_that_was_out_of_sight_meanwhile_is_whole_when_he_sees_it_again()
@@ -153,6 +167,22 @@ public sealed class FollowingPopupTests : StageTest
     {
         public override bool FullScreenPopup => true;
         protected override Node Build() => new();
+    }
+
+    private sealed class Tiles : BasePopup
+    {
+        protected override IEnumerable<IHeard> Follows => [m_Changed];
+
+        protected override Node Build()
+        {
+            var list = new ListWell(600, 400);
+            for (var i = 0; i < 30; i++) list.Content.Add(new Node { Size = new Vector2(500, 80) });
+            return new PopupPanel("Tiles", Hide)
+            {
+                Size = new Vector2(900, 0),
+                Content = { new Column { Padding = new Edges(0, 76, 0, 24), Content = { list, new Node { Size = new Vector2(500, 84) } } } },
+            };
+        }
     }
 
     private sealed class Numbers : BasePopup

@@ -73,7 +73,8 @@ public sealed class ListWell : Fitting, ISuccessor
         m_Well.View.Stretch = isWhole ? new Edges(beside, RIM) : new Edges(RIM, RIM, BAR_ROOM, RIM);
         if (m_Held is not { } held) return;
         m_Held = null;
-        if (!held.Row.IsDestroyed) m_Well.View.Offset += new Vector2(0, PlaceOf(held.Row) - held.Place);
+        // Rows without a key went with the window that was drawn anew; there the view is where it was.
+        if (held.Row.Parent == m_List) m_Well.View.Offset += new Vector2(0, PlaceOf(held.Row) - held.Place);
         m_Well.View.KeepInRange();
     }
 
