@@ -67,7 +67,7 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
         if (m_Way is not null)
         {
             panel.Add(m_Way);
-            panel.Add(new Label(NextGem(table), TextLook.Faint, 24) { Name = "NextGem", Position = new Vector2(394, -232), MaxWidth = 548 });
+            panel.Add(new Label(NextGem(table), TextLook.Faint, 24) { Name = "NextGem", Position = new Vector2(394, -232), MaxWidth = 548, Wraps = true, PrefersOneLine = true, LineHeight = 1 });
         }
         OfferAnother();
         if (Arguments.Game.Table.LastHand is not null)
