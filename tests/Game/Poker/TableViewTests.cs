@@ -108,17 +108,20 @@ public sealed class TableViewTests : StageTest
         }
     }
 
-    [Fact]
-    public void Whether_to_go_along_with_the_only_other_one_who_is_all_in_is_always_asked()
+    [Theory]
+    [InlineData("Table, the other one broke", PreDecision.CallAny, true)]
+    [InlineData("Table, one folded", PreDecision.CallAny, true)]
+    [InlineData("Table, one folded", PreDecision.CheckFold, false)]
+    public void A_player_is_asked_before_paying_to_call_when_everybody_else_is_all_in(string exhibit, PreDecision chosen, bool isAsked)
     {
-        Show("Table, the other one broke");
-        var isAsked = false;
-        m_Game!.Events.OnTurnStart.Add((_, _, player) => isAsked |= player.IsClientUser);
-        Until(() => m_Game.Find($"{PreDecision.CallAny}") is { IsActiveInTree: true }, 30);
-        ((Pressable)m_Game.Find($"{PreDecision.CallAny}")!).Press();
-        Until(() => isAsked, 20);
+        Show(exhibit);
+        var isTurn = false;
+        m_Game!.Events.OnTurnStart.Add((_, _, player) => isTurn |= player.IsClientUser);
+        Until(() => m_Game.Find($"{chosen}") is { IsActiveInTree: true }, 30);
+        ((Pressable)m_Game.Find($"{chosen}")!).Press();
+        Until(() => isTurn, 20);
         Wait(0.1f);
-        Assert.True(m_Game.Find<PokerDecisionView>().Single().Find<AnswerStrip>().Single().Active);
+        Assert.Equal(isAsked, m_Game.Find<PokerDecisionView>().Single().Find<AnswerStrip>().Single().Active);
     }
 
     [Fact]

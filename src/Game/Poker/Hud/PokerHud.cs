@@ -60,6 +60,9 @@ public sealed class PokerHud : Node
         }
     }
 
+    /// <summary>Whether another player in the hand can still bet. If not, the player decides again whether to pay for a call.</summary>
+    private bool HasOpponentWithChips => m_Game.Table.Seats.Players.Any(static player => player is { IsClientUser: false, HasCards: true, UserAllIn: false });
+
     /// <summary>The table tells it after all that it still has to show.</summary>
     private async Task ComeBack()
     {
@@ -118,6 +121,8 @@ public sealed class PokerHud : Node
         m_OthersAct = turn is not null && m_Turn is null;
         // It asks once more: the answer wasn't taken, and wouldn't be now.
         if (m_Turn is not null && m_HasAnswered) m_Before.TakeBack();
+        // The last opponent with chips may have left the table since the player chose.
+        if (!HasOpponentWithChips) m_Before.TakeBackCosts();
         var chosen = GameManager.Instance is { AutoPlayPoker: true, Config.Release: false } ? PreDecision.CallAny : m_Before.Chosen;
         if (m_Turn is not null && AnswerOf(chosen, m_Turn) is { } answer)
         {
@@ -166,9 +171,9 @@ public sealed class PokerHud : Node
         var isAway = User is { IsAway: true };
         var isIn = m_IsHandRunning && User is { HasCards: true, UserHasFolded: false, UserAllIn: false, IsAway: false };
         if (m_Turn is null || isAway) m_Decision.HidePokerDecision();
-        // Where all others have put in everything, he says himself whether he goes along.
-        var mayChoose = isIn && m_Game.Table.Seats.Players.Any(static player => player is { IsClientUser: false, UserAllIn: false });
-        if (!mayChoose) m_Before.TakeBack();
+        var mayChoose = isIn && HasOpponentWithChips;
+        if (!isIn) m_Before.TakeBack();
+        else if (!mayChoose) m_Before.TakeBackCosts();
         if (mayChoose && m_OthersAct && !m_Game.Tournament.IsTutorial) m_Before.Show(CallNow);
         else m_Before.Hide();
         Toggle(m_Back, isAway && !m_Game.IsFinished);

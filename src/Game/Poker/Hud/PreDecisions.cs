@@ -50,6 +50,12 @@ public sealed class PreDecisions : Node
 
     public void TakeBack() => Chosen = PreDecision.None;
 
+    /// <summary>Takes back an answer that puts chips into the pot. One that never costs anything stays.</summary>
+    public void TakeBackCosts()
+    {
+        if (Chosen is not (PreDecision.CheckFold or PreDecision.Fold)) TakeBack();
+    }
+
     /// <summary>Somebody has bet or raised: the player has agreed to pay what it had cost before.</summary>
     public void TakeBackCall()
     {

@@ -36,6 +36,7 @@ public static class TableExhibits
         new("Table with a shared pot", static () => SampleTable.Make(SampleTable.Room(0, 50, m_Five), SharedPot()), From(SHOWDOWN)),
         new("Table, alone", static () => SampleTable.Make(SampleTable.Room(2, 50, 0, 0, 20_000, 0, 0))),
         new("Table, the other one broke", static () => SampleTable.Make(SampleTable.Room(2, 50, m_Two), TakesAll()), From(SHOWDOWN)),
+        new("Table, one folded", static () => SampleTable.Make(SampleTable.Room(2, 50, 0, 5_000, 8_000, 6_000, 0), FoldsAndTakesAll()), From(SHOWDOWN)),
         new("Table, come in during a hand", static () => SampleTable.Make(InAHand())),
         new("Table with marks", static () => SampleTable.Make(SampleTable.Room(4, 2_500, m_Nine), Marked()), From(MARKED)),
         new("Table, a quick hand", static () => SampleTable.Make(SampleTable.Room(3, 50, m_Five), NobodyCalls()), From(SHOWDOWN)),
@@ -73,6 +74,9 @@ public static class TableExhibits
         .Moment(SHOWDOWN).Win((0, "pair", "Kd Qd", "Kd Kh Qd 9s 8h", [300]), (1, "pair", "Kc Qs", "Kc Kh Qs 9s 8h", [300]));
 
     private static SampleHand TakesAll() => new SampleHand(2, 2, m_Two).Blinds(50, 100).Deal("Kd Ks").Raise(1, 4_950).Call(2)
+        .Reveal(1, "Ac Jc").Reveal(2, "Kd Ks").Open("Kh 8h 3c").Open("4d").Open("9s").Moment(SHOWDOWN).Win((2, "trips", "Kd Ks", "Kd Kh Ks 9s 8h", [10_000]));
+
+    private static SampleHand FoldsAndTakesAll() => new SampleHand(2, 3, [0, 5_000, 8_000, 6_000, 0]).Blinds(50, 100).Deal("Kd Ks").Fold(3).Raise(1, 4_950).Call(2)
         .Reveal(1, "Ac Jc").Reveal(2, "Kd Ks").Open("Kh 8h 3c").Open("4d").Open("9s").Moment(SHOWDOWN).Win((2, "trips", "Kd Ks", "Kd Kh Ks 9s 8h", [10_000]));
 
     private static PokerRoomData InAHand()
