@@ -52,7 +52,10 @@ public partial class Node : Live, IEnumerable<Node>
     /// <summary>For nested initialisers: components given with the node.</summary>
     public ComponentList With => new(this);
 
-    public void Add(Node child) => Insert(m_Children.Count, child);
+    public void Add(params ReadOnlySpan<Node> children)
+    {
+        foreach (var child in children) Insert(m_Children.Count, child);
+    }
 
     public void Insert(int index, Node child)
     {

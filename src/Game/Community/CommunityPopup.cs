@@ -70,7 +70,7 @@ public sealed class CommunityPopup : BasePopup
             Clips = true,
             Content = { new Image("fx/rays", 620) { Light = true, Alpha = 0.25f }, new Image("fx/glow", 460) { Light = true, Tint = "#FFE9A066" } },
         };
-        foreach (var banner in banners) wall.Add(banner);
+        wall.Add(banners);
         return new Frame("ui/frame_sheet")
         {
             Size = new Vector2(568, 570),

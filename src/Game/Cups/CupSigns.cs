@@ -73,7 +73,7 @@ internal sealed class CupSigns : Node, IUpdate
             },
         });
         var left = new Node { X = -160, Content = { m_Left[WIDE] } };
-        foreach (var pawn in m_Pawns) left.Add(pawn);
+        left.Add(m_Pawns);
         Add(new Frame("ui/frame_panel")
         {
             Anchor = Anchors.Top,

@@ -57,7 +57,7 @@ public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>, IIntroduced
         m_Tickets.Clear();
         foreach (var (i, level) in Levels.Index()) m_Tickets.Add(new SpinTicket(level, CupTickets.For(Table, level.Buyin), i, () => Choose(i)) { X = (i - 0.5f) * STEP });
         (m_Strip, m_Sunrise, m_Wheel) = (new Node(), new Node { Size = new Vector2(560, 300), Position = new Vector2(-436, -258), Clips = true }, null);
-        foreach (var ticket in m_Tickets) m_Strip.Add(ticket);
+        m_Strip.Add([.. m_Tickets]);
         if (Arguments.Friend is { Friend: var friend })
         {
             m_Strip.Add(new Face(friend.UserId, friend.Avatar, 240, friend.Level) { Position = new Vector2(STEP / 2, 36) });

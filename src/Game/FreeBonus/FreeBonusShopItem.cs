@@ -27,7 +27,7 @@ public sealed class FreeBonusShopItem : Node
         m_Well = new WellView(isChips ? "free/bucket_chips" : "free/bucket_money") { Y = 118 };
         m_Name = new Label(isChips ? RewardType.Chips.Name : RewardType.HalvestraMoney.Name, TextLook.Faint, 26) { Y = -216, MaxWidth = 440 };
         m_Button = new Button(button, Text.Key("FREE"), Collect, 44) { Name = $"Collect{channel}", Size = new Vector2(420, 112), Y = -302 };
-        foreach (var part in (Node[])[new Frame("ui/frame_sheet") { Size = new Vector2(512, 724), Y = -14 }, m_Well, m_Amount, m_OldAmount, m_Name, m_Button]) Add(part);
+        Add(new Frame("ui/frame_sheet") { Size = new Vector2(512, 724), Y = -14 }, m_Well, m_Amount, m_OldAmount, m_Name, m_Button);
     }
 
     protected override void OnEnable()

@@ -36,7 +36,7 @@ public sealed class FriendInviteToTablePopup : BasePopup<CallToTable>
     {
         m_Groups = [.. GameInvites.Instance.Groups.Select(group => group(Arguments.Game)).OfType<Node>()];
         var list = new Column { Spacing = 8, FillsAcross = true, Size = new Vector2(560, 0), Anchor = Anchors.Top };
-        foreach (var group in m_Groups) list.Add(group);
+        list.Add(m_Groups);
         list.Add(m_Friends = new FriendRows(560, 128, friend => new FriendInviteItem(friend, Arguments.Game)));
         var view = new ScrollView { Stretch = 0, Content = { list } };
         return new Node

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
@@ -35,8 +34,7 @@ internal sealed class FriendListItem : FriendRow
         { Name = "FriendFace", X = -292, With = { new PointerEvents { Clicked = _ => PopupManager.Instance.Show(new PlayerToSee(friend.UserId)) } } };
         m_Join = new Button("ui/btn_green_small", Text.Key("JOIN"), Join, 30) { Name = "JoinFriendButton", Size = new Vector2(150, 72), X = 288 };
         m_Call = new Button("ui/btn_blue_small", Text.Key("CALL_TO_TABLE"), Call, 28) { Name = "CallFriendButton", Size = new Vector2(150, 72), X = 288 };
-        foreach (var part in (Node[])
-        [
+        Add(
             m_Lantern,
             m_Face,
             m_Name,
@@ -53,8 +51,7 @@ internal sealed class FriendListItem : FriendRow
             m_Unread,
             m_Join,
             m_Call,
-            new RoundButton("ui/btn_round_naked", "icons/bin", AskToPart, 68) { Name = "RemoveFriendButton", X = 402 },
-        ]) Add(part);
+            new RoundButton("ui/btn_round_naked", "icons/bin", AskToPart, 68) { Name = "RemoveFriendButton", X = 402 });
     }
 
     public override void Follow(PlayerData friend)

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Notices;
@@ -14,8 +13,7 @@ internal sealed class FriendRequestListItem : Frame
     public FriendRequestListItem(Notice request) : base("ui/frame_sheet")
     {
         Size = new Vector2(0, 112);
-        foreach (var part in (Node[])
-        [
+        Add(
             new Face(request.User.ID, request.User.AvatarURL, 104, request.User.Level) { X = -378 },
             new Label(request.User.Name, TextLook.DarkBold, 30) { Pivot = Anchors.Left, Position = new Vector2(-308, 18), MaxWidth = 290 },
             new Label(Text.Key("KNOCKS_AT_YOUR_DOOR"), TextLook.Faint, 22)
@@ -23,7 +21,6 @@ internal sealed class FriendRequestListItem : Frame
             new Button("ui/btn_naked_small", Text.Key("NOT_NOW"), () => ServerNotices.Instance.PutAway(request), 28)
             { Name = "DeclineRequestButton", Size = new Vector2(170, 72), X = 146 },
             new Button("ui/btn_green_small", Text.Key("ACCEPT"), () => FriendLetters.Accept(request), 30)
-            { Name = "AcceptRequestButton", Size = new Vector2(170, 72), X = 332 },
-        ]) Add(part);
+            { Name = "AcceptRequestButton", Size = new Vector2(170, 72), X = 332 });
     }
 }

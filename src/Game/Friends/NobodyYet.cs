@@ -1,5 +1,4 @@
 using System.Numerics;
-using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Ui;
@@ -13,12 +12,10 @@ internal sealed class NobodyYet : Frame
     public NobodyYet(Action<string> write) : base("ui/frame_well")
     {
         var (name, code) = FriendsManager.Instance.Neighbour;
-        foreach (var part in (Node[])
-        [
+        Add(
             new Mascot("robin", new Vector2(240, 375)) { Y = -30, Scale = new Vector2(0.66f) },
             new Label(Text.Key("FRIENDS_EMPTY"), TextLook.DarkBold, 36) { Y = -76, MaxWidth = 760 },
             new Label(Text.Key("FRIENDS_EMPTY_HINT", ("NAME", name)), TextLook.Faint, 26) { Y = -142, Size = new Vector2(760, 100), Wraps = true },
-            new Button("ui/btn_naked_small", code, () => write(code), 30) { Name = "NeighbourCode", Size = new Vector2(260, 76), Y = -228 },
-        ]) Add(part);
+            new Button("ui/btn_naked_small", code, () => write(code), 30) { Name = "NeighbourCode", Size = new Vector2(260, 76), Y = -228 });
     }
 }

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 
@@ -29,8 +28,7 @@ internal sealed class OwnDoor : Frame
         m_Code.Submitted += _ => m_Add?.Press();
         m_Add = new Button("ui/btn_orange", Text.Key("ADD_FRIEND"), AddFriend, 38)
         { Name = "AddFriendButton", Size = new Vector2(344, 96), Y = -298, Interactable = false };
-        foreach (var part in (Node[])
-        [
+        Add(
             new Image("people/door", 368) { Y = 160 },
             m_Plate,
             new Label(Text.Key("YOUR_FRIEND_CODE"), TextLook.DarkBold, 28) { Pivot = Anchors.Left, Position = new Vector2(-172, -50), MaxWidth = 254 },
@@ -47,8 +45,7 @@ internal sealed class OwnDoor : Frame
             new RoundButton("ui/btn_round_blue", "icons/copy", m_Plate.Copy, 88) { Name = "CopyCodeButton", Position = new Vector2(140, -80) },
             new Shade("#B8935F70") { Size = new Vector2(344, 2), Y = -140 },
             m_Code,
-            m_Add,
-        ]) Add(part);
+            m_Add);
     }
 
     public void Write(string code) => m_Code.Value = code;

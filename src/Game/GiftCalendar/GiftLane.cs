@@ -52,7 +52,7 @@ internal sealed class GiftLane : Node
             Position = new Vector2(-24, -24),
         });
         var dusk = new Shade("#0B152600", "#0B1526B0") { Anchor = Anchors.Bottom, Sides = (0, 0), Height = 230 };
-        foreach (var part in (Node[])[new Blocker(), new Shade(m_Night) { Stretch = 0 }, m_Village, dusk, m_Signs, m_Panels]) Add(part);
+        Add(new Blocker(), new Shade(m_Night) { Stretch = 0 }, m_Village, dusk, m_Signs, m_Panels);
         Refresh();
     }
 

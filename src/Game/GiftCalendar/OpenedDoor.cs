@@ -56,7 +56,7 @@ internal sealed class OpenedDoor : Node
             m_Words.Add(new Image("calendar/plaque_today", 110) { Y = 372 });
             m_Words.Add(new Label((day + 1).ToString(CultureInfo.InvariantCulture), TextLook.Light, 54) { Y = 371 });
         }
-        foreach (var part in (Node[])[new Blocker(0, () => m_IsPressed = true), new Shade("#0B1526C8") { Stretch = 0 }, m_Light, m_Door, m_Gift, m_Words]) Add(part);
+        Add(new Blocker(0, () => m_IsPressed = true), new Shade("#0B1526C8") { Stretch = 0 }, m_Light, m_Door, m_Gift, m_Words);
     }
 
     protected override void OnStart() => Run(Play());

@@ -32,7 +32,7 @@ internal sealed class TicketMeter : Node
     public TicketMeter(RollingOfferController train)
     {
         m_Train = train;
-        foreach (var part in (Node[])[Tickets, m_Count, m_Bar, m_Gifts]) Add(part);
+        Add(Tickets, m_Count, m_Bar, m_Gifts);
         ShowGifts();
         Show(Progress);
     }

@@ -45,7 +45,7 @@ internal sealed class Wagon : Node, IGamePoolable
         m_Button = new Button("ui/btn_orange", "", () => take(this), 40) { Size = new Vector2(250, 92), Y = -54 };
         var body = new Node { Size = new Vector2(280, 250), Y = 160, MeetsPointer = true };
         body.AddComponent(new PointerEvents { Clicked = _ => explain(this) });
-        foreach (var part in (Node[])[m_Rays, m_Load, m_Body, m_Front, .. m_Wheels, m_Amount, body, m_Tickets, m_Check, m_Button, m_Lock]) Add(part);
+        Add([m_Rays, m_Load, m_Body, m_Front, .. m_Wheels, m_Amount, body, m_Tickets, m_Check, m_Button, m_Lock]);
         (m_Wheels[0].Position, m_Wheels[1].Position) = (new Vector2(-WHEEL_APART, WHEEL_HEIGHT), new Vector2(WHEEL_APART, WHEEL_HEIGHT));
     }
 

@@ -32,7 +32,7 @@ internal sealed class DiceArea : Pressable
         (Size, Position) = (new Vector2(222, 162), new Vector2((sign % 3 - 1) * 236, sign < 3 ? 8 : -168));
         m_Picture = new Image(DiceSigns.PictureOf(sign), 124);
         m_Plate = new Frame("ui/label") { Active = false, Size = new Vector2(92, 38), Position = new Vector2(54, -58), Content = { m_Amount } };
-        foreach (var part in (Node[])[m_Glow, new Image("dice/area") { Tint = DiceSigns.ColourOf(sign) }, m_Picture, m_Pile, m_Plate, m_Dots]) Add(part);
+        Add(m_Glow, new Image("dice/area") { Tint = DiceSigns.ColourOf(sign) }, m_Picture, m_Pile, m_Plate, m_Dots);
     }
 
     public long Total => m_Chips.Sum(static chip => chip.Key * chip.Value);

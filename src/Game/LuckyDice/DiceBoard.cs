@@ -31,20 +31,16 @@ internal sealed class DiceBoard : Node
         { Name = "DiceClear", Anchor = Anchors.BottomLeft, Position = new Vector2(28, 24), Size = new Vector2(184, 96) };
         Auto = new Button("ui/btn_blue", Text.Key("DICE_AUTO"), auto, 32)
         { Name = "DiceAuto", Anchor = Anchors.BottomRight, Position = new Vector2(-28, 24), Size = new Vector2(184, 96) };
-        foreach (var part in (Node[])
-        [
+        m_Free.Add(
             m_Glow,
             m_Pile,
             new Label(Text.Key("FREE_ROLL"), TextLook.Title, 40) { Pivot = Anchors.Left, Position = new Vector2(-90, 20), MaxWidth = 450 },
-            m_LeftToLay,
-        ]) m_Free.Add(part);
+            m_LeftToLay);
         var winWord = new Label(Text.Key("DICE_WIN"), TextLook.Soft, 26) { MaxWidth = 130 };
-        foreach (var part in (Node[])
-        [
+        Add(
             new Frame("ui/frame_panel") { Stretch = 0 }, Strip, m_Free, Clear, Play, Auto,
             new Row { Anchor = Anchors.TopLeft, Position = new Vector2(36, -18), Spacing = 14, Content = { m_BetWord, m_Bet } },
-            new Row { Anchor = Anchors.TopRight, Position = new Vector2(-36, -18), Spacing = 14, Content = { winWord, m_Win } },
-        ]) Add(part);
+            new Row { Anchor = Anchors.TopRight, Position = new Vector2(-36, -18), Spacing = 14, Content = { winWord, m_Win } });
     }
 
     public ChipStrip Strip { get; }

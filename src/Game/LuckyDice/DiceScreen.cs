@@ -39,7 +39,7 @@ internal sealed class DiceScreen : Node, IDiceTable
         m_Panel = new SidePanel("dice/table", close, Explain);
         m_Tray = new DiceTray(Lay);
         m_Board = new DiceBoard(Press, Clear, ChooseAuto);
-        foreach (var part in (Node[])[m_Tray, m_Board, m_Lock, m_Message]) m_Panel.Inside.Add(part);
+        m_Panel.Inside.Add(m_Tray, m_Board, m_Lock, m_Message);
         Add(m_Panel);
         Add(m_Show = new RollShow(m_Tray, m_Board, m_Panel));
         m_Tray.Remember(Game.Rolls);

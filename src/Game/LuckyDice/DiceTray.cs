@@ -25,7 +25,7 @@ internal sealed class DiceTray : Node
         (Anchor, Pivot, Position, Scale) = (new Vector2(0.5f, 1 / 3f), Anchors.Bottom, new Vector2(0, 308), new Vector2(0.96f));
         Add(new Image("dice/tray"));
         Areas = [.. Enumerable.Range(0, DiceSigns.Count).Select(sign => new DiceArea(sign, () => lay(sign)))];
-        foreach (var area in Areas) Add(area);
+        Add([.. Areas]);
         Add(m_History);
         Add(m_Dice);
         Add(m_Cup = new Node

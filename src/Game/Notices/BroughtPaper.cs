@@ -46,9 +46,9 @@ internal sealed class BroughtPaper : Node
         };
         m_Message = new Label(news.Message, TextLook.Faint, 23) { Name = "Message", Pivot = Anchors.Left, Wraps = true, LineHeight = 1.2f };
         m_Burning = new Node { Active = news.IsFleeting, Content = { new Shade("#F2762B30") { Pivot = Anchors.Left, Size = m_Wick.Size }, m_Wick } };
-        foreach (var part in (Node[])[m_Title, m_Message, m_Answers, m_Burning]) m_Sheet.Add(part);
+        m_Sheet.Add(m_Title, m_Message, m_Answers, m_Burning);
         m_Cross = new RoundButton("ui/btn_round_naked", "icons/close", leave, 76) { Name = "CloseLetterButton" };
-        foreach (var part in (Node[])[Pembrik, m_Sheet, m_Cross]) Add(part);
+        Add(Pembrik, m_Sheet, m_Cross);
     }
 
     public Mascot Pembrik { get; } = new("robin", new Vector2(240, 375)) { Scale = new Vector2(0.4f) };

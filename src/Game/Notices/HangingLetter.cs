@@ -70,7 +70,7 @@ internal sealed class HangingLetter : NotificationToast.Letter
         // Longer than it mostly needs to be.
         for (var i = 3; i >= 0; i--)
             foreach (var cords in m_Cords) cords.Add(new Image("news/cord", 24) { Anchor = Anchors.Top, Y = 6 + i * CORD });
-        foreach (var cords in m_Cords) m_Hung.Add(cords);
+        m_Hung.Add(m_Cords);
         Add(m_Hung);
     }
 

@@ -30,7 +30,7 @@ internal sealed class ScratchCardView : Node
         var card = used.ScratchedCards.FirstOrDefault() ?? new();
         m_Lucky = [.. card.LuckyNumbers.Select(static (number, i) => new ScratchSign(number, true) { Position = new Vector2(-316, 160 - 231 * i) })];
         m_Fields = [.. card.Numbers.Select(static (number, i) => new ScratchSign(number, false) { Position = new Vector2(-102 + 210 * (i % 3), 160 - 231 * (i / 3)) })];
-        foreach (var sign in m_Lucky.Concat(m_Fields)) Add(sign);
+        Add([.. m_Lucky.Concat(m_Fields)]);
         Add(Foil);
     }
 

@@ -27,7 +27,7 @@ internal sealed class ScratchSign : Node
         m_Picture = new Image($"signs/{m_Names[number.Id % m_Names.Length]}", isLucky ? 140 : 112) { Y = isLucky ? 0 : 26 };
         m_Prize = new Label(isLucky || number.Prize is null ? "" : Amounts.ShortFormatNumber(number.Prize.Value, 1_000), TextLook.DarkBold, 36)
         { Y = -66, MaxWidth = 180 };
-        foreach (var part in (Node[])[m_Lit, m_Picture, m_Prize]) Add(part);
+        Add(m_Lit, m_Picture, m_Prize);
     }
 
     public ScratchNumber Number { get; }

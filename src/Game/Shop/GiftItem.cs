@@ -29,7 +29,7 @@ internal sealed class GiftItem : ShelfItem
             Y = -56,
             Ends = 14,
         };
-        foreach (var part in (Node[])[m_Rays, m_Bucket, m_Amount, m_Before, m_Tag]) Add(part);
+        Add(m_Rays, m_Bucket, m_Amount, m_Before, m_Tag);
         Refresh();
     }
 

@@ -33,7 +33,7 @@ internal sealed class TowerBoard : Node
         { Name = "TowerDifficulty", Size = new Vector2(280, 76), Position = new Vector2(234, 18) };
         Strip = new ChipStrip(TowerManager.Instance.Configuration?.BetOptions ?? [], bet, chooseBet) { X = -150 };
         Main = new Button("ui/btn_orange", "", main, 44) { Name = "TowerMain", Anchor = Anchors.Bottom, Y = 22, Size = new Vector2(520, 104) };
-        foreach (var part in (Node[])[Strip, m_Difficulty, m_Safe]) m_Choice.Add(part);
+        m_Choice.Add(Strip, m_Difficulty, m_Safe);
         m_Hint.Add(new Label(Text.Key("TOWER_OF_CHANCE_PICK_A_CARD"), TextLook.Title, 44) { Y = 22, MaxWidth = 700 });
         m_Hint.Add(m_Below);
         foreach (var part in (Node[])[m_Choice, m_Hint, Main,

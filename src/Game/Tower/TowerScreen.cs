@@ -42,7 +42,7 @@ internal sealed class TowerScreen : Node
         m_Panel = new SidePanel("tower/night", close, Explain);
         var dusk = new Shade("#0C1636E0", "#0C163600")
         { AnchorMin = Anchors.TopLeft, AnchorMax = Anchors.TopRight, Pivot = Anchors.Top, Size = new Vector2(0, 170) };
-        foreach (var part in (Node[])[m_Tower, dusk, m_Map, m_Board, m_Message]) m_Panel.Inside.Add(part);
+        m_Panel.Inside.Add(m_Tower, dusk, m_Map, m_Board, m_Message);
         Add(m_Panel);
         m_Tower.Clicked = SayHow;
         Rebuild();

@@ -44,7 +44,7 @@ internal sealed class VaultDoor : Node
                 },
             },
         };
-        foreach (var part in (Node[])[m_Glow, m_Inside, m_Door, new Image("vault/frame"), m_Garland, .. m_Lamps]) Add(part);
+        Add([m_Glow, m_Inside, m_Door, new Image("vault/frame"), m_Garland, .. m_Lamps]);
         Hold = new Node
         {
             Name = "VaultHandle",
@@ -172,7 +172,7 @@ internal sealed class VaultDoor : Node
         {
             m_Bulb = new Image("wheel/bulb_lit", 68) { Y = RADIUS, Rotation = at };
             Rotation = -at;
-            foreach (var part in (Node[])[m_Glow, new Image("wheel/bulb", 68) { Y = RADIUS, Rotation = at }, m_Bulb]) Add(part);
+            Add(m_Glow, new Image("wheel/bulb", 68) { Y = RADIUS, Rotation = at }, m_Bulb);
         }
 
         public bool IsLit { set => m_Glow.Active = m_Bulb.Active = value; }

@@ -51,7 +51,7 @@ internal sealed class VaultRoom : Node
         {
             VaultManager.Instance.GetVisual().Adornment is null ? new StampCardCorner() : new StampCardCorner(BESIDE_FIGURE),
         };
-        foreach (var part in (Node[])[new Blocker(), m_Walls, m_Group, .. m_Figures, m_Corners]) Add(part);
+        Add([new Blocker(), m_Walls, m_Group, .. m_Figures, m_Corners]);
         if (VaultManager.Instance.ShowDebugWindow && UserManager.Instance.Information.Developer) Add(new VaultDebug());
         Dress();
     }

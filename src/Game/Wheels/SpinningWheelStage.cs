@@ -70,7 +70,7 @@ internal sealed class SpinningWheelStage : Node
             },
         };
         m_Hosts = wheel is { IsDaily: false, IsConversion: false } ? [new Mascot("host", new Vector2(380, 575)), new Mascot("robin", new Vector2(240, 375))] : [];
-        foreach (var host in m_Hosts) m_Group.Add(host);
+        m_Group.Add(m_Hosts);
         m_Corners = new SceneCorners("Wheel", Explain, close);
         Add(new Blocker());
         Add(new Image("scenes/fair") { Stretch = 0, Scaling = Scaling.Cover });

@@ -21,7 +21,7 @@ public sealed class BlackjackHUDButton : FootButton
 
     public BlackjackHUDButton() : base(new Image("icons/blackjack", 100), Text.Key("BLACKJACK"), static () => { })
     {
-        foreach (var mark in Features.Bring(static feature => feature.OnButton(TournamentType.Blackjack))) Face.Add(mark);
+        Face.Add([.. Features.Bring(static feature => feature.OnButton(TournamentType.Blackjack))]);
         Add(m_Tip);
         Refresh();
     }

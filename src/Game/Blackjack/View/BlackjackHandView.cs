@@ -35,7 +35,7 @@ public sealed class BlackjackHandView : Node
         m_Light = new Image("fx/glow", width * 4.2f) { Light = true, Tint = "#FFE6A8", Alpha = 0, Scale = new Vector2(1, 0.78f) };
         m_Counter = new BlackjackCardCounterView(isLarge) { Y = -width * 0.7f + 2 };
         m_Result = new BlackjackWinResultView(isLarge) { Y = -width * 0.12f };
-        foreach (var part in (ReadOnlySpan<Node>)[m_Light, m_Row, m_Counter, m_Result]) Add(part);
+        Add(m_Light, m_Row, m_Counter, m_Result);
     }
 
     public int Count => m_Row.Children.Count;

@@ -46,8 +46,7 @@ internal sealed class TileBalloon : Node
         var tile = look.Tile;
         var isInn = tile.Level == tile.Levels.Count - 2;
         var (hasCards, hasMoney) = (look.Cards >= price.CardsRequired, money >= price.UpgradePrice);
-        foreach (var part in (Node[])
-        [
+        balloon.Add(
             new Label(isInn ? Text.Key("BUILD_INN") : Text.Key("BUILD_HOUSE_X", ("AMOUNT", $"{tile.Level + 1}")), TextLook.DarkBold, 34)
             { Pivot = Anchors.Left, Position = new Vector2(-414, 30), MaxWidth = 320 },
             new Label(Text.Key("PAYS_X_INSTEAD_OF_Y", ("NEW", Paid(tile.Levels[tile.Level + 1])), ("OLD", Paid(price))), TextLook.Faint, 24)
@@ -70,8 +69,7 @@ internal sealed class TileBalloon : Node
                 MaxWidth = 56,
             },
             new Button(hasCards && hasMoney ? "ui/btn_green" : "ui/btn_grey", Text.Key("BUILD"), build, 38)
-            { Name = "BuildButton", Size = new Vector2(190, 92), Position = new Vector2(332, -2) },
-        ]) balloon.Add(part);
+            { Name = "BuildButton", Size = new Vector2(190, 92), Position = new Vector2(332, -2) });
 
         string Paid(BoardwalkTileLevelData level) => Amounts.StringFormatCurrencyWithoutSymbol(look.Paid(level.Reward));
     }

@@ -80,7 +80,7 @@ internal sealed class DeluxeMode : Node
                 Light = true,
                 Alpha = 0.8f,
             });
-        foreach (var part in (Node[])[m_Jackpot, m_Controls, m_Close, m_Help]) Add(part);
+        Add(m_Jackpot, m_Controls, m_Close, m_Help);
     }
 
     /// <summary>The kind of dice by which the night is lit.</summary>

@@ -30,7 +30,7 @@ internal sealed class DeluxeShelf : Node
         (m_Throw, Size) = (throwDie, new Vector2(398, 126));
         m_Tiles = [.. DeluxeDice.Kinds.Select(kind => new BoardTile($"dice/{kind.Look}", default, () => Press(kind.Die), 100) { Name = $"Deluxe_{kind.Look}" })];
         var row = new Row { Spacing = 16 };
-        foreach (var tile in m_Tiles) row.Add(tile);
+        row.Add(m_Tiles);
         Add(row);
         m_Tiles[0].Add(m_Tip);
     }

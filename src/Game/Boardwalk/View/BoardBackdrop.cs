@@ -25,7 +25,7 @@ internal sealed class BoardBackdrop : Node
     {
         // In wide windows it grows around the shore, so that this stays behind the far street.
         (Pivot, Stretch, m_Board) = (new Vector2(0.5f, 0.66f), 0, board);
-        foreach (var layer in m_Layers) Add(layer);
+        Add(m_Layers);
         Lay();
     }
 

@@ -58,7 +58,7 @@ internal sealed class BoardScreen : Node, IUpdate
         (m_Street.Pressed, m_Street.Moved, m_Street.MarkerPressed) = (m_Held.Turn, m_Held.LayBack, EnterDeluxe);
         m_Street.TokenPressed = static () => PopupManager.Instance.Show(new CollectionToSee());
         ShowMarkers();
-        foreach (var part in (Node[])[m_World, m_Controls, m_Progress, m_Party, m_Purse]) Add(part);
+        Add(m_World, m_Controls, m_Progress, m_Party, m_Purse);
     }
 
     /// <summary>Something is being played: a throw, a house that is built, the change to the next board.</summary>

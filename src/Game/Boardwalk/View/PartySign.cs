@@ -22,7 +22,7 @@ internal sealed class PartySign : Node
     {
         (Anchor, Pivot, Size) = (Anchors.TopLeft, Anchors.TopLeft, new Vector2(560, 92));
         Add(new Frame("ui/frame_panel") { Stretch = 0 });
-        foreach (var part in (Node[])[m_Colour, m_Words, m_Time]) Add(part);
+        Add(m_Colour, m_Words, m_Time);
         Show();
     }
 

@@ -204,7 +204,7 @@ public sealed class QuickChat : Node, IUpdate
             Anchor = Anchors.Bottom,
             Size = new Vector2(items.Sum(static item => item.Size.X + ROW_PADDING) + ROW_PADDING, items.Max(static item => item.Size.Y) + 2 * ROW_PADDING),
         };
-        foreach (var item in items) row.Add(item);
+        row.Add(items);
         return row;
     }
 
@@ -246,7 +246,7 @@ public sealed class QuickChat : Node, IUpdate
         var cell = ChatItem.SizeOf(type, isOnPanel: true);
         var step = (list.Size.X - 2 * PADDING) / across;
         var grid = new Grid(across, cell with { X = Math.Min(cell.X, step) }) { Spacing = new Vector2(Math.Max(0, step - cell.X), 6) };
-        foreach (var item in items) grid.Add(item);
+        grid.Add([.. items]);
         if (grid.Children.Count > 0) list.Add(grid);
     }
 

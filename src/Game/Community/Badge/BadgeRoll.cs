@@ -35,7 +35,7 @@ internal sealed class BadgeRoll : Node, IDrag, IWheel, IUpdate
             With = { new PointerEvents { Clicked = _ => Choose(i) } },
             Content = { picture(part) },
         })];
-        foreach (var piece in m_Pieces) Add(piece);
+        Add(m_Pieces);
         Place();
     }
 

@@ -40,7 +40,7 @@ internal sealed class OwnChest : Frame
         (m_Way, Size) = (way, new Vector2(WIDTH, 322));
         m_Open = new Button("ui/btn_orange", Text.Key("OPEN"), CommunityChallengeManager.Instance.ClaimChallengeReward, 30)
         { Name = "OpenClubChestButton", Size = new Vector2(240, 84), Position = new Vector2(318, -96), IsArmed = true };
-        foreach (var part in (Node[])[m_Title, m_Ladder, m_Bar, m_ToNext, m_Club, m_Promise, m_Open]) Add(part);
+        Add(m_Title, m_Ladder, m_Bar, m_ToNext, m_Club, m_Promise, m_Open);
     }
 
     /// <param name="personal">The player's own points.</param>

@@ -65,15 +65,13 @@ internal sealed class CreateEditSection : Node
             m_Plan.Type = (CommunityType)chosen;
             Judge();
         };
-        foreach (var part in (Node[])
-        [
+        Add(
             m_Sewing, m_Name, m_About, kinds, m_Save,
             Heading("CLUB_NAME", 350),
             Heading("CLUB_ABOUT", 220),
             Place(),
             new StepRow("icons/star", "CLUB_LEVEL", () => $"{m_Plan.MinimumLevel}", StepLevel) { Name = "LevelRow", Position = new Vector2(328, -116) },
-            new StepRow("icons/chips", "CLUB_CHIPS", ChipsNeeded, Step) { Name = "ChipsRow", Position = new Vector2(328, -202) },
-        ]) Add(part);
+            new StepRow("icons/chips", "CLUB_CHIPS", ChipsNeeded, Step) { Name = "ChipsRow", Position = new Vector2(328, -202) });
         if (isNew) Add(PriceTag());
         Judge();
         if (isNew && CommunityManager.Founding is { } founding) _ = m_Save.Locked(() => founding);

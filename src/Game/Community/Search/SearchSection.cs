@@ -37,13 +37,11 @@ internal sealed class SearchSection : Node
         { Name = "ClubSizeButton", Icon = "icons/friends", Size = new Vector2(186, 84), Position = new Vector2(107, 326) };
         m_Eligible = new Toggle(m_Wanted.OnlyEligible, on => m_Wanted.OnlyEligible = on, width: 116) { Name = "EligibleToggle", Position = new Vector2(266, 326) };
         m_Search = new Button("ui/btn_orange", Text.Key("SEARCH"), Search, 34) { Name = "SearchButton", Size = new Vector2(180, 92), Position = new Vector2(580, 326) };
-        foreach (var part in (Node[])
-        [
+        Add(
             m_Name, m_Place, m_Members, m_Eligible, m_Search,
             new Label(Text.Key("ONLY_WHERE_I_MAY_JOIN"), TextLook.DarkBold, 23)
             { Size = new Vector2(150, 70), Wraps = true, LineHeight = 1.15f, Pivot = Anchors.Left, Position = new Vector2(332, 326) },
-            new Node { Y = -58, Content = { m_List, m_Loader, m_None } },
-        ]) Add(part);
+            new Node { Y = -58, Content = { m_List, m_Loader, m_None } });
     }
 
     private static int Most => CommunityManager.Instance.Config.Config.MaxMembers;

@@ -95,7 +95,7 @@ public sealed class SettingsPopup : BasePopup
                 foreach (var entry in entries)
                     if (!entry.Cost.IsEmpty && pair.Any(tile => tile.Name == entry.Key)) list.Content.Add(SettingsTile.CostOf(entry, LIST));
                 var row = new Row { Size = new Vector2(LIST, SettingsTile.HEIGHT), Spacing = 16, Even = true };
-                foreach (var tile in pair) row.Add(tile);
+                row.Add(pair);
                 list.Content.Add(row);
             }
         }

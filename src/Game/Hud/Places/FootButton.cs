@@ -35,7 +35,7 @@ public class FootButton : BaseHUDButton
         picture.X = -104;
         m_Title.Text = title;
         Insert(0, m_Light);
-        foreach (var part in (Node[])[new Frame("ui/frame_panel") { Size = Size }, picture, m_Title, m_Words, m_Way, m_Prize, m_People]) Face.Add(part);
+        Face.Add(new Frame("ui/frame_panel") { Size = Size }, picture, m_Title, m_Words, m_Way, m_Prize, m_People);
     }
 
     public Text Title { set => m_Title.Text = value; }

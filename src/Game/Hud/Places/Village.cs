@@ -35,14 +35,14 @@ public sealed class Village : Node, IUpdate
     public Village(IEnumerable<BaseHUDButton> places, Action<PassingWords> greet)
     {
         Stretch = 0;
-        foreach (var group in (Node[])[m_Left, m_Right, m_Row, m_Foot]) Add(group);
+        Add(m_Left, m_Right, m_Row, m_Foot);
         foreach (var place in places.OrderBy(static place => place.Place))
         {
             if (place.Place == HudPlace.LetterBox || HudSpot.InLobby.GetValueOrDefault(place.Place).Anchor is { Y: 0.5f }) m_InRow.Add(place);
             else if (HudSpot.InLobby.GetValueOrDefault(place.Place).Anchor == Anchors.Bottom) m_AtFoot.Add(place);
         }
         foreach (var place in m_InRow) HomeOf(place).Add(place);
-        foreach (var place in m_AtFoot) m_Foot.Add(place);
+        m_Foot.Add([.. m_AtFoot]);
         AddComponent(new NewPlaces([.. m_InRow, .. m_AtFoot], greet));
         Add(m_Words);
         if (UnderPembrik.Children.Count == 0) UnderPembrik.Add(new Image("board/die_paper", 348) { Y = 157 });

@@ -21,7 +21,7 @@ internal sealed class AvatarItem : Pressable
         Name = avatar.LanguageKeyName;
         Size = new Vector2(146);
         m_Face = new Image(avatar.Drawing, 132);
-        foreach (var part in (Node[])[m_Glow, m_Face, m_Ring, m_Tick, m_Lock]) Add(part);
+        Add(m_Glow, m_Face, m_Ring, m_Tick, m_Lock);
     }
 
     public void Show(bool isSelected, bool isWorn, bool isOwned)

@@ -28,7 +28,7 @@ internal sealed class ChestShow : OpeningShow
     {
         (m_Opened, m_Stage) = (opened, new ChestStage(opened.Chest));
         m_LeftPlate = new Frame("ui/label") { Size = new Vector2(196, 54), Y = -462, Scale = Vector2.Zero, Content = { m_Left } };
-        foreach (var part in (Node[])[m_Stage, m_LeftPlate, m_Overview]) Middle.Add(part);
+        Middle.Add(m_Stage, m_LeftPlate, m_Overview);
     }
 
     /// <summary>Where a reward lies, counted from the middle of the screen.</summary>

@@ -51,7 +51,7 @@ internal sealed class ChestStage : Node
         m_Chest.Puppet.Dress(chest.AnimatedAssetIdentifier);
         m_Chest.Puppet.Play("empty");
         m_Chest.Puppet.Happened += Sound;
-        foreach (var part in (Node[])[m_Ground, m_Rays, m_Chest, Inside, m_Burst, m_Chest.Front]) Add(part);
+        Add(m_Ground, m_Rays, m_Chest, Inside, m_Burst, m_Chest.Front);
         Place(-330, 1.28f);
     }
 

@@ -24,7 +24,7 @@ internal sealed class RisingReward : Node
         m_Name = new Label(reward.Type.Name, TextLook.Title, 68) { Name = "RewardName", Y = 424, MaxWidth = 1200, Scale = Vector2.Zero };
         m_Amount = new Label(reward.Sum, TextLook.Hero, 92) { Name = "RewardAmount", Position = new Vector2(236, 82), Pivot = Anchors.Left, Scale = Vector2.Zero };
         m_Rays.Y = m_Glow.Y = HEIGHT;
-        foreach (var part in (Node[])[m_Rays, m_Glow, m_Thing, Celebration.Sparks(new Vector2(640, 460)), m_Name, m_Amount]) Add(part);
+        Add(m_Rays, m_Glow, m_Thing, Celebration.Sparks(new Vector2(640, 460)), m_Name, m_Amount);
     }
 
     public void Rise()

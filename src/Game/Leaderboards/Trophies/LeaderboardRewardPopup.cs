@@ -39,7 +39,7 @@ public sealed class LeaderboardRewardPopup : BasePopup<LeaderboardReward>
             new Image(Arguments.Cup.Type.Picture) { Size = new Vector2(380), Y = CUP_Y },
         ]);
         m_Group = new Node { Content = { new Image("fx/glow", 1300) { Y = CUP_Y, Tint = "#FFC65A", Alpha = 0.42f, Light = true }, rays } };
-        foreach (var part in m_Parts) m_Group.Add(part);
+        m_Group.Add([.. m_Parts]);
         m_Group.Add(new Label(Text.Key("TAP_TO_CONTINUE"), TextLook.Light, 30) { Y = -360, MaxWidth = 1400 });
         return new Node { Stretch = 0, Content = { m_Group, new Blocker(0, () => Dismiss()) { Name = "TakeCup" } } };
     }

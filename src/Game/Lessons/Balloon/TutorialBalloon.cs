@@ -39,7 +39,7 @@ public sealed class TutorialBalloon : Node, IUpdate
         (Stretch, Layer, Active) = (0, UiLayers.Lessons, false);
         m_Light = new Light { Pressed = Press };
         Hear(game.Events.OnDecisionRefused, () => m_Hop = 1);
-        foreach (var part in (Node[])[m_Light, m_Mascot, m_Arrow, m_Speech, m_Leave]) Add(part);
+        Add(m_Light, m_Mascot, m_Arrow, m_Speech, m_Leave);
     }
 
     /// <summary>The player has read it.</summary>

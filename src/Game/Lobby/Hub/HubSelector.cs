@@ -126,7 +126,7 @@ public sealed class HubSelector : Node
 
     private static void Mark(HubPanel panel, TournamentType game)
     {
-        foreach (var mark in Features.Bring(feature => feature.OnCard(game))) panel.Add(mark);
+        panel.Add([.. Features.Bring(feature => feature.OnCard(game))]);
     }
 
     /// <summary>A cash table at which the player can sit down; else the cheapest one, with what it waits for. Null when there is none.</summary>

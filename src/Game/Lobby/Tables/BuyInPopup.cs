@@ -89,7 +89,7 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
                 { Name = "HelpButton", Position = new Vector2(-528, 358) },
             },
         };
-        foreach (var option in options) panel.Add(option);
+        panel.Add([.. options]);
         return panel;
     }
 

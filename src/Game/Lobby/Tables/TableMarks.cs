@@ -8,6 +8,6 @@ public sealed class TableMarks : Node
 {
     public TableMarks(Tournament table)
     {
-        foreach (var mark in Features.Bring(feature => feature.OnTable(table))) Add(mark);
+        Add([.. Features.Bring(feature => feature.OnTable(table))]);
     }
 }

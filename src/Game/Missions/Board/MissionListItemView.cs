@@ -65,7 +65,7 @@ internal sealed class MissionListItemView : Node
         if (shape.Tables is { } tables && mission.Tables.Count > 0)
             m_Play.Add(new RoundButton("ui/btn_round_blue", "icons/info", () => TablesAsked?.Invoke(this), 58) { Name = "TablesButton", Position = tables });
         if (shape.Sum is { } sum) m_Sum.Add(new Label(ProgressBar.TextOf(mission.Target, mission.Target), TextLook.Faint, 24) { Pivot = Anchors.Left, Position = sum });
-        foreach (var part in (Node[])[m_Sum, m_Rewards, m_Bar, m_Play, m_Claim, m_Tick, Pin(Anchors.TopLeft, 8), Pin(Anchors.TopRight, -4)]) Add(part);
+        Add(m_Sum, m_Rewards, m_Bar, m_Play, m_Claim, m_Tick, Pin(Anchors.TopLeft, 8), Pin(Anchors.TopRight, -4));
         m_Bar.SetProgress(mission.Progress, mission.Target);
         Show(isFirst: false);
     }

@@ -23,7 +23,7 @@ internal sealed class MailBox : Frame
     {
         Size = new Vector2(408, 732);
         m_Take = new Button("ui/btn_orange", "", takeAll, 38) { Name = "TakeAllButton", Size = new Vector2(344, 96), Y = -286, IsArmed = true };
-        foreach (var part in (Engine.Node[])[m_Box, m_Letters, m_Flag, m_Title, m_Words, m_Take]) Add(part);
+        Add(m_Box, m_Letters, m_Flag, m_Title, m_Words, m_Take);
     }
 
     public void Show(int newLetters, int gifts)

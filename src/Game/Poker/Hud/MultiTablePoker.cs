@@ -32,7 +32,7 @@ public sealed class MultiTablePoker : MultiTableSelectable
     public MultiTablePoker(PokerGame game) : base(game)
     {
         (m_Game, m_Table) = (game, game.Table);
-        foreach (var card in m_Cards) Picture.Add(card);
+        Picture.Add(m_Cards);
         Picture.Add(m_Waiting);
         Subscribe(game.Events);
         ShowTurn();

@@ -38,7 +38,7 @@ public sealed class PokerHud : Node
         (m_Decision, m_Before) = (new() { IsAllInOrFold = isAllInOrFold }, new(isAllInOrFold));
         m_Back.Add(new Button("ui/btn_green", Text.Key("IM_BACK"), ComeBack, 34) { Name = "BackButton" });
         m_LastHand.Add(new Button("ui/btn_naked", Text.Key("LAST_HAND"), ShowLastHand, 30) { Name = "LastHandButton" });
-        foreach (var group in (Node[])[m_LastHand, m_Back, m_ShowCards, m_Before, m_Decision]) Add(group);
+        Add(m_LastHand, m_Back, m_ShowCards, m_Before, m_Decision);
         m_Decision.PlayerAction += Answer;
         m_Decision.Refused += game.Events.DecisionRefused;
         m_ShowCards.Answered += game.Decisions.ShowCards;

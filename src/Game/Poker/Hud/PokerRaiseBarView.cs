@@ -30,7 +30,7 @@ public sealed class PokerRaiseBarView : Node
         m_HalfPotButton = Preset("ui/btn_blue_small", "HALF_POT", () => Choose(PotPart(0.5)));
         m_PotButton = Preset("ui/btn_blue_small", "POT", () => Choose(PotPart(1)));
         m_AllInButton = Preset("ui/btn_red_small", "ALL_IN", () => Choose(m_Offer.MostRaise));
-        foreach (var part in (Node[])[m_Panel, m_Title, m_Chosen, m_Slider, m_Minus, m_Plus, m_HalfPotButton, m_PotButton, m_AllInButton]) Add(part);
+        Add(m_Panel, m_Title, m_Chosen, m_Slider, m_Minus, m_Plus, m_HalfPotButton, m_PotButton, m_AllInButton);
     }
 
     /// <summary>Chips to put in now.</summary>

@@ -33,7 +33,7 @@ public sealed class PreDecisions : Node
         Choice[] choices = isAllInOrFold
             ? [new(PreDecision.Fold, this) { Text = Text.Key("FOLD") }, new(PreDecision.AllIn, this) { Text = Text.Key("ALL_IN") }]
             : [new(PreDecision.CheckFold, this) { Text = Text.Key("CHECK_OR_FOLD") }, m_CallCurrent, new(PreDecision.CallAny, this) { Text = Text.Key("CALL_ANY") }];
-        foreach (var choice in choices) m_Strip.Add(choice);
+        m_Strip.Add(choices);
         Add(m_Strip);
     }
 

@@ -140,7 +140,7 @@ public abstract class TableView : Node, IUpdate
     /// <summary>Puts the game's own things onto the cloth, in their order.</summary>
     protected void Lay(params ReadOnlySpan<Node> things)
     {
-        foreach (var thing in things) m_Table.Add(thing);
+        m_Table.Add(things);
     }
 
     protected virtual Vector2 SeatAt(int place) => Layout[place].Seat;

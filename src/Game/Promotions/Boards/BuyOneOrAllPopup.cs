@@ -62,8 +62,7 @@ public sealed class BuyOneOrAllPopup : BasePopup<OneOrAll>
             Size = new Vector2(620, 120),
             Y = -426,
         });
-        foreach (var part in (Node[])
-        [
+        scene.Add(
             new Image("shop/band") { Size = new Vector2(1488, 66), Scaling = Scaling.Stretched, Y = -286 },
             BoardParts.Sign(Arguments.Title, 390),
             new DealClock(Arguments.EndsAt, 26, End) { Y = 318 },
@@ -80,8 +79,7 @@ public sealed class BuyOneOrAllPopup : BasePopup<OneOrAll>
             },
             BoardParts.Help(TipId.BuyOneOrAll, -740, 340),
             BoardParts.Cross(Hide, 740, 340),
-            BoardParts.Note(-514),
-        ]) scene.Add(part);
+            BoardParts.Note(-514));
         return new Node { Stretch = 0, Content = { new Stand(1640) { HasStampCard = true, Content = { scene } }, balloon } };
     }
 

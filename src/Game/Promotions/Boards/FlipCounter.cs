@@ -20,7 +20,7 @@ internal sealed class FlipCounter : Node
     public FlipCounter()
     {
         Add(new Image("flip/frame"));
-        foreach (var flap in m_Flaps) Add(flap);
+        Add(m_Flaps);
     }
 
     /// <summary>Turns to another number. The first one is turned to from the one above it.</summary>
@@ -47,7 +47,7 @@ internal sealed class FlipCounter : Node
 
         public Flap()
         {
-            foreach (var half in (Node[])[m_Top, m_Bottom, m_Unfolding, m_Falling]) Add(half);
+            Add(m_Top, m_Bottom, m_Unfolding, m_Falling);
         }
 
         public void Set(int digit)

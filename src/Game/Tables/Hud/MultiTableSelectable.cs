@@ -29,7 +29,7 @@ public abstract class MultiTableSelectable : Pressable
     {
         (m_Game, Name, Size) = (game, "Table " + game.GameId, m_Normal);
         m_Clock = new Node { Anchor = Anchors.Bottom, Y = 4, Content = { new Node { Scale = new Vector2(84 / 184f), Content = { m_Ring } }, m_Seconds } };
-        foreach (var part in (Node[])[Picture, m_Loader, m_Tag, m_Clock]) Add(part);
+        Add(Picture, m_Loader, m_Tag, m_Clock);
         Hear(game.Table.Events.OnUsersUpdated, Refresh);
         Hear(game.Table.Events.OnTurnBegan, ShowTurn);
         Hear(game.Table.Events.OnTurnOver, ShowTurn);

@@ -35,7 +35,7 @@ public sealed class MultiTableSelector : Node
     {
         Stretch = 0;
         Add(m_AddTable);
-        foreach (var tile in m_Entrances.Values) Add(tile);
+        Add([.. m_Entrances.Values]);
     }
 
     /// <summary>A lesson leads to no other table, unless the player sits there already.</summary>

@@ -42,7 +42,7 @@ internal sealed class TowerView : Node, IUpdate
             Dragged = Drag,
             DragEnded = _ => m_ComesBackAt = m_IsOver ? double.PositiveInfinity : Stage.Current.Time.Scaled + COMES_BACK_AFTER,
         });
-        foreach (var part in (Node[])[m_Beams, new Image("tower/foot") { Pivot = Anchors.Top, Y = FIRST_FLOOR }, m_Floors, m_Top]) m_Tower.Add(part);
+        m_Tower.Add(m_Beams, new Image("tower/foot") { Pivot = Anchors.Top, Y = FIRST_FLOOR }, m_Floors, m_Top);
         m_Top.Add(m_Jackpot);
         Add(m_Tower);
         Sunk = 0;
@@ -73,7 +73,7 @@ internal sealed class TowerView : Node, IUpdate
     {
         m_Floors.Clear();
         m_All = [.. Enumerable.Range(0, difficulty.TotalRows).Select(row => new TowerFloor(difficulty, row) { Y = (row + 0.5f) * TowerFloor.PITCH + FIRST_FLOOR })];
-        foreach (var floor in m_All) m_Floors.Add(floor);
+        m_Floors.Add([.. m_All]);
         for (var row = 0; row < m_All.Count; row++) m_All[row].Wait(row);
         m_Top.Y = m_All.Count * TowerFloor.PITCH + 84;
         m_Top.Show("tower/top");

@@ -60,7 +60,7 @@ public abstract class SelectPopup<T>(float width) : BasePopup where T : class
     {
         var (name, height, content) = Describe(choice);
         var line = new Sheet(() => Mark(choice)) { Name = name, Size = new Vector2(width - BESIDE_LINE, height) };
-        foreach (var part in content) line.Add(part);
+        line.Add([.. content]);
         line.Add(m_Marks[choice] = new Image("icons/check", 48) { Anchor = Anchors.Right, X = -28, Tint = "#6FD08C" });
         return line;
     }

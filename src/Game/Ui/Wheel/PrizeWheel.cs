@@ -41,7 +41,7 @@ public abstract class PrizeWheel<T> : Node, IUpdate where T : PrizeSlice
             Lay(trail, slices.Select(static slice => slice.Bare));
             m_Trails.Add(trail);
         }
-        foreach (var part in (Node[])[m_Disc, m_Trails, new Image("wheel/shade"), rim, m_Lamps, m_Flipper]) Add(part);
+        Add(m_Disc, m_Trails, new Image("wheel/shade"), rim, m_Lamps, m_Flipper);
     }
 
     /// <summary>How far the disc has turned, in degrees, clockwise.</summary>

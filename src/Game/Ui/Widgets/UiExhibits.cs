@@ -71,7 +71,7 @@ public static class UiExhibits
     private static Node OnPaper(params Node[] content)
     {
         var paper = new Node { Size = new Vector2(1400, 800), Content = { new Frame("ui/frame_popup") { Stretch = 0 } } };
-        foreach (var node in content) paper.Add(node);
+        paper.Add(content);
         return paper;
     }
 

@@ -32,7 +32,7 @@ public sealed class HoleCards : Node
     {
         m_Cards = [new(OWN, back) { Active = false }, new(OWN, back) { Active = false }];
         m_IsOwn = isOwn;
-        foreach (var card in m_Cards) Add(card);
+        Add(m_Cards);
         Add(m_Name);
     }
 
