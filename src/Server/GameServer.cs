@@ -46,6 +46,7 @@ public sealed class GameServer : IAsyncDisposable
             Pages = () => Pages,
         }, world.Features);
         file.BackUp(m_Database);
+        Accounts.OnDeleted += () => file.Purge(m_Database);
 
         var lines = logs.CreateLogger("Line");
         Entrance.Add(new TableZone(CashKind.ZONE, Floor, world.Clock, lines));

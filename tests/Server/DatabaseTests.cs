@@ -76,6 +76,32 @@ public sealed class DatabaseTests
     }
 
     [Fact]
+    public void Half_a_copy_makes_room_for_the_next_one()
+    {
+        var folder = Directory.CreateTempSubdirectory("quillfern-database-").FullName;
+        var file = Path.Combine(folder, "server.db");
+        using (var database = new Database(file))
+        {
+            File.WriteAllText(file + ".new", new string('?', 5000));
+            new DatabaseFile(file, NullLogger.Instance).BackUp(database);
+        }
+        using (var copy = new Database(file + ".last")) Assert.Equal(0, copy.Number($"SELECT count(*) FROM account"));
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
+    public void Copy_that_the_system_denies_keeps_no_server_from_starting()
+    {
+        var folder = Directory.CreateTempSubdirectory("quillfern-database-").FullName;
+        var file = Path.Combine(folder, "server.db");
+        // No file can take its place.
+        Directory.CreateDirectory(file + ".new");
+        using (var database = new Database(file)) new DatabaseFile(file, NullLogger.Instance).BackUp(database);
+        Assert.False(File.Exists(file + ".last"));
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
     public void A_full_disk_is_reported_as_such_and_leaves_everything_as_it_was()
     {
         using var database = new Database(":memory:");

@@ -17,6 +17,9 @@ public sealed class AccountStore(Database database, ServerClock clock)
     /// <summary>This player has logged in anew or has to go: his old token is worth nothing from now on.</summary>
     public event Action<int>? OnTokenReplaced;
 
+    /// <summary>Raised when an account is deleted for good, once that is stored.</summary>
+    public event Action? OnDeleted;
+
     public Account Get(int id) => Find(id) ?? throw new ArgumentException($"There is no player {id}.");
 
     public Account? Find(long id) => database.Query(
@@ -90,6 +93,7 @@ public sealed class AccountStore(Database database, ServerClock clock)
         database.Execute($"DELETE FROM account WHERE id = {id}");
         if (database.Execute($"UPDATE sqlite_sequence SET seq = max(seq, {id}) WHERE name = 'account'") == 0)
             database.Execute($"INSERT INTO sqlite_sequence (name, seq) VALUES ('account', {id})");
+        database.Afterwards(() => OnDeleted?.Invoke());
     });
 
     /// <summary>Sets values for a test, as if they had been so for long.</summary>

@@ -61,6 +61,14 @@ public sealed class NoticesFeature : Feature
         foreach (var player in hand.Players) m_Gifts.NotePlayed(player.Player);
     }
 
+    /// <summary>Takes back the letters that the player has written to others, since each holds their name.</summary>
+    public override void Forget(int player)
+    {
+        foreach (var reader in m_Services.Database.Query(
+            $"DELETE FROM notice WHERE body ->> '$.userParams.user_id' = {player} RETURNING account", static row => row.GetInt32(0)))
+            Tell(reader);
+    }
+
     public override void Audit(int player, JsonObject ledger) =>
         ledger["letters"] = new JsonArray([.. Of(player).Select(static notice => (JsonNode)notice.Id)]);
 

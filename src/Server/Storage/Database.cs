@@ -34,6 +34,8 @@ public sealed class Database : IDisposable
             Execute($"PRAGMA journal_mode = WAL");
             Execute($"PRAGMA synchronous = NORMAL");
             Execute($"PRAGMA foreign_keys = ON");
+            // Deleted rows are overwritten, so that nobody can read them in the file.
+            Execute($"PRAGMA secure_delete = ON");
             Check();
             Schema.Prepare(this);
         }

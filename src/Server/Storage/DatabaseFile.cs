@@ -51,12 +51,27 @@ public sealed class DatabaseFile(string path, ILogger log)
     public void BackUp(Database database)
     {
         SpareRows.Keep(database);
+        Copy(database);
+    }
+
+    /// <summary>Leaves nothing of what has been deleted beside the tables: neither in the copy nor in SQLite's log of changes.</summary>
+    public void Purge(Database database)
+    {
+        database.Execute($"PRAGMA wal_checkpoint(TRUNCATE)");
+        Copy(database);
+    }
+
+    private void Copy(Database database)
+    {
         try
         {
+            // A power cut may have left half a copy, which SQLite refuses to overwrite.
+            File.Delete(path + ".new");
             database.CopyTo(path + ".new");
             File.Move(path + ".new", m_Copy, overwrite: true);
         }
-        catch (Exception fault) when (fault is SqliteException or IOException)
+        // Windows denies access to a file that another program is reading, such as a virus scanner.
+        catch (Exception fault) when (fault is SqliteException or IOException or UnauthorizedAccessException)
         {
             log.LogWarning("There is no new copy of the database: {Why}", fault.Message);
         }

@@ -2,15 +2,18 @@ using System.Runtime.CompilerServices;
 
 namespace Quillfern.Server.Storage;
 
+/// <summary>A newer version has written the data folder, and this one doesn't know what its tables mean.</summary>
+public sealed class NewerDataException(string message) : Exception(message);
+
 /// <summary>The server's own tables, and those that features bring.</summary>
 internal static class Schema
 {
-    private const long VERSION = 10;
+    private const long VERSION = 11;
 
     public static void Prepare(Database database)
     {
         var version = database.Number($"PRAGMA user_version");
-        if (version > VERSION) throw new InvalidDataException($"The data was written by a newer server (version {version}).");
+        if (version > VERSION) throw new NewerDataException($"The data was written by a newer server (version {version}).");
         if (version == 0) database.Atomically(() => Create(database));
         if (version < 2) database.Atomically(() => AddEvents(database));
         if (version < 3) database.Atomically(() => AddFeatures(database));
@@ -21,15 +24,23 @@ internal static class Schema
         if (version < 8) database.Atomically(() => AddRequests(database));
         if (version < 9) database.Atomically(() => AddToldLevel(database));
         if (version < 10) database.Atomically(() => AddReasons(database));
+        if (version < 11) DropDeletedRows(database);
     }
 
     /// <summary>Carries out what is new in a feature's storage, each statement once.</summary>
     public static void Prepare(Database database, Feature feature)
     {
         var done = (int)database.Number($"SELECT steps FROM feature WHERE name = {feature.Name}");
-        if (done > feature.Storage.Count) throw new InvalidDataException($"The data of {feature.Name} was written by a newer server (step {done}).");
+        if (done > feature.Storage.Count) throw new NewerDataException($"The data of {feature.Name} was written by a newer server (step {done}).");
         foreach (var step in feature.Storage.Skip(done)) database.Execute(FormattableStringFactory.Create(step));
         database.Execute($"INSERT OR REPLACE INTO feature (name, steps) VALUES ({feature.Name}, {feature.Storage.Count})");
+    }
+
+    /// <summary>Rewrites the file, since rows that were deleted by earlier versions can still be read in it. No transaction can hold this.</summary>
+    private static void DropDeletedRows(Database database)
+    {
+        database.Execute($"VACUUM");
+        database.Execute($"PRAGMA user_version = 11");
     }
 
     private static void AddReasons(Database database)

@@ -23,13 +23,14 @@ public sealed class DepartureTests(ServerFixture server) : IClassFixture<ServerF
         using var player = await server.NewGuest();
         using var friend = await server.NewGuest();
         using var asked = await server.NewGuest();
+        await player.Ask(new ChangeCharacter { Nickname = "Fleeting" });
         await player.Ask(new SendFriendRequest { ReceiverId = asked.Id });
+        var letter = Assert.Single((await asked.Ask(new GetNotifications())).Notifications, static letter => letter.Type == FriendNotices.REQUEST);
         await server.Ask(running =>
         {
             new FriendStore(running.Database, new ServerClock()).Join(player.Id, friend.Id);
             return true;
         });
-        await player.Ask(new ChangeCharacter { Nickname = "Fleeting" });
         Assert.True((await player.Ask(new RequestAccountDeletion())).Success);
 
         Assert.True((await player.LogIn()).Bool("accountDeletionPending"));
@@ -47,7 +48,9 @@ public sealed class DepartureTests(ServerFixture server) : IClassFixture<ServerF
         await line.Wait(FriendEvents.ON_UPDATED);
         Assert.Empty(await server.Ask(running => new FriendStore(running.Database, new ServerClock()).FriendsOf(next)));
         Assert.Empty(await server.Ask(running => RowsNaming(running, gone)));
-        var letter = Assert.Single((await asked.Ask(new GetNotifications())).Notifications, static letter => letter.Type == FriendNotices.REQUEST);
+        foreach (var file in Directory.GetFiles(server.Folder, "server.db*"))
+            Assert.False(ServerFixture.Read(file).Contains("Fleeting", StringComparison.Ordinal), $"The name can still be read in {file}.");
+        Assert.DoesNotContain((await asked.Ask(new GetNotifications())).Notifications, static letter => letter.Type == FriendNotices.REQUEST);
         Assert.False((await asked.Ask(new AcceptRequest { Id = letter.Id })).IsDone);
         var back = await player.LogIn();
         Assert.True(back.Bool("isUserNew"));

@@ -31,14 +31,7 @@ public sealed class ServerFixture : IAsyncLifetime
 
     public string CertificateFile => Path.Combine(Folder, "server-cert.pem");
 
-    public string Log
-    {
-        get
-        {
-            using var file = new StreamReader(new FileStream(LogFile, FileMode.Open, FileAccess.Read, FileShare.ReadWrite));
-            return file.ReadToEnd();
-        }
-    }
+    public string Log => Read(LogFile);
 
     /// <summary>The time that players are told.</summary>
     public DateTimeOffset Now => m_Host.World.Clock.Now;
@@ -67,6 +60,13 @@ public sealed class ServerFixture : IAsyncLifetime
         var starts = Log.Split("The server listens").Length;
         m_Host.Restart(TimeSpan.Zero);
         await WaitForLog("The server listens", starts);
+    }
+
+    /// <summary>What stands in a file that the server may be writing.</summary>
+    public static string Read(string path)
+    {
+        using var file = new StreamReader(new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.ReadWrite));
+        return file.ReadToEnd();
     }
 
     public Task<JsonObject> Switch(string order) => m_Switches.Turn(JsonText.Parse(order));
