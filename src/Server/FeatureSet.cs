@@ -73,7 +73,7 @@ public sealed class FeatureSet(Database database, ILogger log)
             result = database.Partly(work)!;
             return true;
         }
-        catch (Exception fault) when (!Database.IsBeyondRepair(fault))
+        catch (Exception fault) when (!Database.IsBeyondRepair(fault) && fault is not NewerDataException)
         {
             log.LogError(fault, "{Feature} fails and is passed over", feature?.Name ?? "A feature");
             result = default;

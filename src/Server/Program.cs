@@ -22,7 +22,15 @@ static async Task Run(ServerOptions options)
     using var logs = new FileLog(Path.Combine(options.Data, "server.log"));
     var faults = options.IsTest ? new Faults() : null;
     await using var host = new ServerHost(options, logs, faults);
-    await host.Start();
+    try
+    {
+        await host.Start();
+    }
+    catch
+    {
+        logs.PutAside();
+        throw;
+    }
     Console.WriteLine($"ready {options.Url}");
     await using var door = faults is null ? null : new TestDoor(new Switches(host, faults));
     if (door is not null) Console.WriteLine($"server-test {await door.Start()}");

@@ -25,6 +25,7 @@ internal static class StartFault
         UnauthorizedAccessException or IOException { HResult: READ_ONLY_DISK } => ServerEnd.ReadOnly,
         SqliteException { SqliteErrorCode: BUSY } or IOException { HResult: LOCKED or WINDOWS_LOCKED } => ServerEnd.DataInUse,
         IOException { InnerException: AddressInUseException } or SocketException { SocketErrorCode: SocketError.AddressAlreadyInUse } => ServerEnd.AddressInUse,
+        NewerDataException => ServerEnd.NewerData,
         IOException or InvalidDataException or SocketException or SqliteException => ServerEnd.Unknown,
         _ => null,
     };

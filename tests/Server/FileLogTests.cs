@@ -20,4 +20,21 @@ public sealed class FileLogTests
         Assert.EndsWith(" Warning     Web: Nobody answers a 2026-01-01 Error Loop: b", Assert.Single(File.ReadAllLines(file)));
         Directory.Delete(folder, recursive: true);
     }
+
+    [Fact]
+    public void Starts_that_fail_leave_the_log_of_the_last_good_one()
+    {
+        var folder = Directory.CreateTempSubdirectory("quillfern-log-").FullName;
+        var file = Path.Combine(folder, "server.log");
+        using (var log = new FileLog(file)) log.CreateLogger("Host").LogInformation("Good");
+        for (var i = 0; i < 2; i++)
+            using (var log = new FileLog(file))
+            {
+                log.CreateLogger("Host").LogCritical("Bad");
+                log.PutAside();
+            }
+        Assert.EndsWith("Good", Assert.Single(File.ReadAllLines(file)));
+        Assert.EndsWith("Bad", Assert.Single(File.ReadAllLines(file + ".failed")));
+        Directory.Delete(folder, recursive: true);
+    }
 }

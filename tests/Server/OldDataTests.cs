@@ -11,6 +11,7 @@ using Quillfern.Protocol.Notices;
 using Quillfern.Protocol.Offers;
 using Quillfern.Protocol.Wheels;
 using Quillfern.Server.Accounts;
+using Quillfern.Server.Storage;
 using Quillfern.Server.Tests.Support;
 
 namespace Quillfern.Server.Tests;
@@ -260,8 +261,28 @@ public sealed class OldDataTests
         var server = new ServerFixture();
         Fill(server, "CREATE TABLE account (chips REAL, soul TEXT); INSERT INTO account VALUES (1.5, 'x'); PRAGMA user_version = 4711");
         var before = File.ReadAllBytes(FileOf(server));
-        await Assert.ThrowsAsync<InvalidDataException>(server.InitializeAsync);
+        await Assert.ThrowsAsync<NewerDataException>(server.InitializeAsync);
         Assert.Equal(before, File.ReadAllBytes(FileOf(server)));
+        await server.DisposeAsync();
+    }
+
+    [Fact]
+    public async Task Data_of_a_newer_feature_are_refused()
+    {
+        var server = new ServerFixture();
+        Fill(server, VERSION_4 + "INSERT INTO feature VALUES ('bailout', 99)");
+        await Assert.ThrowsAsync<NewerDataException>(server.InitializeAsync);
+        await server.DisposeAsync();
+    }
+
+    [Fact]
+    public async Task Rows_that_an_older_server_deleted_can_no_longer_be_read_in_the_file()
+    {
+        var server = new ServerFixture();
+        Fill(server, VERSION_4 + "UPDATE account SET nickname = 'Fleeting' WHERE id = 1002; DELETE FROM account WHERE id = 1002");
+        Assert.Contains("Fleeting", ServerFixture.Read(FileOf(server)), StringComparison.Ordinal);
+        await server.InitializeAsync();
+        Assert.DoesNotContain("Fleeting", ServerFixture.Read(FileOf(server) + ".last"), StringComparison.Ordinal);
         await server.DisposeAsync();
     }
 

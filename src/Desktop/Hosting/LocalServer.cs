@@ -79,6 +79,12 @@ internal sealed class LocalServer : ILocalServer, IDisposable
         {
             var (listened, end) = await RunOnce();
             if (m_Ending.IsCancellationRequested) return;
+            if (end == ServerEnd.NewerData)
+            {
+                // Another start changes nothing, and would only get in the way of the newer version.
+                Trouble = new ServerTrouble(end, m_LastWords);
+                return;
+            }
             failed = listened ? 0 : failed + 1;
             Log.Warning($"The local server has ended ({end}) and is started again. {m_LastWords}");
             if (failed > FAILED_STARTS_UNTOLD) Trouble = new ServerTrouble(end, m_LastWords);

@@ -53,6 +53,7 @@ public static class PopupExhibits
             ("Locked disk", static popups => popups.Show(LocalServerWatch.Explain(new(ServerEnd.ReadOnly, SAMPLE_REASON)))),
             ("Data in use", static popups => popups.Show(LocalServerWatch.Explain(new(ServerEnd.DataInUse, "")))),
             ("Address in use", static popups => popups.Show(LocalServerWatch.Explain(new(ServerEnd.AddressInUse, "")))),
+            ("Newer data", static popups => popups.Show(LocalServerWatch.Explain(new(ServerEnd.NewerData, "")))),
             ("No server", static popups => popups.Show(LocalServerWatch.Explain(new(ServerEnd.Unknown, SAMPLE_REASON))))),
         Over("garden", "ReconnectingPopup", ("Waiting", static popups => popups.Show<ReconnectingPopup>())),
         Over("village", "RewardPopup",

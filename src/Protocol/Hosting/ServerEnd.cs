@@ -17,4 +17,7 @@ public enum ServerEnd
 
     /// <summary>Another program listens where the server wants to.</summary>
     AddressInUse = 13,
+
+    /// <summary>A newer version has written the server's data.</summary>
+    NewerData = 14,
 }

@@ -7,6 +7,7 @@ namespace Quillfern.Server.Core;
 /// </summary>
 public sealed class FileLog : ILoggerProvider
 {
+    private const string LAST = ".old";
     private const long MOST_BYTES = 10 * 1024 * 1024;
     private const int MOST_CHARACTERS = 1000;
 
@@ -27,9 +28,25 @@ public sealed class FileLog : ILoggerProvider
         lock (m_Lock) m_File.Dispose();
     }
 
+    /// <summary>Ends the log of a server that can't start. The log of the last one that did takes its place again.</summary>
+    public void PutAside()
+    {
+        Dispose();
+        try
+        {
+            File.Move(m_Path, m_Path + ".failed", overwrite: true);
+            if (File.Exists(m_Path + LAST)) File.Move(m_Path + LAST, m_Path);
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            // The game should hear what keeps the server from starting, not this.
+            Console.Error.WriteLine($"The log can't be put aside: {fault.Message}");
+        }
+    }
+
     private StreamWriter Open()
     {
-        if (File.Exists(m_Path)) File.Move(m_Path, m_Path + ".old", true);
+        if (File.Exists(m_Path)) File.Move(m_Path, m_Path + LAST, true);
         return new(m_Path) { AutoFlush = true };
     }
 
