@@ -27,12 +27,8 @@ public sealed class SelfExcludeManager : PlayerManager<SelfExcludeManager>
     private const string NO_END = "no end";
     private const float LONGEST_WAIT_FOR_TOKEN = 10;
 
-    /// <summary>How long, and how often, the game looks whether the player has begun a break in his browser.</summary>
-    private const float PAUSE_BETWEEN_LOOKS = 5;
-    private const int MOST_LOOKS = 120;
-
     private readonly SelfExclusionOneRequestHandler m_OneRequestHandler = new();
-    private readonly Busy m_Opening = new(), m_Looking = new();
+    private readonly Busy m_Opening = new();
 
     private static DataPairManager Pairs => DataPairManager.Instance;
     private static string CacheKey => "SELF_EXCLUSION_CACHE_" + (GameManager.Instance.Config.Release ? "PROD" : "TEST");
@@ -85,7 +81,7 @@ public sealed class SelfExcludeManager : PlayerManager<SelfExcludeManager>
         PopupManager.Instance.Show(new Break(until));
     }
 
-    /// <summary>Opens the page on which a break begins. When one has begun, the game shows it.</summary>
+    /// <summary>Opens the page on which a break begins.</summary>
     public async void SelfExclude()
     {
         if (!IsOffered || m_Opening.IsOn) return;
@@ -93,28 +89,21 @@ public sealed class SelfExcludeManager : PlayerManager<SelfExcludeManager>
         var credentials = await m_Opening.During(Prove);
         if (IsDestroyed || RedirectUrl is not { } page) return;
         ApplicationManager.Instance.OpenUrl(credentials is null ? $"{page}" : $"{page}&key={Uri.EscapeDataString(credentials.Token)}");
-        if (!m_Looking.IsOn && !PopupManager.Instance.IsPopupOpen<BreakPopup>()) _ = m_Looking.During(LookForBreak);
     }
+
+    protected override void OnCreate() => ExternalCommunicationManager.Instance.Listen<BreakBegun>(Enter);
 
     protected override void OnDestroy() => m_OneRequestHandler.Dispose();
 
-    private async Task LookForBreak()
+    /// <summary>A break has begun in the browser, and the game is still open.</summary>
+    private async void Enter(BreakBegun begun)
     {
-        for (var looks = 0; looks < MOST_LOOKS && StatusUrl is { } address && await Waits.WaitForSeconds(PAUSE_BETWEEN_LOOKS, DestroyToken); looks++)
-        {
-            try
-            {
-                Keep(await Ask(address));
-            }
-            catch (Exception fault) when (fault is SelfExclusionException or OperationCanceledException)
-            {
-                break;
-            }
-            if (!IsExcluded(out _) || IsDestroyed) continue;
-            await GamesController.Instance.GetUp();
-            ApplicationManager.Instance.RestartGame();
-            return;
-        }
+        var known = SaveAndLoadProxy.Instance.Load(CacheKey);
+        // The next log-in must know of the break even if the service doesn't answer.
+        Keep(new BreakStatus { Status = BreakStatus.BANNED, Until = begun.Until });
+        if (SaveAndLoadProxy.Instance.Load(CacheKey) == known) return;
+        await GamesController.Instance.GetUp();
+        if (!IsDestroyed) ApplicationManager.Instance.RestartGame();
     }
 
     private async Task<BreakStatus> Ask(Uri address)

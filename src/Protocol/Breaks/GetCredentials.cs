@@ -32,6 +32,17 @@ public sealed class CredentialsTold : HttpResult
     }
 }
 
+/// <summary>The player has begun a break in the browser while the game is open. Comes with <c>user/catch-up</c> as long as the break lasts.</summary>
+public sealed class BreakBegun : HttpResult
+{
+    /// <summary>Server seconds.</summary>
+    public long Until;
+
+    public override string Name => "BreakBegun";
+
+    protected override void Fields(JsonKeys keys) => Until = keys.Long("until", Until);
+}
+
 /// <summary>What the service says of a player.</summary>
 public sealed class BreakStatus : HttpRecord
 {

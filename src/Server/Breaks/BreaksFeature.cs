@@ -8,6 +8,7 @@ using Quillfern.Protocol.Http;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Core;
 using Quillfern.Server.Http;
+using Quillfern.Server.Social;
 
 namespace Quillfern.Server.Breaks;
 
@@ -42,6 +43,11 @@ public sealed class BreaksFeature(Services services) : Feature
         dataPairs["SELF_EXCLUSION_STATUS_URL"] = $"{services.Pages()}{StatusPage.PATH[1..]}";
     }
 
+    public override void CatchUp(CommandCall call)
+    {
+        if (EndOf(call.PlayerId) is > 0 and var end) call.Others.Add(Result.Of(new BreakBegun { Until = end }));
+    }
+
     public override JsonObject? Turn(string name, JsonElement order)
     {
         if (name != "rest") return null;
@@ -62,7 +68,9 @@ public sealed class BreaksFeature(Services services) : Feature
     /// <summary>A break can only become longer.</summary>
     internal void Begin(int player, long seconds)
     {
-        if (EndOf(player) < Now + seconds) services.Database.Execute($"INSERT OR REPLACE INTO rest (account, until, begun_at) VALUES ({player}, {Now + seconds}, {Now})");
+        if (EndOf(player) >= Now + seconds) return;
+        services.Database.Execute($"INSERT OR REPLACE INTO rest (account, until, begun_at) VALUES ({player}, {Now + seconds}, {Now})");
+        services.Get<SocialFeature>()?.TellStanding(player);
     }
 
     /// <summary>0 when the token is none of ours, or too old.</summary>

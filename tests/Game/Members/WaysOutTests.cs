@@ -1,4 +1,5 @@
 using Quillfern.Game.Breaks;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Coupons;
@@ -110,6 +111,20 @@ public sealed class WaysOutTests : GameTest
         StartGame(elsewhere: true);
         SignIn();
         Assert.NotEqual(id, User.UserID);
+    }
+
+    [Fact]
+    public void Break_that_begins_meanwhile_closes_the_open_game_once()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch("""{"switch":"error","path":"break/status","status":404}""");
+        Server.Switch($$"""{"switch":"rest","userId":{{User.UserID}},"seconds":3600}""");
+        Until(static () => PopupManager.Instance.IsPopupOpen<BreakPopup>(), "the night", 30);
+        var restarts = 0;
+        GameEvents.OnRestart.Add(() => restarts++);
+        Wait(5);
+        Assert.Equal(0, restarts);
     }
 
     [Theory]
