@@ -105,6 +105,7 @@ internal static class GameStart
         var address = options.Server ?? await server!.Ready;
         return new BaseConfig
         {
+            IsHost = server is not null,
             ApiUrl = new Uri(address, "api/").AbsoluteUri,
             PingUrl = new Uri(address, "check.txt").AbsoluteUri,
             ServerCertificate = server is null ? options.ServerCertificate : Path.Combine(ServerFolder(options), "server-cert.pem"),

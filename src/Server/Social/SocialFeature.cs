@@ -51,8 +51,14 @@ public sealed class SocialFeature : Feature
     /// <summary>Lets games ask how their players stand, after a change that neither an answer nor a table tells them.</summary>
     public void TellStanding(params IEnumerable<int> players) => Line.Tell(players, SocialCommands.ON_STANDING_CHANGED, new EmptyRecord());
 
-    public override void AddTo(Commands commands) =>
+    public override void AddTo(Commands commands)
+    {
         commands.On<GetSocialServerAddress, SocialServerAddressTold>((_, _) => new() { Server = Status });
+        commands.On<GetOthersHere, OthersHereTold>((call, _) => new()
+        {
+            Names = [.. Line.Players.Where(player => player != call.PlayerId).Select(People.Find).OfType<Person>().Select(static person => person.Name)],
+        });
+    }
 
     public override void Tell(Account player, JsonObject gameData) => gameData["socialServerStatus"] = Status.ToJson();
 

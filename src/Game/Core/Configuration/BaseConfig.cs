@@ -24,6 +24,9 @@ public sealed class BaseConfig
 {
     public EnvironmentType EnvironmentType { get; init; } = EnvironmentType.Local;
 
+    /// <summary>Whether this game runs the server, which closes with it. Others may play there, too.</summary>
+    public bool IsHost { get; init; } = true;
+
     /// <summary>Ends in /api/.</summary>
     public string ApiUrl { get; init; } = "https://localhost:8443/api/";
 

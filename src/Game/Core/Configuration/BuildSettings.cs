@@ -22,6 +22,7 @@ public static class BuildSettings
             var settings = JsonText.Parse(File.ReadAllBytes(file));
             return new BaseConfig
             {
+                IsHost = false,
                 EnvironmentType = Enum.Parse<EnvironmentType>(settings.Text("environment"), ignoreCase: true),
                 ApiUrl = AddressOf(settings.Text("api"), "/api/"),
                 PingUrl = AddressOf(settings.Text("ping"), "/check.txt"),

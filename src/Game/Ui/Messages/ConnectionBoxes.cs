@@ -2,6 +2,8 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Net.Http;
@@ -80,6 +82,9 @@ public sealed class ConnectionPopup : BasePopup<ConnectionTrouble>, IComesAtOnce
     public override bool DontHideOnQuit => true;
     public override bool CloseOnSceneSwitch => false;
 
+    /// <summary>The server may be another player's game, which closes it when that player quits.</summary>
+    private static bool HasOtherHost => GameManager.Instance.Config is { IsHost: false, EnvironmentType: EnvironmentType.Local };
+
     protected override Node Build() => new PopupPanel(Text.Key(Arguments.TitleKey))
     {
         Size = new Vector2(940, 0),
@@ -98,6 +103,7 @@ public sealed class ConnectionPopup : BasePopup<ConnectionTrouble>, IComesAtOnce
                             new Image(Arguments.Restart is null ? "states/line_mending" : "states/line_down", 768),
                             new Label(Text.Key(Arguments.MessageKey, ("REASON", Arguments.Reason)), TextLook.Read, 28)
                             { Name = "Message", Size = new Vector2(780, 0), Wraps = true, LineHeight = 1.45f },
+                            new Label(Text.Key("HOST_MAY_HAVE_QUIT"), TextLook.Read, 28) { Size = new Vector2(780, 0), Wraps = true, Active = HasOtherHost },
                         },
                     },
                     Arguments.Restart is null

@@ -1,21 +1,55 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core;
 using Quillfern.Game.Core.Lifecycle;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Net.Http;
 using Quillfern.Game.Tables;
+using Quillfern.Protocol.Social;
 
 namespace Quillfern.Game.Ui;
 
 public sealed class QuitGamePopup : BasePopup
 {
+    /// <summary>The names of other people on the server that closes with this game.</summary>
+    private IReadOnlyList<string> m_Others = [];
+
     public override bool IsUrgent => true;
 
     protected override IEnumerable<IHeard> Follows => [GamesControllerEvents.OnLeavingCostChanged];
 
     protected override Node Build() => QuestionPanel.Make(
         Text.Key("STOP_GAME_TITLE"),
-        LeaveQuestion.Tell(GamesController.Instance.QuittingCost, Text.Key("STOP_GAME_MESSAGE")),
+        Text.MarkedBy(Explain),
         Hide,
         new AnswerRow(Text.Key("STAY"), Hide, Text.Key("QUIT"), YesButtonClicked, "ui/btn_red"));
+
+    protected override void OnShown() => AskForOthers();
+
+    protected override void OnHidden() => m_Others = [];
+
+    private string Explain()
+    {
+        var cost = GamesController.Instance.QuittingCost;
+        var others = m_Others switch
+        {
+            [] => default,
+            [var name] => Text.Key("OTHER_STILL_PLAYS", ("NAME", name)),
+            _ => Text.Key("OTHERS_STILL_PLAY", ("NAMES", string.Join(", ", m_Others))),
+        };
+        if (others.IsEmpty) return LeaveQuestion.Tell(cost, Text.Key("STOP_GAME_MESSAGE")).Value;
+        return cost.IsEmpty ? others.Value : $"{LeaveQuestion.Tell(cost).Value}<br>{others.Value}";
+    }
+
+    /// <summary>The player can quit before the answer comes.</summary>
+    private async void AskForOthers()
+    {
+        if (!GameManager.Instance.Config.IsHost || UserManager.Instance.Information.UserID == 0) return;
+        var reply = await ExternalCommunicationManager.Instance.Ask(new GetOthersHere());
+        if (!IsOpen || !reply.IsResult(out var told) || told.Names.Count == 0) return;
+        m_Others = told.Names;
+        Redraw();
+    }
 
     private void YesButtonClicked()
     {
