@@ -22,6 +22,8 @@ public sealed class SpareFolder(string path, Func<long>? free = null)
     public void Trim(long most = long.MaxValue)
     {
         var files = Directory.Exists(path) ? new DirectoryInfo(path).GetFiles() : [];
+        // Another one may delete files here meanwhile, which then have no length.
+        files = [.. files.Where(static file => file.Exists)];
         var (kept, room) = (files.Sum(static file => file.Length), files.Length > 0 ? Free : 0);
         foreach (var file in files.OrderBy(static file => file.LastAccessTimeUtc))
         {

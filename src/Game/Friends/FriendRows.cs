@@ -78,7 +78,7 @@ internal sealed class FriendRows(float width, float step, Func<PlayerData, Frien
         if (!IsActiveInTree || above is not ScrollView view) return 0;
         var pointed = m_Rows.FirstOrDefault(static row => row.Value.Box.Contains(row.Value.ToLocal(Stage.Current.Pointer.Place)));
         var held = pointed.Value is not null || view.Offset.Y <= 0 ? pointed
-            : m_Rows.Where(row => view.ShowsPartOf(row.Value)).MaxBy(static row => row.Value.Y);
+            : m_Rows.Where(row => view.ShowsPartOf(row.Value)).OrderByDescending(static row => row.Value.Y).FirstOrDefault();
         if (held.Value is null) return 0;
         var place = -step * friends.TakeWhile(friend => friend.UserId != held.Key).Count();
         var range = Math.Max(0, view.Content.Extent.Y + height - Size.Y - view.Extent.Y);

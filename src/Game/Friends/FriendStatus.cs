@@ -49,7 +49,8 @@ public readonly record struct FriendStatus(SFSGameServerUser? User)
 
     /// <summary>Who plays blackjack by himself wants nobody beside him.</summary>
     private SFSPlayerRoomData? Open(TournamentType game) => User?.roomStatusList.FirstOrDefault(room =>
-        Tournament.Convert(room.gameType) == game
+        room.seatAvailable
+        && Tournament.Convert(room.gameType) == game
         && (game != TournamentType.Blackjack || room.privacyLevel == 0)
         && TournamentOf(room.saloonId) is { IsTutorial: false } table
         && SeatChecks.WhyNot(table, room.gameId) is null or { HasHelp: true });

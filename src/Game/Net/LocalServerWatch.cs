@@ -33,7 +33,7 @@ public sealed class LocalServerWatch(ILocalServer server, ConnectionBoxes boxes)
         ServerEnd.ReadOnly => new("SERVER_DISK_FAILS") { TitleKey = "DISK_FAILS", Reason = trouble.Words },
         ServerEnd.DataInUse => new("SERVER_DATA_IN_USE") { TitleKey = "SERVER_IN_USE" },
         ServerEnd.AddressInUse => new("SERVER_ADDRESS_IN_USE") { TitleKey = "SERVER_IN_USE" },
-        ServerEnd.NewerData => new("SERVER_DATA_NEWER") { TitleKey = "SERVER_OLDER" },
+        ServerEnd.NewerData => new("SERVER_DATA_NEWER") { TitleKey = "SERVER_OLDER", IsFinal = true },
         _ => new("SERVER_FAILS") { TitleKey = "SOMETHING_WENT_WRONG_TITLE", Reason = trouble.Words },
     };
 

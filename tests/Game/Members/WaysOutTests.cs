@@ -61,7 +61,7 @@ public sealed class WaysOutTests : GameTest
         Click("YesButton");
         Fill("WordToVerify", "DELETE");
         Click("ConfirmButton");
-        Until(() => Shows("as a guest you may be somebody new"), "the farewell", 30);
+        Until(() => Shows("as a guest you might start afresh"), "the farewell", 30);
         Click("OkButton");
         Click("PlayAsGuestButton");
         Click("GDPR_ACCEPT_ALL");

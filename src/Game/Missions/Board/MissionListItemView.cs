@@ -106,7 +106,6 @@ internal sealed class MissionListItemView : Node
         if (!Mission.IsDone) m_Bar.SetProgress(before, Mission.Progress, Mission.Target);
     }
 
-    /// <summary>Why there is nothing to press. It is on many notes at once, and therefore quiet.</summary>
     /// <summary>How many tables the player has open decides about all others.</summary>
     protected override void OnEnable()
     {
@@ -131,6 +130,7 @@ internal sealed class MissionListItemView : Node
         });
     }
 
+    /// <summary>Says why the mission can't be played now. Many notes may say so at once, and therefore quietly.</summary>
     private static Node Closed(Text why, Vector2 place) => new()
     {
         Name = "WhyClosed",

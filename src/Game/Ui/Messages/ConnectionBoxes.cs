@@ -68,6 +68,9 @@ public sealed record ConnectionTrouble(string MessageKey, Action? Restart = null
     /// <summary>In somebody else's words, for messages that have a place for it.</summary>
     public string Reason { get; init; } = "";
 
+    /// <summary>Whether nothing can change while the game is open, so that the player can only quit.</summary>
+    public bool IsFinal { get; init; }
+
     /// <summary>The game has failed before there was anything to play.</summary>
     public static ConnectionTrouble OfStart(Exception fault, Action restart) =>
         new("START_FAILS", restart) { TitleKey = "SOMETHING_WENT_WRONG_TITLE", Reason = fault.Message };
@@ -106,12 +109,17 @@ public sealed class ConnectionPopup : BasePopup<ConnectionTrouble>, IComesAtOnce
                             new Label(Text.Key("HOST_MAY_HAVE_QUIT"), TextLook.Read, 28) { Size = new Vector2(780, 0), Wraps = true, Active = HasOtherHost },
                         },
                     },
-                    Arguments.Restart is null
-                        ? new Loader(88) { Tint = Ember }
-                        : new Button("ui/btn_orange", Text.Key("RESTART"), RestartClicked, 46) { Name = "RestartButton", Size = new Vector2(420, 120) },
+                    Foot,
                 },
             },
         },
+    };
+
+    private Node Foot => Arguments switch
+    {
+        { IsFinal: true } => new Button("ui/btn_red", Text.Key("QUIT"), ApplicationManager.Instance.QuitGame, 46) { Name = "QuitButton", Size = new Vector2(420, 120) },
+        { Restart: null } => new Loader(88) { Tint = Ember },
+        _ => new Button("ui/btn_orange", Text.Key("RESTART"), RestartClicked, 46) { Name = "RestartButton", Size = new Vector2(420, 120) },
     };
 
     private void RestartClicked()
