@@ -17,7 +17,7 @@ public sealed class BailoutPopup : BasePopup<BailoutOffer>
 {
     private Button? m_Claim;
 
-    private string Gift => Amounts.StringFormatCurrencyWithoutSymbol(Arguments.Chips);
+    private string Gift => Amounts.Written(Arguments.Chips);
     private static long SecondsLeft => FreeCurrencyManager.Instance.BailoutCooldownTime - TimeManager.Instance.GetLongServerTimeSeconds();
 
     protected override Node Build()

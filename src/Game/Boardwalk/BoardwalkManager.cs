@@ -101,7 +101,7 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
         if (InventoryManager.Instance.GetInventoryAmount(street.ItemID) < price.CardsRequired) NotEnoughCards.Tell();
         else if (ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.HalvestraMoney, price.UpgradePrice))) return;
         else if (UserManager.Instance.Information.HalvestraMoney < price.UpgradePrice)
-            Regret("NOT_ENOUGH_HMONEY_TITLE", Text.Key("NOT_ENOUGH_HMONEY_MESSAGE", ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(price.UpgradePrice))));
+            Regret("NOT_ENOUGH_HMONEY_TITLE", Text.Key("NOT_ENOUGH_HMONEY_MESSAGE", ("AMOUNT", Amounts.Written(price.UpgradePrice))));
         else await Ask(street);
     }
 

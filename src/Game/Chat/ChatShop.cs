@@ -32,7 +32,7 @@ internal static class ChatShop
             PopupManager.Instance.Show(new MessagePopupParams
             {
                 Title = Text.Key("NOT_ENOUGH_HMONEY_TITLE"),
-                Message = Text.Key("NOT_ENOUGH_HMONEY_MESSAGE", ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(item.ShopPriceValue))),
+                Message = Text.Key("NOT_ENOUGH_HMONEY_MESSAGE", ("AMOUNT", Amounts.Written(item.ShopPriceValue))),
             });
             return;
         }

@@ -53,7 +53,8 @@ public sealed class ChipsTest : BasePopup
     private void Choose(Tournament table)
     {
         m_Chosen = table;
-        m_TournamentInfo?.Text = $"Buy-in: {Short(table.MinBuyin)} - {Short(table.MaxBuyin)}   Seats: {table.Template.SeatCount}";
+        m_TournamentInfo?.Text =
+            $"Buy-in: {Amounts.Written(table.MinBuyin)} - {Amounts.Written(table.MaxBuyin)}   Seats: {table.Template.SeatCount}";
         Calculate();
     }
 
@@ -68,7 +69,7 @@ public sealed class ChipsTest : BasePopup
             m_Stacks.Add(new Node
             {
                 Position = new Vector2((at % 4 - 1.5f) * CELL, 90 - at / 4 * 130),
-                Content = { stack, new Label($"{name}: {Short(amount)}", TextLook.Soft, 18) { Y = -34, MaxWidth = CELL - 10 } },
+                Content = { stack, new Label($"{name}: {Amounts.Written(amount)}", TextLook.Soft, 18) { Y = -34, MaxWidth = CELL - 10 } },
             });
             stack.Show(amount, instant: true);
             at++;
@@ -90,6 +91,4 @@ public sealed class ChipsTest : BasePopup
         yield return ("Largest pot", (isCash ? most : least) * seats - 3 * big, 5);
         if (long.TryParse(m_CustomValue?.Value, NumberStyles.None, CultureInfo.InvariantCulture, out var written)) yield return ("Written", written, 5);
     }
-
-    private static string Short(long amount) => Amounts.StringFormatCurrencyWithoutSymbol(amount);
 }

@@ -39,7 +39,7 @@ internal sealed class CommunityHouse : Frame
         Add(Fact("icons/globe", Text.Key(Manager.Config.LocationOf(club.LocationId).NameLanguageKey), -54));
         Add(Fact("icons/podium", Text.Key("PLACE_X_THIS_WEEK", ("PLACE", $"{club.CommunityRank}")), -90));
         Add(Fact("icons/friends", Text.Key("X_OF_Y_MEMBERS", ("AMOUNT", $"{club.Members.Count}"), ("ALL", $"{club.MaximumMembers}")), -126));
-        Add(Fact("icons/chips", Amounts.StringFormatCurrencyWithoutSymbol(club.TotalChips), -162));
+        Add(Fact("icons/chips", Amounts.Written(club.TotalChips), -162));
         Add(Rosettes(club));
         Add(isOwn ? OwnButtons() : WayIn());
         if (isOwn && Manager.UserCommunityRank == RankType.Founder)

@@ -17,13 +17,14 @@ internal sealed class BlindStairs : Node
     public BlindStairs(TournamentTemplate cup)
     {
         Add(new Candle(0.8f) { Position = new Vector2(-396, 108), Scale = new Vector2(0.62f) });
-        Add(new Label(Text.Key("BLINDS_CLIMB_EVERY_X", ("MINUTES", Written(cup.BlindRaiseAfterSeconds / 60))), TextLook.DarkBold, 28)
+        var minutes = Amounts.Written(cup.BlindRaiseAfterSeconds / 60);
+        Add(new Label(Text.Key("BLINDS_CLIMB_EVERY_X", ("MINUTES", minutes)), TextLook.DarkBold, 28)
         {
             Pivot = Anchors.Left,
             Position = new Vector2(-352, 122),
             MaxWidth = 740,
         });
-        Add(new Label(Text.Key("EVERYBODY_BEGINS_WITH_X", ("CHIPS", Written(cup.TournamentStartingChips))), TextLook.Faint, 24)
+        Add(new Label(Text.Key("EVERYBODY_BEGINS_WITH_X", ("CHIPS", Amounts.Written(cup.TournamentStartingChips))), TextLook.Faint, 24)
         {
             Pivot = Anchors.Left,
             Position = new Vector2(-352, 86),
@@ -39,7 +40,7 @@ internal sealed class BlindStairs : Node
                 Scale = new Vector2(1, 0),
                 Content =
                 {
-                    new Label($"{Written(level.SmallBlind)} / {Written(level.BigBlind)}", TextLook.Light, 24)
+                    new Label($"{Amounts.Written(level.SmallBlind)} / {Amounts.Written(level.BigBlind)}", TextLook.Light, 24)
                     { Anchor = Anchors.Top, Pivot = Anchors.Centre, Y = -45, MaxWidth = 112 },
                 },
             };
@@ -51,6 +52,4 @@ internal sealed class BlindStairs : Node
         pawn.TweenY(-76, 0.33f, Ease.OutBounce).Delay(0.7f);
         Add(pawn);
     }
-
-    private static string Written(long amount) => Amounts.StringFormatCurrencyWithoutSymbol(amount);
 }

@@ -152,7 +152,7 @@ internal sealed class CupSigns : Node, IUpdate
         m_ShortSign.Size = new Vector2(Math.Max(SHORT_SIGN, BEFORE_WORDS + m_Next[SHORT].Extent.X + BESIDE_WORDS), 116);
     }
 
-    private string Blinds => Written(m_Game.Table.SmallBlind, m_Game.Table.BigBlind);
+    private string Blinds => Pair(m_Game.Table.SmallBlind, m_Game.Table.BigBlind);
 
     /// <summary>The amounts turn over, a new candle burns, and the dealer says it.</summary>
     private void Announce()
@@ -168,7 +168,8 @@ internal sealed class CupSigns : Node, IUpdate
         // Between the bets of the uppermost seats, which reach lower where they are larger, and the cards.
         m_Words.Position = ToLocal(view.BesideDealer.ToWorld(new Vector2(64, view.Layout.IsTall ? -182 : -150)));
         m_Words.Show(
-            Text.Key("BLINDS_ARE_NOW", ("SMALLBLIND", Written(m_Game.Table.SmallBlind)), ("BIGBLIND", Written(m_Game.Table.BigBlind))),
+            Text.Key("BLINDS_ARE_NOW", ("SMALLBLIND", Amounts.Written(m_Game.Table.SmallBlind)),
+                ("BIGBLIND", Amounts.Written(m_Game.Table.BigBlind))),
             m_Words.Hide,
             displayTime: SECONDS_OF_WORDS);
     }
@@ -176,10 +177,11 @@ internal sealed class CupSigns : Node, IUpdate
     private void Write()
     {
         foreach (var blinds in m_Blinds.Where(static blinds => !Tween.Runs(blinds))) blinds.Text = Blinds;
-        foreach (var label in m_First) label.Text = m_Cup.FirstPrize > 0 ? Written(m_Cup.FirstPrize) : "";
+        foreach (var label in m_First) label.Text = m_Cup.FirstPrize > 0 ? Amounts.Written(m_Cup.FirstPrize) : "";
         var left = m_Cup.Left;
         MakeRoom();
-        foreach (var label in m_Left) label.Text = Text.Key("X_OF_Y_LEFT", ("LEFT", Written(left)), ("ALL", Written(m_Pawns.Length)));
+        foreach (var label in m_Left)
+            label.Text = Text.Key("X_OF_Y_LEFT", ("LEFT", Amounts.Written(left)), ("ALL", Amounts.Written(m_Pawns.Length)));
         foreach (var (i, pawn) in m_Pawns.Index())
             if (i >= left && i < m_Standing && m_Cup.IsPlayedFor) Fall(pawn);
             else if (i < left || i >= m_Standing) (pawn.Grey, pawn.Alpha) = i < left ? (0, 1) : (1, 0.3f);
@@ -206,7 +208,7 @@ internal sealed class CupSigns : Node, IUpdate
             foreach (var label in m_Next) label.Text = "";
             return;
         }
-        var blinds = ("BLINDS", Written(next.SmallBlind, next.BigBlind));
+        var blinds = ("BLINDS", Pair(next.SmallBlind, next.BigBlind));
         var isKnown = m_Cup.RisesAt is not null && m_Seconds > 0;
         if (m_Cup.RisesAt is null) foreach (var candle in m_Candles) candle.Left = 0.5f;
         var left = Times.PrintTimeSpan(Math.Max(0, m_Seconds));
@@ -236,14 +238,12 @@ internal sealed class CupSigns : Node, IUpdate
         Content =
         {
             new Image(cup, 80) { Y = 14 },
-            new Label(Written(Template.PrizeDistribution.ElementAtOrDefault(place)), TextLook.Gold, 28) { Y = -36, MaxWidth = 140 },
+            new Label(Amounts.Written(Template.PrizeDistribution.ElementAtOrDefault(place)), TextLook.Gold, 28) { Y = -36, MaxWidth = 140 },
         },
     };
 
     private static Label Line(TextLook look, float type, float x, float y, float width) =>
         new("", look, type) { Pivot = Anchors.Left, Position = new Vector2(x, y), MaxWidth = width };
 
-    private static string Written(long small, long big) => $"{Written(small)} / {Written(big)}";
-
-    private static string Written(long amount) => Amounts.StringFormatCurrencyWithoutSymbol(amount);
+    private static string Pair(long small, long big) => $"{Amounts.Written(small)} / {Amounts.Written(big)}";
 }

@@ -79,7 +79,7 @@ internal sealed class CupStage : Node
         trophy.TweenAlpha(1, 0.1f, Ease.Linear).Delay(delay + 0.2f);
         trophy.TweenY(place.Y + above, 0.33f, Ease.OutBack).Delay(delay + 0.2f);
         Add(trophy);
-        Add(new Label(Amounts.StringFormatCurrencyWithoutSymbol(prize), TextLook.Gold, type)
+        Add(new Label(Amounts.Written(prize), TextLook.Gold, type)
         {
             Position = place + new Vector2(0, type > 40 ? -19 : -10),
             MaxWidth = 170,

@@ -92,7 +92,7 @@ internal sealed class RingPoster : Node
             m_Paper.Add(new Label($"{user.Rank}", TextLook.DarkBold, 26) { Position = new Vector2(-144, y) });
             m_Paper.Add(new Node { Position = new Vector2(-108, y), Content = { LeaderboardEntryView.PictureOf(user, 44, 34) } });
             m_Paper.Add(new Label(LeaderboardEntryView.NameOf(user), TextLook.DarkBold, 24) { Pivot = Anchors.Left, Position = new Vector2(-78, y), MaxWidth = 178 });
-            m_Paper.Add(new Label(Amounts.StringFormatCurrencyWithoutSymbol(user.Score), TextLook.DarkBold, 26)
+            m_Paper.Add(new Label(Amounts.Written(user.Score), TextLook.DarkBold, 26)
             {
                 Pivot = Anchors.Right,
                 Position = new Vector2(152, y),

@@ -103,7 +103,8 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
             Position = new Vector2(472, (IsForSale ? -204 : -226) + Lift),
             Content =
             {
-                IsForSale ? new Label(Text.Key("OPENS_AT_LEVEL_OR_NOW", ("LEVEL", Written(Table.Template.Level))), TextLook.Faint, 26)
+                IsForSale ? new Label(Text.Key("OPENS_AT_LEVEL_OR_NOW", ("LEVEL", Amounts.Written(Table.Template.Level))),
+                    TextLook.Faint, 26)
                 { Y = -56, MaxWidth = 396, Wraps = true, PrefersOneLine = true, LineHeight = 1 } : new Node(),
                 new Label(Text.Key("BUY_IN"), TextLook.Faint, 26) { Pivot = Anchors.Left, X = -196 },
                 new Row
@@ -114,7 +115,8 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
                     Content =
                     {
                         new Image(ticket?.Drawing ?? "icons/chips") { Size = new Vector2(48) },
-                        new Label(ticket is null ? Written(Table.MinBuyin) : Text.Key("ONE_TICKET"), TextLook.DarkBold, 34) { Name = "BuyIn" },
+                        new Label(ticket is null ? Amounts.Written(Table.MinBuyin) : Text.Key("ONE_TICKET"), TextLook.DarkBold, 34)
+                        { Name = "BuyIn" },
                     },
                 },
             },
@@ -125,7 +127,7 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
     {
         var (size, place) = (new Vector2(396, 120), new Vector2(472, (IsForSale ? -356 : -346) + Lift));
         if (IsForSale && Table.State != TournamentState.Maintenance)
-            return new Button("ui/btn_orange", Written(Table.Template.UnlockPrice), AskToBuy, 44)
+            return new Button("ui/btn_orange", Amounts.Written(Table.Template.UnlockPrice), AskToBuy, 44)
             { Name = "BuyUnlockButton", Icon = "icons/board_money", Size = size, Position = place };
         var (look, text) = Table switch
         {
@@ -143,13 +145,15 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
         if (UserManager.Instance.Information.HalvestraMoney < price)
         {
             if (ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.HalvestraMoney, price))) return;
-            PopupManager.Instance.Tell(Text.Key("NOT_ENOUGH_HMONEY_TITLE"), Text.Key("NOT_ENOUGH_HMONEY_MESSAGE", ("AMOUNT", Written(price))));
+            PopupManager.Instance.Tell(Text.Key("NOT_ENOUGH_HMONEY_TITLE"),
+                Text.Key("NOT_ENOUGH_HMONEY_MESSAGE", ("AMOUNT", Amounts.Written(price))));
             return;
         }
         ParentPopupManager.Show(new DecisionPopupParams
         {
             Title = Text.Key("UNLOCK_TOURNAMENT_TITLE"),
-            Message = Text.Key("UNLOCK_TOURNAMENT_MESSAGE", ("NAME", TableFacts.NameOf(Table)), ("AMOUNT", Written(price)), ("BUYIN", Written(Table.MinBuyin))),
+            Message = Text.Key("UNLOCK_TOURNAMENT_MESSAGE", ("NAME", TableFacts.NameOf(Table)), ("AMOUNT", Amounts.Written(price)),
+                ("BUYIN", Amounts.Written(Table.MinBuyin))),
             YesAction = () => _ = m_Button!.Locked(Buy),
         });
     }
@@ -190,6 +194,4 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
         if (Stage.Current.Scenes.Current == SceneNames.POKER_SCENE) Hide();
         else m_Button?.IsWaiting = true;
     }
-
-    private static string Written(long amount) => Amounts.StringFormatCurrencyWithoutSymbol(amount);
 }

@@ -133,7 +133,7 @@ public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>, IIntroduced
         if (m_Chosen >= 0) SoundManager.Instance.PlaySound(SoundNames.SELECT);
         m_Chosen = number;
         foreach (var (i, ticket) in m_Tickets.Index()) ticket.IsChosen = i == number;
-        m_Play?.Words = HasTicket ? Text.Key("USE_TICKET") : Text.Key("PLAY_FOR_X", ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(Levels[number].Buyin)));
+        m_Play?.Words = HasTicket ? Text.Key("USE_TICKET") : Text.Key("PLAY_FOR_X", ("AMOUNT", Amounts.Written(Levels[number].Buyin)));
         ShowPrizes(Levels[number]);
     }
 

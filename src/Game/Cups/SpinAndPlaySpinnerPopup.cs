@@ -99,7 +99,7 @@ public sealed class SpinAndPlaySpinnerPopup : BasePopup<PrizeSpin>
         Content =
         {
             new Label(Text.Key("YOU_PLAY_FOR"), TextLook.Title, 38) { Y = 68, MaxWidth = 600 },
-            new Label(Amounts.StringFormatCurrencyWithoutSymbol(Arguments.Data.prize), TextLook.Hero, 108) { Name = "DrawnPrize", Y = -18, MaxWidth = 660 },
+            new Label(Amounts.Written(Arguments.Data.prize), TextLook.Hero, 108) { Name = "DrawnPrize", Y = -18, MaxWidth = 660 },
             new Image("fx/sprig", 110) { X = -390, Alpha = 0.55f },
             new Image("fx/sprig", 110) { X = 390, Alpha = 0.55f, Scale = new Vector2(-1, 1) },
             new Image("fx/spark", 60) { Position = new Vector2(-280, 54) },

@@ -33,9 +33,9 @@ internal sealed class SpinTicket : Pressable
             ? new Image($"lobby/pile_{Math.Min(number + 1, PILES)}", 276) { Position = new Vector2(-122, 14) }
             : new Image(fee.Drawing, 240) { Position = new Vector2(-136, 14) });
         Add(Line(Text.Key("BUY_IN"), TextLook.Faint, 26, 112));
-        Add(Line(fee is null ? Written(level.Buyin) : Text.Key("ONE_TICKET"), TextLook.DarkBold, 66, 60));
+        Add(Line(fee is null ? Amounts.Written(level.Buyin) : Text.Key("ONE_TICKET"), TextLook.DarkBold, 66, 60));
         Add(Line(Text.Key("MOST_TO_WIN"), TextLook.Faint, 24, -2));
-        Add(Line(Written(level.MaxPrize), m_GoldOnPaper, 42, -42));
+        Add(Line(Amounts.Written(level.MaxPrize), m_GoldOnPaper, 42, -42));
         Add(new Row
         {
             Pivot = Anchors.Left,
@@ -66,6 +66,4 @@ internal sealed class SpinTicket : Pressable
 
     private static Label Line(Text text, TextLook look, float type, float y) =>
         new(text, look, type) { Pivot = Anchors.Left, Position = new Vector2(21, y), MaxWidth = 226 };
-
-    private static string Written(long amount) => Amounts.StringFormatCurrencyWithoutSymbol(amount);
 }

@@ -97,7 +97,9 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
     protected override void OnAppeared()
     {
         if (IsHeard) SoundManager.Instance.PlaySound(IsPaid ? SoundNames.TOURNAMENT_WIN : SoundNames.TOURNAMENT_LOSE);
-        if (IsPaid) Tween.Count(0, Data.prize, COUNT_SECONDS, chips => m_Prize?.Text = "+" + Written(chips)).Delay(COUNT_AT).OnComplete(Pay);
+        if (IsPaid)
+            Tween.Count(0, Data.prize, COUNT_SECONDS, chips => m_Prize?.Text = "+" + Amounts.Written(chips))
+                .Delay(COUNT_AT).OnComplete(Pay);
         m_Way?.DelayedAction(() =>
         {
             if (m_Way is not null && IsHeard) SoundManager.Instance.PlaySound(SoundNames.RING_POINTS_INCREASE);
@@ -146,7 +148,7 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
     private Node Gain()
     {
         if (!IsPaid) return new Label(Text.Key("A_CUP_ALL_THE_SAME"), TextLook.DarkBold, 56) { Y = 20, MaxWidth = 1200 };
-        m_Prize = new Label("+" + Written(0), TextLook.Hero, 104) { Name = "Prize" };
+        m_Prize = new Label("+" + Amounts.Written(0), TextLook.Hero, 104) { Name = "Prize" };
         return new Row { Spacing = 20, Y = 18, Content = { new Image("icons/chips", 108), m_Prize } };
     }
 
@@ -158,7 +160,8 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
         Content =
         {
             new Image("icons/star", 38),
-            new Label(Text.Key(IsPaid ? "X_EXPERIENCE_WON" : "X_EXPERIENCE_AND_TEA", ("AMOUNT", Written(Data.experienceGained))), TextLook.Faint, 26) { MaxWidth = 900 },
+            new Label(Text.Key(IsPaid ? "X_EXPERIENCE_WON" : "X_EXPERIENCE_AND_TEA", ("AMOUNT", Amounts.Written(Data.experienceGained))),
+                TextLook.Faint, 26) { MaxWidth = 900 },
         },
     };
 
@@ -174,6 +177,4 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
     {
         if (LastHandResult.Of(Arguments.Game.Table) is { } hand) ParentPopupManager.Show(hand);
     }
-
-    private static string Written(long amount) => Amounts.StringFormatCurrencyWithoutSymbol(amount);
 }

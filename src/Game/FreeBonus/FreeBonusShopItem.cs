@@ -53,9 +53,9 @@ public sealed class FreeBonusShopItem : Node
         // With the struck amount under it there is less room.
         var isRaised = raised > plain;
         (m_Amount.Look, m_Amount.Type, m_Amount.Y) = (isReady ? TextLook.Hero : TextLook.DarkBold, isReady ? isRaised ? 68 : 80 : 56, isRaised ? -134 : -146);
-        m_Amount.Text = Amounts.StringFormatCurrencyWithoutSymbol(raised);
+        m_Amount.Text = Amounts.Written(raised);
         m_OldAmount.Active = isRaised;
-        m_OldAmount.Text = Text.Marked($"<s>{Amounts.StringFormatCurrencyWithoutSymbol(plain)}</s>");
+        m_OldAmount.Text = Text.Marked($"<s>{Amounts.Written(plain)}</s>");
         m_Name.Y = isRaised ? -230 : -216;
         if (isReady) m_Well.DrawUp();
         else m_Well.LetDown();

@@ -74,7 +74,7 @@ public sealed class CashGameFriendInvitationPopup : BasePopup<FriendInvitation>
                 new Label(Text.Key("YOU_SIT_DOWN_WITH"), TextLook.Faint, 28) { Position = new Vector2(210, 264), MaxWidth = 460 },
                 m_SelectedBuyinText,
                 Fact(88, stakes.Name, stakes.Value),
-                Fact(332, Text.Key("SEATS"), Amounts.StringFormatCurrencyWithoutSymbol(Table.Template.SeatCount)),
+                Fact(332, Text.Key("SEATS"), Amounts.Written(Table.Template.SeatCount)),
                 slider,
                 End(range.Least, -340, Anchors.Left),
                 End(range.Most, 340, Anchors.Right),
@@ -106,12 +106,12 @@ public sealed class CashGameFriendInvitationPopup : BasePopup<FriendInvitation>
     }
 
     private static Label End(long amount, float x, Vector2 pivot) =>
-        new(Amounts.StringFormatCurrencyWithoutSymbol(amount), TextLook.Faint, 26) { Pivot = pivot, Position = new Vector2(x, -164) };
+        new(Amounts.Written(amount), TextLook.Faint, 26) { Pivot = pivot, Position = new Vector2(x, -164) };
 
     private void Select(long buyIn)
     {
         m_SelectedBuyin = buyIn;
-        m_SelectedBuyinText.Text = Amounts.StringFormatCurrencyWithoutSymbol(buyIn);
+        m_SelectedBuyinText.Text = Amounts.Written(buyIn);
         m_SelectedBuyinText.Grey = buyIn > Wallet.Instance.Chips ? 1 : 0;
     }
 

@@ -57,7 +57,7 @@ internal sealed class FriendListItem : FriendRow
     public override void Follow(PlayerData friend)
     {
         m_Friend = friend;
-        (m_Name.Text, m_Chips.Text, m_Face.Level) = (friend.NickName, Amounts.StringFormatCurrencyWithoutSymbol(friend.Chips), friend.Level);
+        (m_Name.Text, m_Chips.Text, m_Face.Level) = (friend.NickName, Amounts.Written(friend.Chips), friend.Level);
         m_Purse.Show(ChipStatusTier.Of(friend.Chips)?.Badge ?? "icons/chips");
         m_Shield.SetLeague(LeagueManager.Instance.LeaguesAvailable ? friend.League : null);
         var (status, table) = (FriendStatus.Of(friend.UserId), GamesController.Instance.Active);

@@ -79,7 +79,7 @@ public sealed class GameInvites : PlayerManager<GameInvites>
     private static string NameOf(GameInvite invite) => $"{invite.sender} calls to {invite.gameId}";
 
     private static Text WhatIsPlayed(Tournament table, long buyIn) =>
-        table.IsKnockout ? Text.Key("TABLE_AND_BUY_IN", ("TABLE", TableFacts.NameOf(table)), ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(buyIn)))
+        table.IsKnockout ? Text.Key("TABLE_AND_BUY_IN", ("TABLE", TableFacts.NameOf(table)), ("AMOUNT", Amounts.Written(buyIn)))
         : table.Type == TournamentType.Blackjack ? Text.Key("TABLE_AND_STAKES", ("TABLE", TableFacts.NameOf(table)), ("STAKES", TableFacts.Stakes(table).Value))
         : Text.Key("TABLE_AND_BLINDS", ("TABLE", TableFacts.NameOf(table)), ("BLINDS", TableFacts.Blinds(table)));
 

@@ -35,7 +35,7 @@ internal sealed class DayPanel : Node
     {
         var panel = new DayPanel();
         var (gift, name) = (data.IsSpecialEvent ? "calendar/gift_gold" : "calendar/gift", DayNames.Of(data, day, isToday));
-        var task = Text.Key(data.Title, ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(data.Target)));
+        var task = Text.Key(data.Title, ("AMOUNT", Amounts.Written(data.Target)));
         switch (EventCalendarManager.StateOf(data))
         {
             case DayState.Completed:

@@ -85,6 +85,6 @@ public sealed class ProfileHUDButton : Pressable
         m_Bar.SetProgress(user.GetExperience(), needed);
         m_Experience.Text = LevelManager.Instance.IsHighest(user.Level)
             ? Text.Key("HIGHEST_LEVEL")
-            : $"{Amounts.StringFormatCurrencyWithoutSymbol(user.GetExperience())} / {Amounts.StringFormatCurrencyWithoutSymbol(needed)}";
+            : $"{Amounts.Written(user.GetExperience())} / {Amounts.Written(needed)}";
     }
 }

@@ -50,7 +50,7 @@ internal sealed class LeaderboardEntryView : Node
                     Spacing = 10,
                     Anchor = Anchors.Right,
                     X = isPinned ? -70 : -26,
-                    Content = { new Label(Amounts.StringFormatCurrencyWithoutSymbol(user.Score), TextLook.DarkBold, 29), new Image(icon, 44) },
+                    Content = { new Label(Amounts.Written(user.Score), TextLook.DarkBold, 29), new Image(icon, 44) },
                 },
             },
         });

@@ -76,7 +76,8 @@ internal sealed class LeagueFooter : Node
     {
         m_Mark.Show(IsSafe ? "icons/check" : "icons/clock");
         m_Week.Text = !IsSafe ? Text.Key("FALLS_BACK_IN")
-            : LeagueManager.Instance.CurrentLeague is { checkpointPoints: > 0 and var cost } ? Text.Key("SAFE_FOR_X_POINTS", ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(cost)))
+            : LeagueManager.Instance.CurrentLeague is { checkpointPoints: > 0 and var cost }
+                ? Text.Key("SAFE_FOR_X_POINTS", ("AMOUNT", Amounts.Written(cost)))
             : Text.Key("SAFE_FOR");
     }
 

@@ -59,12 +59,12 @@ public sealed class LeaguePerks : PlayerManager<LeaguePerks>
     /// <summary>What the player's own rank adds to something, in words; empty without a rank that does.</summary>
     /// <param name="what">The key of a text for [LEAGUE] and [AMOUNT].</param>
     public static Text Tell(string what, long added) => added > 0 && LeagueManager.Instance is { Unranked: false, CurrentLeague: { } rank }
-        ? Text.Key(what, ("LEAGUE", LeagueLook.RankName(rank)), ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(added)))
+        ? Text.Key(what, ("LEAGUE", LeagueLook.RankName(rank)), ("AMOUNT", Amounts.Written(added)))
         : default;
 
     public Text TextAt(LeagueOverrideType type, League? league) => ValueAt(type, league) is var value && type >= LeagueOverrideType.VaultBonus
         ? "+" + value.ToString(CultureInfo.InvariantCulture) + " %"
-        : Amounts.StringFormatCurrencyWithoutSymbol(value);
+        : Amounts.Written(value);
 
     /// <summary>The perks that are worth anything, with their pictures and names.</summary>
     public IEnumerable<(LeagueOverrideType Type, string Icon, Text Name)> Kinds

@@ -1,9 +1,9 @@
-using System.Globalization;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Friends;
+using Quillfern.Game.Ui;
 using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Leagues;
 
@@ -75,7 +75,5 @@ public sealed class LeaguePopupItem : Node
 
     private static Text PointsAt(League league) => LeagueManager.Instance.Data is var data && data.IsTop(league.Place) && data.UserLeague.points >= league.pointsNeeded
         ? Text.Key("LEAGUE_TOP_RANK")
-        : Text.Key("X_OF_Y_POINTS", ("POINTS", Written(data.UserLeague.points)), ("NEEDED", Written(league.pointsNeeded)));
-
-    private static string Written(long amount) => amount.ToString(CultureInfo.InvariantCulture);
+        : Text.Key("X_OF_Y_POINTS", ("POINTS", Amounts.Written(data.UserLeague.points)), ("NEEDED", Amounts.Written(league.pointsNeeded)));
 }

@@ -48,14 +48,14 @@ internal sealed class DiceBoard : Node
     public Button Play { get; }
     public Button Auto { get; }
 
-    public long Win { set => m_Win.Text = Amounts.StringFormatCurrencyWithoutSymbol(value); }
+    public long Win { set => m_Win.Text = Amounts.Written(value); }
 
     /// <param name="free">What can be laid for nothing; null for a roll that is paid.</param>
     /// <param name="last">What would lie there again, while nothing does.</param>
     public void Show(long bet, FreeRollLevel? free, long last = 0)
     {
         m_BetWord.Text = Text.Key(free is null ? "DICE_BET" : "FREE_BET");
-        (m_Bet.Text, m_Bet.Alpha) = (Amounts.StringFormatCurrencyWithoutSymbol(last > 0 ? last : bet), last > 0 ? PALE : 1);
+        (m_Bet.Text, m_Bet.Alpha) = (Amounts.Written(last > 0 ? last : bet), last > 0 ? PALE : 1);
         (Strip.Active, m_Free.Active) = (free is null, free is not null);
         if (free is null) return;
         var left = free.chipsAmount - (int)(bet / free.chipsValue);

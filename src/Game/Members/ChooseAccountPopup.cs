@@ -85,7 +85,7 @@ public sealed class ChooseAccountPopup : BasePopup<ProfileChoice>
                 new Face(profile.UserID, profile.AvatarURL, 196, profile.Level) { Position = new Vector2(-150, 24) },
                 new Label(Words.ReformatName(profile.NickName), TextLook.DarkBold, 38) { Pivot = Anchors.Left, Position = new Vector2(-32, 66), MaxWidth = 280 },
                 new Image("icons/chips") { Size = new Vector2(44), Position = new Vector2(-12, 12) },
-                new Label(Amounts.StringFormatCurrencyWithoutSymbol(profile.Chips), TextLook.DarkBold, 30)
+                new Label(Amounts.Written(profile.Chips), TextLook.DarkBold, 30)
                 { Pivot = Anchors.Left, Position = new Vector2(20, 12), MaxWidth = 230 },
                 new Label(Text.Key("LEVEL_X", ("LEVEL", profile.Level.ToString(CultureInfo.InvariantCulture))), TextLook.Faint, 25)
                 {

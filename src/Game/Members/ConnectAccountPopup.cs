@@ -39,7 +39,7 @@ public sealed class ConnectAccountPopup : BasePopup
                 {
                     Pivot = Anchors.Top, Position = new Vector2(239, 226), Size = new Vector2(590, 0), Wraps = true, LineHeight = 1.4f, Align = Anchors.Left,
                 },
-                Kept("icons/chips", Text.Key("PURSE_OF_X_CHIPS", ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(user.Chips))), 64),
+                Kept("icons/chips", Text.Key("PURSE_OF_X_CHIPS", ("AMOUNT", Amounts.Written(user.Chips))), 64),
                 Kept("icons/star", Text.Key("LEVEL_X_AND_CUPS", ("AMOUNT", user.Level.ToString(CultureInfo.InvariantCulture))), 2),
                 Kept("icons/friends", Text.Key("FRIENDS_AND_LETTERS"), -60),
                 new Button("ui/btn_orange", Text.Key("SIGN_WITH_EMAIL"), EmailClicked, 42)

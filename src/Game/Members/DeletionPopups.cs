@@ -56,7 +56,7 @@ public sealed class DeletionPopup : SuitcasePopup<DeletionQuestion>
         new AnswerRow(Text.Key("STAY"), Hide, Text.Key("DELETE"), Go, "ui/btn_red"),
         close: Hide);
 
-    private static Text Info => Text.Key("DELETE_ACCOUNT_INFO", ("CHIPS", Amounts.StringFormatCurrencyWithoutSymbol(UserManager.Instance.Information.Chips)));
+    private static Text Info => Text.Key("DELETE_ACCOUNT_INFO", ("CHIPS", Amounts.Written(UserManager.Instance.Information.Chips)));
 
     private void Go()
     {

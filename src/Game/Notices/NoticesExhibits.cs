@@ -44,7 +44,9 @@ public static class NoticesExhibits
     internal static NotificationToast Request() => new(Friend, isAtTable: true);
 
     private static ExhibitState BesideTable(string name, string words) =>
-        new(name, node => node.Add(new NotificationToast(new() { ID = "", Title = Text.Key("WELCOME_BACK"), Message = Text.Key(words, ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(17_000))) }, isAtTable: true)));
+        new(name, node => node.Add(new NotificationToast(
+            new() { ID = "", Title = Text.Key("WELCOME_BACK"), Message = Text.Key(words, ("AMOUNT", Amounts.Written(17_000))) },
+            isAtTable: true)));
 
     private static IEnumerable<Notification> Letters =>
     [
@@ -77,7 +79,7 @@ public static class NoticesExhibits
         return new Node { Stretch = 0, Content = { new Backdrop(), new PopupLayer { Name = "Popups" } } };
     }
 
-    private static Text Chips => Text.Key("X_CHIPS", ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(5_000)));
+    private static Text Chips => Text.Key("X_CHIPS", ("AMOUNT", Amounts.Written(5_000)));
 
     private static double Ago(double minutes) => TimeManager.Instance.ServerTime - 60_000 * minutes;
 

@@ -61,7 +61,7 @@ internal sealed class LeagueSheet : Node
     private static Text WayOf(LeaguesData data)
     {
         if (data.IsAtTop) return Text.Key("HIGHEST_RANK");
-        var left = Amounts.StringFormatCurrencyWithoutSymbol(Math.Max(0, data.Progress.Needed - data.Progress.Done));
+        var left = Amounts.Written(Math.Max(0, data.Progress.Needed - data.Progress.Done));
         return data.Place.IsUnranked ? Text.Key("X_HANDS_TO_GO", ("HANDS", left)) : Text.Key("X_POINTS_TO_GO", ("POINTS", left));
     }
 

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Quillfern.Cards;
 using Quillfern.Engine;
@@ -92,7 +91,7 @@ internal sealed class PokerPage : Node
                 LineHeight = 1.05f,
                 MaxWidth = 230,
             });
-            well.Add(new Label(rows[i].Value.ToString("N0", CultureInfo.InvariantCulture), TextLook.DarkBold, 27)
+            well.Add(new Label(Amounts.Written(rows[i].Value), TextLook.DarkBold, 27)
             {
                 Name = rows[i].Key,
                 Pivot = Anchors.Right,

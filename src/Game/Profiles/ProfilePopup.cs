@@ -75,7 +75,7 @@ public sealed class ProfilePopup : BasePopup
         level.Add(booster);
         level.Add(new Label(Text.Key("LEVEL_X", ("LEVEL", (User.Level + (isLast ? 0 : 1)).ToString(CultureInfo.InvariantCulture))), TextLook.DarkBold, 24)
         { Pivot = Anchors.Left, Position = new Vector2(-172, 34) });
-        var experience = Written(User.GetExperience()) + " / " + Written(data.ExperienceNeeded);
+        var experience = Amounts.Written(User.GetExperience()) + " / " + Amounts.Written(data.ExperienceNeeded);
         level.Add(new Label(isLast ? Text.Key("HIGHEST_LEVEL") : experience, TextLook.Faint, 22)
         {
             Pivot = Anchors.Right,
@@ -83,7 +83,8 @@ public sealed class ProfilePopup : BasePopup
             MaxWidth = 230,
         });
         if (isLast || data.Rewards is not [var reward, ..]) return level;
-        var waits = data.Chips > 0 ? Text.Key("X_CHIPS_WAIT_THERE", ("AMOUNT", Written(data.Chips))) : Text.Key("X_WAITS_THERE", ("NAME", RewardType.Of(reward).Name));
+        var waits = data.Chips > 0 ? Text.Key("X_CHIPS_WAIT_THERE", ("AMOUNT", Amounts.Written(data.Chips)))
+            : Text.Key("X_WAITS_THERE", ("NAME", RewardType.Of(reward).Name));
         level.Add(new Image("icons/gift", 48) { Position = new Vector2(-146, -56) });
         if (NextTable is not { } opens)
         {
@@ -105,6 +106,4 @@ public sealed class ProfilePopup : BasePopup
     private static Tournament? NextTable => TournamentManager.Instance.GetTournamentsByType(TournamentType.SitNGo)
         .Concat(TournamentManager.Instance.GetTournamentsByType(TournamentType.SpinAndPlay))
         .FirstOrDefault(static table => table.Template.Level == User.Level + 1 && !table.Template.IsGameEvent && !User.UnlockedTournaments.Contains(table.SaloonId));
-
-    private static string Written(long amount) => Amounts.StringFormatCurrencyWithoutSymbol(amount);
 }

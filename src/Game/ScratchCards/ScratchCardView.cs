@@ -26,7 +26,7 @@ internal sealed class ScratchCardView : Node
         Foil = new Foil { Y = FOIL, Tint = TintOf(look) };
         Add(new Image("scratch/card_" + look));
         Add(m_Title);
-        Add(m_Amount = new Label(Amounts.StringFormatCurrencyWithoutSymbol(used.Jackpot?.Value ?? 0), TextLook.Hero, 78) { Y = 330, MaxWidth = 560 });
+        Add(m_Amount = new Label(Amounts.Written(used.Jackpot?.Value ?? 0), TextLook.Hero, 78) { Y = 330, MaxWidth = 560 });
         var card = used.ScratchedCards.FirstOrDefault() ?? new();
         m_Lucky = [.. card.LuckyNumbers.Select(static (number, i) => new ScratchSign(number, true) { Position = new Vector2(-316, 160 - 231 * i) })];
         m_Fields = [.. card.Numbers.Select(static (number, i) => new ScratchSign(number, false) { Position = new Vector2(-102 + 210 * (i % 3), 160 - 231 * (i / 3)) })];

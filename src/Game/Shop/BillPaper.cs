@@ -40,7 +40,7 @@ internal sealed class BillPaper : Image
         return
         [
             (Reward.Preview(product.Contents[0]) with { Amount = plain }).Words,
-            Text.Key("X_ON_TOP", ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(product.ProductAmount - plain))),
+            Text.Key("X_ON_TOP", ("AMOUNT", Amounts.Written(product.ProductAmount - plain))),
         ];
     }
 

@@ -28,7 +28,7 @@ internal sealed class OutOfCurrencyItem : Node
             },
         });
         var gilt = product.CurrencyType == ShopProductCurrencyType.HalvestraMoney ? ShopLooks.Silver : ShopLooks.Gilt;
-        Add(new Label(Amounts.StringFormatCurrencyWithoutSymbol(product.ProductAmount), gilt, 50)
+        Add(new Label(Amounts.Written(product.ProductAmount), gilt, 50)
         {
             Name = "PackAmount",
             Y = -76,

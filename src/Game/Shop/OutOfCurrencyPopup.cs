@@ -75,7 +75,7 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
                     Position = title,
                     MaxWidth = 1000,
                 }),
-                (m_Missing = new Label(Text.Key(Subtitle, ("VALUE", Amounts.StringFormatCurrencyWithoutSymbol(Arguments.Missing))), TextLook.Light, 34)
+                (m_Missing = new Label(Text.Key(Subtitle, ("VALUE", Amounts.Written(Arguments.Missing))), TextLook.Light, 34)
                 {
                     Name = "MissingAmount",
                     Position = missing,

@@ -31,7 +31,7 @@ internal sealed class ShopItem : ShelfItem
         var ribbon = product.BestValue ? Text.Key("BEST_VALUE") : product.MostPopular ? Text.Key("MOST_POPULAR") : default;
         Add(new Image("fx/glow", 330) { Y = 74, Light = true, Tint = "#FFB84A", Alpha = ribbon.IsEmpty ? 0.18f : 0.5f });
         Add(new Image(product.Picture, isMoney ? 224 : 206) { Pivot = Anchors.Bottom, Y = -14 });
-        Add(new Label(Amounts.StringFormatCurrencyWithoutSymbol(product.ProductAmount), isMoney ? ShopLooks.Silver : ShopLooks.Gilt, 38) { Y = -39, MaxWidth = 250 });
+        Add(new Label(Amounts.Written(product.ProductAmount), isMoney ? ShopLooks.Silver : ShopLooks.Gilt, 38) { Y = -39, MaxWidth = 250 });
         var isTight = room < TIGHT;
         var sticker = ShopLooks.Sticker(m_IsOffer ? product.Package.DiscountPercentage : product.PercentageFree, isTight ? 80 : 92);
         sticker.Position = new Vector2(isTight ? 84 : 98, 118);

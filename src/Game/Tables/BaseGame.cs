@@ -93,7 +93,7 @@ public abstract class BaseGame : Node
         { IsFinished: true } or { Tournament.IsTutorial: true } or { Table: { IsReady: true, Seats.User: null } } => default,
         // A cup that is looked for again has begun.
         { Tournament.IsKnockout: true, Table: { HasBegun: true } or { IsReady: false } } =>
-            Text.Key(ofCup, ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(BuyIn))),
+            Text.Key(ofCup, ("AMOUNT", Amounts.Written(BuyIn))),
         { Table.HasUserBet: true } => Text.Key(CostOfBet),
         _ => default,
     };

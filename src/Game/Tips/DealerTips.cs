@@ -29,7 +29,7 @@ public sealed class DealerTips : PlayerManager<DealerTips>
         else PopupManager.Instance.ActivePopupManager.Show(new DecisionPopupParams
         {
             Title = Text.Key("TIP_THE_DEALER_DECISION_TITLE"),
-            Message = Text.Key("TIP_THE_DEALER_DECISION_MESSAGE", ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(game.Tournament.SmallBlind))),
+            Message = Text.Key("TIP_THE_DEALER_DECISION_MESSAGE", ("AMOUNT", Amounts.Written(game.Tournament.SmallBlind))),
             NoText = Text.Key("NOT_NOW"),
             YesText = Text.Key("TIP_THE_DEALER"),
             YesAction = Give,
@@ -51,7 +51,7 @@ public sealed class DealerTips : PlayerManager<DealerTips>
         poker.Events.ChipsUpdated(player);
         if (tip.isTaken && player.IsClientUser) SaveAndLoadProxy.Instance.SaveBool(TIP_THE_DEALER_ACCEPTED_SAVE_KEY, true);
         if (!tip.isTaken || poker.Find<PokerView>().FirstOrDefault() is not { } view || view.Places.At(player.SeatIndex) is not { } parts) return;
-        view.Float("-" + Amounts.StringFormatCurrencyWithoutSymbol(tip.tipAmount), player.SeatIndex);
+        view.Float("-" + Amounts.Written(tip.tipAmount), player.SeatIndex);
         view.Chips.Animate(
             parts.Seat.WorldPosition, view.Dealer.Hand, 0.75f, 0.09f, 5, Ease.InQuad, ChipsCalculator.LowestKind(poker.Tournament.SmallBlind), 0.15f + 0.1f * Random.Shared.NextSingle());
         // While she deals she has no paw free.

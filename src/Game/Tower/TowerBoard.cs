@@ -72,7 +72,7 @@ internal sealed class TowerBoard : Node
         m_Difficulty.Text = Text.Key(difficulty.DifficultyName);
         m_Safe.Text = SafeOf(difficulty);
         (Main.Interactable, Main.Text) = (true, Text.Key(again ? "TOWER_OF_CHANCE_REPLAY" : "TOWER_OF_CHANCE_PLAY"));
-        m_Bet.Text = Amounts.StringFormatCurrencyWithoutSymbol(Strip.Selected);
+        m_Bet.Text = Amounts.Written(Strip.Selected);
         if (!again) ShowWin("TOWER_OF_CHANCE_JACKPOT", difficulty.JackpotOf(Strip.Selected));
     }
 
@@ -82,9 +82,9 @@ internal sealed class TowerBoard : Node
         (m_Choice.Active, m_Hint.Active) = (false, true);
         var hasWon = round.Row > 0;
         m_Below.Text = hasWon ? Text.Key("TOWER_OR_TAKE") : SafeOf(round.Difficulty);
-        m_Bet.Text = Amounts.StringFormatCurrencyWithoutSymbol(round.Bet);
+        m_Bet.Text = Amounts.Written(round.Bet);
         Main.Interactable = hasWon;
-        Main.Text = hasWon ? Text.Key("TOWER_CASH_OUT_X", ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(round.Payout))) : Text.Key("TOWER_OF_CHANCE_CASH_OUT");
+        Main.Text = hasWon ? Text.Key("TOWER_CASH_OUT_X", ("AMOUNT", Amounts.Written(round.Payout))) : Text.Key("TOWER_OF_CHANCE_CASH_OUT");
         ShowWin("TOWER_OF_CHANCE_TOTAL", round.Payout);
     }
 
@@ -98,7 +98,7 @@ internal sealed class TowerBoard : Node
         else
         {
             Tween.Kill(m_Win);
-            m_Win.Text = Amounts.StringFormatCurrencyWithoutSymbol(amount);
+            m_Win.Text = Amounts.Written(amount);
         }
         m_Won = amount;
     }

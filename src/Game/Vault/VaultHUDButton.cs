@@ -90,7 +90,7 @@ public sealed class VaultHUDButton : VillageButton
             Add(chip);
             chip.TweenPosition(new Vector2(0, 60), FLIGHT_SECONDS, Ease.InOutQuad).Delay(i * SECONDS_BETWEEN).OnComplete(chip.Destroy);
         }
-        m_Gain.Text = "+" + Amounts.StringFormatCurrencyWithoutSymbol(gain);
+        m_Gain.Text = "+" + Amounts.Written(gain);
         Tween.Kill(m_Gain);
         (m_Gain.Y, m_Gain.Alpha) = (GAIN_Y - RISE, 0);
         m_Gain.TweenAlpha(1, 0.15f).Delay(FLIGHT_SECONDS);

@@ -39,7 +39,7 @@ public sealed class VaultLevelUpPopup : BasePopup
                 new Label(Text.Key("LEVEL"), TextLook.Title, 30) { Y = 206, MaxWidth = 220 },
                 new Label($"{vault.Level}", TextLook.Hero, 106) { Y = 136 },
                 new Label(Text.Key("VAULT_LEVEL_UP_INFO"), TextLook.Title, 52) { Y = -110, MaxWidth = 1200 },
-                new Label(Text.Key("VAULT_NOW_HOLDS", ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(vault.MaxValue))), TextLook.Light, 32)
+                new Label(Text.Key("VAULT_NOW_HOLDS", ("AMOUNT", Amounts.Written(vault.MaxValue))), TextLook.Light, 32)
                 { Y = -172, MaxWidth = 1200 },
                 new Button("ui/btn_orange", Text.Key("WONDERFUL"), Hide, 44) { Name = "WonderfulButton", Size = new Vector2(420, 112), Y = -290 },
             },

@@ -195,7 +195,7 @@ internal sealed class VaultRoom : Node
             foreach (var part in (Node[])[
                 new Image("fx/rays", 1300) { Light = true, Alpha = 0.5f }, new Image("fx/glow", 1100) { Light = true, Tint = "#FFB84A70" },
                 new Label(Text.Key("YOU_COLLECTED"), TextLook.Title, 60) { Y = 150, MaxWidth = 760 },
-                new Label(Amounts.StringFormatCurrencyWithoutSymbol(chips), TextLook.Hero, 175) { Name = "CollectedAmount", Y = 10, MaxWidth = 800 },
+                new Label(Amounts.Written(chips), TextLook.Hero, 175) { Name = "CollectedAmount", Y = 10, MaxWidth = 800 },
                 Celebration.Sparks(new Vector2(700, 360))]) Add(part);
         }
     }

@@ -37,7 +37,7 @@ public sealed class AmountsTests
         Assert.Equal("999,999", Amounts.ShortFormatNumberRichText(999_999).Value);
         Assert.Equal(Rich("1.5^m"), Amounts.ShortFormatNumberRichText(1_500_000).Value);
         Assert.Equal("9,007,199,254,740,993", Amounts.FormatNumber(9_007_199_254_740_993, long.MaxValue).Value);
-        Assert.Equal("-9,223,372,036,854,775,808", Amounts.StringFormatCurrencyWithoutSymbol(long.MinValue));
+        Assert.Equal("-9,223,372,036,854,775,808", Amounts.Written(long.MinValue));
     });
 
     [Theory]
@@ -47,7 +47,7 @@ public sealed class AmountsTests
     [InlineData(-0.4, "0")]
     [InlineData(1234567.49, "1,234,567")]
     public void Halves_are_rounded_away_from_zero(double amount, string text) =>
-        EveryCulture.Run(() => Assert.Equal(text, Amounts.StringFormatCurrencyWithoutSymbol(amount)));
+        EveryCulture.Run(() => Assert.Equal(text, Amounts.Written(amount)));
 
     private static string Rich(string text) =>
         text.IndexOf('^') is var at and >= 0 ? $"{text[..at]}<smallcaps>{text[(at + 1)..]}</smallcaps>" : text;

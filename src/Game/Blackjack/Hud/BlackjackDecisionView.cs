@@ -47,7 +47,7 @@ public sealed class BlackjackDecisionView : Node
         m_Asked = asked;
         (m_Stand.Active, m_Hit.Active, m_Double.Active, m_Split.Active) = (asked.stand, asked.hit, asked.@double, asked.split);
         foreach (var dear in (ReadOnlySpan<Button>)[m_Double, m_Split])
-            (dear.Sub, dear.Interactable) = (Written(asked.handValue), asked.playersChips >= asked.handValue);
+            (dear.Sub, dear.Interactable) = (Amounts.Written(asked.handValue), asked.playersChips >= asked.handValue);
         m_Answers.Show();
     }
 
@@ -76,7 +76,8 @@ public sealed class BlackjackDecisionView : Node
         Button? button = null;
         button = new Button(isCovered ? "ui/btn_naked" : "ui/btn_grey", "", () => Bet?.Invoke(stake, button!.WorldPosition)) { Name = $"Bet {stake}" };
         button.Content.Add(pile);
-        button.Content.Add(new Label(Written(stake), isCovered ? TextLook.DarkBold : TextLook.Light, 36) { Y = -36, MaxWidth = 140 });
+        button.Content.Add(new Label(Amounts.Written(stake), isCovered ? TextLook.DarkBold : TextLook.Light, 36)
+        { Y = -36, MaxWidth = 140 });
         return button;
     }
 
@@ -92,6 +93,4 @@ public sealed class BlackjackDecisionView : Node
         HideBlackjackDecision();
         Decided?.Invoke(action, m_Asked);
     }
-
-    private static string Written(long amount) => Amounts.StringFormatCurrencyWithoutSymbol(amount);
 }

@@ -75,7 +75,7 @@ public sealed class BlackjackView : TableView
         var spot = SeatAt(m_Table.Seats.UserPlace) + new Vector2(98 * Layout.GroupScale, 4);
         var gain = new Label("", TextLook.Hero, 52 * Layout.GroupScale) { Pivot = Anchors.Left, Position = spot };
         Effects.Add(gain);
-        Tween.Count(0, amount, 0.6f, shown => gain.Text = "+" + Amounts.StringFormatCurrencyWithoutSymbol(shown), Ease.OutQuad).Of(gain);
+        Tween.Count(0, amount, 0.6f, shown => gain.Text = "+" + Amounts.Written(shown), Ease.OutQuad).Of(gain);
         gain.TweenAlpha(0, 0.3f, Ease.Linear).Delay(2).OnComplete(gain.Destroy);
     }
 

@@ -82,7 +82,7 @@ internal sealed class BuiltShow(BoardView street, BoardwalkTileData tile, Node o
         onStreet.Add(light);
         light.TweenAlpha(0, 0.6f, Ease.InQuad).Delay(RIBBON_SECONDS - 0.6f).OnComplete(light.Destroy);
         var look = street.LookOf(tile.Index);
-        var pays = Amounts.StringFormatCurrencyWithoutSymbol(look.Paid(tile.Current?.Reward ?? 0));
+        var pays = Amounts.Written(look.Paid(tile.Current?.Reward ?? 0));
         var ribbon = new Node
         {
             Y = 300,

@@ -76,7 +76,7 @@ internal sealed class RaisedTile : Node
                     new Image(look.Edition.PictureOf(isInn ? "board/inn" : "board/house_red"), isInn ? 50 : 54)
                     { X = -98, Y = 1, Alpha = level == 0 ? 0.2f : isOwn ? 1 : 0.72f },
                     new Label(level.ToString(CultureInfo.InvariantCulture), TextLook.DarkBold, 28) { X = -54, Alpha = level == 0 ? 0.3f : isOwn ? 1 : 0.72f },
-                    new Label(Amounts.StringFormatCurrencyWithoutSymbol(look.Paid(look.Tile.Levels[level].Reward)), TextLook.DarkBold, 32)
+                    new Label(Amounts.Written(look.Paid(look.Tile.Levels[level].Reward)), TextLook.DarkBold, 32)
                     { Pivot = Anchors.Right, X = 116, Alpha = isOwn ? 1 : 0.72f },
                 },
             };

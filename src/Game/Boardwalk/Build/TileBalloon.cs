@@ -71,7 +71,7 @@ internal sealed class TileBalloon : Node
             new Button(hasCards && hasMoney ? "ui/btn_green" : "ui/btn_grey", Text.Key("BUILD"), build, 38)
             { Name = "BuildButton", Size = new Vector2(190, 92), Position = new Vector2(332, -2) });
 
-        string Paid(BoardwalkTileLevelData level) => Amounts.StringFormatCurrencyWithoutSymbol(look.Paid(level.Reward));
+        string Paid(BoardwalkTileLevelData level) => Amounts.Written(look.Paid(level.Reward));
     }
 
     private static Text SentenceOf(TileLook look) => look.IsStreet
@@ -87,6 +87,6 @@ internal sealed class TileBalloon : Node
         }, ("NAME", look.Name), ("CHIPS", PaidBy(look)));
 
     private static string PaidBy(TileLook look) =>
-        Amounts.StringFormatCurrencyWithoutSymbol(look.Paid(look.Tile.Current?.Reward ?? 0))
+        Amounts.Written(look.Paid(look.Tile.Current?.Reward ?? 0))
         + (TileLook.Bonus is > 0 and var percent ? $" (+{percent} %)" : "");
 }

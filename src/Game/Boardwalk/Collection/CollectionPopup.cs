@@ -136,7 +136,7 @@ public sealed class CollectionPopup : BasePopup<CollectionToSee>
         item.IsEverybodys ? Text.Key("IS_EVERYBODYS")
         : item.HasTag(ItemTags.TOKEN_REWARD) ? Text.Key("LIES_IN_BOARD_CHESTS")
         : isCollected && item.HasTag(ItemTags.CHAT_STICKER)
-            ? Text.Key("YOU_HAVE_X", ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(InventoryManager.Instance.GetInventoryAmount(item))))
+            ? Text.Key("YOU_HAVE_X", ("AMOUNT", Amounts.Written(InventoryManager.Instance.GetInventoryAmount(item))))
         : isCollected ? Text.Key("IS_YOURS")
         : Text.Key("SOLD_IN_TALK", ("AMOUNT", $"{item.ShopPriceValue}"));
 

@@ -31,7 +31,7 @@ internal sealed class DeluxeWin : Node
     public DeluxeWin(Reward reward, long before, WinSize size, float pace, bool isFirst)
     {
         (m_Reward, m_Before, m_Size, m_Pace, m_IsFirst, Y) = (reward with { Sound = SoundNames.PAID_ROLL_CHIPS_FLY }, before, size, pace, isFirst, 224);
-        m_Amount = new Label(Amounts.StringFormatCurrencyWithoutSymbol(before), TextLook.Hero, 140) { Name = "DeluxeWin", MaxWidth = 1100 };
+        m_Amount = new Label(Amounts.Written(before), TextLook.Hero, 140) { Name = "DeluxeWin", MaxWidth = 1100 };
         Add(new BigWinEffect(size, m_Scales[(int)size]));
         Add(m_Amount);
     }

@@ -37,7 +37,7 @@ public sealed class DigitWindows : Node
 
     private void Show(long amount)
     {
-        var text = Amounts.StringFormatCurrencyWithoutSymbol(amount);
+        var text = Amounts.Written(amount);
         if (text.Length != m_Signs.Count) Lay(text);
         for (var i = 0; i < text.Length; i++) m_Signs[i].Text = text[i].ToString();
     }

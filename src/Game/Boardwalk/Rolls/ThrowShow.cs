@@ -192,7 +192,7 @@ internal sealed class ThrowShow : Node
             edition.PictureOf(Here.Type == BoardwalkTileType.Chance ? "board/card_chance" : "board/card_treasure"),
             m_Street.LookOf(m_Place).Name,
             edition.NameOf(isMove ? "BW_CARD_MOVE_TILE_1" : CARD_WORDS + Random.Shared.Next(1, 6)),
-            isMove ? Text.Key("BW_CARD_TILES", ("AMOUNT", $"{action.Value}")) : $"+{Amounts.StringFormatCurrencyWithoutSymbol(action.Value)}",
+            isMove ? Text.Key("BW_CARD_TILES", ("AMOUNT", $"{action.Value}")) : $"+{Amounts.Written(action.Value)}",
             ToLocal(m_Street.ToWorld(m_Street.Seen(m_Place, 0, 0))),
             isByNight: m_Deluxe is not null)
         { Stays = m_Deluxe?.CardStays };

@@ -57,7 +57,7 @@ internal sealed class ChatItem : Pressable
     protected override void OnPress() => m_Press(this);
     protected override void OnMoved() => m_Face.Scale = new Vector2((IsHovered ? 1.04f : 1) - 0.06f * Down);
 
-    private static string Left(ItemData item) => Amounts.StringFormatCurrencyWithoutSymbol(InventoryManager.Instance.GetInventoryAmount(item));
+    private static string Left(ItemData item) => Amounts.Written(InventoryManager.Instance.GetInventoryAmount(item));
 
     private static Frame Price(ItemData item, MessageType type) => Plate(
         new Row
@@ -66,7 +66,7 @@ internal sealed class ChatItem : Pressable
             Content =
             {
                 new Image("icons/board_money", 30),
-                new Label(Amounts.StringFormatCurrencyWithoutSymbol(item.ShopPriceValue), TextLook.Gold, 22),
+                new Label(Amounts.Written(item.ShopPriceValue), TextLook.Gold, 22),
             },
         },
         type == MessageType.Emoticon ? 88 : 96, type == MessageType.ShortText ? new Vector2(80, 0) : new Vector2(0, 18 - SizeOf(type).Y / 2));

@@ -32,7 +32,7 @@ internal sealed class ItemOffer : Node, IUpdate
             Content =
             {
                 new Label(Text.Key(item.LanguageKeyName), TextLook.DarkBold, 28) { MaxWidth = 300 },
-                new Button("ui/btn_green_small", Amounts.StringFormatCurrencyWithoutSymbol(item.ShopPriceValue), Buy, 34)
+                new Button("ui/btn_green_small", Amounts.Written(item.ShopPriceValue), Buy, 34)
                 { Name = "BuyItemButton", Icon = "icons/board_money", Size = new Vector2(210, 80) },
             },
         };

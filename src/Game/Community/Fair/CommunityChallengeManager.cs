@@ -52,7 +52,7 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
             if (way is { TierReached: >= 0 and var tier, LevelReached: >= 0 and var level })
                 yield return Text.Key("CHEST_X_Y_IS_LOST", ("TIER", Fair.NameOf(way.Tiers[tier].LanguageKeyTierName)), ("SIZE", way.Levels[level].Title));
             else if (CommunityManager.Instance.UserCommunity is { Members.Count: > 1 })
-                yield return Text.Key("CLUB_KEEPS_X_POINTS", ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(way.PersonalProgress)));
+                yield return Text.Key("CLUB_KEEPS_X_POINTS", ("AMOUNT", Amounts.Written(way.PersonalProgress)));
         }
     }
 

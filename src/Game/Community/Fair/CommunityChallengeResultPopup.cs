@@ -98,8 +98,8 @@ public sealed class CommunityChallengeResultPopup : BasePopup<FairResult>
             new FairChest(Result) { Y = 70 },
             new Label(Text.Key(
                 "X_FROM_YOU_Y_FROM_ALL",
-                ("OWN", Written(Result.TotalIndividualContribution)),
-                ("ALL", Written(Result.TotalCommunityPoints))), TextLook.Plain, 25)
+                ("OWN", Amounts.Written(Result.TotalIndividualContribution)),
+                ("ALL", Amounts.Written(Result.TotalCommunityPoints))), TextLook.Plain, 25)
             { Y = -124, MaxWidth = 560 },
             Result.IsEarned ? new Node() : new Image("icons/lock", 150) { Y = 60 },
             Result.IsEarned ? new Node() : new Label(Text.Key("CHEST_NOT_EARNED"), TextLook.Soft, 26) { Y = -226, Size = new Vector2(520, 90), Wraps = true },
@@ -162,12 +162,10 @@ public sealed class CommunityChallengeResultPopup : BasePopup<FairResult>
                 new Face(score.UserId, score.AvatarUrl, 80) { X = -188, IsAway = score.PersonalContribution == 0 },
                 new Label(score.Name, TextLook.DarkBold, 26) { Pivot = Anchors.Left, Position = new Vector2(-138, isBest ? 14 : 0), MaxWidth = 200 },
                 isBest ? new Label(Text.Key("MOST_VALUABLE_PLAYER"), m_Lamp, 20) { Pivot = Anchors.Left, Position = new Vector2(-138, -18), MaxWidth = 230 } : new Node(),
-                new Label(score.PersonalContribution > 0 ? Written(score.PersonalContribution) : "", TextLook.DarkBold, 26)
+                new Label(score.PersonalContribution > 0 ? Amounts.Written(score.PersonalContribution) : "", TextLook.DarkBold, 26)
                 { Pivot = Anchors.Right, X = 178, MaxWidth = 90 },
                 score.Tier.Length > 0 ? new Image(Fair.ChestOf(score.Tier), 76) { X = 226 } : new Node(),
             },
         };
     }
-
-    private static string Written(int points) => Amounts.StringFormatCurrencyWithoutSymbol(points);
 }

@@ -59,10 +59,12 @@ internal sealed class OwnChest : Frame
         m_Personal = personal;
         m_ToNext.Text = personal >= target
             ? Text.Key("BEST_OF_ALL_CHESTS")
-            : Text.Key("X_POINTS_TO_Y", ("AMOUNT", Written(target - personal)), ("TIER", Fair.NameOf(m_Way.Tiers[next].LanguageKeyTierName)));
+            : Text.Key("X_POINTS_TO_Y", ("AMOUNT", Amounts.Written(target - personal)),
+                ("TIER", Fair.NameOf(m_Way.Tiers[next].LanguageKeyTierName)));
         m_Club.Text = level == m_Way.Levels.Count - 1
-            ? Text.Key("X_CLUB_POINTS", ("ALL", Written(all)))
-            : Text.Key("X_CLUB_POINTS_TO_Y", ("ALL", Written(all)), ("AMOUNT", Written(m_Way.Levels[level + 1].Target - all)), ("SIZE", m_Way.Levels[level + 1].Title));
+            ? Text.Key("X_CLUB_POINTS", ("ALL", Amounts.Written(all)))
+            : Text.Key("X_CLUB_POINTS_TO_Y", ("ALL", Amounts.Written(all)),
+                ("AMOUNT", Amounts.Written(m_Way.Levels[level + 1].Target - all)), ("SIZE", m_Way.Levels[level + 1].Title));
         ShowWhetherItOpens();
     }
 
@@ -77,8 +79,6 @@ internal sealed class OwnChest : Frame
         ShowTitle(m_Way.TierReached, m_Way.LevelReached);
         ShowLadder(m_Way.TierReached);
     }
-
-    private static string Written(int points) => Amounts.StringFormatCurrencyWithoutSymbol(points);
 
     private void ShowTitle(int tier, int level) => m_Title.Text = m_IsOpened ? Text.Key("CHEST_IS_OPENED")
         : tier < 0 || level < 0
@@ -111,7 +111,7 @@ internal sealed class OwnChest : Frame
                 Content =
                 {
                     new Image(Fair.ChestOf(tier.LanguageKeyTierName) + (isOwn && m_Way.IsClaimed ? "_open" : ""), isOwn ? 104 : 92) { Y = 20, Alpha = i <= reached ? 1 : 0.6f },
-                    new Label(Written(tier.Target), isOwn ? TextLook.DarkBold : TextLook.Faint, 23) { Y = -46 },
+                    new Label(Amounts.Written(tier.Target), isOwn ? TextLook.DarkBold : TextLook.Faint, 23) { Y = -46 },
                     i < reached ? new Image("icons/check", 50) { Position = new Vector2(50) } : new Node(),
                 },
             });

@@ -74,7 +74,7 @@ internal sealed class CommunityMemberItem : Node
     /// <summary>What the player has done this week, and the chest that it is worth.</summary>
     public void ShowPoints(int points)
     {
-        m_Points.Text = points > 0 ? Amounts.StringFormatCurrencyWithoutSymbol(points) : "";
+        m_Points.Text = points > 0 ? Amounts.Written(points) : "";
         var way = CommunityChallengeManager.Instance.CurrentChallenge;
         var tier = way?.TierAt(points) ?? -1;
         m_Chest.Active = tier >= 0;

@@ -98,7 +98,7 @@ internal sealed class CreateEditSection : Node
 
     private static Label Heading(string key, float y) => new(Text.Key(key), TextLook.Faint, 22) { Pivot = Anchors.Left, Position = new Vector2(-16, y), MaxWidth = 680 };
 
-    private static string Price => Amounts.StringFormatCurrencyWithoutSymbol(Rules.CreatePriceValue);
+    private static string Price => Amounts.Written(Rules.CreatePriceValue);
 
     private static Node PriceTag() => new()
     {

@@ -16,5 +16,5 @@ public sealed record Handout(Text Way, long Chips, Action Go)
         leave();
         Go();
     }, 34)
-    { Name = "FreeChipsElsewhere", Sub = Text.Key("FREE_X", ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(Chips))) };
+    { Name = "FreeChipsElsewhere", Sub = Text.Key("FREE_X", ("AMOUNT", Amounts.Written(Chips))) };
 }

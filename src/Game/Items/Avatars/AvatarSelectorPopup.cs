@@ -131,7 +131,7 @@ public sealed class AvatarSelectorPopup : BasePopup
                 Content =
                 {
                     new Label(user.Name, TextLook.Plain, 27) { Y = 22, MaxWidth = 226 },
-                    new Label(Amounts.StringFormatCurrencyWithoutSymbol(user.Chips), TextLook.Gold, 28) { Y = -23, MaxWidth = 226 },
+                    new Label(Amounts.Written(user.Chips), TextLook.Gold, 28) { Y = -23, MaxWidth = 226 },
                 },
             });
         }

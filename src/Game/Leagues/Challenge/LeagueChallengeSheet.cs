@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
@@ -63,7 +62,7 @@ internal sealed class LeagueChallengeSheet : Frame
         var bar = new ProgressBar(430, 30) { Position = new Vector2(-54, -34), ShowsText = false };
         bar.SetProgress(done, data.pointsNeeded);
         Add(bar);
-        Add(new Label($"{Written(done)} / {Written(data.pointsNeeded)}", TextLook.Light, 20) { Position = bar.Position });
+        Add(new Label($"{Amounts.Written(done)} / {Amounts.Written(data.pointsNeeded)}", TextLook.Light, 20) { Position = bar.Position });
         var button = m_IsFull
             ? new Button("ui/btn_orange", Text.Key("OPEN"), Challenge.ClaimLeagueChallengeChest, 42) { Name = "OpenLeagueChestButton", Size = new Vector2(252, 108), X = 322 }
             : new Button("ui/btn_orange", Text.Key("PLAY_NOW_HUB"), m_Play, 40) { Name = "LeaguePlayButton", Size = new Vector2(252, 108), X = 322 };
@@ -89,6 +88,4 @@ internal sealed class LeagueChallengeSheet : Frame
         }
         m_Time.Text = Text.Key(m_IsFull ? "CLAIM_CHEST_WITHIN" : "PROGRESS_RESETS_IN", ("TIME", Times.ShortFormatTimeForTimers(seconds)));
     }
-
-    private static string Written(int points) => points.ToString("N0", CultureInfo.InvariantCulture);
 }

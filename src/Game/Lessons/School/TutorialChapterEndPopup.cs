@@ -73,7 +73,7 @@ public sealed class TutorialChapterEndPopup : BasePopup<EndOfChapter>
     {
         if (Arguments.Game.Table.LastHand?.Winners.FirstOrDefault(static winner => winner.Player is { IsClientUser: true }) is not { } won)
             return Text.Key("LESSON_LOST");
-        var amount = ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(won.Amount));
+        var amount = ("AMOUNT", Amounts.Written(won.Amount));
         return won.HandType.Length == 0
             ? Text.Key("LESSON_WON_UNSHOWN", amount)
             : Text.Key("LESSON_WON_WITH", amount, ("HAND", BestHand.ShownNameOf(won.HandType, won.Best)));

@@ -100,7 +100,8 @@ public sealed class LevelUpPopup : BasePopup<LevelUp>
 
     private IEnumerable<Node> Prizes()
     {
-        if (Arguments.Chips > 0) yield return Panel("icons/chips", "+" + Amounts.StringFormatCurrencyWithoutSymbol(Arguments.Chips), TextLook.Gold, Text.Key("CHIPS"));
+        if (Arguments.Chips > 0)
+            yield return Panel("icons/chips", "+" + Amounts.Written(Arguments.Chips), TextLook.Gold, Text.Key("CHIPS"));
         foreach (var thing in Arguments.Things.Select(Reward.Preview))
             yield return Panel(thing.Type.Picture, thing.Type.Name, TextLook.Gold, thing.Amount > 1 ? thing.Sum : Text.Key("RECEIVED"));
     }

@@ -123,10 +123,8 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
     }
 
     private Text Players => Rebuy?.Table.Seats is { } seats
-        ? Text.Key("X_OF_Y", ("X", Written(seats.Players.Count)), ("Y", Written(seats.Size)))
-        : Text.Key("UP_TO_X", ("X", Written(Table.Template.SeatCount)));
-
-    private static string Written(long amount) => Amounts.StringFormatCurrencyWithoutSymbol(amount);
+        ? Text.Key("X_OF_Y", ("X", Amounts.Written(seats.Players.Count)), ("Y", Amounts.Written(seats.Size)))
+        : Text.Key("UP_TO_X", ("X", Amounts.Written(Table.Template.SeatCount)));
 
     private static Node Place(float x, Node sheet)
     {
@@ -134,7 +132,8 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
         return sheet;
     }
 
-    private static Label End(long amount, float x, Vector2 pivot) => new(Written(amount), TextLook.Faint, 26) { Pivot = pivot, Position = new Vector2(x, -164) };
+    private static Label End(long amount, float x, Vector2 pivot) => new(Amounts.Written(amount), TextLook.Faint, 26)
+    { Pivot = pivot, Position = new Vector2(x, -164) };
 
     /// <summary>Whether what the player loses is put in again from his purse. Where he sits already it holds from now on.</summary>
     protected Node TopOffSwitch(bool isOn, Action<bool> keep, string when, float y)
@@ -181,10 +180,10 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
     private void Select(int place)
     {
         m_SelectedBuyin = m_Range.At(place);
-        m_SelectedBuyinText?.Text = Written(Stack + m_SelectedBuyin);
+        m_SelectedBuyinText?.Text = Amounts.Written(Stack + m_SelectedBuyin);
         var left = Wallet.Instance.Chips - m_SelectedBuyin;
         m_SelectedBuyinText?.Grey = left < 0 ? 1 : 0;
-        m_Left?.Text = left < 0 ? default : Text.Key("LEFT_IN_PURSE", ("AMOUNT", Written(left)));
+        m_Left?.Text = left < 0 ? default : Text.Key("LEFT_IN_PURSE", ("AMOUNT", Amounts.Written(left)));
     }
 
     /// <summary>Once this popup stands, as the next one comes over it.</summary>

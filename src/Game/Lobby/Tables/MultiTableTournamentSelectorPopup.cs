@@ -112,7 +112,7 @@ public sealed class MultiTableTournamentSelectorPopup : BasePopup<MultiTableChoi
         : [TableFacts.Stakes(seat.Tournament), (Text.Key("BUY_IN"), BuyInAt(seat.Tournament))];
 
     private static Text BuyInAt(Tournament table) =>
-        LastBuyInAt(table) is { } last ? Amounts.StringFormatCurrencyWithoutSymbol(last) : TableFacts.Range(BuyInRange.Of(table));
+        LastBuyInAt(table) is { } last ? Amounts.Written(last) : TableFacts.Range(BuyInRange.Of(table));
 
     /// <summary>What the player has sat down with at such a table that is still open.</summary>
     private static long? LastBuyInAt(Tournament table) =>

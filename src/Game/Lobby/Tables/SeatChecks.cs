@@ -39,9 +39,10 @@ public static class SeatChecks
             return new(Text.Key("ENOUGH_TABLES"), Text.Key("MAX_POKER_TABLES_REACHED"), Text.Key("MAX_POKER_TABLES_REACHED_MESSAGE"));
         if (!table.Locked || CupTickets.For(table, table.MinBuyin) is not null) return null;
         return new(
-            Text.Key("OPENS_AT_LEVEL_X", ("LEVEL", Written(table.Template.Level))),
+            Text.Key("OPENS_AT_LEVEL_X", ("LEVEL", Amounts.Written(table.Template.Level))),
             Text.Key("NOT_ENOUGH_LEVEL_TITLE"),
-            Text.Key("NOT_ENOUGH_LEVEL_MESSAGE", ("CURRENTLEVEL", Written(User.Level)), ("REQUIREDLEVEL", Written(table.Template.Level))),
+            Text.Key("NOT_ENOUGH_LEVEL_MESSAGE", ("CURRENTLEVEL", Amounts.Written(User.Level)),
+                ("REQUIREDLEVEL", Amounts.Written(table.Template.Level))),
             HasHelp: table.Template.UnlockPrice > 0);
     }
 
@@ -49,9 +50,10 @@ public static class SeatChecks
     /// <inheritdoc cref="WhyNot(Tournament, string)"/>
     public static NoSeat? WhyNot(Tournament table, long buyIn, string gameId = "") => WhyNot(table, gameId)
         ?? (Wallet.Instance.Chips >= buyIn || CupTickets.For(table, buyIn) is not null ? null : new(
-            Text.Key("X_CHIPS", ("AMOUNT", Written(buyIn))),
+            Text.Key("X_CHIPS", ("AMOUNT", Amounts.Written(buyIn))),
             Text.Key("NOT_ENOUGH_CHIPS_TITLE"),
-            Text.Key("NOT_ENOUGH_CHIPS_MESSAGE", ("CURRENTCHIPS", Written(Wallet.Instance.Chips)), ("REQUIREDCHIPS", Written(buyIn))),
+            Text.Key("NOT_ENOUGH_CHIPS_MESSAGE", ("CURRENTCHIPS", Amounts.Written(Wallet.Instance.Chips)),
+                ("REQUIREDCHIPS", Amounts.Written(buyIn))),
             HasHelp: true));
 
     /// <summary>Asked by the join itself. What is still on its way home from another table only the server knows.</summary>
@@ -79,8 +81,6 @@ public static class SeatChecks
         else sitDown(buyIn);
     }
 
-    private static string Written(long amount) => Amounts.StringFormatCurrencyWithoutSymbol(amount);
-
     /// <summary>Who is nearly broke is offered some chips, everybody else what the merchant has, and a smaller buy-in if he has enough for the table.</summary>
     private static void ShowNotEnoughChipsPopup(BuyInRange range, long chosen, Action<long> sitDown, Func<bool>? isKept)
     {
@@ -96,7 +96,7 @@ public static class SeatChecks
         {
             IsBuyIn = true,
             IsWanted = isKept ?? (static () => true),
-            Instead = within > 0 ? (Text.Key("TAKE_X", ("AMOUNT", Written(within))), () => sitDown(within)) : null,
+            Instead = within > 0 ? (Text.Key("TAKE_X", ("AMOUNT", Amounts.Written(within))), () => sitDown(within)) : null,
         })) return;
         if (within > 0)
         {
@@ -104,8 +104,9 @@ public static class SeatChecks
             PopupManager.Instance.ActivePopupManager.Show(new DecisionPopupParams
             {
                 Title = Text.Key("NOT_ENOUGH_CHIPS_TITLE"),
-                Message = Text.Key("BUY_IN_BEYOND_PURSE", ("CHOSEN", Written(chosen)), ("MISSING", Written(chosen - owned)), ("WITHIN", Written(within))),
-                YesText = Text.Key("TAKE_X", ("AMOUNT", Written(within))),
+                Message = Text.Key("BUY_IN_BEYOND_PURSE", ("CHOSEN", Amounts.Written(chosen)), ("MISSING", Amounts.Written(chosen - owned)),
+                    ("WITHIN", Amounts.Written(within))),
+                YesText = Text.Key("TAKE_X", ("AMOUNT", Amounts.Written(within))),
                 NoText = Text.Key("CHOOSE_AGAIN"),
                 YesAction = () => sitDown(within),
                 ShowsPurse = true,
@@ -115,7 +116,8 @@ public static class SeatChecks
         PopupManager.Instance.Show(new MessagePopupParams
         {
             Title = Text.Key("NOT_ENOUGH_CHIPS_TITLE"),
-            Message = Text.Key("NOT_ENOUGH_CHIPS_MESSAGE", ("CURRENTCHIPS", Written(owned)), ("REQUIREDCHIPS", Written(range.Least))),
+            Message = Text.Key("NOT_ENOUGH_CHIPS_MESSAGE", ("CURRENTCHIPS", Amounts.Written(owned)),
+                ("REQUIREDCHIPS", Amounts.Written(range.Least))),
         });
     }
 }

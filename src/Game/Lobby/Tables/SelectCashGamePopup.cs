@@ -1,5 +1,4 @@
 using Quillfern.Game.Hints;
-using System.Globalization;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
@@ -99,7 +98,7 @@ public sealed class SelectCashGamePopup : BasePopup<CashGameChoice>, IIntroduced
             padlock.Active = m_Tables[i].Locked && i != m_Selected;
             blind.Active = !padlock.Active;
         }
-        var number = Text.Key("TABLE_X_OF_Y", ("X", Written(m_Selected + 1)), ("Y", Written(m_Tables.Count)));
+        var number = Text.Key("TABLE_X_OF_Y", ("X", Amounts.Written(m_Selected + 1)), ("Y", Amounts.Written(m_Tables.Count)));
         m_Details?.Show(Selected, number, m_Tables.Max(static table => table.Template.XpMultiplier), animated, isDearer);
         if (m_Foot is null) return;
         foreach (var old in m_Foot.Children.ToArray()) old.DestroyNow();
@@ -139,9 +138,10 @@ public sealed class SelectCashGamePopup : BasePopup<CashGameChoice>, IIntroduced
         progress.SetProgress(User.Level, level);
         return new Node
         {
-            new Label(Text.Key("OPENS_AT_LEVEL_X", ("LEVEL", Written(level))), TextLook.DarkBold, 34)
+            new Label(Text.Key("OPENS_AT_LEVEL_X", ("LEVEL", Amounts.Written(level))), TextLook.DarkBold, 34)
             { Pivot = Anchors.Left, Position = new Vector2(-518, -220), MaxWidth = 620 },
-            new Label(missing == 1 ? Text.Key("ONE_LEVEL_TO_GO") : Text.Key("X_LEVELS_TO_GO", ("LEVELS", Written(missing))), TextLook.Faint, 24)
+            new Label(missing == 1 ? Text.Key("ONE_LEVEL_TO_GO") : Text.Key("X_LEVELS_TO_GO", ("LEVELS", Amounts.Written(missing))),
+                TextLook.Faint, 24)
             { Pivot = Anchors.Left, Position = new Vector2(-518, -264), MaxWidth = 620 },
             progress,
             new Button("ui/btn_orange", Text.Key("LOCKED"), static () => { }, 44)
@@ -159,6 +159,4 @@ public sealed class SelectCashGamePopup : BasePopup<CashGameChoice>, IIntroduced
             Hide();
         });
     }
-
-    private static string Written(int number) => number.ToString(CultureInfo.InvariantCulture);
 }

@@ -85,7 +85,7 @@ internal sealed class TableDetails : Node
         m_Name.Y = m_Rules.Text.IsEmpty ? NAME_Y : NAME_Y + 10;
         m_Blinds.Text = TableFacts.Blinds(table);
         m_Range.Text = TableFacts.Range(BuyInRange.Of(table));
-        m_Seats.Text = Amounts.StringFormatCurrencyWithoutSymbol(table.Template.SeatCount);
+        m_Seats.Text = Amounts.Written(table.Template.SeatCount);
         m_LeaguePoints.Text = $"{table.Template.LpMultiplier}×";
         m_Stars.Update(table.Template.XpMultiplier, best);
         m_Badge.Clear();

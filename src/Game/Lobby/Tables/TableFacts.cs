@@ -34,7 +34,7 @@ internal static class TableFacts
 
     /// <summary>Written in full below the cut.</summary>
     public static string Short(long amount, long cut) =>
-        amount < cut ? Amounts.StringFormatCurrencyWithoutSymbol(amount) : Amounts.ShortFormatNumber(amount, cut);
+        amount < cut ? Amounts.Written(amount) : Amounts.ShortFormatNumber(amount, cut);
 
     /// <summary>The more is played for, the larger the pile of chips.</summary>
     public static string PileOf(Tournament table) => table.MinBuyin switch { < 20_000 => "lobby/pile_1", < 200_000 => "lobby/pile_2", _ => "lobby/pile_3" };

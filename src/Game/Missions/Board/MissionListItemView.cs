@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
@@ -150,7 +149,7 @@ internal sealed class MissionListItemView : Node
         Content =
         {
             new Image(icon) { Size = new Vector2(ICON) },
-            new Label(reward.Value.ToString(CultureInfo.InvariantCulture), TextLook.DarkBold, m_Shape.HasAmountBelow ? 24 : 26)
+            new Label(Amounts.Written(reward.Value), TextLook.DarkBold, m_Shape.HasAmountBelow ? 24 : 26)
             {
                 Pivot = m_Shape.HasAmountBelow ? Anchors.Centre : Anchors.Left,
                 Position = m_Shape.HasAmountBelow ? new Vector2(0, -46) : new Vector2(ICON / 2 + 6, 0),

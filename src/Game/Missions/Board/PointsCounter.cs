@@ -1,9 +1,9 @@
-using System.Globalization;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Missions;
 
@@ -29,7 +29,7 @@ internal sealed class PointsCounter : Node
     {
         Tween.Kill(m_Amount);
         m_Shown = points;
-        m_Amount.Text = points.ToString(CultureInfo.InvariantCulture);
+        m_Amount.Text = Amounts.Written(points);
     }
 
     public void CountTo(long points)
@@ -38,7 +38,7 @@ internal sealed class PointsCounter : Node
         Tween.Kill(m_Amount);
         var from = m_Shown;
         m_Shown = points;
-        Tween.Count(from, points, SECONDS_OF_COUNT, value => m_Amount.Text = value.ToString(CultureInfo.InvariantCulture)).Of(m_Amount).Delay(SECONDS_OF_FLIGHT);
+        Tween.Count(from, points, SECONDS_OF_COUNT, value => m_Amount.Text = Amounts.Written(value)).Of(m_Amount).Delay(SECONDS_OF_FLIGHT);
     }
 
     /// <summary>A flying point has landed.</summary>

@@ -48,7 +48,7 @@ public sealed class LastHandResultPopup : BasePopup<LastHandResult>
         Content =
         {
             new Label(Text.Key("POT"), TextLook.Soft, 26) { Pivot = Anchors.Left, Position = new Vector2(-676, 22) },
-            new Label(Written(Arguments.Data.players.Sum(static player => player.totalWon)), TextLook.Gold, 44)
+            new Label(Amounts.Written(Arguments.Data.players.Sum(static player => player.totalWon)), TextLook.Gold, 44)
             { Name = "Pot", Pivot = Anchors.Left, Position = new Vector2(-676, -22), MaxWidth = 400 },
             new SmallCards(Fill(Arguments.Data.TableCards, TOTAL_CARDS), 104, 108) { X = -216 },
             new Label(Arguments.Table, TextLook.Soft, 24) { Pivot = Anchors.Right, X = 676, MaxWidth = 360 },
@@ -77,7 +77,7 @@ public sealed class LastHandResultPopup : BasePopup<LastHandResult>
                 { X = At(468) },
                 // Nobody can say what was best in a hand that wasn't shown.
                 new SmallCards(Fill(player.cards, player.cards.Count > 0 ? TOTAL_CARDS : 0), 68, 74, Counting(player.handType)) { X = At(704) },
-                new Label(won < 1 ? "–" : "+" + Written(won), won < 1 ? TextLook.Faint : m_Won, won < 1 ? 32 : 40)
+                new Label(won < 1 ? "–" : "+" + Amounts.Written(won), won < 1 ? TextLook.Faint : m_Won, won < 1 ? 32 : 40)
                 { Pivot = Anchors.Right, X = ROW / 2 - 32, MaxWidth = 270 },
             },
         };
@@ -92,6 +92,4 @@ public sealed class LastHandResultPopup : BasePopup<LastHandResult>
 
     /// <summary>How many of the best five make the hand; they come first.</summary>
     private static int Counting(string handType) => handType switch { "highcard" => 1, "pair" => 2, "trips" => 3, "twopairs" or "quads" => 4, _ => TOTAL_CARDS };
-
-    private static string Written(long chips) => Amounts.StringFormatCurrencyWithoutSymbol(chips);
 }

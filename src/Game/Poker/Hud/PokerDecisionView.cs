@@ -60,7 +60,7 @@ public sealed class PokerDecisionView : Node
     {
         m_Offer = new TurnOffer(turn) { IsAllInOrFold = IsAllInOrFold };
         m_CallButton.Text = Text.Key(m_Offer.IsCheck ? "CHECK" : "CALL");
-        m_CallButton.Sub = m_Offer.IsCheck || m_Offer.IsCallAllIn ? "" : Written(m_Offer.Call);
+        m_CallButton.Sub = m_Offer.IsCheck || m_Offer.IsCallAllIn ? "" : Amounts.Written(m_Offer.Call);
         m_CallButton.Interactable = !m_Offer.IsCallAllIn;
         m_CallButton.Active = !IsAllInOrFold;
         m_Raise = Text.Key(m_Offer.IsAllInOnly ? "ALL_IN" : turn.CallAmount + turn.BetAmount < 1 ? "BET" : "RAISE");
@@ -136,7 +136,7 @@ public sealed class PokerDecisionView : Node
     private void OfferRaise()
     {
         m_RaiseButton.Text = m_Raise;
-        m_RaiseButton.Sub = m_Offer.IsAllInOnly ? Written(m_Offer.Stack) : "";
+        m_RaiseButton.Sub = m_Offer.IsAllInOnly ? Amounts.Written(m_Offer.Stack) : "";
         m_RaiseButton.IsArmed = false;
         m_RaiseBar.Hide();
     }
@@ -144,8 +144,6 @@ public sealed class PokerDecisionView : Node
     private void ShowAmount(long amount)
     {
         m_RaiseButton.Text = Text.Key(amount == m_Offer.Stack ? "ALL_IN" : "CONFIRM");
-        m_RaiseButton.Sub = Written(amount);
+        m_RaiseButton.Sub = Amounts.Written(amount);
     }
-
-    private static string Written(long amount) => Amounts.StringFormatCurrencyWithoutSymbol(amount);
 }

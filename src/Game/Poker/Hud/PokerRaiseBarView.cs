@@ -86,7 +86,7 @@ public sealed class PokerRaiseBarView : Node
         if (Amount > 0) SoundManager.Instance.PlaySound(amount > Amount ? SoundNames.RAISEBAR_INCREASE : SoundNames.RAISEBAR_DECREASE);
         Amount = amount;
         Highlight();
-        m_Chosen.Text = Amounts.StringFormatCurrencyWithoutSymbol(amount);
+        m_Chosen.Text = Amounts.Written(amount);
         OnRaiseBarValueChanged?.Invoke(amount);
     }
 

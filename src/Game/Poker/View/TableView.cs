@@ -49,7 +49,7 @@ public abstract class TableView : Node, IUpdate
         Hear(game.Table.Events.OnChipsUpdated, player => Seats.FirstOrDefault(seat => seat.Player == player)?.ShowChips(player.UserChips, game.Table.Queue.InstantAnimation));
         Hear(game.Table.Events.OnTurnOver, () => UserSeat?.EndTurn(game.Table.Queue.InstantAnimation));
         Hear(game.Table.Events.OnToppedOff, (player, chips) =>
-            Float(Text.Key("X_FROM_YOUR_PURSE", ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(chips))), player.SeatIndex, 30));
+            Float(Text.Key("X_FROM_YOUR_PURSE", ("AMOUNT", Amounts.Written(chips))), player.SeatIndex, 30));
     }
 
     /// <summary>For what belongs to this table and lies over it: answers, raise bar and the like.</summary>

@@ -76,7 +76,7 @@ internal sealed class DealBoard : Node
                 Content =
                 {
                     BoardParts.Icon(Bargain.Product.Contents[0], 58),
-                    new Label(Amounts.StringFormatCurrencyWithoutSymbol(Bargain.Product.ProductAmount), ShopLooks.Gilt, 46),
+                    new Label(Amounts.Written(Bargain.Product.ProductAmount), ShopLooks.Gilt, 46),
                 },
             }
             : BoardParts.Goods(Bargain.Product, 52, 32);
@@ -110,7 +110,7 @@ internal sealed class DealBoard : Node
             X = 304,
             Content =
             {
-                new Label(Amounts.StringFormatCurrencyWithoutSymbol(Bargain.Product.ProductAmount), TextLook.Hero, 92) { Y = 22, MaxWidth = 540 },
+                new Label(Amounts.Written(Bargain.Product.ProductAmount), TextLook.Hero, 92) { Y = 22, MaxWidth = 540 },
                 new Label(Reward.Preview(only).Type.Name, TextLook.Faint, 30) { Y = -62, MaxWidth = 540 },
             },
         };

@@ -53,7 +53,7 @@ internal abstract class PaymentMethodPopup<T> : BasePopup<T> where T : PaymentQu
                         {
                             Content =
                             {
-                                new Label(Amounts.StringFormatCurrencyWithoutSymbol(Arguments.Bonus), TextLook.Hero, 88)
+                                new Label(Amounts.Written(Arguments.Bonus), TextLook.Hero, 88)
                                 { Name = "Bonus", Position = new Vector2(150, 22), MaxWidth = 420 },
                                 new Label(Text.Key("EXTRA_CHIPS"), TextLook.Light, 26) { Position = new Vector2(150, -54), MaxWidth = 420 },
                             },

@@ -48,7 +48,7 @@ public sealed class WelcomeBack : Singleton<WelcomeBack>
         if (isOut && (gain == 0 || game.Tournament.IsKnockout)) return;
         var message = gain == 0 ? Text.Key(isVoid ? "BACK_AFTER_VOID_HAND" : WordsFor(user)) : Text.Key(
             gain > 0 ? "BACK_AFTER_HAND_WON" : "BACK_AFTER_HAND_LOST",
-            ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(Math.Abs(gain))));
+            ("AMOUNT", Amounts.Written(Math.Abs(gain))));
         // The other tables have nothing to add but how a hand has ended there, which each knows itself.
         m_Kept.Clear();
         NotificationManager.Instance.EnqueueNotification(new Notification

@@ -54,7 +54,7 @@ internal sealed class TowerView : Node, IUpdate
     public Action? Clicked { get; set; }
 
     /// <summary>What the top pays.</summary>
-    public long Jackpot { set => m_Jackpot.Text = Amounts.StringFormatCurrencyWithoutSymbol(value); }
+    public long Jackpot { set => m_Jackpot.Text = Amounts.Written(value); }
 
     private float Sunk
     {

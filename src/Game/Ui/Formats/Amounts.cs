@@ -27,24 +27,24 @@ public static class Amounts
     private sealed record Unit(long Size, string Letter, string SmallLetter, string Word);
 
     /// <summary>1,234,567</summary>
-    public static string StringFormatCurrencyWithoutSymbol(long amount) => amount.ToString("n0", m_Culture);
+    public static string Written(long amount) => amount.ToString("n0", m_Culture);
 
     /// <summary>In full, or shortened where a label has no room for it: cut off it would read like a smaller sum.</summary>
     public static void ShowAmount(this Label label, long amount)
     {
-        label.Text = StringFormatCurrencyWithoutSymbol(amount);
+        label.Text = Written(amount);
         if (amount >= LONG && label.IsCut) label.Text = ShortFormatNumberRichText(amount);
     }
 
     /// <summary>Rounded to whole units, halves away from zero.</summary>
-    public static string StringFormatCurrencyWithoutSymbol(double amount) =>
+    public static string Written(double amount) =>
         // Adding 0 turns the "-0" of a small negative amount into "0".
         (Math.Round(amount, MidpointRounding.AwayFromZero) + 0).ToString("n0", m_Culture);
 
     /// <summary>Three digits and a small capital. Amounts below <paramref name="cut"/> are written in full.</summary>
     public static Text FormatNumber(long number, long cut = 10_000)
     {
-        if (number < cut) return StringFormatCurrencyWithoutSymbol(number);
+        if (number < cut) return Written(number);
         var (text, unit) = Shorten(number, THREE_DIGITS_AND_POINT);
         return Text.Marked(text + unit.SmallLetter);
     }
@@ -52,7 +52,7 @@ public static class Amounts
     /// <summary>Three digits and a word: 1.23 MILLION.</summary>
     public static string FormatNumberLongSuffix(long number, long cut = 10_000)
     {
-        if (number < cut) return StringFormatCurrencyWithoutSymbol(number);
+        if (number < cut) return Written(number);
         var (text, unit) = Shorten(number, THREE_DIGITS_AND_POINT);
         return $"{text} {unit.Word}";
     }
@@ -68,7 +68,7 @@ public static class Amounts
     /// <summary>At most six characters and a small capital. Amounts below <paramref name="cut"/> are written in full.</summary>
     public static Text ShortFormatNumberRichText(long number, long cut = 1_000_000)
     {
-        if (number < cut) return StringFormatCurrencyWithoutSymbol(number);
+        if (number < cut) return Written(number);
         var (text, unit) = Shorten(number, SIX_CHARACTERS);
         return Text.Marked(text + unit.SmallLetter);
     }

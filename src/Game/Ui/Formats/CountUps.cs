@@ -13,7 +13,7 @@ public static class CountUps
     {
         var id = (label, nameof(CurrencyCountTo));
         Tween.Kill(id);
-        return Tween.Count(from, to, seconds, amount => label.Text = prefix + Amounts.StringFormatCurrencyWithoutSymbol(amount), ease)
+        return Tween.Count(from, to, seconds, amount => label.Text = prefix + Amounts.Written(amount), ease)
             .Id(id).Of(label);
     }
 }

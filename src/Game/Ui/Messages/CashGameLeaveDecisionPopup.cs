@@ -36,7 +36,7 @@ public sealed class CashGameLeaveDecisionPopup : BasePopup<CashGameLeave>
                         Content = { new Image("fx/rays", 620) { X = 108, Rotation = -8, Alpha = 0.5f, Light = true } },
                     },
                     new Image("lobby/pile_1", 272) { Position = new Vector2(-240, 38) },
-                    new Label(Amounts.StringFormatCurrencyWithoutSymbol(Arguments.ChipsWon), TextLook.Hero, 112)
+                    new Label(Amounts.Written(Arguments.ChipsWon), TextLook.Hero, 112)
                     {
                         Name = "ChipsWon",
                         Position = new Vector2(108, 4),

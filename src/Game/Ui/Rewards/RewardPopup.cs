@@ -45,7 +45,7 @@ public sealed record Reward(RewardType Type, Text Title, long Amount, IDisposabl
     };
 
     /// <summary>How much of a currency, or how many of a thing.</summary>
-    public string Sum => Type.IsThing ? $"{Amounts.StringFormatCurrencyWithoutSymbol(Amount)}×" : Amounts.StringFormatCurrencyWithoutSymbol(Amount);
+    public string Sum => Type.IsThing ? $"{Amounts.Written(Amount)}×" : Amounts.Written(Amount);
 
     /// <summary>How much of what: "4,000 chips".</summary>
     public Text Words => Type.Counted is { } phrase ? Text.Key(phrase, ("AMOUNT", Sum)) : Text.Key("AMOUNT_OF_THING", ("AMOUNT", Sum), ("THING", Type.Name));

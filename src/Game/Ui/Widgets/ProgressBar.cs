@@ -80,6 +80,6 @@ public sealed class ProgressBar : Node
 
     /// <summary>As it stands in the bar.</summary>
     public static string TextOf(long progress, long most) => most <= 0
-        ? Amounts.StringFormatCurrencyWithoutSymbol(progress)
-        : $"{Amounts.StringFormatCurrencyWithoutSymbol(progress)} / {Amounts.StringFormatCurrencyWithoutSymbol(most)}";
+        ? Amounts.Written(progress)
+        : $"{Amounts.Written(progress)} / {Amounts.Written(most)}";
 }

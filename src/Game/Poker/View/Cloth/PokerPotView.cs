@@ -55,7 +55,7 @@ public sealed class PokerPotView : Node
         Amount = amount;
         m_Words.TweenAlpha(amount > 0 ? 1 : 0, instant ? 0 : 0.2f, Ease.Linear).Replacing();
         if (amount <= 0) return;
-        m_Amount.Text = Amounts.StringFormatCurrencyWithoutSymbol(amount);
+        m_Amount.Text = Amounts.Written(amount);
         Centre();
         m_Amount.CurrencyCountTo(from, amount, instant || from == 0 ? 0 : 0.3f, Ease.OutQuad);
     }

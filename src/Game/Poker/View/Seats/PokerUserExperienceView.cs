@@ -49,7 +49,8 @@ public sealed class PokerUserExperienceView : Node
         m_PlaySound(SoundNames.STARS_MOVE_UP);
         var tint = BoostersManager.Instance.ExperienceMultiplierActive ? m_Boosted : m_Usual;
         SeatGain.Fly(this, STARS, () => new Image("fx/spark", 44) { Light = true, Tint = tint }, m_Place.Position, () => m_PlaySound(SoundNames.STARS_FLY));
-        var text = new RewardTextAnimation(Text.Key("X_EXPERIENCE", ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(gained))), 26) { Position = new Vector2(-154, -138) };
+        var text = new RewardTextAnimation(Text.Key("X_EXPERIENCE", ("AMOUNT", Amounts.Written(gained))), 26)
+        { Position = new Vector2(-154, -138) };
         Add(text);
         text.Animate(SeatGain.ARRIVAL);
     }

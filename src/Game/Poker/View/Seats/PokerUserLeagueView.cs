@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
@@ -63,8 +62,8 @@ public sealed class PokerUserLeagueView : Node
     {
         var (from, to) = (update.From, update.Promoted ? update.From.Needed : update.Demoted ? update.From.Done : update.To.Done);
         m_Words.Text = update.AddedHandsPlayed > 0
-            ? Text.Key("HAND_X_OF_Y", ("HAND", Written(to)), ("HANDS", Written(from.Needed)))
-            : Text.Marked($"+{Written(update.AddedPoints)} <sprite=\"lp_icon\" index=0>");
+            ? Text.Key("HAND_X_OF_Y", ("HAND", Amounts.Written(to)), ("HANDS", Amounts.Written(from.Needed)))
+            : Text.Marked($"+{Amounts.Written(update.AddedPoints)} <sprite=\"lp_icon\" index=0>");
         m_Bar.SetProgress(from.Done, from.Needed);
         m_Flag.Show(from.Done);
         // It marks the next rank already.
@@ -107,5 +106,4 @@ public sealed class PokerUserLeagueView : Node
     private static int StonesFor(long points) => points switch { <= 50 => 2, <= 200 => 3, <= 1_000 => 4, _ => 5 };
 
     private Task<bool> Wait(float seconds) => Waits.WaitForSeconds(seconds, DestroyToken);
-    private static string Written(long amount) => amount.ToString(CultureInfo.InvariantCulture);
 }

@@ -111,7 +111,7 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
     private async Task Pay(WinningPlayer[] winners, float seconds)
     {
         var key = LanguageKeys.GetHandTypeLanguageKey(winners[0].HandType);
-        var amount = Amounts.StringFormatCurrencyWithoutSymbol(winners.Sum(static winner => winner.Amount));
+        var amount = Amounts.Written(winners.Sum(static winner => winner.Amount));
         if (key.Length > 0)
         {
             view.Cards.Highlight([.. winners.SelectMany(static winner => winner.TableCards)], pace.Instant);
@@ -147,7 +147,7 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
             parts.Seat.Bounce(1.11f);
             view.Shine(winner.Place, seconds, winner.HandType.Length > 0);
             // One winner's amount stands on the ribbon.
-            if (!view.Ribbon.Active || isShared) view.Float("+" + Amounts.StringFormatCurrencyWithoutSymbol(winner.Amount), winner.Place);
+            if (!view.Ribbon.Active || isShared) view.Float("+" + Amounts.Written(winner.Amount), winner.Place);
             var interval = Math.Min(BETWEEN_CHIPS, LONGEST_STREAM / chips.Length);
             Fly(parts, chips, interval);
             view.Pot.Pay(left, interval);
