@@ -48,7 +48,7 @@ public sealed class Chat(long id, Channel channel, TalkPace pace)
     public long LastReadTimestamp { get; set; } = -1;
 
     /// <summary>Without the player's own lines.</summary>
-    public int UnreadMessages => m_Messages.Count(message => message.Timestamp > LastReadTimestamp && message.Sender != UserManager.Instance.Information.UserID);
+    public int UnreadMessages => m_Messages.Count(IsUnread);
 
     /// <summary>Seconds until the player may write here again, after he has been too fast.</summary>
     public float CooldownTimeLeft => Math.Max(m_Brake.TimeLeft(Now), (float)pace.TimeLeft(Now));
@@ -57,6 +57,8 @@ public sealed class Chat(long id, Channel channel, TalkPace pace)
     public bool Visible => m_Messages.Count == 0 || UnreadMessages > 0 || TimeManager.Instance.GetLongServerTimeSeconds() < LastReadTimestamp + HIDE_AFTER_SECONDS;
 
     public long LatestTime => m_Messages.Count > 0 ? m_Messages[^1].Timestamp : m_CreationTime;
+
+    internal bool IsUnread(Message message) => message.Timestamp > LastReadTimestamp && message.Sender != UserManager.Instance.Information.UserID;
 
     internal void Remove(Message message) => m_Messages.Remove(message);
 

@@ -12,4 +12,7 @@ public static class CommunityEvents
 
     /// <summary>The player has asked a club to take him in, or that is over.</summary>
     public static readonly Event OnCommunityApplied = new();
+
+    /// <summary>Raised when a club has refused the player. It may have changed since he last saw it.</summary>
+    public static readonly Event OnNotTakenIn = new();
 }

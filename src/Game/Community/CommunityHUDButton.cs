@@ -48,7 +48,7 @@ public sealed class CommunityHUDButton : FootButton
 
     private void Count(Chat.Chat chat) => Count();
 
-    private void Count() => People = CommunityTalk.Chat?.UnreadMessages ?? 0;
+    private void Count() => People = CommunityTalk.Waiting;
 
     private void FollowLevel(int level, int before) => Follow();
 

@@ -28,7 +28,12 @@ internal static class CommunityLetters
             Shown = notice.User.CommunityId == CommunityManager.Instance.SeenFromInside,
         };
         notices.Kinds[ClubNotices.DECLINED] = static notice => Of(notice, "CLUB_DECLINES");
-        notices.Kinds[ClubNotices.KICKED] = static notice => Of(notice, "CLUB_SENDS_YOU_AWAY");
+        notices.Kinds[ClubNotices.KICKED] = static notice =>
+        {
+            if (notice.User.CommunityId != CommunityManager.Instance.SeenSendingAway) return Of(notice, "CLUB_SENDS_YOU_AWAY");
+            _ = ServerNotices.Instance.PutAway(notice);
+            return null;
+        };
         notices.Kinds[ClubNotices.CHEST_KEPT] = KeptChests.Tell;
     }
 

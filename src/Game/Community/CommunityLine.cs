@@ -30,7 +30,11 @@ internal sealed class CommunityLine
             if (answer.IsDone) Drafts.Instance.End<CommunityPlan>();
             Enter(answer, "COMMUNITY_CREATION_FAILED");
         });
-        Hear<CommunityBaseData>(CommunityCommands.JOINED, answer => Enter(answer, "COMMUNITY_JOIN_FAILED"));
+        Hear<CommunityBaseData>(CommunityCommands.JOINED, answer =>
+        {
+            Enter(answer, "COMMUNITY_JOIN_FAILED");
+            if (!answer.IsDone) CommunityEvents.OnNotTakenIn.Raise();
+        });
         Hear<CommunityBaseData>(CommunityCommands.INVITE_ACCEPTED, answer => Enter(answer, answer.Reason switch
         {
             CommunityRefusal.IN_A_CLUB or CommunityRefusal.MEMBER_HERE => "ALREADY_IN_A_COMMUNITY",
@@ -52,7 +56,7 @@ internal sealed class CommunityLine
         InClub<CommunityHandleApplicationData>(CommunityCommands.APPLICATION_HANDLED, static (_, answer) => Judge(answer, "COMMUNITY_CANT_HANDLE_APPLICATION"));
         Hear<CommunityMemberUpdateData>(CommunityCommands.MEMBER_UPDATED, Update);
         InClub<CommunityLeaveData>(CommunityCommands.LEFT, (club, answer) => Judge(answer, "COMMUNITY_LEAVE_FAILED", () => Remove(club, answer.UserId)));
-        InClub<CommunityKickMemberData>(CommunityCommands.KICKED, (club, answer) => Judge(answer, "COMMUNITY_FAILED", () => Remove(club, answer.UserId)));
+        InClub<CommunityKickMemberData>(CommunityCommands.KICKED, (club, answer) => Judge(answer, "COMMUNITY_FAILED", () => SendAway(club, answer.UserId)));
         InClub<CommunityChangeRankData>(CommunityCommands.RANK_CHANGED, static (club, answer) => Judge(answer, "COMMUNITY_FAILED", () =>
         {
             foreach (var changed in answer.UpdatedRanks) club.GetMember(changed.UserId)?.Rank = changed.UserRank;
@@ -115,16 +119,20 @@ internal sealed class CommunityLine
         else CommunityEvents.OnCommunityUpdated.Raise();
     }
 
-    private void Apply(CommunityBaseData answer) => Judge(answer, "COMMUNITY_APPLY_FAILED", () =>
+    private void Apply(CommunityBaseData answer)
     {
-        m_Manager.AppliedCommunityId = answer.CommunityId;
-        PopupManager.Instance.Show(new MessagePopupParams
+        Judge(answer, "COMMUNITY_APPLY_FAILED", () =>
         {
-            Title = Text.Key("COMMUNITY_APPLY_SUCCESS"),
-            Message = Text.Key("COMMUNITY_APPLY_SUCCESS_MESSAGE"),
-            ClosesWith = CommunityEvents.OnCommunityApplied,
+            m_Manager.AppliedCommunityId = answer.CommunityId;
+            PopupManager.Instance.Show(new MessagePopupParams
+            {
+                Title = Text.Key("COMMUNITY_APPLY_SUCCESS"),
+                Message = Text.Key("COMMUNITY_APPLY_SUCCESS_MESSAGE"),
+                ClosesWith = CommunityEvents.OnCommunityApplied,
+            });
         });
-    });
+        if (!answer.IsDone) CommunityEvents.OnNotTakenIn.Raise();
+    }
 
     private void TakeAnswer(CommunityApplicationResponseData answer)
     {
@@ -136,6 +144,16 @@ internal sealed class CommunityLine
     {
         club.RemoveMember(userId);
         if (userId == User) GoOut();
+    }
+
+    /// <summary>A player who is in the club's house learns at once why he stands outside. All others find a letter.</summary>
+    private void SendAway(CommunityData club, int userId)
+    {
+        var isSeen = userId == User && PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>();
+        Remove(club, userId);
+        if (!isSeen) return;
+        m_Manager.SeenSendingAway = club.CommunityId;
+        PopupManager.Instance.Tell(club.Name, Text.Key("COMMUNITY_ERROR_KICKED"));
     }
 
     /// <summary>Who was in his club's house stands before the doors of the others then.</summary>
@@ -173,6 +191,7 @@ internal sealed class CommunityLine
         CommunityRefusal.MAY_NOT_HANDLE => "COMMUNITY_MAY_NOT_HANDLE",
         CommunityRefusal.MEMBER_ELSEWHERE => "COMMUNITY_MEMBER_ELSEWHERE",
         CommunityRefusal.MEMBER_HERE or CommunityRefusal.IN_A_CLUB => "COMMUNITY_MEMBER_ALREADY",
+        CommunityRefusal.OTHER_RULES => "COMMUNITY_ERROR_OTHER_RULES",
         CommunityRefusal.BADGE_PARTS => "COMMUNITY_ERROR_BADGE_PARTS",
         CommunityRefusal.GONE => "CLUB_IS_GONE",
         _ => "COMMUNITY_FAILED_MESSAGE",

@@ -26,6 +26,9 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
     private Seconds? m_Refreshed;
     private bool m_HasReminded;
 
+    /// <summary>The club's points when its place was last asked for.</summary>
+    private int m_PointsAtRefresh;
+
     public CommunityGetConfigResponseData Config { get; private set; } = new();
 
     /// <summary>-1 without a club.</summary>
@@ -33,6 +36,9 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
 
     /// <summary>The club into which the player has been led since the start: its letter is no news to him.</summary>
     internal int SeenFromInside { get; set; }
+
+    /// <summary>The club that has sent the player away before his eyes: its letter is no news to him. 0 for none.</summary>
+    internal int SeenSendingAway { get; set; }
 
     /// <summary>Null without a club, and until it has been told of.</summary>
     public CommunityData? UserCommunity { get; private set; }
@@ -53,6 +59,9 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
 
     /// <summary>Null without a club.</summary>
     public RankType? UserCommunityRank => UserCommunity?.GetMember((int)UserManager.Instance.Information.UserID)?.Rank;
+
+    /// <summary>Whether the player may answer requests to join the club.</summary>
+    public bool MayLetIn => UserCommunityRank is RankType.Founder or RankType.Manager;
 
     public bool CommunityAvailable => SocialLayerManager.Instance.IsUserConnectedToZone || UserInCommunity;
 
@@ -119,9 +128,17 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
     public async Task RefreshOwnClub(bool bypassCooldown = false)
     {
         if (CommunityID <= 0 || UserInCommunity && !bypassCooldown && m_Refreshed?.IsOver() == false) return;
-        m_Refreshed = new Seconds(BETWEEN_REFRESHES);
+        (m_Refreshed, m_PointsAtRefresh) = (new Seconds(BETWEEN_REFRESHES), ClubPoints);
         if (await GetProfile(CommunityID) is { } club && !IsDestroyed && club.CommunityId == CommunityID) Take(club);
     }
+
+    /// <summary>Asks for the club's place among all clubs if its points have changed, at most once a minute.</summary>
+    public void RefreshPlace()
+    {
+        if (ClubPoints != m_PointsAtRefresh) _ = RefreshOwnClub();
+    }
+
+    private static int ClubPoints => CommunityChallengeManager.Instance.CurrentChallenge?.Progress ?? 0;
 
     /// <summary>What the player may sew with: for his club, or for one that he is about to found.</summary>
     public async Task<CommunityGetBadgePartsResponseData?> GetBadgeParts() =>
@@ -141,7 +158,7 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
     internal void Enter(int id)
     {
         if (id == CommunityID) return;
-        (CommunityID, UserCommunity) = (id, null);
+        (CommunityID, UserCommunity, SeenSendingAway) = (id, null, 0);
         m_Invited.Clear();
         CommunityEvents.OnCommunityUpdated.Raise();
         OpenRoom();

@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Chat;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Friends;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Ui;
@@ -36,6 +37,7 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
     private Chat.Chat? m_Talk;
     private CommunityData? m_Visited;
     private CommunityChallenge? m_Way;
+    private bool m_MayLetIn;
 
     private static CommunityManager Clubs => CommunityManager.Instance;
 
@@ -79,16 +81,24 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
         Hear(CommunityEvents.OnCommunityApplied, Follow);
         Hear(CommunityEvents.OnCommunityChallengeProgressUpdated, FollowFair);
         Hear(MessagingManager.Instance.OnChatUpdated, Count);
+        Hear(CommunityEvents.OnNotTakenIn, Reload);
         if (IsOwn)
         {
+            Hear(TimeEvents.OnSecondPassed, Clubs.RefreshPlace);
             CommunityChallengeManager.Instance.GetCommunityChallengeInfo(bypassCooldown: false);
             Follow();
         }
         _ = Visit();
     }
 
+    private void Reload()
+    {
+        if (!IsOwn) _ = Visit(isReload: true);
+    }
+
     /// <summary>The answer belongs to the panel that has asked for it, whichever club has been opened since.</summary>
-    private async Task Visit()
+    /// <param name="isReload">The player has already been told why the club refuses him.</param>
+    private async Task Visit(bool isReload = false)
     {
         var panel = m_Panel;
         if (IsOwn) await Clubs.RefreshOwnClub();
@@ -101,7 +111,7 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
             return;
         }
         Hide();
-        PopupManager.Instance.Tell(Text.Key("SOMETHING_WENT_WRONG_TITLE"), Text.Key(IsOwn ? "COMMUNITY_UNAVAILABLE" : "CLUB_IS_GONE"));
+        if (!isReload) PopupManager.Instance.Tell(Text.Key("SOMETHING_WENT_WRONG_TITLE"), Text.Key(IsOwn ? "COMMUNITY_UNAVAILABLE" : "CLUB_IS_GONE"));
     }
 
     private void Follow()
@@ -110,8 +120,10 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
         m_Panel?.TurnTitle(club.Name, 0);
         m_House.Clear();
         m_House.Add(new CommunityHouse(club, IsOwn, Arguments.Invitation));
-        if (m_Room.Children is [Loader]) Enter();
+        // Requests to join have buttons only for members who may answer them.
+        if (m_Room.Children is [Loader] || m_Talk is not null && m_MayLetIn != Clubs.MayLetIn) Enter();
         else m_Members?.Show(club);
+        Count();
     }
 
     /// <summary>The way itself is followed by its view; a new week has a new one.</summary>
@@ -125,7 +137,7 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
     {
         if ((IsOwn ? Clubs.UserCommunity : m_Visited) is not { } club) return;
         m_Room.Clear();
-        (m_Members, m_Talk) = (null, null);
+        (m_Members, m_Talk, m_MayLetIn) = (null, null, Clubs.MayLetIn);
         if (m_Tabs?.SelectedIndex == (int)CommunityRoom.Fair)
         {
             m_Way = CommunityChallengeManager.Instance.CurrentChallenge;
@@ -142,7 +154,7 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
     }
 
     private static Conversation ShowTalk(Chat.Chat talk, Vector2 size) =>
-        new(talk, SpeakerOf, Text.Key("WRITE_TO_EVERYBODY"), size, 0, showsNames: true, eventOf: ClubNews.Of) { Name = "ClubTalk" };
+        new(talk, SpeakerOf, Text.Key("WRITE_TO_EVERYBODY"), size, 0, showsNames: true, eventOf: ClubNews.Of, isPinned: CommunityTalk.AwaitsAnswer) { Name = "ClubTalk" };
 
     private static Speaker SpeakerOf(long userId) => Clubs.UserCommunity?.GetMember((int)userId) is { } member
         ? new(member.UserId, member.Name, member.AvatarUrl, member.Level)
@@ -160,5 +172,5 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
         else Count();
     }
 
-    private void Count() => m_Unread.Count = IsOwn ? CommunityTalk.Chat?.UnreadMessages ?? 0 : 0;
+    private void Count() => m_Unread.Count = IsOwn ? CommunityTalk.Waiting : 0;
 }

@@ -52,5 +52,8 @@ public static class CommunityRefusal
     public const string IN_A_CLUB = "team_error_user_already_in_team";
     public const string BADGE_PARTS = "team_does_not_have_badge_parts";
     public const string GONE = "team_does_not_exist";
+
+    /// <summary>The club lets players in by another way than the one that was asked for.</summary>
+    public const string OTHER_RULES = "team_has_other_rules";
     public const string OTHER = "failed";
 }

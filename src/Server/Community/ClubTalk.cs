@@ -17,6 +17,9 @@ namespace Quillfern.Server.Community;
 /// <summary>What is talked about in each club, and what has happened there. The last lines are kept.</summary>
 internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clubs)
 {
+    /// <summary>The sender of lines about the club itself. Lines of a player go with his account.</summary>
+    public const int NOBODY = 0;
+
     private const int KEPT = 50;
     private const long BETWEEN_CALLS = 30;
     private const int LARGE_POT = 20;
@@ -129,6 +132,9 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
             $"DELETE FROM club_line WHERE club = {club} AND type = {(int)what} AND sender = {who} RETURNING id", static row => row.GetInt64(0)))
             line.Tell(MembersOf(club), CommunityCommands.LINE_REMOVED, new CommunityLineRemoved { Id = $"{id}" });
     }
+
+    /// <summary>Deletes what others have written about a player whose account ends. The player's own lines go with the account.</summary>
+    public void ForgetPlayer(int player) => services.Database.Execute($"DELETE FROM club_line WHERE args ->> {"$." + TalkArguments.RECEIVER} = {NameOf(player)}");
 
     public void Forget(int club) => services.Database.Execute($"DELETE FROM club_line WHERE club = {club}");
 

@@ -167,20 +167,27 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
             clubs.Answer(player, CommunityCommands.RANK_CHANGED, CommunityBaseData.Refused<CommunityChangeRankData>(CommunityRefusal.OTHER));
             return;
         }
-        var changed = new List<CommunityChangeRankMemberData> { new() { UserId = member, UserRank = rank } };
-        if (rank == RankType.Founder) changed.Add(new() { UserId = player, UserRank = RankType.Manager });
+        ChangeRank(own, other, rank, player);
+    }
+
+    /// <param name="teller">The sender of the line that tells the club.</param>
+    private void ChangeRank(Mate own, Mate other, RankType rank, int teller)
+    {
+        var changed = new List<CommunityChangeRankMemberData> { new() { UserId = other.Player, UserRank = rank } };
+        if (rank == RankType.Founder) changed.Add(new() { UserId = own.Player, UserRank = RankType.Manager });
         foreach (var one in changed) m_Store.SetRank(one.UserId, one.UserRank);
         clubs.Tell(own.Club, CommunityCommands.RANK_CHANGED, new CommunityChangeRankData { IsDone = true, CommunityId = own.Club, UpdatedRanks = changed });
-        talk.TellOf(own.Club, rank < other.Rank ? MessageType.PlayerPromoted : MessageType.PlayerDemoted, player, member, (TalkArguments.RANK, $"{(int)rank}"));
+        talk.TellOf(own.Club, rank < other.Rank ? MessageType.PlayerPromoted : MessageType.PlayerDemoted, teller, other.Player, (TalkArguments.RANK, $"{(int)rank}"));
     }
 
     /// <summary>The player's account is gone for good. The most senior member leads the club from now on.</summary>
     public void Forget(int player)
     {
         Withdraw(player);
+        talk.ForgetPlayer(player);
         if (m_Store.MateOf(player) is not { } own) return;
         if (own.Rank == RankType.Founder && m_Store.MatesIn(own.Club).FirstOrDefault(mate => mate.Player != player) is { } heir)
-            ChangeRank(player, heir.Player, RankType.Founder);
+            ChangeRank(own, heir, RankType.Founder, ClubTalk.NOBODY);
         Leave(player);
     }
 
@@ -204,7 +211,7 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
     {
         var (person, now) = (clubs.Social.People.Find(player), services.Clock.Seconds);
         return m_Store.Find(id) is not { } club ? CommunityRefusal.GONE
-            : club.Type != way ? CommunityRefusal.OTHER
+            : club.Type != way ? CommunityRefusal.OTHER_RULES
             : m_Store.MateOf(player)?.Club == id ? CommunityRefusal.MEMBER_HERE
             : IsFull(id) ? CommunityRefusal.FULL
             : person is null || person.Level < Math.Max(ClubRules.LEVEL, club.MinLevel) || person.Chips < club.MinChips ? CommunityRefusal.REQUIREMENTS

@@ -33,7 +33,7 @@ public sealed class CommunityTests : ClubTest
         Click("SaveClubButton");
         Click("OkButton");
         Write("NewClubAbout", "We call.");
-        foreach (var (name, told) in ((string, string)[])[("Hedge & Friends", "3 to 20 letters"), ("hedge  club", "of this name already")])
+        foreach (var (name, told) in ((string, string)[])[("Hedge & Friends", "3 to 20 letters"), ("hedge  club", "already a club with this name")])
         {
             Write("NewClubName", name);
             Click("SaveClubButton");
@@ -58,6 +58,9 @@ public sealed class CommunityTests : ClubTest
         // Much is told before it is answered.
         for (var i = 0; i < 60; i++)
             MessagingManager.Instance.AddMessage(CommunityManager.Instance.CommunityID, Channel.Community, new($"Line {i}", MessageType.Free) { Sender = User.UserID, Timestamp = Server.Now.ToUnixTimeSeconds() });
+        Assert.True(Stage.Root.Find("LetInButton")!.WorldPosition.Y < Stage.Root.Find<Label>().First(static label => label.Shown == "Line 59").WorldPosition.Y);
+        // The request has been read, but not answered.
+        Assert.Equal(1, CommunityTalk.Waiting);
         Click("LetInButton");
         Assert.True(Neighbour.Finish(() => bo.Line.Wait<CommunityApplicationResponseData>(CommunityCommands.APPLICATION_ANSWERED)).IsAccepted);
         Until(() => Reachable("LetInButton") is null && Shows($"let {bo.Name} in"), "the end of the request", 20);
@@ -116,6 +119,12 @@ public sealed class CommunityTests : ClubTest
         Begin();
         Click("ClubButton");
         Click("SearchClubsButton");
+        Write("ClubNameField", "night");
+        Click("SearchButton");
+        Until(() => Shows("No banner hangs here"), "word that no such club takes this level", 20);
+        Click("EligibleToggle");
+        Until(() => Shows("Night Owls"), "the club that the player can't join", 20);
+        Click("EligibleToggle");
         Write("ClubNameField", "river");
         Click("SearchButton");
         Until(() => !Shows("Hedge Club") && Reachable("Ask") is not null, "the club of that name", 20);
@@ -164,6 +173,36 @@ public sealed class CommunityTests : ClubTest
     }
 
     [Fact]
+    public void New_rules_of_a_club_and_being_sent_away_are_told_at_once()
+    {
+        Begin();
+        using var bo = new Neighbour(Server);
+        Server.Switch($$"""{"switch":"account","userId":{{bo.Id}},"level":6}""");
+        var plan = new CommunityPlan { Name = "Hedge Friends", Description = "We call.", MinimumLevel = 5, LocationId = 1, Badge = new(1, 21, 46, 61) };
+        Neighbour.Finish(() => bo.Line.Ask(CommunityCommands.CREATE, plan));
+        var club = Neighbour.Finish(() => bo.Line.Wait<CommunityCreateData>(CommunityCommands.CREATED)).CommunityId;
+        PopupManager.Instance.Show(new CommunityToSee(club));
+        Until(() => Reachable("JoinClubButton") is not null, "the way in", 20);
+
+        plan.Type = CommunityType.InviteOnly;
+        Neighbour.Finish(() => bo.Line.Ask(CommunityCommands.EDIT, plan));
+        Neighbour.Finish(() => bo.Line.Wait(CommunityCommands.EDITED));
+        Click("JoinClubButton");
+        Until(() => Shows("The club has changed its rules for new members."), "why the door stays shut", 20);
+        Click("OkButton");
+        Until(() => Stage.Root.Find<Button>().Any(static button => button is { Name: "JoinClubButton", Text.Value: "Apply" }), "the new way in", 20);
+
+        Neighbour.Finish(() => bo.Line.Ask(CommunityCommands.INVITE, new InviteForCommunity { ReceiverId = (int)User.UserID }));
+        Until(() => ServerNotices.Instance.Of(ClubNotices.INVITE).Count > 0, "the invitation", 20);
+        _ = CommunityManager.Instance.AcceptCommunityInvite(ServerNotices.Instance.Of(ClubNotices.INVITE)[0].Id);
+        Until(() => CommunityManager.Instance.UserInCommunity && PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>(), "the club", 20);
+        Neighbour.Finish(() => bo.Line.Ask(CommunityCommands.KICK, new MemberRequest { UserId = (int)User.UserID }));
+        Until(() => Shows("The club has sent you away. Knock again in a few days."), "the word", 20);
+        Until(() => Server.Ask(server => server.Database.Number($"SELECT count(*) FROM notice WHERE account = {User.UserID} AND body LIKE '%team_kicked%'")) == 0, "no letter", 20);
+        Assert.Empty(ServerNotices.Instance.Of(ClubNotices.KICKED));
+    }
+
+    [Fact]
     public void Who_leaves_a_club_as_the_line_breaks_stands_before_the_doors_of_the_others_too()
     {
         Begin();
@@ -177,9 +216,9 @@ public sealed class CommunityTests : ClubTest
     }
 
     [Theory]
-    [InlineData(10, 100, "Your 10 points of this week stay with the club.")]
+    [InlineData(10, 100, "Your 10 points from this week stay with the club.")]
     [InlineData(300, 3_000, "You will lose this week's chest: gold, size M.")]
-    [InlineData(3_000, 50_000, "Your full chest comes with you: it will be among your things.")]
+    [InlineData(3_000, 50_000, "Your full chest comes with you: you'll find it in your belongings.")]
     public void Who_is_about_to_leave_is_told_what_becomes_of_his_chest(int own, int all, string told)
     {
         Begin();
@@ -294,7 +333,7 @@ public sealed class CommunityTests : ClubTest
         enter.Invoke(CommunityManager.Instance, [-1]);
         enter.Invoke(CommunityManager.Instance, [club]);
         Assert.Null(CommunityManager.Instance.UserCommunity);
-        Assert.True(Shows("To my club"));
+        Assert.True(Shows("See my club"));
         Click("ClubButton");
         Until(() => CommunityManager.Instance.UserCommunity is not null, "the club", 5);
         Assert.False(SocialLayerManager.Instance.IsUserConnectedToZone);

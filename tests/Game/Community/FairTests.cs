@@ -59,7 +59,7 @@ public sealed class FairTests : ClubTest
         Until(() => Reachable("OpenFairChestButton") is not null, "the result", 30);
         Until(() => CommunityManager.Instance.UserCommunity!.GetMember((int)User.UserID)!.Contribution == 0, "the members' new week", 10);
         Click("ChestInfoButton");
-        Until(() => Shows("What is in it"), "what is in the chest", 20);
+        Until(() => Shows("What's inside"), "what is in the chest", 20);
         Stage.Root.Find<ItemInfo>().Single(static info => info.Active).Hide();
         Until(() => Reachable("OpenFairChestButton") is not null, "the chest again", 20);
         Click("OpenFairChestButton");
@@ -83,6 +83,24 @@ public sealed class FairTests : ClubTest
         Click("ClubButton");
         Click("LastFairButton");
         Until(() => PopupManager.Instance.IsPopupOpen<CommunityChallengeResultPopup>(), "the last result", 20);
+    }
+
+    [Fact]
+    public void A_result_opened_on_the_fairs_page_is_not_shown_again()
+    {
+        Begin();
+        _ = CommunityManager.Instance.JoinCommunity(1, CommunityType.Open);
+        Until(() => Manager.CurrentChallenge is not null && PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>(), "the way to the fair", 20);
+        Earn(500);
+        Until(() => Manager.CurrentChallenge!.PersonalProgress >= 500, "the points", 20);
+        Server.Switch($$"""{"switch":"clock","forwardSeconds":{{WEEK}}}""");
+        Manager.GetCommunityChallengeInfo(bypassCooldown: true);
+        Click("LastFairButton");
+        Click("OpenFairChestButton");
+        Until(() => Manager.LastChallengeResult is { IsChestClaimable: false } && !PopupManager.Instance.IsPopupOpen<CommunityChallengeResultPopup>(), "the open chest", 20);
+        PopupManager.Instance.HideAllPopups(closeAll: true);
+        Wait(3);
+        Assert.False(PopupManager.Instance.IsPopupOpen<CommunityChallengeResultPopup>());
     }
 
     [Fact]

@@ -132,10 +132,14 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         await server.Ask(world =>
         {
             world.Features.Get<CommunityFeature>()!.Forget(cleo.Player.Id);
+            world.Accounts.Delete(cleo.Player.Id);
             return true;
         });
-        Assert.Equal(RankType.Founder, (await Open(bo, club)).Members.Single().Rank);
-        var name = (await Open(bo, club)).Name;
+        var told = await Ask<CommunityInitData>(bo, CommunityCommands.JOIN_ROOM, new CommunityRequest { CommunityId = club }, CommunityCommands.INIT);
+        Assert.Equal(RankType.Founder, told.Community.Members.Single().Rank);
+        Assert.Equal($"Guest{bo.Player.Id}", told.Messages[^1].Args.Text(TalkArguments.RECEIVER));
+        Assert.DoesNotContain(told.Messages, message => message.Args.ToJson().Contains($"Guest{cleo.Player.Id}", StringComparison.Ordinal));
+        var name = told.Community.Name;
         Assert.True((await Leave(bo)).IsDone);
         Assert.Empty(await Search(ada, name));
         foreach (var player in (SocialPlayer[])[bo, cleo, dan]) player.Dispose();

@@ -19,22 +19,24 @@ internal sealed class ChatLines : Frame
     private readonly Chat m_Chat;
     private readonly Func<long, Speaker?> m_SpeakerOf;
     private readonly Func<Message, Node?>? m_EventOf;
+    private readonly Func<Message, bool>? m_IsPinned;
     private readonly List<(Message Message, Node Node)> m_Shown = [];
     private readonly bool m_ShowsNames;
     private readonly ScrollView m_View = new() { Stretch = new Edges(4) };
-    private readonly Column m_Lines;
+    private readonly Column m_Lines = new(), m_Pinned = new();
     private readonly Button m_New;
     private readonly float m_Width;
     private DateTime m_Day;
     private ChatLine? m_Last;
 
     /// <param name="eventOf">Makes what stands for lines that nobody has said; null for all others.</param>
-    public ChatLines(Chat chat, Func<long, Speaker?> speakerOf, float width, bool showsNames, Func<Message, Node?>? eventOf) : base("ui/frame_sheet")
+    /// <param name="isPinned">Whether a message stays below all others.</param>
+    public ChatLines(Chat chat, Func<long, Speaker?> speakerOf, float width, bool showsNames, Func<Message, Node?>? eventOf, Func<Message, bool>? isPinned)
+        : base("ui/frame_sheet")
     {
-        m_EventOf = eventOf;
+        (m_EventOf, m_IsPinned) = (eventOf, isPinned);
         (m_Chat, m_SpeakerOf, m_ShowsNames, m_Width, Clips) = (chat, speakerOf, showsNames, width - 2 * MARGIN, true);
-        m_Lines = new Column { Padding = new Edges(MARGIN - 4, 16, 0, 20), Anchor = Anchors.TopLeft };
-        m_View.Content.Add(m_Lines);
+        m_View.Content.Add(new Column { Padding = new Edges(MARGIN - 4, 16, 0, 20), Anchor = Anchors.TopLeft, Content = { m_Lines, m_Pinned } });
         m_New = new Button("ui/btn_blue_small", Text.Key("NEW_LINES_BELOW"), ShowLast, 24)
         { Name = "NewLinesButton", Anchor = Anchors.Bottom, Y = 14, Size = new Vector2(280, 64), Active = false };
         m_View.Moved += _ => m_New.Active &= !IsAtEnd;
@@ -105,7 +107,7 @@ internal sealed class ChatLines : Frame
 
     private void LayAll()
     {
-        foreach (var line in m_Lines.Children.ToArray()) line.DestroyNow();
+        foreach (var line in m_Lines.Children.Concat(m_Pinned.Children).ToArray()) line.DestroyNow();
         m_Shown.Clear();
         (m_Day, m_Last) = (default, null);
         foreach (var message in m_Chat.Messages) Append(message);
@@ -116,6 +118,17 @@ internal sealed class ChatLines : Frame
     {
         var happened = m_EventOf?.Invoke(message);
         if (happened is null && Said.PictureOf(message) is null && Said.WordsOf(message).IsEmpty) return;
+        var isPinned = happened is not null && m_IsPinned?.Invoke(message) == true;
+        var node = isPinned ? happened! : LineOf(message, happened);
+        (isPinned ? m_Pinned : m_Lines).Add(node);
+        m_Shown.Add((message, node));
+        // As many as the conversation keeps.
+        while (m_Shown.Count > m_Chat.Messages.Count) RemoveAt(Math.Max(0, m_Shown.FindIndex(shown => !m_Chat.Messages.Contains(shown.Message))));
+    }
+
+    /// <summary>Begins a new day first if the message is the first of it.</summary>
+    private Node LineOf(Message message, Node? happened)
+    {
         var day = PlayerDays.Of(message.Timestamp);
         // At a table everything is of tonight.
         if (day != m_Day && m_Chat.Channel != Channel.Table) m_Lines.Add(Plate(day));
@@ -123,24 +136,26 @@ internal sealed class ChatLines : Frame
         if (goesOn) m_Last?.GiveFaceOn();
         m_Day = day;
         m_Last = happened is null ? new ChatLine(message, m_SpeakerOf(message.Sender), m_Width, m_ShowsNames, goesOn, showsTime: m_Chat.Channel != Channel.Table) : null;
-        var node = happened ?? m_Last!;
-        m_Lines.Add(node);
-        m_Shown.Add((message, node));
-        // As many as the conversation keeps.
-        while (m_Shown.Count > m_Chat.Messages.Count) RemoveAt(Math.Max(0, m_Shown.FindIndex(shown => !m_Chat.Messages.Contains(shown.Message))));
+        return happened ?? m_Last!;
     }
 
     /// <summary>With the last line of a day its plate goes.</summary>
     private void RemoveAt(int index)
     {
         var node = m_Shown[index].Node;
+        if (node.Parent == m_Pinned)
+        {
+            m_Shown.RemoveAt(index);
+            node.DestroyNow();
+            return;
+        }
         var place = node.ChildIndex;
         var (before, after) = (m_Lines.Children.ElementAtOrDefault(place - 1), m_Lines.Children.ElementAtOrDefault(place + 1));
         m_Shown.RemoveAt(index);
         node.DestroyNow();
         if (before?.Name != DAY || after is not null && after.Name != DAY) return;
         before.DestroyNow();
-        if (after is null) m_Day = m_Shown is [.., var last] ? PlayerDays.Of(last.Message.Timestamp) : default;
+        if (after is null) m_Day = m_Shown.FindLast(shown => shown.Node.Parent == m_Lines).Message is { } last ? PlayerDays.Of(last.Timestamp) : default;
     }
 
     private Node Plate(DateTime day) => new()

@@ -23,6 +23,7 @@ internal sealed class Conversation : Node
     /// <param name="showsNames">Several people talk here.</param>
     /// <param name="sent">Called for each line that has gone out.</param>
     /// <param name="eventOf">Makes what stands for lines that nobody has said; null for all others.</param>
+    /// <param name="isPinned">Whether a message stays below all others.</param>
     public Conversation(
         Chat chat,
         Func<long, Speaker?> speakerOf,
@@ -31,10 +32,11 @@ internal sealed class Conversation : Node
         float top,
         bool showsNames,
         Action? sent = null,
-        Func<Message, Node?>? eventOf = null)
+        Func<Message, Node?>? eventOf = null,
+        Func<Message, bool>? isPinned = null)
     {
         (m_Chat, m_Top, Size) = (chat, top, size);
-        m_Lines = new ChatLines(chat, speakerOf, size.X, showsNames, eventOf) { Name = "ChatLines", Anchor = Anchors.Top, Y = -top };
+        m_Lines = new ChatLines(chat, speakerOf, size.X, showsNames, eventOf, isPinned) { Name = "ChatLines", Anchor = Anchors.Top, Y = -top };
         m_Input = new ChatInput(chat, hint, size.X, () =>
         {
             ShowPages(false);

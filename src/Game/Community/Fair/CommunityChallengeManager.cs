@@ -159,14 +159,17 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
     /// <summary>Once, and again as long as the chest hasn't been opened.</summary>
     private void ShowResult()
     {
-        if (LastChallengeResult is not { } result || m_Announced == result.LastChallengeId) return;
-        if (!result.IsChestClaimable && SaveAndLoadProxy.Instance.LoadInt(RESULT_SEEN) == result.LastChallengeId) return;
+        if (LastChallengeResult is not { } result || m_Announced == result.LastChallengeId || !IsNews(result)) return;
         m_Announced = result.LastChallengeId;
         PopupManager.Instance.Enqueue(() =>
         {
-            if (LastChallengeResult is { } now && now.LastChallengeId == result.LastChallengeId) PopupManager.Instance.Show(new FairResult(now));
+            // The player may have opened it on the fair's page meanwhile.
+            if (LastChallengeResult is { } now && now.LastChallengeId == result.LastChallengeId && IsNews(now)) PopupManager.Instance.Show(new FairResult(now));
         });
     }
+
+    private static bool IsNews(CommunityChallengeResult result) =>
+        result.IsChestClaimable || SaveAndLoadProxy.Instance.LoadInt(RESULT_SEEN) != result.LastChallengeId;
 
     /// <summary>That the best chest is reached is celebrated once, whoever has brought the last points and when. Later starts remind of it.</summary>
     private void ShowCompleted()

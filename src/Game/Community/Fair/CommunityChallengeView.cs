@@ -26,7 +26,7 @@ internal sealed class CommunityChallengeView : Node
         (m_Way, Stretch) = (way, 0);
         Add(m_Road = new FairRoad(way, banner) { Anchor = Anchors.Top });
         Add(m_Own = new OwnChest(way) { Anchor = Anchors.Bottom });
-        if (CommunityChallengeManager.Instance.LastChallengeResult is { } last) m_Road.OfferLast(last);
+        if (CommunityChallengeManager.Instance.LastChallengeResult is not null) m_Road.OfferLast();
         m_Road.Show(Seen.Progress);
         m_Road.Dress(TierAt(Seen.Personal));
         m_Own.Show(Seen.Personal, Seen.Progress);

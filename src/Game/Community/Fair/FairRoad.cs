@@ -61,11 +61,7 @@ internal sealed class FairRoad : Node
     }
 
     /// <summary>The way back to what the last week has brought.</summary>
-    public void OfferLast(CommunityChallengeResult last) => Add(new RoundButton("ui/btn_round_naked", "icons/chest", () => PopupManager.Instance.Show(new FairResult(last)), 80)
-    {
-        Name = "LastFairButton",
-        Position = new Vector2(404, 112),
-    });
+    public void OfferLast() => Add(new RoundButton("ui/btn_round_naked", "icons/chest", ShowLast, 80) { Name = "LastFairButton", Position = new Vector2(404, 112) });
 
     /// <summary>Stands there at once.</summary>
     public void Show(int points)
@@ -92,6 +88,12 @@ internal sealed class FairRoad : Node
     public void Dress(string tier)
     {
         foreach (var (chest, _) in m_Stops) chest.Show(Fair.ChestOf(tier));
+    }
+
+    /// <summary>The chest may have been opened since the road was drawn.</summary>
+    private static void ShowLast()
+    {
+        if (CommunityChallengeManager.Instance.LastChallengeResult is { } last) PopupManager.Instance.Show(new FairResult(last));
     }
 
     protected override void OnEnable()

@@ -24,6 +24,7 @@ internal sealed class SearchSection : Node
     private readonly ListWell m_List = new() { Size = new Vector2(1340, 636), Padding = new Edges(10, 10, 4, 10) };
     private readonly Loader m_Loader = new(120) { Active = false };
     private readonly Label m_None = new("", TextLook.Faint, 30) { MaxWidth = 1100, Wraps = true, Active = false };
+    private bool m_IsOutdated;
 
     public SearchSection()
     {
@@ -35,7 +36,7 @@ internal sealed class SearchSection : Node
         { Icon = "icons/globe", Size = new Vector2(272, 84), Position = new Vector2(-130, 326) };
         m_Members = new Button("ui/btn_naked_small", WordsFor(m_Wanted.Size), ChooseSize, 28)
         { Name = "ClubSizeButton", Icon = "icons/friends", Size = new Vector2(186, 84), Position = new Vector2(107, 326) };
-        m_Eligible = new Toggle(m_Wanted.OnlyEligible, on => m_Wanted.OnlyEligible = on, width: 116) { Name = "EligibleToggle", Position = new Vector2(266, 326) };
+        m_Eligible = new Toggle(m_Wanted.OnlyEligible, ChooseEligible, width: 116) { Name = "EligibleToggle", Position = new Vector2(266, 326) };
         m_Search = new Button("ui/btn_orange", Text.Key("SEARCH"), Search, 34) { Name = "SearchButton", Size = new Vector2(180, 92), Position = new Vector2(580, 326) };
         Add(
             m_Name, m_Place, m_Members, m_Eligible, m_Search,
@@ -45,6 +46,8 @@ internal sealed class SearchSection : Node
     }
 
     private static int Most => CommunityManager.Instance.Config.Config.MaxMembers;
+
+    protected override void OnEnable() => Hear(CommunityEvents.OnNotTakenIn, SearchAgain);
 
     /// <summary>What was found last is there at once, and is looked up again.</summary>
     protected override void OnStart()
@@ -56,7 +59,7 @@ internal sealed class SearchSection : Node
     private void ChoosePlace() => PopupManager.Instance.Show(new LocationChoice(m_Wanted.Location, location =>
     {
         (m_Wanted.Location, m_Place.Text) = (location, Text.Key(location.NameLanguageKey));
-        _ = m_Search.Locked(Search);
+        SearchAgain();
     }));
 
     private string WordsFor(int size) => $"{m_Sizes[size].From} – {m_Sizes[size].To}";
@@ -66,6 +69,19 @@ internal sealed class SearchSection : Node
     {
         m_Wanted.Size = (m_Wanted.Size + 1) % m_Sizes.Length;
         m_Members.Text = WordsFor(m_Wanted.Size);
+        SearchAgain();
+    }
+
+    private void ChooseEligible(bool isOn)
+    {
+        m_Wanted.OnlyEligible = isOn;
+        SearchAgain();
+    }
+
+    /// <summary>Searches at once, or again as soon as the running search has ended.</summary>
+    private void SearchAgain()
+    {
+        m_IsOutdated = true;
         _ = m_Search.Locked(Search);
     }
 
@@ -78,6 +94,16 @@ internal sealed class SearchSection : Node
 
     private async Task Search()
     {
+        do
+        {
+            m_IsOutdated = false;
+            await SearchOnce();
+        }
+        while (m_IsOutdated && !IsDestroyed);
+    }
+
+    private async Task SearchOnce()
+    {
         m_None.Active = false;
         m_Loader.Active = m_Wanted.Found is not { Communities.Count: > 0 };
         var found = await CommunityManager.Instance.SearchCommunity(new()
@@ -88,7 +114,7 @@ internal sealed class SearchSection : Node
             MaxMemberCount = m_Sizes[m_Wanted.Size].To,
             OnlyEligibleTeams = m_Eligible.IsOn,
         });
-        if (!IsDestroyed) Show(found);
+        if (!IsDestroyed && !m_IsOutdated) Show(found);
     }
 
     /// <param name="found">Null when nobody has answered.</param>

@@ -32,6 +32,12 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
     /// <summary>Null without a club.</summary>
     public static Chat.Chat? Chat => CommunityManager.Instance.UserCommunity is { } club ? MessagingManager.Instance.FindChat(club.CommunityId, Channel.Community) : null;
 
+    /// <summary>The number of messages that the player hasn't read or has to answer.</summary>
+    public static int Waiting => Chat is { } chat ? chat.Messages.Count(message => chat.IsUnread(message) || AwaitsAnswer(message)) : 0;
+
+    /// <summary>Whether the message is a request to join that the player may answer.</summary>
+    public static bool AwaitsAnswer(Message message) => message.Type == MessageType.RequestJoin && CommunityManager.Instance.MayLetIn;
+
     /// <summary>A call to a table can be followed for a minute.</summary>
     public static bool IsOpen(Message call) => TimeManager.Instance.GetLongServerTimeSeconds() < call.Timestamp + SECONDS_OF_A_CALL;
 

@@ -29,7 +29,7 @@ internal sealed class JoinRequest : Node
             },
         };
         Add(sheet);
-        if (CommunityManager.Instance.UserCommunityRank is not (RankType.Founder or RankType.Manager)) return;
+        if (!CommunityManager.Instance.MayLetIn) return;
         sheet.Add(new Button("ui/btn_naked_small", Text.Key("NO"), () => CommunityManager.Instance.HandleApplication(who, accept: false), 28)
         {
             Name = "RejectButton",

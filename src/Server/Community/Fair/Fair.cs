@@ -21,9 +21,6 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
     /// <summary>The village was there before the first player.</summary>
     private const int WEEKS_BEFORE = 10;
 
-    /// <summary>The sender of lines that the fair itself writes.</summary>
-    private const int NOBODY = 0;
-
     private readonly PointStore m_Points = clubs.Points;
 
     public void Begin()
@@ -170,10 +167,10 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
         foreach (var club in all)
         {
             if (talk.Knows(week.Ends, club.Id, MessageType.CommunityChallengeStarted)) continue;
-            if (ranks.TryGetValue(club.Id, out var rank)) talk.Tell(week.Ends, club.Id, MessageType.CommunityChallengeEnded, NOBODY, (TalkArguments.PLACE, $"{rank}"));
+            if (ranks.TryGetValue(club.Id, out var rank)) talk.Tell(week.Ends, club.Id, MessageType.CommunityChallengeEnded, ClubTalk.NOBODY, (TalkArguments.PLACE, $"{rank}"));
             if (members.FirstOrDefault(member => member.Club == club.Id && member is { Player: > 0, Points: > 0 }) is { } best)
                 talk.Tell(week.Ends, club.Id, MessageType.CommunityChallengeMVP, best.Player);
-            talk.Tell(week.Ends, club.Id, MessageType.CommunityChallengeStarted, NOBODY);
+            talk.Tell(week.Ends, club.Id, MessageType.CommunityChallengeStarted, ClubTalk.NOBODY);
         }
     }
 
