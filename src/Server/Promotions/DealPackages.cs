@@ -26,7 +26,7 @@ internal static class DealPackages
     public static IEnumerable<ItemData> Items { get; } =
     [
         Packs.Pack(OFFER_CHIPS, Prize.CHIPS, 975_000, Packs.Times),
-        Packs.Pack(WEEKEND_CHIPS, Prize.CHIPS, 250_000, Packs.Times),
+        Packs.Pack(WEEKEND_CHIPS, Prize.CHIPS, 650_000, Packs.Times),
         Packs.Pack(TABLE_CHIPS, Prize.CHIPS, 400_000, Packs.Times),
         Packs.Pack(BOARD_MONEY, Prize.BOARD_MONEY, 500, [1]),
         Packs.Pack(SMALL_OFFER_CHIPS, Prize.CHIPS, 75_000, Packs.Times),

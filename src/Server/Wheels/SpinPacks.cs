@@ -25,9 +25,9 @@ internal sealed class SpinPacks(Database database)
     /// <summary>What lies on the merchant's tray for whom a turn is worth so many cents at most.</summary>
     private static readonly (double Cents, (int Turns, string Price)[] Packs)[] m_Trays =
     [
-        (75, [(3, "0.99"), (8, "2.49"), (12, "3.99")]),
-        (16, [(10, "0.99"), (25, "2.49"), (40, "3.99")]),
-        (400, [(1, "1.99"), (3, "4.99"), (6, "9.99")]),
+        (75, [(3, "0.99"), (8, "2.49"), (14, "3.99")]),
+        (16, [(10, "0.99"), (28, "2.49"), (50, "3.99")]),
+        (400, [(1, "1.99"), (3, "4.99"), (7, "9.99")]),
         (double.MaxValue, [(1, "6.99"), (3, "19.99"), (8, "49.99")]),
     ];
 

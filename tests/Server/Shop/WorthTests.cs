@@ -47,6 +47,8 @@ public sealed class WorthTests(ServerFixture server) : IClassFixture<ServerFixtu
             .Where(static promotion => promotion.Trigger == PromotionTriggers.OUT_OF_SPINS).SelectMany(static promotion => promotion.Packages).Select(id => packages[id]).ToArray();
         Assert.Equal(3, turns.Length);
         foreach (var package in turns) AssertFair(package, package.Items[0].Amount * turn);
+        // Larger packs cost less per turn.
+        Assert.Equal(turns.OrderBy(static package => package.Items[0].Amount), turns.OrderByDescending(static package => (double)package.PriceInCents / package.Items[0].Amount));
         AssertFair(packages[golden.PackageId], await WorthOf(player, golden.Config.Id) + 0.08 * turn);
         foreach (var (coin, basePrize) in ScratchPlan.BasePrizes)
         {
