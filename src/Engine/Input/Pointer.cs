@@ -143,9 +143,9 @@ public sealed class Pointer
         m_Button = button;
         Presses++;
         m_PressPlace = place;
-        var at = new PointerEvent(place, default, button);
         m_Source = Under();
         m_IsSecond = IsSecond(place);
+        var at = new PointerEvent(place, default, button) { IsDouble = m_IsSecond };
         if (IsTooSoon(place, m_Source)) return;
         var met = Met.Of(m_Source);
         // What only covers, as between one popup and the next, has been no press for anybody.

@@ -3,7 +3,11 @@ using System.Numerics;
 namespace Quillfern.Engine.Input;
 
 /// <summary>Where the pointer is on the canvas, how far it moved since the last event, and the button, 1 for the left one.</summary>
-public readonly record struct PointerEvent(Vector2 Place, Vector2 Moved = default, int Button = 1);
+public readonly record struct PointerEvent(Vector2 Place, Vector2 Moved = default, int Button = 1)
+{
+    /// <summary>Whether a press is the second one of a double click.</summary>
+    public bool IsDouble { get; init; }
+}
 
 /// <summary>
 /// A node or component that answers presses. The pointer asks the topmost node under it and, from there upwards, the first that does.

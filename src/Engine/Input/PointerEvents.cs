@@ -1,7 +1,7 @@
 namespace Quillfern.Engine.Input;
 
 /// <summary>Lets any node answer the pointer: <c>With = { new PointerEvents { Clicked = _ => … } }</c>.</summary>
-public sealed class PointerEvents : Component, IPress, IDrag, IWheel
+public sealed class PointerEvents : Component, IPress, IDrag
 {
     public Action<PointerEvent>? Entered { get; set; }
     public Action<PointerEvent>? Exited { get; set; }
@@ -11,7 +11,6 @@ public sealed class PointerEvents : Component, IPress, IDrag, IWheel
     public Action<PointerEvent>? DragBegan { get; set; }
     public Action<PointerEvent>? Dragged { get; set; }
     public Action<PointerEvent>? DragEnded { get; set; }
-    public Action<PointerEvent>? Wheeled { get; set; }
 
     /// <inheritdoc cref="IPress.Meaning"/>
     public Func<object>? Means { get; init; }
@@ -29,5 +28,4 @@ public sealed class PointerEvents : Component, IPress, IDrag, IWheel
     void IDrag.BeginDrag(in PointerEvent at) => DragBegan?.Invoke(at);
     void IDrag.Drag(in PointerEvent at) => Dragged?.Invoke(at);
     void IDrag.EndDrag(in PointerEvent at) => DragEnded?.Invoke(at);
-    void IWheel.Wheel(in PointerEvent at) => Wheeled?.Invoke(at);
 }

@@ -83,8 +83,11 @@ public class Button : Pressable
     public bool IsLocked { get; private set; }
     public override bool IsReady => Interactable && !IsLocked && !IsWaiting;
 
+    /// <summary>Whether each press moves on to the next choice. Then quick presses all count, though the words change.</summary>
+    public bool Cycles { get; init; }
+
     /// <summary>What it does, as its words and picture tell it.</summary>
-    public override object Meaning => (Text.Value, Icon);
+    public override object? Meaning => Cycles ? null : (Text.Value, Icon);
 
     /// <summary>Exchanges the painted piece.</summary>
     public void Paint(string picture)

@@ -49,6 +49,15 @@ internal sealed class TextEdit
 
     public void SelectAll() => (m_Anchor, Caret) = (0, Text.Length);
 
+    /// <summary>Selects the word at the caret.</summary>
+    public void SelectWord()
+    {
+        var (from, to) = (Caret, Caret);
+        while (from > 0 && Text[from - 1] != ' ') from--;
+        while (to < Text.Length && Text[to] != ' ') to++;
+        (m_Anchor, Caret) = (from, to);
+    }
+
     public int Next(bool byWord)
     {
         var at = Caret;

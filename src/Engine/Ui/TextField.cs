@@ -1,12 +1,13 @@
 using System.Numerics;
 using System.Text;
+using System.Text.RegularExpressions;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Input;
 
 namespace Quillfern.Engine.Ui;
 
 /// <summary>One line of text that the player writes.</summary>
-public sealed class TextField : Node, IPress, IDrag, IFocus, ISuccessor
+public sealed partial class TextField : Node, IPress, IDrag, IFocus, ISuccessor
 {
     private const float PADDING = 24;
 
@@ -103,6 +104,13 @@ public sealed class TextField : Node, IPress, IDrag, IFocus, ISuccessor
         Tell();
     }
 
+    /// <summary>Replaces line breaks and tabs by one space between the words, and by nothing at either end.</summary>
+    private static string InOneLine(string text) =>
+        Breaks().Replace(text, found => found.Index == 0 || found.Index + found.Length == text.Length ? "" : " ");
+
+    [GeneratedRegex(@"\s*[\t\n\v\f\r\u0085\u2028\u2029]\s*")]
+    private static partial Regex Breaks();
+
     private void Delete(int upTo)
     {
         var before = m_Edit.Text;
@@ -124,7 +132,7 @@ public sealed class TextField : Node, IPress, IDrag, IFocus, ISuccessor
             case Key.Backspace: Delete(m_Edit.Previous(key.Control)); return true;
             case Key.Delete: Delete(m_Edit.Next(key.Control)); return true;
             case Key.A when key.Control: m_Edit.SelectAll(); return true;
-            case Key.V when key.Control: Insert(host.Clipboard); return true;
+            case Key.V when key.Control: Insert(InOneLine(host.Clipboard)); return true;
             case Key.C or Key.X when key.Control:
                 if (IsSecret || m_Edit.Selected.Length == 0) return true;
                 host.Clipboard = m_Edit.Selected;
@@ -151,7 +159,14 @@ public sealed class TextField : Node, IPress, IDrag, IFocus, ISuccessor
         m_Edit.MoveTo(m_Edit.Caret, false);
     }
 
-    void IPress.Down(in PointerEvent at) => m_Edit.MoveTo(PlaceAt(at.Place), false);
+    void IPress.Down(in PointerEvent at)
+    {
+        m_Edit.MoveTo(PlaceAt(at.Place), false);
+        if (!at.IsDouble) return;
+        if (IsSecret) m_Edit.SelectAll();
+        else m_Edit.SelectWord();
+    }
+
     void IDrag.Drag(in PointerEvent at) => m_Edit.MoveTo(PlaceAt(at.Place), true);
 
     private int PlaceAt(Vector2 canvas)
@@ -168,7 +183,9 @@ public sealed class TextField : Node, IPress, IDrag, IFocus, ISuccessor
         if (m_IsFocused) m_Ring.Draw(painter, box.Grown(2), 26);
         var inner = new Box(box.Left + PADDING, box.Bottom, Math.Max(1, box.Width - 2 * PADDING), box.Height);
         var caret = m_IsFocused ? m_Places[m_Edit.Caret] : 0;
-        m_Scrolled = Math.Clamp(m_Scrolled, Math.Max(0, caret - inner.Width + 4), caret);
+        // The caret stays in sight, and a text that has become shorter fills the field again.
+        var most = Math.Min(caret, Math.Max(0, m_Places[^1] - inner.Width + 4));
+        m_Scrolled = Math.Clamp(m_Scrolled, Math.Max(0, caret - inner.Width + 4), most);
         var start = new Vector2(inner.Left - m_Scrolled, inner.Centre.Y);
         var height = m_Type * 1.3f;
         painter.PushClip(inner.Grown(3));

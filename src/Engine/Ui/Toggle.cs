@@ -45,6 +45,9 @@ public sealed class Toggle : Pressable, ISuccessor
         }
     }
 
+    /// <summary>A double click switches once: its second press would mean the opposite.</summary>
+    public override object Meaning => IsOn;
+
     /// <summary>Shows a state at once, without telling anyone.</summary>
     public void Show(bool isOn) => (m_IsOn, m_Begun, m_Slid) = (isOn, isOn, isOn ? 1 : 0);
 

@@ -36,7 +36,8 @@ public abstract class EmailPopup<TPage> : BasePopup<TPage> where TPage : GuestBo
     public override bool FullScreenPopup => true;
     public override float Dims => Stage.Current.Scenes.Current == SceneNames.START_SCENE ? 0.4f : 0.66f;
 
-    protected string Email => m_Email?.Value ?? "";
+    /// <summary>The written address, without the spaces that come along when it is copied.</summary>
+    protected string Email => m_Email?.Value.Trim() ?? "";
 
     /// <summary>1 when one turns the leaves forwards to come here.</summary>
     protected abstract int Way { get; }

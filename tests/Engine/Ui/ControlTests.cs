@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Numerics;
 using System.Text;
 using Quillfern.Engine.Input;
+using Quillfern.Engine.Tests.Support;
 using Quillfern.Engine.Ui;
 
 namespace Quillfern.Engine.Tests.Ui;
@@ -56,12 +57,15 @@ public sealed class ControlTests : UiTest
     }
 
     [Fact]
-    public void A_toggle_tells_real_changes()
+    public void A_toggle_tells_real_changes_and_a_double_click_switches_it_once()
     {
         var toggle = Show(new Toggle(true, isOn => m_Told.Add(isOn)));
         toggle.IsOn = true;
         toggle.Show(false);
         Click(toggle);
+        Click(toggle);
+        Wait(0.6f);
+        Assert.Equal([true], m_Told);
         Click(toggle);
         Stage.Step();
         Assert.Equal([true, false], m_Told);
@@ -101,11 +105,57 @@ public sealed class ControlTests : UiTest
         });
         Click(field);
         Type("a😀b\n");
-        Host.Clipboard = "c\t☃defgh";
+        Host.Clipboard = "c☃defgh";
         Press(Key.V, control: true);
         Type("x");
         Stage.Step();
         Assert.Equal("abcdef", field.Value);
+    }
+
+    [Theory]
+    [InlineData("secret\r\n", "secret")]
+    [InlineData("\t one\ttwo \r\n\r\n three", "one two three")]
+    [InlineData(" and more", " and more")]
+    public void Pasted_line_breaks_and_tabs_become_one_space_between_words(string copied, string written)
+    {
+        var field = Show(new TextField("Say something"));
+        Click(field);
+        Host.Clipboard = copied;
+        Press(Key.V, control: true);
+        Stage.Step();
+        Assert.Equal(written, field.Value);
+    }
+
+    [Fact]
+    public void A_long_text_that_is_shortened_fills_the_field_again()
+    {
+        var field = Show(new TextField("Say something"));
+        Click(field);
+        Type("Good evening, everybody at this table");
+        Assert.True(StartOfText() < field.Box.Left);
+        for (var i = 0; i < 30; i++) Press(Key.Backspace);
+        Assert.Equal(field.Box.Left + 24, StartOfText());
+
+        float StartOfText()
+        {
+            Stage.Step();
+            var painter = new RecordingPainter();
+            Stage.Draw(painter);
+            return Assert.Single(painter.Written).Start.X;
+        }
+    }
+
+    [Theory]
+    [InlineData(false, "Good day everybody")]
+    [InlineData(true, "day")]
+    public void A_double_click_selects_the_word_and_in_a_password_everything(bool isSecret, string after)
+    {
+        var field = Show(new TextField("Say something") { IsSecret = isSecret, Value = "Good evening everybody" });
+        // The seventh letter.
+        for (var i = 0; i < 2; i++) Click(field.Box.Left + 24 + 7 * 18, 0);
+        Type("day");
+        Stage.Step();
+        Assert.Equal(after, field.Value);
     }
 
     [Fact]

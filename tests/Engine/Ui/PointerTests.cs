@@ -109,6 +109,16 @@ public sealed class PointerTests : UiTest
     }
 
     [Fact]
+    public void The_wheel_scrolls_a_list_whose_rows_answer_presses()
+    {
+        var view = Show(new ScrollView { Size = new(400, 300), Content = { new Column { Content = { Witness("row"), new Node { Size = new(300, 900) } } } } });
+        Move(new(0, 100));
+        Post(new InputEvent(InputKind.Wheel, new(0, -1)));
+        Wait(0.5f);
+        Assert.True(view.Offset.Y > 0);
+    }
+
+    [Fact]
     public void A_blocker_lets_nothing_through()
     {
         var button = Show(new Button("ui/btn_red", "Fold", () => m_Seen.Add("folded")));
@@ -169,6 +179,7 @@ public sealed class PointerTests : UiTest
     [InlineData("is covered", "Pay", "Over it")]
     [InlineData("goes and comes back", "Pay", "Pay")]
     [InlineData("is made anew, and lasts", "Pay", "Pay", "Pay")]
+    [InlineData("shows the next choice", "Pay", "Next choice", "Next choice")]
     public void A_double_click_reaches_only_what_was_there_at_its_first_press(string then, params string[] reached)
     {
         var list = new Column { Anchor = Anchors.Top };
@@ -188,7 +199,11 @@ public sealed class PointerTests : UiTest
         Button Add(Node to, string words)
         {
             Button button = null!;
-            button = new Button("ui/btn_red", words, () => m_Seen.Add(button.Text.Value)) { Lasts = then.EndsWith("lasts", StringComparison.Ordinal) ? words : null };
+            button = new Button("ui/btn_red", words, () => m_Seen.Add(button.Text.Value)) 
+            {
+                Lasts = then.EndsWith("lasts", StringComparison.Ordinal) ? words : null,
+                Cycles = then == "shows the next choice",
+            };
             to.Add(button);
             return button;
         }
@@ -196,6 +211,7 @@ public sealed class PointerTests : UiTest
         void Change()
         {
             if (then == "says something else") first.Text = "Bet again";
+            else if (then == "shows the next choice") first.Text = "Next choice";
             else if (then == "is covered") Add(Stage.Root, "Over it").Position = place;
             else if (then != "stays") first.Active = false;
             if (then == "is made anew, and lasts") Add(list, "Pay").ChildIndex = 0;

@@ -35,7 +35,13 @@ internal sealed class SearchSection : Node
         m_Place = new Button("ui/btn_naked_small", Text.Key(m_Wanted.Location.NameLanguageKey), ChoosePlace, 28)
         { Icon = "icons/globe", Size = new Vector2(272, 84), Position = new Vector2(-130, 326) };
         m_Members = new Button("ui/btn_naked_small", WordsFor(m_Wanted.Size), ChooseSize, 28)
-        { Name = "ClubSizeButton", Icon = "icons/friends", Size = new Vector2(186, 84), Position = new Vector2(107, 326) };
+        {
+            Name = "ClubSizeButton",
+            Cycles = true,
+            Icon = "icons/friends",
+            Size = new Vector2(186, 84),
+            Position = new Vector2(107, 326),
+        };
         m_Eligible = new Toggle(m_Wanted.OnlyEligible, ChooseEligible, width: 116) { Name = "EligibleToggle", Position = new Vector2(266, 326) };
         m_Search = new Button("ui/btn_orange", Text.Key("SEARCH"), Search, 34) { Name = "SearchButton", Size = new Vector2(180, 92), Position = new Vector2(580, 326) };
         Add(

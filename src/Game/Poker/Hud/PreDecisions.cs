@@ -82,6 +82,9 @@ public sealed class PreDecisions : Node
 
         public Text Text { set => m_Text.Text = value; }
 
+        /// <summary>A double click chooses once, and never at a price that has just changed.</summary>
+        public override object Meaning => (IsChosen, m_Text.Text.Value);
+
         private bool IsChosen => m_Owner.Chosen == m_Decision;
 
         public override void Update()
