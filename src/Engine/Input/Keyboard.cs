@@ -22,11 +22,18 @@ public sealed class Keyboard
 {
     private const double LONGEST_REPEAT = 0.8;
 
+    /// <summary>Seconds without a key after which the player is no longer typing.</summary>
+    private const double TYPING_PAUSE = 0.5;
+
     private readonly Stage m_Stage;
     private readonly List<EscapeListener> m_Escape = [];
     private readonly Dictionary<Key, double> m_Held = [];
     private readonly HashSet<Key> m_WentDown = [];
     private long m_Frame;
+
+    /// <summary>When the player last typed into a text field, or went on typing after it had lost the focus.</summary>
+    private double m_TypedAt = double.NegativeInfinity;
+    private double m_WentOnAt = double.NegativeInfinity;
 
     /// <summary>What the last key met that presses buttons, and when.</summary>
     private (Met Met, double At) m_Last;
@@ -37,6 +44,12 @@ public sealed class Keyboard
 
     /// <summary>Keys that nobody else has answered.</summary>
     public readonly Event<InputEvent> Unanswered = new();
+
+    /// <summary>
+    /// Raised when Enter or Space goes down and no control has taken it. Not raised by a held key, by the second of two quick presses, or while
+    /// the player is still typing.
+    /// </summary>
+    public readonly Event WentOn = new();
 
     /// <summary>Whether the key went down in this frame, also while a text field has the focus.</summary>
     public bool WentDown(Key key) => m_Frame == m_Stage.Time.Frame && m_WentDown.Contains(key);
@@ -85,6 +98,8 @@ public sealed class Keyboard
     {
         // A key must not reach a button that lies under a popup by now.
         if (Focused is not null && !(input.Kind == InputKind.KeyDown ? IsReachable(Focused) : Focused.AnswersInput)) Focus(null);
+        var isTyping = Focused is IFocus { FocusByPress: true } || m_Stage.Time.Real - m_TypedAt < TYPING_PAUSE;
+        if (isTyping && input.Kind != InputKind.KeyUp) m_TypedAt = m_Stage.Time.Real;
         try
         {
             if (input.Kind == InputKind.Text) (Focused as IFocus)?.Type(input.Text ?? "");
@@ -110,6 +125,15 @@ public sealed class Keyboard
         if (Focused is IFocus focused && (!isRepeated || focused.FocusByPress) && focused.KeyDown(key)) return;
         if (key.Key == Key.Tab) FocusNext(key.Shift);
         else if (key.Key != Key.Escape || !isRepeated && !Escape()) Unanswered.Raise(key);
+        if (key.Key is Key.Enter or Key.Space && !isRepeated) GoOn();
+    }
+
+    private void GoOn()
+    {
+        var now = m_Stage.Time.Real;
+        if (now - m_TypedAt < TYPING_PAUSE || now - m_WentOnAt < Pointer.DOUBLE_CLICK_SECONDS) return;
+        m_WentOnAt = now;
+        WentOn.Raise();
     }
 
     /// <summary>The second of two quick presses was meant for what the button said at the first, as with the pointer.</summary>

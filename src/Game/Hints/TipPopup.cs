@@ -51,6 +51,12 @@ public sealed class TipPopup : BasePopup<TipObject>
         if (m_Host?.IsSpeaking == true || Arguments.SecondButton is null || Arguments.EndsByPress) GoOn();
     }
 
+    /// <summary>A question is answered by its buttons alone.</summary>
+    protected override void ReadOn()
+    {
+        if (m_Host?.IsSpeaking == true || Arguments.SecondButton is null) GoOn();
+    }
+
     /// <summary>The first time all that Mr Halvestra says is shown, the second time he goes on.</summary>
     private void GoOn()
     {

@@ -30,6 +30,9 @@ public sealed class BillPopup : BasePopup<Bill>
     /// <summary>A payment goes on whatever scene comes, and tells by itself how it ended.</summary>
     public override bool CloseOnSceneSwitch => true;
 
+    /// <summary>Escape does nothing during a payment: whoever quit then wouldn't see how it ends.</summary>
+    public override bool Dismiss() => DontHideOnQuit || base.Dismiss();
+
     protected override Node Build()
     {
         var product = Arguments.Product;

@@ -300,6 +300,62 @@ public sealed class PopupTests : StageTest
     }
 
     [Fact]
+    public void Enter_reads_a_speech_and_a_message_and_leaves_questions_alone()
+    {
+        m_Popups.Show(new TipObject(TipId.CashGameBuyIn, "Take what you like."));
+        Wait(0.6f);
+        Key(Engine.Input.Key.Enter);
+        Wait(0.6f);
+        Assert.IsType<TipPopup>(m_Popups.Top);
+        Key(Engine.Input.Key.Enter);
+        Assert.Null(m_Popups.Top);
+
+        m_Popups.Show(new DecisionPopupParams { YesAction = () => m_Done.Add("yes"), NoAction = () => m_Done.Add("no") });
+        m_Popups.Show(new MessagePopupParams { ShowCloseButton = true, ButtonAction = () => m_Done.Add("with a cross") });
+        m_Popups.Show(new ErrorMessagePopupParams { ButtonAction = () => m_Done.Add("read") });
+        for (var presses = 0; presses < 3; presses++)
+        {
+            Wait(1);
+            Key(Engine.Input.Key.Enter);
+        }
+        Assert.Equal(["read"], m_Done);
+    }
+
+    [Fact]
+    public void A_key_that_is_still_held_or_meant_for_a_text_answers_no_message()
+    {
+        var field = new TextField("Say something");
+        Stage.Root.Insert(0, field);
+        Hold();
+        m_Popups.Show(new MessagePopupParams { ButtonAction = () => m_Done.Add("first") });
+        for (var repeats = 0; repeats < 10; repeats++)
+        {
+            Wait(0.1f);
+            Hold();
+        }
+        Assert.Empty(m_Done);
+        Key(Engine.Input.Key.Enter);
+        Key(Engine.Input.Key.Enter);
+        Assert.Equal(["first"], m_Done);
+
+        Wait(1);
+        Stage.Keyboard.Focus(field);
+        Key(Engine.Input.Key.Space);
+        m_Popups.Show(new MessagePopupParams { ButtonAction = () => m_Done.Add("second") });
+        for (var letters = 0; letters < 5; letters++)
+        {
+            Wait(0.3f);
+            Key(Engine.Input.Key.Space);
+        }
+        Assert.Equal(["first"], m_Done);
+        Wait(0.6f);
+        Key(Engine.Input.Key.Space);
+        Assert.Equal(["first", "second"], m_Done);
+
+        void Hold() => Stage.Pointer.Post(new InputEvent(InputKind.KeyDown) { Key = Engine.Input.Key.Enter });
+    }
+
+    [Fact]
     public void A_popup_that_fails_leaves_the_queue_and_the_others_alone()
     {
         m_Popups.EnqueuePopup<Broken>();

@@ -27,6 +27,7 @@ internal sealed class TileCard : Node
     private readonly Node m_Light;
     private readonly bool m_IsByNight;
     private bool m_IsRead;
+    private IDisposable? m_Escape;
 
     /// <summary>After so long the card goes by itself. Null: it waits to be read.</summary>
     public float? Stays { get; init; }
@@ -61,6 +62,14 @@ internal sealed class TileCard : Node
         Add(m_Shade = new Blocker(0.6f, () => m_IsRead = true) { Name = "TileCard", Alpha = 0 });
         Add(m_Light);
         Add(m_Card);
+    }
+
+    protected override void OnEnable() => m_Escape = Stage.Current.Keyboard.OnEscape(() => m_IsRead = true);
+
+    protected override void OnDisable()
+    {
+        m_Escape?.Dispose();
+        base.OnDisable();
     }
 
     public IEnumerator Play()

@@ -2,7 +2,6 @@ using System.Numerics;
 using Quillfern.Cards;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
-using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Lessons.Table;
@@ -101,14 +100,12 @@ public sealed class TutorialBalloon : Node, IUpdate
         (m_Leave.Position, m_Leave.Scale) = (new Vector2(62, -60) * WindowShape.Grown, new Vector2(WindowShape.Grown));
     }
 
-    protected override void OnEnable() => Hear(Stage.Current.Keyboard.Unanswered, Answer);
+    protected override void OnEnable() => Hear(Stage.Current.Keyboard.WentOn, GoOn);
 
     /// <summary>Reads on by key, too, unless something lies over the table.</summary>
-    private void Answer(InputEvent key)
+    private void GoOn()
     {
-        if (key.Key is Key.Enter or Key.Space && m_Params.Closable
-            && PopupManager.Instance is { IsAPopupOpen: false, TablePopups.IsAPopupOpen: false })
-            Press(isLit: false);
+        if (m_Params.Closable && PopupManager.Instance is { IsAPopupOpen: false, TablePopups.IsAPopupOpen: false }) Press(isLit: false);
     }
 
     /// <summary>Buttons come and go. To search the whole table for them in each frame would be too much.</summary>

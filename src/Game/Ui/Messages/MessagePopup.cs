@@ -35,6 +35,8 @@ public sealed record ErrorMessagePopupParams : MessageParams, IPopupArguments<Er
 /// <summary>Tells something. While one message is being read, further ones wait for their turn.</summary>
 public class MessagePopup : BasePopup<MessageParams>
 {
+    private Button? m_Button;
+
     /// <summary>A message stays until it has been read. One that can't be answered goes with its scene.</summary>
     public override bool CloseOnSceneSwitch => Arguments is { ShowButton: false, ShowCloseButton: false };
 
@@ -47,6 +49,12 @@ public class MessagePopup : BasePopup<MessageParams>
         if (Arguments.ShowCloseButton) OnCloseClicked();
         else OkButtonClicked();
         return true;
+    }
+
+    /// <summary>With a cross there are two answers, and the button may quit the game or open the browser.</summary>
+    protected override void ReadOn()
+    {
+        if (!Arguments.ShowCloseButton) m_Button?.Press();
     }
 
     protected override bool ShowsOneByOne => true;
@@ -72,12 +80,12 @@ public class MessagePopup : BasePopup<MessageParams>
                 Content =
                 {
                     new Label(Arguments.Message, TextLook.Read, 30) { Name = "Message", Active = !Arguments.Message.IsEmpty, Size = new Vector2(780, 0), Wraps = true },
-                    new Button("ui/btn_orange", ButtonText, OkButtonClicked, 46)
+                    (m_Button = new Button("ui/btn_orange", ButtonText, OkButtonClicked, 46)
                     {
                         Name = "OkButton",
                         Size = new Vector2(420, 120),
                         Active = Arguments.ShowButton,
-                    },
+                    }),
                 },
             },
         },

@@ -141,6 +141,15 @@ public abstract class BasePopup : Node
         return true;
     }
 
+    /// <summary>What Enter and Space do while no control has the keyboard's focus: nothing where the player has something to decide.</summary>
+    protected virtual void ReadOn() { }
+
+    /// <summary>Goes on by key, unless the popup has only just come and can't have been read.</summary>
+    internal void ReadOnByKey()
+    {
+        if (Active && !Manager.IsHurried) ReadOn();
+    }
+
     /// <summary>
     /// Ends its show at once and answers nothing, since a table needs the player. Half-written words stand there again when it is opened for the
     /// same.

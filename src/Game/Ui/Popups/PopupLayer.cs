@@ -61,6 +61,9 @@ public class PopupLayer : Node, IPopupManager
     /// <summary>What is pressed now was meant for a popup that is on its way out.</summary>
     internal bool IsLeaving => m_Leaving.Count > 0;
 
+    /// <summary>Something has come or gone just now, and nobody has seen it yet.</summary>
+    internal bool IsHurried => m_Guard.Covers(default);
+
     public bool IsAnyFullScreenPopupOpen => m_Open.Exists(static popup => popup.FullScreenPopup);
     public bool HidesLobby => m_Open.Exists(static popup => popup.HidesLobby);
     public BasePopup? Top => m_Open.LastOrDefault();

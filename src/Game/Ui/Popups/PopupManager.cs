@@ -165,6 +165,7 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
         Node.Add(m_Loader);
         Node.Add(new AnswerSign { Layer = UiLayers.Effects });
         m_Escape = Stage.Current.Keyboard.OnEscape(Escape);
+        Hear(Stage.Current.Keyboard.WentOn, () => TopInSight?.ReadOnByKey());
         Hear(Stage.Current.Scenes.Loaded, HideForScene);
         Hear(GameEvents.OnRestart, Reset);
         // Whatever has ended with the last player's scene may have left him something to read. Now anybody may come.
