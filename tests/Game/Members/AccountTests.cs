@@ -304,9 +304,9 @@ public sealed class AccountTests : GameTest
         PopupManager.Instance.Show<ChangeNamePopup>();
         Fill("NewName", Villager.All[0].Name);
         Click("ChangeButton");
-        Until(() => Shows("This name can't be taken."), "the refusal", 30);
+        Until(() => Shows("You can't use this name."), "the refusal", 30);
         Fill("NewName", "Lady Thistle");
-        Assert.False(Shows("This name can't be taken."));
+        Assert.False(Shows("You can't use this name."));
         Click("ChangeButton");
         Until(() => Shows("From now on you are Lady Thistle."), "the new name", 30);
         Click("OkButton");

@@ -10,7 +10,7 @@ namespace Quillfern.Game.Tests.Members;
 
 public sealed class LeavingCostTests : GameTest
 {
-    private const string BET = "What you have bet stays in the pot. Your other chips are safe.", CUP = "The buy-in of 10,000 is spent.";
+    private const string BET = "What you have bet stays in the pot. Your other chips are safe.", CUP = "Your 10,000 buy-in isn't refunded.";
 
     /// <summary>Quitting ends the game's own server, too: a cup waits there.</summary>
     [Theory]

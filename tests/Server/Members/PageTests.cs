@@ -52,8 +52,8 @@ public sealed class PageTests(ServerFixture server) : IClassFixture<ServerFixtur
         var page = $"{pairs.Text("SELF_EXCLUSION_URL").Replace("{0}", $"{player.Id}", StringComparison.Ordinal)}&key={credentials.Token}";
         Assert.Equal("", (await Status()).Status);
         // Nobody sends another player away.
-        Assert.Contains("settings of the game", await m_Browser.Post(page.Replace(credentials.Token, $"{player.Id}.9999999999.00", StringComparison.Ordinal), ("length", "1 week")), StringComparison.Ordinal);
-        Assert.Contains("Shall it begin now?", await m_Browser.Post(page, ("length", "1 week")), StringComparison.Ordinal);
+        Assert.Contains("the game's settings", await m_Browser.Post(page.Replace(credentials.Token, $"{player.Id}.9999999999.00", StringComparison.Ordinal), ("length", "1 week")), StringComparison.Ordinal);
+        Assert.Contains("Start it now?", await m_Browser.Post(page, ("length", "1 week")), StringComparison.Ordinal);
         Assert.Equal("", (await Status()).Status);
         Assert.Contains("Your break lasts until", await m_Browser.Post(page, ("length", "1 week"), ("sure", "yes")), StringComparison.Ordinal);
         await m_Browser.Post(page, ("length", "1 day"), ("sure", "yes"));
