@@ -1,3 +1,4 @@
+using Microsoft.AspNetCore.Identity;
 using Microsoft.Data.Sqlite;
 using Quillfern.Players;
 using Quillfern.Protocol.Accounts;
@@ -6,6 +7,7 @@ using Quillfern.Protocol.FreeBonus;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.LuckyDice;
+using Quillfern.Protocol.Members;
 using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Notices;
 using Quillfern.Protocol.Offers;
@@ -251,6 +253,43 @@ public sealed class OldDataTests
             for (var i = 0; i < 2; i++)
                 guests.Add((await device.Ask(new LogIn().Path, new LogIn { Provider = "microsoft_store", ProviderToken = SECRET, BeginsAnew = true }.ToJson())).Int("userId"));
             Assert.Equal([1002, 1002], guests);
+        }
+        await server.DisposeAsync();
+    }
+
+    /// <summary>A relative has put another purse in the place of Ada's and has signed for hers with an address of his own.</summary>
+    [Fact]
+    public async Task An_old_password_reclaims_the_purse_that_an_older_server_moved_away()
+    {
+        const string ADDRESS = "ada@example.org", RELATIVES = "cy@example.org", OWN = "only ada knows", OTHER = "a relative's own";
+        var server = new ServerFixture();
+        var hasher = new PasswordHasher<string>();
+        Fill(server, VERSION_4 + $"""
+            CREATE TABLE email_account (
+                address TEXT PRIMARY KEY, password TEXT NOT NULL, account INTEGER REFERENCES account (id), created_at INTEGER NOT NULL,
+                changed_at INTEGER NOT NULL DEFAULT 0, taken_back_at INTEGER NOT NULL DEFAULT 0, connected_at INTEGER NOT NULL DEFAULT 0) STRICT;
+            CREATE TABLE member (
+                account INTEGER PRIMARY KEY REFERENCES account (id), seen_at INTEGER NOT NULL DEFAULT 0, renamed_at INTEGER NOT NULL DEFAULT 0,
+                leaves_at INTEGER NOT NULL DEFAULT 0, signed_at INTEGER NOT NULL DEFAULT 0, wrote_at INTEGER NOT NULL DEFAULT 0) STRICT;
+            CREATE TABLE password_letter (
+                address TEXT PRIMARY KEY, key BLOB NOT NULL, asked_at INTEGER NOT NULL, opens_at INTEGER NOT NULL, is_owners INTEGER NOT NULL DEFAULT 0) STRICT;
+            CREATE TABLE lost_purse (account INTEGER PRIMARY KEY REFERENCES account (id), other INTEGER NOT NULL REFERENCES account (id)) STRICT;
+            CREATE TABLE earlier_password (
+                address BLOB NOT NULL, password TEXT NOT NULL, refusal TEXT NOT NULL, ended_at INTEGER NOT NULL, account INTEGER NOT NULL DEFAULT 0) STRICT;
+            CREATE INDEX email_account_spare ON email_account (password, account, created_at, changed_at, taken_back_at, connected_at);
+            CREATE INDEX member_spare ON member (seen_at, renamed_at, leaves_at, signed_at, wrote_at);
+            INSERT INTO feature VALUES ('members', 15);
+            INSERT INTO email_account (address, password, account, created_at) VALUES
+                ('{ADDRESS}', '{hasher.HashPassword("", OTHER)}', 1002, NOW - 900000), ('{RELATIVES}', '{hasher.HashPassword("", OTHER)}', 1001, NOW - 60);
+            INSERT INTO earlier_password VALUES
+                (x'{Convert.ToHexString(Secret.DigestOf(ADDRESS))}', '{hasher.HashPassword("", OWN)}', '{EmailRefusals.CHANGED}', NOW - 3600, 1001);
+            """);
+        await server.InitializeAsync();
+        using (var player = server.NewPlayer())
+        {
+            Assert.True((await player.Ask(new TakePasswordBack { ProviderToken = $"{ADDRESS}:{OWN}" })).Success);
+            Assert.Equal(1001, (await player.LogIn(EmailCredentials.PROVIDER, $"{ADDRESS}:{OWN}")).Int("userId"));
+            Assert.Equal(1002, (await player.LogIn(EmailCredentials.PROVIDER, $"{RELATIVES}:{OTHER}")).Int("userId"));
         }
         await server.DisposeAsync();
     }

@@ -11,7 +11,8 @@ namespace Quillfern.Game.Members;
 
 /// <param name="Profiles">The signed-in player, then the one whom the address opens.</param>
 /// <param name="VerificationToken">Goes back with the choice.</param>
-public sealed record ProfileChoice(IReadOnlyList<ChooseAccountData> Profiles, string VerificationToken) : IPopupArguments<ChooseAccountPopup>;
+/// <param name="KeptUntil"><inheritdoc cref="AccountConnected.KeptUntil" path="/summary"/></param>
+public sealed record ProfileChoice(IReadOnlyList<ChooseAccountData> Profiles, string VerificationToken, long KeptUntil = 0) : IPopupArguments<ChooseAccountPopup>;
 
 /// <summary>Two players belong to one person, who says with which of them he goes on.</summary>
 public sealed class ChooseAccountPopup : BasePopup<ProfileChoice>
@@ -42,6 +43,9 @@ public sealed class ChooseAccountPopup : BasePopup<ProfileChoice>
             Size = new Vector2(640, 116),
             Interactable = false,
         };
+        var message = Arguments.KeptUntil == 0
+            ? Text.Key("CHOOSE_PROFILE_MESSAGE")
+            : Text.Key("CHOOSE_PROFILE_KEPT", ("DATE", EmailReasons.DateOf(Arguments.KeptUntil)));
         var cards = new Row { Spacing = 32 };
         foreach (var profile in Arguments.Profiles) cards.Add(MakeItem(profile, isCurrent: profile == Arguments.Profiles[0]));
         return new PopupPanel(Text.Key("CHOOSE_PROFILE"), Hide)
@@ -55,7 +59,7 @@ public sealed class ChooseAccountPopup : BasePopup<ProfileChoice>
                     Spacing = 26,
                     Content =
                     {
-                        new Label(Text.Key("CHOOSE_PROFILE_MESSAGE"), TextLook.Read, 28)
+                        new Label(message, TextLook.Read, 28)
                         { Size = new Vector2(900, 0), Wraps = true, LineHeight = 1.35f, Align = Anchors.Centre },
                         cards,
                         m_Cost,
@@ -68,6 +72,7 @@ public sealed class ChooseAccountPopup : BasePopup<ProfileChoice>
 
     private Node MakeItem(ChooseAccountData profile, bool isCurrent)
     {
+        var canChoose = !isCurrent || Arguments.KeptUntil == 0;
         var played = DateTimeOffset.FromUnixTimeSeconds((long)profile.LastTimePlayed).UtcDateTime;
         var mark = m_Marks[profile.UserID] = new Node
         {
@@ -78,6 +83,8 @@ public sealed class ChooseAccountPopup : BasePopup<ProfileChoice>
         {
             Name = $"Profile{profile.UserID}",
             Size = new Vector2(548, 410),
+            Interactable = canChoose,
+            Alpha = canChoose ? 1 : 0.5f,
             Content =
             {
                 mark,

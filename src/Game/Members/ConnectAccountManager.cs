@@ -135,7 +135,7 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
         if (connected.Result == AccountConnected.CHOOSE_PROFILE)
         {
             (AccountList, m_ToChoose) = (connected.Profiles, proof);
-            PopupManager.Instance.Show(new ProfileChoice(connected.Profiles, connected.VerificationToken));
+            PopupManager.Instance.Show(new ProfileChoice(connected.Profiles, connected.VerificationToken, connected.KeptUntil));
             PopupManager.Instance.Hide<EmailLoginPopup>();
             PopupManager.Instance.Hide<EmailRegistrationPopup>();
         }

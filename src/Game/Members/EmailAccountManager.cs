@@ -57,8 +57,7 @@ public sealed class EmailAccountManager : PlayerManager<EmailAccountManager>
         {
             Title = Text.Key("WAS_IT_YOU"),
             Message = Text.Key("WAS_IT_YOU_MESSAGE", ("DATE", MomentOf(askedAt))),
-            YesAction = () => _ = AnswerLetter(wasMe: true),
-            NoAction = () => _ = AnswerLetter(wasMe: false),
+            NoAction = static () => _ = ExternalCommunicationManager.Instance.Ask(new WithdrawPasswordLetter()),
             // Asked again at the next log-in.
             CloseAction = static () => { },
             IsUrgent = isKeptOut,
@@ -88,18 +87,6 @@ public sealed class EmailAccountManager : PlayerManager<EmailAccountManager>
         if (user.PasswordAskedAt == asked.AskedAt) return;
         user.PasswordAskedAt = asked.AskedAt;
         AskForLetter();
-    }
-
-    private async Task AnswerLetter(bool wasMe)
-    {
-        var reply = await ExternalCommunicationManager.Instance.Ask(new AnswerPasswordLetter { WasMe = wasMe });
-        if (IsDestroyed || !wasMe || !reply.IsResult(out var answered) || !answered.Success) return;
-        if (answered.OpensAt == 0) OpenPasswordPage();
-        else PopupManager.Instance.Show(new ErrorMessagePopupParams
-        {
-            Title = Text.Key("WAS_IT_YOU"),
-            Message = Text.Key("LETTER_OPENS_LATER", ("DATE", MomentOf(answered.OpensAt))),
-        });
     }
 
     private async Task TakePasswordBack(EmailCredentials written)

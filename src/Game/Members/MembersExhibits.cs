@@ -13,6 +13,12 @@ namespace Quillfern.Game.Members;
 
 public static class MembersExhibits
 {
+    private static readonly ChooseAccountData[] m_Two =
+    [
+        new() { UserID = 1, NickName = "Thistledown", Level = 27, Chips = 1_284_350, LastTimePlayed = 1_782_000_000, AvatarURL = "art/avatars/avatar_12_wolf" },
+        new() { UserID = 2, NickName = "Thistle", Level = 9, Chips = 62_400, LastTimePlayed = 1_773_500_000, AvatarURL = "art/avatars/avatar_10_cat" },
+    ];
+
     public static IReadOnlyList<Exhibit> All { get; } =
     [
         Popup("EmailLoginPopup",
@@ -32,11 +38,9 @@ public static class MembersExhibits
                 popups.AddComponent(new OnceAlive(static () => AuthenticationEvents.OnUserRegisterFailed.Raise(EmailRefusals.ALREADY_USED)));
             })),
         Popup("ConnectAccountPopup", ("Guest", static popups => popups.Show<ConnectAccountPopup>())),
-        Popup("ChooseAccountPopup", ("Two accounts", static popups => popups.Show(new ProfileChoice(
-        [
-            new() { UserID = 1, NickName = "Thistledown", Level = 27, Chips = 1_284_350, LastTimePlayed = 1_782_000_000, AvatarURL = "art/avatars/avatar_12_wolf" },
-            new() { UserID = 2, NickName = "Thistle", Level = 9, Chips = 62_400, LastTimePlayed = 1_773_500_000, AvatarURL = "art/avatars/avatar_10_cat" },
-        ], "")))),
+        Popup("ChooseAccountPopup",
+            ("Two accounts", static popups => popups.Show(new ProfileChoice(m_Two, ""))),
+            ("Kept", static popups => popups.Show(new ProfileChoice(m_Two, "", 1_813_500_000)))),
         Popup("SignedPopup",
             ("Signed", static popups => popups.Show(new Signed("thistledown@example.org", Reward.Preview(Prize.Chips(10_000))))),
             ("Without a gift", static popups => popups.Show(new Signed("thistledown@example.org", null)))),

@@ -112,6 +112,11 @@ public sealed class AccountConnected : HttpResult
     /// <summary>The signed-in player, then the other one.</summary>
     public IReadOnlyList<ChooseAccountData> Profiles = [];
 
+    /// <summary>
+    /// Until when the address keeps its purse, in server seconds: an old password can still reclaim it. 0 if the player can choose either purse.
+    /// </summary>
+    public long KeptUntil;
+
     public override string Name => "ConnectAccountProvider";
 
     protected override void Fields(JsonKeys keys)
@@ -121,6 +126,7 @@ public sealed class AccountConnected : HttpResult
         Chips = keys.Long("chips", Chips, unless: 0);
         VerificationToken = keys.Text("verificationToken", VerificationToken, unless: "");
         Profiles = keys.List("userObjects", Profiles);
+        KeptUntil = keys.Long("keptUntil", KeptUntil, unless: 0);
     }
 }
 

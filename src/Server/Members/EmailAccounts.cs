@@ -10,7 +10,7 @@ namespace Quillfern.Server.Members;
 
 /// <summary>What comparing an address with its password has brought; without a refusal they belong together.</summary>
 /// <param name="Time">When the next try is taken, or since when it is refused; server seconds.</param>
-/// <param name="Before">The password that was right until then.</param>
+/// <param name="Before">The old password that the player has written. Null if it is none.</param>
 internal sealed record EmailProof(string Address, string Refusal = "", long Time = 0, OldPassword? Before = null)
 {
     /// <summary>Somebody has chosen another password by letter. Whoever knows the one from before may have it back.</summary>
@@ -26,25 +26,7 @@ internal sealed record NewEmailAccount(string Address, string PasswordHash, stri
 /// </summary>
 internal sealed class EmailAccounts(Services services)
 {
-    public const string STORAGE = """
-        CREATE TABLE email_account (
-            address TEXT PRIMARY KEY, password TEXT NOT NULL, account INTEGER REFERENCES account (id), created_at INTEGER NOT NULL) STRICT
-        """;
-
-    /// <summary>Since when the password holds, and when its owner has last taken it back.</summary>
-    public static readonly IReadOnlyList<string> LaterStorage =
-    [
-        "ALTER TABLE email_account ADD COLUMN changed_at INTEGER NOT NULL DEFAULT 0",
-        "ALTER TABLE email_account ADD COLUMN taken_back_at INTEGER NOT NULL DEFAULT 0",
-    ];
-
-    /// <summary>Since when the address opens its player.</summary>
-    public const string LAST_STORAGE = "ALTER TABLE email_account ADD COLUMN connected_at INTEGER NOT NULL DEFAULT 0";
-
     private const int ROUNDS = 210_000;
-
-    /// <summary>A password that has held for so long is somebody's own, however he came to it.</summary>
-    private const long SECONDS_TO_HOLD = 30 * SecondsIn.DAY;
 
     /// <summary>Before an address, where tries at its old passwords are counted. No address has a blank.</summary>
     private const string OLD = "old ";
@@ -63,54 +45,61 @@ internal sealed class EmailAccounts(Services services)
     public string HashOf(string address, string password) => m_Hasher.HashPassword(address, password);
 
     /// <summary>
-    /// False when nobody has the address. The new password is taken at once, however many wrong ones came before it. What it replaces is kept,
-    /// unless its owner himself has replaced it: the first one above all, since whoever comes by a letter may come by a second.
+    /// Sets a password that was chosen by letter, however many wrong ones were tried before. The old one can reclaim the purse: its owner may not
+    /// know the new one.
     /// </summary>
-    public bool SetPassword(string address, string hash, bool isOwners) => services.Database.Atomically(() =>
+    /// <returns>False when nobody has the address.</returns>
+    public bool Reset(string address, string hash) => services.Database.Atomically(() =>
     {
         if (HashOf(address) is not { } old) return false;
-        var hasHeld = ChangedAt(address) <= services.Clock.Seconds - SECONDS_TO_HOLD;
-        if (!isOwners && (hasHeld || m_Old.Of(address).Count == 0)) m_Old.Keep(address, old, PlayerOf(address) ?? 0);
+        m_Old.Keep(address, old);
         Change(address, hash);
         return true;
     });
 
+    /// <summary>Replaces the password that the player has just proved to know. The old one is never valid again.</summary>
+    public void Exchange(EmailProof proof, string hash) => services.Database.Atomically(() =>
+    {
+        if (proof.Before is { } before) TakeBack(proof.Address, before);
+        Change(proof.Address, hash);
+    });
+
     /// <summary>
-    /// The password from before holds again, and none that came after it opens anything. The address opens whom it opened then: whoever has had it
-    /// may have put another purse in the place of that one, and taken it by an address of his own. He finds his own purse there again, unless he
-    /// has had it deleted, and the address with it.
+    /// Makes an old password valid again and ends all that came after it. Earlier servers let another purse take the place of the one that it
+    /// opened, and let a purse have several addresses: there, the old purse returns to the address and loses the addresses that were made since.
     /// </summary>
     public void TakeBack(string address, OldPassword before)
     {
         services.Database.Execute($"INSERT OR IGNORE INTO email_account (address, password, created_at) VALUES ({address}, {before.Hash}, {services.Clock.Seconds})");
         Change(address, before.Hash);
-        services.Database.Execute($"UPDATE email_account SET taken_back_at = {services.Clock.Seconds} WHERE address = {address}");
-        var now = PlayerOf(address) ?? 0;
-        var owner = before.Player > 0 ? before.Player : now;
-        m_Old.Forget(address, owner, before.EndedAt);
-        foreach (var player in new[] { now, owner }) services.Accounts.PushOut(player);
+        m_Old.Forget(address, before.EndedAt);
+        var player = PlayerOf(address);
+        var owner = before.Player > 0 ? before.Player : player;
+        foreach (var id in new[] { player, owner }.OfType<int>().Distinct()) services.Accounts.PushOut(id);
         services.Database.Execute($"""
-            UPDATE email_account SET account = nullif(nullif({now}, {owner}), 0)
-            WHERE account = {owner} AND address <> {address} AND connected_at >= {before.EndedAt}
+            UPDATE email_account SET account = {(player == owner ? null : player)}
+            WHERE account = {owner} AND address <> {address} AND created_at >= {before.EndedAt}
             """);
-        if (owner == now) return;
-        Connect(address, owner);
-        if (now > 0) services.Accounts.SwapSecrets(now, owner);
-        else services.Accounts.ReleaseSecret(owner);
+        if (player == owner) return;
+        Connect(address, owner!.Value);
+        if (player is { } other) services.Accounts.SwapSecrets(other, owner.Value);
     }
+
+    /// <summary>
+    /// Until when an old password can reclaim the purse, in server seconds; 0 if none can. Until then, no other purse can take its place at the
+    /// address.
+    /// </summary>
+    public long ReclaimableUntil(string address) => m_Old.ReclaimableUntil(address);
 
     /// <summary>Since when the password holds.</summary>
     public long ChangedAt(string address) => services.Database.Number($"SELECT changed_at FROM email_account WHERE address = {address}");
-
-    /// <summary>When its owner has last taken his password back; 0 when he never had to.</summary>
-    public long TakenBackAt(string address) => services.Database.Number($"SELECT taken_back_at FROM email_account WHERE address = {address}");
 
     /// <summary>The player leaves for good, and his addresses with him.</summary>
     public void Leave(int player)
     {
         foreach (var address in Of(player))
         {
-            m_Old.Keep(address, HashOf(address)!, player);
+            m_Old.Keep(address, HashOf(address)!);
             m_Old.Close(address, player);
         }
     }
@@ -123,7 +112,7 @@ internal sealed class EmailAccounts(Services services)
         services.Database.Query($"SELECT address FROM email_account WHERE account = {player} ORDER BY created_at", static row => row.GetString(0));
 
     public void Connect(string address, int player) =>
-        services.Database.Execute($"UPDATE email_account SET account = {player}, connected_at = {services.Clock.Seconds} WHERE address = {address}");
+        services.Database.Execute($"UPDATE email_account SET account = {player} WHERE address = {address}");
 
     /// <summary>Empty when the account has been made, else the reason.</summary>
     public string Add(NewEmailAccount made)
@@ -155,7 +144,8 @@ internal sealed class EmailAccounts(Services services)
         return Task.FromResult<object?>(new NewEmailAccount(address, refusal.Length == 0 ? m_Hasher.HashPassword(address, request.Password) : "", refusal));
     }
 
-    private async Task<EmailProof> Prove(GameLoop loop, string token, string sender)
+    /// <param name="isExchanged">The player replaces the password, so an old one that is the same has to be found, too.</param>
+    public async Task<EmailProof> Prove(GameLoop loop, string token, string sender, bool isExchanged = false)
     {
         var credentials = EmailCredentials.Read(token);
         var address = KeyOf(credentials.Email);
@@ -164,18 +154,20 @@ internal sealed class EmailAccounts(Services services)
         if (IsRight(hash))
         {
             await loop.Run(() => m_Tries.Forget(address, sender));
-            return new(address);
+            return new(address, Before: isExchanged ? FindOld() : null);
         }
         // Who knows today's password has no more tries at the owner's by writing his own in between.
         if (old.Count > 0 && await loop.Run(() => m_Tries.Begin(OLD + address, sender)) is > 0 and var later) return new(address, EmailRefusals.TOO_MANY_TRIES, later);
         if (old.Count == 0) IsRight(null);
-        if (old.FirstOrDefault(known => IsRight(known.Hash)) is not { } before) return new(address, EmailRefusals.INCORRECT);
+        if (FindOld() is not { } before) return new(address, EmailRefusals.INCORRECT);
         await loop.Run(() =>
         {
             m_Tries.Forget(address, sender);
             m_Tries.Forget(OLD + address, sender);
         });
         return new(address, before.Refusal, before.EndedAt, before);
+
+        OldPassword? FindOld() => old.FirstOrDefault(known => IsRight(known.Hash));
 
         // An unknown address takes as long as a known one, so that nobody learns which there are.
         bool IsRight(string? known) =>

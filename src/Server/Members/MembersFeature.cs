@@ -27,15 +27,21 @@ public sealed class MembersFeature : Feature
 
     public override IReadOnlyList<string> Storage =>
     [
-        EmailAccounts.STORAGE,
+        """
+        CREATE TABLE email_account (
+            address TEXT PRIMARY KEY, password TEXT NOT NULL, account INTEGER REFERENCES account (id), created_at INTEGER NOT NULL) STRICT
+        """,
         """
         CREATE TABLE member (
             account INTEGER PRIMARY KEY REFERENCES account (id),
             seen_at INTEGER NOT NULL DEFAULT 0, renamed_at INTEGER NOT NULL DEFAULT 0, leaves_at INTEGER NOT NULL DEFAULT 0) STRICT
         """,
         "ALTER TABLE member ADD COLUMN signed_at INTEGER NOT NULL DEFAULT 0",
-        PasswordLetters.STORAGE,
-        OldPasswords.FIRST_STORAGE,
+        """
+        CREATE TABLE password_letter (
+            address TEXT PRIMARY KEY, key BLOB NOT NULL, asked_at INTEGER NOT NULL, opens_at INTEGER NOT NULL, is_owners INTEGER NOT NULL DEFAULT 0) STRICT
+        """,
+        "CREATE TABLE old_password (address BLOB PRIMARY KEY, password TEXT NOT NULL, refusal TEXT NOT NULL, ended_at INTEGER NOT NULL) STRICT",
         // A guest could take the address of somebody whom nothing opened from then on. Who had signed at once was made within moments of his address.
         "CREATE TABLE lost_purse (account INTEGER PRIMARY KEY REFERENCES account (id), other INTEGER NOT NULL REFERENCES account (id)) STRICT",
         """
@@ -43,10 +49,21 @@ public sealed class MembersFeature : Feature
         SELECT lost.id, taken.account FROM email_account taken JOIN account lost ON lost.created_at BETWEEN taken.created_at AND taken.created_at + 10
         WHERE taken.account <> lost.id AND lost.id NOT IN (SELECT account FROM email_account WHERE account IS NOT NULL)
         """,
-        .. EmailAccounts.LaterStorage,
-        PasswordLetters.LATER_STORAGE,
-        .. OldPasswords.Storage,
-        EmailAccounts.LAST_STORAGE,
+        // When the password was chosen.
+        "ALTER TABLE email_account ADD COLUMN changed_at INTEGER NOT NULL DEFAULT 0",
+        "ALTER TABLE email_account ADD COLUMN taken_back_at INTEGER NOT NULL DEFAULT 0",
+        "ALTER TABLE member ADD COLUMN wrote_at INTEGER NOT NULL DEFAULT 0",
+        // Holds several passwords for each address.
+        "CREATE TABLE earlier_password (address BLOB NOT NULL, password TEXT NOT NULL, refusal TEXT NOT NULL, ended_at INTEGER NOT NULL) STRICT",
+        "INSERT INTO earlier_password (address, password, refusal, ended_at) SELECT address, password, refusal, ended_at FROM old_password",
+        "DROP TABLE old_password",
+        "ALTER TABLE earlier_password ADD COLUMN account INTEGER NOT NULL DEFAULT 0",
+        "ALTER TABLE email_account ADD COLUMN connected_at INTEGER NOT NULL DEFAULT 0",
+        // A purse stays with its address, and only a password proves its owner.
+        "ALTER TABLE email_account DROP COLUMN taken_back_at",
+        "ALTER TABLE email_account DROP COLUMN connected_at",
+        "ALTER TABLE member DROP COLUMN wrote_at",
+        "ALTER TABLE password_letter DROP COLUMN is_owners",
     ];
 
     public override IEnumerable<IPage> Pages => [new PasswordPage(m_Emails, m_Letters)];
@@ -72,7 +89,11 @@ public sealed class MembersFeature : Feature
         commands[new TakePasswordBack().Path] = new(TakePasswordBack, IsOpen: true, IsLogIn: true, Prepare: m_Emails.ProveOld);
         commands[new ConnectAccount().Path] = new(Connect, Prepare: m_Emails.ProveConnection);
         commands.On<ChooseProfile, ProfileChosen>(m_Choices.Choose);
-        commands.On<AnswerPasswordLetter, PasswordLetterAnswered>(m_Letters.Answer);
+        commands.On<WithdrawPasswordLetter, PasswordLetterWithdrawn>((call, _) =>
+        {
+            m_Letters.Withdraw(call.PlayerId);
+            return new();
+        });
         commands.On<ChangeCharacter, CharacterChanged>(m_Names.Change);
         commands.On<RequestAccountDeletion, AccountDeletionRequested>(m_Departures.Request);
         commands.On<CancelAccountDeletion, AccountDeletionCancelled>(m_Departures.Cancel);
@@ -87,7 +108,7 @@ public sealed class MembersFeature : Feature
     public override void Admit(int player, JsonObject loggedIn)
     {
         m_Services.Database.Execute($"""
-            INSERT INTO member (account, seen_at) VALUES ({player}, {m_Services.Clock.Seconds}) ON CONFLICT DO UPDATE SET seen_at = excluded.seen_at, wrote_at = 0
+            INSERT INTO member (account, seen_at) VALUES ({player}, {m_Services.Clock.Seconds}) ON CONFLICT DO UPDATE SET seen_at = excluded.seen_at
             """);
         if (m_Departures.DueOf(player) is > 0 and var due) (loggedIn["accountDeletionPending"], loggedIn["deletedAt"]) = (true, due);
         if (m_Letters.AskedAt(player) is > 0 and var askedAt) loggedIn["passwordAskedAt"] = askedAt;
@@ -110,11 +131,7 @@ public sealed class MembersFeature : Feature
         var request = HttpRecord.Read<LogIn>(call.Body);
         if (proof.Refusal.Length > 0) return Refused(proof, request.IsWritten);
         if (m_Emails.PlayerOf(proof.Address) is { } known)
-        {
-            var admitted = m_Services.Admission.Admit(known, request);
-            if (request.IsWritten) m_Letters.NoteWritten(known);
-            return admitted;
-        }
+            return m_Services.Admission.Admit(known, request);
         // Nobody ever needs to know the secret of a player who has an address.
         var player = m_Services.Accounts.Create(Secret.Create(), request.Language);
         m_Emails.Connect(proof.Address, player);

@@ -6,7 +6,7 @@ namespace Quillfern.Server.Members;
 
 /// <summary>What was the right password until then.</summary>
 /// <param name="Refusal">Why it isn't any more.</param>
-/// <param name="Player">Whom it opened; 0 where that wasn't noted, or he is gone.</param>
+/// <param name="Player">The player whom it opened, if an earlier server noted that. 0 stands for the one whom the address opens.</param>
 internal sealed record OldPassword(string Hash, string Refusal, long EndedAt, int Player);
 
 /// <summary>
@@ -15,17 +15,6 @@ internal sealed record OldPassword(string Hash, string Refusal, long EndedAt, in
 /// </summary>
 internal sealed class OldPasswords(Services services)
 {
-    public const string FIRST_STORAGE = "CREATE TABLE old_password (address BLOB PRIMARY KEY, password TEXT NOT NULL, refusal TEXT NOT NULL, ended_at INTEGER NOT NULL) STRICT";
-
-    /// <summary>More than one for each address.</summary>
-    public static readonly IReadOnlyList<string> Storage =
-    [
-        "CREATE TABLE earlier_password (address BLOB NOT NULL, password TEXT NOT NULL, refusal TEXT NOT NULL, ended_at INTEGER NOT NULL) STRICT",
-        "INSERT INTO earlier_password (address, password, refusal, ended_at) SELECT address, password, refusal, ended_at FROM old_password",
-        "DROP TABLE old_password",
-        "ALTER TABLE earlier_password ADD COLUMN account INTEGER NOT NULL DEFAULT 0",
-    ];
-
     private const long SECONDS_KEPT = 365 * SecondsIn.DAY;
 
     /// <summary>The oldest first.</summary>
@@ -33,17 +22,21 @@ internal sealed class OldPasswords(Services services)
         $"SELECT password, refusal, ended_at, account FROM earlier_password WHERE address = {Secret.DigestOf(address)} AND ended_at > {Latest} ORDER BY ended_at",
         static row => new OldPassword(row.GetString(0), row.GetString(1), row.GetInt64(2), row.GetInt32(3)));
 
-    public void Keep(string address, string hash, int player)
+    public void Keep(string address, string hash)
     {
         services.Database.Execute($"DELETE FROM earlier_password WHERE ended_at <= {Latest}");
         services.Database.Execute($"""
-            INSERT INTO earlier_password (address, password, refusal, ended_at, account)
-            VALUES ({Secret.DigestOf(address)}, {hash}, {EmailRefusals.CHANGED}, {services.Clock.Seconds}, {player})
+            INSERT INTO earlier_password (address, password, refusal, ended_at)
+            VALUES ({Secret.DigestOf(address)}, {hash}, {EmailRefusals.CHANGED}, {services.Clock.Seconds})
             """);
     }
 
-    /// <summary>The player is gone for good: whoever knows a password that has opened him hears that.</summary>
-    /// <param name="address">One of his. Where it has opened somebody else before, that one can still be taken back.</param>
+    /// <summary>Until when one of them can reclaim the purse at the address, in server seconds; 0 if none can.</summary>
+    public long ReclaimableUntil(string address) =>
+        Of(address).Where(static old => old.Refusal == EmailRefusals.CHANGED).Select(static old => old.EndedAt + SECONDS_KEPT).LastOrDefault();
+
+    /// <summary>The player's account was deleted. Anyone who writes one of its passwords learns that.</summary>
+    /// <param name="address">One of the player's. Passwords that opened another player there stay as they are.</param>
     public void Close(string address, int player) => services.Database.Execute($"""
         UPDATE earlier_password SET refusal = {EmailRefusals.DELETED}, ended_at = {services.Clock.Seconds}, account = 0
         WHERE account = {player} OR account = 0 AND address = {Secret.DigestOf(address)}
@@ -53,9 +46,9 @@ internal sealed class OldPasswords(Services services)
     public void ForgetClosed(string address) =>
         services.Database.Execute($"DELETE FROM earlier_password WHERE address = {Secret.DigestOf(address)} AND refusal = {EmailRefusals.DELETED}");
 
-    /// <summary>Nothing that has ended since then opens the address any more, nor its player, by whichever address he was reached meanwhile.</summary>
-    public void Forget(string address, int player, long since) =>
-        services.Database.Execute($"DELETE FROM earlier_password WHERE (address = {Secret.DigestOf(address)} OR account = nullif({player}, 0)) AND ended_at >= {since}");
+    /// <summary>Nothing that has ended since then opens the address any more.</summary>
+    public void Forget(string address, long since) =>
+        services.Database.Execute($"DELETE FROM earlier_password WHERE address = {Secret.DigestOf(address)} AND ended_at >= {since}");
 
     private long Latest => services.Clock.Seconds - SECONDS_KEPT;
 }

@@ -6,8 +6,8 @@ using Quillfern.Server.Http;
 namespace Quillfern.Server.Members;
 
 /// <summary>
-/// Where a new password is chosen. There is no mail here: the letter that would be sent is shown on this page, or when it will open. Only
-/// browsers of this machine reach it.
+/// Where players choose a new password: with the old one, or by letter. The server sends no mail, so the page itself shows the letter, or says when
+/// it will open. Only browsers on this machine reach the page.
 /// </summary>
 internal sealed class PasswordPage(EmailAccounts emails, PasswordLetters letters) : IPage
 {
@@ -17,19 +17,61 @@ internal sealed class PasswordPage(EmailAccounts emails, PasswordLetters letters
     {
         var words = call.Words;
         if (!call.IsPost) return call["letter"].Length > 0 ? AskForPassword(words, call["letter"]) : AskForAddress(words);
+        if (call["old"].Length > 0) return await Exchange(loop, call);
         if (call["letter"].Length == 0)
             return EmailCredentials.IsValidEmail(call["email"]) ? await loop.Run(() => ShowLetter(words, EmailAccounts.KeyOf(call["email"]))) : AskForAddress(words);
         if (call["password"].Length < EmailCredentials.SHORTEST_PASSWORD) return AskForPassword(words, call["letter"], "PAGE_PASSWORD_SHORT");
-        var letter = await loop.Run(() => letters.Open(call["letter"]));
-        var hash = letter is { } opened ? emails.HashOf(opened.Address, call["password"]) : "";
-        return letter is var (address, isOwners) && await loop.Run(() => emails.SetPassword(address, hash, isOwners))
-            ? words.Page("PAGE_PASSWORD_HOLDS", $"<p>{words["PAGE_PASSWORD_HOLDS_TEXT"]}</p>")
+        var address = await loop.Run(() => letters.Open(call["letter"]));
+        var hash = address is null ? "" : emails.HashOf(address, call["password"]);
+        return address is not null && await loop.Run(() => emails.Reset(address, hash))
+            ? SayItHolds(words, await loop.Run(() => TellOfOld(words, address)))
             : words.Page("PAGE_LETTER_OLD", $"<p>{words["PAGE_LETTER_OLD_TEXT"]} <a href=\"/password.html?lang={words.Code}\">{words["PAGE_LETTER_ANOTHER"]}</a></p>");
     }
 
-    private static PageAnswer AskForAddress(PageWords words) => words.Page("PAGE_PASSWORD", $"""
+    /// <summary>
+    /// Replaces the password of a player who knows it, without a letter. An old one that can still reclaim the purse does so first, and no letter
+    /// that was asked for until now opens.
+    /// </summary>
+    private async Task<PageAnswer> Exchange(GameLoop loop, PageCall call)
+    {
+        var words = call.Words;
+        if (call["password"].Length < EmailCredentials.SHORTEST_PASSWORD) return AskForAddress(words, call["email"], "PAGE_PASSWORD_SHORT");
+        var proof = await emails.Prove(loop, new EmailCredentials(call["email"], call["old"]).Token, Path, isExchanged: true);
+        if (proof.Refusal.Length > 0 && !proof.IsReplaced)
+            return AskForAddress(words, call["email"], proof.Refusal == EmailRefusals.TOO_MANY_TRIES ? "PAGE_PASSWORD_TRIES" : "EMAIL_INCORRECT_CREDENTIALS");
+        var hash = emails.HashOf(proof.Address, call["password"]);
+        await loop.Run(() =>
+        {
+            emails.Exchange(proof, hash);
+            letters.Withdraw(proof.Address);
+        });
+        return SayItHolds(words);
+    }
+
+    private static PageAnswer SayItHolds(PageWords words, string more = "") => words.Page("PAGE_PASSWORD_HOLDS", $"<p>{words["PAGE_PASSWORD_HOLDS_TEXT"]}</p>{more}");
+
+    /// <summary>Until when the password that a letter has just replaced can reclaim the purse, and how the player ends that.</summary>
+    private string TellOfOld(PageWords words, string address)
+    {
+        var until = DateTimeOffset.FromUnixTimeSeconds(emails.ReclaimableUntil(address)).ToLocalTime();
+        return words["PAGE_PASSWORD_RECLAIMS"].Replace("{[DATE]}", $"{until:yyyy-MM-dd}", StringComparison.Ordinal) + ExchangeForm(words, address);
+    }
+
+    private static PageAnswer AskForAddress(PageWords words, string address = "", string? fault = null) => words.Page("PAGE_PASSWORD", $"""
+        <h2>{words["FORGOT_PASSWORD"]}</h2>
         <form method="post"><label>{words["PAGE_PASSWORD_ADDRESS"]}<br><input name="email" type="email" required></label><button>{words["PAGE_PASSWORD_SEND"]}</button></form>
+        <h2>{words["PAGE_PASSWORD_KNOWN"]}</h2>
+        <p>{(fault is null ? "" : words[fault])}</p>
+        {ExchangeForm(words, address)}
         """);
+
+    private static string ExchangeForm(PageWords words, string address) => $"""
+        <form method="post" action="/password.html?lang={words.Code}">
+        <label>{words["PAGE_PASSWORD_ADDRESS"]}<br><input name="email" type="email" value="{WebUtility.HtmlEncode(address)}" required></label>
+        <label>{words["OLD_PASSWORD"]}<br><input name="old" type="password" required></label>
+        <label>{words["PAGE_PASSWORD_NEW"]}<br><input name="password" type="password" minlength="{EmailCredentials.SHORTEST_PASSWORD}" required></label>
+        <button>{words["PAGE_PASSWORD_TAKE"]}</button></form>
+        """;
 
     private static PageAnswer AskForPassword(PageWords words, string letter, string? fault = null) => words.Page("PAGE_PASSWORD", $"""
         <p>{(fault is null ? "" : words[fault])}</p>

@@ -20,10 +20,11 @@ internal sealed class ProfileChoices(Services services, EmailAccounts emails)
     /// <param name="Proof">Only who was shown the choice can make it.</param>
     private sealed record Offer(string Proof, string Address, int Other, long MadeAt);
 
-    /// <summary>Null when the address opens somebody else, who would be lost: this player has signed, so no device could open the other one.</summary>
+    /// <summary>Null for a player who already has another address. Its password alone opens the purse, so that its owner can always reclaim it.</summary>
     public AccountConnected? Connect(int player, string address)
     {
-        if (emails.PlayerOf(address) is { } other && other != player) return emails.Of(player).Count > 0 ? null : Ask(player, other, address);
+        if (emails.Of(player) is { Count: > 0 } own && !own.Contains(address)) return null;
+        if (emails.PlayerOf(address) is { } other && other != player) return Ask(player, other, address);
         emails.Connect(address, player);
         return new() { Result = AccountConnected.CONNECTED, Provider = EmailCredentials.PROVIDER, Chips = GiveOnce(player) };
     }
@@ -35,7 +36,8 @@ internal sealed class ProfileChoices(Services services, EmailAccounts emails)
             || services.Clock.Due(offer.MadeAt, SECONDS_TO_CHOOSE) <= services.Clock.Seconds
             || emails.Of(player).Count > 0 || emails.PlayerOf(offer.Address) != offer.Other
             // What has proved that the address is his opens it no more.
-            || emails.ChangedAt(offer.Address) > offer.MadeAt) return new();
+            || emails.ChangedAt(offer.Address) > offer.MadeAt
+            || request.UserId == player && emails.ReclaimableUntil(offer.Address) > 0) return new();
         if (request.UserId == player)
         {
             emails.Connect(offer.Address, player);
@@ -59,6 +61,7 @@ internal sealed class ProfileChoices(Services services, EmailAccounts emails)
             Result = AccountConnected.CHOOSE_PROFILE,
             Provider = EmailCredentials.PROVIDER,
             VerificationToken = offer.Proof,
+            KeptUntil = emails.ReclaimableUntil(address),
             Profiles = [Describe(player), Describe(other)],
         };
     }

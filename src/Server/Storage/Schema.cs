@@ -14,6 +14,7 @@ internal static class Schema
     {
         var version = database.Number($"PRAGMA user_version");
         if (version > VERSION) throw new NewerDataException($"The data was written by a newer server (version {version}).");
+        if (version < VERSION) SpareRows.Drop(database);
         if (version == 0) database.Atomically(() => Create(database));
         if (version < 2) database.Atomically(() => AddEvents(database));
         if (version < 3) database.Atomically(() => AddFeatures(database));
@@ -32,6 +33,7 @@ internal static class Schema
     {
         var done = (int)database.Number($"SELECT steps FROM feature WHERE name = {feature.Name}");
         if (done > feature.Storage.Count) throw new NewerDataException($"The data of {feature.Name} was written by a newer server (step {done}).");
+        if (done < feature.Storage.Count) SpareRows.Drop(database);
         foreach (var step in feature.Storage.Skip(done)) database.Execute(FormattableStringFactory.Create(step));
         database.Execute($"INSERT OR REPLACE INTO feature (name, steps) VALUES ({feature.Name}, {feature.Storage.Count})");
     }

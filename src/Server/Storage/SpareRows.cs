@@ -17,6 +17,15 @@ internal static class SpareRows
         foreach (var table in tables.Where(IsMissed)) Keep(database, table);
     }
 
+    /// <summary>
+    /// Removes the indexes before tables change: SQLite drops no column that an index uses. <see cref="Keep(Database)"/> makes them again.
+    /// </summary>
+    public static void Drop(Database database)
+    {
+        foreach (var index in database.Query($"SELECT name FROM sqlite_schema WHERE type = 'index' AND name LIKE {"%" + ENDING}", row => row.GetString(0)))
+            database.Execute(FormattableStringFactory.Create($"DROP INDEX \"{index}\""));
+    }
+
     /// <summary>False for reports, old answers and SQLite's own counters: they are many, and nobody loses anything with them.</summary>
     public static bool IsMissed(string table) => table is not ("answer" or "request" or "event") && !table.StartsWith("sqlite_", StringComparison.Ordinal);
 

@@ -42,7 +42,7 @@ public sealed class FamilyTests : GameTest
     }
 
     [Fact]
-    public void Whose_game_is_open_is_asked_at_once_and_only_her_own_yes_opens_the_letter()
+    public void The_owner_is_asked_at_once_and_at_each_start_until_she_tears_up_the_letter()
     {
         StartGame();
         Register();
@@ -50,23 +50,13 @@ public sealed class FamilyTests : GameTest
         StartGame();
         UntilLobby();
         AskForLetter();
-        Until(() => Shows("Was it you?"), "the question", 30);
-        Click("YesButton");
-        Until(() => Shows("The letter opens on"), "when it opens", 30);
-        Click("OkButton");
-        Assert.Empty(Host.Opened);
-
-        ApplicationManager.Instance.Logout();
-        Click("EmailLoginButton");
-        Fill("Email", EMAIL);
-        Fill("Password", OWN);
-        Click("SendButton");
-        UntilLobby();
-        Until(() => Shows("Was it you?"), "the question again", 30);
-        Click("YesButton");
-        Until(() => Host.Opened.Count > 0, "the page", 30);
-        StartGame();
-        UntilLobby();
+        foreach (var answer in (string[])["YesButton", "NoButton"])
+        {
+            Until(() => Shows("Was it you?"), "the question", 30);
+            Click(answer);
+            StartGame();
+            UntilLobby();
+        }
         Wait(3);
         Assert.False(Shows("Was it you?"));
     }
@@ -106,7 +96,7 @@ public sealed class FamilyTests : GameTest
         // Each time both are asked who sits there.
         ApplicationManager.Instance.Logout();
         Click("PlayAsGuestButton");
-        Until(() => Shows($"go on as Guest{bo}"), "the way past her", 30);
+        Until(() => Shows($"continue as Guest{bo}"), "the way past her", 30);
         Click("SomebodyElseButton");
         UntilLobby();
         Assert.Equal(bo, User.UserID);

@@ -52,24 +52,37 @@ public sealed class PasswordTests(ServerFixture server) : IClassFixture<ServerFi
     }
 
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public async Task The_owner_is_asked_with_each_log_in_and_opens_the_letter_or_withdraws_it(bool wasMe)
+    [InlineData(5, true)]
+    [InlineData(7, false)]
+    public async Task An_open_letter_expires_after_a_week(int days, bool opens)
     {
-        var address = $"{wasMe}@example.org".ToLowerInvariant();
-        using var owner = await NewMember(address, "remembered");
+        var address = NewAddress();
+        using var owner = await NewMember(address, "forgotten");
+        using var other = await server.NewGuest();
+        var page = await PageFor(owner);
+        await m_Browser.LetterTo(page, address);
+        await Pass(2);
+        var letter = await m_Browser.LetterTo(page, address);
+        await Pass(days);
+        Assert.Equal(opens, (await m_Browser.Post(page, ("letter", letter), ("password", "remembered"))).Contains("new password is set", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public async Task The_owner_is_asked_at_each_log_in_until_she_withdraws_the_letter()
+    {
+        var address = NewAddress();
+        using var owner = await NewMember(address, OWN);
         using var other = await server.NewGuest();
         var page = await PageFor(owner);
         Assert.Empty(await m_Browser.LetterTo(page, address));
-        for (var i = 0; i < 2; i++) Assert.True((await LogIn(owner, $"{address}:remembered", isWritten: true)).Long("passwordAskedAt") > 0);
+        await other.Ask(new WithdrawPasswordLetter());
+        for (var i = 0; i < 2; i++) Assert.True((await LogIn(owner, $"{address}:{OWN}")).Long("passwordAskedAt") > 0);
         Assert.Equal(0, (await other.LogIn()).Long("passwordAskedAt"));
-        await other.Ask(new AnswerPasswordLetter { WasMe = true });
-        Assert.Empty(await m_Browser.LetterTo(page, address));
 
-        Assert.True((await owner.Ask(new AnswerPasswordLetter { WasMe = wasMe })).Success);
-        Assert.Equal(0, (await LogIn(owner, $"{address}:remembered")).Long("passwordAskedAt"));
-        if (!wasMe) await server.Switch("""{"switch":"clock","forwardSeconds":90000}""");
-        Assert.Equal(wasMe, (await m_Browser.LetterTo(page, address)).Length > 0);
+        await owner.Ask(new WithdrawPasswordLetter());
+        Assert.Equal(0, (await LogIn(owner, $"{address}:{OWN}")).Long("passwordAskedAt"));
+        await Pass(1);
+        Assert.Empty(await m_Browser.LetterTo(page, address));
     }
 
     [Fact]
@@ -114,72 +127,27 @@ public sealed class PasswordTests(ServerFixture server) : IClassFixture<ServerFi
         Assert.Equal(410, (await thief.Ask("config/get-game-data")).Int("messageCode"));
         Assert.Equal(purse, (await LogIn(owner, $"{address}:{OWN}")).Int("userId"));
         foreach (var i in Enumerable.Range(0, days.Length)) Assert.Equal(EmailRefusals.INCORRECT, (await LogIn(thief, $"{address}:a thief's {i}", isWritten: true)).Text("errorMessage"));
-
-        // The next letter takes so long that she comes by meanwhile.
-        foreach (var (wait, opens) in new[] { (0, false), (29, false), (2, true) })
-        {
-            await Pass(wait);
-            Assert.Equal(opens, (await m_Browser.LetterTo(page, address)).Length > 0);
-        }
     }
 
-    /// <summary>He makes her purse the guest's of his own device, and then signs for it. What he has put in its place he may have deleted.</summary>
-    [Theory]
-    [InlineData(false, false)]
-    [InlineData(true, false)]
-    [InlineData(true, true)]
-    public async Task Who_puts_his_own_purse_in_the_place_of_hers_finds_it_there_again_when_she_is_back(bool isDeleted, bool isNamedAnew)
-    {
-        var (address, others) = (NewAddress(), NewAddress());
-        using var owner = await NewMember(address, OWN);
-        using var thief = await server.NewGuest();
-        var (hers, his, page) = (owner.Id, thief.Id, await PageFor(owner));
-        await ReplacePassword(page, address, THIEFS);
-        var offer = await Connect(thief, address);
-        Assert.True((await thief.Ask(new ChooseProfile { UserId = his, VerificationToken = offer.VerificationToken })).Result);
-        Assert.Equal(hers, (await thief.LogIn()).Int("userId"));
-        await thief.Ask(new CreateEmailAccount { Email = others, Password = THIEFS });
-        await Connect(thief, others);
-        if (isDeleted)
-        {
-            await LogIn(thief, $"{address}:{THIEFS}");
-            await thief.Ask(new RequestAccountDeletion());
-            await Pass(31);
-            await server.WaitForLog($"Player {his} has left for good");
-            if (isNamedAnew)
-            {
-                Assert.True((await thief.Ask(new CreateEmailAccount { Email = address, Password = THIEFS })).Success);
-                his = (await LogIn(thief, $"{address}:{THIEFS}")).Int("userId");
-            }
-        }
-
-        Assert.True((await owner.Ask(new TakePasswordBack { ProviderToken = $"{address}:{OWN}" })).Success);
-        Assert.Equal(hers, (await LogIn(owner, $"{address}:{OWN}")).Int("userId"));
-        var opened = (await LogIn(thief, $"{others}:{THIEFS}")).Int("userId");
-        if (isDeleted && !isNamedAnew) Assert.NotEqual(hers, opened);
-        else Assert.Equal(his, opened);
-        Assert.NotEqual(hers, (await thief.LogIn()).Int("userId"));
-    }
-
-    /// <summary>For the address by which he has signed for her purse he has chosen a new password, too: the one before it was good for hers.</summary>
     [Fact]
-    public async Task Whose_address_has_opened_her_purse_for_a_while_can_t_take_it_back()
+    public async Task No_other_purse_takes_the_place_of_one_that_can_be_reclaimed()
     {
         var (address, others) = (NewAddress(), NewAddress());
         using var owner = await NewMember(address, OWN);
         using var thief = await server.NewGuest();
-        var (hers, page) = (owner.Id, await PageFor(owner));
-        await ReplacePassword(page, address, THIEFS);
+        var (hers, his) = (owner.Id, thief.Id);
+        await ReplacePassword(await PageFor(owner), address, THIEFS);
         var offer = await Connect(thief, address);
-        await thief.Ask(new ChooseProfile { UserId = thief.Id, VerificationToken = offer.VerificationToken });
-        Assert.Equal(hers, (await thief.LogIn()).Int("userId"));
+        Assert.InRange(offer.KeptUntil - server.Now.ToUnixTimeSeconds(), 365 * DAY - 60, 365 * DAY);
+        Assert.False((await thief.Ask(new ChooseProfile { UserId = his, VerificationToken = offer.VerificationToken })).Result);
         await thief.Ask(new CreateEmailAccount { Email = others, Password = THIEFS });
-        await Connect(thief, others);
-        await ReplacePassword(page, others, "another one");
+        Assert.Equal(hers, (await LogIn(thief, $"{address}:{THIEFS}")).Int("userId"));
+        var refused = await Assert.ThrowsAsync<InvalidOperationException>(() => Connect(thief, others));
+        Assert.Contains(EmailRefusals.ALREADY_USED, refused.Message, StringComparison.Ordinal);
 
         await owner.Ask(new TakePasswordBack { ProviderToken = $"{address}:{OWN}" });
-        if ((await LogIn(thief, $"{others}:{THIEFS}", isWritten: true)).Bool("canTakeBack")) await thief.Ask(new TakePasswordBack { ProviderToken = $"{others}:{THIEFS}" });
         Assert.Equal(hers, (await LogIn(owner, $"{address}:{OWN}")).Int("userId"));
+        Assert.NotEqual(hers, (await LogIn(thief, $"{others}:{THIEFS}")).Int("userId"));
     }
 
     [Fact]
@@ -204,65 +172,27 @@ public sealed class PasswordTests(ServerFixture server) : IClassFixture<ServerFi
         using var owner = await NewMember(address, "everybody knows");
         using var relative = await server.NewGuest();
         var (purse, page) = (owner.Id, await PageFor(owner));
-        await m_Browser.LetterTo(page, address);
-        await LogIn(owner, $"{address}:everybody knows", isWritten: true);
-        Assert.Equal(0, (await owner.Ask(new AnswerPasswordLetter { WasMe = true })).OpensAt);
-        await ChoosePassword(page, address, OWN);
+        Assert.DoesNotContain("new password is set", await Exchange("a guess"), StringComparison.Ordinal);
+        Assert.Contains("new password is set", await Exchange("everybody knows"), StringComparison.Ordinal);
 
         Assert.Equal(EmailRefusals.INCORRECT, (await LogIn(relative, $"{address}:everybody knows", isWritten: true)).Text("errorMessage"));
         await relative.Ask("user/take-password-back", new() { ["providerToken"] = $"{address}:everybody knows" });
         Assert.Equal(purse, (await LogIn(owner, $"{address}:{OWN}")).Int("userId"));
+
+        Task<string> Exchange(string old) => m_Browser.Post(page, ("email", address), ("old", old), ("password", OWN));
     }
 
-    /// <summary>A letter that the owner's yes has opened lies there for whoever comes by. Later it isn't hers any more.</summary>
     [Fact]
-    public async Task Whose_open_letter_somebody_else_finds_has_her_purse_back_all_the_same()
-    {
-        var address = NewAddress();
-        using var owner = await NewMember(address, OWN);
-        using var thief = await server.NewGuest();
-        var page = await PageFor(owner);
-        await m_Browser.LetterTo(page, address);
-        await LogIn(owner, $"{address}:{OWN}", isWritten: true);
-        await owner.Ask(new AnswerPasswordLetter { WasMe = true });
-        await server.Switch("""{"switch":"clock","forwardSeconds":1200}""");
-        await ChoosePassword(page, address, THIEFS);
-        Assert.True((await LogIn(owner, $"{address}:{OWN}", isWritten: true)).Bool("canTakeBack"));
-    }
-
-    /// <summary>The device has logged her in by itself, or she has done so and gone to the kitchen.</summary>
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public async Task Who_sits_down_at_somebody_elses_game_says_yes_in_vain_and_she_is_asked_again(bool hasWritten)
+    public async Task An_open_game_learns_of_the_letter_at_once()
     {
         var address = NewAddress();
         using var owner = await NewMember(address, OWN);
         using var other = await server.NewGuest();
-        var page = await PageFor(owner);
-        await LogIn(owner, $"{address}:{OWN}", hasWritten);
-        await server.Switch("""{"switch":"clock","forwardSeconds":60}""");
         using var line = new SocialPlayer(server.Address, owner);
         await line.Join();
-        await m_Browser.LetterTo(page, address);
-        await line.Wait(SocialCommands.ON_STANDING_CHANGED);
-        var asked = (await owner.PostForAll(new CatchUp().Path, owner.Write([]))).Single(static answer => answer.Text("cmd") == "PasswordAsked");
-
-        Assert.InRange((await owner.Ask(new AnswerPasswordLetter { WasMe = true })).OpensAt - asked.Long("passwordAskedAt"), DAY - 60, DAY + 60);
-        Assert.Empty(await m_Browser.LetterTo(page, address));
-        Assert.Equal(asked.Long("passwordAskedAt"), (await LogIn(owner, $"{address}:{OWN}")).Long("passwordAskedAt"));
-    }
-
-    [Fact]
-    public async Task Who_finds_the_question_still_open_when_she_has_gone_says_yes_in_vain()
-    {
-        var address = NewAddress();
-        using var owner = await NewMember(address, OWN);
-        using var other = await server.NewGuest();
         await m_Browser.LetterTo(await PageFor(owner), address);
-        await LogIn(owner, $"{address}:{OWN}", isWritten: true);
-        await server.Switch("""{"switch":"clock","forwardSeconds":1200}""");
-        Assert.True((await owner.Ask(new AnswerPasswordLetter { WasMe = true })).OpensAt > 0);
+        await line.Wait(SocialCommands.ON_STANDING_CHANGED);
+        Assert.Contains(await owner.PostForAll(new CatchUp().Path, owner.Write([])), static answer => answer.Text("cmd") == "PasswordAsked");
     }
 
     /// <summary>He has forgotten the first one long ago.</summary>
@@ -279,6 +209,54 @@ public sealed class PasswordTests(ServerFixture server) : IClassFixture<ServerFi
         Assert.Equal(purse, (await LogIn(owner, $"{address}:{OWN}")).Int("userId"));
         // Whoever has had it before that is still the first.
         Assert.True((await LogIn(owner, $"{address}:long forgotten", isWritten: true)).Bool("canTakeBack"));
+    }
+
+    /// <summary>The owner has forgotten her first password and has chosen her present one by letter.</summary>
+    [Fact]
+    public async Task A_password_reclaims_the_purse_after_each_letter()
+    {
+        var address = NewAddress();
+        using var owner = await NewMember(address, "forgotten");
+        using var thief = await server.NewGuest();
+        var (purse, page) = (owner.Id, await PageFor(owner));
+        await ReplacePassword(page, address, OWN);
+        for (var i = 0; i < 2; i++)
+        {
+            await ReplacePassword(page, address, $"a thief's {i}");
+            Assert.True((await owner.Ask(new TakePasswordBack { ProviderToken = $"{address}:{OWN}" })).Success);
+            Assert.Equal(purse, (await LogIn(owner, $"{address}:{OWN}")).Int("userId"));
+        }
+    }
+
+    /// <summary>The letter may even have set the same password again.</summary>
+    [Theory]
+    [InlineData("chosen by letter")]
+    [InlineData("everybody knows")]
+    public async Task A_replaced_password_is_never_valid_again_once_it_is_exchanged_on_the_page(string byLetter)
+    {
+        var address = NewAddress();
+        using var owner = await NewMember(address, "everybody knows");
+        using var relative = await server.NewGuest();
+        var page = await PageFor(owner);
+        await m_Browser.LetterTo(page, address);
+        await Pass(2);
+        var told = await m_Browser.Post(page, ("letter", await m_Browser.LetterTo(page, address)), ("password", byLetter));
+        Assert.Contains($"Until {server.Now.AddDays(365).ToLocalTime():yyyy-MM-dd}", told, StringComparison.Ordinal);
+
+        await m_Browser.Post(page, ("email", address), ("old", "everybody knows"), ("password", OWN));
+        foreach (var old in new[] { "everybody knows", byLetter })
+            Assert.Equal(EmailRefusals.INCORRECT, (await LogIn(relative, $"{address}:{old}", isWritten: true)).Text("errorMessage"));
+        Assert.Equal(owner.Id, (await LogIn(owner, $"{address}:{OWN}")).Int("userId"));
+    }
+
+    [Fact]
+    public async Task A_purse_gets_no_second_address()
+    {
+        using var owner = await NewMember(NewAddress(), OWN);
+        var second = NewAddress();
+        await owner.Ask(new CreateEmailAccount { Email = second, Password = THIEFS });
+        var refused = await Assert.ThrowsAsync<InvalidOperationException>(() => Connect(owner, second));
+        Assert.Contains(EmailRefusals.ALREADY_USED, refused.Message, StringComparison.Ordinal);
     }
 
     [Fact]
