@@ -22,6 +22,7 @@ public sealed class CupsFeature(Services services) : Feature
         .. TournamentStore.Storage,
         "CREATE TABLE unlocked (account INTEGER NOT NULL REFERENCES account (id), location INTEGER NOT NULL, PRIMARY KEY (account, location)) STRICT, WITHOUT ROWID",
         CupRings.STORAGE,
+        TournamentStore.LATER_STORAGE,
     ];
 
     private readonly List<TournamentKind> m_WithRing = [];

@@ -6,7 +6,8 @@ namespace Quillfern.Server.Cups;
 
 /// <summary>A tournament as it stood after its last whole hand.</summary>
 /// <param name="Played">Time by which the blinds rise.</param>
-public sealed record StoredTournament(long BuyIn, IReadOnlyList<long> Prizes, long BegunAt, TimeSpan Played, int Button, int Hands);
+/// <param name="BigBlindPlayer">The number of the player who posted the big blind in that hand, 0 before the first.</param>
+public sealed record StoredTournament(long BuyIn, IReadOnlyList<long> Prizes, long BegunAt, TimeSpan Played, int Button, int BigBlindPlayer, int Hands);
 
 /// <summary>How a player has ended who hasn't seen it yet.</summary>
 /// <param name="EndedAt">Server seconds.</param>
@@ -31,6 +32,8 @@ internal sealed class TournamentStore(Database database, int table)
         """,
     ];
 
+    public const string LATER_STORAGE = "ALTER TABLE tournament ADD COLUMN big_blind_player INTEGER NOT NULL DEFAULT 0";
+
     public void Begin(StoredTournament tournament, IEnumerable<Seat> seats)
     {
         database.Execute($"""
@@ -40,8 +43,9 @@ internal sealed class TournamentStore(Database database, int table)
             database.Execute($"INSERT INTO entrant (table_id, player, seat, chips) VALUES ({table}, {seat.PlayerId}, {seat.Number}, {seat.Chips})");
     }
 
-    public StoredTournament? Find() => database.Query($"SELECT buy_in, prizes, begun_at, played, button, hands FROM tournament WHERE table_id = {table}", static row =>
-        new StoredTournament(row.GetInt64(0), [.. row.GetString(1).Split(' ').Select(long.Parse)], row.GetInt64(2), TimeSpan.FromMilliseconds(row.GetInt64(3)), row.GetInt32(4), row.GetInt32(5)))
+    public StoredTournament? Find() => database.Query($"SELECT buy_in, prizes, begun_at, played, button, big_blind_player, hands FROM tournament WHERE table_id = {table}",
+        static row => new StoredTournament(row.GetInt64(0), [.. row.GetString(1).Split(' ').Select(long.Parse)], row.GetInt64(2),
+            TimeSpan.FromMilliseconds(row.GetInt64(3)), row.GetInt32(4), row.GetInt32(5), row.GetInt32(6)))
         .SingleOrDefault();
 
     /// <summary>The seats of those who are still in.</summary>
@@ -55,9 +59,12 @@ internal sealed class TournamentStore(Database database, int table)
         SELECT player, seat, place, prize, ended_at, duration FROM entrant WHERE table_id = {table} AND place IS NOT NULL
         """, static row => new StoredResult(row.GetInt32(0), new(row.GetInt32(1), row.GetInt32(2), row.GetInt64(3)), row.GetInt64(4), TimeSpan.FromSeconds(row.GetInt64(5))));
 
-    public void StoreHand(TimeSpan played, int button, int hands, IEnumerable<Seat> seats)
+    public void StoreHand(TimeSpan played, int button, int bigBlindPlayer, int hands, IEnumerable<Seat> seats)
     {
-        database.Execute($"UPDATE tournament SET played = {(long)played.TotalMilliseconds}, button = {button}, hands = {hands} WHERE table_id = {table}");
+        database.Execute($"""
+            UPDATE tournament SET played = {(long)played.TotalMilliseconds}, button = {button}, big_blind_player = {bigBlindPlayer}, hands = {hands}
+            WHERE table_id = {table}
+            """);
         foreach (var seat in seats) StoreChips(seat);
     }
 

@@ -76,7 +76,8 @@ public class TournamentTable : PokerTable
             else Reception.Restore(seat);
         Podium.Restore(Store.Results());
         m_Contest = new(stored.Prizes, Seats.Taken.Select(static seat => seat.Number), Kind.SeatCount);
-        (BuyIn, BegunAt, Button, HandCount, m_Clock.Played) = (stored.BuyIn, stored.BegunAt, stored.Button, stored.Hands, stored.Played);
+        (BuyIn, BegunAt, m_Clock.Played) = (stored.BuyIn, stored.BegunAt, stored.Played);
+        (Button, BigBlindPlayer, HandCount) = (stored.Button, stored.BigBlindPlayer, stored.Hands);
         m_Clock.Raise();
         return true;
     }
@@ -134,7 +135,7 @@ public class TournamentTable : PokerTable
         {
             foreach (var (seat, fee) in fees)
                 if (!Services.Purse.TryTake(seat.PlayerId, fee!)) throw new InvalidOperationException($"Player {seat.PlayerId} can't pay.");
-            Store.Begin(new(BuyIn, prizes, Services.Clock.Seconds, TimeSpan.Zero, Button, HandCount), Seats.Taken);
+            Store.Begin(new(BuyIn, prizes, Services.Clock.Seconds, TimeSpan.Zero, Button, BigBlindPlayer, HandCount), Seats.Taken);
         });
         BegunAt = Services.Clock.Seconds;
         m_Contest = new(prizes, Seats.Taken.Select(static seat => seat.Number), Kind.SeatCount);
@@ -149,7 +150,7 @@ public class TournamentTable : PokerTable
     internal void Settle(IReadOnlyList<Seat> players)
     {
         if (m_Contest is not { } contest) return;
-        Store.StoreHand(m_Clock.Played, Button, HandCount, players);
+        Store.StoreHand(m_Clock.Played, Button, BigBlindPlayer, HandCount, players);
         var placings = contest.EndHand(Button, [.. Seats.All.Select(static seat => seat?.Chips)], seat => Seats.All[seat]?.Stack ?? 0);
         foreach (var placing in placings) Place(placing);
         if (contest.In.Count == 1) Crown(contest);

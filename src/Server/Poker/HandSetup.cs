@@ -8,6 +8,13 @@ namespace Quillfern.Server.Poker;
 public sealed record HandSetup(int Button, IReadOnlyList<long?> Stacks, long SmallBlind, long BigBlind, Deck Deck)
 {
     public HandRules Rules { get; init; } = new();
+
+    /// <summary>The seats that are dealt in, in order from the button's left. The button comes last.</summary>
+    public IReadOnlyList<int> Order =>
+        [.. Enumerable.Range(1, Stacks.Count).Select(step => (Button + step) % Stacks.Count).Where(seat => Stacks[seat] > 0)];
+
+    /// <summary>With two players, the button posts the small blind and the other one the big blind.</summary>
+    public int BigBlindSeat => Order[Order.Count == 2 ? 0 : 1];
 }
 
 /// <param name="LowestCard">The value of the lowest cards in the deck, 0 for two.</param>

@@ -17,11 +17,7 @@ public sealed class PokerHand
     public PokerHand(HandSetup setup)
     {
         m_Setup = setup;
-        var seats = setup.Stacks.Count;
-        m_Players = [.. from step in Enumerable.Range(1, seats)
-                        let seat = (setup.Button + step) % seats
-                        where setup.Stacks[seat] > 0
-                        select new HandPlayer(seat, setup.Stacks[seat] ?? 0)];
+        m_Players = [.. setup.Order.Select(seat => new HandPlayer(seat, setup.Stacks[seat] ?? 0))];
         if (m_Players.Length < 2) throw new ArgumentException("A hand needs two players with chips.", nameof(setup));
         m_Betting = new(m_Players, setup.BigBlind, setup.Rules.IsAllInOrFold);
     }
@@ -57,10 +53,8 @@ public sealed class PokerHand
     public IReadOnlyList<HandEvent> Start()
     {
         List<HandEvent> events = [new DealerSet(Button), new HandStarted(Stacks)];
-        // With two players the button, who stands last, posts the small blind.
-        var small = m_Players.Length == 2 ? 1 : 0;
-        var big = 1 - small;
-        events.Add(Post(m_Players[small], HandAction.SmallBlind, m_Setup.SmallBlind));
+        var big = Array.FindIndex(m_Players, player => player.Seat == m_Setup.BigBlindSeat);
+        events.Add(Post(m_Players[1 - big], HandAction.SmallBlind, m_Setup.SmallBlind));
         events.Add(Post(m_Players[big], HandAction.BigBlind, m_Setup.BigBlind));
         events.Add(Deal());
         GoOn(events, big);

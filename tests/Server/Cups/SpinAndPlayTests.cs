@@ -43,6 +43,27 @@ public class SpinAndPlayTests(ServerFixture server) : IClassFixture<ServerFixtur
         await server.Switch("""{"switch":"bots","pauses":false,"speed":1}""");
     }
 
+    [Fact]
+    public async Task Nobody_posts_the_big_blind_twice_in_a_row_when_the_button_is_knocked_out()
+    {
+        using var table = await CupTable.Begin(server, 3001, 2_000);
+        // The player posts the big blind. The villager on the button goes all in and loses.
+        await server.Switch($$"""
+            {"switch":"hand","gameId":{{table.Line.GameId}},"button":1,"stacks":[900,100,500],"cards":"2c Ac 7d 3d Ad 8h 9c 9s Js Qs 4h","moves":[[1,4,100],[2,5,0]]}
+            """);
+        await server.Switch("""{"switch":"bots","break":false}""");
+        await table.Line.Wait(TableCommands.ON_TURN_START, turn => turn.Int("index") == table.Line.Seat);
+        await server.Switch("""{"switch":"bots","break":true}""");
+        await table.Line.Act(PokerPlayer.Action.CALL);
+        await table.Line.Wait(TableCommands.ON_DEVIDE_WINNINGS);
+
+        await server.Restart();
+        await table.ComeBack();
+        await server.Switch("""{"switch":"bots","break":false}""");
+        var bigBlind = await table.Line.Wait(TableCommands.ON_MOVE, static move => move.Int("type") == (int)PokerPlayer.Action.BIGBLIND);
+        Assert.Equal(2, bigBlind.Payload.Int("index"));
+    }
+
     /// <summary>Each of them would fold for ever.</summary>
     [Fact]
     public async Task A_cup_that_all_have_left_alone_is_won_by_who_has_most_chips()

@@ -49,6 +49,9 @@ public abstract class PokerTable : Table
     /// <summary>The dealer's seat in the last hand, -1 before the first.</summary>
     protected int Button { get; set; } = -1;
 
+    /// <summary>The number of the player who posted the big blind in the last hand, 0 before the first.</summary>
+    protected int BigBlindPlayer { get; set; }
+
     /// <summary>Hands played here, the running one included.</summary>
     protected int HandCount { get; set; }
 
@@ -132,14 +135,19 @@ public abstract class PokerTable : Table
         Script = null;
         if (HandCount > 0) Marks.Tell();
         Seat?[] dealtIn = [.. Seats.All.Select(seat => seat is { Chips: > 0 } ? seat : null)];
-        Button = script?.Button ?? Seats.After(Button, seat => dealtIn[seat.Number] is not null).Number;
         var cards = Chance.Shuffle(script?.Cards, Rules.LowestCard);
-        var setup = new HandSetup(Button, [.. dealtIn.Select(seat => seat?.Chips)], Blinds.Small, Blinds.Big, cards) { Rules = Rules };
+        var setup = new HandSetup(script?.Button ?? After(Button), [.. dealtIn.Select(seat => seat?.Chips)], Blinds.Small, Blinds.Big, cards) { Rules = Rules };
+        // Nobody posts the big blind twice in a row.
+        if (script?.Button is null && BigBlind()?.PlayerId == BigBlindPlayer) setup = setup with { Button = After(setup.Button) };
+        (Button, BigBlindPlayer) = (setup.Button, BigBlind()?.PlayerId ?? 0);
         Hand = new(setup, dealtIn, ++HandCount, this, (seat, villager, hand) => Minds.Think(seat, villager, hand, script));
         StoreHand(() => Bank.BeginHand(dealtIn.OfType<Seat>()));
         await Hand.Play();
         Hand = null;
         await Announcer.Rest();
+
+        int After(int button) => Seats.After(button, seat => dealtIn[seat.Number] is not null).Number;
+        Seat? BigBlind() => dealtIn[setup.BigBlindSeat];
     }
 
     protected override void FinishHand(int closer) => Hand?.PlayOut(closer);
