@@ -131,7 +131,7 @@ public sealed class BlackjackTable : Table
     private static PlayerHand Record(Seat seat, IReadOnlyList<BlackjackHand> hands)
     {
         var (stake, won) = (hands.Sum(static hand => hand.Stake), hands.Sum(static hand => hand.Won));
-        return new(seat.PlayerId, seat.Number, seat.Line is not null, false, stake, won > stake ? won : 0, seat.Stack, null)
+        return new(seat.PlayerId, seat.Number, seat.Line is not null, false, stake, won > stake ? won : 0, null)
         {
             IsBlackjack = hands.Any(static hand => hand.IsBlackjack),
         };

@@ -18,7 +18,7 @@ internal sealed record DoorTask(string Title, long Target, Func<PlayedHand, Play
         new("CALENDAR_WIN_CHIPS", 20, static (hand, player) => hand.IsForMoney ? Poker(hand) * player.Won : 0) { IsInUnits = true },
         new("CALENDAR_SEE_FLOPS", 10, static (hand, player) => player.SawFlop ? Poker(hand) : 0),
         new("CALENDAR_PLAY_BLACKJACK", 10, static (hand, _) => 1 - Poker(hand)) { Game = MissionGroupType.Blackjack },
-        new("CALENDAR_WIN_TWO_PAIRS", 1, static (hand, player) => player is { HasWon: true, Category: >= HandCategory.TwoPairs } ? Poker(hand) : 0),
+        new("CALENDAR_WIN_TWO_PAIRS", 1, static (hand, player) => player is { HasWon: true, HeldCategory: >= HandCategory.TwoPairs } ? Poker(hand) : 0),
         new("CALENDAR_PLAY_TABLES", 3, static (_, _) => 1) { IsOncePerTable = true },
     ];
 

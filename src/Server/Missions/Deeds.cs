@@ -43,8 +43,7 @@ internal static class Deeds
         [MissionKeywords.WIN_HANDS] = player.HasWon ? 1 : 0,
         [MissionKeywords.WIN_BIG_BLINDS] = player.Won / hand.BigBlind,
         [MissionKeywords.WIN_TWO_PAIRS] = WinsWith(player, HandCategory.TwoPairs),
-        // Nothing was left beside what he won.
-        [MissionKeywords.WIN_ALL_IN] = player.HasWon && player.Stack == player.Won ? 1 : 0,
+        [MissionKeywords.WIN_ALL_IN] = player is { HasWon: true, IsAllIn: true } ? 1 : 0,
         [MissionKeywords.WIN_STRAIGHT] = WinsWith(player, HandCategory.Straight),
         [MissionKeywords.WIN_FLUSH] = WinsWith(player, HandCategory.Flush),
         [MissionKeywords.WIN_FULL_HOUSE] = WinsWith(player, HandCategory.FullHouse),
@@ -57,6 +56,6 @@ internal static class Deeds
         [MissionKeywords.GET_BLACKJACK] = player.IsBlackjack ? 1 : 0,
     };
 
-    /// <summary>With that or better, and shown.</summary>
-    private static long WinsWith(PlayerHand player, HandCategory least) => player.HasWon && player.Category >= least ? 1 : 0;
+    /// <summary>Returns 1 if the player has won with such a hand or a better one, shown or not.</summary>
+    private static long WinsWith(PlayerHand player, HandCategory least) => player.HasWon && player.HeldCategory >= least ? 1 : 0;
 }

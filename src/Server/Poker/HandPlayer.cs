@@ -26,6 +26,9 @@ public sealed class HandPlayer(int seat, long chips) : IHandPart
     /// <summary>The player's cards have been shown to everybody.</summary>
     public bool HasShown { get; internal set; }
 
+    /// <summary>Whether the player had no chips left beside the pot when the hand ended.</summary>
+    public bool IsAllIn { get; private set; }
+
     /// <summary>The largest bet of the round when the player last acted, null before.</summary>
     internal long? Answered { get; set; }
 
@@ -57,6 +60,7 @@ public sealed class HandPlayer(int seat, long chips) : IHandPart
     /// <summary>Ends the hand for the player: nothing of his is in the pot any more.</summary>
     internal void Settle(long received)
     {
+        IsAllIn = Chips == 0;
         Chips += received;
         PutIn = Bet = 0;
     }

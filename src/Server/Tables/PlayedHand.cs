@@ -25,9 +25,15 @@ public sealed record PlayedHand(int Table, string Saloon, int Template, long Big
 /// <param name="PutIn">What went from him into the pots, without what was given back.</param>
 /// <param name="Won">From all pots.</param>
 /// <param name="Category">Null when his cards were not shown.</param>
-public sealed record PlayerHand(int Player, int Seat, bool IsConnected, bool SawFlop, long PutIn, long Won, long Stack, HandCategory? Category)
+public sealed record PlayerHand(int Player, int Seat, bool IsConnected, bool SawFlop, long PutIn, long Won, HandCategory? Category)
 {
     public bool HasWon => Won > 0;
+
+    /// <summary>The player's poker hand, shown or not. Only the player may learn of it. Null at other games.</summary>
+    public HandCategory? HeldCategory { get; init; }
+
+    /// <summary>Whether the player had put in all their chips, including any that came back uncalled.</summary>
+    public bool IsAllIn { get; init; }
 
     /// <summary>An ace and a ten, as dealt. Only at that game.</summary>
     public bool IsBlackjack { get; init; }

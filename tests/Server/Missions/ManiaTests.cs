@@ -1,4 +1,5 @@
 using Quillfern.Protocol.Missions;
+using Quillfern.Protocol.Tables;
 using Quillfern.Server.Tests.Blackjack;
 using Quillfern.Server.Tests.Support;
 
@@ -9,7 +10,7 @@ public sealed class ManiaTests(ServerFixture server) : IClassFixture<ServerFixtu
     [Fact]
     public async Task A_dealt_blackjack_advances_all_missions_of_its_mania()
     {
-        var first = 20_000_000 + 10 * await Stage();
+        var first = 20_000_000 + 10 * await Stage("BLACKJACK");
         using var guest = await BlackjackGuest.Come(server, 0);
         await server.Switch($$"""{"switch":"round","gameId":{{guest.GameId}},"cards":"As 6s Kh Td"}""");
         await guest.Sit();
@@ -21,6 +22,31 @@ public sealed class ManiaTests(ServerFixture server) : IClassFixture<ServerFixtu
         Assert.Equal([0, 1, 2, 3], told.Order());
     }
 
-    private async Task<int> Stage() =>
-        (int)(await server.Switch("""{"switch":"event","kind":"mania","startsIn":0,"seconds":3600,"game":"BLACKJACK"}"""))["gameEventId"]!.GetValue<long>();
+    [Fact]
+    public async Task A_bluff_with_all_chips_counts_as_all_in_and_its_hidden_flush_as_a_flush()
+    {
+        var first = 20_000_000 + 10 * await Stage("CASH_GAME");
+        using var table = new Duel(await server.Seat([0, 1]));
+        var (winner, loser) = (table.Players[0], table.Players[1]);
+        await server.Switch($$"""{"switch":"hand","gameId":{{winner.GameId}},"button":0,"cards":"2c As 7d 2s 9s 5s Js Qc 4h"}""");
+        // The one before it runs already.
+        await table.PlayHand();
+        for (var hasFolded = false; !hasFolded;)
+        {
+            var (actor, _) = await table.NextTurn();
+            hasFolded = actor == loser && actor.Turn.CallAmount > 1_000;
+            var goesAllIn = actor == winner && actor.Turn.CallAmount == 0;
+            await actor.Act(hasFolded ? PokerPlayer.Action.FOLD : goesAllIn ? PokerPlayer.Action.RAISE : PokerPlayer.Action.CALL, goesAllIn ? actor.Turn.ChipsAmount : 0);
+        }
+        await winner.Wait(TableCommands.ON_SHOW_OR_HIDE_CARDS);
+        await winner.Ask(TableRequest.SHOW_OR_HIDE, new ShowOrHideRequest());
+
+        // The flush and the win with all chips are the third and the fourth mission.
+        var advanced = new HashSet<int>();
+        while (!advanced.IsSupersetOf([first + 2, first + 3])) advanced.Add((await winner.Wait<MissionProgressData>(MissionProgressData.OTHER)).MissionId);
+        Assert.All((await loser.Wait<PokerDevideWinningsData>(TableCommands.ON_DEVIDE_WINNINGS)).lastHandResult, static player => Assert.Equal("", player.handType));
+    }
+
+    private async Task<int> Stage(string game) =>
+        (int)(await server.Switch($$"""{"switch":"event","kind":"mania","startsIn":0,"seconds":3600,"game":"{{game}}"}"""))["gameEventId"]!.GetValue<long>();
 }

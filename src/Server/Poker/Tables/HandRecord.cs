@@ -1,3 +1,4 @@
+using Quillfern.Cards;
 using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Poker.Tables;
@@ -14,7 +15,11 @@ internal static class HandRecord
                let hand = seat?.Hand as HandPlayer
                where seat is { IsBot: false, TakesPart: true } && hand is not null
                select new PlayerHand(seat.PlayerId, seat.Number, seat.Line is not null, hand.SawFlop, result.Betted,
-                   result.Wins.Sum(static share => share.Amount), seat.Stack, result.Category),
+                   result.Wins.Sum(static share => share.Amount), result.Category)
+               {
+                   HeldCategory = HandEvaluator.Evaluate(CardSet.Of(end.TableCards) | CardSet.Of(hand.Cards)).Category,
+                   IsAllIn = hand.IsAllIn,
+               },
         ])
     {
         IsForMoney = table.Kind.IsForMoney,
