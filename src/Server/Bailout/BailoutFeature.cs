@@ -4,6 +4,7 @@ using Quillfern.Protocol.Purse;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Core;
 using Quillfern.Server.Http;
+using Quillfern.Server.Tower;
 
 namespace Quillfern.Server.Bailout;
 
@@ -33,7 +34,8 @@ public sealed class BailoutFeature(Services services) : Feature
     {
         call.TellsBank = true;
         var player = call.Player;
-        var isPoor = player.Chips < AMOUNT && services.Floor.Store.ChipsOf(player.Id) < AMOUNT;
+        var isPoor = player.Chips < AMOUNT && services.Floor.Store.ChipsOf(player.Id) < AMOUNT
+            && (services.Get<TowerFeature>()?.ChipsOf(player.Id) ?? 0) < AMOUNT;
         var isPaid = isPoor && services.Rations.TryTake(player.Id, RATION, PAUSE_SECONDS);
         if (isPaid) services.Purse.Give(player.Id, Prize.Chips(AMOUNT));
         return new() { ChipsReceived = isPaid ? AMOUNT : 0, NextClaimTime = NextFor(player.Id), NextClaimAmount = AMOUNT };

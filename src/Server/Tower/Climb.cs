@@ -14,6 +14,9 @@ internal sealed record Climb(TowerDifficultyConfiguration Difficulty, long Bet, 
     /// <summary>What the player has by now; nothing before the first floor.</summary>
     public long Payout => Row == 0 ? 0 : TowerPlan.Payout(Difficulty, Row - 1, Bet);
 
+    /// <summary>The chips that the player has in the tower: the payout, or the bet before the first floor.</summary>
+    public long Worth => Row == 0 ? Bet : Payout;
+
     public IReadOnlyList<TowerRow> Path =>
         [.. Safe.Select(row => new TowerRow { Tiles = [.. Enumerable.Range(0, Difficulty.TilesPerRow).Select(tile => (row >> tile & 1) == 1)] })];
 

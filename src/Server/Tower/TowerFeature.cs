@@ -23,6 +23,9 @@ public sealed class TowerFeature(Services services) : Feature
 
     public override IReadOnlyList<string> Storage => [ClimbStore.STORAGE];
 
+    /// <inheritdoc cref="Climb.Worth"/>
+    public long ChipsOf(int player) => m_Climbs.Find(player)?.Worth ?? 0;
+
     public override void AddTo(Commands commands)
     {
         commands.On<GetTowerConfig, TowerConfigTold>((call, _) =>

@@ -1,4 +1,5 @@
 using Quillfern.Players;
+using Quillfern.Protocol.Bailout;
 using Quillfern.Protocol.Tower;
 using Quillfern.Server.Tests.Support;
 using Quillfern.Server.Tower;
@@ -63,6 +64,19 @@ public sealed class TowerTests(ServerFixture server) : IClassFixture<ServerFixtu
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"level":{{level}}}""");
         Assert.False((await player.Ask(new StartTowerRound { DifficultyId = difficulty, BetAmount = bet })).Success);
         Assert.Equal(50_000, await Chips(player));
+    }
+
+    [Theory]
+    [InlineData(5_000, 0, 0)]
+    [InlineData(1_000, 2, 5_000)]
+    [InlineData(1_000, 3, 0)]
+    public async Task The_house_helps_only_players_with_few_chips_in_the_tower(long bet, int floors, long helped)
+    {
+        using var player = await NewPlayer("[0]", "[0]", "[0]");
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":{{bet}}}""");
+        await player.Ask(new StartTowerRound { DifficultyId = 3, BetAmount = bet });
+        for (var row = 0; row < floors; row++) await Select(player, row, 0);
+        Assert.Equal(helped, (await player.Ask(new ClaimBailoutChips())).ChipsReceived);
     }
 
     /// <summary>Whoever leaves at a floor gets, on average, its factor times the chance to come so far.</summary>
