@@ -6,7 +6,7 @@ namespace Quillfern.Server.Leagues;
 /// <summary>How a player stands on the ladder, and how hands and weeks move him.</summary>
 /// <param name="Points">Within the rank.</param>
 /// <param name="Since">When his week began.</param>
-/// <param name="Falls">Weeks in which he fell back since he last won a point and was safe.</param>
+/// <param name="Falls">Weeks in which the player fell back since they last won a point.</param>
 /// <param name="Highest">-1 before his first rank.</param>
 /// <param name="Hands">Of those that lead onto the ladder; they count within one week.</param>
 public sealed record Standing(int Rank, long Points, long Since, int Falls, int Highest, bool IsUnranked, int Hands)
@@ -29,13 +29,8 @@ public sealed record Standing(int Rank, long Points, long Since, int Falls, int 
         if (now < Deadline) return this;
         if (IsUnranked) return this with { Since = now, Hands = 0 };
         if (Rank == 0) return this with { Since = now, Falls = 0 };
-        // A rank is kept by playing, so each week takes its part of the points. Who has won none since he fell is safe, but goes on falling after that.
-        if (Points >= Ladder.Checkpoint(Rank)) return this with
-        {
-            Since = now,
-            Falls = Points == Ladder.Checkpoint(Rank) ? Falls : 0,
-            Points = Points - Ladder.Checkpoint(Rank),
-        };
+        // A rank is kept by playing, so each week takes its part of the points. A player who has won none since they fell is safe for one week only.
+        if (Points >= Ladder.Checkpoint(Rank)) return this with { Since = now, Points = Points - Ladder.Checkpoint(Rank) };
         return this with
         {
             Rank = Rank - 1,
@@ -54,8 +49,8 @@ public sealed record Standing(int Rank, long Points, long Since, int Falls, int 
         if (IsUnranked) return this with { IsUnranked = false, Hands = HANDS_TO_RANK, Since = now, Falls = 0, Highest = Math.Max(Highest, Rank) };
         var (rank, total) = (Rank, Points + points);
         while (rank < Ladder.Last && total >= Ladder.Needed(rank)) total -= Ladder.Needed(rank++);
-        total = Math.Min(total, Ladder.Needed(rank));
-        return rank == Rank ? this with { Points = total } : this with { Rank = rank, Points = total, Since = now, Highest = Math.Max(Highest, rank) };
+        var standing = this with { Rank = rank, Points = Math.Min(total, Ladder.Needed(rank)), Falls = points > 0 ? 0 : Falls };
+        return rank == Rank ? standing : standing with { Since = now, Highest = Math.Max(Highest, rank) };
     }
 
     public UserLeague ToLeague() => new()

@@ -62,14 +62,15 @@ public class StandingTests
 
     /// <summary>Each fall ends on a checkpoint, so the week after it is safe without a single hand.</summary>
     [Theory]
-    [InlineData(0, true)]
-    [InlineData(1, false)]
-    public void Only_a_point_that_was_won_ends_a_row_of_falls(int won, bool isUnranked)
+    [InlineData(0, 0, true)]
+    [InlineData(4, 1, false)]
+    [InlineData(3, 1, false)] // in a week that ends with a fall
+    public void Only_a_point_that_was_won_ends_a_row_of_falls(int winsIn, int won, bool isUnranked)
     {
         var standing = m_Second with { Rank = 6, Points = 0 };
         for (var week = 1; week <= 5; week++)
         {
-            if (week == 4) standing = standing with { Points = standing.Points + won };
+            if (week == winsIn) standing = standing.Play(won, standing.Since);
             standing = standing.At(NOW + week * Standing.WEEK);
         }
         Assert.Equal((3, isUnranked), (standing.Rank, standing.IsUnranked));
