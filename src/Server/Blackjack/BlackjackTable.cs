@@ -125,7 +125,7 @@ public sealed class BlackjackTable : Table
         await Announcer.Rest();
     }
 
-    protected override void FinishHand(int closer) => m_Runner?.PlayOut(closer);
+    protected override IReadOnlyCollection<Seat> FinishHand(int closer) => m_Runner?.PlayOut(closer) ?? [];
 
     /// <summary>What the player has won is only told when it is more than he has laid down.</summary>
     private static PlayerHand Record(Seat seat, IReadOnlyList<BlackjackHand> hands)

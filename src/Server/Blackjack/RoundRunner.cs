@@ -43,13 +43,20 @@ internal sealed class RoundRunner
 
     /// <summary>Plays the round to its end at once.</summary>
     /// <param name="closer">Stands. The other players get back what lies on hands about which they still had to decide.</param>
-    public void PlayOut(int closer)
+    /// <returns>The players who got something back.</returns>
+    public IReadOnlyCollection<Seat> PlayOut(int closer)
     {
+        var undecided = new HashSet<Seat>();
         while (Round.Turn is { } turn)
         {
-            if (SeatOf(turn) is { IsBot: false } seat && seat.PlayerId != closer) Go(Round.BreakOff(turn.Hand));
+            if (SeatOf(turn) is { IsBot: false } seat && seat.PlayerId != closer)
+            {
+                undecided.Add(seat);
+                Go(Round.BreakOff(turn.Hand));
+            }
             else MoveFor(turn);
         }
+        return undecided;
     }
 
     /// <summary>False when the move isn't allowed; then nothing has happened.</summary>

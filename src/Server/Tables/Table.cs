@@ -119,8 +119,13 @@ public abstract class Table
     public void PlayOut(int closer)
     {
         (Seat Seat, long Chips)[] before = [.. Seats.Humans.Where(static seat => seat.Stack < seat.Chips).Select(static seat => (seat, seat.Chips))];
-        FinishHand(closer);
-        foreach (var (seat, chips) in before) Services.Tables.AddPlayedOut(Id, seat.PlayerId, seat.Hand is null ? seat.Chips - chips : 0);
+        var undecided = FinishHand(closer);
+        foreach (var (seat, chips) in before)
+        {
+            var gain = seat.Hand is null ? seat.Chips - chips : 0;
+            // Nothing is told of a hand that was played out and has returned exactly the bet.
+            if (gain != 0 || seat.Hand is not null || undecided.Contains(seat)) Services.Tables.AddPlayedOut(Id, seat.PlayerId, gain);
+        }
     }
 
     /// <summary>Lets a player go who has left without the table's last word. Nothing here waits for him any more.</summary>
@@ -249,7 +254,8 @@ public abstract class Table
     protected abstract void Prepare();
 
     /// <inheritdoc cref="PlayOut"/>
-    protected abstract void FinishHand(int closer);
+    /// <returns>The players who got bets back because they still had to decide about them.</returns>
+    protected abstract IReadOnlyCollection<Seat> FinishHand(int closer);
 
     /// <summary>Plays one hand.</summary>
     protected abstract Task Play();

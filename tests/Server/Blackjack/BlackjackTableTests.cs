@@ -185,12 +185,12 @@ public class BlackjackTableTests(ServerFixture server) : IClassFixture<ServerFix
     }
 
     [Theory]
-    [InlineData(true, -1000)]
-    [InlineData(false, 0)]
-    public async Task Who_closes_the_game_stands_and_nobody_else_loses_by_it(bool isHe, long gain)
+    [InlineData("8d Tc 8s 7h 5c", true, -1000, false)] // another card would win
+    [InlineData("9d Tc 8s 7h 4c", true, 0, false)] // a push
+    [InlineData("8d Tc 8s 7h 5c", false, 0, true)]
+    public async Task Who_closes_the_game_stands_and_nobody_else_loses_by_it(string cards, bool isHe, long gain, bool isVoid)
     {
-        // Another card would win.
-        using var guest = await Come("8d Tc 8s 7h 5c");
+        using var guest = await Come(cards);
         await guest.Sit();
         await guest.Bet(1000);
         await guest.Next<BlackjackNextDecisionData>(BlackjackCommands.ON_NEXT_ACTION);
@@ -202,7 +202,7 @@ public class BlackjackTableTests(ServerFixture server) : IClassFixture<ServerFix
         await server.Restart();
         await server.Switch("""{"switch":"bots","break":false}""");
         var room = await guest.Return();
-        Assert.Equal((gain, !isHe, 10_000 + gain), (room.handGain, room.isHandVoid, room.Players.Single().UserChips));
+        Assert.Equal((gain, isVoid, 10_000 + gain), (room.handGain, room.isHandVoid, room.Players.Single().UserChips));
     }
 
     /// <summary>At a table of his own, without villagers.</summary>

@@ -150,7 +150,11 @@ public abstract class PokerTable : Table
         Seat? BigBlind() => dealtIn[setup.BigBlindSeat];
     }
 
-    protected override void FinishHand(int closer) => Hand?.PlayOut(closer);
+    protected override IReadOnlyCollection<Seat> FinishHand(int closer)
+    {
+        Hand?.PlayOut(closer);
+        return [];
+    }
 
     private void Act(Seat seat, HandAction action, long value)
     {
