@@ -9,6 +9,7 @@ using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Tables;
+using Quillfern.Game.Tower;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Bailout;
 using Quillfern.Protocol.Http;
@@ -33,10 +34,13 @@ public sealed class FreeCurrencyManager : PlayerManager<FreeCurrencyManager>
     /// <summary>The gift can be had at once.</summary>
     public bool IsBailoutOpen => CanShowBailout && BailoutCooldownTime <= TimeManager.Instance.GetLongServerTimeSeconds();
 
-    /// <summary>Whether the player is so low on chips, those at his tables included, that he may be offered some.</summary>
+    /// <summary>Whether the player is so low on chips, those at tables and in the tower included, that he may be offered some.</summary>
     public bool CanShowBailout =>
         Rules.IsEnabled && !UserManager.Instance.Information.NeedsTutorial && Wallet.Instance.Chips < BailoutLimit
-        && !GamesController.Instance.AwaitsChips && GamesController.Instance.GetTotalUserChipsInGames() < BailoutLimit;
+        && !GamesController.Instance.AwaitsChips && GamesController.Instance.GetTotalUserChipsInGames() < BailoutLimit && ChipsInTower < BailoutLimit;
+
+    /// <summary>What the player has in the tower: the payout, or the bet before the first floor.</summary>
+    public static long ChipsInTower => TowerManager.Instance.CurrentRound?.Worth ?? 0;
 
     private static BailoutRules Rules => HttpRecord.Read<BailoutRules>(GameManager.Instance.Configuration.Game);
 

@@ -26,6 +26,9 @@ public sealed record TowerRound(TowerDifficultyConfiguration Difficulty, long Be
 
     /// <summary>What the player gets by leaving now; nothing before the first floor.</summary>
     public long Payout => Row == 0 ? 0 : (long)(Bet * Difficulty.Multipliers[Row - 1]);
+
+    /// <summary>The chips that the player has in the tower: the payout, or the bet before the first floor.</summary>
+    public long Worth => Row == 0 ? Bet : Payout;
 }
 
 /// <summary>Asks the server for every step of a climb. After a failed one it asks how things stand: a climb is never lost.</summary>

@@ -8,6 +8,7 @@ using Quillfern.Game.Shop;
 using Quillfern.Game.Social;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Lobby.Tables;
 
@@ -81,6 +82,23 @@ public static class SeatChecks
         else sitDown(buyIn);
     }
 
+    /// <summary>Shows the player their chips in the tower, if these are enough for a seat or the reason why the house doesn't help out.</summary>
+    private static bool LeadToTower(long owned, long needed)
+    {
+        var (inTower, limit) = (FreeCurrencyManager.ChipsInTower, FreeCurrencyManager.Instance.BailoutLimit);
+        var isReason = owned < limit && inTower >= limit;
+        if (inTower == 0 || !isReason && owned + inTower < needed || Ways.To(MissionGroupType.Tower.Way) is not { } way) return false;
+        PopupManager.Instance.Show(new MessagePopupParams
+        {
+            Title = Text.Key("NOT_ENOUGH_CHIPS_TITLE"),
+            Message = Text.Key("CHIPS_IN_TOWER", ("AMOUNT", Amounts.Written(inTower))),
+            ButtonText = Text.Key("TO_THE_TOWER"),
+            ButtonAction = way.Go,
+            ShowCloseButton = true,
+        });
+        return true;
+    }
+
     /// <summary>Who is nearly broke is offered some chips, everybody else what the merchant has, and a smaller buy-in if he has enough for the table.</summary>
     private static void ShowNotEnoughChipsPopup(BuyInRange range, long chosen, Action<long> sitDown, Func<bool>? isKept)
     {
@@ -92,6 +110,7 @@ public static class SeatChecks
         }
         var owned = Wallet.Instance.Chips;
         var within = range.Within(owned);
+        if (within == 0 && LeadToTower(owned, range.Least)) return;
         if (ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.Chips, chosen)
         {
             IsBuyIn = true,
