@@ -35,6 +35,7 @@ public static class LeagueExhibits
         new("LeaguePopup", static () => InLobby(new(0, 1), 65),
             Open("Ranked", new(0, 1), 55),
             Open("Highest terrace", new(4, 2), 300),
+            Open("Lowest rank", new(0, 0), 10),
             Open("Lowest terrace", new(7, 0), 120),
             Open("First hands", LeaguePlace.Unranked, 3),
             Open("Chest", new(0, 1), 65, chestPoints: 64),

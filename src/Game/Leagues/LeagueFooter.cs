@@ -40,15 +40,14 @@ internal sealed class LeagueFooter : Node
         });
     }
 
-    private static bool IsSafe =>
-        LeagueManager.Instance.Data is var data
-            && (data.UserLeague.points >= data.Current?.checkpointPoints || data.Current?.leagueId == data.Leagues[0].leagueId);
+    private static bool IsLowest => LeagueManager.Instance.IsLowest;
+
+    private static bool IsSafe => IsLowest || LeagueManager.Instance.Data is var data && data.UserLeague.points >= data.Current?.checkpointPoints;
 
     protected override void OnEnable()
     {
         Hear(LeagueEvents.OnLeagueTimerUpdated, Tell);
         Hear(LeagueEvents.OnLeagueUpdated, Follow);
-        Tell(LeagueManager.Instance.LeagueTimeLeft);
         Judge();
     }
 
@@ -75,13 +74,16 @@ internal sealed class LeagueFooter : Node
     private void Judge()
     {
         m_Mark.Show(IsSafe ? "icons/check" : "icons/clock");
+        m_Week.Active = !IsLowest;
+        m_Time.Y = IsLowest ? 0 : -16;
+        Tell(LeagueManager.Instance.LeagueTimeLeft);
         m_Week.Text = !IsSafe ? Text.Key("FALLS_BACK_IN")
             : LeagueManager.Instance.CurrentLeague is { checkpointPoints: > 0 and var cost }
                 ? Text.Key("SAFE_FOR_X_POINTS", ("AMOUNT", Amounts.Written(cost)))
             : Text.Key("SAFE_FOR");
     }
 
-    private void Tell(long seconds) => m_Time.Text = Times.ShortFormatTimeForTimersWithSecondsWithoutDays(seconds);
+    private void Tell(long seconds) => m_Time.Text = IsLowest ? Text.Key("SAFE") : Times.ShortFormatTimeForTimersWithSecondsWithoutDays(seconds);
 
     private void Play()
     {

@@ -29,6 +29,9 @@ public sealed class LeagueManager : PlayerManager<LeagueManager>
     public bool Unranked => Data.UnrankedData.isUnranked;
     public League? CurrentLeague => Data.Current;
 
+    /// <summary>Whether the player has the lowest rank. Nobody falls from it, and a week takes no points there.</summary>
+    public bool IsLowest => Data.Leagues is [var lowest, ..] && CurrentLeague?.leagueId == lowest.leagueId;
+
     /// <summary>Seconds until the player's week is over.</summary>
     public long LeagueTimeLeft => Math.Max(0, Data.UserLeague.demotionTime - TimeManager.Instance.GetLongServerTimeSeconds());
 
