@@ -8,7 +8,14 @@ namespace Quillfern.Game.Promotions;
 /// <summary>A promotion that says something, with a button that leads there.</summary>
 internal static class PromoMessage
 {
-    public static Deal Make(PromotionMessageData promotion) => new(Text.Key(promotion.Title), "", promotion.End, () => Show(promotion));
+    private const int HOUR = 60 * 60;
+
+    /// <summary>Null in its last hour: then it comes too late.</summary>
+    public static Deal? Make(PromotionMessageData promotion) => SecondsLeft(promotion) > HOUR
+        ? new(Text.Key(promotion.Title), "", promotion.End, () => Show(promotion))
+        : null;
+
+    private static long SecondsLeft(PromotionMessageData promotion) => promotion.EndTime - TimeManager.Instance.GetLongServerTimeSeconds();
 
     private static void Show(PromotionMessageData promotion)
     {
@@ -17,7 +24,7 @@ internal static class PromoMessage
             Title = Text.Key(promotion.Title),
             Message = Text.Key(
                 promotion.Sign.Label,
-                ("TIME", Times.ShortFormatTimeForTimers(promotion.EndTime - TimeManager.Instance.GetLongServerTimeSeconds()).TrimEnd())),
+                ("TIME", Times.ShortFormatTimeForTimers(SecondsLeft(promotion)).TrimEnd())),
             ButtonText = promotion.Sign.ButtonText.Length > 0 ? Text.Key(promotion.Sign.ButtonText) : default,
             ButtonAction = PromotionMessageManager.Instance.Actions.GetValueOrDefault(promotion.Sign.Action),
             ShowCloseButton = true,
