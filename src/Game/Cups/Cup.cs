@@ -89,6 +89,8 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
 
     internal void Spin(SpinAndPlaySpinData drawn)
     {
+        // The buy-in is gone before the first hand.
+        game.Table.HasBegun = true;
         popups.Hide<WaitingForPlayersPopup>();
         popups.Show(new PrizeSpin(game, drawn)
         {

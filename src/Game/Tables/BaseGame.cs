@@ -82,18 +82,20 @@ public abstract class BaseGame : Node
     public event Action? Shown;
 
     /// <summary>What the player loses when he gets up now; empty where that costs him nothing. Whatever leads away from here says it in these words.</summary>
-    public Text LeavingCost => CostWith("LEAVE_SURE_CUP");
+    public Text LeavingCost => CostWith("LEAVE_SURE_CUP", "LEAVE_SURE_CUP_WITHOUT_AMOUNT");
 
     /// <summary>The same for who logs out, and may be back soon: in a cup his seat waits for him.</summary>
-    public Text LogoutCost => CostWith("LOGOUT_SURE_CUP");
+    public Text LogoutCost => CostWith("LOGOUT_SURE_CUP", "LOGOUT_SURE_CUP_WITHOUT_AMOUNT");
 
-    /// <param name="ofCup">The key of what is said there.</param>
-    private Text CostWith(string ofCup) => this switch
+    /// <param name="ofCup">The key of the text for a cup.</param>
+    /// <param name="ofCupWithTicket">The same where a ticket may have paid instead of chips.</param>
+    private Text CostWith(string ofCup, string ofCupWithTicket) => this switch
     {
         { IsFinished: true } or { Tournament.IsTutorial: true } or { Table: { IsReady: true, Seats.User: null } } => default,
         // A cup that is looked for again has begun.
-        { Tournament.IsKnockout: true, Table: { HasBegun: true } or { IsReady: false } } =>
-            Text.Key(ofCup, ("AMOUNT", Amounts.Written(BuyIn))),
+        { Tournament.IsKnockout: true, Table: { HasBegun: true } or { IsReady: false } } => Tournament.Template.FeeItemId > 0 && BuyIn == Tournament.MinBuyin
+            ? Text.Key(ofCupWithTicket)
+            : Text.Key(ofCup, ("AMOUNT", Amounts.Written(BuyIn))),
         { Table.HasUserBet: true } => Text.Key(CostOfBet),
         _ => default,
     };

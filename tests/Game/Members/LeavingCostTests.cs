@@ -10,7 +10,7 @@ namespace Quillfern.Game.Tests.Members;
 
 public sealed class LeavingCostTests : GameTest
 {
-    private const string BET = "What you have bet stays in the pot. Your other chips are safe.", CUP = "Your 10,000 buy-in isn't refunded.";
+    private const string BET = "What you have bet stays in the pot. Your other chips are safe.", CUP = "Your buy-in isn't refunded.";
 
     /// <summary>Quitting ends the game's own server, too: a cup waits there.</summary>
     [Theory]
@@ -69,11 +69,22 @@ public sealed class LeavingCostTests : GameTest
         Assert.False(Shows("Your purse and your settings stay as they are"));
     }
 
-    private void SitDown(int saloon, int bots)
+    [Fact]
+    public void The_buy_in_is_gone_as_soon_as_the_wheel_turns()
+    {
+        StartGame();
+        SignIn();
+        SitDown(3001, bots: 2, buyIn: 10_000);
+        Until(() => Stage.Root.Find<PrizeSlice>().Any(), "the wheel", 60);
+        Key(Engine.Input.Key.Escape);
+        Says("Your 10,000 buy-in isn't refunded.");
+    }
+
+    private void SitDown(int saloon, int bots, long buyIn = 0)
     {
         Server.Switch($$"""{"switch":"bots","perTable":{{bots}},"delay":0}""");
         var table = TournamentManager.Instance.Tournaments.Single(table => table.SaloonId == saloon);
-        TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MinBuyin));
+        TableStarter.Instance.StartTournament(new TournamentRequest(table, buyIn > 0 ? buyIn : table.MinBuyin));
     }
 
     private void Says(string words) => Until(() => Shows(words), words, 10);
