@@ -14,7 +14,6 @@ public sealed record ChipStatusChange(ChipStatusTier Tier, bool IsPromoted) : IP
 public sealed class ChipStatusChangePopup : BasePopup<ChipStatusChange>
 {
     private const int FIREWORKS = 3;
-    private const float TURN_OF_RAYS = 24;
 
     private Node? m_Group, m_Badge;
 
@@ -41,15 +40,13 @@ public sealed class ChipStatusChangePopup : BasePopup<ChipStatusChange>
 
     private Node Heavier()
     {
-        var rays = new Image("fx/rays", 1300) { Y = 120, Alpha = 0.5f, Light = true };
-        rays.TweenRotation(-360, TURN_OF_RAYS, Ease.Linear).Forever();
         m_Badge = new Image(Arguments.Tier.Badge) { Size = new Vector2(380), Y = 130 };
         return new Node
         {
             Content =
             {
                 new Image("fx/glow", 1300) { Y = 120, Tint = "#FFC65A", Alpha = 0.42f, Light = true },
-                rays,
+                new TurningRays(1300) { Y = 120, Alpha = 0.5f },
                 m_Badge,
                 new Label(Text.Key("CHIPSTATUS_PROMOTED"), TextLook.Hero, 76) { Name = "Headline", Y = -130, MaxWidth = 1400 },
                 new Label(Text.Key("CHIPSTATUS_HOLDS", ("AMOUNT", Amounts.ShortFormatNumber(Arguments.Tier.MinimumChipAmount, 1_000))), TextLook.Light, 32) { Y = -212, MaxWidth = 1400 },

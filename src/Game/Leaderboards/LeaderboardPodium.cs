@@ -12,17 +12,15 @@ namespace Quillfern.Game.Leaderboards;
 /// <summary>Prize-giving on the village green: the first three. Third, second and first drop in, then the rays turn.</summary>
 internal sealed class LeaderboardPodium : Node
 {
-    private const float FALL = 40, FALL_SECONDS = 0.5f, BETWEEN = 0.1f, TURN_OF_RAYS = 24;
+    private const float FALL = 40, FALL_SECONDS = 0.5f, BETWEEN = 0.1f;
 
     private static readonly (float X, float Top, float Size)[] m_Places = [(0, 10, 150), (-223, -45, 120), (223, -73, 120)];
 
     public LeaderboardPodium(IReadOnlyList<LeaderboardUser> users)
     {
         (Size, Clips) = (new Vector2(1052, 336), true);
-        var rays = new Image("fx/rays", 900) { Y = 60, Light = true, Alpha = users.Count > 0 ? 0.3f : 0 };
-        rays.TweenRotation(-360, TURN_OF_RAYS, Ease.Linear).Forever();
         Add(new Frame("ui/frame_felt") { Stretch = 0 });
-        Add(rays);
+        Add(new TurningRays(900) { Y = 60, Alpha = users.Count > 0 ? 0.3f : 0 });
         Add(new Image("fx/glow", 620) { Y = 70, Light = true, Tint = "#FFE9A077" });
         Add(new Image("people/podium", 700) { Y = -64 });
         Add(new Image("characters/host_cheer", 216) { Position = new Vector2(-430, -40) });

@@ -14,7 +14,7 @@ public sealed record LeagueChange(LeagueUpdateData Update) : IPopupArguments<Lea
 /// <summary>The great scene in the lobby: another rank, and what that changes.</summary>
 public sealed class LeagueChangedPopup : BasePopup<LeagueChange>
 {
-    private const float TURN_OF_RAYS = 24, POP_SECONDS = 0.33f;
+    private const float POP_SECONDS = 0.33f;
     private const float LANDS_AFTER = 0.5f, SHAKE = 25;
 
     private Node? m_Group;
@@ -29,8 +29,6 @@ public sealed class LeagueChangedPopup : BasePopup<LeagueChange>
     protected override Node Build()
     {
         var isUp = Update.Promoted;
-        var rays = new Image("fx/rays", 1500) { Y = 150, Alpha = 0.5f, Light = true, Active = isUp };
-        rays.TweenRotation(-360, TURN_OF_RAYS, Ease.Linear).Forever();
         var before = new ImageLeagueView(210, showRank: false) { Position = new Vector2(-330, 150), Alpha = 0.55f, Grey = 0.3f };
         before.SetLeague(Update.Before);
         var now = new ImageLeagueView(isUp ? 480 : 400) { Y = 190 };
@@ -42,7 +40,7 @@ public sealed class LeagueChangedPopup : BasePopup<LeagueChange>
         m_Group = new Node
         {
             new Image("fx/glow", 1500) { Y = 150, Tint = isUp ? "#FFC65A" : "#6FAEE8", Alpha = isUp ? 0.42f : 0.25f, Light = true },
-            rays,
+            new TurningRays(1500) { Y = 150, Alpha = 0.5f, Active = isUp },
             before,
             new Image("icons/arrow_right", 110) { Position = new Vector2(-208, 150), Tint = isUp ? "#99FF46" : "#FF8A84" },
             now,

@@ -5,6 +5,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Items;
+using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Rings;
 
@@ -24,7 +25,7 @@ public sealed class RingView : Node
     {
         Size = new Vector2(size);
         var tier = RingManager.Instance.TierOf(ring, won);
-        if (isLively && tier >= RingTier.Ruby) Add(Rays(size));
+        if (isLively && tier >= RingTier.Ruby) Add(new TurningRays(size * 1.4f, secondsAround: 36) { Alpha = 0.5f });
         if (isLively && tier >= RingTier.Diamond) Add(Glow(size));
         Add(new Image(ring.Drawing, size) { Grey = won > 0 ? 0 : 1, Alpha = won > 0 ? 1 : 0.35f });
         if (isLively && tier == RingTier.Emerald) Add(Sparks(size));
@@ -52,13 +53,6 @@ public sealed class RingView : Node
         var glow = new Image("fx/glow", size * 1.4f) { Light = true, Tint = LIGHT, Alpha = 0.2f };
         glow.TweenAlpha(0.6f, 1, Ease.InOutSine).Forever(Rounds.Yoyo);
         return glow;
-    }
-
-    private static Image Rays(float size)
-    {
-        var rays = new Image("fx/rays", size * 1.4f) { Light = true, Alpha = 0.5f };
-        rays.TweenRotation(-360, 36, Ease.Linear).Forever();
-        return rays;
     }
 
     /// <summary>The sparks shine one after the other, in no order.</summary>

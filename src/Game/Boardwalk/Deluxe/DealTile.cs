@@ -1,4 +1,3 @@
-using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk.View;
 using Quillfern.Game.Calendar;
@@ -10,15 +9,12 @@ namespace Quillfern.Game.Boardwalk.Deluxe;
 /// <summary>Leads from the board to the merchant's dice, of all kinds. While some are cheaper, a mark says so.</summary>
 internal sealed class DealTile : BoardTile
 {
-    private const float TURN_OF_RAYS = 15;
-
-    private readonly Image m_Rays = new("fx/rays", 190) { Y = 16, Light = true, Alpha = 0.35f, Tint = "#FFE08A" };
     private readonly TipBalloon m_Tip = Tip();
 
     public DealTile() : base("icons/ticket", Text.Key("DICE_DEALS"), Open, 84)
     {
         Name = "DealsButton";
-        Behind(m_Rays);
+        Behind(new TurningRays(190, secondsAround: 15) { Y = 16, Alpha = 0.35f, Tint = "#FFE08A" });
         Add(m_Tip);
     }
 
@@ -35,9 +31,6 @@ internal sealed class DealTile : BoardTile
         Hear(BoardwalkEvents.OnDataProcessed, Show);
         Show();
     }
-
-    protected override void OnEnable() => m_Rays.TweenRotation(-360, TURN_OF_RAYS, Ease.Linear).Forever();
-    protected override void OnDisable() => Tween.Kill(m_Rays);
 
     private static void Open()
     {

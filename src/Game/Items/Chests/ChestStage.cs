@@ -13,7 +13,6 @@ namespace Quillfern.Game.Items;
 /// <summary>The chest on the evening's rug, its light the only one in the garden.</summary>
 internal sealed class ChestStage : Node
 {
-    private const float TURN_OF_RAYS = 40;
     private const float MOVE_SECONDS = 0.4f;
 
     private static readonly Colour m_Warm = "#FFB85A80";
@@ -30,7 +29,7 @@ internal sealed class ChestStage : Node
     };
 
     private readonly PuppetView m_Chest = new("chest");
-    private readonly Image m_Rays = new("fx/rays", 1800) { Light = true, Alpha = 0 };
+    private readonly TurningRays m_Rays = new(1800, secondsAround: 40) { Alpha = 0 };
     private readonly Node m_Ground;
     private readonly Node m_Burst = new();
 
@@ -71,7 +70,6 @@ internal sealed class ChestStage : Node
     {
         m_Chest.Puppet.Play("open");
         m_Rays.TweenAlpha(0.5f, 0.3f).Delay(0.39f);
-        m_Rays.TweenRotation(-360, TURN_OF_RAYS, Ease.Linear).Forever();
     }
 
     /// <summary>Steps back a little, so that there is room above it.</summary>

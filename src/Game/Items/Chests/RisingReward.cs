@@ -10,11 +10,10 @@ namespace Quillfern.Game.Items;
 /// <summary>One thing that comes out of a chest, in its own light.</summary>
 internal sealed class RisingReward : Node
 {
-    private const float TURN_OF_RAYS = 10;
     private const float HEIGHT = 158;
 
     private readonly Node m_Thing;
-    private readonly Image m_Rays = new("fx/rays", 1180) { Light = true, Alpha = 0, Scale = Vector2.Zero };
+    private readonly TurningRays m_Rays = new(1180, secondsAround: 10) { Alpha = 0, Scale = Vector2.Zero };
     private readonly Image m_Glow = new("fx/glow", 700) { Light = true, Tint = "#FFC65A", Alpha = 0 };
     private readonly Label m_Name, m_Amount;
 
@@ -34,7 +33,6 @@ internal sealed class RisingReward : Node
         m_Glow.TweenAlpha(1, 0.3f).Delay(0.2f);
         m_Rays.TweenAlpha(0.75f, 0.2f).Delay(0.2f);
         m_Rays.TweenScale(1, 0.33f).Delay(0.2f);
-        m_Rays.TweenRotation(-360, TURN_OF_RAYS, Ease.Linear).Forever();
         m_Name.TweenScale(1, 0.33f, Ease.OutBack).Delay(0.17f);
         m_Amount.TweenScale(1, 0.33f, Ease.OutBack).Delay(0.4f);
     }

@@ -16,7 +16,7 @@ public sealed record LeaderboardReward(Reward Cup, Text Name) : IPopupArguments<
 /// <summary>A cup under fireworks, until the player sends it to where it is kept.</summary>
 public sealed class LeaderboardRewardPopup : BasePopup<LeaderboardReward>
 {
-    private const float STEP = 0.33f, TURN_OF_RAYS = 24, CUP_Y = 110;
+    private const float STEP = 0.33f, CUP_Y = 110;
 
     private readonly List<Node> m_Parts = [];
     private Node? m_Group;
@@ -28,8 +28,6 @@ public sealed class LeaderboardRewardPopup : BasePopup<LeaderboardReward>
 
     protected override Node Build()
     {
-        var rays = new Image("fx/rays", 1300) { Y = CUP_Y, Alpha = 0.5f, Light = true };
-        rays.TweenRotation(-360, TURN_OF_RAYS, Ease.Linear).Forever();
         m_IsReady = false;
         m_Parts.Clear();
         m_Parts.AddRange(
@@ -38,7 +36,14 @@ public sealed class LeaderboardRewardPopup : BasePopup<LeaderboardReward>
             new Label(Arguments.Name, TextLook.Light, 38) { Name = "Cup", Y = -230, MaxWidth = 1400 },
             new Image(Arguments.Cup.Type.Picture) { Size = new Vector2(380), Y = CUP_Y },
         ]);
-        m_Group = new Node { Content = { new Image("fx/glow", 1300) { Y = CUP_Y, Tint = "#FFC65A", Alpha = 0.42f, Light = true }, rays } };
+        m_Group = new Node
+        {
+            Content =
+            {
+                new Image("fx/glow", 1300) { Y = CUP_Y, Tint = "#FFC65A", Alpha = 0.42f, Light = true },
+                new TurningRays(1300) { Y = CUP_Y, Alpha = 0.5f },
+            },
+        };
         m_Group.Add([.. m_Parts]);
         m_Group.Add(new Label(Text.Key("TAP_TO_CONTINUE"), TextLook.Light, 30) { Y = -360, MaxWidth = 1400 });
         return new Node { Stretch = 0, Content = { m_Group, new Blocker(0, () => Dismiss()) { Name = "TakeCup" } } };

@@ -26,7 +26,7 @@ public sealed record LevelUp(int Level, long Chips) : IPopupArguments<LevelUpPop
 public sealed class LevelUpPopup : BasePopup<LevelUp>
 {
     private const int MOST_PRIZES = 3;
-    private const float STEP = 344, TURN_OF_RAYS = 24;
+    private const float STEP = 344;
 
     private Node? m_Group;
     private Node? m_Seal;
@@ -49,14 +49,12 @@ public sealed class LevelUpPopup : BasePopup<LevelUp>
             },
         };
         m_Prizes = [.. Prizes().Take(MOST_PRIZES)];
-        var rays = new Image("fx/rays", 1500) { Y = 140, Alpha = 0.55f, Light = true };
-        rays.TweenRotation(-360, TURN_OF_RAYS, Ease.Linear).Forever();
         var (leaves, sparks) = (Celebration.Burst(new Vector2(500, 120)), Celebration.Sparks(new Vector2(780, 560)));
         leaves.Y = sparks.Y = 150;
         m_Group = new Node
         {
             new Image("fx/glow", 1640) { Y = 140, Tint = "#FFC65A", Alpha = 0.42f, Light = true },
-            rays,
+            new TurningRays(1500) { Y = 140, Alpha = 0.55f },
             leaves,
             m_Seal,
             sparks,

@@ -26,7 +26,6 @@ public sealed class BigWinEffect : Node
         [("YOU_WON", ""), ("BIG_WIN", SoundNames.BIG_WIN), ("MEGA_WIN", SoundNames.MEGA_WIN), ("ULTRA_WIN", SoundNames.ULTRA_WIN)];
 
     private readonly WinSize m_Size;
-    private readonly Image m_Rays = new("fx/rays", 1500) { Light = true, Alpha = 0.55f, Tint = "#FFE9A8" };
     private readonly Label m_Headline;
 
     /// <param name="grown">How much larger the amount becomes. The headline stands over it.</param>
@@ -35,7 +34,7 @@ public sealed class BigWinEffect : Node
         m_Size = size;
         m_Headline = new Label(Text.Key(m_Looks[(int)size].Headline), TextLook.Title, size == WinSize.Normal ? 62 : 84)
         { Name = "WinHeadline", Y = 50 + 84 * grown, MaxWidth = 1000 };
-        Add(m_Rays);
+        Add(new TurningRays(1500, size == WinSize.Normal ? 0 : SECONDS_AROUND) { Alpha = 0.55f, Tint = "#FFE9A8" });
         if (size > WinSize.Normal) Add(Celebration.Burst(new Vector2(900, 300)));
         Add(m_Headline);
     }
@@ -53,7 +52,6 @@ public sealed class BigWinEffect : Node
     {
         if (m_Size == WinSize.Normal) return;
         SoundManager.Instance.PlaySound(m_Looks[(int)m_Size].Sound, oneShot: true);
-        m_Rays.TweenRotation(-360, SECONDS_AROUND, Ease.Linear).Forever();
         m_Headline.Scale = new Vector2(0.4f);
         m_Headline.TweenScale(1, 0.5f, Ease.OutBack);
     }

@@ -11,7 +11,6 @@ public sealed class RewardBanner : Node
 {
     private const float SLIDE_SECONDS = 0.33f;
     private const float FADE_SECONDS = 0.15f;
-    private const float TURN_OF_RAYS = 24;
 
     private const float WIDTH = 1240;
 
@@ -37,7 +36,7 @@ public sealed class RewardBanner : Node
     private readonly Label m_Title;
     private readonly Node m_Amount;
     private readonly Label m_Note;
-    private readonly Image m_Rays;
+    private readonly TurningRays m_Rays;
     private readonly Node m_Leaves;
     private readonly Node m_Sparks;
 
@@ -56,7 +55,7 @@ public sealed class RewardBanner : Node
     {
         Stretch = 0;
         var (part, inside) = (width / WIDTH, width - 220);
-        m_Rays = new Image("fx/rays", 1500 * part) { Light = true, Alpha = 0 };
+        m_Rays = new TurningRays(1500 * part) { Alpha = 0 };
         m_Title = new Label(title, TextLook.Title, 46) { Name = "Title", Y = 104, MaxWidth = Math.Min(760, inside) };
         m_Amount = won;
         m_Amount.Name = "Amount";
@@ -114,8 +113,6 @@ public sealed class RewardBanner : Node
         PopIn(m_Note, 0.53f);
 
         m_Rays.TweenAlpha(0.5f, SLIDE_SECONDS, Ease.Linear).Delay(SLIDE_SECONDS);
-        m_Rays.TweenRotation(-360, TURN_OF_RAYS, Ease.Linear).Forever();
-
         m_Rays.TweenAlpha(0, SLIDE_SECONDS, Ease.Linear).Delay(LeavesAfter);
         m_Cloth.TweenAlpha(0, FADE_SECONDS, Ease.Linear).Delay(LeavesAfter + SLIDE_SECONDS - FADE_SECONDS);
         m_Cloth.TweenX(away, SLIDE_SECONDS, Ease.InCirc).Delay(LeavesAfter).OnComplete(gone);

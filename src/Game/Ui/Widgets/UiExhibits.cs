@@ -38,6 +38,7 @@ public static class UiExhibits
             new ExhibitState("Right", static node => Each<RewardInfoTooltip>(node, static tip => Tell(tip, new Vector2(500, 300), "faq"))),
             new ExhibitState("Left", static node => Each<RewardInfoTooltip>(node, static tip => Tell(tip, new Vector2(-500, 0))))),
         new("FlyingReward", static () => OnPaper(new Thrower())),
+        new("TurningRays", static () => OnPaper(new TurningRays(700))),
         new("HUDLoader", static () => new Node { Stretch = 0, Content = { new Backdrop(), new HUDLoader() } },
             new ExhibitState("Waiting", static node => Each<HUDLoader>(node, static loader => loader.Show()))),
     ];

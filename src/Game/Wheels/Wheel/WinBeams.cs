@@ -2,33 +2,28 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Wheels;
 
 /// <summary>Two beams that find the winning slice, before turning rays.</summary>
 internal sealed class WinBeams : Node
 {
-    private const float SWING = 14, SWING_SECONDS = 0.5f, TURN_OF_RAYS = 24;
+    private const float SWING = 14, SWING_SECONDS = 0.5f;
 
-    private readonly Image m_Rays = new("fx/rays", 1700) { Light = true, Alpha = 0.5f };
     private readonly Image m_Left = Beam(), m_Right = Beam();
 
     public WinBeams()
     {
-        Add(m_Rays);
-        Add(m_Left);
-        Add(m_Right);
+        Add(new TurningRays(1700) { Alpha = 0.5f }, m_Left, m_Right);
     }
 
     protected override void OnEnable()
     {
-        m_Rays.TweenRotation(-360, TURN_OF_RAYS, Ease.Linear).Forever();
         m_Left.Rotation = m_Right.Rotation = 0;
         m_Left.TweenRotation(SWING, SWING_SECONDS, Ease.OutBack).Replacing();
         m_Right.TweenRotation(-SWING, SWING_SECONDS, Ease.OutBack).Replacing();
     }
-
-    protected override void OnDisable() => Tween.Kill(m_Rays);
 
     private static Image Beam() => new("fx/beam", 360) { Pivot = Anchors.Bottom, Y = -60, Light = true, Alpha = 0.7f, Tint = "#FFE0A0" };
 }

@@ -4,6 +4,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Particles;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Poker.View;
 
@@ -11,7 +12,6 @@ namespace Quillfern.Game.Poker.View;
 public sealed class WinnerLight : Node
 {
     private const float FADE = 0.3f;
-    private const float TURN = 24;
 
     private static readonly ParticleStyle m_Leaves = new("fx/leaf")
     {
@@ -38,13 +38,11 @@ public sealed class WinnerLight : Node
         IsLight = true,
     };
 
-    private readonly Image m_Rays = new("fx/rays", 470) { Light = true, Alpha = 0.8f };
-
     public WinnerLight()
     {
         Alpha = 0;
         Add(new Image("fx/glow", 420) { Tint = "#FFC65A", Light = true, Alpha = 0.55f });
-        Add(m_Rays);
+        Add(new TurningRays(470) { Alpha = 0.8f });
     }
 
     /// <summary>Leaves fall behind the seats, so that names and chips stay clear; sparks appear before them.</summary>
@@ -59,7 +57,6 @@ public sealed class WinnerLight : Node
 
     public void Shine(float seconds)
     {
-        m_Rays.TweenRotation(-360, TURN, Ease.Linear).Forever();
         this.TweenAlpha(1, FADE, Ease.Linear);
         this.TweenAlpha(0, FADE, Ease.Linear).Delay(seconds).OnComplete(Destroy);
     }
