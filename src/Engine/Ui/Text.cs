@@ -32,7 +32,7 @@ public readonly record struct Text
 
     public bool IsEmpty => m_Write is null && string.IsNullOrEmpty(m_Value);
 
-    public static implicit operator Text(string? plain) => new(plain, false);
+    public static implicit operator Text(string plain) => new(plain, false);
 
     /// <summary>Text with tags: color, size, b, br, smallcaps, s, u, sprite and link.</summary>
     public static Text Marked(string? markup) => new(markup, true);

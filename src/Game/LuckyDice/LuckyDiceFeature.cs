@@ -20,7 +20,7 @@ public sealed class LuckyDiceFeature : Feature
             Colour = "#75D3C2",
             IsAvailable = static () => LuckyDiceManager.LuckyDiceShownInHUB,
             Level = static () => LuckyDiceManager.Instance.StartingLevel,
-            Goes = static () => LuckyDiceManager.Instance.Game.Left is > 0 and var left ? $"{left}×" : default,
+            Goes = static () => LuckyDiceManager.Instance.Game.Left is > 0 and var left ? (Text)$"{left}×" : default,
             News = static () => LuckyDiceManager.HasBeenShown && LuckyDiceManager.Instance.FreeRollAvailable ? Text.Key("FREE_ROLL_PLATE") : default,
         };
         // The rules come over the social line.
