@@ -23,9 +23,6 @@ public partial class Node : Live, IEnumerable<Node>
     internal ReadOnlySpan<Node> Below => CollectionsMarshal.AsSpan(m_Children);
     public IReadOnlyList<Component> Components => m_Components ?? (IReadOnlyList<Component>)[];
 
-    /// <summary>Children of a cleared node that bear this mark stay.</summary>
-    public bool StaysWhenCleared { get; set; }
-
     /// <summary>The node's own flag; <see cref="IsActiveInTree"/> asks its parents too.</summary>
     public bool Active
     {
@@ -146,12 +143,11 @@ public partial class Node : Live, IEnumerable<Node>
         Parent = null;
     }
 
-    /// <summary>Destroys the children from an index on, but for those that bear the mark to stay. Their tweens stop at once.</summary>
+    /// <summary>Destroys the children from an index on. Their tweens stop at once.</summary>
     public void Clear(int from = 0)
     {
         for (var i = from; i < m_Children.Count; i++)
         {
-            if (m_Children[i].StaysWhenCleared) continue;
             Tween.Kill(m_Children[i]);
             m_Children[i].Destroy();
         }

@@ -32,9 +32,6 @@ public sealed class ParticleEmitter(ParticleStyle style, Random? random = null)
 
     public ParticleStyle Style { get; } = style;
 
-    /// <summary>Where new particles appear.</summary>
-    public Vector2 Place { get; set; }
-
     /// <summary>The living particles, the oldest first.</summary>
     public Span<Particle> Particles => m_Particles.AsSpan(0, m_Count);
     public bool IsEmitting { get; private set; }
@@ -61,7 +58,7 @@ public sealed class ParticleEmitter(ParticleStyle style, Random? random = null)
         var lifetime = Style.Lifetime.Pick(m_Random);
         return new Particle
         {
-            Position = Place + Style.Area * new Vector2(m_Random.NextSingle() - 0.5f, m_Random.NextSingle() - 0.5f),
+            Position = Style.Area * new Vector2(m_Random.NextSingle() - 0.5f, m_Random.NextSingle() - 0.5f),
             Velocity = Style.Speed.Pick(m_Random) * new Vector2(cos, sin),
             Size = Style.Size.Pick(m_Random),
             Rotation = Style.Rotation.Pick(m_Random),
@@ -74,11 +71,10 @@ public sealed class ParticleEmitter(ParticleStyle style, Random? random = null)
     }
 
     /// <param name="seconds">The time that has passed.</param>
-    /// <param name="moved">How far the emitter has moved in it.</param>
-    public void Step(float seconds, float moved = 0)
+    public void Step(float seconds)
     {
         Age(seconds);
-        if (IsEmitting) EmitDue(seconds, moved);
+        if (IsEmitting) EmitDue(seconds);
     }
 
     private void Age(float seconds)
@@ -108,10 +104,10 @@ public sealed class ParticleEmitter(ParticleStyle style, Random? random = null)
         particle.Rotation += particle.Spin * seconds;
     }
 
-    private void EmitDue(float seconds, float moved)
+    private void EmitDue(float seconds)
     {
         var (from, until) = (m_Time, m_Time + seconds);
-        m_Due += (Style.Loops ? seconds : Math.Min(seconds, Style.Duration - from)) * Style.Rate + moved * Style.RatePerUnit;
+        m_Due += (Style.Loops ? seconds : Math.Min(seconds, Style.Duration - from)) * Style.Rate;
         while (true)
         {
             for (var i = 0; i < Style.Bursts.Count; i++)

@@ -31,17 +31,11 @@ public sealed record ParticleStyle(string Picture)
 
     /// <summary>Particles per second.</summary>
     public float Rate { get; init; }
-
-    /// <summary>Particles per canvas unit that the emitter moves, for trails.</summary>
-    public float RatePerUnit { get; init; }
     public IReadOnlyList<Burst> Bursts { get; init; } = [];
     public int Most { get; init; } = 500;
 
     /// <summary>The box around the emitter in which particles appear.</summary>
     public Vector2 Area { get; init; }
-
-    /// <summary>The particles stay where they are when the emitter moves.</summary>
-    public bool StaysBehind { get; init; }
 
     public Between Lifetime { get; init; } = 1;
     public Between Direction { get; init; } = (0, 360);

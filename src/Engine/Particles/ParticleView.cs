@@ -12,7 +12,6 @@ public sealed class ParticleView : Node, IUpdate
 
     private Vertex[] m_Vertices = [];
     private ushort[] m_Indices = [];
-    private Vector2 m_LastPlace;
 
     public ParticleView(ParticleStyle style, Random? random = null)
     {
@@ -31,8 +30,6 @@ public sealed class ParticleView : Node, IUpdate
 
     public void Play()
     {
-        m_LastPlace = WorldPosition;
-        if (Emitter.Style.StaysBehind) Emitter.Place = WorldPosition;
         Emitter.Play();
         foreach (var view in Inner()) view.Play();
     }
@@ -60,10 +57,7 @@ public sealed class ParticleView : Node, IUpdate
     {
         if (!Emitter.IsPlaying) return;
         Stage.Current.Stir();
-        var place = WorldPosition;
-        if (Emitter.Style.StaysBehind) Emitter.Place = place;
-        Emitter.Step(Stage.Current.Time.Delta, Vector2.Distance(place, m_LastPlace));
-        m_LastPlace = place;
+        Emitter.Step(Stage.Current.Time.Delta);
     }
 
     protected internal override void Draw(Painter painter)
@@ -73,11 +67,9 @@ public sealed class ParticleView : Node, IUpdate
         if (particles.Length * CORNERS > m_Vertices.Length) Grow(particles.Length);
         for (var i = 0; i < particles.Length; i++) Place(particles[i], m_Vertices.AsSpan(i * CORNERS, CORNERS));
 
-        if (Emitter.Style.StaysBehind) painter.Transform = Matrix3x2.Identity;
         painter.Light = Emitter.Style.IsLight;
         painter.DrawMesh(Picture, m_Vertices.AsSpan(0, particles.Length * CORNERS), m_Indices.AsSpan(0, particles.Length * 6));
         painter.Light = false;
-        painter.Transform = World;
     }
 
     private void Grow(int particles)

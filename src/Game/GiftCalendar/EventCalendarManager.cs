@@ -3,7 +3,6 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Events;
-using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Items;
 using Quillfern.Game.Net.Http;
@@ -142,7 +141,7 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
     protected override void OnCreate()
     {
         ExternalCommunicationManager.Instance.Listen<GiftCalendarInfo>(CatchUp);
-        Hear(LoadEvents.OnGameDataRead, Load);
+        Hear(LoadEvents.OnGameDataRead, data => _ = Ask());
         Hear(TimeEvents.OnSecondPassed, FollowClock);
         Hear(UserEvents.OnLevelChanged, Begin);
         Hear(PopupEvents.OnPopupOpened, Note);
@@ -157,12 +156,6 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
         if (isOpen) return [.. prizes.Select(static prize => Reward.Of(prize, Text.Key("CALENDAR_REWARD")))];
         PopupManager.Instance.Tell(Text.Key("CALENDAR_FAILED_TITLE"), Text.Key("CALENDAR_FAILED_MESSAGE"));
         return null;
-    }
-
-    private async void Load(GameData data)
-    {
-        using var hold = PopupManager.Instance.HoldQueue(Arrival.Calendar);
-        await Ask();
     }
 
     /// <summary>Who has been at the calendar knows it.</summary>

@@ -79,20 +79,6 @@ public sealed class ParticleTests : UiTest
     }
 
     [Fact]
-    public void A_trail_stays_where_it_was_left()
-    {
-        var view = Show(new ParticleView(m_Spark with { RatePerUnit = 0.1f, Loops = true, StaysBehind = true }) { PlaysAtOnce = true });
-        for (var i = 1; i <= 10; i++)
-        {
-            view.X = i * 20;
-            Stage.Step();
-        }
-        var places = Draw().Meshes.Single().Chunk(4).Select(corners => (corners[0].Position.X + corners[3].Position.X) / 2).ToArray();
-        Assert.InRange(places.Length, 19, 20);
-        Assert.Equal((20, 200), (places.Min(), places.Max()));
-    }
-
-    [Fact]
     public void All_are_drawn_in_one_batch_that_takes_colour_size_and_tilt_from_their_age()
     {
         var style = m_Spark with

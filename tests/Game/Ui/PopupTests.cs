@@ -196,7 +196,7 @@ public sealed class PopupTests : StageTest
     {
         m_Popups.HoldQueue(Arrival.Deal);
         foreach (var (order, message) in (ReadOnlySpan<(Arrival, string)>)
-            [(Arrival.Calendar, "door"), (Arrival.Wheel, "wheel"), (Arrival.Event, "level"), (Arrival.Event, "league"), (Arrival.Deal, "deal")])
+            [(Arrival.Announcement, "news"), (Arrival.Wheel, "wheel"), (Arrival.Event, "level"), (Arrival.Event, "league"), (Arrival.Deal, "deal")])
             m_Popups.EnqueuePopup(new MessagePopupParams { Message = message }, order);
         foreach (var message in (ReadOnlySpan<string>)["level", "league", "wheel"]) Read(message);
         Wait(20);
@@ -204,7 +204,7 @@ public sealed class PopupTests : StageTest
         Wait(11);
         Expect(errors: 1);
         Read("deal");
-        Read("door");
+        Read("news");
 
         void Read(string message)
         {

@@ -11,5 +11,4 @@ public enum Arrival
     Wheel,
     Deal,
     Announcement,
-    Calendar,
 }
