@@ -9,6 +9,9 @@ public interface IFocus
 
     /// <summary>Whether a press gives the focus too, as text fields want it.</summary>
     bool FocusByPress => false;
+
+    /// <summary>Whether Tab reaches the node only after all that the player needs more.</summary>
+    bool ComesLast => false;
     void Focus(bool byKey) { }
     void Blur() { }
 
@@ -82,7 +85,7 @@ public sealed class Keyboard
     /// <summary>Moves the focus to the next or previous node that the pointer could press.</summary>
     public void FocusNext(bool backwards = false)
     {
-        var all = m_Stage.Root.Find<Node>().Where(IsReachable).ToList();
+        var all = m_Stage.Root.Find<Node>().Where(IsReachable).OrderBy(static node => ((IFocus)node).ComesLast).ToList();
         if (all.Count == 0) return;
         var at = Focused is null ? backwards ? 0 : -1 : all.IndexOf(Focused);
         Focus(all[(at + (backwards ? -1 : 1) + all.Count) % all.Count], byKey: true);

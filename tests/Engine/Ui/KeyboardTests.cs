@@ -15,6 +15,7 @@ public sealed class KeyboardTests : UiTest
             Spacing = 20,
             Content =
             {
+                new Seat(() => m_Seen.Add("seat")),
                 Named("one"),
                 new Button("ui/btn_red", "off", () => { }) { Interactable = false },
                 Named("two"),
@@ -29,9 +30,14 @@ public sealed class KeyboardTests : UiTest
         Press(Key.Tab, shift: true);
         Press(Key.Space);
         Stage.Step();
-        Assert.Equal(["one", "two", "one", "two"], m_Seen);
+        Assert.Equal(["one", "two", "seat", "two"], m_Seen);
 
         Button Named(string name) => new("ui/btn_red", name, () => m_Seen.Add(name));
+    }
+
+    private sealed class Seat(Action press) : Button("ui/btn_red", "seat", press), IFocus
+    {
+        bool IFocus.ComesLast => true;
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
@@ -7,7 +8,7 @@ using System.Numerics;
 namespace Quillfern.Game.Blackjack.View;
 
 /// <summary>A free seat, to which the player can call his friends.</summary>
-internal sealed class BlackjackInviteToTableButtonView : Pressable
+internal sealed class BlackjackInviteToTableButtonView : Pressable, IFocus
 {
     private readonly Image m_Plus = new("icons/plus", 46) { Alpha = 0.8f };
 
@@ -17,6 +18,9 @@ internal sealed class BlackjackInviteToTableButtonView : Pressable
         Add(new Image("ui/seat_free", 154));
         Add(m_Plus);
     }
+
+    /// <summary>The player's own answers stand behind the seats in the tree, and are needed in seconds.</summary>
+    bool IFocus.ComesLast => true;
 
     /// <summary>Nobody hears a call while the line is away.</summary>
     protected override void OnEnable()
