@@ -60,6 +60,30 @@ public sealed class ShadeTests : StageTest
         }
     }
 
+    /// <summary>As when "Select" leads from the choice of a table to its buy-in.</summary>
+    [Theory]
+    [InlineData(0.7f)]
+    [InlineData(0.4f)]
+    public void The_background_stays_dark_when_the_next_window_opens_before_the_first_closes(float next)
+    {
+        Small.Strength = 0.7f;
+        PopupManager.Instance.Show<Street>();
+        PopupManager.Instance.Show<Small>();
+        Wait(1);
+        m_Before = DarknessOver(Stage.Root.Find<Street>().Single());
+        Small.Strength = next;
+        PopupManager.Instance.Show<Thanks>();
+        PopupManager.Instance.Hide<Small>();
+        for (var picture = 0; picture < 60; picture++)
+        {
+            Wait(1 / 60f);
+            var now = DarknessOver(Stage.Root.Find<Street>().Single());
+            Assert.InRange(now, next - 0.01f, m_Before + 0.01f);
+            m_Before = now;
+        }
+        Assert.Equal(next, m_Before, 0.01f);
+    }
+
     private void Watch(float end)
     {
         var darkest = Math.Max(m_Before, end) + 0.01f;

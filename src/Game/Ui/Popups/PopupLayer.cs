@@ -14,6 +14,7 @@ public class PopupLayer : Node, IPopupManager
 {
     private const float LEAVE_SECONDS = 0.2f;
     private const float SHADE_SECONDS = 0.33f;
+    private const float DARKEST = 0.99f;
 
     private readonly List<BasePopup> m_Popups = [];
     private readonly List<BasePopup> m_Open = [];
@@ -206,9 +207,9 @@ public class PopupLayer : Node, IPopupManager
     private void Present()
     {
         if (IsDestroyed) return;
+        var lit = m_Open.FindLast(static popup => !popup.SharesLight) ?? Top;
         if (m_Leaving.Count == 0)
         {
-            var lit = m_Open.FindLast(static popup => !popup.SharesLight) ?? Top;
             if (lit is not null) Light(lit);
             if (m_OldDark is null) m_OldShade.BringToFront();
             foreach (var popup in m_Open)
@@ -220,9 +221,9 @@ public class PopupLayer : Node, IPopupManager
             }
         }
         m_Guard.BringToFront();
-        // Until what leaves has gone, the shade lies over the next one, and grows no darker there.
+        // Until what leaves has gone, the shade may still lie over the next popup, and grows no darker there.
         var dims = Top?.Dims ?? 0;
-        Fade(m_Shade, m_Leaving.Count > 0 ? Math.Min(m_Shade.Dims, dims) : dims);
+        Fade(m_Shade, m_Leaving.Count > 0 && lit != m_Lit ? Math.Min(m_Shade.Dims, dims) : dims);
         Fade(m_OldShade, 0);
     }
 
@@ -246,9 +247,21 @@ public class PopupLayer : Node, IPopupManager
         shade.Active = m_Leaving.Count > 0 || dims > 0 || shade.Dims > 0;
         Tween.Kill(shade);
         if (shade.Dims == dims) return;
-        Tween.To(shade, static shade => shade.Dims, static (shade, value) => shade.Dims = value, dims, SHADE_SECONDS, Ease.Linear)
-            .Unscaled().OnComplete(Present);
+        Tween.To(
+            shade,
+            static shade => DensityOf(shade.Dims),
+            static (shade, density) => shade.Dims = 1 - MathF.Exp(-density),
+            DensityOf(dims),
+            SHADE_SECONDS,
+            Ease.Linear).Unscaled().OnComplete(() =>
+            {
+                shade.Dims = dims;
+                Present();
+            });
     }
+
+    /// <summary>The densities of two shades add up, so what lies behind both gets neither brighter nor darker while one replaces the other.</summary>
+    private static float DensityOf(float dims) => -MathF.Log(1 - Math.Min(dims, DARKEST));
 
     private void TellOfTop()
     {
