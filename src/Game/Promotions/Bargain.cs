@@ -25,12 +25,7 @@ public sealed record Bargain(ShopProduct Product, Text Title, Text Words, string
 
     /// <param name="paymentPoint">Where the player has found it.</param>
     /// <returns>Whether he has got it.</returns>
-    public async Task<bool> Buy(string paymentPoint)
-    {
-        if (!await ShopManager.Instance.PurchaseProduct(Product, paymentPoint)) return false;
-        if (Promotion is { } promotion) PromotionMessageManager.RegisterPurchase(promotion.MessageId);
-        return true;
-    }
+    public Task<bool> Buy(string paymentPoint) => ShopManager.Instance.PurchaseProduct(Product, paymentPoint);
 
     /// <summary>Who sees the bargain for the first time has his whole time before him.</summary>
     private static long EndOf(PromotionMessageData promotion) => promotion is { HasOwnTime: true, Cooldown: 0 }

@@ -42,9 +42,6 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
         _ = ExternalCommunicationManager.Instance.Ask(new MarkSeen { PromoId = promotion.MessageId });
     }
 
-    /// <summary>Notes that something was bought by a promotion.</summary>
-    public static void RegisterPurchase(int messageId) => _ = ExternalCommunicationManager.Instance.Ask(new RegisterPurchase { PromoId = messageId });
-
     /// <summary>Asks what is new. <see cref="DealManager.ShowDeals"/> then lets it come by itself.</summary>
     public async Task Refresh()
     {
@@ -89,6 +86,7 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
     private void NoteSale(PaymentLogged delivery)
     {
         if (m_Messages.FirstOrDefault(promotion => promotion.StartTime <= Now && promotion.Packages.Contains(delivery.PackageId)) is not { } promotion) return;
+        _ = ExternalCommunicationManager.Instance.Ask(new RegisterPurchase { PromoId = promotion.MessageId });
         promotion.NoteSale(Now, LimitedTimeSchedules);
         PromotionMessageEvents.OnPromotionMessageAmountChanged.Raise();
         _ = Refresh();

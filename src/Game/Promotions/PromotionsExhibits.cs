@@ -54,7 +54,7 @@ public static class PromotionsExhibits
                 (Product("DEAL_BOARD", 499, 0, (ItemIds.JADE_DICE, 3), (5, 1)), "art/deals/board"),
                 (Product("DEAL_ALBUM", 499, 0, (ItemIds.DIAMOND_CARD_PACK, 2), (ItemIds.GOLDEN_CARD_PACK, 3)), "art/deals/album"),
             ];
-            popups.Show(new OneOrAll(Text.Key("DEAL_ONE_OR_ALL"), EndIn(5.2), parcels, Product("DEAL_ONE_OR_ALL", 999, 0), 1));
+            popups.Show(new OneOrAll(Text.Key("DEAL_ONE_OR_ALL"), EndIn(5.2), parcels, Product("DEAL_ONE_OR_ALL", 999, 0)));
         })),
     ];
 

@@ -29,7 +29,11 @@ internal sealed class BillPaper : Image
                 type: Math.Min(28, line * 0.9f));
         Write(Text.Key("IN_YOUR_PURSE"), PlayPurse.Write(purse), -72);
         if (product.Cents <= purse) Write(Text.Key("LEFT_AFTER_IT"), PlayPurse.Write(purse - product.Cents), -126, TextLook.DarkBold);
-        else Write(Text.Key("STILL_MISSING"), PlayPurse.Write(product.Cents - purse), -126, TextLook.DarkBold);
+        else
+        {
+            Write(Text.Key("STILL_MISSING"), PlayPurse.Write(product.Cents - purse), -126, TextLook.DarkBold);
+            Write(ShopManager.Instance.Purse?.Growth() ?? default, default, -172, TextLook.Faint, type: 24);
+        }
     }
 
     /// <summary>What a pack has more than the smallest one would for the price stands on a line of its own.</summary>

@@ -57,7 +57,7 @@ internal sealed class MoneySlate : Node
     {
         var purse = ShopManager.Instance.Purse;
         m_Amount.Text = purse is null ? "" : PlayPurse.Write(purse.Cents);
-        m_First.Text = purse is null ? default : Text.Key("PLAY_MONEY_PER_DAY", ("AMOUNT", PlayPurse.Write(purse.PerDay)));
-        m_Second.Text = purse is null ? default : Text.Key("PLAY_MONEY_AT_MOST", ("AMOUNT", PlayPurse.Write(purse.Most)));
+        m_First.Text = purse?.Growth() ?? default;
+        m_Second.Text = purse is null || purse.Cents >= purse.Most ? default : Text.Key("PLAY_MONEY_AT_MOST", ("AMOUNT", PlayPurse.Write(purse.Most)));
     }
 }

@@ -2,6 +2,7 @@ using System.Numerics;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Notices;
 using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Game.Shop;
@@ -16,10 +17,18 @@ internal static class OrderLetters
         IsInBox = true,
         Shown = true,
         Title = Text.Key("ORDER_IS_PAID", ("ORDER", $"{notice.User.OrderId}")),
-        Message = Text.Key("ORDER_IS_PAID_MESSAGE"),
+        Message = Describe(notice),
         Icon = size => new Image(notice.Request.Gift is { } first ? PictureOf(first) : "icons/play_money") { Size = new Vector2(size * 0.9f) },
         PutAway = () => _ = ServerNotices.Instance.PutAway(notice),
     };
+
+    /// <summary>What was bought, and for how much. Older receipts don't know their price.</summary>
+    private static Text Describe(Notice notice) => notice is { User.Cents: > 0, Request.Gift: { } first }
+        ? Text.Key(
+            "GOODS_FOR_PRICE",
+            ("GOODS", notice.User.Title.Length > 0 ? Text.Key(notice.User.Title) : Reward.Preview(first).Words),
+            ("PRICE", PlayPurse.Write(notice.User.Cents)))
+        : Text.Key("ORDER_IS_PAID_MESSAGE");
 
     private static string PictureOf(Protocol.Purse.Prize prize) => Reward.Preview(prize).Type is var type && type == RewardType.Chips ? "icons/chips" : type.Picture;
 }

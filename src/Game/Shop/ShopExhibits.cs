@@ -33,7 +33,7 @@ public static class ShopExhibits
     ];
     private static readonly (int Cents, long Amount)[] m_Money = [(99, 100), (199, 220), (499, 600), (999, 1_300), (1999, 3_000)];
 
-    private static readonly (int Cents, int Amount)[] m_Turns = [(99, 10), (249, 25), (399, 40)], m_Dice = [(199, 3), (499, 10), (999, 25)];
+    private static readonly (int Cents, int Amount)[] m_Turns = [(99, 10), (249, 28), (399, 50)], m_Dice = [(199, 3), (499, 10), (999, 25)];
 
     public static IReadOnlyList<Exhibit> All { get; } =
     [
@@ -47,6 +47,11 @@ public static class ShopExhibits
             ("Offer", static popups =>
             {
                 Offer();
+                popups.Show(new ShopVisit());
+            }),
+            ("Full purse", static popups =>
+            {
+                ShopManager.Instance.Purse!.Cents = ShopManager.Instance.Purse.Most;
                 popups.Show(new ShopVisit());
             }),
             ("Other goods", static popups =>

@@ -11,7 +11,7 @@ namespace Quillfern.Game.Shop;
 internal sealed class ShopItem : ShelfItem
 {
     private const float TAG = -56;
-    private const float PALE = 0.5f;
+    private const float PALE = 0.72f;
 
     /// <summary>With less room stickers would lie on the neighbours' ribbons.</summary>
     private const float TIGHT = 250;

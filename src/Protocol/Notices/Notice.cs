@@ -50,6 +50,9 @@ public sealed class NotificationUserDetails : HttpRecord
     /// <summary>The player's own count of what he has bought.</summary>
     public int OrderId = -1;
 
+    /// <summary>What the order has cost, in hundredths; 0 if unknown.</summary>
+    public int Cents;
+
     /// <summary>The cup that somebody has won, and the key of the board's name.</summary>
     public string TrophyKey = "";
     public string LeaderboardLanguageKey = "";
@@ -68,6 +71,7 @@ public sealed class NotificationUserDetails : HttpRecord
         AvatarID = keys.Int("user_avatar_id", AvatarID, unless: -1);
         Title = keys.Text("title", Title, unless: "");
         OrderId = keys.Int("order_id", OrderId, unless: -1);
+        Cents = keys.Int("cents", Cents, unless: 0);
         TrophyKey = keys.Text("trophy_key", TrophyKey, unless: "");
         LeaderboardLanguageKey = keys.Text("area_name_language_key", LeaderboardLanguageKey, unless: "");
         CommunityId = keys.Int("team_id", CommunityId, unless: 0);

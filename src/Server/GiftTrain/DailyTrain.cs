@@ -61,6 +61,7 @@ internal static class DailyTrain
     private static PackageData Package(int place, string price, params int[] load) => new()
     {
         PackageId = FIRST_PACKAGE + place,
+        Name = "GIFT_TRAIN",
         Sku = $"com.orvanesoft.quillfern.deal{FIRST_PACKAGE + place}",
         DollarPrice = price,
         Items = [.. load.Select(static item => new ItemWithAmount { ItemId = item })],

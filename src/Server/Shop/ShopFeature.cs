@@ -133,7 +133,13 @@ public sealed class ShopFeature : Feature
         m_Services.Get<NoticesFeature>()?.Send(player.Id, new()
         {
             Type = ShopNotices.PAYMENT,
-            User = new() { OrderId = m_Orders.CountPaid(player.Id) },
+            User = new()
+            {
+                OrderId = m_Orders.CountPaid(player.Id),
+                Cents = order.Cents,
+                // A single thing is named by itself.
+                Title = order.Goods.Count > 1 ? Find(order.Package)?.Package.Name ?? "" : "",
+            },
             Request = order.Goods is [var first, ..] ? new(first) : new(),
         });
         return new()

@@ -46,6 +46,20 @@ public sealed class DealTests : GameTest
     }
 
     [Fact]
+    public void A_deal_goes_when_its_goods_arrive_after_a_lost_answer()
+    {
+        Begin($$"""{"messageId":1,"endTime":9999999999,"title":"DEAL_DOUBLE","languageKeyLabel":"DEAL_DOUBLE_TEXT","packages":["{{DOUBLE}}"]}""");
+        var before = Wallet.Instance.Chips;
+        Server.Switch("""{"switch":"store","answer":"late","times":1}""");
+        Click($"BuyDeal{DOUBLE}");
+        Click("PayButton");
+        Until(() => Reachable("OkButton") is not null, "the end of patience", 140);
+        Assert.True(PopupManager.Instance.IsPopupOpen<DealPopup>());
+        Until(() => Wallet.Instance.Chips == before + 600_000, "the goods", 60);
+        Until(() => !PopupManager.Instance.IsPopupOpen<DealPopup>(), "the end of the deal", 10);
+    }
+
+    [Fact]
     public void Who_has_bought_one_of_150_finds_149_now_and_after_the_next_start()
     {
         var now = Server.Now.ToUnixTimeSeconds();

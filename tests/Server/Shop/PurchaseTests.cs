@@ -35,7 +35,8 @@ public sealed class PurchaseTests(ServerFixture server) : IClassFixture<ServerFi
         Assert.False((await Log(player, PaymentState.COMPLETED, receipt)).Status);
         Assert.Empty((await player.Ask(new GetPending()))!.Receipts);
         Assert.Equal(301_000, (await Owned(player)).Chips);
-        Assert.Equal(1, (await player.Ask(new GetNotifications()))!.Notifications.Single(static letter => letter.Type == ShopNotices.PAYMENT).User.OrderId);
+        var bill = (await player.Ask(new GetNotifications()))!.Notifications.Single(static letter => letter.Type == ShopNotices.PAYMENT);
+        Assert.Equal((1, 4_99, "", 300_000), (bill.User.OrderId, bill.User.Cents, bill.User.Title, bill.Request.RewardValue));
         Assert.Equal(5_01, (await player.Ask(new GetProducts()))!.Purse.Cents);
     }
 

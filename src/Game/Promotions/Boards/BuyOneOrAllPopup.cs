@@ -8,13 +8,13 @@ using Quillfern.Game.Hints;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Promotions;
+using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Game.Promotions.Boards;
 
 /// <param name="Parcels">Three of them, with their pictures.</param>
 /// <param name="All">Holds what they hold together.</param>
-/// <param name="MessageId">The promotion's number.</param>
-public sealed record OneOrAll(Text Title, long EndsAt, IReadOnlyList<(ShopProduct Product, string Picture)> Parcels, ShopProduct All, int MessageId) : IPopupArguments<BuyOneOrAllPopup>
+public sealed record OneOrAll(Text Title, long EndsAt, IReadOnlyList<(ShopProduct Product, string Picture)> Parcels, ShopProduct All) : IPopupArguments<BuyOneOrAllPopup>
 {
     /// <summary>Null as long as one of the packages isn't sold.</summary>
     public static Deal? Make(PromotionMessageData promotion)
@@ -32,8 +32,7 @@ public sealed record OneOrAll(Text Title, long EndsAt, IReadOnlyList<(ShopProduc
             Text.Key(promotion.Title),
             promotion.End,
             [.. products.Zip(parcels, static (product, parcel) => (product, parcel.Picture?.TextureUrl ?? ""))],
-            all,
-            promotion.MessageId);
+            all);
         return new(deal.Title, deal.Parcels[1].Picture, deal.EndsAt, () => PopupManager.Instance.Show(deal));
     }
 }
@@ -48,6 +47,8 @@ public sealed class BuyOneOrAllPopup : BasePopup<OneOrAll>
 
     public override float Dims => 0.8f;
     public override bool ShowsPurse => true;
+
+    protected override void OnShown() => Hear(ShopEvents.OnTransactionCompleted, End);
 
     protected override Node Build()
     {
@@ -124,13 +125,14 @@ public sealed class BuyOneOrAllPopup : BasePopup<OneOrAll>
         Buy(Arguments.All);
     }
 
-    /// <summary>Whatever the player takes, the others stay with the merchant.</summary>
-    private async void Buy(ShopProduct product)
+    private static void Buy(ShopProduct product) => _ = ShopManager.Instance.PurchaseProduct(product, nameof(BuyOneOrAllPopup));
+
+    /// <summary>
+    /// Whatever the player takes, the others stay with the merchant. The goods may also arrive after the answer to the payment was lost.
+    /// </summary>
+    private void End(PaymentLogged delivery)
     {
-        var deal = Arguments;
-        if (!await ShopManager.Instance.PurchaseProduct(product, nameof(BuyOneOrAllPopup))) return;
-        PromotionMessageManager.RegisterPurchase(deal.MessageId);
-        if (IsOpen && Arguments == deal) Hide();
+        if (Arguments.Parcels.Select(static parcel => parcel.Product).Append(Arguments.All).Any(product => product.PackageId == delivery.PackageId)) Hide();
     }
 
     private void End()

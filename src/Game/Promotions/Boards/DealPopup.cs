@@ -4,6 +4,7 @@ using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Game.Promotions.Boards;
 
@@ -56,6 +57,8 @@ public sealed class DealPopup : BasePopup<DealVisit>
         foreach (var bargain in Arguments.Bargains) m_Boards.Add(new DealBoard(bargain, isAlone, Buy, m_Balloon, Drop));
         return new Node { Stretch = 0, Content = { new Stand(isAlone ? 1500 : SCREEN) { HasStampCard = true, Content = { isAlone ? One() : Several() } }, m_Balloon } };
     }
+
+    protected override void OnShown() => Hear(ShopEvents.OnTransactionCompleted, PutAway);
 
     protected override void OnAppeared()
     {
@@ -139,10 +142,16 @@ public sealed class DealPopup : BasePopup<DealVisit>
         };
     }
 
-    private async void Buy(DealBoard board)
+    private void Buy(DealBoard board)
     {
         DealManager.Instance.Reports.Click(board.Bargain, m_Boards.IndexOf(board));
-        if (!await board.Bargain.Buy(nameof(DealPopup)) || board.IsDestroyed) return;
+        _ = board.Bargain.Buy(nameof(DealPopup));
+    }
+
+    /// <summary>Takes away the board of a deal whose goods have arrived, even if the answer to the payment was lost.</summary>
+    private void PutAway(PaymentLogged delivery)
+    {
+        if (m_Boards.Find(board => board.Bargain.Product.PackageId == delivery.PackageId) is not { } board) return;
         // The merchant hands over the goods already: nothing stays behind him in the air.
         if (m_Boards.Count == 1) Hide();
         else board.DrawUp();
