@@ -40,6 +40,8 @@ public class CommandTests(ServerFixture server) : IClassFixture<ServerFixture>
             return (answer.Int("chipsReceived"), answer.Long("nextClaimTime"));
         }
         Assert.Equal(0, (await Claim()).Item1);
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":5000}""");
+        Assert.Equal(0, (await Claim()).Item1);
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":4999}""");
         var (received, next) = await Claim();
         Assert.Equal(5_000, received);

@@ -203,6 +203,41 @@ public sealed class CommunityTests : ClubTest
     }
 
     [Fact]
+    public void Club_talk_that_was_read_stays_read_after_a_restart()
+    {
+        Begin();
+        Join();
+        var sender = CommunityTalk.Chat!.Messages.First(static line => Villager.Find((int)line.Sender) is not null).Sender;
+        Server.Ask(server => server.Database.Execute(
+            $"INSERT INTO club_line (club, sender, sent_at, type, value, args) VALUES (1, {sender}, {Server.Now.ToUnixTimeSeconds() + 1}, {(int)MessageType.Free}, {"Tea?"}, {"{}"})"));
+        foreach (var unread in (int[])[1, 0])
+        {
+            StartGame();
+            UntilLobby();
+            Until(() => CommunityTalk.Chat is { Messages.Count: > 0 }, "the talk", 20);
+            Assert.Equal(unread, CommunityTalk.Chat!.UnreadMessages);
+            MessagingManager.Instance.MarkAsRead(CommunityTalk.Chat);
+        }
+    }
+
+    [Fact]
+    public void Founding_another_club_begins_with_an_empty_page()
+    {
+        Begin();
+        Click("ClubButton");
+        Click("FoundClubButton");
+        Write("NewClubName", "First of all");
+        Write("NewClubAbout", "We begin.");
+        Click("SaveClubButton");
+        Click("YesButton");
+        Until(() => PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>(), "the new club", 20);
+        _ = CommunityManager.Instance.LeaveCommunity();
+        Click("FoundClubButton");
+        Until(() => Stage.Root.Find<TextField>().Any(static line => line is { Name: "NewClubName", IsActiveInTree: true }), "the page", 20);
+        Assert.Equal("", Stage.Root.Find<TextField>().Single(static line => line is { Name: "NewClubName", IsActiveInTree: true }).Value);
+    }
+
+    [Fact]
     public void Who_leaves_a_club_as_the_line_breaks_stands_before_the_doors_of_the_others_too()
     {
         Begin();

@@ -268,6 +268,22 @@ public sealed class CupPlayTests : GameTest
     }
 
     [Fact]
+    public void Countdown_closes_early_when_a_player_leaves()
+    {
+        Server.Switch("""{"switch":"bots","perTable":8,"delay":1,"speed":1,"break":false}""");
+        SitDown();
+        Until(IsOpen<GameStartingNotificationPopup>, "the countdown", 30);
+        Server.Switch($$"""{"switch":"leave","gameId":{{Table.GameId}},"seatIndex":1}""");
+        var last = "";
+        Until(() =>
+        {
+            if (Stage.Root.Find("Countdown") is Label { IsActiveInTree: true } number) last = number.Shown;
+            return !IsOpen<GameStartingNotificationPopup>();
+        }, "its end", 20);
+        Assert.NotEqual("0", last);
+    }
+
+    [Fact]
     public void A_cup_that_is_about_to_begin_out_of_sight_is_counted_down_on_its_tile()
     {
         Server.Switch("""{"switch":"bots","perTable":0}""");

@@ -60,9 +60,11 @@ public sealed class CounterTests : StageTest
     public void What_a_press_brings_is_counted_only_when_its_answer_has_told_of_it()
     {
         Wallet.Instance.Change(0);
-        var (answer, held) = (new TaskCompletionSource<bool>(), (IDisposable?)null);
+        var (answer, other, held) = (new TaskCompletionSource<bool>(), new TaskCompletionSource<bool>(), (IDisposable?)null);
         var claim = new Button("ui/btn_orange", "Claim", async () =>
         {
+            // Another request takes longer.
+            _ = Wallet.Instance.Await(other.Task);
             await Wallet.Instance.Await(answer.Task);
             held = Wallet.Instance.Hold(500);
         });

@@ -3,6 +3,7 @@ using Quillfern.Game.Cups;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.News;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
@@ -41,6 +42,7 @@ public sealed class WayTests : GameTest
         StartGame();
         SignIn();
         var table = TournamentManager.Instance.GetRecommendedCashGameTournament()!;
+        Assert.Equal([false, true], new[] { User.Chips, User.Chips + 1 }.Select(buyIn => SeatChecks.WhyNot(table, buyIn) is not null));
         for (var open = 1; open <= 4; open++)
         {
             TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MinBuyin));

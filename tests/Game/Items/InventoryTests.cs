@@ -85,7 +85,7 @@ public sealed class InventoryTests : GameTest
     {
         StartGame();
         SignIn();
-        Until(() => Owned.Contains(ItemIds.CLASSIC_SCRATCH_COIN), "what stands before it", 20);
+        Until(() => Owned.Contains(ItemIds.CLASSIC_SCRATCH_COIN), "the belongings of the first log-in", 20);
         // A face is new as well, and hangs elsewhere.
         Give(ItemIds.AVATARS + 16, 1);
         Give(ItemIds.DIAMOND_CHEST, 1);
@@ -97,6 +97,19 @@ public sealed class InventoryTests : GameTest
         Click("inventory");
         Until(() => Stage.Root.Find("ItemName") is Label { IsActiveInTree: true }, "the cupboard", 20);
         Assert.Equal(LanguageManager.GetTranslation("CHEST_DIAMOND"), ((Label)Stage.Root.Find("ItemName")!).Shown);
+    }
+
+    [Fact]
+    public void Open_menu_counts_new_belongings()
+    {
+        StartGame();
+        SignIn();
+        Until(() => Owned.Contains(ItemIds.CLASSIC_SCRATCH_COIN), "what stands before it", 20);
+        Click("MenuButton");
+        Until(() => Reachable("inventory") is not null, "the menu", 10);
+        var before = Inventory.GetCurrentInventoryItemsToShow();
+        Give(ItemIds.DIAMOND_CHEST, 1);
+        Until(() => Stage.Root.Find("inventory")!.Find<Label>().Any(label => label.Shown == $"{before + 1}"), "the chest", 5);
     }
 
     [Fact]

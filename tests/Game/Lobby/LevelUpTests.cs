@@ -2,10 +2,12 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.GiftCalendar;
+using Quillfern.Game.Hints;
 using Quillfern.Game.Items;
-using Quillfern.Game.Lobby.Levels;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Hub;
+using Quillfern.Game.Lobby.Levels;
 using Quillfern.Game.LuckyDice;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
@@ -182,6 +184,21 @@ public sealed class LevelUpTests : GameTest
         }
 
         static string? TitleOf(BasePopup popup) => popup.Find<Label>().Select(static label => label.Shown).FirstOrDefault(static text => text.EndsWith(OPEN, StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void Several_levels_at_once_are_introduced_one_after_each_table()
+    {
+        SitDown(6, 0, 1);
+        GoHome();
+        Until(PopupManager.Instance.IsPopupOpen<EventCalendarPopup>, "what level 4 has opened", 30);
+        PutNewsAway();
+        Click("PlayButton");
+        Click("SelectButton");
+        Click("PlayButton");
+        Until(() => Reachable("FoldButton") is not null, "the own turn", 20);
+        GoHome();
+        Until(PopupManager.Instance.IsPopupOpen<TipPopup>, "what level 6 has opened", 30);
     }
 
     /// <summary>Until it is his turn, at a table where a hand brings this much experience or more.</summary>

@@ -44,6 +44,7 @@ public sealed class FollowingPopupTests : StageTest
         Stage.Pointer.Post(new InputEvent(InputKind.KeyDown) { Key = Quillfern.Engine.Input.Key.Left });
         Stage.Step();
         Stage.Root.Find<Toggle>().Single().IsOn = true;
+        Stage.Root.Find<OptionsSlider>().Single().SetAsSelected(1);
         View.Offset = new Vector2(0, 500);
         var kept = Row(9);
         var place = kept.WorldPosition.Y;
@@ -52,6 +53,7 @@ public sealed class FollowingPopupTests : StageTest
         Assert.Same(kept, Row(9));
         Assert.Equal(place, kept.WorldPosition.Y, 0.5f);
         Assert.True(Stage.Root.Find<Toggle>().Single(static toggle => toggle.IsActiveInTree).IsOn);
+        Assert.Equal(1, Stage.Root.Find<OptionsSlider>().Single(static slider => slider.IsActiveInTree).SelectedIndex);
         // The caret stands before the last letter.
         Stage.Pointer.Post(new InputEvent(InputKind.Text) { Text = "e" });
         Stage.Step();
@@ -126,6 +128,21 @@ public sealed class FollowingPopupTests : StageTest
         Assert.Equal(1, Panel.Alpha);
     }
 
+    /// <summary>The layer is out of sight, like that of a table behind another one.</summary>
+    [Fact]
+    public void Popup_that_changed_out_of_sight_follows_later_changes()
+    {
+        m_Popups.Hide<Numbers>();
+        var unseen = new PopupLayer { IsOnScreen = false };
+        Stage.Root.Add(unseen);
+        unseen.Show<Numbers>();
+        Show([1]);
+        unseen.IsOnScreen = true;
+        Wait(0.7f);
+        Show([1, 2]);
+        Assert.Equal("2 numbers", Shown("Count"));
+    }
+
     private static PopupPanel Panel => Stage.Current.Root.Find<Numbers>().Single().Find<PopupPanel>().Single();
 
     /// <summary>Whoever comes next finds nothing of the last player, neither in a window nor behind it.</summary>
@@ -198,6 +215,7 @@ public sealed class FollowingPopupTests : StageTest
                 new Label($"{m_Numbers.Count} numbers", TextLook.Dark, 30) { Name = "Count", Y = 320 },
                 new TextField("") { Y = 250 },
                 new Toggle { Position = new Vector2(300, 250) },
+                new OptionsSlider(300, "All", "Some") { Y = 180 },
                 new ListWell(600, 400) { Active = !m_HidesList, Rows = m_Numbers.Select(static number => new ListRow(number, number, () => Row(number))) },
                 new Button("ui/btn_orange", "Ask", static () => m_Answer.Task) { Name = "AskButton", Y = -350 },
             },

@@ -28,15 +28,15 @@ public sealed class FreeBonusTests(ServerFixture server) : IClassFixture<ServerF
         Assert.Equal((1_000 + 2 * chips, 100 + 2 * money), await Owned(player));
     }
 
+    /// <summary>Each rank from the second on adds a twentieth.</summary>
     [Fact]
     public async Task A_rank_raises_what_is_paid()
     {
         using var player = await server.NewGuest();
-        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"level":3,"chips":0}""");
-        await server.Switch($$"""{"switch":"league","userId":{{player.Id}},"leagueIndex":1,"rankIndex":0,"points":10}""");
-        var raised = (await Collect(player, 0)).CollectedBonus.Chips;
-        Assert.InRange(raised, 15_001, 30_000);
-        Assert.Equal(raised, (await Owned(player)).Chips);
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"level":5,"chips":0,"gold":0}""");
+        await server.Switch($$"""{"switch":"league","userId":{{player.Id}},"leagueIndex":3,"rankIndex":1,"points":10}""");
+        foreach (var channel in (int[])[0, 1]) await Collect(player, channel);
+        Assert.Equal((37_500, 30), await Owned(player));
     }
 
     private Task Forward(int seconds) => server.Switch($$"""{"switch":"clock","forwardSeconds":{{seconds}}}""");

@@ -44,10 +44,14 @@ public sealed class FriendsTests(ServerFixture server) : IClassFixture<ServerFix
         Assert.Equal(FriendRefusal.FRIENDS_ALREADY, (await Request(ada, await CodeOf(bo))).Message);
         Assert.Equal(FriendNotices.REQUEST_ACCEPTED, (await Letters(ada)).Single().Type);
 
+        var told = TimesToldOfLetters();
         await Ask(bo, new DeleteFriend { FriendId = ada.Player.Id });
         await ada.Wait(FriendEvents.ON_UPDATED);
         Assert.Empty(await FriendsOf(ada));
         Assert.Empty(await Letters(ada));
+        Assert.Equal(told + 1, TimesToldOfLetters());
+
+        int TimesToldOfLetters() => ada.Received.Count(static call => call.Command == NoticeEvents.ON_UPDATED);
     }
 
     [Fact]

@@ -47,6 +47,22 @@ public sealed class GiftCalendarTests(ServerFixture server) : IClassFixture<Serv
         Assert.Equal(Assert.Single(today.CountedTemplateIds), Assert.Single(told.countedTemplateIds));
     }
 
+    /// <summary>One player holds two kings. Only the first board has a pair of its own.</summary>
+    [Theory]
+    [InlineData("4s 4h 9d Js 8h", 1)]
+    [InlineData("4s 5h 9d Js 8h", 0)]
+    public async Task Sixth_door_counts_two_pairs_but_not_one(string board, long progress)
+    {
+        using var table = new Duel(await server.Seat([0, 1]));
+        await server.Switch($$"""{"switch":"hand","gameId":{{table.Players[0].GameId}},"button":0,"stacks":[5000,5000],"cards":"Kc 7c Kd 2d {{board}}"}""");
+        // The hand that runs already was dealt before the switch.
+        await table.PlayHand();
+        foreach (var one in table.Players) await Build(one.Player, 14, 5, "{}");
+        await table.PlayHand();
+        var doors = await Task.WhenAll(table.Players.Select(static one => one.Player.Ask(new GetGiftCalendar())));
+        Assert.Equal(progress, doors.Sum(static door => door.Calendar!.Events[5].Progress));
+    }
+
     [Fact]
     public async Task One_key_opens_one_missed_door_and_a_done_one_needs_none()
     {

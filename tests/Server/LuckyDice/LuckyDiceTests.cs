@@ -26,6 +26,21 @@ public sealed class LuckyDiceTests(ServerFixture server) : IClassFixture<ServerF
         Assert.True((await Roll(line, true, [0, 0, 0], Bet(1, 200))).success);
     }
 
+    [Theory]
+    [InlineData(4, 200)]
+    [InlineData(5, 1_000)]
+    [InlineData(10, 5_000)]
+    [InlineData(20, 20_000)]
+    public async Task Free_stake_grows_at_these_levels(int level, long chip)
+    {
+        using var player = await server.NewGuest();
+        using var line = new SocialPlayer(server.Address, player);
+        await line.Join();
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"level":{{level}}}""");
+        Assert.Equal(LuckyDiceErrors.INVALID_BET, (await Roll(line, true, [0, 0, 0], Bet(1, chip, 4))).message);
+        Assert.True((await Roll(line, true, [0, 0, 0], Bet(1, chip, 3))).success);
+    }
+
     [Fact]
     public async Task A_bet_that_cannot_be_laid_costs_nothing()
     {
