@@ -7,6 +7,9 @@ namespace Quillfern.Players;
 /// <summary>A player's connection to one zone of the socket server. It is made when he first says something: who stays silent is soon cut off.</summary>
 public class LinePlayer(string address, HttpPlayer player, string zone) : IDisposable
 {
+    /// <summary>No test expects the server to be silent for longer.</summary>
+    private static readonly TimeSpan m_LongestSilence = TimeSpan.FromSeconds(20);
+
     private readonly FrameReader m_Reader = new();
     private readonly Queue<ExtensionMessage> m_Unread = [];
     private readonly byte[] m_Buffer = new byte[8192];
@@ -46,8 +49,17 @@ public class LinePlayer(string address, HttpPlayer player, string zone) : IDispo
     /// <summary>The next such message; what comes before it is kept in <see cref="Received"/>.</summary>
     public async Task<ExtensionMessage> Wait(string command, Func<SocketObject, bool>? fits = null)
     {
-        while (true)
-            if (await NextCall() is var call && call.Command == command && fits?.Invoke(call.Payload) != false) return call;
+        var from = Received.Count;
+        try
+        {
+            while (true)
+                if (await NextCall() is var call && call.Command == command && fits?.Invoke(call.Payload) != false) return call;
+        }
+        catch (TimeoutException silence)
+        {
+            var arrived = string.Join(", ", Received.Skip(from).Select(static call => call.Command));
+            throw new TimeoutException($"Waited in vain for {command}. Meanwhile came {(arrived.Length > 0 ? arrived : "nothing")}. {silence.Message}");
+        }
     }
 
     /// <inheritdoc cref="Wait(string, Func{SocketObject, bool}?)"/>
@@ -64,15 +76,27 @@ public class LinePlayer(string address, HttpPlayer player, string zone) : IDispo
     /// <summary>The next message of any kind. Throws when the server closes the connection or stays silent.</summary>
     public async Task<Envelope> Next()
     {
-        using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(60));
+        using var limit = new CancellationTokenSource(m_LongestSilence);
         SocketObject? message;
         while (!m_Reader.TryRead(out message))
         {
-            var count = await Socket.ReceiveAsync(m_Buffer, limit.Token);
+            var count = await Receive(limit.Token);
             if (count == 0) throw new EndOfStreamException("The server has closed the connection.");
             m_Reader.Append(m_Buffer.AsSpan(0, count));
         }
         return Envelope.Read(message);
+    }
+
+    private async Task<int> Receive(CancellationToken limit)
+    {
+        try
+        {
+            return await Socket.ReceiveAsync(m_Buffer, limit);
+        }
+        catch (OperationCanceledException)
+        {
+            throw new TimeoutException($"The server has been silent for {m_LongestSilence.TotalSeconds:0} s.");
+        }
     }
 
     public void Dispose()
