@@ -56,7 +56,8 @@ public sealed class BoardwalkFeature : Feature
         BoardwalkManager.Instance.BoardwalkData is null ? [] : [new(Text.Key("TREASURES"), () => new TreasuresPage(player))];
 
     public override IEnumerable<SettingsEntry> InSettings => BoardwalkManager.Instance.BoardwalkData is { Editions.Count: > 1 } board
-        ? [new("icons/globe", "BOARD_PLACE", PopupManager.Instance.Show<BoardSelectPopup>, board.Edition.Name)]
+        ? [new("icons/globe", "BOARD_PLACE", PopupManager.Instance.Show<BoardSelectPopup>, board.Edition.Name)
+        { Follows = [BoardwalkEvents.OnDataProcessed] }]
         : [];
 
     public override IEnumerable<(NotificationType Type, double Seconds)> ToComeBackFor =>

@@ -9,7 +9,6 @@ using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Core.Player;
-using Quillfern.Game.Hud;
 using Quillfern.Game.Items;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Shop;
@@ -126,7 +125,6 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
         if (IsDestroyed || !reply.IsResult(out var chosen) || !chosen.Success) return;
         board.Edition = edition;
         BoardwalkEvents.OnDataProcessed.Raise();
-        HUDEvents.OnMenuChanged.Raise();
     }
 
     /// <summary>Begins the next board.</summary>

@@ -1,6 +1,5 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
-using Quillfern.Game.Hud;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Social;
 using Quillfern.Game.Ui;
@@ -102,7 +101,6 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
         m_New.UnionWith(gained.Select(static item => ShownFor(item).ItemId));
         m_New.RemoveWhere(item => ItemManager.Instance.GetItemData(item) is not { } known || GetInventoryAmount(known) == 0);
         InventoryEvents.OnInventoryUpdated.Raise();
-        HUDEvents.OnMenuChanged.Raise();
         if (gained.Length > 0) ItemEvents.OnNewItemsAcquired.Raise(gained);
         if (m_MayBeOld) _ = Refresh();
     }

@@ -24,7 +24,8 @@ public sealed class ItemsFeature : Feature
     public static Dictionary<string, Func<ItemData, Node?>> Homes { get; } = [];
 
     public override IEnumerable<HamburgerEntry> InMenu =>
-        [new("icons/inventory", Text.Key("BELONGINGS"), static () => PopupManager.Instance.Show(new Belongings()), Waiting)];
+        [new("icons/inventory", Text.Key("BELONGINGS"), static () => PopupManager.Instance.Show(new Belongings()), Waiting)
+        { Follows = [InventoryEvents.OnInventoryUpdated] }];
 
     public override IReadOnlyList<Exhibit> Exhibits => ItemsExhibits.All;
 

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Calendar;
 using Quillfern.Game.Core;
@@ -7,7 +8,6 @@ using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Storage;
-using Quillfern.Game.Hud;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Standing;
@@ -21,6 +21,9 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
 {
     private IReadOnlyList<Announcement> m_Announcements = [];
     private long m_AskedAt = long.MaxValue;
+
+    /// <summary>Raised when news have come or have been read.</summary>
+    public readonly Event Changed = new();
 
     /// <summary>The news of now, the newest first.</summary>
     public IReadOnlyList<Announcement> Announcements => [.. m_Announcements.Where(static news => Now >= news.StartTime && Now < news.EndTime)];
@@ -41,7 +44,7 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
     {
         SaveAndLoadProxy.Instance.SaveLong(KeyOf(news), Now);
         NotificationManager.Instance.RemoveNotification(KeyOf(news));
-        HUDEvents.OnMenuChanged.Raise();
+        Changed.Raise();
     }
 
     protected override void OnCreate()
@@ -75,7 +78,7 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
         m_Announcements = [.. announcements.OrderByDescending(static news => news.StartTime)];
         foreach (var news in m_Announcements)
             if (news.Frequency == Announcement.EVERY_LOGIN && !known.Contains(news.Id)) SaveAndLoadProxy.Instance.Delete(KeyOf(news));
-        HUDEvents.OnMenuChanged.Raise();
+        Changed.Raise();
         if (UserManager.Instance.Information.Level < Announcement.LEVEL_WITH_LETTERS) return;
         foreach (var news in Announcements.Where(news => !known.Contains(news.Id) && !IsRead(news)))
             if (news.HasPriority) PopupManager.Instance.EnqueuePopup(new Poster(news), Arrival.Announcement);

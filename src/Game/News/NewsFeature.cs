@@ -9,9 +9,11 @@ public sealed class NewsFeature : Feature
 {
     public override void Begin() => _ = AnnouncementManager.Instance;
 
-    public override IEnumerable<HamburgerEntry> InMenu => AnnouncementManager.Instance.Announcements.Count == 0
-        ? []
-        : [new("icons/megaphone", Text.Key("NEWS"), static () => PopupManager.Instance.Show(new Paper()), Unread)];
+    public override IEnumerable<HamburgerEntry> InMenu =>
+    [
+        new("icons/megaphone", Text.Key("NEWS"), static () => PopupManager.Instance.Show(new Paper()), Unread)
+        { IsThere = static () => AnnouncementManager.Instance.Announcements.Count > 0, Follows = [AnnouncementManager.Instance.Changed] },
+    ];
 
     public override IReadOnlyList<Exhibit> Exhibits => NewsExhibits.All;
 

@@ -24,7 +24,8 @@ public sealed class NoticesFeature : Feature
     /// <summary>Also for a table, where the letter box is out of reach.</summary>
     public override IEnumerable<HamburgerEntry> InMenu =>
     [
-        new("village/letterbox", Text.Key("MESSAGES"), static () => PopupManager.Instance.Show<MessagesPopup>()) { Count = static () => LetterBox.Instance.NewLetters },
+        new("village/letterbox", Text.Key("MESSAGES"), static () => PopupManager.Instance.Show<MessagesPopup>())
+        { Count = static () => LetterBox.Instance.NewLetters, Follows = [LetterBox.Instance.Changed] },
     ];
 
     public override IReadOnlyList<Exhibit> Exhibits => NoticesExhibits.All;

@@ -1,5 +1,4 @@
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Hud;
 using Quillfern.Game.News;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
@@ -10,15 +9,18 @@ namespace Quillfern.Game.Tests.News;
 public sealed class NewsTests : GameTest
 {
     [Fact]
-    public void The_menu_looks_again_when_an_article_has_been_read()
+    public void The_open_menu_stops_counting_an_article_that_has_been_read()
     {
         StartGame();
         SignIn();
         Until(() => AnnouncementManager.Instance.UnreadAnnouncements == 1, "the welcome", 10);
-        List<int> seen = [];
-        HUDEvents.OnMenuChanged.Add(() => seen.Add(AnnouncementManager.Instance.UnreadAnnouncements));
+        Click("MenuButton");
+        Assert.Equal(["News", "1"], Line());
         AnnouncementManager.Instance.MarkAsRead(AnnouncementManager.Instance.Announcements[0]);
-        Assert.Equal([0], seen);
+        Wait(0.1f);
+        Assert.Equal(["News"], Line());
+
+        string[] Line() => [.. Stage.Root.Find("megaphone")!.Find<Label>().Select(static label => label.Text.Value)];
     }
 
     [Fact]

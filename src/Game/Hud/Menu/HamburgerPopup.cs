@@ -24,7 +24,7 @@ public sealed class HamburgerPopup : BasePopup
     public override bool AnimateMenu => false;
     public override float Dims => 0.59f;
 
-    protected override IEnumerable<IHeard> Follows => [HUDEvents.OnMenuChanged];
+    protected override IEnumerable<IHeard> Follows => HamburgerEntry.Followed;
 
     protected override Node Build()
     {

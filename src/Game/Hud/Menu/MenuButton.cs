@@ -22,7 +22,7 @@ public sealed class MenuButton : Node
 
     protected override void OnEnable()
     {
-        Hear(HUDEvents.OnMenuChanged, Call);
+        foreach (var happening in HamburgerEntry.Followed) HearAny(happening, Call);
         Hear(GamesControllerEvents.OnGameActivated, CallAt);
         Hear(PopupEvents.OnPopupOpened, CallWith);
         Hear(PopupEvents.OnPopupClosed, CallWith);

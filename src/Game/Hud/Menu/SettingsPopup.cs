@@ -34,7 +34,10 @@ public sealed class SettingsPopup : BasePopup
 
     /// <summary>F11 and the system change the window, too. What else is set here is chosen in windows of its own.</summary>
     protected override IEnumerable<IHeard> Follows =>
-        [GameEvents.OnFullScreenChanged, PopupEvents.OnPopupClosed, HUDEvents.OnMenuChanged, GamesControllerEvents.OnLeavingCostChanged];
+    [
+        GameEvents.OnFullScreenChanged, PopupEvents.OnPopupClosed, GamesControllerEvents.OnLeavingCostChanged,
+        .. Features.Bring(static feature => feature.InSettings).SelectMany(static entry => entry.Follows),
+    ];
 
     protected override Node Build() => new PopupPanel(Text.Key("SETTINGS"), Hide)
     {

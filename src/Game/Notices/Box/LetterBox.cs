@@ -2,7 +2,6 @@ using System.Globalization;
 using Quillfern.Engine;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Storage;
-using Quillfern.Game.Hud;
 
 namespace Quillfern.Game.Notices;
 
@@ -43,6 +42,5 @@ public sealed class LetterBox : PlayerManager<LetterBox>
     protected override void OnCreate()
     {
         Hear(NotificationManager.Instance.Changed, Changed.Raise);
-        Hear(Changed, HUDEvents.OnMenuChanged.Raise);
     }
 }
