@@ -19,6 +19,7 @@ public static class RollingOffersEvents
 public sealed class RollingOffersManager : PlayerManager<RollingOffersManager>
 {
     private readonly List<RollingOfferController> m_Controllers = [];
+    private readonly Busy m_Asking = new();
 
     /// <summary>Trains of which the player can have something: first those with a load, and of them the one that leaves first.</summary>
     public IReadOnlyList<RollingOfferController> GetActiveControllers() =>
@@ -56,11 +57,15 @@ public sealed class RollingOffersManager : PlayerManager<RollingOffersManager>
         RollingOffersEvents.OnTrainsChanged.Raise();
     }
 
-    /// <summary>When a train has left there may be another.</summary>
-    private void FollowClock()
+    /// <summary>
+    /// Asks for the next train when one has left. The game's clock may run ahead, and each answer sets it right: the old train then still stands
+    /// there, and the server is asked again when it leaves. So it is when there was no answer.
+    /// </summary>
+    private async void FollowClock()
     {
-        if (m_Controllers.RemoveAll(static train => train.SecondsLeft < 0) == 0) return;
+        if (m_Asking.IsOn || m_Controllers.TrueForAll(static train => train.SecondsLeft >= 0)) return;
         RollingOffersEvents.OnTrainsChanged.Raise();
-        _ = PromotionMessageManager.Instance.Refresh();
+        var isAnswered = await m_Asking.During(PromotionMessageManager.Instance.Refresh);
+        if (isAnswered && !IsDestroyed && m_Controllers.RemoveAll(static train => train.SecondsLeft < 0) > 0) RollingOffersEvents.OnTrainsChanged.Raise();
     }
 }

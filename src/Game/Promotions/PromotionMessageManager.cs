@@ -43,10 +43,12 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
     }
 
     /// <summary>Asks what is new. <see cref="DealManager.ShowDeals"/> then lets it come by itself.</summary>
-    public async Task Refresh()
+    /// <returns>Whether the server has answered.</returns>
+    public async Task<bool> Refresh()
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetCurrentPromotions());
         if (!IsDestroyed && reply.IsResult(out var told)) Take(told);
+        return reply.IsAnswered;
     }
 
     internal void Take(IReadOnlyList<PromotionMessageData> messages, IReadOnlyList<PromotionMessageData> triggered) => (m_Messages, m_Triggered) = (messages, triggered);

@@ -1,6 +1,7 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Adverts;
 using Quillfern.Game.Cheats;
+using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.GiftTrain;
 using Quillfern.Game.Items;
@@ -192,6 +193,9 @@ public sealed class GiftTrainPopupTests : GameTest
         Open();
         Order(Of(72, 2_000, Wagon(0), Wagon(1)));
         Assert.Equal(71, Train.Offer.RollingOfferId);
+        // The game's clock runs ahead until the next answer sets it right.
+        var wrong = TimeManager.Instance.ServerTime += 1_010_000;
+        Until(() => TimeManager.Instance.ServerTime < wrong, "the right time", 10);
         Forward();
         Until(() => Stage.Root.Find<Button>().Any(static button => button.Name == "TakeWagon1"), "the second train", 20);
         Forward();
