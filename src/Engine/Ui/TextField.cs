@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using System.Text;
 using System.Text.RegularExpressions;
@@ -9,7 +10,10 @@ namespace Quillfern.Engine.Ui;
 /// <summary>One line of text that the player writes.</summary>
 public sealed partial class TextField : Node, IPress, IDrag, IFocus, ISuccessor
 {
-    private const float PADDING = 24;
+    private const float PADDING = 24, ROOM_WIDTH = 40;
+
+    /// <summary>With fewer free letters than these, the field shows how many are left.</summary>
+    private const int LITTLE_ROOM = 20;
 
     private static readonly Colour m_Marking = "#8FD3A0";
 
@@ -18,6 +22,7 @@ public sealed partial class TextField : Node, IPress, IDrag, IFocus, ISuccessor
     private readonly float m_Type;
     private readonly Frame m_Frame = new("ui/frame_well") { Stretch = 0 };
     private readonly Label m_Hint;
+    private readonly Label m_Room = new("", TextLook.Faint, 22) { Anchor = Anchors.Right, X = -18, MaxWidth = ROOM_WIDTH, Active = false };
     private readonly FocusRing m_Ring = new();
     private string m_Shown = "";
     private float[] m_Places = [0];
@@ -33,7 +38,7 @@ public sealed partial class TextField : Node, IPress, IDrag, IFocus, ISuccessor
         MeetsPointer = true;
         Add(m_Frame);
         m_Hint = new Label(hint, TextLook.Faint, type) { Stretch = new Edges(24, 0), Align = Anchors.Left };
-        Add(m_Hint);
+        Add(m_Hint, m_Room);
     }
 
     /// <summary>Told by every real change. The listener may write a corrected text back: the caret stays, and no call follows.</summary>
@@ -47,6 +52,9 @@ public sealed partial class TextField : Node, IPress, IDrag, IFocus, ISuccessor
 
     /// <summary>The most letters that it takes, however many are pasted.</summary>
     public int Limit { get; set; } = 200;
+
+    /// <summary>Whether the field shows how many letters are left when there are only a few.</summary>
+    public bool TellsRoom { get; init; }
 
     /// <summary>Shows dots in place of the letters.</summary>
     public bool IsSecret { get; init; }
@@ -74,6 +82,9 @@ public sealed partial class TextField : Node, IPress, IDrag, IFocus, ISuccessor
     private void Tell()
     {
         m_Hint.Active = m_Edit.Text.Length == 0;
+        var room = Limit - m_Edit.Text.Length;
+        m_Room.Active = TellsRoom && room < LITTLE_ROOM;
+        if (m_Room.Active) m_Room.Text = Math.Max(0, room).ToString(CultureInfo.InvariantCulture);
         m_Shown = IsSecret ? new string('•', m_Edit.Text.Length) : m_Edit.Text;
         m_Places = new float[m_Shown.Length + 1];
         for (var i = 1; i < m_Places.Length; i++) m_Places[i] = Stage.Current.Host.Measure(m_Shown[..i], m_Look.Face) * m_Type;
@@ -181,7 +192,7 @@ public sealed partial class TextField : Node, IPress, IDrag, IFocus, ISuccessor
     {
         var box = Box;
         if (m_IsFocused) m_Ring.Draw(painter, box.Grown(2), 26);
-        var inner = new Box(box.Left + PADDING, box.Bottom, Math.Max(1, box.Width - 2 * PADDING), box.Height);
+        var inner = new Box(box.Left + PADDING, box.Bottom, Math.Max(1, box.Width - 2 * PADDING - (m_Room.Active ? ROOM_WIDTH : 0)), box.Height);
         var caret = m_IsFocused ? m_Places[m_Edit.Caret] : 0;
         // The caret stays in sight, and a text that has become shorter fills the field again.
         var most = Math.Min(caret, Math.Max(0, m_Places[^1] - inner.Width + 4));

@@ -54,7 +54,7 @@ public sealed class TableTalk : PlayerManager<TableTalk>
         return true;
     }
 
-    private static bool IsGreeting(Message message) => message.Type == MessageType.Free
+    internal static bool IsGreeting(Message message) => message.Type == MessageType.Free
         ? LanguageManager.Instance.ContainsTranslation(message.Value, "howdy")
         : ItemManager.Instance.GetItemData(message.ItemId)?.HasTag(ItemTags.HELLO) == true;
 

@@ -1,3 +1,4 @@
+using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Bridges;
 using Quillfern.Game.Core;
@@ -17,6 +18,9 @@ public sealed class CouponManager : PlayerManager<CouponManager>
     private const int FAILED_ATTEMPTS_TIME = 30;
 
     private int m_FailedRedeemAttempts;
+
+    /// <summary>Raised with each code that has been accepted.</summary>
+    public readonly Event<string> Redeemed = new();
 
     /// <summary>Seconds until the next try.</summary>
     public int FailTimer { get; private set; }
@@ -38,6 +42,7 @@ public sealed class CouponManager : PlayerManager<CouponManager>
         if (IsDestroyed || reply.HasToldWhy) return default;
         if (reply.IsResult(out var redeemed) && redeemed is { Result: true, ItemIds.Count: > 0 })
         {
+            Redeemed.Raise(code);
             Show([.. redeemed.ItemIds.Where(static item => ItemManager.Instance.GetItemData(item) is not null)]);
             return (true, default);
         }

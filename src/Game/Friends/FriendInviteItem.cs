@@ -24,6 +24,7 @@ internal sealed class FriendInviteItem : FriendRow
         LineHeight = 1.05f,
     };
     private readonly Button m_Call;
+    private readonly Label m_WhyLocked = new("", TextLook.Soft, 22) { Size = new Vector2(156, 76), X = 184, Wraps = true, LineHeight = 1.05f };
 
     public FriendInviteItem(PlayerData friend, BaseGame game) : base("ui/frame_row")
     {
@@ -33,12 +34,15 @@ internal sealed class FriendInviteItem : FriendRow
         Add(m_Doing);
         Add(m_Call = new Button("ui/btn_blue_small", Text.Key("CALL_TO_TABLE"), () => GameInvites.Instance.SendGameInvite(friend.UserId, game), 28)
         { Name = "CallFriendButton", Size = new Vector2(156, 76), X = 184 });
+        Add(m_WhyLocked);
     }
 
     public override void Follow(PlayerData friend)
     {
         var (status, isCalled) = (FriendStatus.Of(friend.UserId), GameInvites.Instance.IsCalled(friend.UserId));
         (m_Name.Text, m_Face.Level, m_Face.IsAway, m_Doing.Text) = (friend.NickName, friend.Level, !status.IsOnline, status.Words);
-        (m_Call.Active, m_Call.Interactable, m_Call.Text) = (status.CanBeCalledTo(m_Game), !isCalled, Text.Key(isCalled ? "INVITED" : "CALL_TO_TABLE"));
+        m_WhyLocked.Text = status.CanBeCalledTo(m_Game) ? FriendStatus.WhyLocked(friend, m_Game) : "";
+        m_Call.Active = status.CanBeCalledTo(m_Game) && m_WhyLocked.Text.IsEmpty;
+        (m_Call.Interactable, m_Call.Text) = (!isCalled, Text.Key(isCalled ? "INVITED" : "CALL_TO_TABLE"));
     }
 }

@@ -24,6 +24,7 @@ internal sealed class FriendListItem : FriendRow
     private readonly ImageLeagueView m_Shield = new(64, showRank: false) { X = 68 };
     private readonly Label m_Doing = new("", TextLook.Faint, 22) { Name = "Status", Pivot = Anchors.Left, Position = new Vector2(-226, -5), MaxWidth = 250 };
     private readonly Button m_Join, m_Call;
+    private readonly Label m_WhyLocked = new("", TextLook.Faint, 22) { Size = new Vector2(150, 72), X = 288, Wraps = true, LineHeight = 1.05f };
     private readonly HudBadge m_Unread = HudBadge.Waiting(new Vector2(184, 26));
     private PlayerData m_Friend;
 
@@ -51,6 +52,7 @@ internal sealed class FriendListItem : FriendRow
             m_Unread,
             m_Join,
             m_Call,
+            m_WhyLocked,
             new RoundButton("ui/btn_round_naked", "icons/bin", AskToPart, 68) { Name = "RemoveFriendButton", X = 402 });
     }
 
@@ -66,7 +68,8 @@ internal sealed class FriendListItem : FriendRow
         (m_Doing.Text, m_Doing.Look) = (status.Words, status.Look);
         m_Unread.Count = MessagingManager.Instance.FindChat(m_Friend.UserId, Channel.Private)?.UnreadMessages ?? 0;
         m_Join.Active = table is null && status.OpenTable is not null;
-        m_Call.Active = table is not null && status.CanBeCalledTo(table);
+        m_WhyLocked.Text = table is not null && status.CanBeCalledTo(table) ? FriendStatus.WhyLocked(friend, table) : "";
+        m_Call.Active = table is not null && status.CanBeCalledTo(table) && m_WhyLocked.Text.IsEmpty;
         var isCalled = GameInvites.Instance.IsCalled(m_Friend.UserId);
         (m_Call.Label.Text, m_Call.Interactable) = (Text.Key(isCalled ? "INVITED" : "CALL_TO_TABLE"), !isCalled);
     }

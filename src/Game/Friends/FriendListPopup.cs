@@ -60,6 +60,9 @@ public sealed class FriendListPopup : BasePopup<FriendList>
         ShowPage();
     }
 
+    /// <summary>The friend whose letters the friends button has counted may stand further down.</summary>
+    protected override void OnAppeared() => m_Rows?.Reveal(static friend => MessagingManager.Instance.FindChat(friend.UserId, Channel.Private)?.UnreadMessages > 0);
+
     private static async Task Refresh()
     {
         await ServerNotices.Instance.Fetch();

@@ -31,6 +31,23 @@ internal sealed class FriendRows(float width, float step, Func<PlayerData, Frien
         else if (m_Release is not { IsDone: false }) m_Release = Run(LayWhenReleased());
     }
 
+    /// <summary>Scrolls to the first friend who is wanted, unless one of them is in sight.</summary>
+    public void Reveal(Func<PlayerData, bool> isWanted)
+    {
+        FriendRow[] wanted = [.. FriendsManager.Instance.GetFriendList().Where(isWanted).Select(friend => m_Rows.GetValueOrDefault(friend.UserId)).OfType<FriendRow>()];
+        if (wanted.Length > 0 && View is { } view && !wanted.Any(view.Shows)) view.JumpTo(wanted[0], 0.5f);
+    }
+
+    private ScrollView? View
+    {
+        get
+        {
+            var above = Parent;
+            while (above is not null and not ScrollView) above = above.Parent;
+            return above as ScrollView;
+        }
+    }
+
     /// <summary>Nothing moves away under a press.</summary>
     private IEnumerator LayWhenReleased()
     {
@@ -73,9 +90,7 @@ internal sealed class FriendRows(float width, float step, Func<PlayerData, Frien
     /// <returns>How far the list is scrolled for that.</returns>
     private float Hold(IReadOnlyList<PlayerData> friends, float height)
     {
-        var above = Parent;
-        while (above is not null and not ScrollView) above = above.Parent;
-        if (!IsActiveInTree || above is not ScrollView view) return 0;
+        if (!IsActiveInTree || View is not { } view) return 0;
         var pointed = m_Rows.FirstOrDefault(static row => row.Value.Box.Contains(row.Value.ToLocal(Stage.Current.Pointer.Place)));
         var held = pointed.Value is not null || view.Offset.Y <= 0 ? pointed
             : m_Rows.Where(row => view.ShowsPartOf(row.Value)).OrderByDescending(static row => row.Value.Y).FirstOrDefault();

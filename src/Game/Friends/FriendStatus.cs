@@ -7,6 +7,7 @@ using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Social;
 using Quillfern.Game.Tables;
+using Quillfern.Game.Ui;
 using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Social;
 
@@ -70,6 +71,11 @@ public readonly record struct FriendStatus(SFSGameServerUser? User)
     /// <summary>Whether somebody could be called to a table: there is a line to him, and a chair. Nobody comes later to a cup.</summary>
     public static bool HasRoom(BaseGame game) => SocialLayerManager.Instance.IsUserConnectedToZone
         && game.Table.Seats.Players.Count < game.Table.Seats.Size && game.GetComponent<Cup>() is not { IsPlayedFor: true };
+
+    /// <summary>Why a friend can't sit down at a cash table yet: the level at which it opens. Empty if they can, and at cups, which they can unlock.</summary>
+    public static Text WhyLocked(PlayerData friend, BaseGame game) => game.Tournament is { IsKnockout: false } table && friend.Level < table.Template.Level
+        ? Text.Key("OPENS_AT_LEVEL_X", ("LEVEL", Amounts.Written(table.Template.Level)))
+        : "";
 
     /// <summary>Whether it makes sense to call him to the player's table. Who learns isn't called away, and nobody plays blackjack at two tables.</summary>
     public bool CanBeCalledTo(BaseGame game) =>

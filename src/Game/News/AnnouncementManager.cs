@@ -8,6 +8,7 @@ using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Coupons;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Standing;
@@ -22,7 +23,7 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
     private IReadOnlyList<Announcement> m_Announcements = [];
     private long m_AskedAt = long.MaxValue;
 
-    /// <summary>Raised when news have come or have been read.</summary>
+    /// <summary>Raised when news have come or gone, or have been read.</summary>
     public readonly Event Changed = new();
 
     /// <summary>The news of now, the newest first.</summary>
@@ -51,6 +52,18 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
     {
         Hear(LoadEvents.OnGameDataRead, Load);
         Hear(GameEventsEvents.OnGameEventUpdated, Follow);
+        Hear(CouponManager.Instance.Redeemed, PutAway);
+    }
+
+    /// <summary>An article whose coupon has been used offers nothing any more.</summary>
+    private void PutAway(string coupon)
+    {
+        foreach (var news in m_Announcements.Where(news => coupon.Equals(news.Extras.CouponCode, StringComparison.OrdinalIgnoreCase)).ToArray())
+        {
+            m_Announcements = [.. m_Announcements.Where(other => other != news)];
+            NotificationManager.Instance.RemoveNotification(KeyOf(news));
+            Changed.Raise();
+        }
     }
 
     private async void Load(GameData data)

@@ -33,11 +33,11 @@ public sealed class ChatRules(Services services)
     }
 
     /// <summary>A few words or a face, as villagers say them. Null where there is nothing to say.</summary>
-    /// <param name="tag">Of what they want to say; anything without it.</param>
-    public Message? SmallTalk(Random chance, string? tag = null)
+    /// <param name="fits">Whether a villager could say this now; null for anything.</param>
+    public Message? SmallTalk(Random chance, Func<ItemData, bool>? fits = null)
     {
         var items = services.Get<ItemsFeature>()?.Catalogue.All
-            .Where(item => item is { IsEverybodys: true, AppearanceType: AppearanceTypes.CHAT_TEXT or AppearanceTypes.EMOTICON } && (tag is null || item.HasTag(tag)))
+            .Where(item => item is { IsEverybodys: true, AppearanceType: AppearanceTypes.CHAT_TEXT or AppearanceTypes.EMOTICON } && (fits is null || fits(item)))
             .ToArray() ?? [];
         if (items.Length == 0) return null;
         var said = items[chance.Next(items.Length)];

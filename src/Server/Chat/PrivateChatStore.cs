@@ -70,7 +70,8 @@ internal sealed class PrivateChatStore(Database database, ServerClock clock)
 
     private long ReadBy(int player, int other) => database.Number($"SELECT read_at FROM private_read WHERE player = {player} AND other = {other}");
 
-    private List<Message> LinesOf(int one, int other)
+    /// <summary>The lines that are kept of two friends, oldest first.</summary>
+    public List<Message> LinesOf(int one, int other)
     {
         var (low, high) = Pair(one, other);
         return database.Query($"SELECT sender, sent_at, type, value, args FROM private_line WHERE low = {low} AND high = {high} ORDER BY id", Line);

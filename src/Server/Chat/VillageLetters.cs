@@ -1,3 +1,4 @@
+using Quillfern.Protocol.Items;
 using Quillfern.Server.Core;
 using Quillfern.Server.Social;
 using Quillfern.Server.Villagers;
@@ -21,6 +22,9 @@ internal sealed class VillageLetters(Services services, SocialFeature social, Pr
 
     /// <summary>One of so many answers is a call to the villager's table.</summary>
     private const int FOR_CALL = 4;
+
+    /// <summary>Answers that say nothing about a hand. A greeting only comes first.</summary>
+    private static readonly string[] m_Answers = ["SAY_HELLO", "SAY_THANK_YOU", "SAY_GOOD_LUCK", "SAY_ONE_MORE_ROUND", "EMOTICON_WINK"];
 
     private static readonly TimeSpan m_Round = TimeSpan.FromSeconds(2);
 
@@ -47,10 +51,13 @@ internal sealed class VillageLetters(Services services, SocialFeature social, Pr
         var (now, count) = (services.Clock.Seconds, m_Answered.GetValueOrDefault((villager.Id, player)).Count + 1);
         m_Answered[(villager.Id, player)] = (now, count);
         if (count % FOR_CALL == 0 && social.Calls.TryCall(player, villager)) return;
-        if (rules.SmallTalk(Random.Shared) is not { } answer) return;
+        var last = store.LinesOf(player, villager.Id).FindLast(line => line.Sender == villager.Id);
+        if (rules.SmallTalk(Random.Shared, Fits) is not { } answer) return;
         (answer.Sender, answer.Timestamp) = (villager.Id, now);
         // He may have come just now.
         social.Presence.Tell([player], villager.Id);
         talk.Say(player, answer);
+
+        bool Fits(ItemData item) => m_Answers.Contains(item.LanguageKeyName) && item.ItemId != last?.ItemId && (last is null || !item.HasTag(ItemTags.HELLO));
     }
 }

@@ -47,7 +47,7 @@ internal sealed class VillageTalk(Services services, Clubs clubs, ClubTalk talk,
         do await services.Clock.Wait(TimeSpan.FromSeconds(pause));
         while ((pause = SecondsOfNoise(club)) > 0);
         Villager[] here = [.. clubs.MembersOf(club).Select(Villager.Find).OfType<Villager>().Where(services.Floor.Village.IsHere)];
-        if (here.Length == 0 || clubs.Store.MateOf(newcomer)?.Club != club || services.Get<ChatFeature>()?.Rules.SmallTalk(Random.Shared, ItemTags.HELLO) is not { } hello) return;
+        if (here.Length == 0 || clubs.Store.MateOf(newcomer)?.Club != club || services.Get<ChatFeature>()?.Rules.SmallTalk(Random.Shared, static item => item.HasTag(ItemTags.HELLO)) is not { } hello) return;
         m_Greeted[club] = services.Clock.Seconds;
         (hello.Sender, hello.Timestamp) = (Random.Shared.GetItems(here, 1)[0].Id, services.Clock.Seconds);
         services.Database.Atomically(() => talk.Say(club, hello));

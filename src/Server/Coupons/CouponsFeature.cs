@@ -17,6 +17,8 @@ public sealed class CouponsFeature(Services services) : Feature
     public override IReadOnlyList<string> Storage =>
         ["CREATE TABLE coupon (account INTEGER NOT NULL REFERENCES account (id), code TEXT NOT NULL, PRIMARY KEY (account, code)) STRICT, WITHOUT ROWID"];
 
+    public bool HasUsed(int player, string code) => services.Database.Number($"SELECT 1 FROM coupon WHERE account = {player} AND code = {code}") > 0;
+
     public override void AddTo(Commands commands) => commands.On<RedeemCoupon, CouponRedeemed>(Redeem);
 
     private CouponRedeemed Redeem(CommandCall call, RedeemCoupon request)

@@ -32,8 +32,9 @@ public sealed class FriendStore(Database database, ServerClock clock)
         return code;
     }
 
-    /// <summary>0 for a code that nobody has.</summary>
-    public int OwnerOf(string code) => (int)database.Number($"SELECT player FROM friend_code WHERE code = {code.Trim().ToUpperInvariant()}");
+    /// <summary>0 for a code that nobody has. No code contains 1 or I: players who type them have misread an L.</summary>
+    public int OwnerOf(string code) =>
+        (int)database.Number($"SELECT player FROM friend_code WHERE code = {code.Trim().ToUpperInvariant().Replace('1', 'L').Replace('I', 'L')}");
 
     public IReadOnlyList<int> FriendsOf(int player) =>
         database.Query($"SELECT friend FROM friend WHERE player = {player} ORDER BY since, friend", static row => row.GetInt32(0));

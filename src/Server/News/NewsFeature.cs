@@ -3,6 +3,7 @@ using Quillfern.Protocol.News;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Calendar;
 using Quillfern.Server.Core;
+using Quillfern.Server.Coupons;
 using Quillfern.Server.Http;
 
 namespace Quillfern.Server.News;
@@ -31,7 +32,8 @@ public sealed class NewsFeature(Services services) : Feature
     [
         player => player.Level < Announcement.LEVEL_WITH_LETTERS ? FirstDays(services.Days, player, 1, 0, "WELCOME", Announcement.PLAY_NOW, "art/scenes/village") : null,
         player => FirstDays(services.Days, player, 3, 2, "HOUSE_RULES", "", ""),
-        player => services.Settings.Coupons.ContainsKey(ServerSettings.FIRST_COUPON) ? FirstCoupon(services.Days, player) : null,
+        player => services.Settings.Coupons.ContainsKey(ServerSettings.FIRST_COUPON)
+            && services.Get<CouponsFeature>()?.HasUsed(player.Id, ServerSettings.FIRST_COUPON) != true ? FirstCoupon(services.Days, player) : null,
     ];
 
     public override void AddTo(Commands commands) => commands.On<GetAnnouncements, AnnouncementsTold>((call, _) => new() { Announcements = Of(call.Player) });

@@ -101,10 +101,13 @@ public sealed class ControlTests : UiTest
         var field = Show(new TextField("Name")
         {
             Limit = 6,
+            TellsRoom = true,
             Takes = static letter => Rune.GetUnicodeCategory(letter) != UnicodeCategory.OtherSymbol,
         });
         Click(field);
         Type("a😀b\n");
+        Stage.Step();
+        Assert.Contains(field.Find<Label>(), static label => label is { Active: true, Shown: "4" });
         Host.Clipboard = "c☃defgh";
         Press(Key.V, control: true);
         Type("x");

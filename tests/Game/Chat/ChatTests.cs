@@ -1,6 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Chat;
+using Quillfern.Game.Items;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Missions;
@@ -11,6 +12,7 @@ using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Chat;
+using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Tests.Chat;
@@ -163,6 +165,9 @@ public sealed class ChatTests : GameTest
         Until(() => Reachable("SendButton") is not null, "the line", 10);
         Server.Switch($$"""{"switch":"chatBan","userId":{{User.UserID}},"until":{{Server.Now.ToUnixTimeSeconds() + 86_400}}}""");
         Until(() => Reachable("SendButton") is null, "the ban", 10);
+        // The letters can still be read.
+        Assert.True(Shows("You can write again after"));
+        Assert.False(Shows("No talking for now"));
         Server.Switch($$"""{"switch":"chatBan","userId":{{User.UserID}},"until":0}""");
         Say("Here I am again");
         Until(() => Lines.SequenceEqual(["Here I am again"]), "the own line", 10);
@@ -275,6 +280,24 @@ public sealed class ChatTests : GameTest
         Assert.Equal("Wait a mom", Field.Value);
         Click("SendButton");
         Until(() => Shows("Wait a mom") && !PopupManager.Instance.IsPopupOpen<ChatPopup>(), "the balloon", 10);
+    }
+
+    [Fact]
+    public void A_villager_returns_the_first_greeting_at_a_table()
+    {
+        StartGame();
+        SignIn();
+        TableStarter.Instance.StartTournament(new TournamentRequest(TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 1001), 10_000));
+        Until(() => GamesController.Instance.Active?.Table.Seats is { User: not null, Players.Count: > 1 }, "the seat", 20);
+        List<long> spoken = [];
+        TableTalk.Instance.Said += (_, line) =>
+        {
+            if (line.ItemId > 0 && ItemManager.Instance.GetItemData(line.ItemId)!.HasTag(ItemTags.HELLO)) spoken.Add(line.Sender);
+        };
+        Click("ChatButton");
+        Say("Hello");
+        Until(() => spoken.Count == 1, "the answer", 8);
+        Assert.Contains(GamesController.Instance.Active!.Table.Seats.Players, player => player.IsBot && player.UserID == spoken[0]);
     }
 
     private static int Unread => MessagingManager.Instance.GetUnreadMessagesByChannel(Channel.Private);

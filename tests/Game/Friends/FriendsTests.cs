@@ -31,7 +31,8 @@ public sealed class FriendsTests : GameTest
     {
         Begin();
         using var bo = new Neighbour(Server);
-        var code = Neighbour.Finish(() => bo.Player.Ask("config/get-game-data")).Member("user").Text("referrerKey");
+        Assert.Equal(8, Neighbour.Finish(() => bo.Player.Ask("config/get-game-data")).Member("user").Text("referrerKey").Length);
+        Server.Ask(server => server.Database.Execute($"UPDATE friend_code SET code = 'FERNLL23' WHERE player = {bo.Id}"));
         Click("FriendsButton");
         var line = Stage.Root.Find<TextField>().Single(field => field.Name == "CodeField");
         line.Value = "nobody";
@@ -39,7 +40,8 @@ public sealed class FriendsTests : GameTest
         Until(() => Shows("Nobody has this code"), "word of the mistake", 5);
         Click("OkButton");
         Assert.Equal("nobody", line.Value);
-        line.Value = code;
+        // Both letters are an L, which looks like a 1 or an I.
+        line.Value = "fern1i23";
         Click("AddFriendButton");
         Until(() => PopupManager.Instance.IsPopupOpen<MessagePopup>(), "word of the request", 5);
         Assert.True(Shows(bo.Name));
@@ -258,7 +260,7 @@ public sealed class FriendsTests : GameTest
 
         var game = bo.Sit();
         Neighbour.Finish(() => bo.Line.Ask(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = (int)User.UserID, gameId = $"{game}" }));
-        Until(() => Shows($"{bo.Name} calls you to the table"), "the call", 3);
+        Until(() => Shows($"{bo.Name} invites you to the table"), "the call", 3);
         // Pembrik is still on his way.
         Wait(1);
         Click("AnswerButton");
@@ -297,7 +299,7 @@ public sealed class FriendsTests : GameTest
         Assert.True(bo.Ask(new SendFriendRequest { Code = FriendsManager.Instance.ReferrerKey }).IsDone);
         _ = FriendsManager.Instance.SendFriendRequest(bo.Id);
         Until(() => PopupManager.Instance.IsPopupOpen<MessagePopup>(), "the answer", 5);
-        Assert.True(Shows("is your friend now"));
+        Assert.True(Shows("is now your friend"));
         Assert.False(Shows("You have knocked"));
     }
 
@@ -309,11 +311,11 @@ public sealed class FriendsTests : GameTest
         Befriend(bo);
         var game = bo.Sit();
         Neighbour.Finish(() => bo.Line.Ask(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = (int)User.UserID, gameId = $"{game}" }));
-        Until(() => Shows($"{bo.Name} calls you to the table"), "the call", 3);
+        Until(() => Shows($"{bo.Name} invites you to the table"), "the call", 3);
         Wait(2);
-        Assert.True(Shows($"{bo.Name} calls you to the table"));
+        Assert.True(Shows($"{bo.Name} invites you to the table"));
         Neighbour.Finish(() => bo.Table!.Ask(TableRequest.LEAVE));
-        Until(() => !Shows($"{bo.Name} calls you to the table"), "the end of the call", 10);
+        Until(() => !Shows($"{bo.Name} invites you to the table"), "the end of the call", 10);
     }
 
     [Fact]
@@ -346,7 +348,7 @@ public sealed class FriendsTests : GameTest
         Befriend(bo);
         var game = bo.Sit(location: 3001, buyIn: 10_000);
         Neighbour.Finish(() => bo.Line.Ask(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = (int)User.UserID, gameId = $"{game}" }));
-        Until(() => Shows($"{bo.Name} calls you to the table"), "the call", 3);
+        Until(() => Shows($"{bo.Name} invites you to the table"), "the call", 3);
         Wait(1);
         Click("AnswerButton");
         Until(() => Shows("Play for 10,000"), "his ticket", 3);
@@ -442,6 +444,38 @@ public sealed class FriendsTests : GameTest
     }
 
     [Fact]
+    public void The_list_of_friends_opens_at_the_first_unread_letter()
+    {
+        Begin();
+        for (var i = 0; i < 10; i++) Server.Switch($$"""{"switch":"friend","userId":{{User.UserID}},"friendId":{{2_000_000_001 + i}}}""");
+        Until(() => FriendsManager.Instance.GetFriendList().Count == 10, "the friends", 10);
+        var last = FriendsManager.Instance.GetFriendList()[^1].UserId;
+        Server.Switch($$"""{"switch":"say","from":{{last}},"to":{{User.UserID}},"value":"Hello","type":0}""");
+        Until(() => MessagingManager.Instance.GetUnreadMessagesByChannel(Channel.Private) == 1, "the letter", 10);
+        Click("FriendsButton");
+        Until(() => Stage.Root.Find($"Friend {last}") is not null, "the list", 10);
+        Assert.True(Stage.Root.Find<ScrollView>().Single(view => view.Find($"Friend {last}") is not null).Shows(Stage.Root.Find($"Friend {last}")!));
+    }
+
+    [Fact]
+    public void A_friend_below_the_level_of_a_cash_table_reads_when_it_opens()
+    {
+        Server.Switch("""{"switch":"table","saloonId":1001,"level":3}""");
+        Begin();
+        using var bo = new Neighbour(Server);
+        Befriend(bo);
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":3}""");
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
+        TableStarter.Instance.StartTournament(new TournamentRequest(TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 1001), 10_000));
+        Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
+        PopupManager.Instance.ActivePopupManager.Show(new CallToTable(GamesController.Instance.Active!));
+        Until(() => Shows("Opens at level 3"), "the level", 10);
+        Assert.Null(Reachable("CallFriendButton"));
+    }
+
+    [Fact]
     public void Nobody_is_called_away_from_a_lesson()
     {
         Begin();
@@ -455,7 +489,7 @@ public sealed class FriendsTests : GameTest
         var game = bo.Sit();
         Neighbour.Finish(() => bo.Line.Ask(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = (int)User.UserID, gameId = $"{game}" }));
         Wait(2);
-        Assert.False(Shows("calls you to the table"));
+        Assert.False(Shows("invites you to the table"));
     }
 
     [Fact]
@@ -468,11 +502,11 @@ public sealed class FriendsTests : GameTest
         Mute(true);
         Call();
         Wait(2);
-        Assert.False(Shows("calls you to the table"));
+        Assert.False(Shows("invites you to the table"));
         Mute(false);
         Server.Switch("""{"switch":"clock","forwardSeconds":11}""");
         Call();
-        Until(() => Shows("calls you to the table"), "the call", 10);
+        Until(() => Shows("invites you to the table"), "the call", 10);
 
         void Call() => Neighbour.Finish(() => bo.Line.Ask(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = (int)User.UserID, gameId = $"{game}" }));
 

@@ -1,4 +1,5 @@
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Coupons;
 using Quillfern.Game.News;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
@@ -69,7 +70,17 @@ public sealed class NewsTests : GameTest
         Wait(1);
         Assert.True(AnnouncementManager.Instance.IsRead(Coupon));
         Assert.False(PopupManager.Instance.IsPopupOpen<PriorityAnnouncementPopup>());
+
+        CouponManager.Instance.Open("FERN-2026");
+        Click("RedeemButton");
+        Until(() => !HasCoupon, "the end of the article", 20);
+        StartGame();
+        UntilLobby();
+        Until(() => AnnouncementManager.Instance.Announcements.Count > 0, "the other news", 10);
+        Assert.False(HasCoupon);
     }
+
+    private static bool HasCoupon => AnnouncementManager.Instance.Announcements.Any(static news => news.Headline == "NEWS_COUPON");
 
     /// <summary>On some days the paper tells of events, too.</summary>
     private static Announcement Coupon => AnnouncementManager.Instance.Announcements.Single(static news => news.Headline == "NEWS_COUPON");

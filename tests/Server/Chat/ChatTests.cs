@@ -124,6 +124,32 @@ public sealed class ChatTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     [Fact]
+    public async Task Villagers_answer_letters_without_repeating_themselves_or_talking_about_a_hand()
+    {
+        using var ada = await Connect(await server.NewGuest());
+        var now = server.Now.ToUnixTimeSeconds();
+        Villager[] friends = [.. Villager.All.Where(villager => Evening.IsHere(villager, now) && Evening.IsHere(villager, now + 400)).Take(6)];
+        foreach (var friend in friends) await server.Switch($$"""{"switch":"friend","userId":{{ada.Player.Id}},"friendId":{{friend.Id}}}""");
+        // Every fourth answer is a call.
+        for (var letter = 0; letter < 3; letter++)
+        {
+            foreach (var friend in friends) await ada.Ask(PrivateChatCommands.SEND, new SendPrivateChatMessage { ReceiverUserId = friend.Id, Message = new("Tea?", MessageType.Free) });
+            await ada.Ping();
+            await server.Switch("""{"switch":"clock","forwardSeconds":80}""");
+            for (var answers = 0; answers < friends.Length;)
+                if ((await ada.Wait<PrivateChatMessageReceived>(PrivateChatCommands.RECEIVED)).Message!.Sender != ada.Player.Id) answers++;
+        }
+        var things = (await ada.Player.Ask(new GetItems { FetchItemList = true })).ItemList!.ToDictionary(static thing => thing.ItemId);
+        foreach (var chat in (await Chats(ada)).Chats)
+        {
+            ItemData[] said = [.. chat.Messages.Where(line => line.Sender != ada.Player.Id).Select(line => things[line.ItemId])];
+            Assert.All(said.Zip(said.Skip(1)), static pair => Assert.NotEqual(pair.First, pair.Second));
+            Assert.DoesNotContain(said[1..], static thing => thing.HasTag(ItemTags.HELLO));
+            Assert.DoesNotContain(said, static thing => thing.LanguageKeyName is "SAY_NICE_HAND" or "SAY_WELL_PLAYED" or "SAY_THAT_WAS_CLOSE");
+        }
+    }
+
+    [Fact]
     public async Task At_a_table_everybody_hears_what_fits_a_line_and_a_sticker_is_used_up()
     {
         var table = await server.Seat([0, 1]);

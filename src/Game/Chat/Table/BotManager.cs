@@ -2,6 +2,7 @@ using System.Collections;
 using Quillfern.Engine;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Player;
 using Quillfern.Game.Items;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Tables;
@@ -11,12 +12,33 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Chat;
 
-/// <summary>Villagers say something about a hand now and then. In a lesson only Mr Halvestra talks.</summary>
+/// <summary>
+/// Villagers say something about a hand now and then, and one of them returns the player's first greeting at each table. In a lesson only
+/// Mr Halvestra talks.
+/// </summary>
 internal sealed class BotManager : PlayerManager<BotManager>
 {
-    private const int WON = 20, LOST = 12;
+    /// <summary>Chances in percent.</summary>
+    private const int WON = 20, LOST = 12, ALWAYS = 100;
 
-    protected override void OnCreate() => Hear(GamesControllerEvents.OnGameStarted, Follow);
+    /// <summary>The tables at which somebody has returned the player's greeting.</summary>
+    private readonly HashSet<string> m_Greeted = [];
+
+    protected override void OnCreate()
+    {
+        Hear(GamesControllerEvents.OnGameStarted, Follow);
+        TableTalk.Instance.Said += GreetBack;
+    }
+
+    private void GreetBack(string gameId, Message message)
+    {
+        if (message.Sender != UserManager.Instance.Information.UserID || !TableTalk.IsGreeting(message) || m_Greeted.Contains(gameId)) return;
+        if (GamesController.Instance.Find(gameId) is not PokerGame { Tournament.IsTutorial: false } game) return;
+        PokerPlayerData[] villagers = [.. game.Table.Seats.Players.Where(static player => player.IsBot && !MuteList.Instance.IsPlayerMuted(player.UserID))];
+        if (villagers.Length == 0) return;
+        m_Greeted.Add(gameId);
+        SayMaybe(game, villagers[Random.Shared.Next(villagers.Length)], ALWAYS, ItemTags.HELLO);
+    }
 
     private void Follow(BaseGame game)
     {

@@ -14,6 +14,9 @@ internal sealed class ChatInput : Node
     private readonly Chat m_Chat;
     private readonly Action m_Sent;
     private readonly TextField m_Field;
+    private readonly Node m_Line = new() { Stretch = 0 };
+    private readonly Frame m_Closed = new("ui/frame_well") { Stretch = new Edges(0, 4), Active = false };
+    private readonly Label m_Reason;
 
     /// <param name="sent">Called for each line that has gone out.</param>
     /// <param name="showPages">The round smile was pressed.</param>
@@ -27,13 +30,27 @@ internal sealed class ChatInput : Node
             X = -2,
             Limit = PlainText.MOST,
             Takes = PlainText.Takes,
+            TellsRoom = true,
             Value = chat.Draft,
         };
+        m_Closed.Add(m_Reason = new Label("", TextLook.Faint, 26) { Size = new Vector2(width - 40, 76), Wraps = true, PrefersOneLine = true, LineHeight = 1.1f });
         m_Field.Changed += written => chat.Draft = written;
         m_Field.Submitted += _ => SendText();
-        Add(new RoundButton("ui/btn_round_blue", "icons/emoji", showPages, 104) { Name = "EmoticonsButton", Anchor = Anchors.Left, X = -8 });
-        Add(m_Field);
-        Add(new RoundButton("ui/btn_round_orange", "icons/arrow_right", SendText, 116) { Name = "SendButton", Anchor = Anchors.Right, X = 12, IconPart = 0.46f });
+        m_Line.Add(
+            new RoundButton("ui/btn_round_blue", "icons/emoji", showPages, 104) { Name = "EmoticonsButton", Anchor = Anchors.Left, X = -8 },
+            m_Field,
+            new RoundButton("ui/btn_round_orange", "icons/arrow_right", SendText, 116) { Name = "SendButton", Anchor = Anchors.Right, X = 12, IconPart = 0.46f });
+        Add(m_Line, m_Closed);
+    }
+
+    /// <summary>Why the player can't write here now, in place of the line. Empty while they can.</summary>
+    public Text Reason
+    {
+        set
+        {
+            m_Reason.Text = value;
+            (m_Line.Active, m_Closed.Active) = (value.IsEmpty, !value.IsEmpty);
+        }
     }
 
     protected override void OnEnable()
@@ -47,7 +64,10 @@ internal sealed class ChatInput : Node
     protected override void OnStart() => Write();
 
     /// <summary>Puts the cursor on the line.</summary>
-    public void Write() => Stage.Current.Keyboard.Focus(m_Field);
+    public void Write()
+    {
+        if (m_Line.Active) Stage.Current.Keyboard.Focus(m_Field);
+    }
 
     public void Send(Message message)
     {

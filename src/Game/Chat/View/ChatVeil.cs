@@ -10,7 +10,10 @@ using Quillfern.Game.Tables;
 
 namespace Quillfern.Game.Chat;
 
-/// <summary>Lies over a conversation in which the player can't write now, and tells why. What he has written stays on the line.</summary>
+/// <summary>
+/// Tells why the player can't write in a conversation now. It covers the letters of a muted friend, and all talk while the player has to pause.
+/// Otherwise the talk can still be read, and the reason takes the place of the line. What the player has written stays on it.
+/// </summary>
 internal sealed class ChatVeil : Node, IUpdate
 {
     private readonly Chat m_Chat;
@@ -20,7 +23,7 @@ internal sealed class ChatVeil : Node, IUpdate
     private readonly Node m_Clock;
     private readonly Label m_Title = new("", TextLook.DarkBold, 34) { Wraps = true }, m_Reason = new("", TextLook.Faint, 26) { Wraps = true };
     private readonly Node m_Veil;
-    private bool m_IsTooFast;
+    private bool m_IsOpen = true, m_IsTooFast;
     private int m_Shown;
     private float m_Whole;
 
@@ -57,26 +60,25 @@ internal sealed class ChatVeil : Node, IUpdate
         var left = m_Chat.CooldownTimeLeft;
         m_IsTooFast = left > 0;
         m_Whole = m_IsTooFast ? Math.Max(m_Whole, left) : 0;
-        var (title, reason) = m_IsTooFast ? ("CHAT_TOO_FAST", Text.Key("CHAT_REFRAIN_FROM_SPAMMING")) : WhyNot();
-        var wasVeiled = m_Veil.Active;
-        (m_Veil.Active, m_Input.Interactable) = (title.Length > 0, title.Length == 0);
-        if (!m_Veil.Active)
-        {
-            if (wasVeiled) m_Input.Write();
-            return;
-        }
-        (m_Title.Text, m_Reason.Text, m_Clock.Active) = (Text.Key(title), reason, m_IsTooFast);
+        var isMuted = m_Chat.Channel == Channel.Private && MuteList.Instance.IsPlayerMuted(m_Chat.ID);
+        var (wasOpen, reason) = (m_IsOpen, WhyNot());
+        m_IsOpen = !m_IsTooFast && !isMuted && reason.IsEmpty;
+        (m_Veil.Active, m_Input.Interactable, m_Input.Reason) = (m_IsTooFast || isMuted, m_IsOpen, m_IsTooFast || isMuted ? "" : reason);
+        if (m_IsOpen && !wasOpen) m_Input.Write();
+        if (!m_Veil.Active) return;
+        m_Title.Text = Text.Key(m_IsTooFast ? "CHAT_TOO_FAST" : "CHAT_DISABLED");
+        m_Reason.Text = Text.Key(m_IsTooFast ? "CHAT_REFRAIN_FROM_SPAMMING" : "CHAT_MUTED_PLAYER");
+        m_Clock.Active = m_IsTooFast;
         (m_Title.Y, m_Reason.Y) = m_IsTooFast ? (-76, -134) : (36, -36);
     }
 
-    private (string Key, Text Reason) WhyNot()
+    /// <summary>Empty if nothing keeps the player from writing.</summary>
+    private Text WhyNot()
     {
         var messaging = MessagingManager.Instance;
-        if (messaging.ChatBanned) return ("CHAT_DISABLED", Text.Key("CHAT_BANNED", ("TIME", Days.Written(messaging.ChatBannedUntil))));
-        if (m_Chat.Channel != Channel.Table && !SocialLayerManager.Instance.IsUserConnectedToZone) return ("CHAT_DISABLED", Text.Key("CHAT_DISABLED_MAINTENANCE"));
-        if (m_Chat.Channel != Channel.Private) return ("", default);
-        if (MuteList.Instance.IsPlayerMuted(m_Chat.ID)) return ("CHAT_DISABLED", Text.Key("CHAT_MUTED_PLAYER"));
-        return SitsBesideHim() ? ("CHAT_DISABLED", Text.Key("CHAT_DISABLED_SAME_ROOM")) : ("", default);
+        if (messaging.ChatBanned) return Text.Key("CHAT_BANNED", ("TIME", Days.Written(messaging.ChatBannedUntil)));
+        if (m_Chat.Channel != Channel.Table && !SocialLayerManager.Instance.IsUserConnectedToZone) return Text.Key("CHAT_DISABLED_MAINTENANCE");
+        return m_Chat.Channel == Channel.Private && SitsBesideHim() ? Text.Key("CHAT_DISABLED_SAME_ROOM") : "";
     }
 
     /// <summary>Nobody whispers at a table.</summary>
