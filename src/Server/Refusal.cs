@@ -29,8 +29,8 @@ public sealed class Refusal(int code, string message, string languageKey = "") :
         _ => null,
     };
 
-    public static Refusal Failed() => new(500, "Something went wrong with this. The rest goes on.", "REFUSED_FAILED");
-    public static Refusal NoProfile() => new(303, "There is nobody by that number.", "REFUSED_NOBODY");
+    public static Refusal Failed() => new(500, "Something went wrong. Everything else still works.", "REFUSED_FAILED");
+    public static Refusal NoProfile() => new(303, "There is nobody with that number.", "REFUSED_NOBODY");
     public static Refusal Maintenance() => new(109, "The server is being looked after. Please come back later.");
     public static Refusal Damaged() => new(402, "The request was damaged on its way.");
     public static Refusal Banned() => new(403, "This account is locked.");
@@ -46,9 +46,9 @@ public sealed class Refusal(int code, string message, string languageKey = "") :
     public static Refusal Expired() => new(810, "This game is over.", "game_expired");
     public static Refusal NotBegun(string table) => new(810, "This table has closed before the game began, and nobody has paid.", "REFUSED_NOT_BEGUN") { Table = table };
     public static Refusal NoSeatHeld() => new(812, "No seat is held for you at this table.", "REFUSED_NO_SEAT");
-    public static Refusal Rebuy() => new(813, "This rebuy is not possible.", "REFUSED_REBUY");
+    public static Refusal Rebuy() => new(813, "You can't rebuy right now.", "REFUSED_REBUY");
     public static Refusal TooManyTables() => new(829, "You are playing at as many tables as you can.");
     public static Refusal TooManyOfKind() => new(830, "You are playing at as many tables of this kind as you can.");
-    public static Refusal Ticket() => new(831, "This ticket is promised to another table.", "REFUSED_TICKET");
+    public static Refusal Ticket() => new(831, "This ticket is reserved for another table.", "REFUSED_TICKET");
     public static Refusal Unreadable(string why) => new(2001, why);
 }

@@ -5,6 +5,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk.Deluxe;
 using Quillfern.Game.Items;
 using Quillfern.Game.Shop;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Boardwalk;
 
@@ -22,7 +23,11 @@ internal sealed class BoardwalkShopButton : Node
             Size = new Vector2(88, 36),
             Y = -42,
             Tint = "#F2C264",
-            Content = { new Label($"-{100 * pack.Package.DiscountPercentage / (100 + pack.Package.DiscountPercentage)} %", TextLook.DarkBold, 22) { MaxWidth = 76 } },
+            Content =
+            {
+                new Label(Amounts.Percent(-100 * pack.Package.DiscountPercentage / (100 + pack.Package.DiscountPercentage)), TextLook.DarkBold, 22)
+                { MaxWidth = 76 },
+            },
         });
     }
 

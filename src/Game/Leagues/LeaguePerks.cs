@@ -1,4 +1,3 @@
-using System.Globalization;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Configuration;
@@ -63,7 +62,7 @@ public sealed class LeaguePerks : PlayerManager<LeaguePerks>
         : default;
 
     public Text TextAt(LeagueOverrideType type, League? league) => ValueAt(type, league) is var value && type >= LeagueOverrideType.VaultBonus
-        ? "+" + value.ToString(CultureInfo.InvariantCulture) + " %"
+        ? Amounts.Percent(value, "+")
         : Amounts.Written(value);
 
     /// <summary>The perks that are worth anything, with their pictures and names.</summary>

@@ -55,7 +55,7 @@ internal static class ShopLooks
         Active = percentage > 0,
         Content =
         {
-            new Label(Text.Key("X_PERCENTAGE", ("AMOUNT", $"{percentage}")), TextLook.Light, width / 4) { Y = width * 0.12f },
+            new Label(Amounts.Percent(percentage), TextLook.Light, width / 4) { Y = width * 0.12f },
             new Label(Text.Key("EXTRA_ON_TOP"), TextLook.Light, width / 5.2f) { Y = -width * 0.14f, MaxWidth = width * 0.8f },
         },
     };

@@ -68,7 +68,7 @@ public sealed class VaultHUDButton : VillageButton
         m_Adornment.Picture = VaultManager.Instance.GetVisual().Adornment is { } name ? Stage.Current.Host.Pictures[name + "_bank"] : null;
         IsFree = vault.IsVaultFull;
         Calls = vault.IsVaultFull && VaultManager.Instance.Keys > 0;
-        Plate = vault.IsVaultFull ? Text.Key("VAULT_FULL") : $"{100 * vault.CurrentValue / vault.MaxValue} %";
+        Plate = vault.IsVaultFull ? Text.Key("VAULT_FULL") : Amounts.Percent(100 * vault.CurrentValue / vault.MaxValue);
     }
 
     private void ShowTimes()

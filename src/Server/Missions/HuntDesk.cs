@@ -23,7 +23,7 @@ internal sealed class HuntDesk(Services services, MissionBook book)
         // There is only one chest, and paws that nobody has fetched may lead to a better one.
         if (hunt is not null && !book.IsRunning(hunt)) book.PayDone(player, hunt);
         if (hunt is null || book.TakeChest(player, hunt) is not { } chest)
-            throw new Refusal(ClaimAchievement.REFUSED, "The end of the hunt isn't reached.", "REFUSED_HUNT_END");
+            throw new Refusal(ClaimAchievement.REFUSED, "You haven't reached the end of the hunt yet.", "REFUSED_HUNT_END");
         return new()
         {
             ClaimedAchievementId = request.AchievementId,
@@ -37,7 +37,7 @@ internal sealed class HuntDesk(Services services, MissionBook book)
     {
         var player = call.Player.Id;
         if (Find(player, request.GameEventId) is not { } hunt || !CanReplay(player, hunt))
-            throw new Refusal(ResetHunt.REFUSED, "This hunt can't be begun anew.", "REFUSED_HUNT_REPLAY");
+            throw new Refusal(ResetHunt.REFUSED, "This hunt can't be restarted.", "REFUSED_HUNT_REPLAY");
         book.BeginAnew(player, hunt);
         return new();
     }

@@ -84,7 +84,7 @@ internal sealed class MissionDesk(
         if (chests.GetValueOrDefault(request.AchievementId)?.Invoke(player) is { } other) return other;
         if (book.Sheets(player).FirstOrDefault(sheet => sheet.Plan.AchievementId == request.AchievementId) is not { } sheet
             || book.TakeChest(player, sheet) is not { } chest)
-            throw new Refusal(ClaimAchievement.REFUSED, "No chest is reached.", "REFUSED_NO_CHEST");
+            throw new Refusal(ClaimAchievement.REFUSED, "You haven't reached a chest yet.", "REFUSED_NO_CHEST");
         var points = PointsOf(player, sheet);
         points.Levels = [points.Levels.FirstOrDefault(static level => !level.Claimed) ?? points.Levels[^1]];
         return new() { ClaimedAchievementId = request.AchievementId, NextAchievement = points, Rewards = services.Get<ItemsFeature>()!.Unpack(player, chest) };

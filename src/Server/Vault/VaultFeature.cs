@@ -127,7 +127,7 @@ public sealed class VaultFeature(Services services) : Feature
     {
         var vault = Of(player);
         if (vault.Value == 0 || key != ItemIds.VAULT_KEY || !services.Purse.TryTake(player, Prize.Item(key)))
-            throw new Refusal(BreakPiggyBank.REFUSED, "The vault can't be opened now. Your keys are still yours.", "REFUSED_VAULT");
+            throw new Refusal(BreakPiggyBank.REFUSED, "The vault can't be opened right now. You still have your keys.", "REFUSED_VAULT");
         var chips = GeneralLeagueOverrideData.Raise(vault.Value, services.Get<LeaguesFeature>()?.PerksOf(player).vaultMultiplier ?? 1);
         services.Purse.Give(player, Prize.Chips(chips));
         var next = new Content(0, vault.IsFull ? Math.Min(LAST_LEVEL, vault.Level + 1) : vault.Level);

@@ -136,9 +136,9 @@ public sealed class DiceShopTests : GameTest
         Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.AMBER_DICE}},"amount":1}""");
         Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.AMBER_DICE) == 1, "the die", 10);
         Wait(1);
-        Assert.False(Shows("New dice! Throw them here."));
+        Assert.False(ShowsKey("DELUXE_DICE_CAME"));
         Click("RollButton");
-        Until(() => Shows("New dice! Throw them here."), "the way to them", 90);
+        Until(() => ShowsKey("DELUXE_DICE_CAME"), "the way to them", 90);
     }
 
     [Fact]

@@ -21,7 +21,7 @@ public sealed class FirstCallTests : GameTest
         Wait(2);
         Assert.False(IsTold());
 
-        bool IsTold() => Shows("Throw the dice on my board");
+        bool IsTold() => ShowsKey("TIP_BOARDWALK_EXPLANATION");
     }
 
     private void PlayAndComeBack()

@@ -6,6 +6,7 @@ using Quillfern.Game.Boardwalk;
 using Quillfern.Game.Boardwalk.Collection;
 using Quillfern.Game.Boardwalk.Packs;
 using Quillfern.Game.Boardwalk.Street;
+using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Items;
@@ -77,9 +78,9 @@ public sealed class StreetTests : GameTest
     }
 
     [Theory]
-    [InlineData(408, "There is not enough board money for the next level of this street.")]
+    [InlineData(408, "TILE_UPGRADED_FAILED_NOT_ENOUGH_HM")]
     [InlineData(500, null)]
-    public void A_refused_house_says_why_where_that_is_known(int code, string? words)
+    public void A_refused_house_says_why_where_that_is_known(int code, string? key)
     {
         StartGame();
         SignIn();
@@ -89,7 +90,7 @@ public sealed class StreetTests : GameTest
         Server.Switch($$"""{"switch":"answer","path":"boardwalk/upgrade-tile","times":1,"set":{"/message/messageCode":{{code}} } }""");
         _ = BoardwalkManager.Instance.UpgradeTile(BoardwalkManager.Instance.BoardwalkData!.Tiles[1]);
         Until(() => Shows("Nothing was built"), "the refusal", 10);
-        Assert.Equal(words, Stage.Root.Find<PopupPanel>().Single().Find<Label>().SingleOrDefault(static label => label is { Name: "Message", IsActiveInTree: true })?.Shown);
+        Assert.Equal(key is null ? null : LanguageManager.GetTranslation(key), Stage.Root.Find<PopupPanel>().Single().Find<Label>().SingleOrDefault(static label => label is { Name: "Message", IsActiveInTree: true })?.Shown);
     }
 
     [Fact]
@@ -248,7 +249,7 @@ public sealed class StreetTests : GameTest
         _ = BoardwalkManager.Instance.UpgradeTile(street);
         Until(() => Reachable("PrestigeButton") is not null, "the sheet of boards", 30);
         Click("PrestigeButton");
-        Until(() => Shows("throws bring far less"), "what it costs at first", 5);
+        Until(() => ShowsKey("PRESTIGE_CONFIRMATION_MESSAGE"), "what it costs at first", 5);
     }
 
     private static bool AsksForHouses => MissionCollectionManager.Instance.Controllers.Any(static list => list.Missions.Any(static mission => mission.Keyword == MissionKeywords.UPGRADE_STREETS));
@@ -259,7 +260,7 @@ public sealed class StreetTests : GameTest
         StartGame();
         SignIn();
         _ = BoardwalkManager.Instance.UpgradeTile(BoardwalkManager.Instance.BoardwalkData!.Streets.First());
-        Until(() => Shows("Too few cards"), "what is missing", 10);
+        Until(() => ShowsKey("NOT_ENOUGH_CARDS_TITLE"), "what is missing", 10);
         Click("OkButton");
         Until(() => PopupManager.Instance.Top is TipPopup, "Mr Halvestra", 10);
         PopupManager.Instance.Top!.Dismiss();

@@ -69,7 +69,7 @@ public sealed class CommunityTests : ClubTest
         Assert.True(bo.Ask(new ChangeCharacter { Nickname = "Bo Ashgrove" }).NameAllowed);
         Until(() => Shows("Bo Ashgrove"), "his new name", 10);
         // Nobody has earned anything yet, so nobody stands above the line.
-        Assert.False(Shows("still to come this week"));
+        Assert.False(ShowsKey("STILL_TO_COME"));
         PopupManager.Instance.Show(new PlayerToSee(bo.Id));
         Until(() => Reachable("warningButton") is not null, "his profile", 20);
         Assert.Null(Reachable("clubButton"));
@@ -368,7 +368,7 @@ public sealed class CommunityTests : ClubTest
         enter.Invoke(CommunityManager.Instance, [-1]);
         enter.Invoke(CommunityManager.Instance, [club]);
         Assert.Null(CommunityManager.Instance.UserCommunity);
-        Assert.True(Shows("See my club"));
+        Assert.True(ShowsKey("TO_MY_CLUB"));
         Click("ClubButton");
         Until(() => CommunityManager.Instance.UserCommunity is not null, "the club", 5);
         Assert.False(SocialLayerManager.Instance.IsUserConnectedToZone);

@@ -59,7 +59,7 @@ public sealed class FairTests : ClubTest
         Until(() => Reachable("OpenFairChestButton") is not null, "the result", 30);
         Until(() => CommunityManager.Instance.UserCommunity!.GetMember((int)User.UserID)!.Contribution == 0, "the members' new week", 10);
         Click("ChestInfoButton");
-        Until(() => Shows("What's inside"), "what is in the chest", 20);
+        Until(() => ShowsKey("WHAT_IS_IN_IT"), "what is in the chest", 20);
         Stage.Root.Find<ItemInfo>().Single(static info => info.Active).Hide();
         Until(() => Reachable("OpenFairChestButton") is not null, "the chest again", 20);
         Click("OpenFairChestButton");

@@ -96,6 +96,14 @@ public sealed partial class LocalisationTests : StageTest
         static string Signs(string text) => string.Join(' ', Sign().Matches(text).Select(static found => found.Value).Order(StringComparer.Ordinal));
     }
 
+    /// <summary>A line must not begin with one of these signs, nor end with an opening quotation mark.</summary>
+    [Fact]
+    public void French_signs_are_set_off_by_no_break_spaces()
+    {
+        var texts = LocalisationTable.Read(TextTables.Join(typeof(LanguageManager).Assembly));
+        Assert.Equal([], texts.Keys.Where(key => BadFrench().IsMatch(Tag().Replace(texts.Find(key, "French") ?? "", ""))));
+    }
+
     [Fact]
     public void Code_and_table_name_the_same_keys()
     {
@@ -124,6 +132,12 @@ public sealed partial class LocalisationTests : StageTest
 
     [GeneratedRegex(@"\{\[\w+\]\}|<[^>]*>")]
     private static partial Regex Sign();
+
+    [GeneratedRegex("<[^>]*>")]
+    private static partial Regex Tag();
+
+    [GeneratedRegex(@" [!?:;»]|[^\s!?:;.\u00A0][!?;»]|«[^\u00A0]|[^\d\s\u00A0]:(?!//)")]
+    private static partial Regex BadFrench();
 
     [GeneratedRegex("[\"`]([A-Za-z0-9_]+)[\"`]")]
     private static partial Regex Literal();

@@ -299,7 +299,7 @@ public sealed class FriendsTests : GameTest
         Assert.True(bo.Ask(new SendFriendRequest { Code = FriendsManager.Instance.ReferrerKey }).IsDone);
         _ = FriendsManager.Instance.SendFriendRequest(bo.Id);
         Until(() => PopupManager.Instance.IsPopupOpen<MessagePopup>(), "the answer", 5);
-        Assert.True(Shows("is now your friend"));
+        Assert.True(ShowsKey("FRIEND_REQUEST_ACCEPTED"));
         Assert.False(Shows("You have knocked"));
     }
 

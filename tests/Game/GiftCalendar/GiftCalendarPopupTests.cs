@@ -102,7 +102,7 @@ public sealed class GiftCalendarPopupTests : GameTest
 
     /// <summary>Thirteen gifts are to be had: five are enough for the doors, and with all of them every star is lit. Only the last day was missed.</summary>
     [Theory]
-    [InlineData(5, "another star would shine")]
+    [InlineData(5, "they would light another star")]
     [InlineData(13, "You still have a house key")]
     public void Golden_doors_ask_before_a_star_is_given_away_or_a_door_for_which_there_is_a_key(int opened, string question)
     {

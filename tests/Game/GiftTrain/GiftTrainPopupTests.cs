@@ -110,7 +110,7 @@ public sealed class GiftTrainPopupTests : GameTest
         Server.Switch("""{"switch":"release","path":"bonus-meter/bonus-meter-target-claim"}""");
         Open();
         Until(() => Owned(ItemIds.DIAMOND_CARD_PACK) == 1, "the second gift", 20);
-        Until(() => Shows("You've claimed every ticket gift"), "the end of the meter", 20);
+        Until(() => ShowsKey("TRAIN_ALL_GIFTS"), "the end of the meter", 20);
         Assert.Equal(1, Owned(ItemIds.GOLDEN_CARD_PACK));
     }
 

@@ -69,7 +69,7 @@ public sealed class InventoryTests : GameTest
         Until(() => Inventory.GetInventoryAmount(ItemIds.STICKERS) == 2, "the stickers", 20);
         var sticker = new Belongings(ItemManager.Instance.GetItemData(ItemIds.STICKERS));
         PopupManager.Instance.Show(sticker);
-        Until(() => Shows("You send it in the talk"), "where it is used", 10);
+        Until(() => ShowsKey("AVAILABLE_IN_CHAT"), "where it is used", 10);
         PopupManager.Instance.HideAllPopups(closeAll: true);
         Click("PlayButton");
         Click("SelectButton");

@@ -20,7 +20,7 @@ namespace Quillfern.Game.Tests.Lobby;
 
 public sealed class LevelUpTests : GameTest
 {
-    private const string OPEN = ": open for you";
+    private const string OPEN = " unlocked!";
 
     /// <summary>From level 4 to 6: chips for the one, a chest for the other.</summary>
     [Fact]

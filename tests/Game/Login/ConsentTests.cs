@@ -40,7 +40,7 @@ public sealed class ConsentTests : StageTest
     }
 
     [Theory]
-    [InlineData("https://localhost:8443/api/", "Everything lies on your own machine")]
+    [InlineData("https://localhost:8443/api/", "Everything stays on your own machine")]
     [InlineData("https://play.example/api/", "To the server that this game was set up for")]
     public void Only_a_game_with_a_server_of_its_own_says_that_everything_stays_here(string server, string words)
     {

@@ -203,7 +203,7 @@ public sealed class AccountTests : GameTest
         Assert.Contains("help.html", Host.Opened.Single(), StringComparison.Ordinal);
         Click("CloseButton");
         Until(() => Reachable("SendButton") is not null, "the book, which can be written in again", 30);
-        Assert.False(Shows("The server doesn't answer"));
+        Assert.False(ShowsKey("EMAIL_CALLING_AUTH_SERVER_FAILED"));
     }
 
     [Theory]
@@ -304,9 +304,9 @@ public sealed class AccountTests : GameTest
         PopupManager.Instance.Show<ChangeNamePopup>();
         Fill("NewName", Villager.All[0].Name);
         Click("ChangeButton");
-        Until(() => Shows("You can't use this name."), "the refusal", 30);
+        Until(() => ShowsKey("NAME_NOT_ALLOWED_MESSAGE"), "the refusal", 30);
         Fill("NewName", "Lady Thistle");
-        Assert.False(Shows("You can't use this name."));
+        Assert.False(ShowsKey("NAME_NOT_ALLOWED_MESSAGE"));
         Click("ChangeButton");
         Until(() => Shows("From now on you are Lady Thistle."), "the new name", 30);
         Click("OkButton");

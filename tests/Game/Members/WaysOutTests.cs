@@ -61,7 +61,7 @@ public sealed class WaysOutTests : GameTest
         Click("YesButton");
         Fill("WordToVerify", "DELETE");
         Click("ConfirmButton");
-        Until(() => Shows("as a guest you might start afresh"), "the farewell", 30);
+        Until(() => ShowsKey("ACCOUNT_WITH_EMAIL_IS_KEPT_UNTIL_X"), "the farewell", 30);
         Click("OkButton");
         Click("PlayAsGuestButton");
         Click("GDPR_ACCEPT_ALL");

@@ -48,7 +48,7 @@ public sealed class ManiaTests : GameTest
         Server.Switch($$"""{"switch":"progress","userId":{{User.UserID}},"missionId":{{mission.MissionId}},"value":{{mission.Target}}}""");
         Until(() => mission.IsClaimable, "its end", 5);
         Click("MissionsButton");
-        Until(() => Shows("For number 3"), "its gift", 5);
+        Until(() => Shows("For mission 3"), "its gift", 5);
     }
 
     [Fact]
@@ -66,6 +66,6 @@ public sealed class ManiaTests : GameTest
         }
         Assert.Contains(Stage.Root.Find("Letter")!.Find<Image>(), image => image.Picture?.Name == RewardType.Of(missions[2].Rewards[0]).Icon);
         Click("Letter");
-        Until(() => Shows("For number 3"), "its gift", 10);
+        Until(() => Shows("For mission 3"), "its gift", 10);
     }
 }

@@ -100,7 +100,7 @@ public sealed class LostLineTests : GameTest
     /// <summary>His own game has gone on all the time.</summary>
     [Theory]
     [InlineData(-100, "Lost: 100")]
-    [InlineData(0, "bets are back")]
+    [InlineData(0, "bets returned")]
     public void Whose_hand_somebody_else_has_had_played_out_is_told_once_what_it_has_brought(int gain, string told)
     {
         SitDown();
@@ -143,7 +143,7 @@ public sealed class LostLineTests : GameTest
     /// <summary>Days later: after a sleep of the machine, after one of the game alone, and after the end of both in mid-hand.</summary>
     [Theory]
     [InlineData(Absence.AllSlept, "Welcome back")]
-    [InlineData(Absence.ServerStartedAnew, "An unfinished hand is void")]
+    [InlineData(Absence.ServerStartedAnew, "An unfinished hand was void")]
     [InlineData(Absence.GameSlept, "so your seat went to somebody else")]
     public void Who_comes_back_after_days_is_told_once_what_has_become_of_his_seat(Absence absence, string words)
     {

@@ -18,7 +18,7 @@ public sealed class LetterBoxTests : GameTest
         Server.Switch($$"""{"switch":"notice","userId":{{User.UserID}},"notification":{"type":"custom_gift","request":{"rewardType":"chips","rewardValue":700,"rewardAmount":1} } }""");
         Until(() => LetterBox.Instance.NewLetters == 2, "the letters", 5);
         Click("LetterBoxButton");
-        Until(() => Shows("2 new letters") && Shows("5,000 chips from the village, for your first evening") && Shows("700 chips from the village"), "what they bring", 3);
+        Until(() => Shows("2 new messages") && Shows("5,000 chips from the village, for your first evening") && Shows("700 chips from the village"), "what they bring", 3);
         Server.Switch("""{"switch":"error","path":"notification/accept-request","messageCode":4711,"times":1}""");
         Click("TakeAllButton");
         Click("OkButton");

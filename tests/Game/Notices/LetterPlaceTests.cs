@@ -22,7 +22,7 @@ public sealed class LetterPlaceTests : StageTest
         Stage.Resize(width, height);
         var table = new TableInSight();
         PopupManager.Instance.TableOnScreen = table;
-        NotificationManager.Instance.EnqueueNotification(new() { ID = "call", Title = "Marigold calls you to the table", Importance = ImportanceLevel.Urgent, IsFleeting = true, DisplayTime = 30 });
+        NotificationManager.Instance.EnqueueNotification(new() { ID = "call", Title = "Marigold invites you to the table", Importance = ImportanceLevel.Urgent, IsFleeting = true, DisplayTime = 30 });
         LoadEvents.OnMainFadeOutCompleted.Raise();
         Wait(4);
         Assert.True(IsThere);
@@ -41,7 +41,7 @@ public sealed class LetterPlaceTests : StageTest
     public void A_call_goes_out_of_the_way_of_what_is_opened(int width, int height)
     {
         Stage.Resize(width, height);
-        NotificationManager.Instance.EnqueueNotification(new() { ID = "call", Title = "Marigold calls you to the table", Importance = ImportanceLevel.Urgent, IsFleeting = true, DisplayTime = 30 });
+        NotificationManager.Instance.EnqueueNotification(new() { ID = "call", Title = "Marigold invites you to the table", Importance = ImportanceLevel.Urgent, IsFleeting = true, DisplayTime = 30 });
         LoadEvents.OnMainFadeOutCompleted.Raise();
         Wait(1);
         PopupManager.Instance.Show<Corner>();
@@ -58,7 +58,7 @@ public sealed class LetterPlaceTests : StageTest
     public void A_call_leaves_the_words_of_what_is_opened_in_sight(int width, int height)
     {
         Stage.Resize(width, height);
-        NotificationManager.Instance.EnqueueNotification(new() { ID = "call", Title = "Marigold calls you to the table", Importance = ImportanceLevel.Urgent, IsFleeting = true, DisplayTime = 30 });
+        NotificationManager.Instance.EnqueueNotification(new() { ID = "call", Title = "Marigold invites you to the table", Importance = ImportanceLevel.Urgent, IsFleeting = true, DisplayTime = 30 });
         LoadEvents.OnMainFadeOutCompleted.Raise();
         Wait(1);
         PopupManager.Instance.Show<Words>();

@@ -337,7 +337,7 @@ public sealed class SitDownTests : GameTest
     {
         Server.Switch("""{"switch":"refuse","where":"socket","times":1}""");
         ChooseSeat();
-        Until(() => Shows("No way to the table"), "the news", 10);
+        Until(() => ShowsKey("CONNECTION_FAILED"), "the news", 10);
         var player = (int)User.UserID;
         Until(() => !Server.Ask(server => server.Floor.Tables.Any(table => table.Seats.Knows(player))), "his chair to be free", 5);
         Wait(3);
@@ -467,7 +467,7 @@ public sealed class SitDownTests : GameTest
             var seat = server.Floor.Find(int.Parse(first.GameId))!.Seats.Of((int)User.UserID)!;
             return (seat.IsAway, seat.HandsAway) = (true, 9);
         });
-        Until(() => Shows("You were away, so your seat is free again"), "the letter", 60);
+        Until(() => ShowsKey("AWAY_TOO_LONG"), "the letter", 60);
         Assert.Equal([second], GamesController.Instance.Games);
         Assert.Null(PopupManager.Instance.TopInSight);
     }

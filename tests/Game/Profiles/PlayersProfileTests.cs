@@ -58,7 +58,7 @@ public sealed class PlayersProfileTests : GameTest
         Until(() => Shows("Thank you"), "the thanks", 10);
         Click("OkButton");
         Click("warningButton");
-        Until(() => Shows("We know already"), "the second answer", 10);
+        Until(() => ShowsKey("ALREADY_SENT"), "the second answer", 10);
         Assert.False(Shows("Spam"));
         Click("OkButton");
 

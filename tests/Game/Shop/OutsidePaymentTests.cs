@@ -67,7 +67,7 @@ public sealed class OutsidePaymentTests : GameTest
         var before = Begin();
         Answer(OpenPage(), "cancel");
         Until(() => !ShopManager.Instance.PurchaseInProgress, "the end", 15);
-        Until(() => !Shows("Your bill is outside"), "the end of the wait", 5);
+        Until(() => !ShowsKey("PAYING_OUTSIDE"), "the end of the wait", 5);
         Assert.Equal(before, Wallet.Instance.Chips);
         Assert.NotEmpty(OpenPage());
     }

@@ -30,9 +30,9 @@ public sealed class OpenWindowTests : ClubTest
         Begin();
         Stand(points: 3);
         PopupManager.Instance.Show<LeaguePopup>();
-        Until(() => Shows("Falls back in"), "the danger", 10);
+        Until(() => ShowsKey("FALLS_BACK_IN"), "the danger", 10);
         Stand(points: 150);
-        Until(() => Shows("Safe. −") && !Shows("Falls back in"), "the end of the danger", 10);
+        Until(() => ShowsKey("SAFE_FOR_X_POINTS") && !ShowsKey("FALLS_BACK_IN"), "the end of the danger", 10);
     }
 
     private void Stand(int points)

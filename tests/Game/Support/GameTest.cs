@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text.RegularExpressions;
 using Quillfern.Engine;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
@@ -6,6 +7,7 @@ using Quillfern.Game.Boardwalk.Deluxe;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Core.Storage;
@@ -198,6 +200,13 @@ public abstract class GameTest : StageTest
     /// <summary>Text that can be seen somewhere.</summary>
     protected bool Shows(string text) =>
         Stage.Root.Find<Label>().Any(label => label is { IsActiveInTree: true } && label.Shown.Contains(text, StringComparison.Ordinal));
+
+    /// <summary>Whether the text of this key can be seen, whatever its parameters are.</summary>
+    protected bool ShowsKey(string key)
+    {
+        var longest = Regex.Split(LanguageManager.GetTranslation(key), @"\{\[\w+\]\}|<[^>]*>").MaxBy(static part => part.Length)!.Trim();
+        return Stage.Root.Find<Label>().Any(label => label.IsActiveInTree && label.Shown.Replace('\n', ' ').Contains(longest, StringComparison.Ordinal));
+    }
 
     /// <summary>The button of that name, when it can be pressed right now.</summary>
     protected Pressable? Reachable(string name) => Stage.Root.Find<Pressable>().FirstOrDefault(button =>

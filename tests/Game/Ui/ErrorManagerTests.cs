@@ -12,7 +12,7 @@ public sealed class ErrorManagerTests : StageTest
     [Theory]
     [InlineData(805, "sorry_game_table_is_full", "The table is full", "Somebody was quicker. Please choose another table.")]
     [InlineData(805, "kicked_for_inactive", "You were away", "You didn't play for a while, so your seat went to somebody else. Your chips are back in your purse.")]
-    [InlineData(108, "client_too_old", "A new Quillfern", "There is a newer version of the game. Please update to play on.")]
+    [InlineData(108, "client_too_old", "A new Quillfern", "There is a newer version of the game. Please update to keep playing.")]
     [InlineData(777, "", "Error 777", "<b>No</b> {0}")]
     public void A_refusal_is_put_into_words(int code, string key, string title, string message)
     {
@@ -27,7 +27,7 @@ public sealed class ErrorManagerTests : StageTest
     [InlineData("A new Quillfern: Quit", 108)]
     [InlineData("Something went wrong: OK", 402, 829, 830)]
     [InlineData("This account is closed: OK", 403)]
-    [InlineData("You are here already: Try again", 410)]
+    [InlineData("You're already here: Try again", 410)]
     [InlineData("Not this way: OK", 430)]
     [InlineData("Not collected: OK", 504)]
     [InlineData("Not sent: OK", 602, 603, 604)]

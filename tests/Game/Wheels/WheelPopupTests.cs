@@ -104,7 +104,7 @@ public sealed class WheelPopupTests : GameTest
         Assert.True(SoundManager.Instance.IsPlaying(SoundNames.SPINNING_WHEEL_MUSIC_FREE));
         PopupManager.Instance.Top!.Dismiss();
         var isReady = false;
-        Until(() => (isReady |= Shows("Next free turn")) || Shows("Five times the chips"), "the golden wheel", 20);
+        Until(() => (isReady |= ShowsKey("DAILY_WHEEL_NEXT")) || Shows("Five times the chips"), "the golden wheel", 20);
         Assert.False(isReady, "The daily wheel stood there again before it became the golden one.");
         Until(static () => SoundManager.Instance.IsPlaying(SoundNames.SPINNING_WHEEL_MUSIC_GOLDEN)
             && !SoundManager.Instance.IsPlaying(SoundNames.SPINNING_WHEEL_MUSIC_FREE), "its own music", 10);

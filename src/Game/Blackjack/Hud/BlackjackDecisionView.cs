@@ -28,10 +28,10 @@ public sealed class BlackjackDecisionView : Node
     public BlackjackDecisionView()
     {
         Stretch = 0;
-        m_Stand = Answer("StandButton", "ui/btn_red", "STAND", BlackjackUserDecision.STAND);
+        m_Stand = Answer("StandButton", "ui/btn_red", "ANSWER_STAND", BlackjackUserDecision.STAND);
         m_Hit = Answer("HitButton", "ui/btn_green", "HIT", BlackjackUserDecision.HIT);
-        m_Double = Answer("DoubleButton", "ui/btn_orange", "DOUBLE", BlackjackUserDecision.DOUBLE);
-        m_Split = Answer("SplitButton", "ui/btn_blue", "SPLIT", BlackjackUserDecision.SPLIT);
+        m_Double = Answer("DoubleButton", "ui/btn_orange", "ANSWER_DOUBLE", BlackjackUserDecision.DOUBLE);
+        m_Split = Answer("SplitButton", "ui/btn_blue", "ANSWER_SPLIT", BlackjackUserDecision.SPLIT);
         Add(m_Answers);
     }
 

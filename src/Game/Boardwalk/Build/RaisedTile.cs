@@ -88,7 +88,7 @@ internal sealed class RaisedTile : Node
                     Size = new Vector2(92, 40),
                     X = 176,
                     Tint = "#F2C264",
-                    Content = { new Label($"+{percent} %", TextLook.DarkBold, 24) { Name = "RankBonus" } },
+                    Content = { new Label(Amounts.Percent(percent, "+"), TextLook.DarkBold, 24) { Name = "RankBonus" } },
                 });
         }
     }

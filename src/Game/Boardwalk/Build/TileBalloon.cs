@@ -88,5 +88,5 @@ internal sealed class TileBalloon : Node
 
     private static string PaidBy(TileLook look) =>
         Amounts.Written(look.Paid(look.Tile.Current?.Reward ?? 0))
-        + (TileLook.Bonus is > 0 and var percent ? $" (+{percent} %)" : "");
+        + (TileLook.Bonus is > 0 and var percent ? $" ({Amounts.Percent(percent, "+")})" : "");
 }

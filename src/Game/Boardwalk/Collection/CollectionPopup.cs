@@ -66,7 +66,7 @@ public sealed class CollectionPopup : BasePopup<CollectionToSee>
         var bar = new ProgressBar(360, 34) { FillPicture = "ui/progress_fill_ink", Position = new Vector2(406, -338), ShowsText = false };
         bar.SetProgress(collection.Collected, collection.Items.Count);
         m_Page.Add(bar);
-        m_Page.Add(new Label($"{collection.Percentage} %", TextLook.Light, 22) { Name = "CollectedPart", Position = new Vector2(406, -338) });
+        m_Page.Add(new Label(Amounts.Percent(collection.Percentage), TextLook.Light, 22) { Name = "CollectedPart", Position = new Vector2(406, -338) });
         m_Page.Add(new Label(Text.Key("X_OF_Y", ("X", $"{collection.Collected}"), ("Y", $"{collection.Items.Count}")), TextLook.DarkBold, 24)
         {
             Position = new Vector2(406, -374),

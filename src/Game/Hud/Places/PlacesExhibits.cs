@@ -5,6 +5,7 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Tables;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Hud.Places;
 
@@ -55,7 +56,7 @@ public static class PlacesExhibits
     private static IReadOnlyList<BaseHUDButton> Lobby() =>
     [
         new VillageButton(VillageButton.Thing("wheel", 170), Nothing) { Place = HudPlace.Wheel, Plate = Text.Key("SPIN_NOW"), IsFree = true, Calls = true },
-        new VillageButton(VillageButton.Thing("bank", 152), Nothing) { Place = HudPlace.Bank, Plate = "76 %" },
+        new VillageButton(VillageButton.Thing("bank", 152), Nothing) { Place = HudPlace.Bank, Plate = Amounts.Percent(76) },
         new VillageButton(VillageButton.Thing("cart", 166), Nothing) { Place = HudPlace.Cart, Plate = Text.Key("X_DEALS", ("AMOUNT", "2")) },
         new VillageButton(VillageButton.Thing("notices", 172), Nothing) { Place = HudPlace.Notices, Plate = "3 / 7", Waiting = 2 },
         new VillageButton(VillageButton.Thing("tent", 156), Nothing) { Place = HudPlace.Tent, Plate = Text.Key("FREE"), IsFree = true },
@@ -67,7 +68,7 @@ public static class PlacesExhibits
 
     private static IReadOnlyList<BaseHUDButton> Table() =>
     [
-        new VillageButton(VillageButton.Thing("bank", 116), Nothing) { Place = HudPlace.Bank, Plate = "76 %" },
+        new VillageButton(VillageButton.Thing("bank", 116), Nothing) { Place = HudPlace.Bank, Plate = Amounts.Percent(76) },
         new VillageButton(VillageButton.Thing("notices", 122), Nothing) { Place = HudPlace.Notices, Plate = "3 / 7", Waiting = 2 },
         new VillageButton(VillageButton.Thing("tent", 120), Nothing) { Place = HudPlace.Tent, Plate = Text.Key("FREE"), IsFree = true },
         new RoundHUDButton("icons/chat", Nothing) { Place = HudPlace.Chat, People = 1 },

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
@@ -50,7 +49,7 @@ internal sealed class Speech : Node
             {
                 new Label(Text.Key("YOUR_CHANCES"), TextLook.DarkBold, 25) { Pivot = Anchors.Left, X = 40 - WIDTH / 2, MaxWidth = 200 },
                 bar,
-                new Label(Text.Key("X_PERCENTAGE", ("AMOUNT", percent.ToString(CultureInfo.InvariantCulture))), TextLook.DarkBold, 28)
+                new Label(Amounts.Percent(percent), TextLook.DarkBold, 28)
                 { Name = "Chances", Pivot = Anchors.Right, X = WIDTH / 2 - 40 },
             },
         };

@@ -28,7 +28,7 @@ public sealed class PokerDecisionView : Node
         m_FoldButton = Answer("FoldButton", "ui/btn_red", () => Send(PokerPlayer.Action.FOLD, 0));
         m_CallButton = Answer("CallButton", "ui/btn_green", () => Send(PokerPlayer.Action.CALL, 0));
         m_RaiseButton = Answer("RaiseButton", "ui/btn_orange", Raise);
-        m_FoldButton.Text = Text.Key("FOLD");
+        m_FoldButton.Text = Text.Key("ANSWER_FOLD");
         m_RaiseBar.OnRaiseBarValueChanged += ShowAmount;
         Add(m_RaiseBar);
         Add(m_Answers);
@@ -59,11 +59,11 @@ public sealed class PokerDecisionView : Node
     public void ShowPokerDecision(PokerTurnStartData turn)
     {
         m_Offer = new TurnOffer(turn) { IsAllInOrFold = IsAllInOrFold };
-        m_CallButton.Text = Text.Key(m_Offer.IsCheck ? "CHECK" : "CALL");
+        m_CallButton.Text = Text.Key(m_Offer.IsCheck ? "ANSWER_CHECK" : "ANSWER_CALL");
         m_CallButton.Sub = m_Offer.IsCheck || m_Offer.IsCallAllIn ? "" : Amounts.Written(m_Offer.Call);
         m_CallButton.Interactable = !m_Offer.IsCallAllIn;
         m_CallButton.Active = !IsAllInOrFold;
-        m_Raise = Text.Key(m_Offer.IsAllInOnly ? "ALL_IN" : turn.CallAmount + turn.BetAmount < 1 ? "BET" : "RAISE");
+        m_Raise = Text.Key(m_Offer.IsAllInOnly ? "ALL_IN" : turn.CallAmount + turn.BetAmount < 1 ? "ANSWER_BET" : "ANSWER_RAISE");
         m_RaiseButton.Interactable = m_Offer.MayRaise;
         OfferRaise();
         m_Answers.Show();

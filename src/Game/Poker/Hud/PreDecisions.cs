@@ -31,7 +31,7 @@ public sealed class PreDecisions : Node
         Stretch = 0;
         m_CallCurrent = new Choice(PreDecision.CallCurrent, this);
         Choice[] choices = isAllInOrFold
-            ? [new(PreDecision.Fold, this) { Text = Text.Key("FOLD") }, new(PreDecision.AllIn, this) { Text = Text.Key("ALL_IN") }]
+            ? [new(PreDecision.Fold, this) { Text = Text.Key("ANSWER_FOLD") }, new(PreDecision.AllIn, this) { Text = Text.Key("ALL_IN") }]
             : [new(PreDecision.CheckFold, this) { Text = Text.Key("CHECK_OR_FOLD") }, m_CallCurrent, new(PreDecision.CallAny, this) { Text = Text.Key("CALL_ANY") }];
         m_Strip.Add(choices);
         Add(m_Strip);
@@ -42,7 +42,7 @@ public sealed class PreDecisions : Node
     /// <param name="call">What a call would cost now.</param>
     public void Show(long call)
     {
-        m_CallCurrent.Text = call < 1 ? Text.Key("CHECK") : Text.Key("CALL_X", ("AMOUNT", Amounts.FormatNumber(call, 100_000)));
+        m_CallCurrent.Text = call < 1 ? Text.Key("ANSWER_CHECK") : Text.Key("CALL_X", ("AMOUNT", Amounts.FormatNumber(call, 100_000)));
         m_Strip.Show();
     }
 

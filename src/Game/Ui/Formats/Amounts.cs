@@ -73,6 +73,9 @@ public static class Amounts
         return Text.Marked(text + unit.SmallLetter);
     }
 
+    /// <summary>66% or 66 %, as the language has it. The sign is for what is added, as in +2%.</summary>
+    public static Text Percent(long percent, string sign = "") => Text.Key("X_PERCENTAGE", ("AMOUNT", sign + percent.ToString(m_Culture)));
+
     private static (string Text, Unit Unit) Shorten(long number, int length)
     {
         var unit = Array.Find(m_Units, unit => number >= unit.Size) ?? m_Units[^1];

@@ -1,9 +1,9 @@
-using System.Globalization;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Core.Loading.View;
 
@@ -44,7 +44,7 @@ public sealed class LoadingBar : Node
         {
             m_Part = value;
             m_Pawn.X = 6 + (Size.X - 12) * value;
-            m_Percentage.Text = string.Create(CultureInfo.InvariantCulture, $"{MathF.Ceiling(value * 100 - 0.01f)} %");
+            m_Percentage.Text = Amounts.Percent((long)MathF.Ceiling(value * 100 - 0.01f));
         }
     }
 
