@@ -209,7 +209,7 @@ public sealed class CupPlayTests : GameTest
         Wait(2);
         Assert.Same(cash, Table);
         Assert.Null(Reachable("PlayAgainButton"));
-        Assert.True(Shows("OVER"));
+        Assert.True(Shows("ENDED"));
         var hands = 0;
         cash.Events.OnNewHandStarted.Add((_, _) => hands++);
         Until(() => hands > 0, "another hand in front", 200);

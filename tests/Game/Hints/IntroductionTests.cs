@@ -17,7 +17,7 @@ public sealed class IntroductionTests : GameTest
         Hear("This is my street.");
         Click("RollButton");
         Until(() => IsSpeaking, "what the gift is for", 90);
-        Hear("Those are packs for you!");
+        Hear("Those packs are for you!");
         Assert.False(BoardwalkManager.Instance.DoingDiceRoll);
         PopupManager.Instance.HideAllPopups(closeAll: true);
 
