@@ -2,7 +2,6 @@ using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Lifecycle;
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Tables;
 using Quillfern.Protocol.Social;
@@ -44,7 +43,7 @@ public sealed class QuitGamePopup : BasePopup
     /// <summary>The player can quit before the answer comes.</summary>
     private async void AskForOthers()
     {
-        if (!GameManager.Instance.Config.IsHost || UserManager.Instance.Information.UserID == 0) return;
+        if (!GameManager.Instance.Config.IsHost || !ExternalCommunicationManager.Instance.TokenIsSet) return;
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetOthersHere());
         if (!IsOpen || !reply.IsResult(out var told) || told.Names.Count == 0) return;
         m_Others = told.Names;
