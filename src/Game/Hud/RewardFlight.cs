@@ -14,6 +14,9 @@ public sealed class RewardFlight : Node, IUpdate
 
     /// <summary>From the first to the last that starts.</summary>
     private const float SECONDS_OF_START = 0.5f;
+
+    /// <summary>After so long the last piece has landed.</summary>
+    public const float LONGEST_SECONDS = SECONDS_OF_START + FLIGHT_SECONDS;
     private const float START_SIZE = 84, END_SIZE = 50;
 
     private static readonly Colour m_Gold = "#FFC65A4D";

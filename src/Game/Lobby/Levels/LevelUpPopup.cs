@@ -6,6 +6,7 @@ using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Hud;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Purse;
 
@@ -29,7 +30,7 @@ public sealed class LevelUpPopup : BasePopup<LevelUp>
     private const float STEP = 344;
 
     private Node? m_Group;
-    private Node? m_Seal;
+    private Node? m_Seal, m_Light, m_Collect;
     private List<Node> m_Prizes = [];
     private IDisposable? m_Held;
 
@@ -51,16 +52,18 @@ public sealed class LevelUpPopup : BasePopup<LevelUp>
         m_Prizes = [.. Prizes().Take(MOST_PRIZES)];
         var (leaves, sparks) = (Celebration.Burst(new Vector2(500, 120)), Celebration.Sparks(new Vector2(780, 560)));
         leaves.Y = sparks.Y = 150;
-        m_Group = new Node
+        m_Light = new Node
         {
-            new Image("fx/glow", 1640) { Y = 140, Tint = "#FFC65A", Alpha = 0.42f, Light = true },
-            new TurningRays(1500) { Y = 140, Alpha = 0.55f },
-            leaves,
-            m_Seal,
-            sparks,
-            new Button("ui/btn_orange", Text.Key(Arguments.Chips > 0 || Arguments.Things.Count > 0 ? "COLLECT" : "ONWARD"), Hide, 48)
-            { Name = "CollectButton", IsArmed = true, Size = new Vector2(400, 120), Y = -416 },
+            Y = 140,
+            Content =
+            {
+                new Image("fx/glow", 1640) { Tint = "#FFC65A", Alpha = 0.42f, Light = true },
+                new TurningRays(1500) { Alpha = 0.55f },
+            },
         };
+        m_Collect = new Button("ui/btn_orange", Text.Key(Arguments.Chips > 0 || Arguments.Things.Count > 0 ? "COLLECT" : "ONWARD"), Hide, 48)
+        { Name = "CollectButton", IsArmed = true, Size = new Vector2(400, 120), Y = -416 };
+        m_Group = new Node { m_Light, leaves, m_Seal, sparks, m_Collect };
         for (var i = 0; i < m_Prizes.Count; i++)
         {
             m_Prizes[i].Position = new Vector2((i - (m_Prizes.Count - 1) / 2f) * STEP, -224);
@@ -81,7 +84,18 @@ public sealed class LevelUpPopup : BasePopup<LevelUp>
     protected override void OnHidden()
     {
         if (Arguments.Chips == 0) m_Held?.Dispose();
-        else new Reward(RewardType.Chips, "", Arguments.Chips, m_Held) { From = m_Prizes[0].Position * WindowShape.Grown }.Fly();
+        else
+        {
+            new Reward(RewardType.Chips, "", Arguments.Chips, m_Held) { From = m_Prizes[0].Position * WindowShape.Grown }.Fly();
+            HoldQueueDuringFlight();
+        }
+    }
+
+    /// <summary>Mr Halvestra may have something to say next, and would hide the purse.</summary>
+    private static async void HoldQueueDuringFlight()
+    {
+        using var hold = PopupManager.Instance.HoldQueue();
+        await Waits.WaitForSeconds(RewardFlight.LONGEST_SECONDS, PopupManager.Instance.DestroyToken);
     }
 
     protected override void OnAppeared()
@@ -89,11 +103,16 @@ public sealed class LevelUpPopup : BasePopup<LevelUp>
         SoundManager.Instance.PlaySound(SoundNames.LEVEL_UP);
         m_Seal?.Scale = new Vector2(0.3f);
         m_Seal?.TweenScale(1, 0.5f, Ease.OutBack);
-        foreach (var (i, prize) in m_Prizes.Index())
-        {
-            prize.Scale = Vector2.Zero;
-            prize.TweenScale(1, 0.33f, Ease.OutBack).Delay(0.4f + i * 0.1f);
-        }
+        m_Light?.Alpha = 0;
+        m_Light?.TweenAlpha(1, 0.5f, Ease.Linear);
+        foreach (var (i, prize) in m_Prizes.Index()) Pop(prize, 0.4f + i * 0.1f);
+        Pop(m_Collect, m_Prizes.Count > 0 ? 0.4f : 0);
+    }
+
+    private static void Pop(Node? part, float delay)
+    {
+        part?.Scale = Vector2.Zero;
+        part?.TweenScale(1, 0.33f, Ease.OutBack).Delay(delay);
     }
 
     private IEnumerable<Node> Prizes()
