@@ -40,8 +40,8 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
     private MerchantTray? m_Tray;
     private Node? m_Title, m_Missing;
 
-    /// <summary>The most that the player can have elsewhere for nothing.</summary>
-    private Handout? m_Free;
+    /// <summary>Whether the player can have enough elsewhere for nothing.</summary>
+    private bool m_IsEnoughFree;
 
     public override bool AnimateMenu => false;
     public override float Dims => 0.86f;
@@ -58,7 +58,8 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
 
     protected override Node Build()
     {
-        m_Free = ShowsBoardMoney ? null : Handout.Best;
+        var handout = ShowsBoardMoney ? null : Handout.Best;
+        m_IsEnoughFree = handout?.Chips >= Arguments.Missing;
         m_Packs = new Node();
         m_Tray = new MerchantTray();
         m_Tray.Add(m_Packs);
@@ -95,10 +96,10 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
                 Size = m_ButtonSize,
                 Position = new Vector2(250, -422),
             });
-        // What costs nothing is named before what does.
-        if (m_Free?.Button("ui/btn_orange", Hide) is { } free)
+        // What costs nothing is named before what does, but stands out only if it helps.
+        if (handout?.Button(m_IsEnoughFree ? "ui/btn_orange" : "ui/btn_green", Hide) is { } free)
         {
-            (free.IsArmed, free.Size, free.Position) = (true, new Vector2(420, 88), new Vector2(60, 326));
+            (free.IsArmed, free.Size, free.Position) = (m_IsEnoughFree, new Vector2(420, 88), new Vector2(60, 326));
             scene.Add(free);
         }
         return new Stand(1780) { HasStampCard = true, Content = { scene } };
@@ -152,8 +153,8 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
     {
         m_Packs.Clear();
         var packs = OutOfCurrencyItem.PacksFor(Arguments.Type, Arguments.Missing);
-        // An offer asks to be pressed, else the first pack, unless there is something for nothing.
-        ShopProduct[] payable = m_Free is null ? [.. packs.Where(ShopManager.Instance.CanPay)] : [];
+        // An offer asks to be pressed, else the first pack, unless there is enough for nothing.
+        ShopProduct[] payable = !m_IsEnoughFree ? [.. packs.Where(ShopManager.Instance.CanPay)] : [];
         var next = Array.Find(payable, static pack => ShopManager.Instance.Offers.ContainsKey(pack.PackageId)) ?? payable.FirstOrDefault();
         foreach (var (i, pack) in packs.Index())
             m_Packs.Add(new OutOfCurrencyItem(pack, Arguments.Missing, i == 0, pack == next, () => Buy(pack))

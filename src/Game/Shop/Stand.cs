@@ -30,8 +30,6 @@ internal sealed class Stand : Node
     /// <summary>How large things that need so much room are in this window.</summary>
     public static float ScaleOf(float width) => WindowShape.IsTall ? Math.Min(WindowShape.Grown, (Stage.Current.Screen.Canvas.X - 2 * BESIDE) / width) : 1;
 
-    protected override void OnStart() => Add(new SeatClock());
-
     protected override bool Arranges => true;
 
     protected override void Arrange()

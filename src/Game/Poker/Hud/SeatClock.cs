@@ -1,0 +1,50 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Lobby.Tables;
+using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Poker.Hud;
+
+/// <summary>
+/// Counts down how long the seat of a player without chips is kept, in the upper right corner over every window in which they may get some.
+/// The table's own question does so itself.
+/// </summary>
+internal sealed class SeatClock : Node
+{
+    private readonly PokerGame m_Game;
+    private readonly Frame m_Sign;
+
+    public SeatClock(PokerGame game)
+    {
+        (m_Game, Anchor, Layer) = (game, Anchors.TopRight, UiLayers.Effects);
+        Add(m_Sign = new Frame("ui/label")
+        {
+            Name = "SeatClock",
+            Size = new Vector2(150, 56),
+            Position = new Vector2(-310, -58),
+            Active = false,
+            Content =
+            {
+                new CountdownLabel(TextLook.Light, 28, () => Times.ShortFormatTimeMinutes(Math.Max(0, (game.Table.SeatEndsAt ?? 0) - Stage.Current.Time.Real)))
+                { X = -32 },
+            },
+        });
+    }
+
+    protected override bool Arranges => true;
+
+    protected override void Arrange() => Scale = new Vector2(WindowShape.Grown);
+
+    protected override void OnEnable()
+    {
+        Hear(PopupEvents.OnPopupOpened, _ => Follow());
+        Hear(PopupEvents.OnCurrentOpenPopupUpdated, _ => Follow());
+        Hear(TimeEvents.OnSecondPassed, Follow);
+    }
+
+    private void Follow() => m_Sign.Active = m_Game.Table.SeatEndsAt is not null && PopupManager.Instance.Top is not (null or StartCashGamePopup);
+}
