@@ -127,8 +127,8 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
     {
         var (size, place) = (new Vector2(396, 120), new Vector2(472, (IsForSale ? -356 : -346) + Lift));
         if (IsForSale && Table.State != TournamentState.Maintenance)
-            return new Button("ui/btn_orange", Amounts.Written(Table.Template.UnlockPrice), AskToBuy, 44)
-            { Name = "BuyUnlockButton", Icon = "icons/board_money", Size = size, Position = place };
+            return new WayButton("ui/btn_orange", Amounts.Written(Table.Template.UnlockPrice), () => CupOffers.WayTo(Table, Arguments.Friend, AskToBuy), 44)
+            { Name = "BuyUnlockButton", OpenIcon = "icons/board_money", Follows = Changes, Size = size, Position = place };
         var (look, text) = Table switch
         {
             { State: TournamentState.Maintenance } => ("ui/btn_grey", Text.Key("MAINTENANCE")),
@@ -136,8 +136,10 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
             _ => ("ui/btn_orange", Text.Key("TAKE_A_SEAT")),
         };
         return new WayButton(look, text, () => CupOffers.WayTo(Table, Arguments.Friend, Play), 44)
-        { Name = "PlayButton", Follows = Arguments.Friend is null ? [] : FriendStatus.Changes, Size = size, Position = place };
+        { Name = "PlayButton", Follows = Changes, Size = size, Position = place };
     }
+
+    private IEnumerable<IHeard> Changes => Arguments.Friend is null ? [] : FriendStatus.Changes;
 
     private void AskToBuy()
     {
@@ -154,8 +156,21 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
             Title = Text.Key("UNLOCK_TOURNAMENT_TITLE"),
             Message = Text.Key("UNLOCK_TOURNAMENT_MESSAGE", ("NAME", TableFacts.NameOf(Table)), ("AMOUNT", Amounts.Written(price)),
                 ("BUYIN", Amounts.Written(Table.MinBuyin))),
-            YesAction = () => _ = m_Button!.Locked(Buy),
+            YesAction = () =>
+            {
+                if (!OfferOthers()) _ = m_Button!.Locked(Buy);
+            },
         });
+    }
+
+    /// <summary>Offers the same cup without the friend if the seat beside them has gone. False while it is there.</summary>
+    private bool OfferOthers()
+    {
+        if (Arguments.Friend is null || CupOffers.WayTo(Table, Arguments.Friend, Play).Closed is not { } why) return false;
+        var name = TableFacts.NameOf(Table);
+        ParentPopupManager.Show(Arguments with { Friend = null });
+        PopupManager.Instance.Tell(why, Text.Key("CUP_WITH_OTHERS", ("NAME", name)));
+        return true;
     }
 
     /// <summary>Waits for the server. Bought, the lock springs open and the player may sit down; refused, all is as it was.</summary>
@@ -170,6 +185,7 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
             button.TweenShake();
             return;
         }
+        if (OfferOthers()) return;
         m_Stage?.Open();
         var panel = button.Parent!;
         foreach (var old in (Node?[])[button, m_Fee]) old?.Destroy();

@@ -1,6 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Community;
 using Quillfern.Game.Cups;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby.Catalogue;
@@ -62,7 +63,9 @@ public readonly record struct FriendStatus(SFSGameServerUser? User)
     /// <summary>To the chair beside somebody who waits at a table, as long as he is there.</summary>
     public static Way WayBeside(PlayerData friend, Tournament table, string gameId, Action sitDown)
     {
-        var isGone = Of(friend.UserId) is { User: { } user } ? user.roomStatusList.All(room => room.gameId != gameId) : FriendsManager.Instance.IsFriend(friend.UserId);
+        // The server tells only of friends and members of the same club.
+        var isGone = Of(friend.UserId) is { User: { } user } ? user.roomStatusList.All(room => room.gameId != gameId)
+            : FriendsManager.Instance.IsFriend(friend.UserId) || CommunityManager.Instance.UserCommunity?.GetMember(friend.UserId) is not null;
         return isGone ? new(sitDown, Text.Key("X_HAS_LEFT", ("NAME", friend.NickName))) : SeatChecks.WayTo(table, sitDown, gameId);
     }
 

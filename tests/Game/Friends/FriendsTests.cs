@@ -79,6 +79,16 @@ public sealed class FriendsTests : GameTest
         Until(() => Shows($"{bo.Name} is waiting at"), "why he can't follow yet", 5);
         Click("OkButton");
         Until(() => Reachable("BuyUnlockButton") is not null, "where the table is sold", 10);
+
+        // The last seats are taken while the player thinks about it.
+        Click("BuyUnlockButton");
+        Server.Switch("""{"switch":"bots","perTable":4}""");
+        Until(() => Stage.Root.Find("BuyUnlockButton") is Button { Interactable: false }, "the full table", 30);
+        Click("YesButton");
+        Until(() => Shows("You can still play"), "the offer to play with others", 5);
+        Click("OkButton");
+        Until(() => Stage.Root.Find("BuyUnlockButton") is Button { Interactable: true }, "the same cup with others", 10);
+        Assert.Equal(100, User.HalvestraMoney);
     }
 
     [Fact]

@@ -66,15 +66,15 @@ internal sealed class TableCall : Node
                 new Label(Text.Key("X_CALLS_TO_Y", ("NAME", Caller), ("TABLE", TableFacts.NameOf(table))), TextLook.Light, 27)
                 { Pivot = Anchors.Left, Position = new Vector2(-312, 18), MaxWidth = 510 },
                 new Label(TableFacts.Stakes(table).Value, TextLook.Soft, 22) { Pivot = Anchors.Left, Position = new Vector2(-312, -20), MaxWidth = 510 },
-                new WayButton("ui/btn_green_small", Text.Key("JOIN"), () => SeatChecks.WayTo(table, () => Join(table, member), Game), 30)
-                { Name = "FollowCallButton", Leave = CommunityPopups.HideAll, Size = new Vector2(170, 76), X = 322 },
+                new WayButton("ui/btn_green_small", Text.Key("JOIN"), () => FriendStatus.WayBeside(CallerOf(member), table, Game, () => Join(table, member)), 30)
+                { Name = "FollowCallButton", Follows = FriendStatus.Changes, Leave = CommunityPopups.HideAll, Size = new Vector2(170, 76), X = 322 },
             },
         });
     }
 
-    private void Join(Tournament table, CommunityMember? member)
-    {
-        var caller = new PlayerData { UserId = (int)m_Call.Sender, NickName = Caller, Avatar = member?.AvatarUrl ?? "", Level = member?.Level ?? 0 };
-        FriendInvitation.Show(caller, table, Game, long.TryParse(m_Call.Args.Text(TalkArguments.BUY_IN), out var buyIn) ? buyIn : 0);
-    }
+    private PlayerData CallerOf(CommunityMember? member) =>
+        new() { UserId = (int)m_Call.Sender, NickName = Caller, Avatar = member?.AvatarUrl ?? "", Level = member?.Level ?? 0 };
+
+    private void Join(Tournament table, CommunityMember? member) =>
+        FriendInvitation.Show(CallerOf(member), table, Game, long.TryParse(m_Call.Args.Text(TalkArguments.BUY_IN), out var buyIn) ? buyIn : 0);
 }

@@ -26,6 +26,17 @@ public sealed class WayButton : Button
         }
     }
 
+    /// <summary>The icon beside these words. Null for none.</summary>
+    public string? OpenIcon
+    {
+        get;
+        init
+        {
+            field = value;
+            Follow();
+        }
+    }
+
     /// <summary>What may open or close the way while the player looks at it, beside the tables at which he sits.</summary>
     public IEnumerable<IHeard> Follows { get; init; } = [];
 
@@ -37,6 +48,7 @@ public sealed class WayButton : Button
     {
         var way = m_Way();
         (Active, Interactable, Text) = (way is not null, way is { Closed: null }, way?.Closed ?? Words);
+        if (OpenIcon is not null) Icon = Interactable ? OpenIcon : null;
         return way;
     }
 
