@@ -112,7 +112,9 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
         game.Finish();
         popups.Hide<WaitingForPlayersPopup>();
         popups.Hide<GameStartingNotificationPopup>();
-        popups.Show(new TournamentResult(game, result, m_Prize));
+        var choice = popups.PutOffChoice();
+        if (PopupManager.Instance.TableOnScreen?.GameId == game.GameId) choice = PopupManager.Instance.PutOffChoice() ?? choice;
+        popups.Show(new TournamentResult(game, result, m_Prize) { Choice = choice });
     }
 
     /// <summary>The purse has the prize before the table has shown how it was won.</summary>

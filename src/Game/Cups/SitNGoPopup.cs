@@ -37,6 +37,7 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
     private CupStage? m_Stage;
 
     public override bool ShowsPurse => true;
+    public override bool LeadsToTable => true;
     public override bool ShowsBoardMoney => IsForSale;
 
     private Tournament Table => Arguments.Tournament;

@@ -10,13 +10,18 @@ using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Rings;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Cups;
 
 namespace Quillfern.Game.Cups;
 
 /// <param name="Held">The prize, which the purse has already and the counters show when it has flown there.</param>
-public sealed record TournamentResult(PokerGame Game, TournamentResultBaseData Data, IDisposable? Held = null) : IPopupArguments<TournamentResultPopup>;
+public sealed record TournamentResult(PokerGame Game, TournamentResultBaseData Data, IDisposable? Held = null) : IPopupArguments<TournamentResultPopup>
+{
+    /// <summary>Shows again where the player was choosing another table when the cup ended. Null if they weren't.</summary>
+    public Action? Choice { get; init; }
+}
 
 /// <summary>The stage again, and now the player stands on it himself. Who won nothing gets a cup too, with tea in it.</summary>
 public sealed class TournamentResultPopup : BasePopup<TournamentResult>
@@ -171,6 +176,9 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
     {
         Hide();
         Arguments.Game.RequestLeave();
+        if (Arguments.Choice is not { } choice) return;
+        if (GamesController.Instance.Games.Any(game => game != Arguments.Game)) choice();
+        else PopupManager.Instance.Enqueue(choice);
     }
 
     private void ShowLastHand()

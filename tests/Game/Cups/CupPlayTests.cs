@@ -1,4 +1,5 @@
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Blackjack.Lobby;
 using Quillfern.Game.Calendar;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Configuration;
@@ -68,6 +69,25 @@ public sealed class CupPlayTests : GameTest
         Until(IsOpen<TournamentResultPopup>, "the next result", 120);
         Click("LeaveButton");
         Until(() => SceneName == SceneNames.MAIN_SCENE, "the lobby", 20);
+    }
+
+    [Fact]
+    public void A_table_chosen_as_the_cup_ends_is_offered_again_after_the_result()
+    {
+        SitDown();
+        Until(() => HasBegun(Table), "the cup", 40);
+        PopupManager.Instance.ActivePopupManager.Show(new BlackjackBuyIn(TournamentManager.Instance.GetTournamentsByType(TournamentType.Blackjack).First()));
+        Until(IsOpen<StartBlackjackPopup>, "the buy-in", 10);
+        // The player's last chips are the big blind.
+        Server.Switch($$"""
+            {"switch":"hand","gameId":{{Table.GameId}},"button":3,"stacks":[10,7000,100,100,290],"cards":"Ac 2d 3c 4c 5c Ad 3h 8d 9d Td 7h 7s Jh Qs 6h",
+             "moves":[[1,5,0],[2,5,0],[3,5,0],[4,3,0]]}
+            """);
+        Server.Switch("""{"switch":"bots","break":false}""");
+        Until(IsOpen<TournamentResultPopup>, "the result", 60);
+        Assert.False(IsOpen<StartBlackjackPopup>());
+        Click("LeaveButton");
+        Until(() => SceneName == SceneNames.MAIN_SCENE && IsOpen<StartBlackjackPopup>(), "the buy-in again", 20);
     }
 
     [Fact]

@@ -30,6 +30,7 @@ public sealed class SelectBlackjackPopup : BasePopup<BlackjackChoice>
     private static readonly Vector2 m_Card = new(412, 622);
 
     public override bool ShowsPurse => true;
+    public override bool LeadsToTable => true;
 
     /// <summary>The dearest table whose largest buy-in the player's chips cover, else the first.</summary>
     private static Tournament? Suiting(IReadOnlyList<Tournament> tables, long chips)

@@ -30,6 +30,7 @@ public sealed class MultiTableTournamentSelectorPopup : BasePopup<MultiTableChoi
 
     public override bool CloseOnPokerGameDeactivated => true;
     public override bool ShowsPurse => true;
+    public override bool LeadsToTable => true;
 
     protected override Node Build()
     {

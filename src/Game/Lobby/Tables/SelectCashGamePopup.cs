@@ -31,6 +31,7 @@ public sealed class SelectCashGamePopup : BasePopup<CashGameChoice>, IIntroduced
     private int m_Selected;
 
     public override bool ShowsPurse => true;
+    public override bool LeadsToTable => true;
     public TipId? Introduction => TipId.CashGameIntro;
 
     private static UserInformation User => UserManager.Instance.Information;

@@ -84,6 +84,9 @@ public abstract class BasePopup : Node
     /// <summary>The popup keeps to somebody else's time, so it goes on at a table out of sight.</summary>
     public virtual bool PlaysUnseen => false;
 
+    /// <summary>Whether the player chooses another table here. If the table below ends meanwhile, they see how, and then choose on.</summary>
+    public virtual bool LeadsToTable => false;
+
     /// <summary>What the player has too little of: its counter is red, and leads to more.</summary>
     public virtual RewardType? Lacks => null;
 
@@ -91,6 +94,9 @@ public abstract class BasePopup : Node
     public virtual bool MakesWay => !DontHideOnQuit;
 
     public bool IsOpen { get; private set; }
+
+    /// <summary>Shows the popup once more with the same arguments, over whatever is on the screen then.</summary>
+    internal Action? ShowAgain { get; set; }
 
     public IPopupManager ParentPopupManager => Manager;
 

@@ -12,4 +12,8 @@ public interface IPopupManager
     void Show<TPopup>(IPopupArguments<TPopup> arguments) where TPopup : BasePopup, new();
     void Hide<TPopup>() where TPopup : BasePopup;
     bool IsPopupOpen<TPopup>() where TPopup : BasePopup;
+
+    /// <summary>Closes the popups in which the player chooses another table.</summary>
+    /// <returns>Shows the last of them again. Null if there was none.</returns>
+    Action? PutOffChoice();
 }

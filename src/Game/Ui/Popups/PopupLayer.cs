@@ -74,9 +74,20 @@ public class PopupLayer : Node, IPopupManager
     public bool IsPopupOpen<TPopup>() where TPopup : BasePopup => m_Open.Exists(static popup => popup.GetType() == typeof(TPopup));
 
     public void Show<TPopup>() where TPopup : BasePopup, new() => Show<TPopup>((object?)null);
-    public void Show<TPopup>(IPopupArguments<TPopup> arguments) where TPopup : BasePopup, new() => Show<TPopup>((object?)arguments);
+    public void Show<TPopup>(IPopupArguments<TPopup> arguments) where TPopup : BasePopup, new()
+    {
+        Show<TPopup>((object?)arguments);
+        Known<TPopup>()?.ShowAgain = () => PopupManager.Instance.Show(arguments);
+    }
 
     public void Hide<TPopup>() where TPopup : BasePopup => Known<TPopup>()?.Hide();
+
+    public Action? PutOffChoice()
+    {
+        var choices = m_Open.FindAll(static popup => popup.LeadsToTable);
+        foreach (var choice in choices) choice.Hide();
+        return choices.LastOrDefault()?.ShowAgain;
+    }
 
     /// <inheritdoc cref="BasePopup.Forget"/>
     internal void Forget<TPopup>() where TPopup : BasePopup => Known<TPopup>()?.Forget();

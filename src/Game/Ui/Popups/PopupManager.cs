@@ -82,6 +82,8 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
         m_Notices.Hide<TPopup>();
     }
 
+    public Action? PutOffChoice() => m_Popups.PutOffChoice();
+
     public void HideAllPopups(bool closeAll)
     {
         m_Popups.HideAllPopups(closeAll);
