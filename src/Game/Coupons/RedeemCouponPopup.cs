@@ -98,14 +98,15 @@ public sealed class RedeemCouponPopup : BasePopup
     private async Task Redeem()
     {
         if (m_InputField is not { } field || m_Ticket is not { } ticket) return;
-        var asked = m_Waiting.During(() => Coupons.Redeem(field.Value.Trim()));
+        var code = field.Value;
+        var asked = m_Waiting.During(() => Coupons.Redeem(code.Trim()));
         ShowLock();
         var (isAccepted, reason) = await asked;
+        if (isAccepted) Drafts.Instance.End(DRAFT, code);
         // Closed meanwhile, and perhaps opened again.
         if (IsDestroyed || field != m_InputField || !IsOpen) return;
         if (isAccepted)
         {
-            Drafts.Instance.End(DRAFT);
             ticket.TweenRotation(-12, 0.3f, Ease.InQuad);
             await ticket.TweenAlpha(0, 0.3f, Ease.InQuad).Ended(DestroyToken);
             if (field == m_InputField) Hide();

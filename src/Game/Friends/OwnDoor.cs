@@ -1,12 +1,14 @@
 using System.Numerics;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Friends;
 
 /// <summary>The player's own door with his code on the plate, and a line for the code of somebody else.</summary>
 internal sealed class OwnDoor : Frame
 {
+    private const string DRAFT = "friendCode";
     private const int MOST_LETTERS = 16;
 
     private readonly FriendCode m_Plate;
@@ -46,6 +48,7 @@ internal sealed class OwnDoor : Frame
             new Shade("#B8935F70") { Size = new Vector2(344, 2), Y = -140 },
             m_Code,
             m_Add);
+        Drafts.Instance.Keep(DRAFT, m_Code);
     }
 
     public void Write(string code) => m_Code.Value = code;
@@ -58,6 +61,9 @@ internal sealed class OwnDoor : Frame
 
     private async Task AddFriend()
     {
-        if (await FriendsManager.Instance.SendFriendRequest(m_Code.Value) && !IsDestroyed) m_Code.Value = "";
+        var code = m_Code.Value;
+        if (!await FriendsManager.Instance.SendFriendRequest(code)) return;
+        Drafts.Instance.End(DRAFT, code);
+        if (!IsDestroyed) m_Code.Value = "";
     }
 }

@@ -94,14 +94,17 @@ public sealed class ChangeNamePopup : BasePopup
     private async void ChangeClicked()
     {
         if (m_Change is not { IsReady: true } change || m_Name is null) return;
-        var field = m_Name;
+        var (field, name) = (m_Name, m_Name.Value);
         CharacterChanged? answer = null;
-        await change.Locked(async () => answer = await Names.Change(field.Value.Trim()));
+        await change.Locked(async () =>
+        {
+            answer = await Names.Change(name.Trim());
+            if (answer is { NameAllowed: true }) Drafts.Instance.End(DRAFT, name);
+        });
         // Closed meanwhile, and perhaps opened again.
         if (IsDestroyed || !IsOpen || field != m_Name) return;
         if (answer is { NameAllowed: true })
         {
-            Drafts.Instance.End(DRAFT);
             Hide();
             return;
         }

@@ -25,11 +25,17 @@ public sealed class Drafts : PlayerManager<Drafts>
     public void Keep(string name, TextField field)
     {
         field.Value = m_Lines.GetValueOrDefault(name, "");
-        field.Changed += written => m_Lines[name] = written;
+        field.Changed += _ => m_Lines[name] = field.Value;
     }
 
     /// <summary>Stands in the field when it is next made.</summary>
     public void Write(string name, string line) => m_Lines[name] = line;
 
     public void End(string name) => m_Lines.Remove(name);
+
+    /// <summary>Ends the draft because this line has been accepted. If the player has written something else since then, that stays.</summary>
+    public void End(string name, string sent)
+    {
+        if (m_Lines.GetValueOrDefault(name) == sent) m_Lines.Remove(name);
+    }
 }

@@ -1,5 +1,6 @@
 using System.Text;
 using Quillfern.Engine;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Lifecycle;
@@ -307,11 +308,15 @@ public sealed class AccountTests : GameTest
         Until(() => ShowsKey("NAME_NOT_ALLOWED_MESSAGE"), "the refusal", 30);
         Fill("NewName", "Lady Thistle");
         Assert.False(ShowsKey("NAME_NOT_ALLOWED_MESSAGE"));
+        Server.Switch("""{"switch":"hold","path":"user/change-character"}""");
         Click("ChangeButton");
+        Click("CloseButton");
+        Server.Switch("""{"switch":"release","path":"user/change-character"}""");
         Until(() => Shows("From now on you are Lady Thistle."), "the new name", 30);
         Click("OkButton");
         Assert.Equal("Lady Thistle", User.Name);
         PopupManager.Instance.Show<ChangeNamePopup>();
+        Assert.Equal("", Stage.Root.Find("NewName")!.Find<TextField>().Single().Value);
         Until(() => Shows("A new plate can be made in"), "the time left", 30);
         StartGame();
         UntilLobby();

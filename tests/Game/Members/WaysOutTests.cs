@@ -230,6 +230,28 @@ public sealed class WaysOutTests : GameTest
         Until(() => Shows("Nobody here knows this code."), "the refusal", 30);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_line_for_the_next_coupon_is_empty(bool isClosedMeanwhile)
+    {
+        StartGame();
+        SignIn();
+        Server.Switch("""{"switch":"hold","path":"coupon/redeem-coupon"}""");
+        PopupManager.Instance.Show<RedeemCouponPopup>();
+        Fill("Code", "FERN-2026");
+        Click("RedeemButton");
+        if (isClosedMeanwhile) Click("CloseButton");
+        Server.Switch("""{"switch":"release","path":"coupon/redeem-coupon"}""");
+        Until(() => Shows("From your coupon"), "the things", 30);
+        Until(() => !PopupManager.Instance.IsPopupOpen<RedeemCouponPopup>(), "the end of its window", 10);
+        PopupManager.Instance.HideAllPopups(closeAll: true);
+        Wait(1);
+        PopupManager.Instance.Show<RedeemCouponPopup>();
+        Until(() => Stage.Root.Find<TextField>().Any(static line => line.IsActiveInTree), "the line", 10);
+        Assert.Equal("", Stage.Root.Find<TextField>().Single(static line => line.IsActiveInTree).Value);
+    }
+
     private void Answer(int age)
     {
         Until(() => Stage.Root.Find<StepSlider>().Any(), "the question", 30);

@@ -553,22 +553,6 @@ public sealed class PopupTests : StageTest
     }
 
     [Fact]
-    public void Half_written_words_stand_there_again_after_a_turn_and_not_when_the_form_was_closed()
-    {
-        m_Popups.TableOnScreen = new TableInSight("7");
-        m_Popups.Show<Form>();
-        Written().Value = "Dear friends";
-        m_Popups.UncoverTable();
-        m_Popups.Show<Form>();
-        Assert.Equal("Dear friends", Written().Value);
-        m_Popups.Top!.Dismiss();
-        m_Popups.Show<Form>();
-        Assert.Equal("", Written().Value);
-
-        TextField Written() => m_Popups.Top!.Find<TextField>().Last();
-    }
-
-    [Fact]
     public void What_an_urgent_box_leads_to_comes_over_it()
     {
         m_Popups.TableOnScreen = new TableInSight("7");
@@ -633,11 +617,6 @@ public sealed class PopupTests : StageTest
         protected override bool ShowsOneByOne => true;
         protected override Node Build() => Arguments.IsKept ? new Node() : throw new InvalidOperationException("a fault");
         protected override void OnHidden() => Arguments.Kept();
-    }
-
-    private sealed class Form : BasePopup
-    {
-        protected override Node Build() => new() { Content = { new TextField("Hint") } };
     }
 
     private sealed class Broken : BasePopup

@@ -24,9 +24,6 @@ public abstract class BasePopup : Node
     private bool m_IsStale;
     private double m_AppearedAt;
 
-    /// <summary>What was being written when it made way, and for what it had been shown.</summary>
-    private (object? For, string[] Lines) m_Written = (null, []);
-
     protected BasePopup()
     {
         Stretch = 0;
@@ -157,14 +154,11 @@ public abstract class BasePopup : Node
     }
 
     /// <summary>
-    /// Ends its show at once and answers nothing, since a table needs the player. Half-written words stand there again when it is opened for the
-    /// same.
+    /// Ends its show at once and answers nothing, since a table needs the player. <see cref="Drafts"/> keeps what the player was writing.
     /// </summary>
     internal virtual void MakeWay()
     {
-        if (!IsOpen || !MakesWay) return;
-        m_Written = (Told, [.. Lines.Select(static line => line.Value)]);
-        Hide();
+        if (MakesWay) Hide();
     }
 
     /// <summary>Hides the popup, and with it whatever still waits for its turn.</summary>
@@ -188,11 +182,6 @@ public abstract class BasePopup : Node
         m_Panel.Scale = new Vector2(Math.Clamp(room, 1, WindowShape.Grown));
     }
 
-    private IEnumerable<TextField> Lines => m_Panel?.Find<TextField>().Where(static line => !line.IsSecret) ?? [];
-
-    /// <summary>What the popup shows just now.</summary>
-    private protected virtual object? Told => null;
-
     /// <summary>Takes what the popup is to show. False: it keeps this for later.</summary>
     internal virtual bool Take(object? arguments) => true;
 
@@ -212,7 +201,6 @@ public abstract class BasePopup : Node
             HearNoMore();
             foreach (var happening in Follows) HearAny(happening, Redraw);
             OnShown();
-            WriteOn();
         }
         catch (Exception fault)
         {
@@ -265,14 +253,6 @@ public abstract class BasePopup : Node
         {
             IsDrawnAnew = false;
         }
-    }
-
-    private void WriteOn()
-    {
-        var (written, lines) = (m_Written, Lines.ToArray());
-        m_Written = (null, []);
-        if (written.Lines.Length != lines.Length || !Equals(written.For, Told)) return;
-        foreach (var (i, line) in lines.Index()) line.Value = written.Lines[i];
     }
 
     /// <summary>What can't be shown ends as if it had been seen: somebody may wait for that.</summary>
@@ -335,8 +315,6 @@ public abstract class BasePopup<TArguments> : BasePopup where TArguments : class
         m_Arguments = taken;
         return true;
     }
-
-    private protected override object? Told => m_Arguments;
 
     /// <summary>What waits behind it brings what it has at once, and tells of it in the lobby.</summary>
     internal override void MakeWay()
