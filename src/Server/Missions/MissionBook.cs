@@ -127,10 +127,10 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
         })];
     }
 
-    /// <summary>Who stands higher on the ladder gets more for coming.</summary>
+    /// <summary>Returns the mission's rewards. The daily log-in pays more points at higher league ranks.</summary>
     public IReadOnlyList<Prize> RewardsOf(int player, MissionTask task) =>
         task.Keyword == MissionKeywords.DAILY_LOGIN && services.Get<LeaguesFeature>()?.LoginPointsOf(player) is > 0 and var points
-            ? [new(MissionRewards.ACTIVITY_POINTS, points), .. task.Rewards.Skip(1)]
+            ? [.. task.Rewards.Select(reward => reward.Type == MissionRewards.ACTIVITY_POINTS ? new(reward.Type, points) : reward)]
             : task.Rewards;
 
     /// <summary>A task that the player can't do any more leaves its place to another one, unless it is done.</summary>

@@ -93,7 +93,8 @@ internal sealed class MissionDesk(
     /// <summary>Who asks for his missions has come today. The first time that counts.</summary>
     private void Come(CommandCall call)
     {
-        if (book.StateOf(call.PlayerId, book.Sheets(call.Player.Id)[0].IdOf(0)).Progress == 0)
+        var day = book.Sheets(call.PlayerId).First(static sheet => sheet.Plan == MissionPlan.Daily);
+        if (book.StateOf(call.PlayerId, day.IdOf(MissionKeywords.DAILY_LOGIN)).Progress == 0)
             Count(call, new Dictionary<string, long> { [MissionKeywords.DAILY_LOGIN] = 1, [MissionKeywords.LOGIN_DAYS] = 1 });
     }
 

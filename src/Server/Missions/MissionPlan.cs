@@ -87,6 +87,9 @@ public sealed record MissionSheet(MissionPlan Plan, long Period, long StartTime,
 
     public int IdOf(int task) => Plan.FirstId + (int)Period * IDS + task;
 
+    /// <summary>The number of the first mission for which this keyword counts.</summary>
+    public int IdOf(string keyword) => IdOf(Plan.Tasks.Index().First(task => task.Item.Keyword == keyword).Index);
+
     /// <summary>-1 for the number of a mission that stands elsewhere.</summary>
     public int TaskOf(int id) => id - IdOf(0) is var task && task >= 0 && task < Plan.Tasks.Count ? task : -1;
 }
