@@ -1,12 +1,10 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
-using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Items;
-using Quillfern.Game.Net.Http;
+using Quillfern.Game.Missions;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Missions;
@@ -21,13 +19,13 @@ public sealed class SpinningWheelIntroduction : PlayerManager<SpinningWheelIntro
     /// <summary>With this level the player is called to the wheel.</summary>
     public const int LEVEL = 6;
 
+    private readonly GiftMission m_Gift;
     private Mission? m_Mission;
-    private readonly Busy m_Claiming = new();
+
+    public SpinningWheelIntroduction() => m_Gift = new(() => m_Mission);
 
     /// <summary>The gift waits for the player.</summary>
-    public bool IsAvailable =>
-        m_Mission is { IsClaimed: false } mission && UserManager.Instance.Information.Level >= mission.Level
-        && TimeManager.Instance.GetLongServerTimeSeconds() is var now && now >= mission.StartTime && now < mission.EndTime;
+    public bool IsAvailable => m_Gift.IsReady;
 
     protected override void OnCreate()
     {
@@ -51,13 +49,9 @@ public sealed class SpinningWheelIntroduction : PlayerManager<SpinningWheelIntro
 
     private async void Claim(TipId heard)
     {
-        if (heard != TipId.SpinningWheelIntroductionWithReward || m_Claiming.IsOn || !IsAvailable || m_Mission is not { } mission) return;
-        var reply = await m_Claiming.During(() => ExternalCommunicationManager.Instance.Ask(new ClaimMission { MissionId = mission.MissionId }));
-        if (IsDestroyed || !reply.IsResult(out var claimed)) return;
-        // Refused only when he has it already.
-        mission.IsClaimed = true;
-        Lead(claimed.Rewards);
-        foreach (var reward in claimed.Rewards) PopupManager.Instance.Show(Reward.Of(reward, Text.Key("RECEIVED")));
+        if (heard != TipId.SpinningWheelIntroductionWithReward || await m_Gift.Claim() is not { } rewards || IsDestroyed) return;
+        Lead(rewards);
+        foreach (var reward in rewards) PopupManager.Instance.Show(Reward.Of(reward, Text.Key("RECEIVED")));
     }
 
     /// <summary>To the wheel of the token. Who stands at a wheel with a free turn takes that first.</summary>

@@ -4,7 +4,7 @@ using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Hints;
-using Quillfern.Game.Net.Http;
+using Quillfern.Game.Missions;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Purse;
@@ -17,14 +17,14 @@ public sealed class PaidRollIntroduction : PlayerManager<PaidRollIntroduction>
     /// <summary>Stored for the player who has been told.</summary>
     public const string TOLD = "PaidRollIntroduced";
 
-    private readonly Busy m_Claiming = new();
+    private readonly GiftMission m_Gift = new(static () => Mission);
 
     /// <summary>The level from which on these dice are for everybody.</summary>
     public static int RequiredLevel => Mission?.Level ?? 0;
     public static bool IsFarEnough => UserManager.Instance.Information.Level >= RequiredLevel;
 
     /// <summary>Waits on the board.</summary>
-    public static bool HasGift => Mission is { IsClaimed: false } && IsFarEnough;
+    public static bool HasGift => Instance.m_Gift.IsReady;
 
     /// <summary>How many of these dice are in the gift.</summary>
     public static int GiftOf(int die) => HasGift ? Mission!.Rewards.Count(reward => reward.Value == die) : 0;
@@ -33,12 +33,8 @@ public sealed class PaidRollIntroduction : PlayerManager<PaidRollIntroduction>
 
     public async Task ClaimGift()
     {
-        if (m_Claiming.IsOn || !HasGift || Mission is not { } mission) return;
-        var reply = await m_Claiming.During(() => ExternalCommunicationManager.Instance.Ask(new ClaimMission { MissionId = mission.MissionId }));
-        if (IsDestroyed || !reply.IsResult(out var claimed)) return;
-        // Refused only when he has it already.
-        mission.IsClaimed = true;
-        foreach (var same in claimed.Rewards.GroupBy(static reward => reward.Value))
+        if (await m_Gift.Claim() is not { } rewards || IsDestroyed) return;
+        foreach (var same in rewards.GroupBy(static reward => reward.Value))
             PopupManager.Instance.Show(Reward.Of(Prize.Item((int)same.Key, same.Count()), Text.Key("RECEIVED")) with { IsAtTable = true });
         BoardwalkEvents.OnDataProcessed.Raise();
     }
