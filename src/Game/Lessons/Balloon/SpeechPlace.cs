@@ -6,12 +6,16 @@ namespace Quillfern.Game.Lessons.Balloon;
 /// <summary>Where a balloon of words lies: beside what is lit, on the side where it hides least of the open cards.</summary>
 /// <param name="window">Both must stay in it.</param>
 /// <param name="speech">The size of the balloon.</param>
-internal readonly struct SpeechPlace(Box window, Vector2 speech, Box lit, IReadOnlyList<Box> cards)
+/// <param name="sign">Lies over the balloon and its arrow, so both stay away from it.</param>
+internal readonly struct SpeechPlace(Box window, Vector2 speech, Box lit, IReadOnlyList<Box> cards, Box? sign)
 {
     /// <summary>Between the balloon and what is lit, where the arrow is.</summary>
     public const float GAP = 92;
 
     private const float EDGE = 24, STEP = 32;
+
+    /// <summary>Counts more than all cards together.</summary>
+    private const int UNDER_SIGN = 100;
 
     // His head looks out of the balloon at the left and above.
     private static readonly Vector2 m_Head = new(56, 50);
@@ -28,11 +32,13 @@ internal readonly struct SpeechPlace(Box window, Vector2 speech, Box lit, IReadO
             var along = new Vector2(Math.Abs(way.Y), Math.Abs(way.X));
             // The arrow between both still has the speech behind it.
             var most = (int)(Vector2.Dot(speech / 2, along) / STEP);
+            var arrow = new Box(lit.Centre + way * (lit.Size / 2 + new Vector2(GAP / 2)) - new Vector2(GAP / 2), new Vector2(GAP));
             for (var step = 0; step <= 2 * most && least > 0; step++)
             {
                 var shift = (step % 2 == 0 ? step / 2 : -(step + 1) / 2) * STEP;
                 var at = InWindow(Beside(free, way, free == lit ? GAP : EDGE) + along * shift);
-                if (CountHidden(at) is var hidden && hidden >= least) continue;
+                var hidden = CountHidden(at) + (IsUnderSign(arrow) ? UNDER_SIGN : 0);
+                if (hidden >= least) continue;
                 (least, found) = (hidden, (at, way));
             }
         }
@@ -50,9 +56,11 @@ internal readonly struct SpeechPlace(Box window, Vector2 speech, Box lit, IReadO
     private int CountHidden(Vector2 at)
     {
         var words = new Box(at - speech / 2 - m_Head * Vector2.UnitX, speech + m_Head);
-        var count = Light.Meet(words, lit) ? 1 : 0;
+        var count = (Light.Meet(words, lit) ? 1 : 0) + (IsUnderSign(words) ? UNDER_SIGN : 0);
         for (var i = 0; i < cards.Count; i++)
             if (Light.Meet(words, cards[i])) count++;
         return count;
     }
+
+    private bool IsUnderSign(in Box part) => sign is { } above && Light.Meet(part, above);
 }

@@ -25,8 +25,11 @@ public sealed class TutorialBalloon : Node, IUpdate
     { Name = "LeaveLessonButton", Anchor = Anchors.TopLeft, Pivot = Anchors.Centre };
     private Speech m_Speech = new(new("C1_ROUND_"), null);
     private TutorialBalloonParams m_Params = new("");
-    private readonly List<Node> m_Lit = [], m_Free = [];
+    private readonly List<Node> m_Lit = [], m_Free = [], m_TableCards = [], m_Sign = [];
     private readonly List<List<Node>> m_OpenCards = [];
+
+    /// <summary>The places of all cards that the words should leave free.</summary>
+    private readonly List<Box> m_Cards = [];
     private Vector2 m_Way;
     private float m_Hop;
     private double m_NextLook;
@@ -116,6 +119,10 @@ public sealed class TutorialBalloon : Node, IUpdate
         m_Free.Clear();
         m_OpenCards.Clear();
         m_OpenCards.AddRange(LessonPlace.OpenCards(m_Game));
+        m_TableCards.Clear();
+        m_TableCards.AddRange(m_Game.Find<PokerTableCardsView>().SelectMany(static view => view.Find<PokerCardView>()));
+        m_Sign.Clear();
+        m_Sign.AddRange(m_Game.Find<LessonSign>());
         if (m_Params.Target is not { } target) return;
         m_Lit.AddRange(target.Find(m_Game));
         m_Free.AddRange(m_Lit);
@@ -142,7 +149,11 @@ public sealed class TutorialBalloon : Node, IUpdate
             m_Speech.Position = m_Params.ShowMrHalvestra ? new Vector2(120, 60) : Vector2.Zero;
             return;
         }
-        (m_Speech.Position, m_Way) = new SpeechPlace(Box, m_Speech.Size, place, m_Light.Free).Find(LessonPlace.BoxOf(m_Free, this) ?? place, m_Params.Target?.Side);
+        m_Cards.Clear();
+        m_Cards.AddRange(m_Light.Free);
+        if (LessonPlace.BoxOf(m_TableCards, this) is { } dealt) m_Cards.Add(dealt);
+        var speech = new SpeechPlace(Box, m_Speech.Size, place, m_Cards, LessonPlace.BoxOf(m_Sign, this));
+        (m_Speech.Position, m_Way) = speech.Find(LessonPlace.BoxOf(m_Free, this) ?? place, m_Params.Target?.Side);
         m_Arrow.Position = place.Centre + m_Way * (place.Size / 2 + new Vector2(SpeechPlace.GAP / 2));
         // It is drawn pointing down.
         m_Arrow.Rotation = m_Way.Y > 0 ? 0 : m_Way.Y < 0 ? 180 : m_Way.X > 0 ? -90 : 90;
