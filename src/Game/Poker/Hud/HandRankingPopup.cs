@@ -18,6 +18,7 @@ namespace Quillfern.Game.Poker.Hud;
 public sealed class HandRankingPopup : BasePopup
 {
     private const int ROWS = 5;
+    private const float STEP = 140;
 
     private static readonly Vector2 m_Row = new(704, 132);
 
@@ -37,23 +38,32 @@ public sealed class HandRankingPopup : BasePopup
             ? BestHand.KeyOf(user.UserCards, table.SeenCards)
             : "";
         var teaches = Ways.To(TutorialManager.WAY) is not null && TutorialManager.Running is null;
-        var panel = new PopupPanel(Text.Key("HAND_RANKING_TITLE"), Hide) { Size = new Vector2(1560, teaches ? 936 : 848), Y = teaches ? -28 : -20 };
+        var panel = new PopupPanel(Text.Key("HAND_RANKING_TITLE"), Hide) { Size = new Vector2(1560, teaches ? 972 : 880), Y = teaches ? -28 : -20 };
         var first = panel.Size.Y / 2 - 148;
         for (var i = 0; i < m_Hands.Length; i++)
         {
             var row = Row(i + 1, m_Hands[i].Key, m_Hands[i].Cards, m_Hands[i].Bright, m_Hands[i].Key == own);
-            row.Position = new Vector2(i < ROWS ? -364 : 364, first - i % ROWS * 144);
+            row.Position = new Vector2(i < ROWS ? -364 : 364, first - i % ROWS * STEP);
             panel.Add(row);
         }
+        panel.Add(new Label(Text.Key("EQUAL_PAIRS"), TextLook.Faint, 26)
+        {
+            Name = "EqualPairs",
+            Y = first - (ROWS - 1) * STEP - 106,
+            MaxWidth = 1420,
+            Wraps = true,
+            PrefersOneLine = true,
+            LineHeight = 1.1f,
+        });
         if (teaches) AddLessons(panel);
         return panel;
     }
 
     private void AddLessons(PopupPanel panel)
     {
-        panel.Add(new Label(Text.Key("LESSONS_TAKE_FIVE_MINUTES"), TextLook.Faint, 26) { Pivot = Anchors.Left, Position = new Vector2(-708, -392), MaxWidth = 960 });
+        panel.Add(new Label(Text.Key("LESSONS_TAKE_FIVE_MINUTES"), TextLook.Faint, 26) { Pivot = Anchors.Left, Position = new Vector2(-708, -404), MaxWidth = 960 });
         panel.Add(new WayButton("ui/btn_naked", Text.Key("LEARN_POKER"), static () => Ways.To(TutorialManager.WAY), 32)
-        { Name = "PlayTutorialButton", Leave = Hide, Size = new Vector2(380, 94), Position = new Vector2(524, -392) });
+        { Name = "PlayTutorialButton", Leave = Hide, Size = new Vector2(380, 94), Position = new Vector2(524, -404) });
     }
 
     private static Frame Row(int place, string key, string cards, int bright, bool isOwn)
