@@ -123,6 +123,15 @@ public sealed class HuntTests : GameTest
         Assert.Null(Reachable("PlayMissionButton"));
     }
 
+    [Theory]
+    [InlineData("CASH_GAME", true)]
+    [InlineData("TOWER_GAME", false)]
+    public void Only_a_hunt_whose_game_is_open_calls_the_player(string game, bool calls)
+    {
+        Begin(startsIn: 0, seconds: 3600, game);
+        Assert.Equal(calls, MansionHunts.Instance.TryTell(Current!));
+    }
+
     [Fact]
     public void Its_progress_at_the_games_of_the_lobby_is_told_there()
     {

@@ -17,10 +17,14 @@ public sealed class MansionHunts : PlayerManager<MansionHunts>
     /// <summary>The hunt for the lobby: one that goes on before one that only has something to be fetched.</summary>
     public MansionHuntController? Current => Controllers.Where(static hunt => hunt.IsShown).OrderBy(static hunt => hunt.HasEnded).FirstOrDefault();
 
-    /// <summary>Whether the player should hear of a hunt: that it is on, while he has done nothing for it, and that its chest waits. Once each.</summary>
+    /// <summary>
+    /// Whether the player should hear of a hunt: that it is on, while its game is open to them and they have done nothing for it, and that its chest
+    /// waits. Once each.
+    /// </summary>
     public bool TryTell(MansionHuntController hunt)
     {
-        var isNews = hunt.HasEnded ? hunt.HasReward : hunt.Achievement?.Progress == 0 && hunt.Missions.All(static mission => mission.Progress == 0);
+        var isNews = hunt.HasEnded ? hunt.HasReward : hunt.Achievement?.Progress == 0
+            && hunt.Missions.All(static mission => mission.Progress == 0) && hunt.Missions.Any(mission => hunt.WayTo(mission).Closed is null);
         return isNews && m_Told.Add((hunt.GameEvent.Data.GameEventID, hunt.HasEnded));
     }
 
