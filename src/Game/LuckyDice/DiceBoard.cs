@@ -21,11 +21,10 @@ internal sealed class DiceBoard : Node
     private readonly Image m_Glow = new("fx/glow", 420) { Light = true, Tint = "#3CA6E290" };
     private readonly Node m_Pile = new() { Position = new Vector2(-170, -8) };
 
-    public DiceBoard(Action play, Action clear, Action auto)
+    public DiceBoard(ChipStrip strip, Action play, Action clear, Action auto)
     {
         (Anchor, Y, Size) = (Anchors.Bottom, 20, new Vector2(806, 316));
-        var dice = LuckyDiceManager.Instance;
-        Strip = new ChipStrip(dice.Config?.betOptions ?? [], dice.Game.Stake > 0 ? dice.Game.Stake : dice.GetRecommendedBet(), static _ => { }) { Y = 24 };
+        (Strip, strip.Y) = (strip, 24);
         Play = new Button("ui/btn_orange", Text.Key("DICE_PLAY"), play, 44) { Name = "DicePlay", Anchor = Anchors.Bottom, Y = 22, Size = new Vector2(330, 104) };
         Clear = new Button("ui/btn_naked", Text.Key("DICE_CLEAR"), clear, 32)
         { Name = "DiceClear", Anchor = Anchors.BottomLeft, Position = new Vector2(28, 24), Size = new Vector2(184, 96) };

@@ -55,9 +55,6 @@ public sealed class DiceGame(LuckyDiceManager dice)
     /// <summary>What lies on the table: what is being thrown for, or what the player had laid before the table was put away.</summary>
     public IReadOnlyList<LuckyDiceBet> Bets { get; private set; } = [];
 
-    /// <summary>The chip that was chosen when the table was put away; 0 before that.</summary>
-    public long Stake { get; private set; }
-
     /// <summary>The latest first.</summary>
     public IReadOnlyList<LuckyDiceRoll> Rolls => m_Rolls;
 
@@ -68,10 +65,9 @@ public sealed class DiceGame(LuckyDiceManager dice)
     public void Stop() => Left = 0;
 
     /// <summary>The table is put away as it is.</summary>
-    public void Keep(IReadOnlyList<LuckyDiceBet> bets, bool isFree, long stake)
+    public void Keep(IReadOnlyList<LuckyDiceBet> bets, bool isFree)
     {
         if (!IsBusy) (Bets, IsFree) = (bets, isFree);
-        Stake = stake;
     }
 
     /// <param name="times">0 for a single roll.</param>

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Sounds;
@@ -11,7 +10,7 @@ using Quillfern.Protocol.LuckyDice;
 namespace Quillfern.Game.LuckyDice;
 
 /// <summary>The dice beside the table, where the player lays his chips. What is won is his before the cup tips over.</summary>
-internal sealed class DiceScreen : Node, IDiceTable
+internal sealed class DiceScreen : SideGameScreen<LuckyDiceManager>, IDiceTable
 {
     private static readonly Dictionary<string, string> m_Refusals = new()
     {
@@ -22,26 +21,19 @@ internal sealed class DiceScreen : Node, IDiceTable
 
     private readonly DiceTray m_Tray;
     private readonly DiceBoard m_Board;
-
-    /// <summary>Rises to where the dice lie, above the signs and what is laid on them.</summary>
-    private readonly PanelMessage m_Message = new(296) { Anchor = new Vector2(0.5f, 1 / 3f) };
-
-    private readonly SidePanel m_Panel;
     private readonly RollShow m_Show;
     private readonly Image m_Lock = new("icons/lock", 190) { Anchor = new Vector2(0.5f, 1 / 3f), Position = new Vector2(-150, 430), Active = false };
 
     /// <summary>Free chips are laid before others; null when there are none.</summary>
     private FreeRollLevel? m_Free;
 
-    public DiceScreen(Action close)
+    /// <summary>Messages rise to where the dice lie, above the signs and what is laid on them.</summary>
+    public DiceScreen(Action close) : base("dice/table", close, new PanelMessage(296) { Anchor = new Vector2(0.5f, 1 / 3f) })
     {
-        Stretch = 0;
-        m_Panel = new SidePanel("dice/table", close, Explain);
         m_Tray = new DiceTray(Lay);
-        m_Board = new DiceBoard(Press, Clear, ChooseAuto);
-        m_Panel.Inside.Add(m_Tray, m_Board, m_Lock, m_Message);
-        Add(m_Panel);
-        Add(m_Show = new RollShow(m_Tray, m_Board, m_Panel));
+        m_Board = new DiceBoard(Strip, Press, Clear, ChooseAuto);
+        Panel.Inside.Add(m_Tray, m_Board, m_Lock, Message);
+        Add(m_Show = new RollShow(m_Tray, m_Board, Panel));
         m_Tray.Remember(Game.Rolls);
         Game.Table = this;
         if (Game.IsBusy) Begin();
@@ -52,7 +44,7 @@ internal sealed class DiceScreen : Node, IDiceTable
         }
         else if (Game.Rolls.Count > 0) m_Show.ShowLast(Game.Rolls[0]);
         Refresh();
-        if (Dice.Locked) TellLevel();
+        if (Dice.IsLocked) TellLevel();
     }
 
     private static LuckyDiceManager Dice => LuckyDiceManager.Instance;
@@ -61,13 +53,12 @@ internal sealed class DiceScreen : Node, IDiceTable
     private IEnumerable<LuckyDiceBet> Bets => m_Tray.Areas.Select(static area => area.Bet).OfType<LuckyDiceBet>();
     private long Total => m_Tray.Areas.Sum(static area => area.Total);
 
-    /// <summary>The player goes; what he has won flies now at the latest.</summary>
-    public void Leave()
+    public override void Leave()
     {
         if (Game.Table == this)
         {
             Game.Table = null;
-            if (!Dice.Locked) Game.Keep([.. Bets], m_Free is not null, m_Board.Strip.Selected);
+            if (!Dice.IsLocked) Game.Keep([.. Bets], m_Free is not null);
         }
         m_Show.Leave();
     }
@@ -78,7 +69,7 @@ internal sealed class DiceScreen : Node, IDiceTable
         Lay(Game.Bets);
         if (Game.IsFree) m_Free = Dice.FreeRollLevelInfo;
         m_Board.Win = 0;
-        m_Board.Strip.IsLocked = true;
+        Strip.IsLocked = true;
         m_Board.Clear.Interactable = m_Board.Auto.Interactable = false;
         ShowSeries();
     }
@@ -92,18 +83,13 @@ internal sealed class DiceScreen : Node, IDiceTable
     public void End(bool isFailed, LuckyDiceRoll? failed)
     {
         if (isFailed && (failed?.message != LuckyDiceErrors.NOT_ENOUGH_CHIPS || !ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.Chips, Total))))
-            m_Message.Say(Text.Key(failed is null ? "DICE_NO_LINE" : m_Refusals.GetValueOrDefault(failed.message, "DICE_FAILED")));
+            Message.Say(Text.Key(failed is null ? "DICE_NO_LINE" : m_Refusals.GetValueOrDefault(failed.message, "DICE_FAILED")));
         // Who opened the table in mid-throw still sees what was thrown for.
         if (!isFailed)
             foreach (var area in m_Tray.Areas) area.Clear();
-        m_Board.Strip.IsLocked = false;
+        Strip.IsLocked = false;
         m_Board.Auto.Text = Text.Key("DICE_AUTO");
         Refresh();
-    }
-
-    protected override void OnStart()
-    {
-        if (!Dice.Locked && !LuckyDiceManager.HasBeenShown) m_Panel.ExplainFirst(static () => LuckyDiceManager.HasBeenShown = true);
     }
 
     protected override void OnEnable() => Hear(TimeEvents.OnSecondPassed, Refresh);
@@ -113,13 +99,13 @@ internal sealed class DiceScreen : Node, IDiceTable
         if (LuckyDiceManager.HasInstance) Leave();
     }
 
-    private static void Explain() => HelpMessage.Show(Text.Key("DICE_HELP_TITLE"), Text.Key("DICE_HELP_TEXT"), "lucky_dice_faq");
+    protected override void Explain() => HelpMessage.Show(Text.Key("DICE_HELP_TITLE"), Text.Key("DICE_HELP_TEXT"), "lucky_dice_faq");
 
     private void Refresh()
     {
         if (Game.IsBusy) return;
-        m_Lock.Active = Dice.Locked;
-        m_Tray.Grey = m_Board.Strip.Grey = Dice.Locked ? 0.85f : 0;
+        m_Lock.Active = Dice.IsLocked;
+        m_Tray.Grey = Strip.Grey = Dice.IsLocked ? 0.85f : 0;
         var (wasFree, free) = (m_Free is not null, Dice.FreeRollAvailable ? Dice.FreeRollLevelInfo : null);
         // Free chips go with the free roll: nobody pays for them.
         if (wasFree && free is null) ClearAreas();
@@ -131,14 +117,14 @@ internal sealed class DiceScreen : Node, IDiceTable
         {
             ClearAreas();
             total = 0;
-            m_Message.Say(Text.Key("FREE_ROLL_AVAILABLE_BET_CLEARED"));
+            Message.Say(Text.Key("FREE_ROLL_AVAILABLE_BET_CLEARED"));
         }
         var canRepeat = total == 0 && Game.LastBets.Count > 0 && m_Free is null;
         m_Board.Show(total, m_Free, canRepeat ? Game.LastBets.Sum(static bet => bet.chips.Sum(static chip => chip.value * chip.amount)) : 0);
         m_Board.Play.Text = Text.Key(canRepeat ? "DICE_REBET" : "DICE_PLAY");
         m_Board.Play.Interactable = true;
         // Grey it still tells what is missing.
-        m_Board.Play.Paint(!Dice.Locked && (canRepeat || Missing == 0) ? "ui/btn_orange" : "ui/btn_grey");
+        m_Board.Play.Paint(!Dice.IsLocked && (canRepeat || Missing == 0) ? "ui/btn_orange" : "ui/btn_grey");
         m_Board.Clear.Interactable = total > 0;
         m_Board.Auto.Interactable = total > 0 && m_Free is null;
     }
@@ -146,20 +132,20 @@ internal sealed class DiceScreen : Node, IDiceTable
     /// <summary>Chips that have to be laid before the dice can be thrown: all free ones, or any.</summary>
     private long Missing => m_Free is { } free ? free.chipsAmount - Total / free.chipsValue : Total > 0 ? 0 : 1;
 
-    private void TellLevel() => m_Message.Say(Text.Key("DICE_LOCKED", ("LEVEL", $"{Dice.Config?.startingLevel}")));
+    private void TellLevel() => Message.Say(Text.Key("DICE_LOCKED", ("LEVEL", $"{Dice.Config?.startingLevel}")));
 
     private void Lay(int sign)
     {
-        if (Dice.Locked) TellLevel();
-        if (Game.IsBusy || Dice.Locked) return;
+        if (Dice.IsLocked) TellLevel();
+        if (Game.IsBusy || Dice.IsLocked) return;
         m_Tray.Reset();
         var area = m_Tray.Areas[sign];
-        var chip = m_Free?.chipsValue ?? m_Board.Strip.Selected;
+        var chip = m_Free?.chipsValue ?? Strip.Selected;
         var most = m_Free is null ? Dice.Config!.betOptions[^1] : long.MaxValue;
         if (m_Free is not null ? Missing == 0 : area.Total >= most)
         {
             area.Refuse();
-            m_Message.Say(Text.Key("MAXIMUM_BET_FOR_AREA"));
+            Message.Say(Text.Key("MAXIMUM_BET_FOR_AREA"));
             return;
         }
         SoundManager.Instance.PlaySound(SoundNames.CHIPS_INCREASE);
@@ -184,7 +170,7 @@ internal sealed class DiceScreen : Node, IDiceTable
     }
 
     /// <summary>How often the same bet is to be thrown.</summary>
-    private void ChooseAuto() => m_Panel.Inside.Add(new FoldOutList<int>(
+    private void ChooseAuto() => Panel.Inside.Add(new FoldOutList<int>(
         Dice.Config?.autoplayOptions ?? [],
         new Vector2(210, 84),
         static (count, press) => new Button("ui/btn_blue_small", $"{count}×", press, 34) { Name = $"Auto{count}", Size = new Vector2(178, 76) },
@@ -199,10 +185,10 @@ internal sealed class DiceScreen : Node, IDiceTable
             Game.Stop();
             ShowSeries();
         }
-        else if (Dice.Locked) TellLevel();
+        else if (Dice.IsLocked) TellLevel();
         else if (Missing == 0) Game.Play([.. Bets], m_Free is not null);
-        else if (m_Free is not null) m_Message.Say(Text.Key("FREE_ROLL_LAY", ("AMOUNT", $"{Missing}")));
-        else if (Game.LastBets.Count == 0) m_Message.Say(Text.Key("DICE_LAY_FIRST"));
+        else if (m_Free is not null) Message.Say(Text.Key("FREE_ROLL_LAY", ("AMOUNT", $"{Missing}")));
+        else if (Game.LastBets.Count == 0) Message.Say(Text.Key("DICE_LAY_FIRST"));
         else
         {
             m_Tray.Reset();

@@ -21,7 +21,8 @@ public sealed class LuckyDiceFeature : Feature
             IsAvailable = static () => LuckyDiceManager.LuckyDiceShownInHUB,
             Level = static () => LuckyDiceManager.Instance.StartingLevel,
             Goes = static () => LuckyDiceManager.Instance.Game.Left is > 0 and var left ? (Text)$"{left}×" : default,
-            News = static () => LuckyDiceManager.HasBeenShown && LuckyDiceManager.Instance.FreeRollAvailable ? Text.Key("FREE_ROLL_PLATE") : default,
+            News = static () => LuckyDiceManager.Instance.HasBeenShown && LuckyDiceManager.Instance.FreeRollAvailable
+                ? Text.Key("FREE_ROLL_PLATE") : default,
         };
         // The rules come over the social line.
         Ways.Add(game.Way, () => game.IsOpen && LuckyDiceManager.Instance.Config is null ? new(game.Open, Text.Key("CONNECTION_ISSUES")) : game.ToIt);
@@ -32,7 +33,7 @@ public sealed class LuckyDiceFeature : Feature
         : [];
 
     public override IEnumerable<(NotificationType Type, double Seconds)> ToComeBackFor =>
-        LuckyDiceManager.Instance is { Locked: false, Config: { } dice }
+        LuckyDiceManager.Instance is { IsLocked: false, Config: { } dice }
             && dice.userFreeRollCooldown - TimeManager.Instance.GetLongServerTimeSeconds() is > Reminder.NEARLY_READY and var left
             ? [(NotificationType.LuckyDiceFreeRollReady, left)]
             : [];

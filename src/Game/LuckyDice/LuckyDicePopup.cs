@@ -1,23 +1,18 @@
 using Quillfern.Engine;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Hints;
-using Quillfern.Game.Ui;
+using Quillfern.Game.SideGames;
 
 namespace Quillfern.Game.LuckyDice;
 
-/// <summary>The dice at the left edge. Whatever else is on the screen can be used meanwhile.</summary>
-public sealed class LuckyDicePopup : BasePopup, IIntroduced
+/// <summary>The dice beside the tables.</summary>
+public sealed class LuckyDicePopup : SideGamePopup
 {
     private DiceScreen? m_Screen;
 
-    public override bool AnimateMenu => false;
     public override bool CloseOnSceneSwitch => false;
-    public override bool ShowsPurse => true;
-    public override bool ShowsFreeChips => true;
     public override bool LeadsToMerchant => !LuckyDiceManager.Instance.Game.IsBusy;
-    public override float Dims => 0;
-    public override bool LeavesAnswers => true;
-    public TipId? Introduction => LuckyDiceManager.Instance.Locked ? null : TipId.LuckyDiceIntro;
+    public override TipId? Introduction => LuckyDiceManager.Instance.IsLocked ? null : TipId.LuckyDiceIntro;
 
     protected override Node Build() => m_Screen = new DiceScreen(Hide);
 

@@ -26,12 +26,12 @@ internal sealed class TowerBoard : Node
     private long m_Won;
 
     /// <param name="main">Begins the climb, or ends it.</param>
-    public TowerBoard(long bet, Func<Task> main, Action chooseDifficulty, Action<long> chooseBet)
+    public TowerBoard(ChipStrip strip, Func<Task> main, Action chooseDifficulty)
     {
         (Anchor, Y, Size) = (Anchors.Bottom, 20, new Vector2(806, 342));
         m_Difficulty = new Button("ui/btn_naked_small", "", chooseDifficulty, 30)
         { Name = "TowerDifficulty", Size = new Vector2(280, 76), Position = new Vector2(234, 18) };
-        Strip = new ChipStrip(TowerManager.Instance.Configuration?.BetOptions ?? [], bet, chooseBet) { X = -150 };
+        (Strip, strip.X) = (strip, -150);
         Main = new Button("ui/btn_orange", "", main, 44) { Name = "TowerMain", Anchor = Anchors.Bottom, Y = 22, Size = new Vector2(520, 104) };
         m_Choice.Add(Strip, m_Difficulty, m_Safe);
         m_Hint.Add(new Label(Text.Key("TOWER_OF_CHANCE_PICK_A_CARD"), TextLook.Title, 44) { Y = 22, MaxWidth = 700 });

@@ -37,8 +37,7 @@ public static class TowerExhibits
     private static ExhibitState State(string name, TowerUserState state, int level = 3) => new(name, node =>
     {
         Take(state, level);
-        // It isn't his first visit.
-        TowerManager.Instance.Stake = 0;
+        (TowerManager.Instance.Stake, TowerManager.IsFirstSession) = (0, false);
         node.Find<PopupLayer>().Single().Show<TowerPopup>();
     });
 

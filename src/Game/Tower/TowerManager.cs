@@ -1,11 +1,11 @@
 using Quillfern.Engine;
-using Quillfern.Game.Core;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Net.Http;
+using Quillfern.Game.SideGames;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Tower;
 
@@ -32,16 +32,16 @@ public sealed record TowerRound(TowerDifficultyConfiguration Difficulty, long Be
 }
 
 /// <summary>Asks the server for every step of a climb. After a failed one it asks how things stand: a climb is never lost.</summary>
-public sealed class TowerManager : PlayerManager<TowerManager>
+public sealed class TowerManager() : SideGameManager<TowerManager>("towerShownSaveKey")
 {
     private const string TOWER_GAME_RELEASE_PERCENTAGE = "TOWER_GAME_RELEASE_PERCENTAGE", TOWER_GAME_LEVEL = "TOWER_GAME_LEVEL";
-    private const string SELECTED_DIFFICULTY = "towerSelectedDifficultySaveKey", FIRST_SESSION = "towerFirstSessionSaveKey", HAS_BEEN_SHOWN = "towerShownSaveKey";
+    private const string SELECTED_DIFFICULTY = "towerSelectedDifficultySaveKey", FIRST_SESSION = "towerFirstSessionSaveKey";
 
-    /// <summary>The player has stood before the open tower, and knows its rules.</summary>
-    public static bool HasBeenShown
+    /// <summary>Whether the player has yet to open the unlocked tower. The recommended stake is smaller until then.</summary>
+    public static bool IsFirstSession
     {
-        get => SaveAndLoadProxy.Instance.LoadBool(HAS_BEEN_SHOWN);
-        set => SaveAndLoadProxy.Instance.SaveBool(HAS_BEEN_SHOWN, value);
+        get => SaveAndLoadProxy.Instance.LoadBool(FIRST_SESSION, true);
+        set => SaveAndLoadProxy.Instance.SaveBool(FIRST_SESSION, value);
     }
 
     /// <summary>Null until the server has told of it.</summary>
@@ -50,20 +50,9 @@ public sealed class TowerManager : PlayerManager<TowerManager>
     /// <summary>Null when the player stands at the foot.</summary>
     public TowerRound? CurrentRound { get; private set; }
 
-    /// <summary>The chosen stake, which stays while the tower is put away; 0 before the first. Whoever has one has been here.</summary>
-    public long Stake
-    {
-        get;
-        set
-        {
-            field = value;
-            SaveAndLoadProxy.Instance.SaveBool(FIRST_SESSION, false);
-        }
-    }
-
     public static bool IsAvailable => FeatureRollOut.IsFeatureEnabledForUser(DataPairManager.Instance.GetInt(TOWER_GAME_RELEASE_PERCENTAGE, -1));
 
-    public bool IsFeatureLocked => UserManager.Instance.Information.Level < MinimumRequiredLevel;
+    public override bool IsLocked => UserManager.Instance.Information.Level < MinimumRequiredLevel;
 
     /// <summary>Known before the rules, so that it is told in time what a level opens.</summary>
     public int MinimumRequiredLevel => Configuration?.MinimumRequiredLevel ?? DataPairManager.Instance.GetInt(TOWER_GAME_LEVEL, 0);
@@ -75,14 +64,9 @@ public sealed class TowerManager : PlayerManager<TowerManager>
         set => SaveAndLoadProxy.Instance.SaveInt(SELECTED_DIFFICULTY, value.DifficultyId);
     }
 
-    /// <summary>The highest stake that is a small part of what the player owns; at his first visit it is smaller.</summary>
-    public long GetRecommendedBet()
-    {
-        if (Configuration is not { BetOptions.Count: > 0 } rules) return 0;
-        var isFirst = SaveAndLoadProxy.Instance.LoadBool(FIRST_SESSION, true);
-        var most = MathF.Round(Wallet.Instance.Chips / Math.Max(1, isFirst ? rules.BetFactorFirstSession : rules.BetFactor), MidpointRounding.ToEven);
-        return rules.BetOptions.LastOrDefault(bet => bet <= most, rules.BetOptions[0]);
-    }
+    public override IReadOnlyList<long> Stakes => Configuration?.BetOptions ?? [];
+
+    protected override float BetFactor => (IsFirstSession ? Configuration?.BetFactorFirstSession : Configuration?.BetFactor) ?? 1;
 
     /// <summary>False when the server can't tell.</summary>
     public async Task<bool> RequestConfig()
@@ -93,20 +77,20 @@ public sealed class TowerManager : PlayerManager<TowerManager>
         return true;
     }
 
-    /// <summary>Null when the climb has begun; else the server's words, which are empty when it said nothing.</summary>
-    public async Task<string?> StartRound(long bet)
+    /// <summary>Begins a climb. The message is the server's reason for a refusal; empty if it gave none.</summary>
+    public async Task<(bool Success, string Message)> StartRound(long bet)
     {
         var difficulty = Difficulty;
         var reply = await ExternalCommunicationManager.Instance.Ask(new StartTowerRound { DifficultyId = difficulty.DifficultyId, BetAmount = bet });
-        if (IsDestroyed) return "";
+        if (IsDestroyed) return (false, "");
         if (reply.IsResult(out var started) && started.Success)
         {
             CurrentRound = new(difficulty, bet, []);
-            return null;
+            return (true, "");
         }
         // Perhaps only the answer was lost: then the climb is there.
         if (started?.Message != TowerAnswer.NOT_ENOUGH_BET_CHIPS) await RequestConfig();
-        return CurrentRound is null ? started?.Message ?? "" : null;
+        return (CurrentRound is not null, started?.Message ?? "");
     }
 
     /// <summary>Null when nothing was turned; the climb is then as the server tells it.</summary>

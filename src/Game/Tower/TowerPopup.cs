@@ -1,22 +1,18 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Hints;
+using Quillfern.Game.SideGames;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Tower;
 
-/// <summary>The tower at the left edge. Whatever else is on the screen can be used meanwhile.</summary>
-public sealed class TowerPopup : BasePopup, IIntroduced
+/// <summary>The tower beside the tables.</summary>
+public sealed class TowerPopup : SideGamePopup
 {
     private TowerScreen? m_Screen;
 
-    public override bool AnimateMenu => false;
-    public override bool ShowsPurse => true;
-    public override bool ShowsFreeChips => true;
     public override bool LeadsToMerchant => TowerManager.Instance.CurrentRound is null;
-    public override float Dims => 0;
-    public override bool LeavesAnswers => true;
-    public TipId? Introduction => TowerManager.Instance is { IsFeatureLocked: false, CurrentRound: null } ? TipId.TowerIntro : null;
+    public override TipId? Introduction => TowerManager.Instance is { IsLocked: false, CurrentRound: null } ? TipId.TowerIntro : null;
 
     protected override Node Build() => m_Screen = new TowerScreen(Hide);
 

@@ -17,7 +17,7 @@ using Quillfern.Protocol.Tower;
 namespace Quillfern.Game.Tower;
 
 /// <summary>The tower beside the table. The server has decided and paid before anything moves; what is seen only follows.</summary>
-internal sealed class TowerScreen : Node
+internal sealed class TowerScreen : SideGameScreen<TowerManager>
 {
     private const float TURN_SECONDS = 0.7f, WIN_SECONDS = 2.6f;
 
@@ -27,23 +27,18 @@ internal sealed class TowerScreen : Node
     private readonly TowerView m_Tower = new();
     private readonly TowerMap m_Map = new();
     private readonly TowerBoard m_Board;
-    private readonly PanelMessage m_Message = new(TowerView.BOARD_TOP - 60) { Anchor = Anchors.Bottom };
-    private readonly SidePanel m_Panel;
     private readonly Busy m_Asking = new();
     private Reward? m_Won;
     private bool m_IsTurning, m_IsOver, m_HasLeft;
 
     public TowerScreen(Action close)
+        : base("tower/night", close, new PanelMessage(TowerView.BOARD_TOP - 60) { Anchor = Anchors.Bottom }, Tower.CurrentRound?.Bet ?? 0)
     {
-        Stretch = 0;
-        var stake = Tower.CurrentRound?.Bet ?? (Tower.Stake > 0 ? Tower.Stake : Tower.GetRecommendedBet());
-        if (!Tower.IsFeatureLocked) Tower.Stake = stake;
-        m_Board = new TowerBoard(stake, GoOn, ChooseDifficulty, ChooseBet);
-        m_Panel = new SidePanel("tower/night", close, Explain);
+        if (!Tower.IsLocked) TowerManager.IsFirstSession = false;
+        m_Board = new TowerBoard(Strip, GoOn, ChooseDifficulty);
         var dusk = new Shade("#0C1636E0", "#0C163600")
         { AnchorMin = Anchors.TopLeft, AnchorMax = Anchors.TopRight, Pivot = Anchors.Top, Size = new Vector2(0, 170) };
-        m_Panel.Inside.Add(m_Tower, dusk, m_Map, m_Board, m_Message);
-        Add(m_Panel);
+        Panel.Inside.Add(m_Tower, dusk, m_Map, m_Board, Message);
         m_Tower.Clicked = SayHow;
         Rebuild();
     }
@@ -52,16 +47,12 @@ internal sealed class TowerScreen : Node
 
     private bool IsBusy => m_Asking.IsOn || m_IsTurning;
 
-    /// <summary>The player goes; what he has won flies now at the latest.</summary>
-    public void Leave()
+    protected override bool CanExplain => base.CanExplain && Tower.CurrentRound is null;
+
+    public override void Leave()
     {
         m_HasLeft = true;
         Pay();
-    }
-
-    protected override void OnStart()
-    {
-        if (Tower is { IsFeatureLocked: false, CurrentRound: null } && !TowerManager.HasBeenShown) m_Panel.ExplainFirst(static () => TowerManager.HasBeenShown = true);
     }
 
     protected override void OnEnable()
@@ -70,12 +61,12 @@ internal sealed class TowerScreen : Node
         Hear(UserEvents.OnLevelChanged, Unlock);
     }
 
-    private static void Explain() => HelpMessage.Show(Text.Key("TOWER_HELP_TITLE"), Text.Key("TOWER_HELP_TEXT"), "tower_of_chance_faq");
+    protected override void Explain() => HelpMessage.Show(Text.Key("TOWER_HELP_TITLE"), Text.Key("TOWER_HELP_TEXT"), "tower_of_chance_faq");
 
     /// <summary>Nothing happens at the tower before a climb has begun.</summary>
     private void SayHow()
     {
-        if (Tower.CurrentRound is null && !IsBusy && !m_IsOver && !Tower.IsFeatureLocked) m_Message.Say(Text.Key("TOWER_OF_CHANCE_CLICK_PLAY"));
+        if (Tower.CurrentRound is null && !IsBusy && !m_IsOver && !Tower.IsLocked) Message.Say(Text.Key("TOWER_OF_CHANCE_CLICK_PLAY"));
     }
 
     private void Unlock(int level, int before)
@@ -98,9 +89,9 @@ internal sealed class TowerScreen : Node
         m_Tower.Build(difficulty);
         m_Map.Build(difficulty.TotalRows);
         m_Tower.SinkTo(round?.Row ?? 0, isAtOnce: true);
-        ShowJackpot(Tower.IsFeatureLocked ? 0 : round?.Bet ?? m_Board.Strip.Selected, difficulty);
-        m_Board.OpensAt = Tower.IsFeatureLocked ? Tower.Configuration?.MinimumRequiredLevel : null;
-        if (Tower.IsFeatureLocked) return;
+        ShowJackpot(Tower.IsLocked ? 0 : round?.Bet ?? Strip.Selected, difficulty);
+        m_Board.OpensAt = Tower.IsLocked ? Tower.Configuration?.MinimumRequiredLevel : null;
+        if (Tower.IsLocked) return;
         if (round is null)
         {
             m_Board.Offer(difficulty);
@@ -118,16 +109,15 @@ internal sealed class TowerScreen : Node
         m_Board.Climb(round);
     }
 
-    private void ChooseBet(long stake)
+    protected override void OnStakeChosen()
     {
-        Tower.Stake = stake;
         m_Board.Offer(Tower.Difficulty, again: m_IsOver);
-        ShowJackpot(stake, Tower.Difficulty);
+        ShowJackpot(Tower.Stake, Tower.Difficulty);
     }
 
     private void ShowJackpot(long bet, TowerDifficultyConfiguration difficulty) => m_Map.Jackpot = m_Tower.Jackpot = difficulty.JackpotOf(bet);
 
-    private void ChooseDifficulty() => m_Panel.Inside.Add(new FoldOutList<TowerDifficultyConfiguration>(
+    private void ChooseDifficulty() => Panel.Inside.Add(new FoldOutList<TowerDifficultyConfiguration>(
         [.. (Tower.Configuration?.Difficulties ?? []).OrderBy(static one => one.DifficultyIndex)],
         new Vector2(470, 102),
         static (difficulty, press) => new TowerDifficultyLine(difficulty, difficulty == Tower.Difficulty, press),
@@ -153,16 +143,16 @@ internal sealed class TowerScreen : Node
             Rebuild();
             return;
         }
-        m_Board.Strip.IsLocked = true;
-        var refusal = await Tower.StartRound(m_Board.Strip.Selected);
+        Strip.IsLocked = true;
+        var (isStarted, message) = await Tower.StartRound(Strip.Selected);
         if (m_HasLeft) return;
-        m_Board.Strip.IsLocked = false;
+        Strip.IsLocked = false;
         Rebuild();
-        if (refusal is null) return;
-        if (refusal != TowerAnswer.NOT_ENOUGH_BET_CHIPS) m_Message.Say(Text.Key("TOWER_OF_CHANCE_FAILED"));
+        if (isStarted) return;
+        if (message != TowerAnswer.NOT_ENOUGH_BET_CHIPS) Message.Say(Text.Key("TOWER_OF_CHANCE_FAILED"));
         else if (FreeCurrencyManager.Instance.CanShowBailout) PopupManager.Instance.Show(new BailoutOffer(FreeCurrencyManager.Instance.BailoutLimit));
-        else if (!ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.Chips, m_Board.Strip.Selected)))
-            m_Message.Say(Text.Key("TOWER_OF_CHANCE_NOT_ENOUGH_BET_CHIPS"));
+        else if (!ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.Chips, Strip.Selected)))
+            Message.Say(Text.Key("TOWER_OF_CHANCE_NOT_ENOUGH_BET_CHIPS"));
     }
 
     private async Task CashOut()
@@ -202,7 +192,7 @@ internal sealed class TowerScreen : Node
     private void SayFailed()
     {
         Rebuild();
-        m_Message.Say(Text.Key("TOWER_OF_CHANCE_FAILED"));
+        Message.Say(Text.Key("TOWER_OF_CHANCE_FAILED"));
     }
 
     private IEnumerator Show(TowerRound round, int tile, TowerTileSelected turned)
@@ -257,7 +247,7 @@ internal sealed class TowerScreen : Node
 
     private IEnumerator Celebrate(Reward won)
     {
-        var banner = m_Panel.ShowWin(won, TowerView.BOARD_TOP + 130);
+        var banner = Panel.ShowWin(won, TowerView.BOARD_TOP + 130);
         yield return new Seconds(WIN_SECONDS);
         banner.Destroy();
         Pay();

@@ -149,7 +149,7 @@ public abstract class GameTest : StageTest
     {
         foreach (var tip in m_Introductions) SaveAndLoadProxy.Instance.SaveInt($"TIP_{tip}", 1);
         SaveAndLoadProxy.Instance.SaveBool(PaidRollIntroduction.TOLD, true);
-        LuckyDiceManager.HasBeenShown = TowerManager.HasBeenShown = true;
+        LuckyDiceManager.Instance.HasBeenShown = TowerManager.Instance.HasBeenShown = true;
     }
 
     /// <summary>Until the loading screen has gone and the lobby is seen.</summary>

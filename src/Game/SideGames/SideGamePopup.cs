@@ -1,0 +1,15 @@
+using Quillfern.Game.Hints;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.SideGames;
+
+/// <summary>The base of popups with a game at the left edge. Whatever else is on the screen can be used meanwhile.</summary>
+public abstract class SideGamePopup : BasePopup, IIntroduced
+{
+    public override bool AnimateMenu => false;
+    public override bool ShowsPurse => true;
+    public override bool ShowsFreeChips => true;
+    public override float Dims => 0;
+    public override bool LeavesAnswers => true;
+    public abstract TipId? Introduction { get; }
+}

@@ -1,0 +1,45 @@
+using Quillfern.Engine;
+using Quillfern.Game.Core;
+
+namespace Quillfern.Game.SideGames;
+
+/// <summary>The base of games that are played for stakes in a panel beside the tables.</summary>
+internal abstract class SideGameScreen<T> : Node where T : SideGameManager<T>, new()
+{
+    /// <param name="scenery">See <see cref="SidePanel"/>.</param>
+    /// <param name="message">Says what is missing, or what went wrong.</param>
+    /// <param name="bet">What is being played for already; 0 before a game.</param>
+    protected SideGameScreen(string scenery, Action close, PanelMessage message, long bet = 0)
+    {
+        (Stretch, Message) = (0, message);
+        var manager = Singleton<T>.Instance;
+        if (bet == 0) bet = manager.Stake > 0 ? manager.Stake : manager.GetRecommendedBet();
+        if (!manager.IsLocked) manager.Stake = bet;
+        Strip = new ChipStrip(manager.Stakes, bet, stake =>
+        {
+            manager.Stake = stake;
+            OnStakeChosen();
+        });
+        Add(Panel = new SidePanel(scenery, close, Explain));
+    }
+
+    protected SidePanel Panel { get; }
+    protected ChipStrip Strip { get; }
+    protected PanelMessage Message { get; }
+
+    /// <summary>Whether the rules open by themselves at the player's first visit.</summary>
+    protected virtual bool CanExplain => !Singleton<T>.Instance.IsLocked;
+
+    /// <summary>Called when the player puts the game away. What they have won flies to its counter now at the latest.</summary>
+    public abstract void Leave();
+
+    /// <summary>Shows the rules.</summary>
+    protected abstract void Explain();
+
+    protected virtual void OnStakeChosen() { }
+
+    protected override void OnStart()
+    {
+        if (CanExplain && !Singleton<T>.Instance.HasBeenShown) Panel.ExplainFirst(static () => Singleton<T>.Instance.HasBeenShown = true);
+    }
+}
