@@ -25,11 +25,16 @@ internal sealed class ArtStore(IGraphicsDeviceService graphics, Atlas atlas, str
     private readonly Uploads m_Uploads = new(graphics, atlas);
     private readonly List<Raster> m_Rasters = [];
     private readonly List<(Raster[] Rasters, TaskCompletionSource Ready)> m_Awaited = [];
+
+    /// <summary>What was prepared for later, in order. Some of it may have appeared on the screen and been begun since.</summary>
+    private readonly Queue<Raster> m_Later = new();
     private float m_WindowScale = windowScale;
     private long m_Frame;
     private long m_SettledAt;
     private long m_Bytes;
-    private int m_Busy;
+
+    /// <summary>Rasters that aren't done, and those of them that the workshop has.</summary>
+    private int m_Busy, m_Begun;
 
     /// <summary>Bytes of pixels and downloads from which on old ones are let go.</summary>
     public long Room { get; init; } = 384 << 20;
@@ -56,7 +61,8 @@ internal sealed class ArtStore(IGraphicsDeviceService graphics, Atlas atlas, str
     }
 
     /// <summary>Has pictures made in the sizes in which they were shown before. The task ends when they can be drawn.</summary>
-    public Task Prepare(IEnumerable<Picture> pictures)
+    /// <param name="isForLater">Whether all pictures on the screen come first.</param>
+    public Task Prepare(IEnumerable<Picture> pictures, bool isForLater = false)
     {
         var rasters = new List<Raster>();
         foreach (var picture in pictures)
@@ -64,7 +70,8 @@ internal sealed class ArtStore(IGraphicsDeviceService graphics, Atlas atlas, str
             if (picture.IsMissing) continue;
             if (picture.Raster is not Artwork artwork) picture.Raster = artwork = new Artwork();
             // An order may note a size of its own.
-            foreach (var size in m_Sizes.Of(picture.Name).ToArray()) rasters.Add(Order(picture, artwork, Bounded(picture, size * m_WindowScale)));
+            foreach (var size in m_Sizes.Of(picture.Name).ToArray())
+                rasters.Add(Order(picture, artwork, Bounded(picture, size * m_WindowScale), isForLater));
         }
         var ready = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
         m_Awaited.Add(([.. rasters], ready));
@@ -84,6 +91,7 @@ internal sealed class ArtStore(IGraphicsDeviceService graphics, Atlas atlas, str
         if (windowScale != m_WindowScale) m_SettledAt = m_Frame + FRAMES_TO_SETTLE;
         m_WindowScale = windowScale;
         if (m_Busy > 0) Upload();
+        while (m_Begun < Workshop.Workers && m_Later.TryDequeue(out var next)) Begin(next);
         if (m_Awaited.Count > 0) AnswerAwaited();
         if (m_Bytes > Room && m_Frame % 60 == 0) Forget();
     }
@@ -113,28 +121,43 @@ internal sealed class ArtStore(IGraphicsDeviceService graphics, Atlas atlas, str
             if (raster.Spot is not null && (best is null || IsBetter(raster.Scale, best.Scale, scale))) best = raster;
         }
         // What has just appeared, or is on the move, may come to its own size in a moment.
-        var isTime = artwork.Rasters.Count == 0
+        var isTime = artwork.Rasters.TrueForAll(static raster => raster.IsWaiting)
             ? stays || ++artwork.Asked > PATIENCE
             : m_Frame >= Math.Max(m_SettledAt, artwork.OrderedAt + FRAMES_TO_SETTLE);
-        if (coming is null && isTime) Order(picture, artwork, scale);
+        if (coming is not null) Begin(coming);
+        else if (isTime) Order(picture, artwork, scale);
         return best;
     }
 
     /// <summary>Smaller pixels than shown are blurred, so the next larger ones serve best.</summary>
     private static bool IsBetter(float one, float other, float scale) => one >= scale ? other < scale || one < other : one > other;
 
-    private Raster Order(Picture picture, Artwork artwork, float scale)
+    private Raster Order(Picture picture, Artwork artwork, float scale, bool isForLater = false)
     {
-        var raster = new Raster(picture, scale) { Drawn = m_Frame };
-        if (artwork.Rasters.Find(known => known.Width == raster.Width) is { } known) return known;
+        var raster = new Raster(picture, scale) { Drawn = m_Frame, IsWaiting = true };
+        if (artwork.Rasters.Find(known => known.Width == raster.Width) is { } known)
+        {
+            if (!isForLater) Begin(known);
+            return known;
+        }
         artwork.Rasters.Add(raster);
         artwork.OrderedAt = m_Frame;
         m_Rasters.Add(raster);
         m_Bytes += raster.Bytes;
         m_Busy++;
-        m_Workshop.Order(raster);
+        if (isForLater) m_Later.Enqueue(raster);
+        else Begin(raster);
         if (picture.File is not null) m_Sizes.Note(picture.Name, scale / m_WindowScale);
         return raster;
+    }
+
+    /// <summary>Hands a raster to the workshop, once.</summary>
+    private void Begin(Raster raster)
+    {
+        if (!raster.IsWaiting) return;
+        raster.IsWaiting = false;
+        m_Begun++;
+        m_Workshop.Order(raster);
     }
 
     private void AnswerAwaited()
@@ -165,6 +188,7 @@ internal sealed class ArtStore(IGraphicsDeviceService graphics, Atlas atlas, str
     {
         raster.IsDone = true;
         m_Busy--;
+        m_Begun--;
     }
 
     private void Forget()

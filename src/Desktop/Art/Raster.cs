@@ -21,6 +21,9 @@ internal sealed class Raster(Picture picture, float scale)
     /// <summary>The picture hides all that lies under it.</summary>
     public bool IsSolid { get; set; }
 
+    /// <summary>The workshop doesn't have the raster yet.</summary>
+    public bool IsWaiting { get; set; }
+
     /// <summary>Nothing more will come: the raster has a spot, or has failed.</summary>
     public bool IsDone { get; set; }
 

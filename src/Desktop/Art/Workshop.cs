@@ -13,9 +13,12 @@ internal sealed class Workshop : IDisposable
     public Workshop(PixelCache cache)
     {
         m_Cache = cache;
-        for (var i = Math.Clamp(Environment.ProcessorCount - 1, 1, 4); i > 0; i--)
+        for (var i = 0; i < Workers; i++)
             new Thread(Work) { IsBackground = true, Name = "Pictures", Priority = ThreadPriority.BelowNormal }.Start();
     }
+
+    /// <summary>How many pictures are made at the same time.</summary>
+    public static int Workers { get; } = Math.Clamp(Environment.ProcessorCount - 1, 1, 4);
 
     public void Order(Raster raster) => m_Orders.Add(raster);
 

@@ -22,7 +22,8 @@ internal sealed class DesktopHost(GameWindow window, string dataFolder, List<str
 
     public float Measure(string text, FontFace face) => Typefaces.Of(face).Place(text).Width;
     public float CapHeight(FontFace face) => Typefaces.Of(face).CapHeight;
-    public Task Prepare(IReadOnlyList<string> pictures) => window.View.Art.Prepare(pictures.Select(name => Pictures[name]));
+    public Task Prepare(IReadOnlyList<string> pictures, bool isForLater) =>
+        window.View.Art.Prepare(pictures.Select(name => Pictures[name]), isForLater);
 
     public bool OpenAddress(string address)
     {

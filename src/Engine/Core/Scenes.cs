@@ -30,8 +30,8 @@ public sealed class Scenes
 
     public void Register(Scene scene) => m_Known[scene.Name] = scene;
 
-    /// <summary>Has the pictures of a scene made that will be wanted soon.</summary>
-    public void Prepare(string name) => _ = m_Stage.Host.Prepare(Find(name).Pictures);
+    /// <summary>Has the pictures of a scene made that will be wanted soon, after all that is on the screen.</summary>
+    public void Prepare(string name) => _ = m_Stage.Host.Prepare(Find(name).Pictures, isForLater: true);
 
     /// <summary>Begins to load a scene. A load that is under way is given up for it.</summary>
     public void Load(string name)

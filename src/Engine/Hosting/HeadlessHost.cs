@@ -21,7 +21,7 @@ public sealed class HeadlessHost(string artFolder, string? dataFolder = null) : 
 
     public float Measure(string text, FontFace face) => text.Length * 0.6f;
     public float CapHeight(FontFace face) => 0.71f;
-    public Task Prepare(IReadOnlyList<string> pictures) => Task.CompletedTask;
+    public Task Prepare(IReadOnlyList<string> pictures, bool isForLater) => Task.CompletedTask;
 
     public bool OpenAddress(string address)
     {

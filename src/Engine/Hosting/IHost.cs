@@ -19,7 +19,8 @@ public interface IHost
     float CapHeight(FontFace face);
 
     /// <summary>Makes pictures ready in the background. The task ends when they can be drawn, and never fails.</summary>
-    Task Prepare(IReadOnlyList<string> pictures);
+    /// <param name="isForLater">Whether all pictures on the screen come first.</param>
+    Task Prepare(IReadOnlyList<string> pictures, bool isForLater = false);
 
     /// <summary>Seconds by a clock that goes on while the machine sleeps, and that nobody can set.</summary>
     double Clock { get; }

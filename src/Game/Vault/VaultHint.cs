@@ -2,6 +2,7 @@ using System.Collections;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Vault;
@@ -10,6 +11,7 @@ namespace Quillfern.Game.Vault;
 internal sealed class VaultHint : Node
 {
     private const float VAULT_AUTO_OPEN_SEC = 5;
+    private const float LEAVE_SECONDS = 0.15f;
 
     private readonly Label m_Words = new(Text.Key("VAULT_SPIN_WHEEL_INFO_1"), TextLook.Plain, 30) { Y = 82, MaxWidth = 680 };
     private readonly Image[] m_Lamps = new Image[VaultLock.CIRCLES];
@@ -30,7 +32,7 @@ internal sealed class VaultHint : Node
         }
         Add(m_Help = new Button("ui/btn_naked", Text.Key("VAULT_AUTO_OPEN"), () =>
         {
-            m_Help!.Active = false;
+            Leave();
             turn();
         }, 34)
         { Name = "TurnForMeButton", Size = new Vector2(400, 100), Y = -138, Active = false });
@@ -48,6 +50,13 @@ internal sealed class VaultHint : Node
         StopRoutines();
         m_Help.Active = false;
         StretchPanel(300, 85);
+    }
+
+    /// <summary>Fades out, since there is nothing left to do for the player.</summary>
+    public void Leave()
+    {
+        Interactable = false;
+        this.TweenAlpha(0, LEAVE_SECONDS, Ease.Linear).Replacing();
     }
 
     protected override void OnStart() => Run(OfferHelp());

@@ -158,8 +158,11 @@ internal sealed class VaultRoom : Node
 
     private void Follow(int open)
     {
-        (m_Beside as VaultHint)?.Show(open);
-        if (open == VaultLock.CIRCLES) Run(Swing());
+        var hint = m_Beside as VaultHint;
+        hint?.Show(open);
+        if (open < VaultLock.CIRCLES) return;
+        hint?.Leave();
+        Run(Swing());
     }
 
     private IEnumerator Swing()

@@ -83,6 +83,29 @@ public sealed class ArtStoreTests
         Assert.Equal(4096, Assert.Single(((Artwork)picture.Raster!).Rasters).Width);
     });
 
+    [DrawnFact]
+    public void Pictures_on_the_screen_come_before_those_prepared_for_later() => OneWindow.With((window, stage) =>
+    {
+        var graphics = window.Window.Services.GetService<IGraphicsDeviceService>();
+        using var atlas = new Atlas(graphics);
+        using var store = new ArtStore(graphics, atlas, stage.Host.DataFolder, 1);
+        Picture[] pictures = [.. Enumerable.Range(0, 20).Select(i => new Picture($"{i}", new Vector2(64)) { Encoded = Encode("whole") })];
+        var prepared = store.Prepare(pictures[1..], isForLater: true);
+        store.Find(pictures[0], 1, stays: true);
+        store.Find(pictures[19], 1, stays: true);
+        store.Find(pictures[18], 2, stays: true);
+        Assert.Equal(["0", "18", "19"], pictures.Where(static picture => Rasters(picture).Exists(static raster => !raster.IsWaiting)).Select(static picture => picture.Name));
+
+        Assert.True(SpinWait.SpinUntil(() =>
+        {
+            store.BeginFrame(1);
+            return prepared.IsCompleted;
+        }, 30_000));
+        Assert.All(pictures, static picture => Assert.NotNull(Rasters(picture)[0].Spot));
+
+        static List<Raster> Rasters(Picture picture) => ((Artwork)picture.Raster!).Rasters;
+    });
+
     [Fact]
     public void Kept_pixels_that_were_used_longest_ago_make_room_when_the_game_ends()
     {

@@ -18,7 +18,7 @@ internal sealed class PackShow : OpeningShow
     private const float BURST_SECONDS = 0.7f;
     private const int MOST_PACKS = 7;
     private const float BESIDE_PACK = 150, FOLD_SECONDS = 0.33f;
-    private const float CARD_STAYS = 3, TURN_SECONDS = 0.24f, SHINE_SECONDS = 0.5f;
+    private const float CARD_STAYS = 3, TURN_SECONDS = 0.24f, SHINE_SECONDS = 0.5f, LIGHT_SECONDS = 0.5f;
     private const float BETWEEN_CARDS = 0.05f;
     private const float STACKED = 262, CARD = 452, CARD_Y = 50;
 
@@ -104,9 +104,15 @@ internal sealed class PackShow : OpeningShow
             yield return new Seconds(BETWEEN_CARDS);
         }
         Middle.Add(new Frame("ui/label") { Active = false, Size = new Vector2(196, 54), Position = m_Stack - new Vector2(0, 232), Content = { m_Left } });
-        Middle.Add(new Image("fx/rays", 1300) { Y = CARD_Y, Light = true, Alpha = 0.6f });
-        Middle.Add(new Image("fx/glow", 1000) { Y = CARD_Y, Light = true, Tint = "#FFB85AA0" });
-        yield return Pause(0.5f);
+        var light = new Node
+        {
+            Y = CARD_Y,
+            Alpha = 0,
+            Content = { new Image("fx/rays", 1300) { Light = true, Alpha = 0.6f }, new Image("fx/glow", 1000) { Light = true, Tint = "#FFB85AA0" } },
+        };
+        Middle.Add(light);
+        light.TweenAlpha(1, LIGHT_SECONDS, Ease.Linear);
+        yield return Pause(LIGHT_SECONDS);
         for (var i = cards.Count - 1; i >= 0; i--)
         {
             m_Left.Text = Text.Key("X_MORE", ("AMOUNT", $"{i}"));

@@ -30,6 +30,7 @@ internal sealed class ThrowShow : Node
     private const float SAME_CLICK = 0.4f;
     private const float HURRIED = 3;
     private const string CARD_WORDS = "BW_CARD_RECEIVE_CHIPS_";
+    private const string CHANCE = "board/card_chance", TREASURE = "board/card_treasure";
 
     private readonly BoardView m_Street;
     private readonly IReadOnlyList<BoardwalkTileData> m_Tiles;
@@ -63,6 +64,7 @@ internal sealed class ThrowShow : Node
 
     public IEnumerator Play()
     {
+        PrepareCards();
         foreach (var roll in m_Rolls)
         {
             yield return Wait(m_Street.GoTo(m_Place));
@@ -75,6 +77,14 @@ internal sealed class ThrowShow : Node
             m_Place = Math.Clamp(roll.TileIndex, 0, m_Tiles.Count - 1);
             m_Street.TokenPlace = m_Place;
         }
+    }
+
+    /// <summary>Both sides of the cards are ready when the piece arrives, so that no card turns over to its words alone.</summary>
+    private void PrepareCards()
+    {
+        var edition = m_Street.LookOf(m_Place).Edition;
+        string[] fronts = [edition.PictureOf(CHANCE), edition.PictureOf(TREASURE)];
+        _ = Stage.Current.Host.Prepare([.. fronts, .. fronts.Select(static front => front + TileCard.BACK)]);
     }
 
     protected override void OnDestroy()
@@ -189,7 +199,7 @@ internal sealed class ThrowShow : Node
     {
         var (isMove, edition) = (action.Action == ThrowDiceAction.Move, m_Street.LookOf(m_Place).Edition);
         var card = new TileCard(
-            edition.PictureOf(Here.Type == BoardwalkTileType.Chance ? "board/card_chance" : "board/card_treasure"),
+            edition.PictureOf(Here.Type == BoardwalkTileType.Chance ? CHANCE : TREASURE),
             m_Street.LookOf(m_Place).Name,
             edition.NameOf(isMove ? "BW_CARD_MOVE_TILE_1" : CARD_WORDS + Random.Shared.Next(1, 6)),
             isMove ? Text.Key("BW_CARD_TILES", ("AMOUNT", $"{action.Value}")) : $"+{Amounts.Written(action.Value)}",

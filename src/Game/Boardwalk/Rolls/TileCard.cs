@@ -11,6 +11,9 @@ namespace Quillfern.Game.Boardwalk.Rolls;
 /// <summary>A card rises out of a chance or treasure tile, turns over and stays until it has been read.</summary>
 internal sealed class TileCard : Node
 {
+    /// <summary>Follows the name of the front in that of the back.</summary>
+    public const string BACK = "_back";
+
     private const float TURN_SECONDS = 0.6f;
     private const float UNTIL_HINT = 3;
 
@@ -37,7 +40,7 @@ internal sealed class TileCard : Node
     public TileCard(string picture, Text title, Text words, Text amount, Vector2 from, bool isByNight = false)
     {
         (Stretch, m_IsByNight) = (0, isByNight);
-        m_Back = new Image(picture + "_back", 420);
+        m_Back = new Image(picture + BACK, 420);
         m_Front = new Node
         {
             Active = false,
