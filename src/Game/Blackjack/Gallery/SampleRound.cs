@@ -52,22 +52,23 @@ internal sealed class SampleRound : Component, IUpdate
     }
 
     /// <summary>The room, and bets are open.</summary>
-    public SampleRound Open()
+    /// <param name="dearer">How many times as many chips as usual everybody has.</param>
+    public SampleRound Open(int dearer = 1)
     {
-        var players = m_People.Select(static (person, seat) => new PokerPlayerData
+        var players = m_People.Select((person, seat) => new PokerPlayerData
         {
             ServerSeatIndex = seat,
             UserID = seat == 0 ? (int)UserManager.Instance.Information.UserID : 1000 + seat,
             UserName = person.Name,
             UserAvatarURL = person.Picture,
-            UserChips = person.Chips,
+            UserChips = dearer * person.Chips,
         });
         Tell(TableCommands.INIT_ROOM, new BlackjackRoomData { Players = [.. players] });
         return Tell(BlackjackCommands.ON_ASK_BET, new BlackjackAskBetData
         {
             decisionTime = 15,
             bets = [100, 250, 500, 1_000],
-            playersChips = [.. m_People.Select(static person => person.Chips)],
+            playersChips = [.. m_People.Select(person => dearer * person.Chips)],
         });
     }
 

@@ -13,7 +13,9 @@ namespace Quillfern.Game.Blackjack.Hud;
 public sealed class BlackjackDecisionView : Node
 {
     private const int ANSWERS = 4;
-    private const float CHIP = 78;
+
+    /// <summary>Six chips still end below the upper edge of their button: above it is a neighbour's stack.</summary>
+    private const float CHIP = 56;
 
     private static readonly Vector2 m_Answer = new(192, 96);
 
@@ -71,7 +73,7 @@ public sealed class BlackjackDecisionView : Node
 
     private Button StakeButton(long stake, bool isCovered)
     {
-        var pile = new PokerChipsStack(ChipsCalculator.LowestKind(stake), CHIP, 1) { Y = 24, Alpha = isCovered ? 1 : 0.6f, Grey = isCovered ? 0 : 0.8f };
+        var pile = new PokerChipsStack(ChipsCalculator.LowestKind(stake), CHIP, 1) { Y = 12, Alpha = isCovered ? 1 : 0.6f, Grey = isCovered ? 0 : 0.8f };
         pile.Show(stake, instant: true);
         Button? button = null;
         button = new Button(isCovered ? "ui/btn_naked" : "ui/btn_grey", "", () => Bet?.Invoke(stake, button!.WorldPosition)) { Name = $"Bet {stake}" };

@@ -7,7 +7,8 @@ namespace Quillfern.Game.Blackjack.View;
 /// <param name="Cards">The middle of its cards.</param>
 /// <param name="Stake">The middle of the printed ring, on the way to the dealer.</param>
 /// <param name="Side">On which side of the table the stake's amount keeps away from the rail: -1 left, 1 right.</param>
-public readonly record struct HandSpot(Vector2 Cards, Vector2 Stake, int Side);
+/// <param name="IsSplit">Whether it is one of a player's two hands, which lie close together.</param>
+public readonly record struct HandSpot(Vector2 Cards, Vector2 Stake, int Side, bool IsSplit);
 
 /// <summary>The places of a blackjack table, in its own space. The own player sits in front, the others follow clockwise.</summary>
 public sealed class BlackjackLayout(TableLayout table, int userPlace)
@@ -17,23 +18,23 @@ public sealed class BlackjackLayout(TableLayout table, int userPlace)
 
     private const float TALL_CARDS = 1.22f;
 
-    // Two hands lie around a middle of their own, where they hide neither seats nor the stakes of neighbours.
+    // Two hands lie around a middle of their own, where they hide neither seats nor the stakes of neighbours. Each has room for three cards.
     private static readonly (Vector2 Seat, Vector2 Hand, Vector2 Split)[] m_Wide =
     [
         (At(960, 862), At(960, 654), At(960, 654)),
-        (At(556, 778), At(632, 596), At(608, 596)),
-        (At(270, 500), At(462, 486), At(486, 420)),
-        (At(1650, 500), At(1462, 486), At(1434, 420)),
-        (At(1364, 778), At(1268, 596), At(1292, 596)),
+        (At(556, 778), At(632, 596), At(585, 596)),
+        (At(270, 500), At(448, 410), At(486, 410)),
+        (At(1650, 500), At(1472, 410), At(1434, 410)),
+        (At(1364, 778), At(1268, 596), At(1335, 596)),
     ];
 
     private static readonly (Vector2 Seat, Vector2 Hand, Vector2 Split)[] m_Tall =
     [
         (At(960, 1010), At(960, 776), At(960, 776)),
-        (At(470, 966), At(584, 772), At(556, 772)),
+        (At(470, 966), At(584, 772), At(530, 772)),
         (At(220, 640), At(452, 522), At(496, 522)),
         (At(1700, 640), At(1468, 522), At(1424, 522)),
-        (At(1450, 966), At(1336, 772), At(1364, 772)),
+        (At(1450, 966), At(1336, 772), At(1390, 772)),
     ];
 
     /// <summary>How much larger cards are than in a wide window.</summary>
@@ -52,8 +53,10 @@ public sealed class BlackjackLayout(TableLayout table, int userPlace)
     public HandSpot Hand(int place, int part = 0)
     {
         var (isOwn, (_, hand, split)) = (place == userPlace, SpotOf(place));
-        var cards = part == 0 ? hand : split + new Vector2(part * (isOwn ? OWN * 1.02f : OTHER * 1.1f) * CardScale, 0);
-        return new(cards, cards + new Vector2(0, (isOwn ? 120 : 92) * CardScale), hand.X > 400 ? 1 : -1);
+        var cards = part == 0 ? hand : split + new Vector2(part * (isOwn ? OWN * 0.98f : OTHER * 1.1f) * CardScale, 0);
+        // The stakes of two own hands lie in a row with those of the neighbours, whose cards would hide their amounts.
+        var ahead = !isOwn ? 92 : part == 0 ? 120 : 148;
+        return new(cards, cards + new Vector2(0, ahead * CardScale), hand.X > (table.IsTall ? 200 : 400) ? 1 : -1, part != 0);
     }
 
     private (Vector2 Seat, Vector2 Hand, Vector2 Split) SpotOf(int place)

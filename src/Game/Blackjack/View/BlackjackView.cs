@@ -125,12 +125,16 @@ public sealed class BlackjackView : TableView
     private HandPlace At(int place, int part)
     {
         if (m_Places.TryGetValue((place, part), out var found)) return found;
-        var made = m_Places[(place, part)] = new HandPlace(place == m_Table.Seats.UserPlace, m_LowestChip, CardBack);
+        var isOwn = place == m_Table.Seats.UserPlace;
+        var made = m_Places[(place, part)] = new HandPlace(isOwn, m_LowestChip, CardBack);
         made.Ring.Active = part == 0;
         m_Rings.Add(made.Ring);
-        m_Stakes.Add(made.Stake);
-        m_Hands.Add(made.Cards);
+        Put(m_Stakes, made.Stake);
+        Put(m_Hands, made.Cards);
         return made;
+
+        // Where it gets tight, the player's own hands lie on those of neighbours.
+        void Put(Node layer, Node thing) => layer.Insert(isOwn ? layer.Children.Count : 0, thing);
     }
 
     private void PlaceSeat(int place)

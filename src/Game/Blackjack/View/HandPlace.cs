@@ -1,4 +1,5 @@
 using System.Numerics;
+using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
@@ -22,10 +23,17 @@ internal sealed class HandPlace(bool isOwn, int lowestChip, Picture cardBack)
     {
         m_Spot = spot.Stake;
         Ring.Scale = Stake.Scale = Cards.Scale = new Vector2(scale);
-        Ring.TweenPosition(spot.Stake, seconds, Ease.InOutSine).Replacing();
-        Stake.TweenPosition(spot.Stake, seconds, Ease.InOutSine).Replacing();
-        Cards.TweenPosition(spot.Cards, seconds, Ease.InOutSine).Replacing();
-        Stake.Place(spot.Side, isBelow: false);
+        Move(Ring, spot.Stake, seconds);
+        Move(Stake, spot.Stake, seconds);
+        Move(Cards, spot.Cards, seconds);
+        Stake.Place(spot.Side, isBelow: false, spot.IsSplit);
+    }
+
+    private static void Move(Node part, Vector2 to, float seconds)
+    {
+        part.TweenPosition(to, seconds, Ease.InOutSine).Replacing();
+        // A tween of no length only runs in the next frame. By then another one may have begun from here.
+        if (seconds == 0) part.Position = to;
     }
 
     /// <summary>Lays chips into the ring, or more of them to those that lie there.</summary>

@@ -26,14 +26,17 @@ public sealed class PokerBetView : Node
 {
     private const float CHIP = 42;
     private const int MOST_PILES = 2;
-    private const long SHORTENED_FROM = 100_000;
+    private const long SHORTENED_FROM = 100_000, TIGHT_FROM = 1_000;
     private const float FROM_SEAT = 0.25f, TO_POT = 0.5f;
 
     private readonly PokerChipsStack m_Chips, m_Moving;
     private readonly Label m_Text = new("", TextLook.Plain, 24);
     private readonly Frame m_Box;
-    private bool m_IsBelow;
+    private bool m_IsBelow, m_IsTight;
     private int m_Side;
+
+    /// <summary>The amount that can be read beside the chips.</summary>
+    private long m_Written;
 
     public PokerBetView(int lowestKind)
     {
@@ -48,9 +51,10 @@ public sealed class PokerBetView : Node
     public BetState State { get; private set; }
 
     /// <summary>On which side of the table it lies, and whether the amount stands under the chips.</summary>
-    public void Place(int side, bool isBelow)
+    /// <param name="isTight">Whether other chips lie so close that even 2,500 has to be shortened.</param>
+    public void Place(int side, bool isBelow, bool isTight = false)
     {
-        (m_Side, m_IsBelow) = (side, isBelow);
+        (m_Side, m_IsBelow, m_IsTight) = (side, isBelow, isTight);
         PlaceParts();
     }
 
@@ -122,13 +126,14 @@ public sealed class PokerBetView : Node
         (m_Chips.Position, m_Moving.Position) = (Vector2.Zero, Vector2.Zero);
         m_Moving.Show(0, instant: true);
         m_Chips.Show(Amount, instant: true);
-        m_Text.Text = Amounts.FormatNumber(Amount, SHORTENED_FROM);
+        m_Written = Amount;
         m_Box.TweenAlpha(Amount > 0 ? 1 : 0, 0.12f, Ease.Linear).Replacing();
         PlaceParts();
     }
 
     private void PlaceParts()
     {
+        m_Text.Text = Amounts.FormatNumber(m_Written, m_IsTight ? TIGHT_FROM : SHORTENED_FROM);
         var width = m_Text.PreferredSize.X + 30;
         m_Box.Size = new Vector2(width, 40);
         m_Box.Position = m_IsBelow ? new Vector2(0, -44) : new Vector2(-m_Side * (m_Chips.PilesWidth / 2 + 14 + width / 2), -2);
