@@ -42,6 +42,25 @@ public sealed class TableViewTests : StageTest
     }
 
     [Fact]
+    public void The_pot_counts_up_from_its_old_amount_without_moving_its_text()
+    {
+        var pot = new PokerPotView(0);
+        Stage.Root.Add(pot);
+        pot.Show(100, 0, instant: true);
+        Wait(0.1f);
+        pot.Show(40_000, 0, instant: false);
+        var amount = pot.Find<Label>().Last();
+        Assert.Equal("100", amount.Shown);
+        var place = amount.X;
+        Wait(0.15f);
+        Assert.NotEqual("40,000", amount.Shown);
+        // As when the chips are pushed into the middle meanwhile.
+        pot.MakeRoom(0);
+        Assert.Equal(place, amount.X);
+        Until(() => amount.Shown == "40,000");
+    }
+
+    [Fact]
     public void What_nobody_can_call_any_more_lies_before_its_owner_and_not_in_the_pot()
     {
         Show("Table with two pots");

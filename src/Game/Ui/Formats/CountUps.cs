@@ -13,7 +13,10 @@ public static class CountUps
     {
         var id = (label, nameof(CurrencyCountTo));
         Tween.Kill(id);
-        return Tween.Count(from, to, seconds, amount => label.Text = prefix + Amounts.Written(amount), ease)
-            .Id(id).Of(label);
+        // The tween writes for the first time in the next frame.
+        Write(seconds > 0 ? from : to);
+        return Tween.Count(from, to, seconds, Write, ease).Id(id).Of(label);
+
+        void Write(long amount) => label.Text = prefix + Amounts.Written(amount);
     }
 }

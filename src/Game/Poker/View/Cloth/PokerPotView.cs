@@ -19,6 +19,9 @@ public sealed class PokerPotView : Node
     private readonly Label m_Amount = new("", TextLook.Gold, 32) { Anchor = Anchors.Left };
     private readonly Node m_Words;
 
+    /// <summary>The width of the amount to which the label counts, so that the text doesn't move meanwhile.</summary>
+    private float m_AmountWidth;
+
     public PokerPotView(int lowestKind)
     {
         Chips = new PokerChipsStack(lowestKind, CHIP, MOST_PILES);
@@ -52,10 +55,16 @@ public sealed class PokerPotView : Node
     private void Write(long amount, bool instant)
     {
         var from = Amount;
+        if (amount == from && !instant)
+        {
+            Centre();
+            return;
+        }
         Amount = amount;
         m_Words.TweenAlpha(amount > 0 ? 1 : 0, instant ? 0 : 0.2f, Ease.Linear).Replacing();
         if (amount <= 0) return;
         m_Amount.Text = Amounts.Written(amount);
+        m_AmountWidth = m_Amount.PreferredSize.X;
         Centre();
         m_Amount.CurrencyCountTo(from, amount, instant || from == 0 ? 0 : 0.3f, Ease.OutQuad);
     }
@@ -66,7 +75,7 @@ public sealed class PokerPotView : Node
     private void Centre(float piles)
     {
         var (chips, title) = (piles > 0 ? piles + 20 : 0, m_Title.PreferredSize.X + 8);
-        var at = -(chips + title + m_Amount.PreferredSize.X) / 2;
+        var at = -(chips + title + m_AmountWidth) / 2;
         Chips.Position = new Vector2(at + piles / 2, -6);
         m_Title.X = at + chips;
         m_Amount.X = m_Title.X + title;
