@@ -134,13 +134,14 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
         Hear(TimeEvents.OnSecondPassed, BeginNext);
     }
 
-    /// <summary>Beside the experience, which comes with the same hand.</summary>
+    /// <summary>Under the experience, which comes with the same hand. The name of the player's hand is on the other side of the seat.</summary>
     private static void ShowAtSeat(BaseGame game, CommunityChallengeProgress told)
     {
-        if (game.View is not { } view) return;
-        var gain = new RewardTextAnimation(Text.Key("PLUS_X_CLUB_POINTS", ("AMOUNT", $"{told.Progress}")), 26) { Position = new(150, -452) };
-        view.Add(gain);
-        gain.Animate(1);
+        if (game.View is not TableView { UserSeat: { } seat }) return;
+        var gain = new RewardTextAnimation(Text.Key("PLUS_X_CLUB_POINTS", ("AMOUNT", $"{told.Progress}")), 26);
+        gain.Position = new(-108 - gain.WidthOfText / 2, -174);
+        seat.Add(gain);
+        gain.Animate(SeatGain.ARRIVAL);
     }
 
     private void ForgetOther()
