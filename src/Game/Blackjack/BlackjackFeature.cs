@@ -4,6 +4,7 @@ using Quillfern.Game.Blackjack.Hud;
 using Quillfern.Game.Blackjack.Lobby;
 using Quillfern.Game.Blackjack.Table;
 using Quillfern.Game.Blackjack.View;
+using Quillfern.Game.Hints;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
@@ -22,6 +23,7 @@ public sealed class BlackjackFeature : Feature
             Dress = static game => Dress((BlackjackGame)game),
             Tile = static game => new MultiTableBlackjack((BlackjackGame)game),
             Notices = static (game, popups) => new BlackjackNotices((BlackjackGame)game, popups),
+            Rules = new("icons/help", Text.Key("BLACKJACK_RULES"), static () => TipManager.Instance.ShowTip(TipId.BlackjackExplanation, force: true)),
             TopsOff = static () => StartBlackjackPopup.AutoTopOff,
             Entrance = new("icons/blackjack", static () => PopupManager.Instance.ActivePopupManager.Show(new BlackjackChoice())),
         };

@@ -29,7 +29,7 @@ internal sealed class SpeakingHost : Node, IUpdate
     {
         m_Tip = tip;
         Stretch = 0;
-        var place = tip.Gift is not null ? Place.BesideGift : tip.IsBelow ? Place.Below : tip.StepsAside ? Place.Aside : Place.Front;
+        var place = tip.Gift is not null ? Place.BesideGift : tip.IsBelow ? Place.Below : tip.StepsAside ? Place.Aside : tip.IsLong ? Place.Tall : Place.Front;
         m_Words = new Label(tip.Message, TextLook.Read, place.Type) { Pivot = Anchors.Left, Wraps = true, LineHeight = 1.4f, LettersShown = 0 };
         m_Letters = m_Words.Shown.Length;
         m_Host = new Mascot("host", new Vector2(380, 575));
@@ -130,6 +130,8 @@ internal sealed class SpeakingHost : Node, IUpdate
         public static readonly Place BesideGift = new(new(-560, -500), 1.08f, new(300, 304), new(920, 262), -70, 32);
         public static readonly Place Front = new(new(-640, -500), 0.98f, new(170, 0), new(860, 272), -70, 38) { Lift = 18 };
         public static readonly Place Aside = Front with { Host = new(-500, -500), Balloon = new(310, 0) };
+
+        public static readonly Place Tall = Front with { Balloon = new(230, 79), Size = new(980, 430), Tail = -149, Type = 36 };
 
         /// <summary>What Mr Halvestra talks of stays in sight over him.</summary>
         public static readonly Place Below = new(new(-764, -500), 0.66f, new(-60, -424), new(980, 156), 0, 36) { Lift = 8 };

@@ -151,7 +151,7 @@ public sealed class TipManager : PlayerManager<TipManager>
         TipId.CashGameBuyIn => new(id, Text.Key("TIP_CASH_GAME_BUYIN")),
         TipId.CashGameTable => new(id, Text.Key("TIP_CASH_GAME_TABLE")),
         TipId.MultiTable => new(id, Text.Key("TIP_MULTI_TABLE")),
-        TipId.BlackjackExplanation => new(id, Text.Key("TIP_BLACKJACK_EXPLANATION")),
+        TipId.BlackjackExplanation => new(id, Text.Key("TIP_BLACKJACK_EXPLANATION")) { IsLong = true },
         TipId.SitNGo => new(id, Text.Key("TIP_SIT_N_GO")),
         TipId.SpinAndPlay => new(id, Text.Key("TIP_SPIN_AND_PLAY")),
         TipId.LeaguesPerks => new(id, Text.Key("TIP_LEAGUES_PERKS")),

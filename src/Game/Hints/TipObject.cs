@@ -17,6 +17,9 @@ public sealed record TipObject(TipId Id, Text Message) : IPopupArguments<TipPopu
     /// <summary>Mr Halvestra talks of what stands in the lower left corner, and leaves it in sight.</summary>
     public bool StepsAside { get; init; }
 
+    /// <summary>Whether the text needs a taller balloon than usual.</summary>
+    public bool IsLong { get; init; }
+
     /// <summary>What Mr Halvestra gives the player with his words. The gift is booked already.</summary>
     public Reward? Gift { get; init; }
 

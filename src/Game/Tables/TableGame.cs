@@ -1,4 +1,5 @@
 using Quillfern.Engine;
+using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Hosting;
@@ -19,6 +20,9 @@ public sealed record TableGame(string JoinPath, string MostTables, Func<Seating,
 
     /// <summary>A way to a first table of this game, beside the open ones of others.</summary>
     public TableEntrance? Entrance { get; init; }
+
+    /// <summary>What the menu shows at these tables in place of the ranking of poker hands.</summary>
+    public HamburgerEntry? Rules { get; init; }
 
     /// <summary>Opens the popups that only tables of this game ask for.</summary>
     public Func<BaseGame, IPopupManager, Component>? Notices { get; init; }

@@ -1,6 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Poker.Hud;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Hud.Menu;
@@ -23,10 +24,12 @@ public sealed record HamburgerEntry(string Icon, Text Title, Action Open, Func<s
     /// <summary>Empty where nothing asks for attention.</summary>
     public string Asks => Count is null ? Badge?.Invoke() ?? "" : Count() is > 0 and var waiting ? $"{waiting}" : "";
 
+    private static HamburgerEntry? RulesHere => GamesController.Instance.Active is { } game ? GamesController.Instance.GameOf(game.Tournament)?.Rules : null;
+
     public static IReadOnlyList<HamburgerEntry[]> Groups =>
     [
         [
-            new("icons/hand_ranking", Text.Key("HAND_RANKING"), static () => PopupManager.Instance.Show<HandRankingPopup>()),
+            RulesHere ?? new("icons/hand_ranking", Text.Key("HAND_RANKING"), static () => PopupManager.Instance.Show<HandRankingPopup>()),
             .. FromFeatures.Where(static entry => entry.IsThere()),
         ],
         [new("icons/gear", Text.Key("SETTINGS"), static () => PopupManager.Instance.Show<SettingsPopup>())],
