@@ -32,6 +32,9 @@ public sealed class FriendInviteToTablePopup : BasePopup<CallToTable>
     public override bool AnimateMenu => false;
     public override bool CloseOnPokerGameDeactivated => true;
 
+    /// <summary>Left of the tiles of the open tables, which would hide the buttons.</summary>
+    private static float Rest => -MARGIN - MultiTableSelector.Reach;
+
     protected override Node Build()
     {
         m_Groups = [.. GameInvites.Instance.Groups.Select(group => group(Arguments.Game)).OfType<Node>()];
@@ -47,7 +50,7 @@ public sealed class FriendInviteToTablePopup : BasePopup<CallToTable>
                 (m_Drawer = new Frame("ui/frame_panel")
                 {
                     Anchor = Anchors.Right,
-                    Position = new Vector2(-MARGIN, ABOVE_ANSWERS),
+                    Position = new Vector2(Rest, ABOVE_ANSWERS),
                     Size = new Vector2(WIDTH, HEIGHT),
                     Content =
                     {
@@ -74,7 +77,13 @@ public sealed class FriendInviteToTablePopup : BasePopup<CallToTable>
     protected override void OnAppeared()
     {
         m_Drawer.X = WIDTH;
-        m_Drawer.TweenX(-MARGIN, SECONDS, Ease.OutExpo).Unscaled();
+        m_Drawer.TweenX(Rest, SECONDS, Ease.OutExpo).Unscaled();
+    }
+
+    protected override void Arrange()
+    {
+        base.Arrange();
+        if (!Tween.Runs(m_Drawer)) m_Drawer.X = Rest;
     }
 
     private void Follow()

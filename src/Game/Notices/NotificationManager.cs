@@ -48,7 +48,9 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
         : PopupManager.Instance.IsQuiet;
 
     /// <summary>At a table something else may lie where letters come, as the player's answers do in tall windows.</summary>
-    private bool IsRoomTaken => !TalkCorner.IsFreeFor(m_Toast) || WindowShape.IsTall && PopupManager.Instance.TableOnScreen is { WaitsForPlayer: true };
+    private bool IsRoomTaken => !TalkCorner.IsFreeFor(m_Toast) || WindowShape.IsTall && PopupManager.Instance.TableOnScreen is { WaitsForPlayer: true } || IsShowdown;
+
+    private static bool IsShowdown => PopupManager.Instance.TableOnScreen is { IsShowdown: true };
 
     public void Update()
     {
@@ -60,7 +62,8 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
         {
             // It would cover what the player wants to press. The letter box keeps it; what never lies there comes again if it went unread, and
             // what is urgent in any case.
-            m_Toast.Notification.Shown = m_Toast.Notification.IsInBox || m_Toast.IsRead && !isUrgent;
+            // After a showdown any unread letter comes again: the player has only looked at the cards.
+            m_Toast.Notification.Shown = m_Toast.Notification.IsInBox && !IsShowdown || m_Toast.IsRead && !isUrgent;
             m_Toast.Leave();
             return;
         }

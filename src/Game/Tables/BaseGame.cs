@@ -2,6 +2,7 @@ using System.Collections;
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Net.Http;
@@ -39,7 +40,10 @@ public abstract class BaseGame : Node
     private Routine? m_Leaving;
     private Routine? m_Doubting;
     private bool m_IsOver;
-    private string m_ToldCost = "";
+
+    /// <summary>While the player is leaving: whether the server won't ask them again.</summary>
+    private bool m_IsSure;
+    private (string Cost, long Won) m_Told = ("", 0);
 
     protected BaseGame(Seating seating) => (Name, BuyIn, AutoTopOff) = ($"{GetType().Name} {seating.GameId}", seating.BuyIn, seating.AutoTopOff);
 
@@ -69,6 +73,9 @@ public abstract class BaseGame : Node
     /// <summary>The player has asked to leave and waits for the server.</summary>
     public bool IsLeaving { get; private set; }
 
+    /// <summary>Whether the table is about to close for the player. No new buttons are shown there.</summary>
+    public bool IsClosing => m_IsOver || IsLeaving && m_IsSure;
+
     /// <summary>Nothing more happens here, and the player looks at how it has ended.</summary>
     public bool IsFinished { get; private set; }
 
@@ -77,6 +84,9 @@ public abstract class BaseGame : Node
 
     /// <summary>The chips that lie before the player.</summary>
     public long UserChips => Table.Seats.User?.UserChips ?? 0;
+
+    /// <summary>How many more chips the player has than they brought to the table. Never negative.</summary>
+    public long ChipsWon => Table.Seats.User is { } user ? Math.Max(0, user.UserChips - user.UserBuyin) : 0;
 
     /// <summary>The table has come onto the screen and will be drawn with the next picture.</summary>
     public event Action? Shown;
@@ -87,20 +97,33 @@ public abstract class BaseGame : Node
     /// <summary>The same for who logs out, and may be back soon: in a cup his seat waits for him.</summary>
     public Text LogoutCost => CostWith("LOGOUT_SURE_CUP", "LOGOUT_SURE_CUP_WITHOUT_AMOUNT");
 
+    /// <summary>
+    /// What the player loses by quitting the game. A cup goes on without them only if its server does: the game's own server ends with the game,
+    /// and the cup waits.
+    /// </summary>
+    public Text QuittingCost => Tournament.IsKnockout && GameManager.Instance.Config.IsHost
+        ? default
+        : CostWith("LOGOUT_SURE_CUP", "LOGOUT_SURE_CUP_WITHOUT_AMOUNT", CostOfQuitting);
+
     /// <param name="ofCup">The key of the text for a cup.</param>
     /// <param name="ofCupWithTicket">The same where a ticket may have paid instead of chips.</param>
-    private Text CostWith(string ofCup, string ofCupWithTicket) => this switch
+    /// <param name="ofBet">The key of the text for a bet, if not <see cref="CostOfBet"/>.</param>
+    private Text CostWith(string ofCup, string ofCupWithTicket, string? ofBet = null) => this switch
     {
         { IsFinished: true } or { Tournament.IsTutorial: true } or { Table: { IsReady: true, Seats.User: null } } => default,
         // A cup that is looked for again has begun.
         { Tournament.IsKnockout: true, Table: { HasBegun: true } or { IsReady: false } } => Tournament.Template.FeeItemId > 0 && BuyIn == Tournament.MinBuyin
             ? Text.Key(ofCupWithTicket)
             : Text.Key(ofCup, ("AMOUNT", Amounts.Written(BuyIn))),
-        { Table.HasUserBet: true } => Text.Key(CostOfBet),
+        { Table.HasUserBet: true } => Text.Key(ofBet ?? CostOfBet),
         _ => default,
     };
 
+    /// <summary>The key of what becomes of the player's bet when they leave the table.</summary>
     protected virtual string CostOfBet => "LEAVE_SURE_BET";
+
+    /// <summary>The key of what becomes of the bet when the player quits the game instead.</summary>
+    protected virtual string CostOfQuitting => CostOfBet;
 
     /// <summary>Called once, with the server's reason where there is one.</summary>
     public event Action<BaseGame, TableEnd, ErrorMessageObject?>? Ended;
@@ -110,11 +133,16 @@ public abstract class BaseGame : Node
     /// <summary>The line is gone, and the same table comes back with the next one.</summary>
     public bool IsInterrupted { get; private set; }
 
+    /// <summary>The player wants to leave. Where <see cref="AsksToLeave"/> is set, the server may ask first.</summary>
+    public virtual void RequestLeave() => _ = LeaveAtOnce();
+
     /// <summary>Gets up, out of a running hand too. Without an answer the table closes all the same, and its server is told in another way.</summary>
-    public virtual void RequestLeave()
+    /// <returns>Ends when the table has gone, or at once if the player can't leave yet.</returns>
+    public virtual Task LeaveAtOnce()
     {
         if (IsFinished) End(TableEnd.LeftUnheard);
         else Leave(Server.RequestToLeave);
+        return UntilGone();
     }
 
     /// <summary>The last that the server had to say. The table stays as it is until the player leaves it.</summary>
@@ -168,12 +196,14 @@ public abstract class BaseGame : Node
         Table.TouchLost += Doubt;
     }
 
+    protected Task UntilGone() => Waits.WaitUntil(() => IsDestroyed || !IsLeaving);
+
     /// <param name="ask">Tells the server.</param>
     /// <param name="isSure">Else the player may still stay, and has his turn until he goes.</param>
     protected void Leave(Action ask, bool isSure = true)
     {
         if (IsLeaving) return;
-        IsLeaving = true;
+        (IsLeaving, m_IsSure) = (true, isSure);
         ask();
         if (isSure) Table.EndTurn();
         m_Leaving = Run(LeaveAnyway());
@@ -195,12 +225,12 @@ public abstract class BaseGame : Node
         Ended?.Invoke(this, end, error);
     }
 
-    /// <summary>Whoever thinks about leaving is told at once when a hand or a cup begins meanwhile.</summary>
+    /// <summary>Keeps an open question about leaving true while hands go on.</summary>
     private void TellCost()
     {
-        var cost = LeavingCost.Value;
-        if (cost == m_ToldCost) return;
-        m_ToldCost = cost;
+        var now = (LeavingCost.Value, ChipsWon);
+        if (now == m_Told) return;
+        m_Told = now;
         GamesControllerEvents.OnLeavingCostChanged.Raise();
     }
 

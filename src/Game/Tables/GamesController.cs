@@ -49,9 +49,8 @@ public sealed class GamesController : Singleton<GamesController>
     /// <inheritdoc cref="BaseGame.LogoutCost"/>
     public Text LogoutCost => Join(m_Games.Select(static game => game.LogoutCost));
 
-    /// <summary>The game's own server ends with it: cups wait there until he is back.</summary>
-    public Text QuittingCost => Join(m_Games.Where(static game => !game.Tournament.IsKnockout || GameManager.Instance.Config.EnvironmentType != EnvironmentType.Local)
-        .Select(static game => game.LeavingCost));
+    /// <inheritdoc cref="BaseGame.QuittingCost"/>
+    public Text QuittingCost => Join(m_Games.Select(static game => game.QuittingCost));
 
     private static Text Join(IEnumerable<Text> all)
     {

@@ -13,7 +13,7 @@ public static class GamesControllerEvents
     public static readonly Event<BaseGame> OnGameActivated = new();
     public static readonly Event<BaseGame> OnGameRemoved = new();
 
-    /// <summary>To leave his tables now costs the player something else than before.</summary>
+    /// <summary>Leaving the tables now costs the player something else than before, or they would take home another amount.</summary>
     public static readonly Event OnLeavingCostChanged = new();
 
     /// <summary>The server knows that the player has left a table, and all that he has brought home is in his purse.</summary>

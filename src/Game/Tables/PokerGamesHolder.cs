@@ -1,5 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Motion;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Tables;
 
@@ -44,8 +45,11 @@ public sealed class PokerGamesHolder : Node
         if (game.View is not { } view) return;
         game.Table.EndTurn();
         m_LastView?.Destroy();
-        (view.Interactable, view.Y) = (false, game.Y);
-        view.MoveTo(this);
-        m_LastView = view;
+        view.Interactable = false;
+        m_LastView = new Node { Stretch = 0, Y = game.Y };
+        Add(m_LastView);
+        view.MoveTo(m_LastView);
+        // The question whether to leave still darkens the table until the scene changes.
+        if (game.IsLeaving && game.Children.OfType<PokerPopupManager>().FirstOrDefault() is { } popups) m_LastView.Add(popups.GivePicture());
     }
 }

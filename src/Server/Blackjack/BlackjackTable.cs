@@ -39,6 +39,9 @@ public sealed class BlackjackTable : Table
             case BlackjackRequest.PROCESS_ACTION:
                 Act(seat, SocketRecord.Read<BlackjackActionRequest>(payload));
                 return true;
+            // The player's client asks again when it has shown how the round has ended.
+            case BlackjackRequest.EXIT when m_Runner is { Round.IsOver: true } && m_Runner.Plays(seat):
+                return true;
             case BlackjackRequest.EXIT when seat.Hand is { PutIn: > 0 }:
                 seat.Line?.Tell(Message(BlackjackCommands.ON_EXIT_ROOM_REQUEST, new EmptyRecord()));
                 return true;

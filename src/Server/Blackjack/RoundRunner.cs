@@ -29,6 +29,9 @@ internal sealed class RoundRunner
 
     public BlackjackRound Round { get; }
 
+    /// <summary>Whether the player has bet in this round.</summary>
+    public bool Plays(Seat seat) => m_Players[seat.Number] == seat;
+
     public async Task Play()
     {
         Go(Round.Start());
@@ -65,7 +68,7 @@ internal sealed class RoundRunner
     /// <summary>What the player has on the table is lost.</summary>
     public void Leave(Seat seat)
     {
-        if (m_Players[seat.Number] == seat) Go(Round.Leave(seat.Number));
+        if (Plays(seat)) Go(Round.Leave(seat.Number));
         m_Changed.Set();
     }
 

@@ -188,6 +188,10 @@ public sealed class BlackjackPlayTests : GameTest
         Until(() => Reachable("SplitButton") is not null, "the first question", 10);
         var places = Places();
         Click("SplitButton");
+        // The two cards part from where the pair lay.
+        BlackjackHandView[] halves = [];
+        Until(() => (halves = [.. View.Find<BlackjackHandView>().Where(static hand => hand.Count == 1)]).Length == 2, "the split", 10);
+        Assert.InRange(Vector2.Distance(halves[0].Position, halves[1].Position), 0, 40);
         Until(() => Reachable("DoubleButton") is not null, "the next question", 10);
         // A second press on the same place gives the same answer.
         Assert.Equal(places, Places());
@@ -244,6 +248,38 @@ public sealed class BlackjackPlayTests : GameTest
         var asked = Stage.Time.Real;
         UntilBackInLobby();
         Assert.InRange(Stage.Time.Real - asked, 4, 7);
+    }
+
+    [Fact]
+    public void Escape_asks_before_a_seat_is_given_up_even_without_a_stake()
+    {
+        SitDown(0, LOST_ROUND);
+        Key(Engine.Input.Key.Escape);
+        Until(() => Shows("Your chips go back to your purse"), "the question", 5);
+        Click("YesButton");
+        UntilBackInLobby();
+        Until(() => User.Chips == 50_000, "all chips", 5);
+    }
+
+    [Fact]
+    public void A_player_who_leaves_while_the_dealer_draws_sees_first_how_the_round_has_ended()
+    {
+        Server.Switch("""{"switch":"bots","perTable":0}""");
+        SitDown(0, """ "cards":"Td 6s 9s Qd 2h" """);
+        Click("Bet 500");
+        Until(() => Reachable("StandButton") is not null, "the own turn", 10);
+        PopupManager.Instance.Show<QuitGamePopup>();
+        Until(() => Shows("the hand is played to its end"), "what quitting costs", 5);
+        PopupManager.Instance.Top!.Dismiss();
+
+        var hasSeen = false;
+        Game!.Events.OnEndRound.Add((step, _) => step.WhenOver(() => hasSeen = true));
+        Until(() => Reachable("StandButton") is not null, "the own turn", 10);
+        Click("StandButton");
+        Click("LeaveButton");
+        UntilBackInLobby();
+        Assert.True(hasSeen);
+        Until(() => User.Chips == 50_500, "what the round has brought", 5);
     }
 
     [Fact]

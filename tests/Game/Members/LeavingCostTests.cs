@@ -1,4 +1,5 @@
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby;
@@ -12,12 +13,24 @@ public sealed class LeavingCostTests : GameTest
 {
     private const string BET = "What you have bet stays in the pot. Your other chips are safe.", CUP = "Your buy-in isn't refunded.";
 
-    /// <summary>Quitting ends the game's own server, too: a cup waits there.</summary>
-    [Theory]
-    [InlineData(1001, BET, BET)]
-    [InlineData(2001, CUP, "The lanterns stay lit")]
-    public void Every_way_that_leads_away_from_a_table_says_first_what_that_costs(int saloon, string cost, string quitting)
+    private bool m_IsHost = true;
+
+    protected override BaseConfig Config => new()
     {
+        ApiUrl = Server.Config.ApiUrl,
+        PingUrl = Server.Config.PingUrl,
+        ServerCertificate = Server.Config.ServerCertificate,
+        IsHost = m_IsHost,
+    };
+
+    /// <summary>Quitting ends the game's own server, too: a cup waits there. On somebody else's server it goes on.</summary>
+    [Theory]
+    [InlineData(1001, true, BET, BET)]
+    [InlineData(2001, true, CUP, "The lanterns stay lit")]
+    [InlineData(2001, false, CUP, "you fold every hand until you're back")]
+    public void Every_way_that_leads_away_from_a_table_says_first_what_that_costs(int saloon, bool isHost, string cost, string quitting)
+    {
+        m_IsHost = isHost;
         StartGame();
         SignIn();
         // Of two players at a cash table each has posted a blind.

@@ -34,6 +34,23 @@ public sealed class LetterPlaceTests : StageTest
         Assert.True(IsThere);
     }
 
+    [Fact]
+    public void At_a_table_an_unread_letter_waits_until_the_showdown_is_over()
+    {
+        var table = new TableInSight();
+        PopupManager.Instance.TableOnScreen = table;
+        NotificationManager.Instance.EnqueueNotification(new() { ID = "news", Title = "A mission is done", Importance = ImportanceLevel.Urgent, IsFleeting = true, DisplayTime = 30 });
+        LoadEvents.OnMainFadeOutCompleted.Raise();
+        Wait(1);
+        Assert.True(IsThere);
+        table.IsShowdown = true;
+        Wait(1);
+        Assert.False(IsThere);
+        table.IsShowdown = false;
+        Wait(1);
+        Assert.True(IsThere);
+    }
+
     [Theory]
     [InlineData(1366, 768)]
     [InlineData(1200, 800)]

@@ -8,8 +8,14 @@ internal sealed record TableInSight(string GameId = "7") : ITableOnScreen
     public bool IsTutorial => false;
     public bool IsCashGame => true;
     public bool IsStarted { get; init; }
-    public long ChipsWon { get; init; }
+    public long ChipsWon { get; set; }
     public bool HasLeft { get; private set; }
     public bool WaitsForPlayer { get; set; }
-    public void Leave() => HasLeft = true;
+    public bool IsShowdown { get; set; }
+
+    public Task Leave()
+    {
+        HasLeft = true;
+        return Task.CompletedTask;
+    }
 }

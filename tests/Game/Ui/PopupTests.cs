@@ -7,6 +7,7 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Notices;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 
@@ -291,12 +292,18 @@ public sealed class PopupTests : StageTest
         Key(Engine.Input.Key.Escape);
         Assert.Null(m_Popups.Top);
         Wait(0.6f);
-        m_Popups.TableOnScreen = new TableInSight("1") { IsStarted = true, ChipsWon = 65_500 };
+        var table = new TableInSight("1") { IsStarted = true, ChipsWon = 65_500 };
+        m_Popups.TableOnScreen = table;
         Key(Engine.Input.Key.Escape);
         Wait(0.6f);
         Assert.Equal("65,500", Shown("ChipsWon"));
+        // The next hand is lost while the player thinks about it.
+        table.ChipsWon = 0;
+        GamesControllerEvents.OnLeavingCostChanged.Raise();
+        Wait(0.1f);
+        Assert.Null(Stage.Root.Find("ChipsWon"));
         Click("YesButton");
-        Assert.True(((TableInSight)m_Popups.TableOnScreen).HasLeft);
+        Assert.True(table.HasLeft);
     }
 
     [Fact]

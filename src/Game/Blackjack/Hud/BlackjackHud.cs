@@ -45,9 +45,12 @@ public sealed class BlackjackHud : Node
         });
         Hear(events.OnNextDecision, (_, asked, player) =>
         {
-            if (player.IsClientUser) m_Decision.ShowBlackjackDecision(asked);
+            if (player.IsClientUser && !game.IsClosing) m_Decision.ShowBlackjackDecision(asked);
         });
     }
 
-    private void Offer(BlackjackGame game, IReadOnlyList<int> stakes) => m_Decision.ShowBlackjackBetInterface(stakes, game.UserChips);
+    private void Offer(BlackjackGame game, IReadOnlyList<int> stakes)
+    {
+        if (!game.IsClosing) m_Decision.ShowBlackjackBetInterface(stakes, game.UserChips);
+    }
 }

@@ -23,7 +23,7 @@ internal sealed class BlackjackNotices(BlackjackGame game, IPopupManager popups)
             YesText = Text.Key("LEAVE"),
             NoText = Text.Key("STAY"),
             YesPicture = "ui/btn_red",
-            YesAction = game.LeaveAtOnce,
+            YesTask = game.LeaveAtOnce,
             IsUrgent = true,
         }));
         // The table's own popups end with it.

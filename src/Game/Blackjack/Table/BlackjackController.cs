@@ -41,6 +41,7 @@ internal sealed class BlackjackController
         Queue<BlackjackDecisionData>(BlackjackCommands.ON_DEALER_CARDS, (step, told) =>
         {
             m_Table.Hands[told.newHand.id] = told.newHand;
+            m_Table.AwaitsResult = m_Table.IsUserIn;
             Events.DealerCards(step, told.newHand);
         });
         Queue<BlackjackEndRoundData>(BlackjackCommands.ON_END_ROUND, EndRound);
@@ -95,7 +96,7 @@ internal sealed class BlackjackController
     private void AskBet(TableStep step, BlackjackAskBetData asked)
     {
         m_Table.Hands.Clear();
-        (m_Table.OpenStakes, m_Table.IsRoundOver) = (asked.bets, false);
+        (m_Table.OpenStakes, m_Table.IsRoundOver, m_Table.AwaitsResult) = (asked.bets, false, false);
         foreach (var player in Seats.Players)
             if (!player.IsClientUser && player.ServerSeatIndex < asked.playersChips.Count) player.UserChips = asked.playersChips[player.ServerSeatIndex];
         m_Watch.Expect(asked.decisionTime + 1);
@@ -144,6 +145,7 @@ internal sealed class BlackjackController
     private void EndRound(TableStep step, BlackjackEndRoundData end)
     {
         m_Table.IsRoundOver = true;
+        step.WhenOver(() => m_Table.AwaitsResult = false);
         foreach (var hand in end.hands)
         {
             m_Table.Hands[hand.id] = hand;
@@ -168,7 +170,7 @@ internal sealed class BlackjackController
     private void Keep(IEnumerable<BlackjackHandData> hands)
     {
         m_Table.EndTurn();
-        m_Table.IsRoundOver = false;
+        (m_Table.IsRoundOver, m_Table.AwaitsResult) = (false, false);
         m_Table.Hands.Clear();
         foreach (var hand in hands) m_Table.Hands[hand.id] = hand;
     }

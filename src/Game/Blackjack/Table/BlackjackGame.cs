@@ -1,4 +1,5 @@
 using Quillfern.Engine;
+using Quillfern.Game.Net.Http;
 using Quillfern.Game.Tables;
 using Quillfern.Protocol.Blackjack;
 
@@ -7,6 +8,11 @@ namespace Quillfern.Game.Blackjack.Table;
 /// <summary>One open blackjack table, and what the player can do there. The server judges.</summary>
 public sealed class BlackjackGame : BaseGame
 {
+    /// <summary>Seconds after which the player may leave even if the server hasn't told how the round has ended.</summary>
+    private const float LONGEST_RESULT = 15;
+
+    private bool m_WaitsToLeave;
+
     public BlackjackGame(Seating seating) : base(seating)
     {
         Server = Connect(new BlackjackClientServerServiceComponent(), seating);
@@ -17,6 +23,7 @@ public sealed class BlackjackGame : BaseGame
             End(TableEnd.Left);
         };
         Table.Events.OnExitQuestion.Add(StayForNow);
+        Table.Queue.Played += AskAgainAfterResult;
         Follow();
     }
 
@@ -29,6 +36,8 @@ public sealed class BlackjackGame : BaseGame
     public override bool AsksToLeave => true;
 
     protected override string CostOfBet => "LEAVE_SURE_STAKE";
+
+    protected override string CostOfQuitting => "QUIT_SURE_STAKE";
 
     /// <summary>The player has lost his seat since he has laid nothing down for too long.</summary>
     public event Action? WasAway;
@@ -45,8 +54,41 @@ public sealed class BlackjackGame : BaseGame
 
     public void Rebuy(long buyIn) => Server.DoRebuy(buyIn);
 
-    public override void RequestLeave() => Leave(Server.RequestExitBlackjack, isSure: false);
+    public override void RequestLeave() => AfterResult(() => Leave(Server.RequestExitBlackjack, isSure: false));
 
     /// <summary>Gives up what lies on the table.</summary>
-    public void LeaveAtOnce() => Leave(Server.RequestToLeave);
+    public override Task LeaveAtOnce()
+    {
+        AfterResult(() => Leave(Server.RequestToLeave));
+        return UntilGone();
+    }
+
+    /// <summary>While the dealer draws, a player who wants to leave goes as soon as they have seen how the round has ended.</summary>
+    private async void AfterResult(Action leave)
+    {
+        if (m_WaitsToLeave) return;
+        if (Table.AwaitsResult)
+        {
+            m_WaitsToLeave = true;
+            var isLate = new RealSeconds(LONGEST_RESULT);
+            var seen = Waits.WaitUntil(() => !Table.AwaitsResult || isLate.IsOver(), DestroyToken);
+            // Shows where the player has pressed that something is on its way.
+            ExternalCommunicationEvents.OnAsked.Raise(seen);
+            var isHere = await seen;
+            m_WaitsToLeave = false;
+            if (!isHere) return;
+        }
+        leave();
+    }
+
+    /// <summary>
+    /// The player asked to leave when the round was decided, but not yet shown. The server doesn't answer that, so it is asked again after the
+    /// result.
+    /// </summary>
+    private void AskAgainAfterResult()
+    {
+        if (!IsLeaving || !Table.AwaitsResult) return;
+        StayForNow();
+        RequestLeave();
+    }
 }

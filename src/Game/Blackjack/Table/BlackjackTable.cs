@@ -29,5 +29,9 @@ public sealed class BlackjackTable(string gameId, Tournament tournament, TableQu
     /// <summary>Nothing is at stake until the next bets.</summary>
     public bool IsRoundOver { get; internal set; }
 
-    public override bool HasUserBet => IsUserIn && !IsRoundOver;
+    /// <summary>Whether the dealer has drawn and the player, who is in the round, hasn't been shown yet how it has ended.</summary>
+    public bool AwaitsResult { get; internal set; }
+
+    /// <summary>Once the dealer draws, the server has paid, and the player loses nothing by leaving.</summary>
+    public override bool HasUserBet => IsUserIn && !IsRoundOver && !AwaitsResult;
 }

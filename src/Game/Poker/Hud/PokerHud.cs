@@ -96,7 +96,7 @@ public sealed class PokerHud : Node
         Hear(events.OnShowOrHideCards, (_, asked, player) =>
         {
             EndHand();
-            if (player is not { IsClientUser: true } || m_Game.Table.Queue.InstantAnimation) return;
+            if (player is not { IsClientUser: true } || m_Game.Table.Queue.InstantAnimation || m_Game.IsClosing) return;
             m_ShowCards.Show(asked.time);
             Refresh();
         });
@@ -137,7 +137,7 @@ public sealed class PokerHud : Node
     /// <summary>Nobody asks who is away. When he comes back in his own turn he has what is left of it.</summary>
     private void AskUser()
     {
-        if (m_Turn is null || User is not { IsAway: false }) return;
+        if (m_Turn is null || User is not { IsAway: false } || m_Game.IsClosing) return;
         m_Decision.ShowPokerDecision(m_Turn);
         // Also from tables out of sight: somebody waits for him there.
         SoundManager.Instance.PlaySound(SoundNames.YOUR_TURN, oneShot: true);
@@ -171,6 +171,7 @@ public sealed class PokerHud : Node
         var isAway = User is { IsAway: true };
         var isIn = m_IsHandRunning && User is { HasCards: true, UserHasFolded: false, UserAllIn: false, IsAway: false };
         if (m_Turn is null || isAway) m_Decision.HidePokerDecision();
+        if (m_Game.IsClosing) return;
         var mayChoose = isIn && HasOpponentWithChips;
         if (!isIn) m_Before.TakeBack();
         else if (!mayChoose) m_Before.TakeBackCosts();

@@ -159,7 +159,8 @@ public abstract class TableView : Node, IUpdate
 
     protected override void OnStart()
     {
-        if (!IsInSight) return;
+        // Beside other tables it takes the place of one at once, so that the garden is never seen without a table.
+        if (!IsInSight || GamesController.Instance.Games.Count > 1) return;
         // The garden has been there since the player came: only what stands in it appears.
         foreach (var part in (Node[])[m_Entrance, Above])
         {

@@ -15,7 +15,10 @@ namespace Quillfern.Game.Tables;
 /// </summary>
 public abstract class MultiTableSelectable : Pressable
 {
-    private static readonly Vector2 m_Normal = new(112, 116), m_Calling = new(144, 152);
+    /// <summary>The width of a tile that calls.</summary>
+    public const float WIDEST = 144;
+
+    private static readonly Vector2 m_Normal = new(112, 116), m_Calling = new(WIDEST, 152);
 
     private readonly BaseGame m_Game;
     private readonly Loader m_Loader = new(56);

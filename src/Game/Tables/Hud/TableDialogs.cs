@@ -5,6 +5,7 @@ using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Poker.Hud;
+using Quillfern.Game.Poker.View;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Tables;
@@ -70,15 +71,18 @@ public sealed class TableDialogs : Singleton<TableDialogs>
     {
         public string GameId => game.GameId;
         public bool IsTutorial => game.Tournament.IsTutorial;
-        public bool AsksItself => game.AsksToLeave || game.IsFinished;
+        public bool IsOver => game.IsFinished;
+        public bool AsksItself => game.AsksToLeave;
         public bool IsCashGame => game.Tournament.Type == Lobby.Catalogue.TournamentType.CashGame;
 
         /// <summary>A table that is looked for again has a seat with chips waiting, though it can't be seen.</summary>
-        public bool IsStarted => !game.Table.IsReady || game.Table.HasBegun && game.Table.Seats.User is not null && game.Table.Seats.Players.Count > 1;
-        public long ChipsWon => game.Table.Seats.User is { } user ? Math.Max(0, user.UserChips - user.UserBuyin) : 0;
+        public bool IsStarted => game.AsksToLeave || !game.Table.IsReady || game.Table.HasBegun && game.Table.Seats.User is not null && game.Table.Seats.Players.Count > 1;
+        public long ChipsWon => game.ChipsWon;
         public Text LeavingCost => game.LeavingCost;
         public bool WaitsForPlayer => game.Table.IsUserToAct && !game.IsLeaving;
+        public bool IsShowdown => game.View?.Find<HoleCards>().Any(static cards => cards.IsShown) == true;
         public bool StepBack() => game.View?.Find<PokerDecisionView>().FirstOrDefault()?.CloseRaiseBar() == true;
-        public void Leave() => game.RequestLeave();
+        public void RequestLeave() => game.RequestLeave();
+        public Task Leave() => game.LeaveAtOnce();
     }
 }

@@ -8,15 +8,22 @@ namespace Quillfern.Game.Ui;
 public sealed class AnswerRow : Node
 {
     private static readonly Vector2 m_Button = new(372, 116);
-    private const float GAP = 20;
+    private const float GAP = 20, TYPE = 42;
 
     public AnswerRow(Text no, Action noClicked, Text yes, Action yesClicked, string yesPicture = "ui/btn_orange", string noPicture = "ui/btn_naked")
+        : this(no, noClicked, new Button(yesPicture, OrYes(yes), yesClicked, TYPE), noPicture) { }
+
+    /// <summary>The right button is locked until the task of its press has ended.</summary>
+    public AnswerRow(Text no, Action noClicked, Text yes, Func<Task> yesClicked, string yesPicture = "ui/btn_orange", string noPicture = "ui/btn_naked")
+        : this(no, noClicked, new Button(yesPicture, OrYes(yes), yesClicked, TYPE), noPicture) { }
+
+    private AnswerRow(Text no, Action noClicked, Button yes, string noPicture)
     {
         Size = m_Button with { X = 2 * m_Button.X + GAP };
-        No = new Button(noPicture, no.IsEmpty ? Text.Key("NO") : no, noClicked, 42)
+        No = new Button(noPicture, no.IsEmpty ? Text.Key("NO") : no, noClicked, TYPE)
         { Name = "NoButton", Size = m_Button, X = -(m_Button.X + GAP) / 2 };
-        Yes = new Button(yesPicture, yes.IsEmpty ? Text.Key("YES") : yes, yesClicked, 42)
-        { Name = "YesButton", Size = m_Button, X = (m_Button.X + GAP) / 2 };
+        Yes = yes;
+        (Yes.Name, Yes.Size, Yes.X) = ("YesButton", m_Button, (m_Button.X + GAP) / 2);
         Add(No);
         Add(Yes);
     }
@@ -32,4 +39,6 @@ public sealed class AnswerRow : Node
             if (value > 0) Yes.AddComponent(new ButtonLock(value));
         }
     }
+
+    private static Text OrYes(Text given) => given.IsEmpty ? Text.Key("YES") : given;
 }

@@ -6,8 +6,9 @@ using Quillfern.Game.Tables;
 
 namespace Quillfern.Game.Ui;
 
+/// <param name="ChipsWon">How much the player has won at the table so far. Asked again whenever <see cref="GamesControllerEvents.OnLeavingCostChanged"/> is raised.</param>
 /// <param name="Cost">What becomes of the player's chips.</param>
-public sealed record CashGameLeave(long ChipsWon, Text Cost, Action Leave) : IPopupArguments<CashGameLeaveDecisionPopup>;
+public sealed record CashGameLeave(Func<long> ChipsWon, Text Cost, Func<Task> Leave) : IPopupArguments<CashGameLeaveDecisionPopup>;
 
 /// <summary>Asks whether to leave a table at which the player has won, and shows how much.</summary>
 public sealed class CashGameLeaveDecisionPopup : BasePopup<CashGameLeave>
@@ -15,7 +16,9 @@ public sealed class CashGameLeaveDecisionPopup : BasePopup<CashGameLeave>
     public override bool IsUrgent => true;
     protected override IEnumerable<IHeard> Follows => [GamesControllerEvents.OnLeavingCostChanged];
 
-    protected override Node Build() => new PopupPanel(Text.Key("LEAVE_TABLE"), Hide)
+    protected override Node Build() => Arguments.ChipsWon() is > 0 and var won ? Winnings(won) : QuestionPanel.Make(Text.Key("LEAVE_TABLE"), Arguments.Cost, Hide, Answers());
+
+    private PopupPanel Winnings(long won) => new(Text.Key("LEAVE_TABLE"), Hide)
     {
         Size = new Vector2(920, 672),
         Y = -40,
@@ -36,7 +39,7 @@ public sealed class CashGameLeaveDecisionPopup : BasePopup<CashGameLeave>
                         Content = { new Image("fx/rays", 620) { X = 108, Rotation = -8, Alpha = 0.5f, Light = true } },
                     },
                     new Image("lobby/pile_1", 272) { Position = new Vector2(-240, 38) },
-                    new Label(Amounts.Written(Arguments.ChipsWon), TextLook.Hero, 112)
+                    new Label(Amounts.Written(won), TextLook.Hero, 112)
                     {
                         Name = "ChipsWon",
                         Position = new Vector2(108, 4),
@@ -45,13 +48,16 @@ public sealed class CashGameLeaveDecisionPopup : BasePopup<CashGameLeave>
                 },
             },
             new Label(Arguments.Cost, TextLook.Faint, 26) { Y = -74, Size = new Vector2(800, 76), Wraps = true },
-            new AnswerRow(Text.Key("STAY"), Hide, Text.Key("LEAVE"), LeaveTable, "ui/btn_red") { Y = -198 },
+            Answers(y: -198),
         },
     };
 
-    private void LeaveTable()
+    private AnswerRow Answers(float y = 0) => new(Text.Key("STAY"), Hide, Text.Key("LEAVE"), LeaveTable, "ui/btn_red") { Y = y };
+
+    /// <summary>The question stays in sight until the table has gone, so that the screen isn't lit up in between.</summary>
+    private async Task LeaveTable()
     {
+        await Arguments.Leave();
         Hide();
-        Arguments.Leave();
     }
 }

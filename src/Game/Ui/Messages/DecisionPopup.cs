@@ -19,6 +19,9 @@ public sealed record DecisionPopupParams : IPopupArguments<DecisionPopup>
     public string NoPicture { get; init; } = "ui/btn_naked";
     public Action? YesAction { get; init; }
 
+    /// <summary>In place of <see cref="YesAction"/>. The question stays in sight until the task has ended.</summary>
+    public Func<Task>? YesTask { get; init; }
+
     public Action? NoAction { get; init; }
 
     /// <summary>For the cross and Escape, where they are no answer. Otherwise they mean no.</summary>
@@ -74,10 +77,12 @@ public sealed class DecisionPopup : BasePopup<DecisionPopupParams>
             LockYes = Arguments.LockYes ? LOCK_SECONDS : 0,
         });
 
-    private void YesButtonClicked()
+    private async Task YesButtonClicked()
     {
-        Hide();
-        Arguments.YesAction?.Invoke();
+        var answered = Arguments;
+        if (answered.YesTask is { } work) await work();
+        if (Arguments == answered) Hide();
+        answered.YesAction?.Invoke();
     }
 
     private void NoButtonClicked()

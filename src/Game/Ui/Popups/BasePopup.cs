@@ -136,6 +136,14 @@ public abstract class BasePopup : Node
         ShowNext();
     }
 
+    /// <summary>Gives away what is seen of the popup, for a table that stays in sight after it has closed. Null if it isn't on the screen.</summary>
+    internal Node? GivePanel()
+    {
+        var panel = Active ? m_Panel : null;
+        if (panel is not null) m_Panel = null;
+        return panel;
+    }
+
     /// <summary>What Escape and the cross do. False when there is no way past this popup.</summary>
     public virtual bool Dismiss()
     {

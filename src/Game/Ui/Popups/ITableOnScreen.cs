@@ -11,7 +11,10 @@ public interface ITableOnScreen
     bool IsTutorial { get; }
     bool IsCashGame { get; }
 
-    /// <summary>The table asks by itself where something is at stake.</summary>
+    /// <summary>Whether the player only looks at how the table has ended.</summary>
+    bool IsOver => false;
+
+    /// <summary>Whether the server asks before the player leaves, if something is at stake.</summary>
     bool AsksItself => false;
 
     /// <summary>False while a tournament waits for players, and at tables that one may leave without a question.</summary>
@@ -26,27 +29,40 @@ public interface ITableOnScreen
     /// <summary>It is the player's turn, and his time runs.</summary>
     bool WaitsForPlayer { get; }
 
+    /// <summary>Whether players are showing their cards. Nothing that can wait covers them.</summary>
+    bool IsShowdown => false;
+
     /// <summary>Closes what the player has opened among his answers. False when nothing is.</summary>
     bool StepBack() => false;
 
-    void Leave();
+    /// <summary>Leaves, unless the server asks first.</summary>
+    void RequestLeave() => Leave();
+
+    /// <summary>Leaves without another question. The task ends when the table has gone, or when the player stays after all.</summary>
+    Task Leave();
 }
 
 /// <summary>Asks before a table is left, as the button and the Escape key do.</summary>
 public static class LeaveQuestion
 {
-    public static void Ask(IPopupManager popups, ITableOnScreen table)
+    /// <param name="isKey">
+    /// Whether the player has pressed Escape. They may only have wanted to close something, so they are asked even if nothing is at stake.
+    /// </param>
+    public static void Ask(IPopupManager popups, ITableOnScreen table, bool isKey = false)
     {
         switch (table)
         {
-            case { AsksItself: true }:
+            case { IsOver: true }:
                 table.Leave();
+                break;
+            case { AsksItself: true } when !isKey:
+                table.RequestLeave();
                 break;
             case { IsTutorial: true }:
                 popups.Show(Question("LEAVE_TUTORIAL", Text.Key("LEAVE_TUTORIAL_SURE"), table));
                 break;
             case { IsStarted: true, IsCashGame: true, ChipsWon: > 0 }:
-                popups.Show(new CashGameLeave(table.ChipsWon, Tell(() => table.LeavingCost, Text.Key("LEAVE_SURE")), table.Leave));
+                popups.Show(new CashGameLeave(() => table.ChipsWon, Tell(() => table.LeavingCost, Text.Key("LEAVE_SURE")), table.Leave));
                 break;
             case { IsStarted: true }:
                 popups.Show(Question("LEAVE_TABLE", Tell(() => table.LeavingCost, Text.Key("LEAVE_SURE")), table));
@@ -75,7 +91,7 @@ public static class LeaveQuestion
         YesText = Text.Key("LEAVE"),
         NoText = Text.Key("STAY"),
         YesPicture = "ui/btn_red",
-        YesAction = table.Leave,
+        YesTask = table.Leave,
         // Also over the box that says that the line is lost.
         IsUrgent = true,
     };

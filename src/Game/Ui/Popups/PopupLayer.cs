@@ -124,6 +124,26 @@ public class PopupLayer : Node, IPopupManager
     }
 
     /// <summary>
+    /// Moves all that can be seen into a node that stays when this layer is destroyed. Nothing in it can be pressed, but its shade still keeps
+    /// presses off what lies below.
+    /// </summary>
+    internal Node GivePicture()
+    {
+        var picture = new Node { Stretch = 0, Layer = Layer };
+        foreach (var part in Children.ToArray())
+        {
+            var seen = part is BasePopup popup ? popup.GivePanel() : part is Blocker ? part : null;
+            if (seen is null) continue;
+            Tween.Kill(seen);
+            if (seen is not Blocker) (seen.Interactable, seen.Alpha) = (false, 1);
+            seen.MoveTo(picture);
+        }
+        Add(m_Shade = new Blocker { Active = false });
+        Add(m_OldShade = new Blocker { Active = false });
+        return picture;
+    }
+
+    /// <summary>
     /// All end their show and go at once, the lowest first, so that none of them leads back to what lay under it.
     /// </summary>
     public void MakeWay()

@@ -142,14 +142,7 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
         else m_Loader.Hide();
     }
 
-    /// <summary>Asks whether to leave the table, or the game when none is on the screen.</summary>
-    public void AskToLeave()
-    {
-        var scenes = SceneLoadManager.Instance;
-        if (scenes.IsLoadingScene && scenes.CurrentSceneName != SceneNames.START_SCENE) return;
-        if (TableOnScreen is { } table) LeaveQuestion.Ask(ActivePopupManager, table);
-        else Show<QuitGamePopup>();
-    }
+    public void AskToLeave() => AskToLeave(isKey: false);
 
     internal void Register(PokerPopupManager table)
     {
@@ -188,6 +181,14 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
         void Open() => show(m_Notices is { IsOnScreen: true, IsAPopupOpen: true } && !LatePopups.ComesAtOnce<TPopup>() ? m_Notices : m_Popups);
     }
 
+    private void AskToLeave(bool isKey)
+    {
+        var scenes = SceneLoadManager.Instance;
+        if (scenes.IsLoadingScene && scenes.CurrentSceneName != SceneNames.START_SCENE) return;
+        if (TableOnScreen is { } table) LeaveQuestion.Ask(ActivePopupManager, table, isKey);
+        else Show<QuitGamePopup>();
+    }
+
     private void Place(PokerPopupManager table) => table.IsOnScreen = table.GameId == m_TableOnScreen?.GameId;
 
     private void Escape()
@@ -195,7 +196,7 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
         if (TopInSight is null && m_Popups.IsLeaving || TopInSight?.Dismiss() == true) return;
         // Over a popup that bars the way there is only one way out.
         if (Top is not null) Show<QuitGamePopup>();
-        else if (TableOnScreen?.StepBack() != true) AskToLeave();
+        else if (TableOnScreen?.StepBack() != true) AskToLeave(isKey: true);
     }
 
     /// <summary>Behind the cover, so that nothing of the last scene is seen in the new one.</summary>

@@ -133,7 +133,7 @@ public sealed class PokerUserView : PokerPlayerView
         yield return new Until(() =>
             PopupManager.Instance is { TopInSight: null, TableOnScreen: { WaitsForPlayer: false } table } && table.GameId == m_GameId
             && GamesController.Instance.Active is not { IsLeaving: true }
-            && GamesController.Instance.Active?.View?.Find<HoleCards>().Any(static cards => cards.IsShown) != true);
+            && !table.IsShowdown);
         show();
     }
 }
