@@ -5,7 +5,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Wheels;
 
-/// <summary>The wheel in the village: it calls while the free turn waits, and tells how long that will take.</summary>
+/// <summary>The wheel in the village: it calls while a spin costs nothing, and otherwise shows the time until the next free one.</summary>
 public sealed class DailySpinningWheelHUDButton : VillageButton
 {
     public DailySpinningWheelHUDButton() : base(Thing("wheel", 170), static () => { })
@@ -39,7 +39,7 @@ public sealed class DailySpinningWheelHUDButton : VillageButton
 
     private void Follow()
     {
-        var isReady = SpinningWheelManager.Instance.IsDailySpinnerActive;
+        var isReady = SpinningWheelManager.Instance.CanSpinForNothing;
         IsFree = Calls = isReady;
         Plate = isReady ? Text.Key("SPIN_NOW") : Times.FormatTimeSeconds(SpinningWheelManager.Instance.GetDailySpinCooldownTimeLeft());
     }

@@ -45,6 +45,9 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
     /// <summary>The player's free turn waits.</summary>
     public bool IsDailySpinnerActive => m_LastSpinAt == 0 || GetDailySpinCooldownTimeLeft() <= 0;
 
+    /// <summary>Whether some wheel can be spun without paying: the daily one, or one for which the player has a token.</summary>
+    public bool CanSpinForNothing => IsDailySpinnerActive || WheelWithToken is not null;
+
     public long GetDailySpinCooldownTimeLeft() => m_NextSpinAt - TimeManager.Instance.GetLongServerTimeSeconds();
 
     /// <summary>The wheel that a token turns; null for one that isn't known.</summary>

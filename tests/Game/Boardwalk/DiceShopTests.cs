@@ -132,6 +132,9 @@ public sealed class DiceShopTests : GameTest
     public void Who_was_led_to_a_street_is_told_of_new_dice_when_he_has_thrown()
     {
         OpenBoard();
+        Click("Deluxe_jade");
+        Until(() => ShowsKey("DELUXE_DICE_CAME"), "the dice from the gift", 20);
+        Until(() => !ShowsKey("DELUXE_DICE_CAME"), "the end of that", 20);
         BoardwalkPopup.Open(BoardwalkManager.Instance.BoardwalkData!.Tiles[1]);
         Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.AMBER_DICE}},"amount":1}""");
         Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.AMBER_DICE) == 1, "the die", 10);

@@ -78,7 +78,7 @@ public sealed class ThrowTests : GameTest
         var before = Wallet.Instance.Chips;
         Throw();
         Until(() => Wallet.Instance.Chips == before + 6_875, "the answer", 5);
-        Until(() => Shows("Bronze III adds 250") && Shows("+2,500"), "the rank", 40);
+        Until(() => Shows("Includes 250 from Bronze III") && Shows("+2,500"), "the rank", 40);
         Until(() => Shows("+2,750"), "all of it", 3);
     }
 
@@ -97,7 +97,7 @@ public sealed class ThrowTests : GameTest
         Until(PopupManager.Instance.IsPopupOpen<ChestRewardPopup>, "what is in it", 10);
         PopupManager.Instance.Hide<ChestRewardPopup>();
         Click("RollButton");
-        Until(() => Shows("The chest was yours."), "the next row", 10);
+        Until(() => Shows("You've had this chest."), "the next row", 10);
     }
 
     [Fact]
@@ -162,6 +162,24 @@ public sealed class ThrowTests : GameTest
         Hold("DeluxeRollButton");
         Until(() => Stage.Root.Find("TileCard") is not null, "the card", 10);
         Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.JADE_DICE) == 0, "the next throw", 10);
+    }
+
+    [Fact]
+    public void Rolling_all_dice_can_be_stopped_while_a_card_is_open()
+    {
+        Begin();
+        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.JADE_DICE}},"amount":3}""");
+        Server.Switch($$"""{"switch":"dice","userId":{{User.UserID}},"rolls":[[1,5],[1,2]],"cards":[["chips",2000]]}""");
+        Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.JADE_DICE) == 3, "the dice", 5);
+        PopupManager.Instance.Show(new Belongings(ItemManager.Instance.GetItemData(ItemIds.JADE_DICE)));
+        Click("UseButton");
+        Until(() => Reachable("DeluxeRollButton") is not null, "the night", 10);
+        Hold("DeluxeRollButton");
+        Until(() => Stage.Root.Find("TileCard") is not null, "the card", 10);
+        Click("StopButton");
+        Until(() => !Board.DoingDiceRoll, "the end of the roll", 30);
+        Wait(2);
+        Assert.Equal(2, InventoryManager.Instance.GetInventoryAmount(ItemIds.JADE_DICE));
     }
 
     [Fact]

@@ -7,6 +7,7 @@ using Quillfern.Game.Missions;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Purse;
 using Quillfern.Server.Items;
 
 namespace Quillfern.Game.Tests.Items;
@@ -110,6 +111,25 @@ public sealed class InventoryTests : GameTest
         var before = Inventory.GetCurrentInventoryItemsToShow();
         Give(ItemIds.DIAMOND_CHEST, 1);
         Until(() => Stage.Root.Find("inventory")!.Find<Label>().Any(label => label.Shown == $"{before + 1}"), "the chest", 5);
+    }
+
+    [Fact]
+    public void Using_up_the_last_pack_of_a_kind_selects_another_pack()
+    {
+        StartGame();
+        SignIn();
+        Give(ItemIds.CLASSIC_CARD_PACK, 1);
+        Give(ItemIds.GOLDEN_CARD_PACK, 1);
+        Give(ItemIds.CLASSIC_CHEST, 1);
+        Until(() => Owned.Contains(ItemIds.CLASSIC_CHEST), "the chest behind the packs", 10);
+        PopupManager.Instance.Show(new Belongings(ItemManager.Instance.GetItemData(ItemIds.GOLDEN_CARD_PACK)));
+        Until(() => Selected() == LanguageManager.GetTranslation("CARD_PACK_GOLDEN"), "the golden pack", 10);
+        Server.Ask(game => game.Purse.TryTake((int)User.UserID, Prize.Item(ItemIds.GOLDEN_CARD_PACK)));
+        _ = Inventory.Refresh();
+        Until(() => Inventory.GetInventoryAmount(ItemIds.GOLDEN_CARD_PACK) == 0, "the used pack", 10);
+        Assert.Equal(LanguageManager.GetTranslation("CARD_PACK_CLASSIC"), Selected());
+
+        string? Selected() => (Stage.Root.Find("ItemName") as Label)?.Shown;
     }
 
     [Fact]

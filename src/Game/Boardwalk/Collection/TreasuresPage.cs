@@ -39,7 +39,8 @@ internal sealed class TreasuresPage : Node
     {
         var collection = m_Others is { } others ? new ItemCollection(kind, others.Has) : ItemCollection.OfUser(kind);
         var sheet = new Sheet(() => PopupManager.Instance.Show(new CollectionToSee(kind, m_Others))) { Name = name, Size = m_Half, Anchor = corner };
-        var shown = collection.Items.Where(collection.Has).Take(3).ToArray();
+        // Pieces that every player has say nothing about this one.
+        var shown = collection.Items.Where(collection.Has).OrderBy(static item => item.IsEverybodys).Take(3).ToArray();
         for (var i = 0; i < shown.Length; i++)
             sheet.Add(new Image(shown[i].Drawing) { Size = new Vector2(i == 1 ? 126 : 104), Position = new Vector2((i - (shown.Length - 1) / 2f) * 124, 64) });
         AddProgress(sheet, Text.Key(name), collection.Collected, collection.Items.Count);

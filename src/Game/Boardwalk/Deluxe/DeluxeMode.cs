@@ -194,6 +194,8 @@ internal sealed class DeluxeMode : Node
         var dice = new DeluxeThrow(m_Config.DiceType, thrown.TileMultipliers, m_Config.JackpotAmount, pace, m_Jackpot);
         var show = new ThrowShow(m_Street, m_Board.Tiles, m_Street.TokenTile, thrown.Rolls, m_OnStreet, dice);
         Add(show);
+        // "Stop" works even while a tile's card is open.
+        if (m_IsAuto) m_Controls.BringToFront();
         m_Jackpot.BeginThrow();
         m_HasThrown = true;
         Show();

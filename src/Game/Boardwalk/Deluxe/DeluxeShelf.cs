@@ -43,9 +43,11 @@ internal sealed class DeluxeShelf : Node
         for (var i = 0; i < m_Tiles.Length; i++)
         {
             var (die, look) = DeluxeDice.Kinds[i];
-            var amount = DeluxeDice.AmountOf(die);
-            if (amount > m_Amounts[i]) m_New = i;
-            m_Amounts[i] = amount;
+            var (own, amount) = (InventoryManager.Instance.GetShownAmount(die), DeluxeDice.AmountOf(die));
+            if (own > m_Amounts[i]) m_New = i;
+            // Dice that still fly here are counted again when they arrive.
+            else if (own < m_Amounts[i] && m_New == i) m_New = -1;
+            m_Amounts[i] = own;
             m_Tiles[i].Count = amount;
             m_Tiles[i].IsLocked = amount == 0 && !PaidRollIntroduction.IsFarEnough;
             m_Tiles[i].Caption = m_Tiles[i].IsLocked
@@ -53,7 +55,7 @@ internal sealed class DeluxeShelf : Node
                 : Text.Key("MADE_OF_" + look.ToUpperInvariant());
         }
         if (!PaidRollIntroduction.HasGift || m_IsQuiet) m_Tip.Hide();
-        else if (!m_Tip.Active) m_Tip.Show(Text.Key("DELUXE_GIFT_TIP"), TakeGift, delay: 0.5f);
+        else if (!m_Tip.Active) m_Tip.Show(Text.Key("DELUXE_GIFT_TIP"), () => _ = TakeGift(), delay: 0.5f);
     }
 
     protected override void OnEnable()
@@ -74,7 +76,7 @@ internal sealed class DeluxeShelf : Node
     /// <summary>Dice that have just come say where they are.</summary>
     public void TellOfNew()
     {
-        if (m_New < 0 || m_IsQuiet) return;
+        if (m_New < 0 || m_IsQuiet || PaidRollIntroduction.HasGift) return;
         Invite(m_New, Text.Key("DELUXE_DICE_CAME"), 0.33f);
         m_New = -1;
     }
@@ -113,17 +115,26 @@ internal sealed class DeluxeShelf : Node
     }
 
     /// <summary>Who throws has seen his street.</summary>
-    private void SpeakAgain(BoardwalkThrowDiceResultData thrown) => m_IsQuiet = false;
+    private void SpeakAgain(BoardwalkThrowDiceResultData thrown)
+    {
+        m_IsQuiet = false;
+        Show();
+    }
 
     private void Unlock(int level, int before) => Show();
 
     private void Press(int die)
     {
-        if (PaidRollIntroduction.GiftOf(die) > 0) TakeGift();
+        if (PaidRollIntroduction.GiftOf(die) > 0) _ = TakeGift();
         else if (PaidRollIntroduction.IsFarEnough || InventoryManager.Instance.GetInventoryAmount(die) > 0) m_Throw(die);
         // Tells from which level on they are for him.
         else _ = DiceOffer.Open(die);
     }
 
-    private static void TakeGift() => _ = PaidRollIntroduction.Instance.ClaimGift();
+    private async Task TakeGift()
+    {
+        await PaidRollIntroduction.Instance.ClaimGift();
+        // A press hides the balloon. If the gift couldn't be claimed, it comes back.
+        if (!IsDestroyed) Show();
+    }
 }

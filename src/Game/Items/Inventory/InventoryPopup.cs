@@ -90,11 +90,14 @@ public sealed class InventoryPopup : BasePopup<Belongings>
 
     private static bool IsOwned(ItemData item) => Inventory.GetDisplayAmount(item) > 0;
 
-    /// <summary>When something is used up: what stands after it, or else before it.</summary>
+    /// <summary>Chooses what is selected when something is used up: the nearest thing of the same type, or else the nearest of any type.</summary>
     private static ItemData? NextTo(ItemData? gone, ShelfPlan before, ShelfPlan now)
     {
         var earlier = before.Spots.Select(static spot => spot.Item).TakeWhile(item => item != gone).ToHashSet();
         ItemData[] owned = [.. now.Spots.Select(static spot => spot.Item).Where(IsOwned)];
-        return owned.FirstOrDefault(item => !earlier.Contains(item)) ?? owned.LastOrDefault();
+        return Nearest(owned.Where(item => item.Type == gone?.Type)) ?? Nearest(owned);
+
+        // Things that stand after the used one come first.
+        ItemData? Nearest(IEnumerable<ItemData> items) => items.FirstOrDefault(item => !earlier.Contains(item)) ?? items.LastOrDefault();
     }
 }
