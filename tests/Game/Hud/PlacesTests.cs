@@ -1,10 +1,12 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Gallery;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 
@@ -85,6 +87,37 @@ public sealed class PlacesTests : StageTest
         later.Show();
         Stage.Step();
         Assert.Equal(0, later.Alpha);
+    }
+
+    [Fact]
+    public void Words_about_a_new_place_come_again_until_the_player_has_read_them()
+    {
+        var said = new List<PassingWords>();
+        _ = SceneLoadManager.Instance;
+        LoadEvents.OnMainFadeOutCompleted.Raise();
+        var lobby = Enter();
+        Wait(1);
+        lobby.Find<LaterPlace>().Single().Show();
+        Wait(3);
+        Assert.Single(said);
+        // The player sits down before the words appear, and comes back later.
+        lobby.DestroyNow();
+        lobby = Enter();
+        lobby.Find<LaterPlace>().Single().Show();
+        Wait(1);
+        Assert.Equal(2, said.Count);
+        said[^1].Said?.Invoke();
+        lobby.DestroyNow();
+        Enter().Find<LaterPlace>().Single().Show();
+        Wait(3);
+        Assert.Equal(2, said.Count);
+
+        Village Enter()
+        {
+            var village = new Village([new LaterPlace { Place = HudPlace.Club, Greeting = "A club" }], said.Add);
+            Stage.Root.Add(village);
+            return village;
+        }
     }
 
     [Fact]

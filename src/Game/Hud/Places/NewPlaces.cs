@@ -13,10 +13,13 @@ namespace Quillfern.Game.Hud.Places;
 /// <param name="greet">Says a word about a place that has just come.</param>
 internal sealed class NewPlaces(IReadOnlyList<BaseHUDButton> places, Action<PassingWords> greet) : Component, IUpdate
 {
-    private const string KNOWN = "knownPlaces";
+    private const string KNOWN = "knownPlaces", UNREAD = "unreadPlaces";
     private const float BEFORE = 1, AFTER = 5;
 
     private readonly HashSet<HudPlace> m_Known = [];
+
+    /// <summary>Places that have come, though the player hasn't read yet what is said of them.</summary>
+    private readonly HashSet<HudPlace> m_Unread = [];
     private bool m_IsBusy;
 
     /// <summary>The player sees it, and can read what is said of it.</summary>
@@ -31,7 +34,7 @@ internal sealed class NewPlaces(IReadOnlyList<BaseHUDButton> places, Action<Pass
             if (places[i] is { Active: true, IsStillToCome: false } place && !m_Known.Contains(place.Place)) place.IsStillToCome = true;
         if (m_IsBusy || !MayCome) return;
         for (var i = 0; i < places.Count; i++)
-            if (places[i] is { Active: true, IsStillToCome: true } next)
+            if (places[i] is { Active: true } next && (next.IsStillToCome || m_Unread.Contains(next.Place)))
             {
                 Run(Bring(next));
                 return;
@@ -41,30 +44,55 @@ internal sealed class NewPlaces(IReadOnlyList<BaseHUDButton> places, Action<Pass
     /// <summary>By now the features have hidden what he doesn't have yet.</summary>
     protected override void OnStart()
     {
-        var store = SaveAndLoadProxy.Instance;
-        if (store.HasKey(KNOWN))
-            m_Known.UnionWith(Enum.GetValues<HudPlace>().Where(place => store.Load(KNOWN).Split(' ').Contains($"{place}")));
+        if (SaveAndLoadProxy.Instance.HasKey(KNOWN))
+        {
+            m_Known.UnionWith(Load(KNOWN));
+            m_Unread.UnionWith(Load(UNREAD));
+        }
         else
-            foreach (var place in places.Where(static place => place.Active)) Know(place);
+        {
+            m_Known.UnionWith(places.Where(static place => place.Active).Select(static place => place.Place));
+            Save();
+        }
     }
 
     private IEnumerator Bring(BaseHUDButton place)
     {
         m_IsBusy = true;
-        yield return new Seconds(BEFORE);
-        if (MayCome)
+        if (place.IsStillToCome)
         {
-            Know(place);
-            place.DropIn();
-            greet(new(place.Place, place.Greeting));
+            yield return new Seconds(BEFORE);
+            if (MayCome) DropIn(place);
+        }
+        if (m_Unread.Contains(place.Place))
+        {
+            greet(new(place.Place, place.Greeting, () =>
+            {
+                m_Unread.Remove(place.Place);
+                Save();
+            }));
             yield return new Seconds(AFTER);
         }
         m_IsBusy = false;
     }
 
-    private void Know(BaseHUDButton place)
+    private void DropIn(BaseHUDButton place)
     {
         m_Known.Add(place.Place);
+        if (!place.Greeting.IsEmpty) m_Unread.Add(place.Place);
+        Save();
+        place.DropIn();
+    }
+
+    private static IEnumerable<HudPlace> Load(string key)
+    {
+        var names = SaveAndLoadProxy.Instance.Load(key).Split(' ');
+        return Enum.GetValues<HudPlace>().Where(place => names.Contains($"{place}"));
+    }
+
+    private void Save()
+    {
         SaveAndLoadProxy.Instance.Save(KNOWN, string.Join(' ', m_Known));
+        SaveAndLoadProxy.Instance.Save(UNREAD, string.Join(' ', m_Unread));
     }
 }

@@ -58,9 +58,10 @@ public sealed class Village : Node, IUpdate
     public TipBalloon? BalloonAt(HudPlace about)
     {
         if (m_InRow.Concat(m_AtFoot).FirstOrDefault(place => place is { Active: true, IsStillToCome: false } && place.Place == about) is not { } place) return null;
-        // Over the row are the cards with their buttons.
-        var hangs = place is not FootButton && Extent.Y <= BALLOONS_FIT;
-        m_Words.Position = ToLocal(place.ToWorld(new Vector2(0, hangs ? UNDER_ROW : place is FootButton ? OVER_FOOT : OVER_ROW)));
+        // Over the row are the cards with their buttons, and under the foot the window ends.
+        var isAtFoot = m_AtFoot.Contains(place);
+        var hangs = !isAtFoot && Extent.Y <= BALLOONS_FIT;
+        m_Words.Position = ToLocal(place.ToWorld(new Vector2(0, hangs ? UNDER_ROW : isAtFoot ? OVER_FOOT : OVER_ROW)));
         m_Words.Turn(leansLeft: m_Words.X > 0, hangs);
         return m_Words;
     }
