@@ -14,10 +14,11 @@ internal readonly struct SpeechPlace(Box window, Vector2 speech, Box lit, IReadO
 
     private const float EDGE = 24, STEP = 32;
 
-    /// <summary>Counts more than all cards together.</summary>
-    private const int UNDER_SIGN = 100;
+    /// <summary>Larger than the area of all cards together.</summary>
+    private const float UNDER_SIGN = 10_000_000;
 
     // His head looks out of the balloon at the left and above.
+    private const float HEAD = 130;
     private static readonly Vector2 m_Head = new(56, 50);
 
     /// <param name="free">What is lit, with what has to be seen beside it.</param>
@@ -26,7 +27,7 @@ internal readonly struct SpeechPlace(Box window, Vector2 speech, Box lit, IReadO
     public (Vector2 At, Vector2 Way) Find(in Box free, Vector2? wish)
     {
         var side = wish ?? (Math.Abs(lit.Centre.X) > 240 ? new Vector2(-Math.Sign(lit.Centre.X), 0) : new Vector2(0, -Math.Sign(lit.Centre.Y)));
-        var (least, found) = (int.MaxValue, (Vector2.Zero, side));
+        var (least, found) = (float.MaxValue, (Vector2.Zero, side));
         foreach (var way in (ReadOnlySpan<Vector2>)[side, Vector2.UnitY, -Vector2.UnitY, Vector2.UnitX, -Vector2.UnitX])
         {
             var along = new Vector2(Math.Abs(way.Y), Math.Abs(way.X));
@@ -37,7 +38,7 @@ internal readonly struct SpeechPlace(Box window, Vector2 speech, Box lit, IReadO
             {
                 var shift = (step % 2 == 0 ? step / 2 : -(step + 1) / 2) * STEP;
                 var at = InWindow(Beside(free, way, free == lit ? GAP : EDGE) + along * shift);
-                var hidden = CountHidden(at) + (IsUnderSign(arrow) ? UNDER_SIGN : 0);
+                var hidden = HiddenBy(at) + (IsUnderSign(arrow) ? UNDER_SIGN : 0);
                 if (hidden >= least) continue;
                 (least, found) = (hidden, (at, way));
             }
@@ -53,14 +54,19 @@ internal readonly struct SpeechPlace(Box window, Vector2 speech, Box lit, IReadO
         return Vector2.Clamp(at, half - room + m_Head * Vector2.UnitX, room - half - m_Head * Vector2.UnitY);
     }
 
-    private int CountHidden(Vector2 at)
+    /// <summary>The area of what is lit and of the cards that the balloon hides.</summary>
+    private float HiddenBy(Vector2 at)
     {
-        var words = new Box(at - speech / 2 - m_Head * Vector2.UnitX, speech + m_Head);
-        var count = (Light.Meet(words, lit) ? 1 : 0) + (IsUnderSign(words) ? UNDER_SIGN : 0);
-        for (var i = 0; i < cards.Count; i++)
-            if (Light.Meet(words, cards[i])) count++;
-        return count;
+        var words = new Box(at - speech / 2, speech);
+        var head = new Box(new Vector2(words.Left, words.Top - HEAD) + new Vector2(-1, 1) * m_Head, new Vector2(HEAD));
+        var area = Shared(words, lit) + Shared(head, lit) + (IsUnderSign(words) || IsUnderSign(head) ? UNDER_SIGN : 0);
+        for (var i = 0; i < cards.Count; i++) area += Shared(words, cards[i]) + Shared(head, cards[i]);
+        return area;
     }
 
     private bool IsUnderSign(in Box part) => sign is { } above && Light.Meet(part, above);
+
+    private static float Shared(in Box one, in Box other) =>
+        Math.Max(0, Math.Min(one.Right, other.Right) - Math.Max(one.Left, other.Left))
+        * Math.Max(0, Math.Min(one.Top, other.Top) - Math.Max(one.Bottom, other.Bottom));
 }
