@@ -32,7 +32,6 @@ public sealed class GameManager : Singleton<GameManager>
 {
     private const float SECONDS_UNTIL_TOLD = 4;
 
-    private double m_WaitsSince;
     private bool m_HasLostGuest;
 
     public BaseConfig Config { get; private set; } = new();
@@ -60,7 +59,6 @@ public sealed class GameManager : Singleton<GameManager>
     /// <summary>Begins the game. The address of a local server may still be on its way; the start screen is up meanwhile.</summary>
     public async Task Begin(Task<BaseConfig> config, IConnectionBoxes boxes)
     {
-        m_WaitsSince = Stage.Current.Time.Real;
         Run(TellWhenLate(config));
         MachineCulture.Replace();
         GameEvents.OnGameManagerStarted.Raise();
@@ -85,7 +83,7 @@ public sealed class GameManager : Singleton<GameManager>
         GameEvents.OnCacheMaintenanceCompleted.Raise();
         // The log-in lives there, and would miss that it is its turn.
         await Waits.WaitUntil(static () => Stage.Current.Scenes.Current == SceneNames.START_SCENE, DestroyToken);
-        Hear(GameEvents.OnRestartComplete, GoOn);
+        Hear(GameEvents.OnRestartComplete, AskForConfiguration);
         AskForConfiguration();
     }
 
@@ -95,12 +93,6 @@ public sealed class GameManager : Singleton<GameManager>
         var hasLost = m_HasLostGuest;
         m_HasLostGuest = false;
         return hasLost;
-    }
-
-    private void GoOn()
-    {
-        m_WaitsSince = Stage.Current.Time.Real;
-        AskForConfiguration();
     }
 
     private async void AskForConfiguration()
@@ -153,7 +145,9 @@ public sealed class GameManager : Singleton<GameManager>
     /// <param name="awaited">The server's address or its configuration, whichever is the next to come.</param>
     private IEnumerator TellWhenLate(Task awaited)
     {
-        yield return new Until(() => Stage.Current.Time.Real >= m_WaitsSince + SECONDS_UNTIL_TOLD || awaited.IsCompleted);
+        // What the game itself did before is no fault of the server.
+        var latest = Stage.Current.Time.Real + SECONDS_UNTIL_TOLD;
+        yield return new Until(() => Stage.Current.Time.Real >= latest || awaited.IsCompleted);
         if (awaited.IsCompleted) yield break;
         Log.Warning("No configuration has come within 4 seconds.");
         GameEvents.OnGameLoadTimedOut.Raise();

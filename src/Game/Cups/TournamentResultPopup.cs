@@ -117,7 +117,8 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
     protected override void OnHidden()
     {
         Arguments.Held?.Dispose();
-        FetchRing();
+        // The next log-in fetches what is left, and offers it in the lobby.
+        if (!IsGameEnding) FetchRing();
     }
 
     private void Pay()

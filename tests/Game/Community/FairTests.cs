@@ -1,6 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Community;
+using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Items;
 using Quillfern.Game.Notices;
@@ -58,6 +59,10 @@ public sealed class FairTests : ClubTest
         Manager.GetCommunityChallengeInfo(bypassCooldown: true);
         Until(() => Reachable("OpenFairChestButton") is not null, "the result", 30);
         Until(() => CommunityManager.Instance.UserCommunity!.GetMember((int)User.UserID)!.Contribution == 0, "the members' new week", 10);
+        // Nobody would see what is in the chest.
+        ApplicationManager.Instance.RestartGame();
+        UntilLobby();
+        Until(() => Reachable("OpenFairChestButton") is not null, "the closed chest", 30);
         Click("ChestInfoButton");
         Until(() => ShowsKey("WHAT_IS_IN_IT"), "what is in the chest", 20);
         Stage.Root.Find<ItemInfo>().Single(static info => info.Active).Hide();

@@ -13,7 +13,10 @@ namespace Quillfern.Game.Community;
 
 public sealed record FairResult(CommunityChallengeResult Result) : IPopupArguments<CommunityChallengeResultPopup>;
 
-/// <summary>The fair is over: the player's chest, and how his club and each of its members have fared. Closing it opens the chest, too.</summary>
+/// <summary>
+/// The fair is over: the player's chest, and how the club and each of its members have fared. Closing the popup opens the chest, too, except when the
+/// game ends: then the chest waits for the next start.
+/// </summary>
 public sealed class CommunityChallengeResultPopup : BasePopup<FairResult>
 {
     private const int FIREWORKS = 3;
@@ -77,7 +80,7 @@ public sealed class CommunityChallengeResultPopup : BasePopup<FairResult>
 
     protected override void OnHidden()
     {
-        if (!m_Opens) return;
+        if (!m_Opens || IsGameEnding) return;
         m_Opens = false;
         _ = CommunityChallengeManager.Instance.ClaimChallengeReward();
     }

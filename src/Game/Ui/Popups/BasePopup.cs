@@ -4,6 +4,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Lifecycle;
 
 namespace Quillfern.Game.Ui;
 
@@ -111,6 +112,12 @@ public abstract class BasePopup : Node
     /// choices stay, and whoever presses or waits for an answer isn't disturbed.
     /// </summary>
     protected virtual IEnumerable<IHeard> Follows => [];
+
+    /// <summary>
+    /// Whether the popup closes only because the game ends or begins anew, as when the player logs out. Nothing may be claimed or opened then that
+    /// the player wouldn't see.
+    /// </summary>
+    protected static bool IsGameEnding => Stage.Current.IsQuitting || ApplicationManager.Instance.Restarting;
 
     /// <summary>In <see cref="Build"/>: the popup is open already, and what the player has chosen in it holds.</summary>
     protected bool IsDrawnAnew { get; private set; }
