@@ -96,6 +96,7 @@ public sealed class AccountDeletionManager : Singleton<AccountDeletionManager>
             return;
         }
         NoteDay(asked.DeletedAt);
+        if (GameManager.Instance.LoginType == LoginType.Guest) DeviceGuests.PutFirst(DeviceGuests.All[0] with { LeavesAt = asked.DeletedAt });
         m_Farewell = new(asked.DeletedAt, GameManager.Instance.LoginType == LoginType.Email);
         ApplicationManager.Instance.Logout();
     }

@@ -60,7 +60,12 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
         if (reply.IsResult(out var choice) && choice.Result && m_ToChoose is { } proof)
         {
             SaveLastLogin(proof);
-            if (userId == UserManager.Instance.Information.UserID) NoteSigning(proof, choice.Chips);
+            if (userId == UserManager.Instance.Information.UserID)
+            {
+                // From now on the guest's secret opens the other purse.
+                if (GameManager.Instance.LoginType == LoginType.Guest) DeviceGuests.PutFirst(DeviceGuests.All[0] with { Player = AccountList[1].UserID });
+                NoteSigning(proof, choice.Chips);
+            }
             else await GamesController.Instance.GetUp();
             ApplicationManager.Instance.RestartGame();
             return;

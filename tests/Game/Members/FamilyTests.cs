@@ -1,5 +1,6 @@
 using Quillfern.Game.Breaks;
 using Quillfern.Game.Core.Lifecycle;
+using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Members;
 using Quillfern.Game.Tests.Support;
@@ -121,6 +122,48 @@ public sealed class FamilyTests : GameTest
         Until(() => Shows("Quillfern sleeps"), "the same break", 30);
     }
 
+    [Fact]
+    public void The_choice_of_guests_names_those_whom_it_opens()
+    {
+        StartGame();
+        Register();
+        var ada = User.UserID;
+        ApplicationManager.Instance.Logout();
+        var bo = BeginAsGuest("PlayAsGuestButton");
+        AskToBeDeleted();
+        Click("PlayAsGuestButton");
+        var cy = BeginAsGuest("SomebodyElseButton");
+        ApplicationManager.Instance.Logout();
+        Click("PlayAsGuestButton");
+        Click("CancelDeletionButton");
+        UntilLobby();
+
+        // Bo's purse takes the place of Ada's, which becomes the guest's.
+        PopupManager.Instance.Show<ConnectAccountPopup>();
+        Click("EmailButton");
+        Click("TurnButton");
+        Fill("Email", EMAIL);
+        Fill("Password", OWN);
+        Click("SendButton");
+        Click($"Profile{bo}");
+        Click("SelectButton");
+        Until(() => SceneName == SceneNames.START_SCENE, "the restart", 30);
+        UntilLobby();
+        ApplicationManager.Instance.Logout();
+        Click("PlayAsGuestButton");
+        Click($"Guest{ada}");
+        UntilLobby();
+        Assert.Equal(ada, User.UserID);
+
+        // After her deletion, only one guest is left, and nobody has to choose.
+        AskToBeDeleted();
+        Server.Switch($$"""{"switch":"clock","forwardSeconds":{{31 * DAY}}}""");
+        StartGame();
+        Click("PlayAsGuestButton");
+        UntilLobby();
+        Assert.Equal(cy, User.UserID);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -157,6 +200,15 @@ public sealed class FamilyTests : GameTest
         Click("SendButton");
         UntilLobby();
         LearnPlaces();
+    }
+
+    /// <summary>Presses the button that lets a new guest in, and returns the guest's number.</summary>
+    private long BeginAsGuest(string button)
+    {
+        Click(button);
+        Click("GDPR_ACCEPT_ALL");
+        UntilLobby();
+        return User.UserID;
     }
 
     private void AskToBeDeleted()
