@@ -8,6 +8,7 @@ using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Net.Http;
+using Quillfern.Game.Ui;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 
@@ -127,6 +128,9 @@ public sealed class GamesController : Singleton<GamesController>
         BaseGame[] left = [.. m_Games.Where(static game => game is { IsFinished: false }
             and ({ Tournament.IsKnockout: false } or { Tournament.IsTutorial: false, Table: { IsReady: true, HasBegun: false } }))];
         if (left.Length == 0) return;
+        // The server may take its time. The game begins anew afterwards, which ends the loader.
+        PopupManager.Instance.HideAllPopups(closeAll: true);
+        PopupManager.Instance.ShowLoader(true);
         var isLate = new RealSeconds(LONGEST_GETTING_UP);
         // The table's own farewell would lead to the lobby first.
         foreach (var game in left) game.Server.ForceKilled();
