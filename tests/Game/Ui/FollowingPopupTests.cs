@@ -45,6 +45,7 @@ public sealed class FollowingPopupTests : StageTest
         Stage.Step();
         Stage.Root.Find<Toggle>().Single().IsOn = true;
         Stage.Root.Find<OptionsSlider>().Single().SetAsSelected(1);
+        Stage.Root.Find<InfoBalloon>().Single().Show("Numbers", new Label("They count.", TextLook.Dark, 30));
         View.Offset = new Vector2(0, 500);
         var kept = Row(9);
         var place = kept.WorldPosition.Y;
@@ -54,6 +55,8 @@ public sealed class FollowingPopupTests : StageTest
         Assert.Equal(place, kept.WorldPosition.Y, 0.5f);
         Assert.True(Stage.Root.Find<Toggle>().Single(static toggle => toggle.IsActiveInTree).IsOn);
         Assert.Equal(1, Stage.Root.Find<OptionsSlider>().Single(static slider => slider.IsActiveInTree).SelectedIndex);
+        Assert.Contains(Stage.Root.Find<Label>(), static label => label is { IsActiveInTree: true, Shown: "They count." });
+        Stage.Root.Find<InfoBalloon>().Single(static balloon => balloon.IsActiveInTree).Hide();
         // The caret stands before the last letter.
         Stage.Pointer.Post(new InputEvent(InputKind.Text) { Text = "e" });
         Stage.Step();
@@ -216,6 +219,7 @@ public sealed class FollowingPopupTests : StageTest
                 new TextField("") { Y = 250 },
                 new Toggle { Position = new Vector2(300, 250) },
                 new OptionsSlider(300, "All", "Some") { Y = 180 },
+                new InfoBalloon(),
                 new ListWell(600, 400) { Active = !m_HidesList, Rows = m_Numbers.Select(static number => new ListRow(number, number, () => Row(number))) },
                 new Button("ui/btn_orange", "Ask", static () => m_Answer.Task) { Name = "AskButton", Y = -350 },
             },

@@ -11,13 +11,14 @@ namespace Quillfern.Game.Ui;
 /// A balloon that explains something. The node's place is the tip of its tail. It closes with the next press, wherever that is, which does
 /// nothing else, and with Escape.
 /// </summary>
-public class InfoBalloon : Node
+public class InfoBalloon : Node, ISuccessor
 {
     private const float SECONDS = 0.33f;
 
     private readonly Node m_Said = new Column { Spacing = 22 };
     private readonly BalloonPaper m_Balloon;
     private readonly bool m_LeansLeft, m_Hangs;
+    private bool m_IsOpen, m_HangsNow;
     private IDisposable? m_Escape;
 
     /// <param name="leansLeft">Most of it stands to the left of its tail.</param>
@@ -37,9 +38,10 @@ public class InfoBalloon : Node
         m_Said.Add(new Label(title, TextLook.DarkBold, 32));
         m_Said.Add(content);
         Tween.Kill(m_Balloon);
-        Active = true;
+        Active = m_IsOpen = true;
         m_Balloon.ArrangeNow();
-        m_Balloon.Turn(m_LeansLeft, m_Hangs != (!HasRoom(m_Hangs) && HasRoom(!m_Hangs)));
+        m_HangsNow = m_Hangs != (!HasRoom(m_Hangs) && HasRoom(!m_Hangs));
+        m_Balloon.Turn(m_LeansLeft, m_HangsNow);
         (m_Balloon.Scale, m_Balloon.Alpha) = (Vector2.Zero, 1);
         m_Balloon.TweenScale(1, SECONDS, Ease.OutBack);
     }
@@ -56,9 +58,21 @@ public class InfoBalloon : Node
 
     public void Hide()
     {
-        if (!Active) return;
+        if (!m_IsOpen) return;
+        m_IsOpen = false;
         Tween.Kill(m_Balloon);
         m_Balloon.TweenAlpha(0, 0.1f).Delay(0.1f);
         m_Balloon.TweenScale(0, 0.2f, Ease.InBack).OnComplete(() => Active = false);
+    }
+
+    /// <summary>Goes on saying what the balloon in the earlier window said.</summary>
+    void ISuccessor.Succeed(Node before)
+    {
+        var earlier = (InfoBalloon)before;
+        if (!earlier.m_IsOpen) return;
+        foreach (var said in earlier.m_Said.Children.Where(static said => said.Active).ToArray()) m_Said.Add(said);
+        Active = m_IsOpen = true;
+        m_HangsNow = earlier.m_HangsNow;
+        m_Balloon.Turn(m_LeansLeft, m_HangsNow);
     }
 }
