@@ -16,6 +16,7 @@ public sealed record BailoutOffer(long Chips) : IPopupArguments<BailoutPopup>;
 public sealed class BailoutPopup : BasePopup<BailoutOffer>
 {
     private Button? m_Claim;
+    private Label m_Words = new("", TextLook.Read, 28);
 
     private string Gift => Amounts.Written(Arguments.Chips);
     private static long SecondsLeft => FreeCurrencyManager.Instance.BailoutCooldownTime - TimeManager.Instance.GetLongServerTimeSeconds();
@@ -32,7 +33,7 @@ public sealed class BailoutPopup : BasePopup<BailoutOffer>
                 {
                     Content = { new Label(Gift, TextLook.Hero, 120) { Name = "BailoutAmount", X = 124, MaxWidth = 460 } },
                 },
-                new Label(Text.Key("LOW_ON_CHIPS_BAILOUT", ("AMOUNT", Gift)), TextLook.Read, 28) { Size = new Vector2(760, 0), Wraps = true },
+                (m_Words = new Label("", TextLook.Read, 28) { Size = new Vector2(760, 0), Wraps = true }),
                 new Row
                 {
                     Spacing = 32,
@@ -71,6 +72,7 @@ public sealed class BailoutPopup : BasePopup<BailoutOffer>
     {
         if (m_Claim is null) return;
         m_Claim.Interactable = SecondsLeft < 1;
+        m_Words.Text = Text.Key(m_Claim.Interactable ? "LOW_ON_CHIPS_BAILOUT" : "BAILOUT_COMES_LATER", ("AMOUNT", Gift));
         m_Claim.Paint(m_Claim.Interactable ? "ui/btn_orange" : "ui/btn_grey");
         m_Claim.Icon = m_Claim.Interactable ? null : "icons/clock";
         m_Claim.Text = m_Claim.Interactable ? Text.Key("CLAIM") : Times.FormatTimeSeconds(SecondsLeft);
