@@ -31,19 +31,20 @@ public sealed class BreakPopup : BasePopup<Break>, IComesAtOnce
 
     protected override Node Build()
     {
-        m_Left = new Label("", TextLook.Gold, 76) { Name = "TimeLeft", Y = 28, MaxWidth = 960 };
+        var hasEnd = Arguments.Until > 0;
+        m_Left = new Label("", TextLook.Gold, 76) { Name = "TimeLeft", Y = 28, MaxWidth = 960, Active = hasEnd };
         var end = PlayerDays.ClockAt(Arguments.Until);
         m_Night = new Node
         {
             Name = "Night",
             Content =
             {
-                new Label(Text.Key("SELF_EXCLUSION_POPUP_TITLE"), TextLook.Title, 52) { Y = 176, MaxWidth = 960 },
+                new Label(Text.Key("SELF_EXCLUSION_POPUP_TITLE"), TextLook.Title, 52) { Y = hasEnd ? 176 : 120, MaxWidth = 960 },
                 new Label(Text.Key("BREAK_LASTS_UNTIL", ("DATE", Times.Date(end, ", HH:mm"))), TextLook.Soft, 28)
-                { Y = 112, MaxWidth = 960, Active = Arguments.Until > 0 },
+                { Y = 112, MaxWidth = 960, Active = hasEnd },
                 m_Left,
                 new Label(Text.Key("SELF_EXCLUSION_POPUP_DESCRIPTION_NEW"), TextLook.Light, 27)
-                { Y = -52, Size = new Vector2(900, 70), Wraps = true, Align = Anchors.Centre },
+                { Y = hasEnd ? -52 : 24, Size = new Vector2(900, 70), Wraps = true, Align = Anchors.Centre },
                 new Button("ui/btn_blue", Text.Key("SELF_EXCLUSION_RESPONSIBLE_GAMING"), SelfExcludeManager.Instance.SelfExclude, 36)
                 {
                     Name = "HelpButton", Size = new Vector2(440, 108), Position = new Vector2(-232, -160),

@@ -24,6 +24,7 @@ public sealed class BreaksFeature : Feature
     [
         PopupExhibits.Of("BreakPopup",
             ("While it lasts", static popups => popups.Show(new Break(TimeManager.Instance.GetLongServerTimeSeconds() + 2_549_073))),
+            ("Without a known end", static popups => popups.Show(new Break(0))),
             ("Over", static popups => popups.Show(new Break(1)))),
     ];
 }

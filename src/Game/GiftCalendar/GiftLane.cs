@@ -17,9 +17,14 @@ internal sealed class GiftLane : Node
     private const int IN_ROW = 7, IN_SIGHT = 2 * IN_ROW;
     private const float UPPER = 62, LOWER = -340, STEP = 205, FIRST = -802, HALL = 730, WALL = 32;
 
+    /// <summary>From the window's left edge to the middle of the title: beside the purse, to which gifts fly.</summary>
+    private const float BESIDE_PURSE = 1176;
+    private const float TITLE_Y = -22, TITLE_UNDER_PURSE = -140;
+
     private static readonly Colour m_Night = "#0B1530";
 
     private readonly Action m_Close;
+    private readonly Frame m_Title;
     private readonly Node m_Village = new() { Size = new Vector2(1920, 1080) }, m_Panels = new() { Stretch = 0 }, m_Signs = new() { Stretch = 0 };
 
     /// <summary>From 0 on; -1 for the golden doors.</summary>
@@ -29,11 +34,10 @@ internal sealed class GiftLane : Node
     public GiftLane(Action close)
     {
         (m_Close, Stretch) = (close, 0);
-        m_Signs.Add(new Frame("ui/title_sign")
+        m_Signs.Add(m_Title = new Frame("ui/title_sign")
         {
             Anchor = Anchors.Top,
             Pivot = Anchors.Top,
-            Y = -22,
             Size = new Vector2(660, 92),
             Content = { new Label(Text.Key("GIFT_CALENDAR"), TextLook.Title, 44) { Y = 2, MaxWidth = 450 } },
         });
@@ -84,6 +88,7 @@ internal sealed class GiftLane : Node
     {
         m_Village.Y = WindowShape.IsTall ? -72 : 0;
         foreach (var sign in m_Signs.Children) sign.Scale = new Vector2(WindowShape.Grown);
+        m_Title.Position = WindowShape.IsTall ? new Vector2(0, TITLE_UNDER_PURSE) : new Vector2(Math.Max(0, BESIDE_PURSE - Extent.X / 2), TITLE_Y);
     }
 
     private static void Explain() => HelpMessage.Show(Text.Key("GIFT_CALENDAR"), Text.Key("CALENDAR_HELP"), "calendar_faq");

@@ -33,12 +33,6 @@ internal sealed class LeaderboardCategoriesView : Node
         Add(m_Well);
         m_Well.Content.Add(m_Plate);
         m_Well.Content.Add(m_List);
-        Section(Text.Key("ALL_TIME"), boards.Where(static board => board.Type == LeaderboardTypes.ALL_TIME)
-            .Select(static board => new LeaderboardCategory("icons/chips", Text.Key("CHIPS_WON"), [null, null, board])));
-        Section(Text.Key("CLUBS"), boards.Where(static board => board.Type is LeaderboardTypes.COMMUNITY_POINTS or LeaderboardTypes.COMMUNITY_POINTS_PERSONAL)
-            .Select(static board => board.Type == LeaderboardTypes.COMMUNITY_POINTS
-                ? new LeaderboardCategory("icons/club", Text.Key("BEST_CLUBS"), [board, null, null])
-                : new LeaderboardCategory("icons/friends", Text.Key("BEST_MEMBERS"), [board, null, null])));
         var rings = boards.Where(static board => board.ItemID >= 0).GroupBy(static board => board.ItemID)
             .Select(static ring => (Item: ItemManager.Instance.GetItemData(ring.Key), Boards: InOrder([.. ring])))
             .Where(static ring => ring.Item is { } item && TournamentAchievementManager.Instance.CanBeWon(item))
@@ -46,6 +40,12 @@ internal sealed class LeaderboardCategoriesView : Node
                 static ring => ring.Item!.HasTag(ItemTags.SPECIAL_RING),
                 static ring => new LeaderboardCategory(ring.Item!.Drawing, Text.Key(ring.Item!.LanguageKeyName), ring.Boards));
         Section(Text.Key("EVENTS"), rings[true]);
+        Section(Text.Key("ALL_TIME"), boards.Where(static board => board.Type == LeaderboardTypes.ALL_TIME)
+            .Select(static board => new LeaderboardCategory("icons/chips", Text.Key("CHIPS_WON"), [null, null, board])));
+        Section(Text.Key("CLUBS"), boards.Where(static board => board.Type is LeaderboardTypes.COMMUNITY_POINTS or LeaderboardTypes.COMMUNITY_POINTS_PERSONAL)
+            .Select(static board => board.Type == LeaderboardTypes.COMMUNITY_POINTS
+                ? new LeaderboardCategory("icons/club", Text.Key("BEST_CLUBS"), [board, null, null])
+                : new LeaderboardCategory("icons/friends", Text.Key("BEST_MEMBERS"), [board, null, null])));
         Section(Text.Key("RINGS"), rings[false]);
     }
 

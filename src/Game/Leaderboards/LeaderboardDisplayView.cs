@@ -27,14 +27,16 @@ internal sealed class LeaderboardDisplayView : Node
     {
         Position = new Vector2(182, -180);
         var rows = new Column { Spacing = 6, Padding = new Edges(10, 8, 4, 8), FillsAcross = true, Size = new Vector2(1008, 0), Anchor = Anchors.TopLeft };
-        foreach (var user in players.Skip(ON_PODIUM))
+        // Nobody stands there without having won anything.
+        var onPodium = players.TakeWhile(static user => user.Score > 0).Take(ON_PODIUM).ToArray();
+        foreach (var user in onPodium.Length > 0 ? players.Skip(onPodium.Length) : [])
         {
             var row = new LeaderboardEntryView(user, icon);
             rows.Add(row);
             if (LeaderboardEntryView.IsOwn(user)) m_Own = row;
         }
         m_List.Content.Add(rows);
-        Add(new LeaderboardPodium([.. players.Take(ON_PODIUM)]) { Y = 392 });
+        Add(new LeaderboardPodium(onPodium) { Y = 392 });
         Add(m_List);
         Add(new Row
         {

@@ -25,7 +25,7 @@ public sealed class NoticesFeature : Feature
     public override IEnumerable<HamburgerEntry> InMenu =>
     [
         new("village/letterbox", Text.Key("MESSAGES"), static () => PopupManager.Instance.Show<MessagesPopup>())
-        { Count = static () => LetterBox.Instance.NewLetters, Follows = [LetterBox.Instance.Changed] },
+        { Count = static () => LetterBox.Instance.Waiting, Follows = [LetterBox.Instance.Changed] },
     ];
 
     public override IReadOnlyList<Exhibit> Exhibits => NoticesExhibits.All;

@@ -70,7 +70,6 @@ internal sealed class VaultRoom : Node
     internal void Turn(Reward won)
     {
         m_Won = won;
-        m_Corners.Active = false;
         Put(new VaultHint(m_Door.TurnByItself) { Position = m_BesideDoor });
         m_Door.Unlock();
     }
@@ -162,6 +161,7 @@ internal sealed class VaultRoom : Node
         hint?.Show(open);
         if (open < VaultLock.CIRCLES) return;
         hint?.Leave();
+        m_Corners.Active = false;
         Run(Swing());
     }
 

@@ -38,6 +38,11 @@ public sealed class SpinningWheelPopup : BasePopup<SpinningWheelItem>, IIntroduc
         return true;
     }
 
+    protected override void ReadOn()
+    {
+        if (m_Stages.LastOrDefault() is { IsPlaying: true } stage) stage.GoOn();
+    }
+
     protected override void OnAppeared()
     {
         SoundManager.Instance.PlaySound(SoundNames.SPINNING_WHEEL_INTRO);

@@ -6,6 +6,7 @@ using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk.Street;
+using Quillfern.Game.Items;
 
 namespace Quillfern.Game.Boardwalk.Rolls;
 
@@ -24,7 +25,8 @@ internal sealed class RollRowView : Node
         var end = At(row.All, 0, 0);
         street.Add(new Image("fx/rays", 900) { Position = end + new Vector2(0, 84), Light = true, Alpha = row.IsWon ? 0.6f : 0.3f, Tint = "#FFE08A" });
         for (var slot = 1; slot <= row.All; slot++) AddTile(street, slot);
-        var chest = new Image("board/treasure", row.IsWon ? 340 : 300) { Position = end + new Vector2(0, row.IsWon ? 106 : 86) };
+        var drawing = ItemManager.Instance.GetItemData(row.Chest)?.Drawing ?? "board/treasure";
+        var chest = new Image(drawing, row.IsWon ? 270 : 232) { Position = end + new Vector2(0, row.IsWon ? 82 : 62) };
         street.Add(chest);
         if (row.IsWon)
         {

@@ -29,6 +29,9 @@ public sealed class LetterBox : PlayerManager<LetterBox>
 
     public int NewLetters => Letters.Count(letter => letter.FireTime > SeenUntil);
 
+    /// <summary>Letters that the player hasn't seen, and those with a gift that hasn't been claimed.</summary>
+    public int Waiting => Letters.Count(letter => letter.Gift is not null || letter.FireTime > SeenUntil);
+
     /// <summary>Called when letters have come, gone or been seen.</summary>
     public readonly Event Changed = new();
 
