@@ -36,6 +36,9 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
     private Node? m_Fee;
     private CupStage? m_Stage;
 
+    /// <summary>The player has just paid to sit beside the friend.</summary>
+    private bool m_HasBought;
+
     public override bool ShowsPurse => true;
     public override bool LeadsToTable => true;
     public override bool ShowsBoardMoney => IsForSale;
@@ -71,6 +74,13 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
     {
         Hear(GameEventsEvents.OnGameEventUpdated, Close);
         Hear(TournamentManager.Instance.Changed, HideWhenOver);
+        m_HasBought = false;
+        // The game may hear only after the payment that the table was full.
+        foreach (var change in Changes)
+            HearAny(change, () =>
+            {
+                if (m_HasBought && m_Button is { IsWaiting: false }) OfferOthers();
+            });
     }
 
     private void HideWhenOver()
@@ -187,6 +197,7 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
             return;
         }
         if (OfferOthers()) return;
+        m_HasBought = true;
         m_Stage?.Open();
         var panel = button.Parent!;
         foreach (var old in (Node?[])[button, m_Fee]) old?.Destroy();

@@ -92,6 +92,25 @@ public sealed class FriendsTests : GameTest
     }
 
     [Fact]
+    public void Cup_that_fills_up_after_it_was_bought_for_a_friend_is_offered_with_others()
+    {
+        Begin();
+        Server.Switch("""{"switch":"bots","perTable":0}""");
+        using var bo = new Neighbour(Server);
+        Server.Switch($$"""{"switch":"account","userId":{{bo.Id}},"level":4,"chips":500000}""");
+        Server.Switch($$"""{"switch":"friend","userId":{{User.UserID}},"friendId":{{bo.Id}}}""");
+        bo.Sit(location: 2002, buyIn: 50_000);
+        Click("FriendsButton");
+        Click("JoinFriendButton");
+        Click("OkButton");
+        Click("BuyUnlockButton");
+        Click("YesButton");
+        Until(() => Shows("Take a seat"), "the seat beside the friend", 10);
+        Server.Switch("""{"switch":"bots","perTable":4}""");
+        Until(() => Shows("You can still play"), "the offer to play with others", 30);
+    }
+
+    [Fact]
     public void A_friend_who_climbs_past_the_player_is_told_of_once()
     {
         Begin();
