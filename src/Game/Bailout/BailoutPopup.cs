@@ -50,7 +50,7 @@ public sealed class BailoutPopup : BasePopup<BailoutOffer>
             free.Size = new Vector2(776, 104);
             offers.Add(free);
         }
-        return new PopupPanel(Text.Key("BAILOUT_TITLE"), Hide) { Size = new Vector2(920, 0), IsFromPembrik = true, Content = { offers } };
+        return new PopupPanel(Text.Key("BAILOUT_TITLE"), Hide) { Size = new Vector2(920, 0), Y = -40, IsFromPembrik = true, Content = { offers } };
     }
 
     protected override void OnShown() => CountDown();
