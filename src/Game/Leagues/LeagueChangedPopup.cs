@@ -74,10 +74,10 @@ public sealed class LeagueChangedPopup : BasePopup<LeagueChange>
     /// <summary>What a change makes different: picture and name of each, what it was worth, and what it is worth now.</summary>
     internal static IEnumerable<(string Icon, Text Name, Text Before, Text Now)> PerksOf(LeagueUpdateData change) =>
         from kind in LeaguePerks.Instance.Kinds
-        let before = LeaguePerks.Instance.TextAt(kind.Type, RankOf(change.Before))
-        let now = LeaguePerks.Instance.TextAt(kind.Type, RankOf(change.Now))
-        where before != now
-        select (kind.Icon, kind.Name, before, now);
+        let before = RankOf(change.Before)
+        let now = RankOf(change.Now)
+        where LeaguePerks.Instance.ValueAt(kind.Type, before) != LeaguePerks.Instance.ValueAt(kind.Type, now)
+        select (kind.Icon, kind.Name, LeaguePerks.Instance.TextAt(kind.Type, before), LeaguePerks.Instance.TextAt(kind.Type, now));
 
     private void ShowLadder()
     {
