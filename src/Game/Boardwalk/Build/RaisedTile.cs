@@ -23,7 +23,8 @@ internal sealed class RaisedTile : Node
         var face = Plane(new Vector2(300, 420), HIGH, -HIGH, NARROW, WIDE);
         face.Add(new Image($"board/face_{board:00}") { Stretch = 0, Scaling = Scaling.Stretched });
         face.Add(new Image("board/band", 300) { Size = new Vector2(300, 96), Scaling = Scaling.Stretched, Anchor = Anchors.Top, Tint = look.Colour });
-        face.Add(new Label(look.Name, TextLook.Title, 36) { Y = 166, MaxWidth = 264 });
+        face.Add(new Label(look.Name, TextLook.Title, 36)
+        { Y = 166, Size = new Vector2(264, 84), Align = Anchors.Centre, Wraps = true, PrefersOneLine = true, LineHeight = 1.1f });
         if (look.IsStreet) AddLevels(face, look);
         else
         {
