@@ -102,7 +102,7 @@ public static class ChatExhibits
         var now = new DateTimeOffset(PlayerDays.Today.AddHours(12)).ToUnixTimeSeconds();
         Write(MARIGOLD, now,
             Line(MARIGOLD, now - 90_000, "That was a lovely hand, dear."), Line(MARIGOLD, now - 89_990, STICKER, MessageType.Sticker),
-            Line(MARIGOLD, now - 300, "Shall we play tonight? I keep you a seat at Fernhill Green until eight."),
+            Line(MARIGOLD, now - 300, "Shall we play tonight? I'll keep you a seat at Fernhill Green until eight."),
             Line(UserManager.Instance.Information.UserID, now - 100, "On my way!"));
         Write(CAGRI, 0, Line(CAGRI, now - 5_000, EMOTICON, MessageType.Emoticon));
         Write(OSKAR, 0, [.. Enumerable.Range(0, 12).Select(i => Line(OSKAR, now - 172_800 + i, "Arr, that river card! <size=300>"))]);

@@ -40,7 +40,8 @@ internal sealed class HangingLetter : NotificationToast.Letter
         (Anchor, Pivot, Y, Size) = (Anchors.TopRight, Anchors.Top, HEIGHT + UNDER_BUTTONS, new Vector2(WIDTH, HEIGHT));
         var answers = Buttons(ANSWER);
         (answers.Anchor, answers.Position) = (Anchors.Right, new Vector2(-24, 4));
-        var left = News.Icon is null ? 32 : 156;
+        // Words without a picture begin beside the eyelet of the cord.
+        var left = News.Icon is null ? 84 : 156;
         m_Beside = left + 32 + News.Answers * (ANSWER + 12);
         m_Paper = Paper(new Vector2(WIDTH, 138));
         (m_Paper.Anchor, m_Paper.Y) = (Anchors.Top, -PAPER);
