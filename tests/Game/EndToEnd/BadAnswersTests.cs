@@ -109,7 +109,7 @@ public sealed class BadAnswersTests : GameTest
         Until(() => LoadManager.Instance.Percentage >= 45, "all that needs no items", 10);
         Wait(8);
         Assert.InRange(LoadManager.Instance.Percentage, 45, 60);
-        Assert.Equal($"{LoadManager.Instance.Percentage} %", ((Engine.Ui.Label)Stage.Root.Find<LoadingBar>().First().Find("Percentage")!).Shown);
+        Assert.Equal($"{LoadManager.Instance.Percentage}%", ((Engine.Ui.Label)Stage.Root.Find<LoadingBar>().First().Find("Percentage")!).Shown);
         Server.Switch("""{"switch":"release","path":"item/get-items"}""");
         UntilLobby();
     }
