@@ -11,7 +11,7 @@ namespace Quillfern.Engine.Ui;
 public class Label : Fitting, IPress
 {
     /// <summary>Smaller than this part of its type size, text is better read in two lines.</summary>
-    private const float SMALLEST_IN_ONE_LINE = 0.75f;
+    private const float SMALLEST_IN_ONE_LINE = 0.8f;
 
     private const int SOFT_LETTERS = 2;
 

@@ -73,8 +73,6 @@ public sealed class HubPanel : Node
             Name = "StandsFor",
             Y = -109,
             MaxWidth = 330,
-            Wraps = true,
-            PrefersOneLine = true,
         });
     }
 
