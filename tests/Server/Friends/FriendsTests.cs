@@ -190,7 +190,7 @@ public sealed class FriendsTests(ServerFixture server) : IClassFixture<ServerFix
     [Fact]
     public async Task A_villager_who_is_called_comes_and_stays_also_where_others_have_to_make_room()
     {
-        await server.Switch("""{"switch":"bots","perTable":1,"delay":0,"pauses":false}""");
+        await server.Switch("""{"switch":"bots","perTable":1,"delay":0,"pauses":false,"break":true}""");
         var seats = await server.Seat([0]);
         using var ada = await Connect(seats[0].Player);
         var friend = Villager.All[^1];
@@ -199,6 +199,7 @@ public sealed class FriendsTests(ServerFixture server) : IClassFixture<ServerFix
         await ada.Ping();
         await server.Switch("""{"switch":"clock","forwardSeconds":7}""");
         await ada.Wait(PlayerStatusUpdate.NAME, told => Rooms(told, friend.Id).Contains($"{seats[0].GameId}"));
+        await server.Switch("""{"switch":"bots","break":false}""");
         seats[0].Dispose();
     }
 
