@@ -56,11 +56,11 @@ public sealed class ChanceCalculator
     private IReadOnlyList<HandPercentagesRO> GetPercentage(string round, CardCounts held, CardCounts known, int hidden)
     {
         int[] ahead = round switch { States.PREFLOP or "" => [0, 5], States.FLOP => [1, 2], States.TURN => [1], _ => [0] };
-        var tests = new HandTests(held, known);
+        var tests = new HandOdds(held, known);
         return [.. ahead.Select(cards => GetHandPercentages(tests, held, hidden + cards, hidden))];
     }
 
-    private HandPercentagesRO GetHandPercentages(HandTests tests, CardCounts held, int toCome, int hidden)
+    private HandPercentagesRO GetHandPercentages(HandOdds tests, CardCounts held, int toCome, int hidden)
     {
         var all = new HandPercentagesRO();
         for (var hand = HandValue.ROYAL_FLUSH; hand >= HandValue.HIGH_CARD; hand--)

@@ -3,7 +3,7 @@ namespace Quillfern.Game.Poker.Offline;
 /// <summary>Asks for each hand in what ways some cards make it, with those that are still to come.</summary>
 /// <param name="held">The cards that count.</param>
 /// <param name="known">All that can't come any more.</param>
-internal sealed class HandTests(CardCounts held, CardCounts known)
+internal sealed class HandOdds(CardCounts held, CardCounts known)
 {
     private const int FIVE = 5, LOWEST_TOP = 5;
 
