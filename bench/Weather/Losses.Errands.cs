@@ -213,7 +213,7 @@ internal sealed partial class Losses
         {
             Order($$"""{"switch":"event","kind":"{{GameEventKinds.ROLLING_PARTY}}","startsIn":6,"seconds":600}""");
             m_Paper = Server.Now.ToUnixTimeSeconds();
-            StandingManager.Instance.Ask();
+            CatchUpManager.Instance.Ask();
         })
         {
             Happen = () => Watch(() => Server.Now.ToUnixTimeSeconds() > m_Paper + 7, 20),

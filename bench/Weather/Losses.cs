@@ -222,7 +222,7 @@ internal sealed partial class Losses : RelayedGame
     private void Turn(string order)
     {
         Order(order);
-        StandingManager.Instance.Ask();
+        CatchUpManager.Instance.Ask();
         Until(() => !IsAsking && OnScreen.FaultsIn(Ledger).Length == 0, "what has changed", 30);
     }
 }

@@ -13,7 +13,7 @@ public abstract class ClubTest : GameTest
         StartGame();
         SignIn();
         Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":6}""");
-        StandingManager.Instance.Ask();
+        CatchUpManager.Instance.Ask();
         // The board and the clubs tell what they have for this level, which would lie over the lobby.
         Until(() => PopupManager.Instance.IsAPopupOpen, "word from the board", 20);
         PutNewsAway();

@@ -137,7 +137,7 @@ public sealed class CupPlayTests : GameTest
         var isTold = false;
         ExternalCommunicationManager.Instance.Listen<RingWaysTold>(told => isTold |= told.Ways.Count == 1);
         Server.Switch($$"""{"switch":"answer","path":"user/catch-up","times":1,"results":[{{before.ToJsonString()}}]}""");
-        StandingManager.Instance.Ask();
+        CatchUpManager.Instance.Ask();
         Until(() => isTold, "how he stands", 20);
         Server.Switch("""{"switch":"release","path":"achievement/claim-achievement"}""");
         Until(() =>

@@ -102,7 +102,7 @@ public sealed class CatchUpTests : GameTest
             server.Database.Execute($"INSERT OR REPLACE INTO appearance (account, avatar) VALUES ({neighbour.Id}, {face.ItemId})");
             return server.Database.Execute($"INSERT INTO ring (account, item) VALUES ({neighbour.Id}, {ItemIds.RINGS})");
         });
-        StandingManager.Instance.Ask();
+        CatchUpManager.Instance.Ask();
         Until(() => IsWorn(face), "the neighbour's face", 10);
         Until(HasRing, "the neighbour's ring", 10);
 
@@ -125,7 +125,7 @@ public sealed class CatchUpTests : GameTest
             foreach (var table in server.Floor.Tables) table.Seats.Of(neighbour.Id)?.Name = "Linden";
             return true;
         });
-        StandingManager.Instance.Ask();
+        CatchUpManager.Instance.Ask();
         Until(() => IsCalled(neighbour.Id, "Linden"), "the name that was missed", 10);
     }
 

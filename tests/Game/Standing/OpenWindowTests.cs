@@ -38,6 +38,6 @@ public sealed class OpenWindowTests : ClubTest
     private void Stand(int points)
     {
         Server.Switch($$"""{"switch":"league","userId":{{User.UserID}},"leagueIndex":1,"rankIndex":0,"points":{{points}}}""");
-        StandingManager.Instance.Ask();
+        CatchUpManager.Instance.Ask();
     }
 }

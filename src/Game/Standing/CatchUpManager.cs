@@ -14,7 +14,7 @@ namespace Quillfern.Game.Standing;
 /// Asks how the player stands whenever something may have been told in vain: a line was away, or he has left a table before its last word. The
 /// managers take what beside the answer is theirs. Nobody waits for it, and what is told meanwhile holds.
 /// </summary>
-public sealed class StandingManager : PlayerManager<StandingManager>
+public sealed class CatchUpManager : PlayerManager<CatchUpManager>
 {
     private const float PAUSE = 1;
 

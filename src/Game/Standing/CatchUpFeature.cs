@@ -1,10 +1,10 @@
 namespace Quillfern.Game.Standing;
 
-public sealed class StandingFeature : Feature
+public sealed class CatchUpFeature : Feature
 {
     public override void Begin()
     {
-        _ = StandingManager.Instance;
+        _ = CatchUpManager.Instance;
         _ = NewDay.Instance;
     }
 }
