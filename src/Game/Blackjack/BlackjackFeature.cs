@@ -35,7 +35,7 @@ public sealed class BlackjackFeature : Feature
     public override void Begin()
     {
         GamesController.Instance.Offer(m_Game, TournamentType.Blackjack);
-        TableWays.Add(
+        TableDestinations.Add(
             MissionGroupType.Blackjack,
             static tables => tables.FirstOrDefault(static table => !table.Locked),
             static _ => PopupManager.Instance.Show(new BlackjackChoice()));

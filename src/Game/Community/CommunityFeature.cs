@@ -24,7 +24,7 @@ public sealed class CommunityFeature : Feature
         _ = CommunityChallengeManager.Instance;
         GameInvites.Instance.Groups.Add(ClubCallRow.For);
         ItemAction.Uses[ItemTags.COMMUNITY_POINTS_TOKEN] = CommunityChallengeManager.Token;
-        Ways.Add("show_community_challenge", CommunityPopups.Open, static () => CommunityManager.Instance.CommunityAvailable);
+        Destinations.Add("show_community_challenge", CommunityPopups.Open, static () => CommunityManager.Instance.CommunityAvailable);
     }
 
     public override IEnumerable<BaseHUDButton> InLobby => [new CommunityHUDButton { Place = HudPlace.Club, Greeting = Text.Key("NEW_CLUB") }];

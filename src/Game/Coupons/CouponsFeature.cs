@@ -11,7 +11,7 @@ public sealed class CouponsFeature : Feature
     public override void Begin()
     {
         _ = CouponManager.Instance;
-        Ways.Add(Announcement.COUPON, static () => PopupManager.Instance.Show<RedeemCouponPopup>());
+        Destinations.Add(Announcement.COUPON, static () => PopupManager.Instance.Show<RedeemCouponPopup>());
     }
 
     public override IEnumerable<SettingsEntry> InSettings => [new("icons/coupon", "COUPON", static () => PopupManager.Instance.Show<RedeemCouponPopup>())];

@@ -25,7 +25,7 @@ public static class CupOffers
     }
 
     /// <summary>To a seat at a table, or to the one that a friend keeps.</summary>
-    public static Way WayTo(Tournament table, KeptSeat? friend, Action sitDown) =>
+    public static Destination WayTo(Tournament table, KeptSeat? friend, Action sitDown) =>
         friend is null ? SeatChecks.WayTo(table, sitDown) : FriendStatus.WayBeside(friend.Friend, table, friend.GameId, sitDown);
 
     /// <param name="last">The table that has just been played; the same buy-in is chosen again.</param>

@@ -14,7 +14,7 @@ public sealed class CupsFeature : Feature
         _ = CupTables.Instance;
         ItemAction.Uses[ItemTags.TICKET] = CupTickets.Action;
         foreach (var game in (MissionGroupType[])[MissionGroupType.SitNGo, MissionGroupType.SpinAndPlay])
-            TableWays.Add(game, static tables => tables[0], static table => CupOffers.Show(table));
+            TableDestinations.Add(game, static tables => tables[0], static table => CupOffers.Show(table));
     }
 
     public override IReadOnlyList<Exhibit> Exhibits => CupsExhibits.All;

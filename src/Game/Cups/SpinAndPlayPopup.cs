@@ -37,7 +37,7 @@ public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>, IIntroduced
     private readonly List<SpinTicket> m_Tickets = [];
     private Node m_Strip = new(), m_Sunrise = new();
     private RoundButton? m_Left, m_Right;
-    private WayButton? m_Play;
+    private DestinationButton? m_Play;
     private MerryWheel? m_Wheel;
     private int m_First, m_Chosen;
 
@@ -66,7 +66,7 @@ public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>, IIntroduced
         }
         m_Left = Arrow(-1);
         m_Right = Arrow(1);
-        m_Play = new WayButton("ui/btn_orange", "", () => CupOffers.WayTo(Table, Arguments.Friend, Play), 44)
+        m_Play = new DestinationButton("ui/btn_orange", "", () => CupOffers.WayTo(Table, Arguments.Friend, Play), 44)
         { Name = "PlayButton", Follows = Arguments.Friend is null ? [] : FriendStatus.Changes, Size = new Vector2(416, 124), Position = new Vector2(464, -286) };
         var panel = new PopupPanel(TableFacts.NameOf(Table), Hide)
         {

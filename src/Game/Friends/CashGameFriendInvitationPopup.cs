@@ -79,7 +79,7 @@ public sealed class CashGameFriendInvitationPopup : BasePopup<FriendInvitation>
                 End(range.Least, -340, Anchors.Left),
                 End(range.Most, 340, Anchors.Right),
                 new Button("ui/btn_naked", Text.Key("NOT_NOW"), Hide, 36) { Name = "NotNowButton", Size = new Vector2(400, 104), Position = new Vector2(-240, -266) },
-                new WayButton("ui/btn_orange", Text.Key("TAKE_A_SEAT"), () => FriendStatus.WayBeside(Arguments.Friend, Table, Arguments.GameId, OnClickJoinTable), 42)
+                new DestinationButton("ui/btn_orange", Text.Key("TAKE_A_SEAT"), () => FriendStatus.WayBeside(Arguments.Friend, Table, Arguments.GameId, OnClickJoinTable), 42)
                 { Follows = FriendStatus.Changes, Name = "JoinTableButton", Size = new Vector2(400, 104), Position = new Vector2(240, -266) },
             },
         };

@@ -61,7 +61,7 @@ public readonly record struct FriendStatus(SFSGameServerUser? User)
     public static IEnumerable<IHeard> Changes => [OnlineUsers.Instance.Changed, SocialLayerEvents.OnServerStatusChanged];
 
     /// <summary>To the chair beside somebody who waits at a table, as long as he is there.</summary>
-    public static Way WayBeside(PlayerData friend, Tournament table, string gameId, Action sitDown)
+    public static Destination WayBeside(PlayerData friend, Tournament table, string gameId, Action sitDown)
     {
         // The server tells only of friends and members of the same club.
         var isGone = Of(friend.UserId) is { User: { } user } ? user.roomStatusList.All(room => room.gameId != gameId)

@@ -15,7 +15,7 @@ public sealed class FriendsFeature : Feature
         FriendLetters.AddTo(ServerNotices.Instance);
         _ = FriendsManager.Instance;
         _ = GameInvites.Instance;
-        Ways.Add("show_friends", static () => PopupManager.Instance.Show(new FriendList()));
+        Destinations.Add("show_friends", static () => PopupManager.Instance.Show(new FriendList()));
     }
 
     public override IEnumerable<BaseHUDButton> InLobby => [Way()];

@@ -48,7 +48,7 @@ internal sealed class DayPanel : Node
                 bar.SetProgress(data.Progress, data.Target);
                 panel.m_Panel.Add(bar);
                 panel.CountDown(data.EndTime, 56);
-                panel.Offer(new WayButton("ui/btn_orange", Text.Key("PLAY"), () => WayOf(data), 42) { Leave = leave });
+                panel.Offer(new DestinationButton("ui/btn_orange", Text.Key("PLAY"), () => WayOf(data), 42) { Leave = leave });
                 break;
             case DayState.Missed:
                 var (keys, key) = (EventCalendarManager.Instance.Keys, EventCalendarManager.Instance.KeyForSale);
@@ -89,14 +89,14 @@ internal sealed class DayPanel : Node
     }
 
     /// <summary>To the tables where the day's task counts. Where it asks for different ones, whatever can be played at leads on.</summary>
-    private static Way? WayOf(EventCalendarEvent day) => day.CountedTemplateIds.Count == 0 ? Ways.To(day.Way) : MissionGroupType.All
+    private static Destination? WayOf(EventCalendarEvent day) => day.CountedTemplateIds.Count == 0 ? Destinations.To(day.Way) : MissionGroupType.All
         .Where(static game => game.Saloon.Length > 0)
-        .Select(game => Ways.To(game.Way,
+        .Select(game => Destinations.To(game.Destination,
         [
             .. TournamentManager.Instance.GetTournamentsByType(Tournament.Convert(game.Saloon))
                 .Where(table => !table.Locked && !day.CountedTemplateIds.Contains(table.Template.WorldTemplateId)),
         ]))
-        .OfType<Way>().OrderBy(static way => way.Closed is not null).FirstOrDefault();
+        .OfType<Destination>().OrderBy(static way => way.Closed is not null).FirstOrDefault();
 
     private void Tell(string picture, Text name, Text heading, Text words = default)
     {

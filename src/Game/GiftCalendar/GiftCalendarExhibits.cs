@@ -53,7 +53,7 @@ public static class GiftCalendarExhibits
 
     private static GiftLane Lane(int days, int today, int progress)
     {
-        Ways.Add(MissionGroupType.CashGame.Way, static () => { });
+        Destinations.Add(MissionGroupType.CashGame.Destination, static () => { });
         Take(days, today, progress);
         return new GiftLane(static () => { });
     }
@@ -77,7 +77,7 @@ public static class GiftCalendarExhibits
             {
                 GiftCalendarEventId = day,
                 Title = m_Tasks[(day - 1) % m_Tasks.Length].Title,
-                Way = MissionGroupType.CashGame.Way,
+                Way = MissionGroupType.CashGame.Destination,
                 Target = m_Tasks[(day - 1) % m_Tasks.Length].Target,
                 Progress = day == today ? progress : 0,
                 IsClaimed = day < today && day != 4,

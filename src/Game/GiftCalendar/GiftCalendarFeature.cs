@@ -23,7 +23,7 @@ public sealed class GiftCalendarFeature : Feature
             else PopupManager.Instance.Tell(Text.Key("CALENDAR_FAILED_TITLE"), Text.Key("CALENDAR_FAILED_MESSAGE"));
             return Task.CompletedTask;
         });
-        Ways.Add(
+        Destinations.Add(
             "show_event_calendar",
             static () => PopupManager.Instance.Show<EventCalendarPopup>(),
             static () => EventCalendarManager.Instance.EventCalendarData is not null);

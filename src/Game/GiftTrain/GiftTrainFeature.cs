@@ -15,7 +15,7 @@ public sealed class GiftTrainFeature : Feature
         DealManager.Instance.Kinds[PanelType.ROLLING_OFFER] = promotion => trains.GetActiveController() is { } best && best.Promotion.MessageId == promotion.MessageId
             ? new Deal(Text.Key("GIFT_TRAIN"), best.Offer.Look.Tile?.TextureUrl ?? "art/chain/engine", promotion.EndTime, () => trains.OpenPopup(best))
             : null;
-        Ways.Add("rolling_offer", () => trains.OpenPopup(), () => trains.GetActiveController() is not null);
+        Destinations.Add("rolling_offer", () => trains.OpenPopup(), () => trains.GetActiveController() is not null);
     }
 
     public override IReadOnlyList<Exhibit> Exhibits => GiftTrainExhibits.All;

@@ -21,7 +21,7 @@ public sealed class LeaguesFeature : Feature
         _ = LeagueAnnouncer.Instance;
         _ = LeagueChallenge.Instance;
         ServerNotices.Instance.Kinds[LeagueNotices.CHEST_KEPT] = KeptChests.Tell;
-        Ways.Add("show_league", static () => PopupManager.Instance.Show<LeaguePopup>(), static () => LeagueManager.Instance.LeaguesAvailable);
+        Destinations.Add("show_league", static () => PopupManager.Instance.Show<LeaguePopup>(), static () => LeagueManager.Instance.LeaguesAvailable);
     }
 
     public override IEnumerable<BaseHUDButton> InLobby => [new LeagueHUDButton { Place = HudPlace.League }];

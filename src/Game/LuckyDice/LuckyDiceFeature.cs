@@ -16,7 +16,7 @@ public sealed class LuckyDiceFeature : Feature
         _ = LuckyDiceManager.Instance;
         var game = SideGame.All["dice"] = new(Text.Key("LUCKY_DICE"), "dice/cup", Open)
         {
-            Way = MissionGroupType.LuckyDice.Way,
+            Destination = MissionGroupType.LuckyDice.Destination,
             Colour = "#75D3C2",
             IsAvailable = static () => LuckyDiceManager.LuckyDiceShownInHUB,
             Level = static () => LuckyDiceManager.Instance.StartingLevel,
@@ -25,7 +25,7 @@ public sealed class LuckyDiceFeature : Feature
                 ? Text.Key("FREE_ROLL_PLATE") : default,
         };
         // The rules come over the social line.
-        Ways.Add(game.Way, () => game.IsOpen && LuckyDiceManager.Instance.Config is null ? new(game.Open, Text.Key("CONNECTION_ISSUES")) : game.ToIt);
+        Destinations.Add(game.Destination, () => game.IsOpen && LuckyDiceManager.Instance.Config is null ? new(game.Open, Text.Key("CONNECTION_ISSUES")) : game.ToIt);
     }
 
     public override IEnumerable<Handout> ForTheBroke => LuckyDiceManager.Instance is { FreeRollAvailable: true, FreeRollLevelInfo: { } free }

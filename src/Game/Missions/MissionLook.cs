@@ -73,17 +73,17 @@ internal static class MissionLook
     extension(MissionController list)
     {
         /// <summary>To the game that the list is about, and where only some of its tables count for a mission, to one of those.</summary>
-        public Way WayTo(Mission mission)
+        public Destination WayTo(Mission mission)
         {
             if (list.Game is not { } game) return m_Nowhere;
-            if (mission.TemplateIds.Count == 0) return Ways.To(game.Way) ?? m_Nowhere;
+            if (mission.TemplateIds.Count == 0) return Destinations.To(game.Destination) ?? m_Nowhere;
             Tournament[] tables = [.. mission.Tables.Where(table => table.Type == Tournament.Convert(game.Saloon))];
             // Of a mania's cups the last one is meant, by the server's own order.
             if (list is ManiaMissionController && game == MissionGroupType.SitNGo)
                 tables = [.. tables.OrderBy(table => mission.TemplateIds.ToList().IndexOf(table.Template.WorldTemplateId)).TakeLast(1)];
-            return Ways.To(game.Way, tables) ?? m_Nowhere;
+            return Destinations.To(game.Destination, tables) ?? m_Nowhere;
         }
     }
 
-    private static readonly Way m_Nowhere = new(static () => { }, Text.Key("NOT_FOUND"));
+    private static readonly Destination m_Nowhere = new(static () => { }, Text.Key("NOT_FOUND"));
 }

@@ -19,7 +19,7 @@ internal sealed class MissionUIHandler : Node
     public MissionUIHandler(Tournament table) : this(list => list.Missions.Any(mission => mission.CountsAt(table))) { }
 
     /// <param name="way">That to a game without tables.</param>
-    public MissionUIHandler(string way) : this(list => list.Game?.Way == way) { }
+    public MissionUIHandler(string way) : this(list => list.Game?.Destination == way) { }
 
     private MissionUIHandler(Func<MissionController, bool> isHere)
     {

@@ -43,7 +43,7 @@ public static class MissionsExhibits
             State("Hunt", static () => MansionHunts.Instance.Controllers[0]),
             State("Hunt, closed game", static () =>
             {
-                Ways.Add(MissionGroupType.CashGame.Way, static () => new Way(static () => { }, Text.Key("OPENS_AT_LEVEL_X", ("LEVEL", "3"))));
+                Destinations.Add(MissionGroupType.CashGame.Destination, static () => new Destination(static () => { }, Text.Key("OPENS_AT_LEVEL_X", ("LEVEL", "3"))));
                 return MansionHunts.Instance.Controllers[0];
             }),
             State("Hunt, over", static () =>
@@ -100,7 +100,7 @@ public static class MissionsExhibits
         {
             ItemList = [m_Pack, Chest(2001, "classic"), Chest(2002, "golden"), Chest(2003, "diamond"), Chest(2201, "hunt"), Chest(2301, "gift")],
         });
-        Ways.Add(MissionGroupType.CashGame.Way, static () => { });
+        Destinations.Add(MissionGroupType.CashGame.Destination, static () => { });
         var now = TimeManager.Instance.GetLongServerTimeSeconds();
         var (day, week) = (now + 27_731, now + 284_400);
         // Its manager lives with a player, and there is none here.
@@ -109,7 +109,7 @@ public static class MissionsExhibits
         ManiaMissions.Instance.Take(new ManiaMissionsTold
         {
             Keywords = [new() { Keyword = MissionKeywords.WIN_HANDS, SaloonTypes = [MissionGroupType.CashGame.Saloon] }],
-            MissionGroups = [new() { GroupId = 1, LanguageKey = "MANIA_CASH_GAME", ActionText = "MANIA_PLAY_NOW", ActionFunction = MissionGroupType.CashGame.Way }],
+            MissionGroups = [new() { GroupId = 1, LanguageKey = "MANIA_CASH_GAME", ActionText = "MANIA_PLAY_NOW", ActionFunction = MissionGroupType.CashGame.Destination }],
             Missions =
             [
                 Gift(1, "WIN_HANDS", 5, 5, now, isClaimed: true),

@@ -31,7 +31,7 @@ public sealed class MissionsFeature : Feature
             PopupManager.Instance.Show(new MissionBoard(MissionCollectionManager.Instance.Daily));
             return Task.CompletedTask;
         });
-        Ways.Add("show_daily_missions", static () => PopupManager.Instance.Show(new MissionBoard(MissionCollectionManager.Instance.Daily)));
+        Destinations.Add("show_daily_missions", static () => PopupManager.Instance.Show(new MissionBoard(MissionCollectionManager.Instance.Daily)));
         AddWay("show_mania_missions", static () => ManiaMissions.Instance.Controllers.FirstOrDefault(static mania => mania.IsShown));
         AddWay("show_mansion_hunt", static () => MansionHunts.Instance.Current);
     }
@@ -69,7 +69,7 @@ public sealed class MissionsFeature : Feature
         error.MessageCode == ClaimAchievement.REFUSED ? new("ACHIEVEMENT_CLAIM_FAILED_TITLE", "ACHIEVEMENT_CLAIM_FAILED_MESSAGE") : null;
 
     /// <summary>To a list that may end while the player reads of it.</summary>
-    private static void AddWay(string name, Func<MissionController?> find) => Ways.Add(name, () =>
+    private static void AddWay(string name, Func<MissionController?> find) => Destinations.Add(name, () =>
     {
         if (find() is { } list) PopupManager.Instance.Show(new MissionBoard(list));
     }, () => find() is not null);

@@ -44,7 +44,7 @@ internal sealed class Article : Node
         Size = new Vector2(WIDTH, 116),
         Content =
         {
-            new WayButton("ui/btn_orange", WordFor(news), () => NewsActions.WayOf(news), 38)
+            new DestinationButton("ui/btn_orange", WordFor(news), () => NewsActions.WayOf(news), 38)
             { Name = "NewsActionButton", Leave = close, Anchor = Anchors.Right, Size = new Vector2(440, 104) },
         },
     };

@@ -14,22 +14,22 @@ namespace Quillfern.Game.News;
 internal static class NewsActions
 {
     /// <summary>Null where the news has no button, or one for something that isn't there.</summary>
-    public static Way? WayOf(Announcement news) => news.Action switch
+    public static Destination? WayOf(Announcement news) => news.Action switch
     {
         Announcement.PLAY_NOW => ToTables(news.Extras.TemplateIds),
         Announcement.SPINNING_WHEEL => WheelOf(news) is { } wheel ? new(() => PopupManager.Instance.Show(wheel)) : null,
-        Announcement.COUPON when news.Extras.CouponCode is { Length: > 0 } code && Ways.To(news.Action) is { } way =>
+        Announcement.COUPON when news.Extras.CouponCode is { Length: > 0 } code && Destinations.To(news.Action) is { } way =>
             way with { Go = () => CouponManager.Instance.Open(code) },
-        _ => Ways.To(news.Action),
+        _ => Destinations.To(news.Action),
     };
 
     /// <summary>To the table that suits the player best, of those that are named, or of all with cash.</summary>
-    private static Way? ToTables(IReadOnlyList<int> templates)
+    private static Destination? ToTables(IReadOnlyList<int> templates)
     {
-        if (templates.Count == 0) return Ways.To(MissionGroupType.CashGame.Way);
+        if (templates.Count == 0) return Destinations.To(MissionGroupType.CashGame.Destination);
         var games = TournamentManager.Instance.Tournaments.Where(table => templates.Contains(table.Template.WorldTemplateId)).ToLookup(static table => table.Type);
         return MissionGroupType.All.Where(game => games.Contains(Tournament.Convert(game.Saloon)))
-            .Select(game => Ways.To(game.Way, [.. games[Tournament.Convert(game.Saloon)]])).FirstOrDefault(static way => way is not null);
+            .Select(game => Destinations.To(game.Destination, [.. games[Tournament.Convert(game.Saloon)]])).FirstOrDefault(static way => way is not null);
     }
 
     /// <summary>The wheel that the news is about, for which there has to be a token.</summary>

@@ -23,7 +23,7 @@ public static class PokerTables
     public static void Offer()
     {
         GamesController.Instance.Offer(m_Game, Enum.GetValues<TournamentType>().Except([TournamentType.Blackjack, TournamentType.Unknown]));
-        TableWays.Add(
+        TableDestinations.Add(
             MissionGroupType.CashGame,
             static tables => TournamentManager.Instance.GetRecommendedCashGameTournament(tables.Where(static table => table.State != TournamentState.Maintenance)),
             static table => PopupManager.Instance.Show(new CashGameChoice(table)));

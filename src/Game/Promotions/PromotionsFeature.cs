@@ -19,7 +19,7 @@ public sealed class PromotionsFeature : Feature
         DealManager.Instance.Kinds[PanelType.LIMITED_AMOUNT] = LimitedOffer.Make;
         DealManager.Instance.Kinds[PanelType.BUY_1_OR_BUY_ALL] = OneOrAll.Make;
         _ = OfferManager.Instance;
-        Ways.Add("show_deals", static () => DealManager.Instance.Open());
+        Destinations.Add("show_deals", static () => DealManager.Instance.Open());
     }
 
     public override IEnumerable<BaseHUDButton> InLobby =>

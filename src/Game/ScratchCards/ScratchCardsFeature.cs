@@ -31,7 +31,7 @@ public sealed class ScratchCardsFeature : Feature
             return Task.CompletedTask;
         })
         { IsOpen = static () => ScratchCardManager.IsAvailable };
-        Ways.Add("show_scratch_card_upsell", ScratchCardManager.OpenKiosk, static () => ScratchCardManager.IsAvailable);
+        Destinations.Add("show_scratch_card_upsell", ScratchCardManager.OpenKiosk, static () => ScratchCardManager.IsAvailable);
     }
 
     public override IReadOnlyList<Exhibit> Exhibits => ScratchCardExhibits.All;

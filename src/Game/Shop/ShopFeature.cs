@@ -13,7 +13,7 @@ public sealed class ShopFeature : Feature
         _ = ShopManager.Instance;
         _ = StampCardManager.Instance;
         OrderLetters.AddTo(ServerNotices.Instance);
-        Ways.Add("show_shop", static () => PopupManager.Instance.Show(new ShopVisit()));
+        Destinations.Add("show_shop", static () => PopupManager.Instance.Show(new ShopVisit()));
     }
 
     public override IReadOnlyList<Exhibit> Exhibits => ShopExhibits.All;

@@ -22,7 +22,7 @@ public sealed record SideGame(Text Name, string Picture, Action Open)
     public bool IsOpen => IsAvailable() && UserManager.Instance.Information.Level >= Level();
 
     /// <summary>Null where the player doesn't have it.</summary>
-    public Way? ToIt => !IsAvailable() ? null : new(Open, IsOpen ? (Text?)null : Text.Key("OPENS_AT_LEVEL_X", ("LEVEL", $"{Level()}")));
+    public Destination? ToIt => !IsAvailable() ? null : new(Open, IsOpen ? (Text?)null : Text.Key("OPENS_AT_LEVEL_X", ("LEVEL", $"{Level()}")));
 
     /// <summary>The player hasn't looked at it yet.</summary>
     public Func<bool> IsUnknown { get; init; } = static () => false;
@@ -31,7 +31,7 @@ public sealed record SideGame(Text Name, string Picture, Action Open)
     public bool IsNew => IsOpen && IsUnknown();
 
     /// <summary>The name by which players are led there.</summary>
-    public string Way { get; init; } = "";
+    public string Destination { get; init; } = "";
 
     /// <summary>How far the game is when it goes on by itself; empty when it doesn't.</summary>
     public Func<Text> Goes { get; init; } = static () => default;

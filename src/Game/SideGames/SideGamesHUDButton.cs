@@ -51,7 +51,7 @@ public sealed class SideGamesHUDButton : VillageButton
             var isClosed = UserManager.Instance.Information.Level < game.Level();
             Add(new Image(game.Picture, 130) { Y = 26, Grey = isClosed ? 1 : 0 });
             Add(new Label(game.Name, TextLook.Gold, 26) { Y = -76, MaxWidth = PlaceTiles.TILE - 16 });
-            foreach (var mark in Features.Bring(feature => feature.OnWay(game.Way)))
+            foreach (var mark in Features.Bring(feature => feature.OnWay(game.Destination)))
             {
                 (mark.Position, mark.Scale) = (new Vector2(58, 76), new Vector2(0.62f));
                 Add(mark);

@@ -14,12 +14,12 @@ public sealed class TowerFeature : Feature
         _ = TowerManager.Instance;
         var game = SideGame.All["tower"] = new(Text.Key("TOWER"), "tower/card_lit", static () => _ = TowerPopup.Open())
         {
-            Way = MissionGroupType.Tower.Way,
+            Destination = MissionGroupType.Tower.Destination,
             IsAvailable = static () => TowerManager.IsAvailable,
             Level = static () => TowerManager.Instance.MinimumRequiredLevel,
             IsUnknown = static () => !TipManager.IsKnown(TipId.TowerIntro),
         };
-        foreach (var way in (string[])[game.Way, "tower_game"]) Ways.Add(way, () => game.ToIt);
+        foreach (var way in (string[])[game.Destination, "tower_game"]) Destinations.Add(way, () => game.ToIt);
     }
 
     public override IReadOnlyList<Exhibit> Exhibits => TowerExhibits.All;

@@ -19,7 +19,7 @@ public sealed class VaultFeature : Feature
             PopupManager.Instance.Show<VaultPopup>();
             return Task.CompletedTask;
         });
-        Ways.Add("show_vault", static () => PopupManager.Instance.Show<VaultPopup>(), static () => VaultManager.Instance.VaultData is not null);
+        Destinations.Add("show_vault", static () => PopupManager.Instance.Show<VaultPopup>(), static () => VaultManager.Instance.VaultData is not null);
     }
 
     public override IEnumerable<BaseHUDButton> InLobby => [new VaultHUDButton(152) { Place = HudPlace.Bank, Greeting = Text.Key("NEW_VAULT") }];

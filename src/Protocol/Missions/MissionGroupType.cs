@@ -4,9 +4,9 @@ namespace Quillfern.Protocol.Missions;
 
 /// <summary>The game that a hunt or a mania is about. Hunts, manias and tables each have a name of their own for it.</summary>
 /// <param name="Title">How hunts call it.</param>
-/// <param name="Way">Where the button of a mania leads.</param>
+/// <param name="Destination">Where the button of a mania leads.</param>
 /// <param name="Saloon">The type of its tables; empty where there are none.</param>
-public sealed record MissionGroupType(string Title, string Way, string Saloon = "")
+public sealed record MissionGroupType(string Title, string Destination, string Saloon = "")
 {
     public static MissionGroupType CashGame { get; } = new("CASH_GAME", "show_cash_game", SaloonTypes.CASH_GAME);
     public static MissionGroupType SitNGo { get; } = new("SIT_N_GO", "show_sit_and_go", SaloonTypes.SIT_N_GO);

@@ -130,7 +130,7 @@ public sealed class GiftCalendarFeature(Services services) : Feature
         {
             GiftCalendarEventId = door.Day,
             Title = TaskOf(lane, door).Title,
-            Way = TaskOf(lane, door).Game.Way,
+            Way = TaskOf(lane, door).Game.Destination,
             Progress = door.Progress,
             Target = door.Target,
             IsClaimed = door.IsClaimed,

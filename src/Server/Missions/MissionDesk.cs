@@ -58,7 +58,7 @@ internal sealed class MissionDesk(
                 GroupId = (int)mania.Period,
                 LanguageKey = "MANIA_" + mania.Plan.Game!.Title,
                 ActionText = "MANIA_PLAY_NOW",
-                ActionFunction = mania.Plan.Game.Way,
+                ActionFunction = mania.Plan.Game.Destination,
             })],
             Keywords = [.. Deeds.Saloons.Select(static entry => new MissionKeywordData { Keyword = entry.Key, SaloonTypes = entry.Value })],
         };

@@ -11,7 +11,7 @@ public sealed class WayButtonTests : StageTest
     public void Button_opens_as_soon_as_a_table_has_closed()
     {
         var hasRoom = false;
-        var button = new WayButton("ui/btn_orange", "Go", () => new(static () => { }, hasRoom ? (Text?)null : "Enough tables"));
+        var button = new DestinationButton("ui/btn_orange", "Go", () => new(static () => { }, hasRoom ? (Text?)null : "Enough tables"));
         Stage.Root.Add(button);
         Stage.Step();
         Assert.Equal(("Enough tables", false), (button.Text.Value, button.Interactable));

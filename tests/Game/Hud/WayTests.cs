@@ -26,14 +26,14 @@ public sealed class WayTests : GameTest
         PutNewsAway();
         foreach (var game in MissionGroupType.All)
         {
-            Until(() => Ways.To(game.Way) is { Closed: null }, game.Way, 60);
-            Ways.To(game.Way)!.Go();
-            Until(static () => PopupManager.Instance.IsAPopupOpen, $"what {game.Way} leads to", 20);
+            Until(() => Destinations.To(game.Destination) is { Closed: null }, game.Destination, 60);
+            Destinations.To(game.Destination)!.Go();
+            Until(static () => PopupManager.Instance.IsAPopupOpen, $"what {game.Destination} leads to", 20);
             Wait(1);
             PopupManager.Instance.HideAllPopups(closeAll: true);
             Wait(1);
         }
-        Assert.Null(Ways.To("show_nothing"));
+        Assert.Null(Destinations.To("show_nothing"));
     }
 
     [Fact]
@@ -48,9 +48,9 @@ public sealed class WayTests : GameTest
             TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MinBuyin));
             Until(() => GamesController.Instance.Games.Count == open && GamesController.Instance.Games[^1].Table.Seats.User is not null, "a table", 30);
         }
-        Assert.Equal("Enough tables", $"{Ways.To("show_sit_and_go")!.Closed}");
+        Assert.Equal("Enough tables", $"{Destinations.To("show_sit_and_go")!.Closed}");
         GamesController.Instance.ActivateView(GamesController.Instance.Games[0]);
-        Ways.To("show_cash_game")!.Go();
+        Destinations.To("show_cash_game")!.Go();
         Assert.Equal((GamesController.Instance.Games[0], false), (GamesController.Instance.Active, PopupManager.Instance.IsAPopupOpen));
         TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MinBuyin));
         Until(() => Shows("Leave one of them before"), "the reason", 10);

@@ -63,7 +63,7 @@ public static class SeatChecks
 
     /// <param name="go">Leads to a seat there.</param>
     /// <inheritdoc cref="WhyNot(Tournament, string)"/>
-    public static Way WayTo(Tournament table, Action go, string gameId = "") => new(go, WhyNot(table, gameId) is { HasHelp: false } why ? why.Reason : (Text?)null);
+    public static Destination WayTo(Tournament table, Action go, string gameId = "") => new(go, WhyNot(table, gameId) is { HasHelp: false } why ? why.Reason : (Text?)null);
 
     /// <summary>Whether the player can sit down at a table, if he has the chips. If not, he is told why before he has chosen anything.</summary>
     public static bool IsOpenTo(Tournament table, string gameId = "")
@@ -87,7 +87,7 @@ public static class SeatChecks
     {
         var (inTower, limit) = (FreeCurrencyManager.ChipsInTower, FreeCurrencyManager.Instance.BailoutLimit);
         var isReason = owned < limit && inTower >= limit;
-        if (inTower == 0 || !isReason && owned + inTower < needed || Ways.To(MissionGroupType.Tower.Way) is not { } way) return false;
+        if (inTower == 0 || !isReason && owned + inTower < needed || Destinations.To(MissionGroupType.Tower.Destination) is not { } way) return false;
         PopupManager.Instance.Show(new MessagePopupParams
         {
             Title = Text.Key("NOT_ENOUGH_CHIPS_TITLE"),

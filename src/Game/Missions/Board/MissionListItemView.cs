@@ -120,7 +120,7 @@ internal sealed class MissionListItemView : Node
             before.Active = false;
             before.Destroy();
         }
-        m_Way.Add(m_List.WayTo(Mission) is { Closed: { } why } ? Closed(why, play.Place) : new WayButton("ui/btn_naked_small", Text.Key("MISSION_PLAY"), () => m_List.WayTo(Mission), 27)
+        m_Way.Add(m_List.WayTo(Mission) is { Closed: { } why } ? Closed(why, play.Place) : new DestinationButton("ui/btn_naked_small", Text.Key("MISSION_PLAY"), () => m_List.WayTo(Mission), 27)
         {
             Name = "PlayMissionButton",
             Position = play.Place,

@@ -15,7 +15,7 @@ public sealed class ManiaMissionController : MissionController
     public MissionGroup Group { get; }
     public override string Name => $"{Type}{Group.GroupId}";
 
-    public override MissionGroupType? Game => MissionGroupType.All.FirstOrDefault(game => game.Way == Group.ActionFunction);
+    public override MissionGroupType? Game => MissionGroupType.All.FirstOrDefault(game => game.Destination == Group.ActionFunction);
 
     public override bool HasEnded => SecondsLeft == 0;
 

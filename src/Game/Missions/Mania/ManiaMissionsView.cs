@@ -18,7 +18,7 @@ internal sealed class ManiaMissionsView : MissionsView
 
     private readonly GiftPanel m_Gift = new() { Position = new Vector2(376, -172) };
     private readonly MissionsEnd m_End = new() { Size = new Vector2(WIDTH, 484), Y = -172, Active = false };
-    private readonly WayButton m_Play;
+    private readonly DestinationButton m_Play;
     private readonly string m_Title;
     private Mission? m_Selected;
 
@@ -26,7 +26,7 @@ internal sealed class ManiaMissionsView : MissionsView
     public ManiaMissionsView(ManiaMissionController mania, Mission? first) : base(mania, new MissionListView(mania, NoteShape.Mania, new Vector2(736, 484)) { Position = new Vector2(-218, -172) })
     {
         (m_Title, m_Selected) = (mania.Group.LanguageKey, first);
-        m_Play = new WayButton("ui/btn_orange", Text.Key(mania.Group.ActionText), () => mania.WayTo(mania.Missions[0]), 42)
+        m_Play = new DestinationButton("ui/btn_orange", Text.Key(mania.Group.ActionText), () => mania.WayTo(mania.Missions[0]), 42)
         { Name = "PlayManiaButton", Leave = PopupManager.Instance.Hide<MissionCollectionPopup>, Size = new Vector2(340, 108), Position = new Vector2(286, -74) };
         Add(new Frame("ui/frame_panel")
         {

@@ -5,11 +5,11 @@ using Quillfern.Game.Tables;
 namespace Quillfern.Game.Hud.Places;
 
 /// <summary>Leads somewhere. While the player can't go there it says why, and it is away where there is nothing to go to.</summary>
-public sealed class WayButton : Button
+public sealed class DestinationButton : Button
 {
-    private readonly Func<Way?> m_Way;
+    private readonly Func<Destination?> m_Way;
 
-    public WayButton(string picture, Text text, Func<Way?> way, float type = 36) : base(picture, text, static () => { }, type)
+    public DestinationButton(string picture, Text text, Func<Destination?> way, float type = 36) : base(picture, text, static () => { }, type)
     {
         m_Way = way;
         Words = text;
@@ -44,7 +44,7 @@ public sealed class WayButton : Button
     public Action? Leave { get; init; }
 
     /// <summary>Shows how it is now.</summary>
-    public Way? Follow()
+    public Destination? Follow()
     {
         var way = m_Way();
         (Active, Interactable, Text) = (way is not null, way is { Closed: null }, way?.Closed ?? Words);

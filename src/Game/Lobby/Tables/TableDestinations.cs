@@ -6,15 +6,15 @@ using Quillfern.Protocol.Missions;
 namespace Quillfern.Game.Lobby.Tables;
 
 /// <summary>Ways to a seat at one of several tables.</summary>
-public static class TableWays
+public static class TableDestinations
 {
     /// <param name="choose">The one that suits the player; null when he has reached none of them.</param>
     /// <param name="open">Its window. What he lacks in chips he is told there.</param>
-    public static void Add(MissionGroupType game, Func<IReadOnlyList<Tournament>, Tournament?> choose, Action<Tournament> open) => Ways.Add(
-        game.Way,
+    public static void Add(MissionGroupType game, Func<IReadOnlyList<Tournament>, Tournament?> choose, Action<Tournament> open) => Destinations.Add(
+        game.Destination,
         tables => To([.. (tables ?? TournamentManager.Instance.GetTournamentsByType(Tournament.Convert(game.Saloon))).Where(TournamentManager.IsOpenNow)], choose, open));
 
-    private static Way? To(IReadOnlyList<Tournament> tables, Func<IReadOnlyList<Tournament>, Tournament?> choose, Action<Tournament> open)
+    private static Destination? To(IReadOnlyList<Tournament> tables, Func<IReadOnlyList<Tournament>, Tournament?> choose, Action<Tournament> open)
     {
         if (tables.Count == 0) return null;
         // Who plays there already is led to his seat.
