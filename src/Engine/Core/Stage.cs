@@ -75,7 +75,7 @@ public sealed class Stage
     internal Layouts Layouts { get; } = new();
 
     /// <summary>Something moves that the eye follows. Tweens, particles and the player's own doings tell this by themselves.</summary>
-    public void Stir() => m_Stirred = Time.Real;
+    public void KeepFullFrameRate() => m_Stirred = Time.Real;
 
     public void Resize(int width, int height)
     {

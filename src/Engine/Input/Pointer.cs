@@ -82,7 +82,7 @@ public sealed class Pointer
     {
         while (m_Events.TryDequeue(out var input))
         {
-            m_Stage.Stir();
+            m_Stage.KeepFullFrameRate();
             if (input.Kind is not (InputKind.Move or InputKind.Leave)) m_AskedAt.Value = m_Stage.Time.Real;
             if (input.Kind is not InputKind.Leave) Moves++;
             // What an earlier event of this frame has changed must stand where it belongs before the next one looks for it.

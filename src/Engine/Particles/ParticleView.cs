@@ -56,7 +56,7 @@ public sealed class ParticleView : Node, IUpdate
     public void Update()
     {
         if (!Emitter.IsPlaying) return;
-        Stage.Current.Stir();
+        Stage.Current.KeepFullFrameRate();
         Emitter.Step(Stage.Current.Time.Delta);
     }
 

@@ -194,7 +194,7 @@ public sealed class ScrollView : Node, IDrag, IWheel, IUpdate, ISuccessor
         var now = Normalised;
         if (now == m_Told) return;
         m_Told = now;
-        Stage.Current.Stir();
+        Stage.Current.KeepFullFrameRate();
         Moved?.Invoke(now);
     }
 }

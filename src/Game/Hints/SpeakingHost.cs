@@ -68,7 +68,7 @@ internal sealed class SpeakingHost : Node, IUpdate
     public void Update()
     {
         if (!IsSpeaking) return;
-        Stage.Current.Stir();
+        Stage.Current.KeepFullFrameRate();
         m_Said += Stage.Current.Time.Delta * LETTERS_A_SECOND;
         if (IsSpeaking) m_Words.LettersShown = Math.Max(0, (int)m_Said);
         else SayAll();

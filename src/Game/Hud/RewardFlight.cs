@@ -53,7 +53,7 @@ public sealed class RewardFlight : Node, IUpdate
 
     public void Update()
     {
-        Stage.Current.Stir();
+        Stage.Current.KeepFullFrameRate();
         m_Time += Stage.Current.Time.Delta;
         // Over a table that calls the player all land at once.
         var isCalled = PopupManager.Instance.IsCalled;

@@ -42,7 +42,7 @@ internal sealed class ChatVeil : Node, IUpdate
         var left = m_Chat.CooldownTimeLeft;
         if (left > 0 != m_IsTooFast) Judge();
         if (left <= 0) return;
-        Stage.Current.Stir();
+        Stage.Current.KeepFullFrameRate();
         m_Ring.Fill = 1 - left / m_Whole;
         var seconds = (int)MathF.Ceiling(left);
         if (seconds != m_Shown) m_Seconds.Text = (m_Shown = seconds).ToString(CultureInfo.InvariantCulture);

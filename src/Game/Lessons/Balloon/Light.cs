@@ -64,7 +64,7 @@ internal sealed class Light : Node, IPress, IUpdate
     public void Update()
     {
         if (m_Way >= 1) return;
-        Stage.Current.Stir();
+        Stage.Current.KeepFullFrameRate();
         m_Way = Math.Min(1, m_Way + Stage.Current.Time.Delta / m_Seconds);
     }
 

@@ -96,7 +96,7 @@ public sealed class TutorialBalloon : Node, IUpdate
             if (LessonPlace.BoxOf(cards, this) is { } open) m_Light.Free.Add(open);
         m_Arrow.Active = lit is not null;
         Place(lit);
-        Stage.Current.Stir();
+        Stage.Current.KeepFullFrameRate();
         m_Hop = Math.Max(0, m_Hop - Stage.Current.Time.Delta / HOP_SECONDS);
         var nod = MathF.Abs(MathF.Sin((float)Stage.Current.Time.Scaled * MathF.PI)) * NOD + MathF.Sin(m_Hop * MathF.PI) * HOP;
         m_Arrow.Position += m_Way * nod;

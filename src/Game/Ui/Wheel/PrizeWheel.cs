@@ -102,7 +102,7 @@ public abstract class PrizeWheel<T> : Node, IUpdate where T : PrizeSlice
         if (Stage.Current.Time.Delta == 0) return;
         m_Trails.Alpha = Math.Clamp((MathF.Abs(Turn - m_Shown) / Stage.Current.Time.Delta - BLURS_FROM) / (BLURRED_FROM - BLURS_FROM), 0, 1);
         m_Trails.Active = m_Trails.Alpha > 0;
-        if (Turn != m_Shown) Stage.Current.Stir();
+        if (Turn != m_Shown) Stage.Current.KeepFullFrameRate();
         // Slipping onto the middle it isn't held by any pin.
         m_Flipper.Follow(HasLanded ? Turn : m_Shown, Turn, Slice / PINS_A_SLICE);
         m_Shown = Turn;
