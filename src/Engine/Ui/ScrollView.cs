@@ -8,7 +8,7 @@ namespace Quillfern.Engine.Ui;
 /// Shows a part of what is in it, and moves it by drag, wheel and inertia. <see cref="Offset"/> counts canvas units from the beginning;
 /// <see cref="Normalised"/> is 0 at the left and at the bottom, 1 at the right and at the top.
 /// </summary>
-public sealed class ScrollView : Node, IDrag, IWheel, IUpdate, ISuccessor
+public sealed class ScrollView : Node, IDrag, IWheel, IUpdate, IKeepsState
 {
     private const float SLOWS_TO = 0.135f;
     private const float SPRING_SECONDS = 0.1f;
@@ -80,7 +80,7 @@ public sealed class ScrollView : Node, IDrag, IWheel, IUpdate, ISuccessor
 
     public void Stop() => (Velocity, m_Aim) = (Vector2.Zero, null);
 
-    void ISuccessor.Succeed(Node before) => Offset = ((ScrollView)before).Offset;
+    void IKeepsState.Succeed(Node before) => Offset = ((ScrollView)before).Offset;
 
     /// <summary>Shows something that is in the view, at once: at its beginning (0), in the middle (0.5) or at the end (1).</summary>
     public void JumpTo(Node child, float part = 0)

@@ -5,7 +5,7 @@ using Quillfern.Engine.Input;
 namespace Quillfern.Engine.Ui;
 
 /// <summary>A value between two ends, changed by dragging, by a press on the track or by the arrow keys.</summary>
-public sealed class Slider : Node, IPress, IDrag, IFocus, ISuccessor
+public sealed class Slider : Node, IPress, IDrag, IFocus, IKeepsState
 {
     private const float KNOB = 112;
 
@@ -82,7 +82,7 @@ public sealed class Slider : Node, IPress, IDrag, IFocus, ISuccessor
     }
 
     /// <inheritdoc cref="Toggle"/>
-    void ISuccessor.Succeed(Node before)
+    void IKeepsState.Succeed(Node before)
     {
         var earlier = (Slider)before;
         if (earlier.m_Begun == m_Begun) Value = earlier.Value;

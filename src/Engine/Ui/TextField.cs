@@ -8,7 +8,7 @@ using Quillfern.Engine.Input;
 namespace Quillfern.Engine.Ui;
 
 /// <summary>One line of text that the player writes.</summary>
-public sealed partial class TextField : Node, IPress, IDrag, IFocus, ISuccessor
+public sealed partial class TextField : Node, IPress, IDrag, IFocus, IKeepsState
 {
     private const float PADDING = 24, ROOM_WIDTH = 40;
 
@@ -72,7 +72,7 @@ public sealed partial class TextField : Node, IPress, IDrag, IFocus, ISuccessor
 
     public void SelectAll() => m_Edit.SelectAll();
 
-    void ISuccessor.Succeed(Node before)
+    void IKeepsState.Succeed(Node before)
     {
         var earlier = (TextField)before;
         Value = earlier.Value;

@@ -5,7 +5,7 @@ using Quillfern.Engine.Motion;
 namespace Quillfern.Engine.Ui;
 
 /// <summary>A switch whose knob slides, with a tick or a cross on it; or, with <c>ui/tick</c>, a box to tick.</summary>
-public sealed class Toggle : Pressable, ISuccessor
+public sealed class Toggle : Pressable, IKeepsState
 {
     private const string SWITCH = "ui/toggle";
     private const float SLIDE_SECONDS = 0.2f;
@@ -52,7 +52,7 @@ public sealed class Toggle : Pressable, ISuccessor
     public void Show(bool isOn) => (m_IsOn, m_Begun, m_Slid) = (isOn, isOn, isOn ? 1 : 0);
 
     /// <summary>A choice that nobody knows of but the switch itself goes on. Else it shows already what is true.</summary>
-    void ISuccessor.Succeed(Node before)
+    void IKeepsState.Succeed(Node before)
     {
         var earlier = (Toggle)before;
         if (earlier.m_Begun != m_Begun || earlier.IsOn == m_IsOn) return;

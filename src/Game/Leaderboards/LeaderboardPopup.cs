@@ -47,7 +47,7 @@ public sealed class LeaderboardPopup : BasePopup<LeaderboardToSee>
         var body = before.Parent!;
         body.Clear();
         body.Add(m_Pages = new LeaderboardPages(boards.Leaderboards, before.Seen));
-        Succession.Pass(before, m_Pages);
+        StateTransfer.Pass(before, m_Pages);
     }
 
     /// <summary>What is known is better than nothing when the server doesn't answer.</summary>

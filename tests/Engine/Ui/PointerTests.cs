@@ -229,7 +229,7 @@ public sealed class PointerTests : UiTest
         Click(0, 0);
         Stage.Step();
         var after = new Node { new Button("ui/btn_red", words, () => m_Seen.Add("pressed")) };
-        Succession.Pass(before, after);
+        StateTransfer.Pass(before, after);
         Stage.Root.Add(after);
         before.DestroyNow();
         Stage.Step();

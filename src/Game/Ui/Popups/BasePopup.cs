@@ -253,7 +253,7 @@ public abstract class BasePopup : Node
         try
         {
             var panel = Build();
-            Succession.Pass(before, panel);
+            StateTransfer.Pass(before, panel);
             Insert(before.ChildIndex, panel);
             m_Panel = panel;
             before.Active = false;

@@ -7,7 +7,7 @@ namespace Quillfern.Game.Ui;
 
 /// <summary>Fades its node while a popup fills the screen, from behind which it would look out.</summary>
 /// <param name="figure">Also while this figure brings a popup: nobody is in two places at once.</param>
-public sealed class GivesWay(string figure = "") : Component, ISuccessor
+public sealed class GivesWay(string figure = "") : Component, IKeepsState
 {
     private const float SECONDS = 0.2f;
 
@@ -19,7 +19,7 @@ public sealed class GivesWay(string figure = "") : Component, ISuccessor
         Hear(PopupEvents.OnPopupClosed, Return);
     }
 
-    void ISuccessor.Succeed(Node before)
+    void IKeepsState.Succeed(Node before)
     {
         if (before.GetComponent<GivesWay>()?.m_To is { } still) (m_To, Node.Alpha) = (still, 0);
     }

@@ -11,7 +11,7 @@ namespace Quillfern.Game.Ui;
 /// A balloon that explains something. The node's place is the tip of its tail. It closes with the next press, wherever that is, which does
 /// nothing else, and with Escape.
 /// </summary>
-public class InfoBalloon : Node, ISuccessor
+public class InfoBalloon : Node, IKeepsState
 {
     private const float SECONDS = 0.33f;
 
@@ -66,7 +66,7 @@ public class InfoBalloon : Node, ISuccessor
     }
 
     /// <summary>Goes on saying what the balloon in the earlier window said.</summary>
-    void ISuccessor.Succeed(Node before)
+    void IKeepsState.Succeed(Node before)
     {
         var earlier = (InfoBalloon)before;
         if (!earlier.m_IsOpen) return;

@@ -15,7 +15,7 @@ public readonly record struct ListRow(object Key, object? Shows, Func<Node> Make
 /// A list in a recessed field, which is as high as the list and scrolls where that would be too much; with a size of its own it fills that.
 /// All rows are as wide as it has room for. Laid anew, it exchanges only the rows that have changed, and what the player looks at stays where it is.
 /// </summary>
-public sealed class ListWell : Fitting, ISuccessor
+public sealed class ListWell : Fitting, IKeepsState
 {
     private const float RIM = 4, BAR_ROOM = 40;
 
@@ -78,7 +78,7 @@ public sealed class ListWell : Fitting, ISuccessor
         m_Well.View.KeepInRange();
     }
 
-    void ISuccessor.Succeed(Node before)
+    void IKeepsState.Succeed(Node before)
     {
         var earlier = (ListWell)before;
         earlier.Hold();

@@ -7,7 +7,7 @@ using Quillfern.Engine.Ui;
 namespace Quillfern.Game.Ui;
 
 /// <summary>A strip of options of which one is chosen; a sheet of paper glides under it. At first the first one is.</summary>
-public sealed class OptionsSlider : Node, ISuccessor
+public sealed class OptionsSlider : Node, IKeepsState
 {
     private const float GLIDE_SECONDS = 0.33f;
     private const float RIM = 6, MARGIN = 6;
@@ -59,7 +59,7 @@ public sealed class OptionsSlider : Node, ISuccessor
         if (invokeOptionChangedEvents) OnSelectedSliderOptionIndexChanged?.Invoke(index);
     }
 
-    void ISuccessor.Succeed(Node before) => SetAsSelected(((OptionsSlider)before).SelectedIndex, animated: false);
+    void IKeepsState.Succeed(Node before) => SetAsSelected(((OptionsSlider)before).SelectedIndex, animated: false);
 
     /// <summary>Shows or hides an option; the others share its room. What is chosen stays chosen.</summary>
     public void SetOptionEnabled(int index, bool enabled)

@@ -9,7 +9,7 @@ namespace Quillfern.Game.Ui;
 /// <summary>
 /// Pages side by side, of which one fills the view. After a drag it snaps to the nearest page, after a quick short swipe to the next one.
 /// </summary>
-public sealed class SnappingScrollRect : Node, IUpdate, ISuccessor
+public sealed class SnappingScrollRect : Node, IUpdate, IKeepsState
 {
     private const float FAST_SWIPE_THRESHOLD_TIME = 0.3f;
     private const float FAST_SWIPE_THRESHOLD_DISTANCE = 100;
@@ -58,7 +58,7 @@ public sealed class SnappingScrollRect : Node, IUpdate, ISuccessor
         OnCurrentPageChanged?.Invoke(pageIndex);
     }
 
-    void ISuccessor.Succeed(Node before) => SetToPage(((SnappingScrollRect)before).CurrentPage);
+    void IKeepsState.Succeed(Node before) => SetToPage(((SnappingScrollRect)before).CurrentPage);
 
     public void LerpToNextPage() => LerpToPage(CurrentPage + 1);
     public void LerpToPreviousPage() => LerpToPage(CurrentPage - 1);
