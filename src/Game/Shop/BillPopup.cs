@@ -83,7 +83,7 @@ public sealed class BillPopup : BasePopup<Bill>
             bill.End(false);
             return;
         }
-        await ShopManager.Instance.Till.Pay(bill, () =>
+        await ShopManager.Instance.Checkout.Pay(bill, () =>
         {
             m_Paying = null;
             coins.Stop();

@@ -63,10 +63,10 @@ public sealed class ShopManager : PlayerManager<ShopManager>
         return note.IsEmpty ? Text.Key(key) : Text.By(() => $"{note} {Text.Key(key)}");
     }
 
-    /// <inheritdoc cref="Till.IsBusy"/>
-    public bool PurchaseInProgress => Till.IsBusy;
+    /// <inheritdoc cref="Checkout.IsBusy"/>
+    public bool PurchaseInProgress => Checkout.IsBusy;
 
-    internal Till Till => field ??= new(this);
+    internal Checkout Checkout => field ??= new(this);
 
     public bool IsShopReady => Purse is not null && ShopProductList.Count > 0;
 
@@ -82,7 +82,7 @@ public sealed class ShopManager : PlayerManager<ShopManager>
     /// <param name="paymentPoint">Where he found it.</param>
     /// <param name="isUsedAtOnce">The caller goes on with the goods by himself: nobody thanks for them.</param>
     /// <returns>When it is over: whether he has got it.</returns>
-    public Task<bool> PurchaseProduct(ShopProduct product, string paymentPoint = "", bool isUsedAtOnce = false) => Till.Sell(product, paymentPoint, isUsedAtOnce);
+    public Task<bool> PurchaseProduct(ShopProduct product, string paymentPoint = "", bool isUsedAtOnce = false) => Checkout.Sell(product, paymentPoint, isUsedAtOnce);
 
     /// <summary>Lets the merchant help out a player who has too little for something. False when he can't, or needn't.</summary>
     public bool HelpOut(OutOfCurrency need)
@@ -143,7 +143,7 @@ public sealed class ShopManager : PlayerManager<ShopManager>
         Hear(HUDEvents.OnChipsHUDButtonClicked, OpenAtChips);
         Hear(HUDEvents.OnHalvestraMoneyHUDButtonClicked, OpenAtMoney);
         Hear(ShopEvents.OnTransactionCompleted, NoteComfortPrice);
-        PurchaseAndVerificationManager.Instance.PurchaseComplete += Till.TakeLate;
+        PurchaseAndVerificationManager.Instance.PurchaseComplete += Checkout.TakeLate;
     }
 
     private static void OpenAtChips() => OpenFromHud(ShopProductCurrencyType.Chips);

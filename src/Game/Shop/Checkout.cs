@@ -9,7 +9,7 @@ using Quillfern.Protocol.Shop;
 namespace Quillfern.Game.Shop;
 
 /// <summary>Where the merchant is paid: from the bill, by whichever way the player pays, to the thanks for it.</summary>
-internal sealed class Till(ShopManager shop)
+internal sealed class Checkout(ShopManager shop)
 {
     private readonly Busy m_Purchase = new();
 
