@@ -29,7 +29,7 @@ internal sealed class PokerPage : Node
         }
         Add(BestHand(profile.Statistics, top));
         Add(Numbers(profile, top - 158));
-        Add(new CupShelf(profile.Trophies, WIDTH) { Anchor = Anchors.Bottom });
+        Add(new TrophyCase(profile.Trophies, WIDTH) { Anchor = Anchors.Bottom });
     }
 
     private static Frame BestHand(UserStatistics numbers, float y)

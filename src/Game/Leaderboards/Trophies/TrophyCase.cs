@@ -10,13 +10,13 @@ using Quillfern.Protocol.Leaderboards;
 namespace Quillfern.Game.Leaderboards.Trophies;
 
 /// <summary>A player's cups on their shelf, each kind with how many there are. A press tells where they were won.</summary>
-public sealed class CupShelf : Node
+public sealed class TrophyCase : Node
 {
     private const float CUP = 136, ROOM = 178;
 
     private readonly IReadOnlyList<UserTrophyData> m_Trophies;
 
-    public CupShelf(IReadOnlyList<UserTrophyData> trophies, float width)
+    public TrophyCase(IReadOnlyList<UserTrophyData> trophies, float width)
     {
         m_Trophies = trophies;
         Size = new Vector2(width, 168);
