@@ -45,7 +45,7 @@ public sealed class FeedbackManager : Singleton<FeedbackManager>
     private void Judge()
     {
         m_ShowFeedbackPopup = !Store.HasKey(FEEDBACK_CLICKED_SAVE_KEY)
-            && Seldom.IsDue(FEEDBACK_TIME_SHOWN, TimeManager.TIME_ONE_DAY_IN_SECONDS, UserManager.Instance.Information.CreationDate);
+            && Cooldowns.IsDue(FEEDBACK_TIME_SHOWN, TimeManager.TIME_ONE_DAY_IN_SECONDS, UserManager.Instance.Information.CreationDate);
     }
 
     /// <summary>Who comes back to his seat has left chips there, and counts from when he first sat down.</summary>
@@ -67,7 +67,7 @@ public sealed class FeedbackManager : Singleton<FeedbackManager>
         var seen = Store.LoadInt(FEEDBACK_POPUP_SEEN_COUNT) + 1;
         Store.SaveInt(FEEDBACK_POPUP_SEEN_COUNT, seen);
         if (seen >= MAXIMUM_TIMES_SHOW_POPUP) FeedbackClicked();
-        Seldom.Note(FEEDBACK_TIME_SHOWN);
+        Cooldowns.Note(FEEDBACK_TIME_SHOWN);
         m_ShowFeedbackPopup = false;
         PopupManager.Instance.Show<FeedbackPopup>();
     }

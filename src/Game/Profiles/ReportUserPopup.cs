@@ -18,11 +18,11 @@ public sealed record PlayerToReport(PlayerProfile Player, string GameId) : IPopu
     /// <summary>Asks what he has done, if the player hasn't told it today.</summary>
     public void Ask()
     {
-        if (Seldom.HasTakenToday(REPORTED, Key)) PopupManager.Instance.Tell(Text.Key("ALREADY_SENT"), Text.Key("USER_ALREADY_REPORTED_MESSAGE"));
+        if (Cooldowns.HasTakenToday(REPORTED, Key)) PopupManager.Instance.Tell(Text.Key("ALREADY_SENT"), Text.Key("USER_ALREADY_REPORTED_MESSAGE"));
         else PopupManager.Instance.Show(this);
     }
 
-    internal void NoteReported() => Seldom.TryTakeToday(REPORTED, Key);
+    internal void NoteReported() => Cooldowns.TryTakeToday(REPORTED, Key);
 }
 
 /// <summary>Asks what somebody has done. One report an evening is enough for each player, from everybody who plays here.</summary>

@@ -81,7 +81,7 @@ public sealed class DealManager : PlayerManager<DealManager>
         static () =>
         {
             if (NewDay.Instance.IsMorning) return;
-            Bargain[] offers = [.. Offers.Where(static offer => Seldom.TryTakeToday(OFFERS_SHOWN, $"{offer.Product.PackageId}"))];
+            Bargain[] offers = [.. Offers.Where(static offer => Cooldowns.TryTakeToday(OFFERS_SHOWN, $"{offer.Product.PackageId}"))];
             if (offers.Length > 0) DealPopup.Open(offers);
         },
         Arrival.Deal);
@@ -130,7 +130,7 @@ public sealed class DealManager : PlayerManager<DealManager>
     /// </summary>
     private Action? NextNew()
     {
-        if (Seldom.CountToday(DEALS_SHOWN) >= PromotionMessageManager.Instance.MostByThemselves) return null;
+        if (Cooldowns.CountToday(DEALS_SHOWN) >= PromotionMessageManager.Instance.MostByThemselves) return null;
         var met = SaveAndLoadProxy.Instance.Load(DEALS_MET).Split(' ').ToHashSet();
         var deals = m_Special.SelectMany(type => DealsOf(type).Take(1)).Concat(DealsOf(PanelType.MESSAGE_PROMO))
             .Select(static one => (Promotions: (PromotionMessageData[])[one.Promotion], one.Deal.Open));
@@ -151,7 +151,7 @@ public sealed class DealManager : PlayerManager<DealManager>
 
     /// <summary>False when all of them have come today already.</summary>
     private static bool TryTake(IEnumerable<PromotionMessageData> promotions) =>
-        promotions.Count(static promotion => Seldom.TryTakeToday(DEALS_SHOWN, $"{promotion.MessageId}")) > 0;
+        promotions.Count(static promotion => Cooldowns.TryTakeToday(DEALS_SHOWN, $"{promotion.MessageId}")) > 0;
 
     private void Begin(GameData data)
     {

@@ -17,14 +17,14 @@ public sealed class SeldomTests : StageTest
     public void What_came_comes_again_after_its_pause_also_when_the_clock_ran_ahead()
     {
         var now = TimeManager.Instance.GetLongServerTimeSeconds();
-        Assert.True(Seldom.IsDue(KEY, 100));
-        Assert.False(Seldom.IsDue(KEY, 100, since: now - 100));
+        Assert.True(Cooldowns.IsDue(KEY, 100));
+        Assert.False(Cooldowns.IsDue(KEY, 100, since: now - 100));
         SaveAndLoadProxy.Instance.SaveLong(KEY, now - 101);
-        Assert.True(Seldom.IsDue(KEY, 100, since: now));
-        Seldom.Note(KEY);
-        Assert.False(Seldom.IsDue(KEY, 100));
+        Assert.True(Cooldowns.IsDue(KEY, 100, since: now));
+        Cooldowns.Note(KEY);
+        Assert.False(Cooldowns.IsDue(KEY, 100));
         SaveAndLoadProxy.Instance.SaveLong(KEY, now + 1_000_000);
-        Assert.True(Seldom.IsDue(KEY, 100));
+        Assert.True(Cooldowns.IsDue(KEY, 100));
     }
 
     [Fact]
@@ -32,14 +32,14 @@ public sealed class SeldomTests : StageTest
     {
         var day = DateOnly.FromDateTime(m_Evening).DayNumber.ToString(CultureInfo.InvariantCulture);
         SaveAndLoadProxy.Instance.Save(KEY, day + " 7 package3");
-        Assert.False(Seldom.TryTakeToday(KEY, "7"));
-        Assert.True(Seldom.TryTakeToday(KEY, "8"));
-        Assert.Equal(3, Seldom.CountToday(KEY));
+        Assert.False(Cooldowns.TryTakeToday(KEY, "7"));
+        Assert.True(Cooldowns.TryTakeToday(KEY, "8"));
+        Assert.Equal(3, Cooldowns.CountToday(KEY));
 
         TurnTo(m_Evening.AddMinutes(61));
-        Assert.Equal(0, Seldom.CountToday(KEY));
-        Assert.True(Seldom.TryTakeToday(KEY, "7"));
-        Assert.False(Seldom.TryTakeToday(KEY, "7"));
+        Assert.Equal(0, Cooldowns.CountToday(KEY));
+        Assert.True(Cooldowns.TryTakeToday(KEY, "7"));
+        Assert.False(Cooldowns.TryTakeToday(KEY, "7"));
     }
 
     private static void TurnTo(DateTime time) => TimeManager.Instance.ServerTime = new DateTimeOffset(time).ToUnixTimeMilliseconds();

@@ -91,10 +91,10 @@ internal sealed class DeluxeShelf : Node
         Show();
         if (PaidRollIntroduction.HasGift) return true;
         if (Owned is not (>= 0 and var owned)) return false;
-        if (Seldom.IsDue(HOUSE_TIP_SHOWN, TimeManager.TIME_TWO_DAYS_IN_SECONDS))
+        if (Cooldowns.IsDue(HOUSE_TIP_SHOWN, TimeManager.TIME_TWO_DAYS_IN_SECONDS))
         {
             Invite(owned, Text.Key("DELUXE_DICE_HOUSE_TIP"), 0.33f);
-            Seldom.Note(HOUSE_TIP_SHOWN);
+            Cooldowns.Note(HOUSE_TIP_SHOWN);
         }
         return true;
     }

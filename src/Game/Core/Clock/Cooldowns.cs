@@ -3,7 +3,7 @@ using Quillfern.Game.Core.Storage;
 namespace Quillfern.Game.Core.Clock;
 
 /// <summary>What comes to a player by itself, but not too often, also when the game is started again. Each such thing has a key of its own.</summary>
-public static class Seldom
+public static class Cooldowns
 {
     /// <param name="pause">More seconds than this have to lie in between.</param>
     /// <param name="since">From when on they count for whom it has never come to.</param>
