@@ -39,7 +39,7 @@ public sealed class Keyboard
     private double m_WentOnAt = double.NegativeInfinity;
 
     /// <summary>What the last key met that presses buttons, and when.</summary>
-    private (Met Met, double At) m_Last;
+    private (PressTarget Met, double At) m_Last;
 
     internal Keyboard(Stage stage) => m_Stage = stage;
 
@@ -123,7 +123,7 @@ public sealed class Keyboard
         // The release is lost when the window loses the focus meanwhile. A key that is held says so more often than this.
         var isRepeated = m_Held.TryGetValue(key.Key, out var last) && m_Stage.Time.Real - last < LONGEST_REPEAT;
         m_Held[key.Key] = m_Stage.Time.Real;
-        if (key.Key is Key.Enter or Key.Space && IsTooSoon(Met.Of(Focused))) return;
+        if (key.Key is Key.Enter or Key.Space && IsTooSoon(PressTarget.Of(Focused))) return;
         // A key that is held repeats itself in texts, but it presses a button only once.
         if (Focused is IFocus focused && (!isRepeated || focused.FocusByPress) && focused.KeyDown(key)) return;
         if (key.Key == Key.Tab) FocusNext(key.Shift);
@@ -140,7 +140,7 @@ public sealed class Keyboard
     }
 
     /// <summary>The second of two quick presses was meant for what the button said at the first, as with the pointer.</summary>
-    private bool IsTooSoon(Met met)
+    private bool IsTooSoon(PressTarget met)
     {
         var (last, at) = m_Last;
         if (met.What is not null && met.What == last.What && met != last && m_Stage.Time.Real - at < Pointer.DOUBLE_CLICK_SECONDS) return true;

@@ -33,7 +33,7 @@ public sealed class Pointer
     private double m_NextLook;
 
     /// <summary>The last press that counted: what it met, when, and in which frame it ended.</summary>
-    private (Vector2 Place, Met Met, double At, long Frame)? m_Last;
+    private (Vector2 Place, PressTarget Met, double At, long Frame)? m_Last;
 
     /// <summary>The held press is the second one of a double click.</summary>
     private bool m_IsSecond;
@@ -147,7 +147,7 @@ public sealed class Pointer
         m_IsSecond = IsSecond(place);
         var at = new PointerEvent(place, default, button) { IsDouble = m_IsSecond };
         if (IsTooSoon(place, m_Source)) return;
-        var met = Met.Of(m_Source);
+        var met = PressTarget.Of(m_Source);
         // What only covers, as between one popup and the next, has been no press for anybody.
         if (m_Source is null || met.What is not null) m_Last = (place, met, m_Stage.Time.Real, m_Stage.Time.Frame);
         m_Stage.Keyboard.FocusPressed(m_Source);
@@ -162,9 +162,9 @@ public sealed class Pointer
     private bool IsTooSoon(Vector2 place, Node? under)
     {
         if (!IsSecond(place) || m_Last is not { } last) return false;
-        var now = Met.Of(m_Stage.At(last.Place));
+        var now = PressTarget.Of(m_Stage.At(last.Place));
         // Who has moved on to a neighbour of it means that.
-        return now != last.Met && now == Met.Of(under);
+        return now != last.Met && now == PressTarget.Of(under);
     }
 
     private void Turn(Vector2 notches) =>
@@ -202,7 +202,7 @@ public sealed class Pointer
         Tell<IPress>(pressed, at, static (node, at) => node.Up(at));
         // It may also have changed under the second press.
         var under = Under();
-        var isMeant = !m_IsSecond || m_Last?.Met == Met.Of(under);
+        var isMeant = !m_IsSecond || m_Last?.Met == PressTarget.Of(under);
         if (pressed is not null && isMeant && Above<IPress>(under) == pressed) Tell<IPress>(pressed, at, static (node, at) => node.Click(at));
         Hover(at);
     }

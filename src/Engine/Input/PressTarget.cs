@@ -3,9 +3,9 @@ namespace Quillfern.Engine.Input;
 /// <summary>
 /// What answers a press, whether it does so just now or is switched off: the same thing only as long as it stays there and means the same.
 /// </summary>
-internal readonly record struct Met(object? What, long CameAt, object? Meaning)
+internal readonly record struct PressTarget(object? What, long CameAt, object? Meaning)
 {
-    public static Met Of(Node? under)
+    public static PressTarget Of(Node? under)
     {
         while (under is not null && !Pointer.Answers<IPress>(under)) under = under.Parent;
         if (under is null) return default;
