@@ -53,7 +53,7 @@ public abstract class Feature
     public virtual IEnumerable<IZone> Zones => [];
 
     /// <summary>Who answers over HTTPS beside the commands.</summary>
-    public virtual IEnumerable<IDesk> Desks => [];
+    public virtual IEnumerable<IHttpEndpoint> HttpEndpoints => [];
 
     /// <summary>What the feature shows to browsers.</summary>
     public virtual IEnumerable<IPage> Pages => [];

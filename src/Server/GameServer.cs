@@ -57,8 +57,8 @@ public sealed class GameServer : IAsyncDisposable
         var commands = MakeCommands(world, statistics, admission, files.TextsVersion);
         Loop = new(logs.CreateLogger("Loop"));
         var runner = new CommandRunner(Loop, m_Database, Accounts, Purse, answers, commands, world.Catalogue, Features, logs.CreateLogger("Command"));
-        var desks = new List<IDesk>();
-        Features.Each(feature => desks.AddRange(feature.Desks));
+        var desks = new List<IHttpEndpoint>();
+        Features.Each(feature => desks.AddRange(feature.HttpEndpoints));
         List<IPage> pages = [.. PlainPage.All];
         Features.Each(feature => pages.AddRange(feature.Pages));
         var web = logs.CreateLogger("Web");

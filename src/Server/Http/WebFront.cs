@@ -8,7 +8,7 @@ namespace Quillfern.Server.Http;
 
 /// <summary>Takes commands and hands out files over HTTPS.</summary>
 public sealed class WebFront(
-    ServerClock clock, CommandRunner commands, PlainFiles files, WebPages pages, Desks desks, ICommandFilter? filter, ILogger log) : IAsyncDisposable
+    ServerClock clock, CommandRunner commands, PlainFiles files, WebPages pages, HttpEndpoints desks, ICommandFilter? filter, ILogger log) : IAsyncDisposable
 {
     private const long MOST_BYTES = 1024 * 1024;
     private const string COMMANDS = "/api/v1.0/";
@@ -82,7 +82,7 @@ public sealed class WebFront(
         }
     }
 
-    private async Task AnswerAtDesk(HttpContext context, IDesk desk, string path)
+    private async Task AnswerAtDesk(HttpContext context, IHttpEndpoint desk, string path)
     {
         var request = await ReadRequest(context);
         if (request is null) return;

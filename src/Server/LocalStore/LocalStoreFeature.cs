@@ -18,7 +18,7 @@ public sealed record StoreEntry(int Cents, Func<Account, bool> IsFor, Action<int
 /// A store as other programs have one outside, but for play money. It takes payments and keeps a book of them; what is sold, and whether the
 /// goods are handed over, is the game's business.
 /// </summary>
-public sealed class LocalStoreFeature(Services services) : Feature, IDesk
+public sealed class LocalStoreFeature(Services services) : Feature, IHttpEndpoint
 {
     private const int MOST_TEXT = 100;
 
@@ -34,16 +34,16 @@ public sealed class LocalStoreFeature(Services services) : Feature, IDesk
 
     public override IReadOnlyList<string> Storage => StoreBook.Storage;
 
-    public override IEnumerable<IDesk> Desks => [this];
+    public override IEnumerable<IHttpEndpoint> HttpEndpoints => [this];
 
     public StoreBook Book { get; } = new(services.Database, services.Days);
 
     /// <summary>By the names under which the sellers have entered them.</summary>
     public Dictionary<string, StoreEntry> Products { get; } = [];
 
-    string IDesk.Path => AppStore.PATH;
+    string IHttpEndpoint.Path => AppStore.PATH;
 
-    JsonObject? IDesk.Answer(string question, JsonElement request)
+    JsonObject? IHttpEndpoint.Answer(string question, JsonElement request)
     {
         var player = services.Accounts.OfToken(request.Text("token")) ?? throw Refusal.UnknownToken();
         return question switch

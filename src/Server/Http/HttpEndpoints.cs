@@ -6,12 +6,12 @@ using Quillfern.Server.Storage;
 namespace Quillfern.Server.Http;
 
 /// <summary>Leads questions to the desk that answers them. What it changes is stored before it answers.</summary>
-public sealed class Desks(GameLoop loop, Database database, IReadOnlyList<IDesk> all, ILogger log)
+public sealed class HttpEndpoints(GameLoop loop, Database database, IReadOnlyList<IHttpEndpoint> all, ILogger log)
 {
-    public IDesk? Find(string path) => all.FirstOrDefault(desk => path.StartsWith(desk.Path));
+    public IHttpEndpoint? Find(string path) => all.FirstOrDefault(desk => path.StartsWith(desk.Path));
 
     /// <summary>Null when nobody ever says anything.</summary>
-    public async Task<Reply?> Answer(IDesk desk, string path, string request)
+    public async Task<Reply?> Answer(IHttpEndpoint desk, string path, string request)
     {
         try
         {

@@ -4,7 +4,7 @@ using System.Text.Json.Nodes;
 namespace Quillfern.Server.Http;
 
 /// <summary>Somebody beside the game's commands who answers over HTTPS.</summary>
-public interface IDesk
+public interface IHttpEndpoint
 {
     /// <summary>With what the paths of the desk's questions begin.</summary>
     string Path { get; }
