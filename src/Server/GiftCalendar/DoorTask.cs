@@ -12,7 +12,7 @@ namespace Quillfern.Server.GiftCalendar;
 internal sealed record DoorTask(string Title, long Target, Func<PlayedHand, PlayerHand, long> Count)
 {
     private DoorTask(string title, long target, string keyword)
-        : this(title, target, (hand, player) => Deeds.Of(hand, player).GetValueOrDefault(keyword)) { }
+        : this(title, target, (hand, player) => MissionCounts.Of(hand, player).GetValueOrDefault(keyword)) { }
 
     public static IReadOnlyList<DoorTask> All { get; } =
     [

@@ -147,7 +147,7 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
 
     /// <summary>None when the keyword says enough.</summary>
     private IReadOnlyList<int> TablesOf(MissionPlan plan, MissionTask task) =>
-        plan.Game is { } game && Deeds.Saloons.GetValueOrDefault(task.Keyword) is { Count: > 1 } ? services.Floor.Catalogue.TemplatesOf(game.Saloon) : [];
+        plan.Game is { } game && MissionCounts.Saloons.GetValueOrDefault(task.Keyword) is { Count: > 1 } ? services.Floor.Catalogue.TemplatesOf(game.Saloon) : [];
 
     /// <summary>A hunt that goes on gives its chest at the mansion, one that is over at the last checkpoint that was reached.</summary>
     private int? TakeOnlyChest(int player, MissionSheet hunt, SheetScore score)

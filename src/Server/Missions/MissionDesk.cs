@@ -60,7 +60,7 @@ internal sealed class MissionDesk(
                 ActionText = "MANIA_PLAY_NOW",
                 ActionFunction = mania.Plan.Game.Destination,
             })],
-            Keywords = [.. Deeds.Saloons.Select(static entry => new MissionKeywordData { Keyword = entry.Key, SaloonTypes = entry.Value })],
+            Keywords = [.. MissionCounts.Saloons.Select(static entry => new MissionKeywordData { Keyword = entry.Key, SaloonTypes = entry.Value })],
         };
     }
 

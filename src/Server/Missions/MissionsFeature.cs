@@ -48,7 +48,7 @@ public sealed class MissionsFeature : Feature
     public void Count(int player, params IEnumerable<(string Keyword, long Amount)> deeds) => Count(player, deeds.ToDictionary(), "");
 
     /// <summary>A player's cup has ended.</summary>
-    public void CountCup(int player, string saloon, bool hasWon) => Count(player, Deeds.OfCup(hasWon), saloon);
+    public void CountCup(int player, string saloon, bool hasWon) => Count(player, MissionCounts.OfCup(hasWon), saloon);
 
     public override void Begin()
     {
@@ -79,7 +79,7 @@ public sealed class MissionsFeature : Feature
     public override void Count(PlayedHand hand)
     {
         foreach (var player in hand.Players)
-            foreach (var step in m_Book.Count(player.Player, Deeds.Of(hand, player), hand.Saloon))
+            foreach (var step in m_Book.Count(player.Player, MissionCounts.Of(hand, player), hand.Saloon))
                 hand.Tell(player.Player, NameOf(step), RecordOf(step));
     }
 

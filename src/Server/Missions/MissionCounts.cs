@@ -5,7 +5,7 @@ using Quillfern.Server.Tables;
 namespace Quillfern.Server.Missions;
 
 /// <summary>What a hand counts for, and how much.</summary>
-internal static class Deeds
+internal static class MissionCounts
 {
     private static readonly string[] m_Cups = [MissionGroupType.SitNGo.Saloon, MissionGroupType.SpinAndPlay.Saloon];
     private static readonly string[] m_Poker = [MissionGroupType.CashGame.Saloon, .. m_Cups];
