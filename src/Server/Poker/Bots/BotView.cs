@@ -54,7 +54,7 @@ public sealed record BotView(IReadOnlyList<Card> Cards, IReadOnlyList<Card> Tabl
             // With a last chip he still has the place that nobody is left to take from him.
             then[0] = Math.Max(1, then[0] + own);
             then[against] = Math.Max(0, then[against] + his);
-            return Prospects.Worth(prizes, then, 0);
+            return CupEquity.Worth(prizes, then, 0);
         }
         var (kept, lost, won) = (After(0, Turn.PotAmount), After(-cost, Turn.PotAmount + cost), After(gain, Turn.PotAmount - gain));
         return won > lost ? (kept - lost) / (won - lost) : 1;

@@ -1,7 +1,7 @@
 namespace Quillfern.Server.Poker.Bots;
 
 /// <summary>What a stack is worth in a cup. Whoever has a third of all chips wins in one of three cases; who is second is settled among the others in the same way.</summary>
-internal static class Prospects
+internal static class CupEquity
 {
     /// <param name="prizes">From the first place on.</param>
     /// <param name="stacks">Of all who are still in. They are as before when this returns.</param>
