@@ -21,7 +21,7 @@ internal sealed class StartingHands
 
     private StartingHands(int lowest)
     {
-        var duels = new Duels(lowest);
+        var duels = new Matchups(lowest);
         int[] kinds =
         [
             .. Enumerable.Range(0, KINDS).Where(kind => IsIn(kind, lowest))
@@ -72,11 +72,11 @@ internal sealed class StartingHands
     private static int Ways(int kind) => (kind / VALUES).CompareTo(kind % VALUES) switch { 0 => 6, > 0 => 4, _ => 12 };
 
     /// <summary>Which kind beats which how often.</summary>
-    private sealed class Duels
+    private sealed class Matchups
     {
         private readonly int[] m_Won = new int[KINDS * KINDS], m_Fought = new int[KINDS * KINDS];
 
-        public Duels(int lowest)
+        public Matchups(int lowest)
         {
             var deck = new UnseenCards(stackalloc CardSet[52], CardSet.Below(lowest), new(1));
             var hands = (deck.Count - 5) / 2;
