@@ -76,7 +76,7 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
     }
 
     /// <summary>A villager would like the company of a mate.</summary>
-    public void Call(int player, Outing table)
+    public void Call(int player, VillagerTable table)
     {
         if (clubs.MateOf(table.Host.Id) is { } host) Call(host, table.Id, table.Kind, table.Kind.MinBuyIn);
     }

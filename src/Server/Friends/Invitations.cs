@@ -27,7 +27,7 @@ internal sealed class Invitations(FriendStore friends, SocialFeature social, Vil
     }
 
     /// <summary>A villager keeps a seat for a friend.</summary>
-    public void Call(int player, Outing table)
+    public void Call(int player, VillagerTable table)
     {
         // Who doesn't see him there doesn't believe him.
         social.Presence.Tell([player], table.Host.Id);

@@ -9,7 +9,7 @@ using Quillfern.Server.Villagers;
 namespace Quillfern.Server.Social;
 
 /// <summary>The people who would like a player's company, and how they call him to their table.</summary>
-public sealed record Callers(Func<int, IEnumerable<int>> Of, Action<int, Outing> Call);
+public sealed record Callers(Func<int, IEnumerable<int>> Of, Action<int, VillagerTable> Call);
 
 /// <summary>Now and then a villager wants a player at his table: never twice in a quarter of an hour, and never while he has something else on his hands.</summary>
 public sealed class TableCalls(Services services, SocialLine line)
@@ -87,7 +87,7 @@ public sealed class TableCalls(Services services, SocialLine line)
         if (possible.Any(one => TryCall(player, one.villager, one.Call))) m_Counts[player] = count;
     }
 
-    private bool TryCall(int player, Villager villager, Action<int, Outing> call)
+    private bool TryCall(int player, Villager villager, Action<int, VillagerTable> call)
     {
         if (services.Floor.Village.TablesOf(villager).Any() || services.Get<ChatFeature>()?.HasMuted(player, villager.Id) == true) return false;
         if (TableFor(villager, player) is not { } table) return false;
@@ -98,7 +98,7 @@ public sealed class TableCalls(Services services, SocialLine line)
     }
 
     /// <summary>Where the villager sits already, or else he goes where the player can follow without risking too much.</summary>
-    private Outing? TableFor(Villager villager, int player)
+    private VillagerTable? TableFor(Villager villager, int player)
     {
         var (village, account) = (services.Floor.Village, services.Accounts.Get(player));
         var kind = village.OutingOf(villager) is { HasRoom: true } outing && Suits(outing.Kind) ? outing.Kind

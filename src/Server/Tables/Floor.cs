@@ -168,7 +168,7 @@ public sealed class Floor
     }
 
     /// <summary>Sits a player down beside a villager who has been there by himself.</summary>
-    private Table Lay(Outing outing, Account player, long buyIn, bool withTicket)
+    private Table Lay(VillagerTable outing, Account player, long buyIn, bool withTicket)
     {
         var isPaidFor = Check(player, outing.Kind, buyIn, withTicket);
         if (!m_Services.Tables.TryOpen(outing.Id, outing.Kind.SaloonId)) throw Refusal.Expired();

@@ -18,7 +18,7 @@ public sealed class Village(IReadOnlyCollection<Table> tables, TableCatalogue ca
     private readonly Dictionary<int, int> m_Calls = [];
 
     /// <summary>Where those have gone who want a player's company.</summary>
-    private readonly Dictionary<int, (Outing Table, long Until)> m_Waiting = [];
+    private readonly Dictionary<int, (VillagerTable Table, long Until)> m_Waiting = [];
 
     /// <summary>A player wants him there. He puts his tea down, comes as soon as he can, and stays while others have had enough.</summary>
     public void Call(Villager villager, Table table) => GameLoop.Start(async () =>
@@ -48,7 +48,7 @@ public sealed class Village(IReadOnlyCollection<Table> tables, TableCatalogue ca
     public bool IsHere(Villager villager) => Evening.IsHere(villager, clock.Seconds) || TablesOf(villager).Any() || OutingOf(villager) is not null;
 
     /// <summary>Null for who sits with players, and for who doesn't play.</summary>
-    public Outing? OutingOf(Villager villager)
+    public VillagerTable? OutingOf(Villager villager)
     {
         if (TablesOf(villager).Any() || (WaitingOf(villager) ?? PlanOf(villager)) is not { } outing) return null;
         // He has got up there while players stay.
@@ -56,11 +56,11 @@ public sealed class Village(IReadOnlyCollection<Table> tables, TableCatalogue ca
     }
 
     /// <summary>Null when nobody sits at a table of that number any more.</summary>
-    public Outing? FindOuting(int table) =>
+    public VillagerTable? FindOuting(int table) =>
         Villager.All.ElementAtOrDefault(table % FOR_SOMEBODY) is { } host && OutingOf(host) is { } outing && outing.Id == table ? outing : null;
 
     /// <summary>The villager would like to meet somebody at such a table: there he stays for a while, and keeps a seat.</summary>
-    public Outing WaitAt(Villager villager, TableKind kind)
+    public VillagerTable WaitAt(Villager villager, TableKind kind)
     {
         var outing = OutingOf(villager) is { HasRoom: true } now && now.Kind == kind ? now : new(villager, NumberFor(villager) + FOR_SOMEBODY, kind, HasRoom: true);
         m_Waiting[villager.Id] = (outing, clock.Seconds + Evening.PASTIME);
@@ -90,10 +90,10 @@ public sealed class Village(IReadOnlyCollection<Table> tables, TableCatalogue ca
             table.Chance.Random.Next()))!;
     }
 
-    private Outing? WaitingOf(Villager villager) =>
+    private VillagerTable? WaitingOf(Villager villager) =>
         m_Waiting.TryGetValue(villager.Id, out var waiting) && clock.Seconds < waiting.Until && clock.Seconds >= waiting.Until - Evening.PASTIME ? waiting.Table : null;
 
-    private Outing? PlanOf(Villager villager) => Evening.GameOf(villager, clock.Seconds) is { } game && StakeOf(villager, game) is { } kind
+    private VillagerTable? PlanOf(Villager villager) => Evening.GameOf(villager, clock.Seconds) is { } game && StakeOf(villager, game) is { } kind
         ? new(villager, NumberFor(villager), kind, kind.IsForMoney || Evening.At(villager, clock.Seconds).Since < SECONDS_TO_GATHER)
         : null;
 

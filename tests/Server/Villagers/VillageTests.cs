@@ -110,7 +110,7 @@ public class VillageTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Equal([int.Parse(room.gameId)], await server.Ask(server => server.Floor.Village.TablesOf(friend).Select(table => table.Id).ToArray()));
         Assert.Null(await server.Ask(server => server.Floor.Village.OutingOf(friend)));
 
-        bool IsAtTable(Outing? outing) => outing is { HasRoom: true, Kind.Level: 1 } && outing.Kind.Saloon == game;
+        bool IsAtTable(VillagerTable? outing) => outing is { HasRoom: true, Kind.Level: 1 } && outing.Kind.Saloon == game;
     }
 
     [Fact]
