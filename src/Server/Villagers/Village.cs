@@ -45,7 +45,7 @@ public sealed class Village(IReadOnlyCollection<Table> tables, TableCatalogue ca
     /// <summary>More than one only when there are too few villagers for all tables.</summary>
     public IEnumerable<Table> TablesOf(Villager villager) => tables.Where(table => table.Seats.Of(villager.Id) is not null);
 
-    public bool IsHere(Villager villager) => Evening.IsHere(villager, clock.Seconds) || TablesOf(villager).Any() || OutingOf(villager) is not null;
+    public bool IsHere(Villager villager) => VillagerSchedule.IsHere(villager, clock.Seconds) || TablesOf(villager).Any() || OutingOf(villager) is not null;
 
     /// <summary>Null for who sits with players, and for who doesn't play.</summary>
     public VillagerTable? OutingOf(Villager villager)
@@ -63,7 +63,7 @@ public sealed class Village(IReadOnlyCollection<Table> tables, TableCatalogue ca
     public VillagerTable WaitAt(Villager villager, TableKind kind)
     {
         var outing = OutingOf(villager) is { HasRoom: true } now && now.Kind == kind ? now : new(villager, NumberFor(villager) + FOR_SOMEBODY, kind, HasRoom: true);
-        m_Waiting[villager.Id] = (outing, clock.Seconds + Evening.PASTIME);
+        m_Waiting[villager.Id] = (outing, clock.Seconds + VillagerSchedule.PASTIME);
         return outing;
     }
 
@@ -86,15 +86,15 @@ public sealed class Village(IReadOnlyCollection<Table> tables, TableCatalogue ca
             faces.Contains(villager.Picture),
             TablesOf(villager).Any() || OutingOf(villager) is not null,
             villager.SaloonId != table.Kind.SaloonId,
-            !Evening.IsHere(villager, clock.Seconds),
+            !VillagerSchedule.IsHere(villager, clock.Seconds),
             table.Chance.Random.Next()))!;
     }
 
     private VillagerTable? WaitingOf(Villager villager) =>
-        m_Waiting.TryGetValue(villager.Id, out var waiting) && clock.Seconds < waiting.Until && clock.Seconds >= waiting.Until - Evening.PASTIME ? waiting.Table : null;
+        m_Waiting.TryGetValue(villager.Id, out var waiting) && clock.Seconds < waiting.Until && clock.Seconds >= waiting.Until - VillagerSchedule.PASTIME ? waiting.Table : null;
 
-    private VillagerTable? PlanOf(Villager villager) => Evening.GameOf(villager, clock.Seconds) is { } game && StakeOf(villager, game) is { } kind
-        ? new(villager, NumberFor(villager), kind, kind.IsForMoney || Evening.At(villager, clock.Seconds).Since < SECONDS_TO_GATHER)
+    private VillagerTable? PlanOf(Villager villager) => VillagerSchedule.GameOf(villager, clock.Seconds) is { } game && StakeOf(villager, game) is { } kind
+        ? new(villager, NumberFor(villager), kind, kind.IsForMoney || VillagerSchedule.At(villager, clock.Seconds).Since < SECONDS_TO_GATHER)
         : null;
 
     /// <summary>At poker the villager keeps to the tables where he is at home.</summary>
@@ -103,5 +103,5 @@ public sealed class Village(IReadOnlyCollection<Table> tables, TableCatalogue ca
             : catalogue.Find(villager.SaloonId) is { } home && catalogue.Maintenance(home).Count == 0 ? home
             : null;
 
-    private int NumberFor(Villager villager) => Evening.At(villager, clock.Seconds).Number * TABLES_AT_ONCE + villager.Number;
+    private int NumberFor(Villager villager) => VillagerSchedule.At(villager, clock.Seconds).Number * TABLES_AT_ONCE + villager.Number;
 }

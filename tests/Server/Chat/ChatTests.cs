@@ -78,7 +78,7 @@ public sealed class ChatTests(ServerFixture server) : IClassFixture<ServerFixtur
         using var ada = await Connect(await server.NewGuest());
         var now = server.Now.ToUnixTimeSeconds();
         // Nobody comes or goes while the letter is read.
-        var friend = Villager.All.First(villager => Evening.IsHere(villager, now) == isHere && Evening.IsHere(villager, now + 120) == isHere);
+        var friend = Villager.All.First(villager => VillagerSchedule.IsHere(villager, now) == isHere && VillagerSchedule.IsHere(villager, now + 120) == isHere);
         await server.Switch($$"""{"switch":"friend","userId":{{ada.Player.Id}},"friendId":{{friend.Id}}}""");
         for (var i = 0; i < 2; i++) await ada.Ask(PrivateChatCommands.SEND, new SendPrivateChatMessage { ReceiverUserId = friend.Id, Message = new("Tea?", MessageType.Free) });
         await ada.Ping();
@@ -87,7 +87,7 @@ public sealed class ChatTests(ServerFixture server) : IClassFixture<ServerFixtur
         {
             await Task.Delay(100);
             Assert.DoesNotContain((await Chats(ada)).Chats.Single().Messages, line => line.Sender == friend.Id);
-            var comes = Enumerable.Range(1, 2_000).First(minute => Evening.IsHere(friend, now + 60 * minute));
+            var comes = Enumerable.Range(1, 2_000).First(minute => VillagerSchedule.IsHere(friend, now + 60 * minute));
             await server.Switch($$"""{"switch":"clock","forwardSeconds":{{60 * comes}}}""");
         }
         await ada.Wait(PrivateChatCommands.RECEIVED, told => SocketRecord.Read<PrivateChatMessageReceived>(told).Message!.Sender == friend.Id);
@@ -102,7 +102,7 @@ public sealed class ChatTests(ServerFixture server) : IClassFixture<ServerFixtur
     {
         using var ada = await Connect(await server.NewGuest());
         var now = server.Now.ToUnixTimeSeconds();
-        var friend = Villager.All.First(villager => Evening.IsHere(villager, now) && Evening.IsHere(villager, now + 300));
+        var friend = Villager.All.First(villager => VillagerSchedule.IsHere(villager, now) && VillagerSchedule.IsHere(villager, now + 300));
         await server.Switch($$"""{"switch":"friend","userId":{{ada.Player.Id}},"friendId":{{friend.Id}}}""");
         var letter = new SendPrivateChatMessage { ReceiverUserId = friend.Id, Message = new("Tea?", MessageType.Free) };
         await ada.Ask(PrivateChatCommands.SEND, letter);
@@ -128,7 +128,7 @@ public sealed class ChatTests(ServerFixture server) : IClassFixture<ServerFixtur
     {
         using var ada = await Connect(await server.NewGuest());
         var now = server.Now.ToUnixTimeSeconds();
-        Villager[] friends = [.. Villager.All.Where(villager => Evening.IsHere(villager, now) && Evening.IsHere(villager, now + 400)).Take(6)];
+        Villager[] friends = [.. Villager.All.Where(villager => VillagerSchedule.IsHere(villager, now) && VillagerSchedule.IsHere(villager, now + 400)).Take(6)];
         foreach (var friend in friends) await server.Switch($$"""{"switch":"friend","userId":{{ada.Player.Id}},"friendId":{{friend.Id}}}""");
         // Every fourth answer is a call.
         for (var letter = 0; letter < 3; letter++)

@@ -241,7 +241,7 @@ public sealed class FriendsTests(ServerFixture server) : IClassFixture<ServerFix
         using var ada = await Come();
         // When they call her for the second time they play poker, or nothing yet.
         var then = server.Now.ToUnixTimeSeconds() + 310 + 880 + 1000;
-        foreach (var friend in Villager.All.Where(villager => Evening.GameOf(villager, then) is null or SaloonTypes.CASH_GAME).Take(2))
+        foreach (var friend in Villager.All.Where(villager => VillagerSchedule.GameOf(villager, then) is null or SaloonTypes.CASH_GAME).Take(2))
             await server.Switch($$"""{"switch":"friend","userId":{{ada.Player.Id}},"friendId":{{friend.Id}}}""");
         await Forward(310);
         var first = await ada.Wait<GameInvite>(FriendEvents.GAME_INVITE);

@@ -77,7 +77,7 @@ public class VillageTests(ServerFixture server) : IClassFixture<ServerFixture>
         int[][] hours =
         [
             .. Enumerable.Range(0, 48).Select(static hour => Villager.All
-                .Where(villager => Evening.IsHere(villager, VillagerLife.BEGINNING + hour * 3_600))
+                .Where(villager => VillagerSchedule.IsHere(villager, VillagerLife.BEGINNING + hour * 3_600))
                 .Select(static villager => villager.Id).ToArray()),
         ];
         Assert.All(hours, here => Assert.InRange(here.Length, 12, 45));

@@ -6,7 +6,7 @@ namespace Quillfern.Server.Villagers;
 /// How villagers spend their time. It follows from who somebody is and what time it is: nothing runs for it, and a clock that jumps does no
 /// harm. Everybody comes twice a day at hours of his own, stays for some hours, and does something else every half an hour.
 /// </summary>
-public static class Evening
+public static class VillagerSchedule
 {
     public const int PASTIME = 30 * 60;
 
