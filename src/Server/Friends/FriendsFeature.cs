@@ -20,7 +20,7 @@ public sealed class FriendsFeature : Feature
     private readonly FriendStore m_Friends;
     private readonly FriendRequests m_Requests;
     private readonly Invitations m_Invitations;
-    private readonly GoodEvenings m_Evenings;
+    private readonly Acquaintances m_Evenings;
     private readonly Services m_Services;
     private readonly SocialFeature m_Social;
 

@@ -4,7 +4,7 @@ using Quillfern.Server.Villagers;
 namespace Quillfern.Server.Friends;
 
 /// <summary>With which villagers a player has sat at tables since the server has begun. One who has enjoyed that would like to see him again.</summary>
-internal sealed class GoodEvenings(Floor floor)
+internal sealed class Acquaintances(Floor floor)
 {
     private const int HANDS = 12;
 
