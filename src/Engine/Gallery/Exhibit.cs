@@ -8,7 +8,7 @@ public sealed record Exhibit(string Name, Func<Node> Build, params ExhibitState[
 public sealed record ExhibitState(string Name, Action<Node> Show);
 
 /// <summary>States are set before an exhibit is alive; what needs it alive is done by this.</summary>
-public sealed class OnceAlive(Action step) : Component
+public sealed class RunOnStart(Action step) : Component
 {
     protected override void OnStart() => step();
 }

@@ -78,7 +78,7 @@ public static class BoardwalkExhibits
             State("Mountains, street", 3, 5, isReady: true, static popups => popups.Find<BoardView>().Single().Pressed?.Invoke(5), "snowpeak"),
             State("Mountains, treasure", 5, 13, isReady: true, static _ => Throw([1, 1], 15, new(ThrowDiceAction.ReceiveChips, 4_500)), "snowpeak")),
         new("PaidDiceRollIntroductionPopup", static () => new Node { Stretch = 0, Content = { new Backdrop(), new PopupLayer { Name = "Popups" } } },
-            new ExhibitState("Shown", static node => node.AddComponent(new OnceAlive(() => ((PopupLayer)node.Children[1]).Show<PaidDiceRollIntroductionPopup>())))),
+            new ExhibitState("Shown", static node => node.AddComponent(new RunOnStart(() => ((PopupLayer)node.Children[1]).Show<PaidDiceRollIntroductionPopup>())))),
         new("CardPackOpeningPopup", static () =>
             {
                 BoardwalkSamples.Lay(3, 5, isReady: true);
@@ -133,7 +133,7 @@ public static class BoardwalkExhibits
         });
     }
 
-    private static ExhibitState State(string name, int board, int position, bool isReady, Action<PopupLayer> show, string place = "harbour") => new(name, node => node.AddComponent(new OnceAlive(() =>
+    private static ExhibitState State(string name, int board, int position, bool isReady, Action<PopupLayer> show, string place = "harbour") => new(name, node => node.AddComponent(new RunOnStart(() =>
     {
         ShopExhibits.FillShelves();
         BoardwalkSamples.Lay(board, position, isReady);
@@ -154,13 +154,13 @@ public static class BoardwalkExhibits
         ],
     });
 
-    private static ExhibitState Shelves(string name, string kind) => new(name, node => node.AddComponent(new OnceAlive(() =>
+    private static ExhibitState Shelves(string name, string kind) => new(name, node => node.AddComponent(new RunOnStart(() =>
     {
         BoardwalkSamples.Lay(3, 5, isReady: true);
         ((PopupLayer)node.Children[1]).Show(new CollectionToSee(kind));
     })));
 
-    private static ExhibitState Packs(string name, int count, int streets, string place = "harbour") => new(name, node => node.AddComponent(new OnceAlive(() =>
+    private static ExhibitState Packs(string name, int count, int streets, string place = "harbour") => new(name, node => node.AddComponent(new RunOnStart(() =>
     {
         BoardwalkManager.Instance.BoardwalkData!.Edition = EditionOf(place);
         var names = BoardwalkSamples.Tiles.Where(static tile => tile.Type == "street").Take(streets).ToArray();

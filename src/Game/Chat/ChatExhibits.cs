@@ -53,8 +53,8 @@ public static class ChatExhibits
             })),
         new("ChatPages", Build, new ExhibitState("At a table", static node => node.Add(new ChatPages(new Vector2(432, 346), static _ => { })))),
         new("Table talk", BuildTable,
-            new ExhibitState("Quick chat", static node => node.AddComponent(new OnceAlive(node.Find<QuickChat>().Single().Toggle))),
-            new ExhibitState("To buy", static node => node.AddComponent(new OnceAlive(() =>
+            new ExhibitState("Quick chat", static node => node.AddComponent(new RunOnStart(node.Find<QuickChat>().Single().Toggle))),
+            new ExhibitState("To buy", static node => node.AddComponent(new RunOnStart(() =>
             {
                 node.Find<QuickChat>().Single().Toggle();
                 // When the panel has come to rest.
@@ -146,6 +146,6 @@ public static class ChatExhibits
     {
         Popups(node).Show(opening());
         // There is no line here on which one could write.
-        node.AddComponent(new OnceAlive(() => node.Find<ChatVeil>().First().Destroy()));
+        node.AddComponent(new RunOnStart(() => node.Find<ChatVeil>().First().Destroy()));
     });
 }

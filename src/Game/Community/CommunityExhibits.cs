@@ -49,7 +49,7 @@ public static class CommunityExhibits
             {
                 popups.Show(new CommunityTask(CommunitySearchCreateEditState.Search));
                 var lane = popups.Find<SearchSection>().First();
-                lane.AddComponent(new OnceAlive(() => lane.Show(m_Found)));
+                lane.AddComponent(new RunOnStart(() => lane.Show(m_Found)));
             }),
             Showing("Create", static popups => popups.Show(new CommunityTask(CommunitySearchCreateEditState.Create)))),
         new("CommunityLocationSelectorPopup", static () => Build(),
@@ -74,14 +74,14 @@ public static class CommunityExhibits
             Showing("Menu", static popups =>
             {
                 popups.Show(new CommunityToSee(Room: CommunityRoom.Members));
-                popups.AddComponent(new OnceAlive(() => popups.Find<CommunityMembersView>().First().OpenMenu(2004)));
+                popups.AddComponent(new RunOnStart(() => popups.Find<CommunityMembersView>().First().OpenMenu(2004)));
             }),
             Showing("Talk", static popups =>
             {
                 Talk();
                 popups.Show(new CommunityToSee(Room: CommunityRoom.Talk));
                 // There is no line here on which one could write.
-                popups.AddComponent(new OnceAlive(() => popups.Find<ChatVeil>().First().Destroy()));
+                popups.AddComponent(new RunOnStart(() => popups.Find<ChatVeil>().First().Destroy()));
             })),
     ];
 

@@ -26,7 +26,7 @@ public static class HintsExhibits
             })),
     ];
 
-    private static ExhibitState Say(string name, TipObject tip) => new(name, node => node.AddComponent(new OnceAlive(() =>
+    private static ExhibitState Say(string name, TipObject tip) => new(name, node => node.AddComponent(new RunOnStart(() =>
     {
         var popups = new PopupLayer { Name = "Popups", Layer = UiLayers.Popups };
         node.Add(popups);

@@ -125,5 +125,5 @@ public static class ItemsExhibits
     private static Exhibit Popup(string name, params (string Name, Action<PopupLayer> Show)[] states) => new(
         name,
         static () => new Node { Stretch = 0, Content = { new Backdrop(), new PopupLayer { Name = "Popups" } } },
-        [.. states.Select(static state => new ExhibitState(state.Name, node => node.AddComponent(new OnceAlive(() => state.Show((PopupLayer)node.Children[1])))))]);
+        [.. states.Select(static state => new ExhibitState(state.Name, node => node.AddComponent(new RunOnStart(() => state.Show((PopupLayer)node.Children[1])))))]);
 }

@@ -10,7 +10,7 @@ public static class LoginExhibits
     public static IReadOnlyList<Exhibit> All { get; } =
     [
         new("StartScreen", static () => new StartScreen(),
-            new ExhibitState("Log-in", static node => node.AddComponent(new OnceAlive(() => ((StartScreen)node).ShowLogin())))),
+            new ExhibitState("Log-in", static node => node.AddComponent(new RunOnStart(() => ((StartScreen)node).ShowLogin())))),
         new("ConsentPopup", static () => new Node { Stretch = 0, Content = { new Backdrop { Shade = 0.2f }, new PopupLayer() } },
             Consent("Reading", static _ => { }),
             Consent("Options", static popup => Press(popup, "GDPR_OTHER_OPTIONS")),
@@ -24,7 +24,7 @@ public static class LoginExhibits
     private static ExhibitState Consent(string name, Action<Node> step) => new(name, node =>
     {
         var popups = node.Find<PopupLayer>().First();
-        node.AddComponent(new OnceAlive(() =>
+        node.AddComponent(new RunOnStart(() =>
         {
             popups.Show(new ConsentQuestion(static () => { }));
             step(popups);

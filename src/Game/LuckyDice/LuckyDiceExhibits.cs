@@ -37,6 +37,6 @@ public static class LuckyDiceExhibits
         LuckyDiceManager.Instance.Stake = 0;
         var popups = node.Find<PopupLayer>().Single();
         popups.Show<LuckyDicePopup>();
-        popups.AddComponent(new OnceAlive(() => play(popups.Find<DiceScreen>().Single())));
+        popups.AddComponent(new RunOnStart(() => play(popups.Find<DiceScreen>().Single())));
     });
 }

@@ -26,7 +26,7 @@ public static class MembersExhibits
             ("Wrong", static popups =>
             {
                 popups.Show(new EmailLogin("thistledown@example.org"));
-                popups.AddComponent(new OnceAlive(static () => AuthenticationEvents.OnUserLoginFailed.Raise(EmailRefusals.INCORRECT, 0)));
+                popups.AddComponent(new RunOnStart(static () => AuthenticationEvents.OnUserLoginFailed.Raise(EmailRefusals.INCORRECT, 0)));
             }),
             ("Changed", static popups => popups.Show(new EmailLogin("thistledown@example.org") { Refusal = EmailRefusals.CHANGED, RefusalTime = 1_795_000_000 })),
             ("Forgotten", static popups => popups.Show(new EmailLogin("thistledown@example.org", HasForgotten: true)))),
@@ -35,7 +35,7 @@ public static class MembersExhibits
             ("Taken", static popups =>
             {
                 popups.Show(new EmailRegistration("marigold@example.org"));
-                popups.AddComponent(new OnceAlive(static () => AuthenticationEvents.OnUserRegisterFailed.Raise(EmailRefusals.ALREADY_USED)));
+                popups.AddComponent(new RunOnStart(static () => AuthenticationEvents.OnUserRegisterFailed.Raise(EmailRefusals.ALREADY_USED)));
             })),
         Popup("ConnectAccountPopup", ("Guest", static popups => popups.Show<ConnectAccountPopup>())),
         Popup("ChooseAccountPopup",

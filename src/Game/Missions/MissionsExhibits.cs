@@ -58,8 +58,8 @@ public static class MissionsExhibits
             Fill();
             return PlacesExhibits.AtTable(isUsersTurn: false, new MansionHuntHUDButton(isAtTable: true) { Place = HudPlace.Dog });
         }, Reminder<MansionHuntHUDButton>(),
-            new ExhibitState("A note", static table => table.AddComponent(new OnceAlive(() => table.Add(new MissionNote(Lists.Daily.Missions[1], 16))))),
-            new ExhibitState("A note of the hunt", static table => table.AddComponent(new OnceAlive(() => table.Add(new MissionNote(MansionHunts.Instance.Controllers[0].Missions[0], 9)))))),
+            new ExhibitState("A note", static table => table.AddComponent(new RunOnStart(() => table.Add(new MissionNote(Lists.Daily.Missions[1], 16))))),
+            new ExhibitState("A note of the hunt", static table => table.AddComponent(new RunOnStart(() => table.Add(new MissionNote(MansionHunts.Instance.Controllers[0].Missions[0], 9)))))),
         new("MissionsInLobby", static () =>
         {
             Fill();
@@ -72,11 +72,11 @@ public static class MissionsExhibits
             ]);
             return LobbyExhibits.With([new MissionsHUDButton { Place = HudPlace.Notices }, new MansionHuntHUDButton { Place = HudPlace.Dog }]);
         }, Reminder<MissionsHUDButton>(),
-            new ExhibitState("A note of the hunt", static lobby => lobby.AddComponent(new OnceAlive(() => lobby.Add(MissionNote.InLobby(MansionHunts.Instance.Controllers[0].Missions[0], 9)))))),
+            new ExhibitState("A note of the hunt", static lobby => lobby.AddComponent(new RunOnStart(() => lobby.Add(MissionNote.InLobby(MansionHunts.Instance.Controllers[0].Missions[0], 9)))))),
         new(
             "MansionHuntRewardOverviewPopup",
             static () => new Node { Stretch = 0, Content = { new Backdrop(), new PopupLayer { Name = "Popups" } } },
-            new ExhibitState("Rewards", static node => node.AddComponent(new OnceAlive(() =>
+            new ExhibitState("Rewards", static node => node.AddComponent(new RunOnStart(() =>
             {
                 Fill();
                 ((PopupLayer)node.Children[1]).Show(new HuntRewards(MansionHunts.Instance.Controllers[0]));
@@ -84,10 +84,10 @@ public static class MissionsExhibits
     ];
 
     private static ExhibitState Reminder<TPlace>() where TPlace : VillageButton =>
-        new("A reminder", static node => node.AddComponent(new OnceAlive(() => node.DelayedAction(
+        new("A reminder", static node => node.AddComponent(new RunOnStart(() => node.DelayedAction(
             () => node.Find<TPlace>().Single().Find<TipBalloon>().Single().Show(Text.Key("UNCLAIMED_MISSIONS")), 0.3f))));
 
-    private static ExhibitState State(string name, Func<MissionController> list) => new(name, node => node.AddComponent(new OnceAlive(() =>
+    private static ExhibitState State(string name, Func<MissionController> list) => new(name, node => node.AddComponent(new RunOnStart(() =>
     {
         Fill();
         ((PopupLayer)node.Children[1]).Show(new MissionBoard(list()));

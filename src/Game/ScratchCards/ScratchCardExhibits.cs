@@ -24,7 +24,7 @@ public static class ScratchCardExhibits
                 ReadOnlySpan<Vector2> line = [new(-390, 300), new(-210, 230), new(-390, 170), new(-200, 100), new(-390, 30), new(-190, -40), new(-380, -110), new(40, 180), new(90, 300)];
                 for (var i = 1; i < line.Length; i++) foil.Scratch(line[i - 1], line[i]);
             }),
-            new ExhibitState("Won", static node => node.AddComponent(new OnceAlive(() => ((ScratchDesk)node).Finish())))),
+            new ExhibitState("Won", static node => node.AddComponent(new RunOnStart(() => ((ScratchDesk)node).Finish())))),
         new("ScratchCardPreview", static () => new ScratchCardLarge(new ItemData { ImageUrl = "art/scratch/coin_gold", Amount = 500_000 }, static () => { })),
         new("ScratchCardShopPopup", static () => Kiosk("classic", "gold", "diamond", "ruby"),
             new ExhibitState("Weekend", static node =>

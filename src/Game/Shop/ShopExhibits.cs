@@ -80,7 +80,7 @@ public static class ShopExhibits
             ("Paying", static popups =>
             {
                 popups.Show(new Bill(Pack(2), ""));
-                popups.AddComponent(new OnceAlive(() => popups.Find<Button>().Single(static button => button.Name == "PayButton").Press()));
+                popups.AddComponent(new RunOnStart(() => popups.Find<Button>().Single(static button => button.Name == "PayButton").Press()));
             })),
         Popup("OutOfCurrencyPopup",
             ("Chips", static popups => popups.Show(new OutOfCurrency(ShopProductCurrencyType.Chips, 1_384_350)
@@ -119,7 +119,7 @@ public static class ShopExhibits
     private static ShopProduct Pack(int place) => ShopManager.Instance.GetProductList(ShopProductCurrencyType.Chips)[place];
 
     internal static Exhibit Popup(string name, params (string Name, Action<PopupLayer> Show)[] states) => new(name, static () => LobbyExhibits.With([]),
-        [.. states.Select(static state => new ExhibitState(state.Name, node => node.AddComponent(new OnceAlive(() =>
+        [.. states.Select(static state => new ExhibitState(state.Name, node => node.AddComponent(new RunOnStart(() =>
         {
             FillShelves();
             state.Show((PopupLayer)node.Children[1]);

@@ -31,7 +31,7 @@ public static class TowerExhibits
             SideGame.All["tower"] = new(Text.Key("TOWER"), "tower/card_lit", static () => { });
             return LobbyExhibits.With([new SideGamesHUDButton(156) { Place = HudPlace.Tent }]);
         },
-            new ExhibitState("Open", static node => node.AddComponent(new OnceAlive(() => node.Find<SideGamesHUDButton>().Single().Press())))),
+            new ExhibitState("Open", static node => node.AddComponent(new RunOnStart(() => node.Find<SideGamesHUDButton>().Single().Press())))),
     ];
 
     private static ExhibitState State(string name, TowerUserState state, int level = 3) => new(name, node =>

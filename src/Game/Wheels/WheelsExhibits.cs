@@ -33,7 +33,7 @@ public static class WheelsExhibits
                 Replace(node, Show(10, 0));
                 var golden = new SpinningWheelStage(new SpinningWheelItem(Take(10, 0), 3302, 2110), static () => { }, static _ => true);
                 node.Add(golden);
-                golden.AddComponent(new OnceAlive(() => golden.TurnGolden(
+                golden.AddComponent(new RunOnStart(() => golden.TurnGolden(
                 [
                     .. Take(10, 0).Slices.Select(static slice =>
                         new SpinningWheelSliceData { Reward = Prize.Chips(Reward.Preview(slice.Reward).Amount / 5) }),

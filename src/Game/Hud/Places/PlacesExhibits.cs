@@ -19,7 +19,7 @@ public static class PlacesExhibits
             {
                 foreach (var place in node.Find<BaseHUDButton>().Where(static place => place.Place is not (HudPlace.Notices or HudPlace.LetterBox))) place.Hide();
             }),
-            new ExhibitState("New place", static node => node.AddComponent(new OnceAlive(() =>
+            new ExhibitState("New place", static node => node.AddComponent(new RunOnStart(() =>
             {
                 var bank = node.Find<BaseHUDButton>().Single(static place => place.Place == HudPlace.Bank);
                 bank.DropIn();

@@ -43,7 +43,7 @@ public static class LobbyExhibits
             new ExhibitState("Maintenance", static _ => Offer($"{CASH},{CUPS}", """{"locationId":1,"state":"MAINTENANCE"}""")),
             new ExhibitState("Locked", static _ => Offer($"{CASH},{CUPS.Replace("\"level\":1", "\"level\":60,\"unlockPrice\":150")}")),
             new ExhibitState("Unlocking", static _ => TournamentManager.Instance.UnlockedTournamentsDuringGameplay.Add(TournamentManager.Instance.GetTournamentsByType(TournamentType.SitNGo).First())),
-            new ExhibitState("Pictures late", static node => node.AddComponent(new OnceAlive(() =>
+            new ExhibitState("Pictures late", static node => node.AddComponent(new RunOnStart(() =>
             {
                 foreach (var feature in node.Find<HubFeature>()) feature.Show(new TaskCompletionSource<Picture?>().Task);
             }))),
@@ -87,5 +87,5 @@ public static class LobbyExhibits
         $$"""{"locationStates":[{{states}}],"regionList":[{"areas":[{"areaLocations":[{{tables}}]}]}]}"""))));
 
     private static ExhibitState Later(string name, Action<PopupLayer> show) =>
-        new(name, node => node.AddComponent(new OnceAlive(() => show((PopupLayer)node.Children[1]))));
+        new(name, node => node.AddComponent(new RunOnStart(() => show((PopupLayer)node.Children[1]))));
 }

@@ -22,11 +22,11 @@ public static class LoadingExhibits
             new ExhibitState("Flight", static node =>
             {
                 Load(node, 100);
-                node.AddComponent(new OnceAlive(() => Screen(node).FlyThrough(0.5f, () => Screen(node).Active = false)));
+                node.AddComponent(new RunOnStart(() => Screen(node).FlyThrough(0.5f, () => Screen(node).Active = false)));
             })),
         new("SceneCover", static () => new Node { Stretch = 0, Content = { new Backdrop(), new SceneCover() } },
             new ExhibitState("Closed", static node =>
-                node.AddComponent(new OnceAlive(() => node.Find<SceneCover>().First().Close(static () => { }))))),
+                node.AddComponent(new RunOnStart(() => node.Find<SceneCover>().First().Close(static () => { }))))),
     ];
 
     private static MainLoadingScreen Screen(Node node) => node.Find<MainLoadingScreen>().First();
