@@ -19,7 +19,7 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
     private const string REQUEST_TOKEN = "table";
     private const string REQUEST_CHECKSUM = "quillfern";
 
-    private readonly Approach m_Approach = new();
+    private readonly JoinRetry m_Approach = new();
     private readonly List<Action> m_Held = [];
     private SocketClient? m_SFS;
     private IReachability? m_Reachability;
@@ -89,8 +89,8 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
         Watch();
         switch (m_Approach.Step(Stage.Current.Time.RealDelta))
         {
-            case ApproachStep.TryAgain: Connect(); break;
-            case ApproachStep.GiveUp: Fail(m_Approach.Problem); break;
+            case JoinRetryStep.TryAgain: Connect(); break;
+            case JoinRetryStep.GiveUp: Fail(m_Approach.Problem); break;
         }
     }
 

@@ -1,6 +1,6 @@
 namespace Quillfern.Game.Net.Socket;
 
-internal enum ApproachStep
+internal enum JoinRetryStep
 {
     None,
     TryAgain,
@@ -11,7 +11,7 @@ internal enum ApproachStep
 /// Sees to it that the way to a table ends. A first attempt that fails, or on which nothing comes for four seconds, is repeated once: the
 /// server may just be coming back. Then the second may stay without an answer for six.
 /// </summary>
-internal sealed class Approach
+internal sealed class JoinRetry
 {
     private const float FIRST_PATIENCE = 4;
     private const float LAST_PATIENCE = 6;
@@ -43,13 +43,13 @@ internal sealed class Approach
 
     public void End() => m_Left = null;
 
-    public ApproachStep Step(float seconds)
+    public JoinRetryStep Step(float seconds)
     {
         m_Left -= seconds;
-        if (m_Left is null or > 0) return ApproachStep.None;
-        if (m_IsLastTry) return ApproachStep.GiveUp;
+        if (m_Left is null or > 0) return JoinRetryStep.None;
+        if (m_IsLastTry) return JoinRetryStep.GiveUp;
         m_IsLastTry = true;
         Progress();
-        return ApproachStep.TryAgain;
+        return JoinRetryStep.TryAgain;
     }
 }
