@@ -34,7 +34,7 @@ internal sealed class BroughtPaper : Node
     public BroughtPaper(Notification news, Node sheet, Node? picture, Row answers, Action leave)
     {
         (m_News, m_Sheet, m_Picture, m_Answers) = (news, sheet, picture, answers);
-        m_Sheet.Add(m_AirMail = AirMail.Edge(WIDTH - 16));
+        m_Sheet.Add(m_AirMail = UnreadStripes.Edge(WIDTH - 16));
         if (picture is not null) m_Sheet.Add(picture);
         m_Title = new Label(news.Title, TextLook.DarkBold, 30)
         {

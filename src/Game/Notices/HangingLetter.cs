@@ -45,7 +45,7 @@ internal sealed class HangingLetter : NotificationToast.Letter
         m_Beside = left + 32 + News.Answers * (ANSWER + 12);
         m_Paper = Paper(new Vector2(WIDTH, 138));
         (m_Paper.Anchor, m_Paper.Y) = (Anchors.Top, -PAPER);
-        m_Paper.Add(m_AirMail = AirMail.Edge(WIDTH - 16));
+        m_Paper.Add(m_AirMail = UnreadStripes.Edge(WIDTH - 16));
         if (News.Icon?.Invoke(116) is { } icon)
         {
             (icon.Anchor, icon.Pivot, icon.Position) = (Anchors.Left, Anchors.Centre, new Vector2(78, 4));

@@ -27,7 +27,7 @@ internal sealed class LetterRow : Node
             (picture.Anchor, picture.Pivot, picture.X) = (Anchors.Left, Anchors.Centre, 74);
             m_Sheet.Add(m_Picture = picture);
         }
-        if (isNew) m_Sheet.Add(AirMail.Edge(LINE));
+        if (isNew) m_Sheet.Add(UnreadStripes.Edge(LINE));
         var answers = new Row { Anchor = Anchors.Right, Spacing = 10 };
         if (letter.Gift is not null)
             answers.Add(m_Take = new Button("ui/btn_green_small", Text.Key("TAKE_GIFT"), Take, 28) { Name = "TakeGiftButton", Size = new Vector2(170, 76) });

@@ -5,7 +5,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Notices;
 
-internal static class AirMail
+internal static class UnreadStripes
 {
     /// <summary>The stripes of a letter that is still to be read.</summary>
     public static Node Edge(float width) => new()
