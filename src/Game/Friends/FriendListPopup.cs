@@ -74,7 +74,7 @@ public sealed class FriendListPopup : BasePopup<FriendList>
         m_Page.Clear();
         m_Rows = null;
         if (m_Tabs?.SelectedIndex == 1) m_Page.Add(RequestPage());
-        else if (FriendsManager.Instance.GetFriendList().Count == 0) m_Page.Add(new NobodyYet(m_Door.Write) { Stretch = 0 });
+        else if (FriendsManager.Instance.GetFriendList().Count == 0) m_Page.Add(new EmptyFriendList(m_Door.Write) { Stretch = 0 });
         else
         {
             m_Rows = new FriendRows(m_Size.X - 64, 120, static friend => new FriendListItem(friend));

@@ -6,10 +6,10 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Friends;
 
 /// <summary>For who has no friends yet: Pembrik knows somebody who always opens.</summary>
-internal sealed class NobodyYet : Frame
+internal sealed class EmptyFriendList : Frame
 {
     /// <param name="write">Takes the code of that somebody.</param>
-    public NobodyYet(Action<string> write) : base("ui/frame_well")
+    public EmptyFriendList(Action<string> write) : base("ui/frame_well")
     {
         var (name, code) = FriendsManager.Instance.Neighbour;
         Add(

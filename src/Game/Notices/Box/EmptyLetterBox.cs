@@ -6,9 +6,9 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Notices;
 
 /// <summary>The empty letter box.</summary>
-internal sealed class NoPost : Frame
+internal sealed class EmptyLetterBox : Frame
 {
-    public NoPost(Action close) : base("ui/frame_well")
+    public EmptyLetterBox(Action close) : base("ui/frame_well")
     {
         Add(new Mascot("robin", new Vector2(240, 375)) { Y = -24, Scale = new Vector2(0.72f) });
         Add(new Label(Text.Key("NO_MESSAGES"), TextLook.DarkBold, 36) { Y = -84, MaxWidth = 700 });
