@@ -79,7 +79,7 @@ public sealed class ChatFeature : Feature
         var spoken = SocketRecord.Read<SpokenMessage>(payload).Message;
         if (Rules.Take(seat.PlayerId, spoken, out var why) is { } message)
         {
-            table.Announcer.TellAtOnce(TableChatCommands.RECEIVED, new HeardMessage { Message = message });
+            table.Announcer.SendAtOnce(TableChatCommands.RECEIVED, new HeardMessage { Message = message });
             // Whoever claims to have greeted the others could as well have done so.
             if (spoken.Args.Text(TableChatCommands.SAY) == TableChatCommands.HI) m_Services.Get<MissionsFeature>()?.Count(seat.PlayerId, (MissionKeywords.SAY_HELLO, 1));
         }

@@ -139,7 +139,7 @@ public class TournamentTable : PokerTable
         });
         BegunAt = Services.Clock.Seconds;
         m_Contest = new(prizes, Seats.Taken.Select(static seat => seat.Number), Kind.SeatCount);
-        Announcer.TellAtOnce(TournamentCommands.ON_WAIT_START_ENDED, new WaitStartEndedData());
+        Announcer.SendAtOnce(TournamentCommands.ON_WAIT_START_ENDED, new WaitStartEndedData());
         foreach (var (seat, fee) in fees)
             seat.Line?.Tell(Message(TournamentCommands.ON_ENTRY_FEE, new SitNGoFeeData { fees = [new(fee!.Type, fee.Value)], bank = Bank.BalanceOf(seat) }));
         if (Kind.TellPrizes(BuyIn, prizes) is var (command, message, seconds)) Announcer.Tell(command, message, seconds);

@@ -45,7 +45,7 @@ internal sealed class WaitingRoom(TournamentTable table, Village village, Pace p
     /// <summary>False when somebody has left meanwhile.</summary>
     private async Task<bool> CountDown()
     {
-        table.Announcer.TellAtOnce(TournamentCommands.ON_WAIT_START_STARTED, new WaitStartStartedData { countdownTime = COUNTDOWN_SECONDS });
+        table.Announcer.SendAtOnce(TournamentCommands.ON_WAIT_START_STARTED, new WaitStartStartedData { countdownTime = COUNTDOWN_SECONDS });
         var end = Uptime.Now + (pace.HasPauses ? TimeSpan.FromSeconds(COUNTDOWN_SECONDS) / pace.Speed : TimeSpan.Zero);
         while (IsComplete && Uptime.Now < end) await table.Changes(end - Uptime.Now);
         if (!IsComplete) Cancel();
@@ -61,5 +61,5 @@ internal sealed class WaitingRoom(TournamentTable table, Village village, Pace p
         return false;
     }
 
-    private void Cancel() => table.Announcer.TellAtOnce(TournamentCommands.ON_WAIT_START_ENDED, new WaitStartEndedData { cancelled = true });
+    private void Cancel() => table.Announcer.SendAtOnce(TournamentCommands.ON_WAIT_START_ENDED, new WaitStartEndedData { cancelled = true });
 }

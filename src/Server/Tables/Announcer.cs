@@ -46,7 +46,7 @@ public sealed class Announcer(int room, Func<IEnumerable<Seat>> seats, Pace pace
     }
 
     /// <summary>Something beside the game, for which nobody waits.</summary>
-    public void TellAtOnce(string command, SocketRecord record)
+    public void SendAtOnce(string command, SocketRecord record)
     {
         var message = Message(room, command, record);
         foreach (var seat in seats()) seat.Line?.Tell(message);

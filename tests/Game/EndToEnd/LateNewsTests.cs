@@ -77,7 +77,7 @@ public sealed class LateNewsTests : GameTest
 
     private void Tell(string command, SocketRecord news) => Server.Ask(server =>
     {
-        server.Floor.Find(int.Parse(GamesController.Instance.Active!.GameId))!.Announcer.TellAtOnce(command, news);
+        server.Floor.Find(int.Parse(GamesController.Instance.Active!.GameId))!.Announcer.SendAtOnce(command, news);
         return true;
     });
 }
