@@ -9,7 +9,7 @@ public static class Features
     public static IReadOnlyList<Feature> All { get; set; } =
     [
         new Social.SocialFeature(),
-        new Standing.CatchUpFeature(),
+        new CatchingUp.CatchUpFeature(),
         new Notices.NoticesFeature(),
         new News.NewsFeature(),
         new Friends.FriendsFeature(),

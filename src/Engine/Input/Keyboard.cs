@@ -39,7 +39,7 @@ public sealed class Keyboard
     private double m_WentOnAt = double.NegativeInfinity;
 
     /// <summary>What the last key met that presses buttons, and when.</summary>
-    private (PressTarget Met, double At) m_Last;
+    private (PressTarget Target, double At) m_Last;
 
     internal Keyboard(Stage stage) => m_Stage = stage;
 

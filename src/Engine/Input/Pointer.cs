@@ -33,7 +33,7 @@ public sealed class Pointer
     private double m_NextLook;
 
     /// <summary>The last press that counted: what it met, when, and in which frame it ended.</summary>
-    private (Vector2 Place, PressTarget Met, double At, long Frame)? m_Last;
+    private (Vector2 Place, PressTarget Target, double At, long Frame)? m_Last;
 
     /// <summary>The held press is the second one of a double click.</summary>
     private bool m_IsSecond;
@@ -67,12 +67,12 @@ public sealed class Pointer
     public bool IsTooSoon(Vector2 place) => IsTooSoon(place, m_Stage.At(place));
 
     /// <summary>What the last press has met.</summary>
-    internal Node? LastPressed => m_Last?.Met.What as Node;
+    internal Node? LastPressed => m_Last?.Target.What as Node;
 
     /// <summary>This takes the place of what the last press has met, in this frame, and is the same to the player: it takes the next press, too.</summary>
     internal void PressedBefore(Node node)
     {
-        if (m_Last is { } last) m_Last = last with { Met = last.Met with { What = node, CameAt = m_Stage.Time.Frame } };
+        if (m_Last is { } last) m_Last = last with { Target = last.Target with { What = node, CameAt = m_Stage.Time.Frame } };
     }
 
     /// <summary>Any thread.</summary>
@@ -164,7 +164,7 @@ public sealed class Pointer
         if (!IsSecond(place) || m_Last is not { } last) return false;
         var now = PressTarget.Of(m_Stage.At(last.Place));
         // Who has moved on to a neighbour of it means that.
-        return now != last.Met && now == PressTarget.Of(under);
+        return now != last.Target && now == PressTarget.Of(under);
     }
 
     private void Turn(Vector2 notches) =>
@@ -202,7 +202,7 @@ public sealed class Pointer
         Tell<IPress>(pressed, at, static (node, at) => node.Up(at));
         // It may also have changed under the second press.
         var under = Under();
-        var isMeant = !m_IsSecond || m_Last?.Met == PressTarget.Of(under);
+        var isMeant = !m_IsSecond || m_Last?.Target == PressTarget.Of(under);
         if (pressed is not null && isMeant && Above<IPress>(under) == pressed) Tell<IPress>(pressed, at, static (node, at) => node.Click(at));
         Hover(at);
     }

@@ -1,11 +1,11 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boosters;
+using Quillfern.Game.CatchingUp;
 using Quillfern.Game.Chat;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Missions;
-using Quillfern.Game.Standing;
 using Quillfern.Game.Ui;
 using Quillfern.Game.Vault;
 

@@ -36,7 +36,7 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
     private CommunityMembersView? m_Members;
     private Chat.Chat? m_Talk;
     private CommunityData? m_Visited;
-    private CommunityChallenge? m_Way;
+    private CommunityChallenge? m_Challenge;
     private bool m_MayLetIn;
 
     private static CommunityManager Clubs => CommunityManager.Instance;
@@ -50,7 +50,7 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
         m_Tabs?.SetAsSelected((int)Arguments.Room, animated: false);
         m_Tabs?.OnSelectedSliderOptionIndexChanged += _ => Enter();
         m_Unread = HudBadge.Waiting(new Vector2(WIDTH / 2 - 40, HEIGHT / 2 - 18));
-        m_Way = null;
+        m_Challenge = null;
         return m_Panel = new PopupPanel(" ", Hide)
         {
             Size = new Vector2(1440, 880),
@@ -129,7 +129,7 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
     /// <summary>The way itself is followed by its view; a new week has a new one.</summary>
     private void FollowFair()
     {
-        if (m_Tabs?.SelectedIndex == (int)CommunityRoom.Fair && CommunityChallengeManager.Instance.CurrentChallenge != m_Way) Enter();
+        if (m_Tabs?.SelectedIndex == (int)CommunityRoom.Fair && CommunityChallengeManager.Instance.CurrentChallenge != m_Challenge) Enter();
         m_Members?.ShowPoints();
     }
 
@@ -140,8 +140,8 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
         (m_Members, m_Talk, m_MayLetIn) = (null, null, Clubs.MayLetIn);
         if (m_Tabs?.SelectedIndex == (int)CommunityRoom.Fair)
         {
-            m_Way = CommunityChallengeManager.Instance.CurrentChallenge;
-            m_Room.Add(m_Way is null ? new Loader(120) { Name = "FairLoader" } : new CommunityChallengeView(m_Way, club.Badge));
+            m_Challenge = CommunityChallengeManager.Instance.CurrentChallenge;
+            m_Room.Add(m_Challenge is null ? new Loader(120) { Name = "FairLoader" } : new CommunityChallengeView(m_Challenge, club.Badge));
         }
         else if (m_Tabs?.SelectedIndex == (int)CommunityRoom.Talk)
             m_Room.Add(ShowTalk(m_Talk = MessagingManager.Instance.GetChat(club.CommunityId, Channel.Community), m_Room.Size));

@@ -2,6 +2,7 @@ using System.Globalization;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Calendar;
+using Quillfern.Game.CatchingUp;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Events;
@@ -11,7 +12,6 @@ using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Coupons;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Notices;
-using Quillfern.Game.Standing;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.News;
 

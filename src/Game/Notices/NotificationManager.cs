@@ -1,9 +1,9 @@
 using Quillfern.Engine;
+using Quillfern.Game.CatchingUp;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Hud.Places;
-using Quillfern.Game.Standing;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Notices;

@@ -1,5 +1,5 @@
+using Quillfern.Game.CatchingUp;
 using Quillfern.Game.Social;
-using Quillfern.Game.Standing;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 

@@ -1,6 +1,7 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Blackjack.Lobby;
 using Quillfern.Game.Calendar;
+using Quillfern.Game.CatchingUp;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Player;
@@ -16,7 +17,6 @@ using Quillfern.Game.Net.Socket;
 using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Rings;
-using Quillfern.Game.Standing;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;

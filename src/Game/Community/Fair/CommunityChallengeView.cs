@@ -16,14 +16,14 @@ internal sealed class CommunityChallengeView : Node
 
     private static readonly int[] m_Fireworks = [2, 3, 3, 4, 4, 5];
 
-    private readonly CommunityChallenge m_Way;
+    private readonly CommunityChallenge m_Challenge;
     private readonly FairRoad m_Road;
     private readonly OwnChest m_Own;
     private bool m_IsPlaying;
 
     public CommunityChallengeView(CommunityChallenge way, CommunityBadge? banner)
     {
-        (m_Way, Stretch) = (way, 0);
+        (m_Challenge, Stretch) = (way, 0);
         Add(m_Road = new FairRoad(way, banner) { Anchor = Anchors.Top });
         Add(m_Own = new OwnChest(way) { Anchor = Anchors.Bottom });
         if (CommunityChallengeManager.Instance.LastChallengeResult is not null) m_Road.OfferLast();
@@ -42,7 +42,7 @@ internal sealed class CommunityChallengeView : Node
 
     protected override void OnStart() => Play();
 
-    private string TierAt(int points) => m_Way.Tiers[Math.Max(0, m_Way.TierAt(points))].LanguageKeyTierName;
+    private string TierAt(int points) => m_Challenge.Tiers[Math.Max(0, m_Challenge.TierAt(points))].LanguageKeyTierName;
 
     private void Play()
     {
@@ -54,25 +54,25 @@ internal sealed class CommunityChallengeView : Node
 
     private IEnumerator CatchUp()
     {
-        while (Seen.Progress < m_Way.Progress || Seen.Personal < m_Way.PersonalProgress)
+        while (Seen.Progress < m_Challenge.Progress || Seen.Personal < m_Challenge.PersonalProgress)
         {
-            while (Seen.Progress < m_Way.Progress)
+            while (Seen.Progress < m_Challenge.Progress)
             {
-                var next = m_Way.LevelAt(Seen.Progress) + 1;
-                Seen = Seen with { Progress = next < m_Way.Levels.Count ? Math.Min(m_Way.Progress, m_Way.Levels[next].Target) : m_Way.Progress };
+                var next = m_Challenge.LevelAt(Seen.Progress) + 1;
+                Seen = Seen with { Progress = next < m_Challenge.Levels.Count ? Math.Min(m_Challenge.Progress, m_Challenge.Levels[next].Target) : m_Challenge.Progress };
                 m_Road.RollTo(Seen.Progress);
                 m_Own.Show(Seen.Personal, Seen.Progress);
                 yield return new Seconds(STEP_SECONDS);
             }
-            while (Seen.Personal < m_Way.PersonalProgress)
+            while (Seen.Personal < m_Challenge.PersonalProgress)
             {
-                var next = m_Way.TierAt(Seen.Personal) + 1;
-                Seen = Seen with { Personal = next < m_Way.Tiers.Count ? Math.Min(m_Way.PersonalProgress, m_Way.Tiers[next].Target) : m_Way.PersonalProgress };
+                var next = m_Challenge.TierAt(Seen.Personal) + 1;
+                Seen = Seen with { Personal = next < m_Challenge.Tiers.Count ? Math.Min(m_Challenge.PersonalProgress, m_Challenge.Tiers[next].Target) : m_Challenge.PersonalProgress };
                 m_Own.Show(Seen.Personal, Seen.Progress, isGrowing: true);
-                if (m_Way.TierAt(Seen.Personal) == next)
+                if (m_Challenge.TierAt(Seen.Personal) == next)
                 {
                     m_Road.Dress(TierAt(Seen.Personal));
-                    if (next == m_Way.TierReached) FireworkManager.Instance.Celebrate(m_Fireworks[Math.Min(next, m_Fireworks.Length - 1)]);
+                    if (next == m_Challenge.TierReached) FireworkManager.Instance.Celebrate(m_Fireworks[Math.Min(next, m_Fireworks.Length - 1)]);
                 }
                 yield return new Seconds(STEP_SECONDS);
             }

@@ -25,14 +25,14 @@ internal sealed class FairRoad : Node
         (372, -34, 138),
     ];
 
-    private readonly CommunityChallenge m_Way;
+    private readonly CommunityChallenge m_Challenge;
     private readonly List<(Image Chest, Label Sign)> m_Stops = [];
     private readonly Node m_Cart;
     private readonly Label m_Time = new("", TextLook.Light, 22) { MaxWidth = 520 };
 
     public FairRoad(CommunityChallenge way, CommunityBadge? banner)
     {
-        (m_Way, Size) = (way, new Vector2(924, 330));
+        (m_Challenge, Size) = (way, new Vector2(924, 330));
         Add(new Image("people/road_to_fair", 924));
         for (var i = 0; i < Math.Min(way.Levels.Count, m_Places.Length); i++)
         {
@@ -68,13 +68,13 @@ internal sealed class FairRoad : Node
     {
         Tween.Kill(m_Cart);
         m_Cart.X = PlaceOf(points);
-        for (var i = 0; i < m_Stops.Count; i++) Colour(i, isReached: i <= m_Way.LevelAt(points));
+        for (var i = 0; i < m_Stops.Count; i++) Colour(i, isReached: i <= m_Challenge.LevelAt(points));
     }
 
     /// <summary>Rolls on. A chest that it comes to takes colour and hops.</summary>
     public void RollTo(int points)
     {
-        var reached = m_Way.LevelAt(points);
+        var reached = m_Challenge.LevelAt(points);
         m_Cart.TweenX(PlaceOf(points), ROLL_SECONDS, Ease.InOutQuad).Replacing().OnComplete(() =>
         {
             if (reached < 0 || m_Stops[reached].Chest.Grey == 0) return;
@@ -104,7 +104,7 @@ internal sealed class FairRoad : Node
 
     private void ShowTime()
     {
-        var left = m_Way.EndTime - TimeManager.Instance.GetLongServerTimeSeconds();
+        var left = m_Challenge.EndTime - TimeManager.Instance.GetLongServerTimeSeconds();
         m_Time.Text = left > 0 ? Text.Key("FAIR_OPENS_IN", ("TIME", Times.FormatTimeDays(left))) : Text.Key("WINNERS_ARE_COUNTED");
     }
 
@@ -119,10 +119,10 @@ internal sealed class FairRoad : Node
     /// <summary>Between two stops the cart keeps clear of their chests.</summary>
     private float PlaceOf(int points)
     {
-        var reached = m_Way.LevelAt(points);
+        var reached = m_Challenge.LevelAt(points);
         if (reached == m_Stops.Count - 1) return m_Places[reached].X - 90;
         var (from, to) = (reached < 0 ? START : m_Places[reached].X, m_Places[reached + 1].X);
-        var (done, whole) = (reached < 0 ? 0 : m_Way.Levels[reached].Target, m_Way.Levels[reached + 1].Target);
+        var (done, whole) = (reached < 0 ? 0 : m_Challenge.Levels[reached].Target, m_Challenge.Levels[reached + 1].Target);
         var part = (points - done) / (float)(whole - done);
         return float.Lerp(from, to, float.Lerp(reached < 0 ? 0 : BESIDE_CHEST, 1 - BESIDE_CHEST, part));
     }

@@ -15,7 +15,7 @@ internal sealed class OwnChest : Frame
     private const float WIDTH = 924, BAR = 560;
     private const string INFO = "ChestInfo";
 
-    private readonly CommunityChallenge m_Way;
+    private readonly CommunityChallenge m_Challenge;
     private readonly Label m_Title = new("", TextLook.DarkBold, 30) { Name = "OwnChestTitle", Pivot = Anchors.Left, Position = new Vector2(-438, 130), MaxWidth = 470 };
     private readonly Row m_Ladder = new() { Spacing = 10, Y = 34 };
     private readonly ProgressBar m_Bar = new(BAR) { Name = "OwnPoints", Position = new Vector2(-158, -76) };
@@ -37,7 +37,7 @@ internal sealed class OwnChest : Frame
 
     public OwnChest(CommunityChallenge way) : base("ui/frame_well")
     {
-        (m_Way, Size) = (way, new Vector2(WIDTH, 322));
+        (m_Challenge, Size) = (way, new Vector2(WIDTH, 322));
         m_Open = new Button("ui/btn_orange", Text.Key("OPEN"), CommunityChallengeManager.Instance.ClaimChallengeReward, 30)
         { Name = "OpenClubChestButton", Size = new Vector2(240, 84), Position = new Vector2(318, -96), IsArmed = true };
         Add(m_Title, m_Ladder, m_Bar, m_ToNext, m_Club, m_Promise, m_Open);
@@ -48,48 +48,48 @@ internal sealed class OwnChest : Frame
     /// <param name="isGrowing">The bar grows from where it was.</param>
     public void Show(int personal, int all, bool isGrowing = false)
     {
-        var (tier, level) = (m_Way.TierAt(personal), m_Way.LevelAt(all));
+        var (tier, level) = (m_Challenge.TierAt(personal), m_Challenge.LevelAt(all));
         m_Level = Math.Max(0, level);
         ShowTitle(tier, level);
-        if (m_Personal < 0 || m_Way.TierAt(m_Personal) != tier) ShowLadder(tier);
-        var next = Math.Min(tier + 1, m_Way.Tiers.Count - 1);
-        var target = m_Way.Tiers[next].Target;
+        if (m_Personal < 0 || m_Challenge.TierAt(m_Personal) != tier) ShowLadder(tier);
+        var next = Math.Min(tier + 1, m_Challenge.Tiers.Count - 1);
+        var target = m_Challenge.Tiers[next].Target;
         if (isGrowing && personal < target && m_Personal < personal) m_Bar.SetProgress(m_Personal, personal, target);
         else m_Bar.SetProgress(personal, personal < target ? target : 0);
         m_Personal = personal;
         m_ToNext.Text = personal >= target
             ? Text.Key("BEST_OF_ALL_CHESTS")
             : Text.Key("X_POINTS_TO_Y", ("AMOUNT", Amounts.Written(target - personal)),
-                ("TIER", Fair.NameOf(m_Way.Tiers[next].LanguageKeyTierName)));
-        m_Club.Text = level == m_Way.Levels.Count - 1
+                ("TIER", Fair.NameOf(m_Challenge.Tiers[next].LanguageKeyTierName)));
+        m_Club.Text = level == m_Challenge.Levels.Count - 1
             ? Text.Key("X_CLUB_POINTS", ("ALL", Amounts.Written(all)))
             : Text.Key("X_CLUB_POINTS_TO_Y", ("ALL", Amounts.Written(all)),
-                ("AMOUNT", Amounts.Written(m_Way.Levels[level + 1].Target - all)), ("SIZE", m_Way.Levels[level + 1].Title));
+                ("AMOUNT", Amounts.Written(m_Challenge.Levels[level + 1].Target - all)), ("SIZE", m_Challenge.Levels[level + 1].Title));
         ShowWhetherItOpens();
     }
 
     /// <summary>The chest opens once, also when nothing else has changed.</summary>
     public void ShowWhetherItOpens()
     {
-        m_Open.Active = m_Way.CanClaimFinalReward;
+        m_Open.Active = m_Challenge.CanClaimFinalReward;
         m_ToNext.Active = !m_Open.Active;
-        m_Promise.Active = !m_Open.Active && !m_Way.IsClaimed;
-        if (!m_Way.IsClaimed || m_IsOpened) return;
+        m_Promise.Active = !m_Open.Active && !m_Challenge.IsClaimed;
+        if (!m_Challenge.IsClaimed || m_IsOpened) return;
         m_IsOpened = true;
-        ShowTitle(m_Way.TierReached, m_Way.LevelReached);
-        ShowLadder(m_Way.TierReached);
+        ShowTitle(m_Challenge.TierReached, m_Challenge.LevelReached);
+        ShowLadder(m_Challenge.TierReached);
     }
 
     private void ShowTitle(int tier, int level) => m_Title.Text = m_IsOpened ? Text.Key("CHEST_IS_OPENED")
         : tier < 0 || level < 0
         ? Text.Key("NO_CHEST_YET")
-        : Text.Key("YOUR_CHEST_X_Y", ("TIER", Fair.NameOf(m_Way.Tiers[tier].LanguageKeyTierName)), ("SIZE", m_Way.Levels[level].Title));
+        : Text.Key("YOUR_CHEST_X_Y", ("TIER", Fair.NameOf(m_Challenge.Tiers[tier].LanguageKeyTierName)), ("SIZE", m_Challenge.Levels[level].Title));
 
     /// <summary>Tells what is in a chest of that metal, in the size that all have by now.</summary>
     private void LookInto(int tier)
     {
-        if (ItemManager.Instance.GetItemData(m_Way.ChestOf(tier, m_Level)) is not { } chest) return;
-        var info = new ItemInfo(leansLeft: tier >= m_Way.Tiers.Count / 2) { Position = new Vector2(m_Ladder.Children[tier].X, 96) };
+        if (ItemManager.Instance.GetItemData(m_Challenge.ChestOf(tier, m_Level)) is not { } chest) return;
+        var info = new ItemInfo(leansLeft: tier >= m_Challenge.Tiers.Count / 2) { Position = new Vector2(m_Ladder.Children[tier].X, 96) };
         Find(INFO)?.Destroy();
         info.Name = INFO;
         Add(info);
@@ -99,9 +99,9 @@ internal sealed class OwnChest : Frame
     private void ShowLadder(int reached)
     {
         m_Ladder.Clear();
-        for (var i = 0; i < m_Way.Tiers.Count; i++)
+        for (var i = 0; i < m_Challenge.Tiers.Count; i++)
         {
-            var (tier, isOwn, place) = (m_Way.Tiers[i], i == reached, i);
+            var (tier, isOwn, place) = (m_Challenge.Tiers[i], i == reached, i);
             m_Ladder.Add(new Frame(isOwn ? "ui/frame_lit" : "ui/frame_sheet")
             {
                 Name = $"Chest {tier.LanguageKeyTierName}",
@@ -110,7 +110,7 @@ internal sealed class OwnChest : Frame
                 Alpha = i <= reached ? 1 : 0.85f,
                 Content =
                 {
-                    new Image(Fair.ChestOf(tier.LanguageKeyTierName) + (isOwn && m_Way.IsClaimed ? "_open" : ""), isOwn ? 104 : 92) { Y = 20, Alpha = i <= reached ? 1 : 0.6f },
+                    new Image(Fair.ChestOf(tier.LanguageKeyTierName) + (isOwn && m_Challenge.IsClaimed ? "_open" : ""), isOwn ? 104 : 92) { Y = 20, Alpha = i <= reached ? 1 : 0.6f },
                     new Label(Amounts.Written(tier.Target), isOwn ? TextLook.DarkBold : TextLook.Faint, 23) { Y = -46 },
                     i < reached ? new Image("icons/check", 50) { Position = new Vector2(50) } : new Node(),
                 },

@@ -7,11 +7,11 @@ namespace Quillfern.Game.Hud.Places;
 /// <summary>Leads somewhere. While the player can't go there it says why, and it is away where there is nothing to go to.</summary>
 public sealed class DestinationButton : Button
 {
-    private readonly Func<Destination?> m_Way;
+    private readonly Func<Destination?> m_Destination;
 
-    public DestinationButton(string picture, Text text, Func<Destination?> way, float type = 36) : base(picture, text, static () => { }, type)
+    public DestinationButton(string picture, Text text, Func<Destination?> destination, float type = 36) : base(picture, text, static () => { }, type)
     {
-        m_Way = way;
+        m_Destination = destination;
         Words = text;
     }
 
@@ -46,10 +46,10 @@ public sealed class DestinationButton : Button
     /// <summary>Shows how it is now.</summary>
     public Destination? Follow()
     {
-        var way = m_Way();
-        (Active, Interactable, Text) = (way is not null, way is { Closed: null }, way?.Closed ?? Words);
+        var destination = m_Destination();
+        (Active, Interactable, Text) = (destination is not null, destination is { Closed: null }, destination?.Closed ?? Words);
         if (OpenIcon is not null) Icon = Interactable ? OpenIcon : null;
-        return way;
+        return destination;
     }
 
     protected override void OnEnable()
@@ -63,8 +63,8 @@ public sealed class DestinationButton : Button
     /// <summary>Much may have happened since it was made.</summary>
     protected override void OnPress()
     {
-        if (Follow() is not { Closed: null } way) return;
+        if (Follow() is not { Closed: null } destination) return;
         Leave?.Invoke();
-        way.Go();
+        destination.Go();
     }
 }

@@ -1,6 +1,7 @@
 using System.Globalization;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.CatchingUp;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
@@ -8,7 +9,6 @@ using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Net.Http;
-using Quillfern.Game.Standing;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Purse;

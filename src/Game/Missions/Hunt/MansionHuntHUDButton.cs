@@ -1,8 +1,8 @@
 using System.Numerics;
 using Quillfern.Engine.Puppets;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.CatchingUp;
 using Quillfern.Game.Hud.Places;
-using Quillfern.Game.Standing;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Missions;
 

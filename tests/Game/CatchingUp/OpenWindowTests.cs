@@ -1,12 +1,12 @@
+using Quillfern.Game.CatchingUp;
 using Quillfern.Game.Community;
 using Quillfern.Game.Leagues;
 using Quillfern.Game.Profiles;
-using Quillfern.Game.Standing;
 using Quillfern.Game.Tests.Community;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Community;
 
-namespace Quillfern.Game.Tests.Standing;
+namespace Quillfern.Game.Tests.CatchingUp;
 
 /// <summary>What a window shows stays true while it is open.</summary>
 public sealed class OpenWindowTests : ClubTest

@@ -5,13 +5,13 @@ using Quillfern.Game.Tests.Support;
 
 namespace Quillfern.Game.Tests.Core;
 
-public sealed class SeldomTests : StageTest
+public sealed class CooldownsTests : StageTest
 {
     private const string KEY = "seldom";
 
     private static readonly DateTime m_Evening = new(2028, 2, 28, 23, 0, 0, DateTimeKind.Local);
 
-    public SeldomTests() => TurnTo(m_Evening);
+    public CooldownsTests() => TurnTo(m_Evening);
 
     [Fact]
     public void What_came_comes_again_after_its_pause_also_when_the_clock_ran_ahead()

@@ -1,4 +1,4 @@
-namespace Quillfern.Game.Standing;
+namespace Quillfern.Game.CatchingUp;
 
 public sealed class CatchUpFeature : Feature
 {

@@ -13,7 +13,7 @@ using Quillfern.Protocol.News;
 
 namespace Quillfern.Game.Tests.Hud;
 
-public sealed class WayTests : GameTest
+public sealed class DestinationTests : GameTest
 {
     [Fact]
     public void Each_game_that_missions_are_about_can_be_reached_from_them()

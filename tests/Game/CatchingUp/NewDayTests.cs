@@ -8,7 +8,7 @@ using Quillfern.Game.Net.Http;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 
-namespace Quillfern.Game.Tests.Standing;
+namespace Quillfern.Game.Tests.CatchingUp;
 
 /// <summary>A game that nobody has closed for ten days.</summary>
 public sealed class NewDayTests : GameTest

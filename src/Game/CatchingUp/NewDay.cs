@@ -12,7 +12,7 @@ using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Accounts;
 
-namespace Quillfern.Game.Standing;
+namespace Quillfern.Game.CatchingUp;
 
 /// <summary>
 /// Much of what a day brings comes with its log-in. A game that stays open logs in anew when the player's day has turned: at his first move in a

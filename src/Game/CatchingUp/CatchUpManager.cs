@@ -8,7 +8,7 @@ using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Social;
 using Quillfern.Protocol.Sockets;
 
-namespace Quillfern.Game.Standing;
+namespace Quillfern.Game.CatchingUp;
 
 /// <summary>
 /// Asks how the player stands whenever something may have been told in vain: a line was away, or he has left a table before its last word. The

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.CatchingUp;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.GiftCalendar;
 using Quillfern.Game.Items;
@@ -10,7 +11,6 @@ using Quillfern.Game.Notices;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
 using Quillfern.Game.Rings;
-using Quillfern.Game.Standing;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
@@ -19,7 +19,7 @@ using Quillfern.Protocol.Members;
 using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Tables;
 
-namespace Quillfern.Game.Tests.Standing;
+namespace Quillfern.Game.Tests.CatchingUp;
 
 /// <summary>What was told in vain is on the screen all the same, a few seconds later and without a restart.</summary>
 public sealed class CatchUpTests : GameTest

@@ -5,7 +5,7 @@ using Quillfern.Game.Tests.Support;
 
 namespace Quillfern.Game.Tests.Hud;
 
-public sealed class WayButtonTests : StageTest
+public sealed class DestinationButtonTests : StageTest
 {
     [Fact]
     public void Button_opens_as_soon_as_a_table_has_closed()
