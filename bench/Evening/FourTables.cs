@@ -46,7 +46,7 @@ internal static class FourTables
         await game.SitDown();
         for (var i = 1; i < tables; i++)
         {
-            await game.Follow("AddTable", "Play r3a0l1001 5000");
+            await game.PressAll("AddTable", "Play r3a0l1001 5000");
             await Answer(game, 0.1);
         }
         await game.Health();

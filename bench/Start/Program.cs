@@ -22,7 +22,7 @@ async Task<double> Start(params string[] questions)
 {
     var begun = Stopwatch.GetTimestamp();
     using var game = new PlayedGame(folder, "--address", OwnAddress.New());
-    await game.Follow([.. questions, "PlayButton"]);
+    await game.PressAll([.. questions, "PlayButton"]);
     await game.Expect("SelectCashGamePopup");
     var seconds = Stopwatch.GetElapsedTime(begun).TotalSeconds;
     await game.Ask(HttpMethod.Post, "quit");

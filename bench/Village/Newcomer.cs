@@ -103,7 +103,7 @@ internal sealed class Newcomer : IDisposable
 
     private async Task Take(ExtensionMessage news)
     {
-        if (news.Command == FriendEvents.GAME_INVITE) await Follow(SocketRecord.Read<GameInvite>(news.Payload));
+        if (news.Command == FriendEvents.GAME_INVITE) await AcceptInvite(SocketRecord.Read<GameInvite>(news.Payload));
         if (news.Command != CommunityCommands.SAID || SocketRecord.Read<HeardMessage>(news.Payload).Message is not { } line) return;
         if (line.Type == MessageType.RequestJoin)
         {
@@ -113,7 +113,7 @@ internal sealed class Newcomer : IDisposable
         else if (line.Type == MessageType.PlayerJoined && m_Invited.Contains((int)line.Sender)) Guests++;
     }
 
-    private async Task Follow(GameInvite call)
+    private async Task AcceptInvite(GameInvite call)
     {
         Calls++;
         // He plays nothing but poker for chips.

@@ -19,14 +19,14 @@ internal static class Restarts
         for (var i = 0; i < RESTARTS; i++)
         {
             // In the midst of the way to a table.
-            if (i == RESTARTS / 2) await game.Follow("PlayButton", "SelectButton", "PlayButton");
+            if (i == RESTARTS / 2) await game.PressAll("PlayButton", "SelectButton", "PlayButton");
             await game.Ask(HttpMethod.Post, "key", new JsonObject { ["key"] = "R", ["control"] = true, ["shift"] = true });
             await game.Expect("StartScene");
             memory.Add(await Settle(game, "restart"));
         }
-        await game.Follow("MenuButton", "gear", "LOGOUT", "YesButton");
+        await game.PressAll("MenuButton", "gear", "LOGOUT", "YesButton");
         await game.Expect("StartScene");
-        await game.Follow("PlayAsGuestButton");
+        await game.PressAll("PlayAsGuestButton");
         memory.Add(await Settle(game, "log-out and log-in"));
 
         await game.SitDown();

@@ -55,7 +55,7 @@ internal sealed class BentPicture
     private static ReadOnlySpan<T> Span<T>(List<T> list) => System.Runtime.InteropServices.CollectionsMarshal.AsSpan(list);
 
     /// <summary>The points that lead the curve: the bones' places or, for an arm of a given reach, shoulder, elbow and hand.</summary>
-    public void Follow(PuppetSlot slot, ReadOnlySpan<Matrix3x2> bones, float bend)
+    public void Update(PuppetSlot slot, ReadOnlySpan<Matrix3x2> bones, float bend)
     {
         m_Points.Clear();
         foreach (var bone in slot.Along) m_Points.Add(bones[bone].Translation);

@@ -50,7 +50,7 @@ public sealed class PuppetView : Node, IUpdate
         if (slot.Along.Length > 0)
         {
             painter.Transform = m_Flip * World;
-            m_Bent.Follow(slot, Puppet.Bones, state.Bend);
+            m_Bent.Update(slot, Puppet.Bones, state.Bend);
             m_Bent.Draw(painter, picture, build, tint);
             return;
         }

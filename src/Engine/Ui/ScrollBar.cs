@@ -49,12 +49,12 @@ public sealed class ScrollBar : Node, IPress, IDrag
     {
         var (thumb, y) = (Thumb, ToLocal(at.Place).Y);
         m_Grip = y <= thumb.Top && y >= thumb.Bottom ? thumb.Top - y : thumb.Height / 2;
-        Follow(y);
+        ScrollTo(y);
     }
 
-    void IDrag.Drag(in PointerEvent at) => Follow(ToLocal(at.Place).Y);
+    void IDrag.Drag(in PointerEvent at) => ScrollTo(ToLocal(at.Place).Y);
 
-    private void Follow(float y)
+    private void ScrollTo(float y)
     {
         var room = Box.Height - Thumb.Height;
         if (!m_View.CanDrag || room <= 0) return;

@@ -135,20 +135,20 @@ public sealed class Slider : Node, IPress, IDrag, IFocus, IKeepsState
 
     private float XOf(float part) => Box.Left + Overhang + (Box.Width - 2 * Overhang) * part;
 
-    private void Follow(Vector2 canvas) => Part = (ToLocal(canvas).X - Box.Left - Overhang) / Math.Max(1, Box.Width - 2 * Overhang);
+    private void MoveTo(Vector2 canvas) => Part = (ToLocal(canvas).X - Box.Left - Overhang) / Math.Max(1, Box.Width - 2 * Overhang);
 
     void IPress.Down(in PointerEvent at)
     {
         if (at.Button != 1) return;
         IsHeld = true;
-        Follow(at.Place);
+        MoveTo(at.Place);
     }
 
     void IPress.Up(in PointerEvent at) => IsHeld = false;
 
     bool IDrag.Takes(in PointerEvent start) => start.Button == 1;
     void IDrag.BeginDrag(in PointerEvent at) => IsHeld = true;
-    void IDrag.Drag(in PointerEvent at) => Follow(at.Place);
+    void IDrag.Drag(in PointerEvent at) => MoveTo(at.Place);
 
     void IDrag.EndDrag(in PointerEvent at) => IsHeld = false;
 

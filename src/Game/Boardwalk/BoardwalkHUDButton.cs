@@ -58,14 +58,14 @@ public sealed class BoardwalkHUDButton : BaseHUDButton
 
     protected override void OnEnable()
     {
-        Hear(BoardwalkEvents.OnDataProcessed, Follow);
-        Hear(TimeEvents.OnSecondPassed, Follow);
-        Follow();
+        Hear(BoardwalkEvents.OnDataProcessed, Refresh);
+        Hear(TimeEvents.OnSecondPassed, Refresh);
+        Refresh();
     }
 
     protected override void OnClick() => PopupManager.Instance.Show<BoardwalkPopup>();
 
-    private void Follow()
+    private void Refresh()
     {
         var manager = BoardwalkManager.Instance;
         if (manager.BoardwalkData is not { } board)

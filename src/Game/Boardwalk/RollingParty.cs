@@ -21,14 +21,14 @@ public sealed class RollingParty : PlayerManager<RollingParty>
     protected override void OnCreate()
     {
         Hear(GameEventsEvents.OnGameEventsLoaded, Look);
-        Hear(GameEventsEvents.OnGameEventUpdated, Follow);
+        Hear(GameEventsEvents.OnGameEventUpdated, Refresh);
         Look();
     }
 
     private static bool IsMeant(GameEventData party, BoardwalkTileData tile) =>
         BoardwalkConverter.ConvertTileType(party.TileType) == tile.Type && BoardwalkConverter.ConvertTileColor(party.StreetColor) == tile.Color;
 
-    private void Follow(GameEvent updated)
+    private void Refresh(GameEvent updated)
     {
         if (updated.Kind == GameEventKinds.ROLLING_PARTY) Look();
     }

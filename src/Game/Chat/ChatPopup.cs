@@ -48,7 +48,7 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
 
     protected override void OnShown()
     {
-        Hear(MessagingManager.Instance.OnChatUpdated, Follow);
+        Hear(MessagingManager.Instance.OnChatUpdated, Refresh);
         Hear(FriendsManager.Instance.OnFriendListUpdated, FollowName);
         Select(Arguments.Chat ?? First);
         if (Arguments.ShowsPages) foreach (var conversation in m_Place.Find<Conversation>()) conversation.ShowPages(true, Arguments.Page);
@@ -114,7 +114,7 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
     }
 
     /// <summary>After a gap in the line all letters come anew. Those of who is no friend any more go.</summary>
-    private void Follow(Chat changed)
+    private void Refresh(Chat changed)
     {
         if (m_Rack?.Selected is not { } read) return;
         var now = MessagingManager.Instance.FindChat(read.ID, read.Channel);

@@ -18,7 +18,7 @@ public abstract class DebugPanel : BasePopup
     protected abstract string Write();
 
     /// <param name="link">The one that has been pressed.</param>
-    protected abstract void Follow(string link);
+    protected abstract void FollowLink(string link);
 
     protected void UpdateDebug() => m_DebugText.Text = Text.Marked(Write());
 
@@ -52,7 +52,7 @@ public abstract class DebugPanel : BasePopup
     private void OnClickedOnLinkEvent(string link)
     {
         Log.Info($"OnClickedOnLinkEvent: {link}");
-        Follow(link);
+        FollowLink(link);
         UpdateDebug();
     }
 }

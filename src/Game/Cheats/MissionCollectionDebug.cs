@@ -16,7 +16,7 @@ public sealed class MissionCollectionDebug : DebugPanel
 
     private static MissionController[] Controllers => [.. MissionCollectionManager.Instance.Controllers];
 
-    protected override void Follow(string link)
+    protected override void FollowLink(string link)
     {
         if (link.StartsWith(TAB, StringComparison.Ordinal)) m_ActiveController = Controllers.FirstOrDefault(list => NameOf(list) == link[TAB.Length..]);
         else if (link.StartsWith(MISSION, StringComparison.Ordinal) && int.TryParse(link[MISSION.Length..], CultureInfo.InvariantCulture, out var id)

@@ -31,7 +31,7 @@ public sealed class RollingOffersDebug : DebugPanel
         return text.ToString();
     }
 
-    protected override void Follow(string link)
+    protected override void FollowLink(string link)
     {
         m_LastAction = link;
         if (m_Train is { Offer.FirstUnclaimed: { } wagon } train && link == CLAIM + wagon.Id.ToString(CultureInfo.InvariantCulture)) _ = Claim(train, wagon);

@@ -23,7 +23,7 @@ public sealed class ChipStatusManager : PlayerManager<ChipStatusManager>
     protected override void OnCreate()
     {
         Hear(LoadEvents.OnGameDataRead, Begin);
-        Hear(TimeEvents.OnSecondPassed, Follow);
+        Hear(TimeEvents.OnSecondPassed, Refresh);
     }
 
     /// <summary>What the first wheel of the day brings is news already. Who still sits at a table has only a part of his chips in his purse.</summary>
@@ -34,7 +34,7 @@ public sealed class ChipStatusManager : PlayerManager<ChipStatusManager>
         Changed.Raise();
     }
 
-    private void Follow()
+    private void Refresh()
     {
         // Chips at tables will come back, and those that still fly have to land.
         if (!PopupManager.Instance.IsQuiet || GamesController.Instance.IsPlaying || Wallet.Instance.ShownChips != Wallet.Instance.Chips) return;

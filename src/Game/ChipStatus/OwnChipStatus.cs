@@ -10,11 +10,11 @@ public sealed class OwnChipStatus(float size) : Node
 {
     protected override void OnEnable()
     {
-        Hear(ChipStatusManager.Instance.Changed, Follow);
-        Follow();
+        Hear(ChipStatusManager.Instance.Changed, Refresh);
+        Refresh();
     }
 
-    private void Follow()
+    private void Refresh()
     {
         Clear();
         if (ChipStatusManager.Instance.CurrentClientChipStatus is not { } tier) return;

@@ -31,11 +31,11 @@ public sealed class CommunityHUDButton : FootButton
     /// <summary>Listens also while the button is hidden, since it comes with the level.</summary>
     protected override void OnCreate()
     {
-        Hear(CommunityEvents.OnCommunityUpdated, Follow);
+        Hear(CommunityEvents.OnCommunityUpdated, Refresh);
         Hear(CommunityEvents.OnCommunityChallengeProgressUpdated, ShowFair);
         Hear(UserEvents.OnLevelChanged, FollowLevel);
         Hear(MessagingManager.Instance.OnChatUpdated, Count);
-        Follow();
+        Refresh();
     }
 
     /// <summary>Once an evening, when nothing else has to be told.</summary>
@@ -50,9 +50,9 @@ public sealed class CommunityHUDButton : FootButton
 
     private void Count() => People = CommunityTalk.Waiting;
 
-    private void FollowLevel(int level, int before) => Follow();
+    private void FollowLevel(int level, int before) => Refresh();
 
-    private void Follow()
+    private void Refresh()
     {
         var manager = CommunityManager.Instance;
         if (!CommunityManager.CanJoinOrCreateCommunity && manager.CommunityID <= 0)

@@ -22,7 +22,7 @@ internal sealed class CommunityLine
     public CommunityLine(CommunityManager manager)
     {
         m_Manager = manager;
-        Hear<PlayerStatusUpdate>(PlayerStatusUpdate.NAME, Follow);
+        Hear<PlayerStatusUpdate>(PlayerStatusUpdate.NAME, Apply);
         Hear<CommunityInitData>(CommunityCommands.INIT, Open);
         Hear<EmptyRecord>(CommunityCommands.ROOM_FAILED, _ => GoOut());
         Hear<CommunityCreateData>(CommunityCommands.CREATED, answer =>
@@ -75,7 +75,7 @@ internal sealed class CommunityLine
     });
 
     /// <summary>Comes with each new connection, too: what has happened meanwhile was told to nobody.</summary>
-    private void Follow(PlayerStatusUpdate update)
+    private void Apply(PlayerStatusUpdate update)
     {
         if (update.removeUser || update.userUpdateList.Find(static user => user.userId == User) is not { } own) return;
         m_Manager.AppliedCommunityId = own.appliedTeamId;

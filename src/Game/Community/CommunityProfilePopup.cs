@@ -77,8 +77,8 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
 
     protected override void OnShown()
     {
-        Hear(CommunityEvents.OnCommunityUpdated, Follow);
-        Hear(CommunityEvents.OnCommunityApplied, Follow);
+        Hear(CommunityEvents.OnCommunityUpdated, Refresh);
+        Hear(CommunityEvents.OnCommunityApplied, Refresh);
         Hear(CommunityEvents.OnCommunityChallengeProgressUpdated, FollowFair);
         Hear(MessagingManager.Instance.OnChatUpdated, Count);
         Hear(CommunityEvents.OnNotTakenIn, Reload);
@@ -86,7 +86,7 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
         {
             Hear(TimeEvents.OnSecondPassed, Clubs.RefreshPlace);
             CommunityChallengeManager.Instance.GetCommunityChallengeInfo(bypassCooldown: false);
-            Follow();
+            Refresh();
         }
         _ = Visit();
     }
@@ -107,14 +107,14 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
         m_Visited = club;
         if (club is not null)
         {
-            Follow();
+            Refresh();
             return;
         }
         Hide();
         if (!isReload) PopupManager.Instance.Tell(Text.Key("SOMETHING_WENT_WRONG_TITLE"), Text.Key(IsOwn ? "COMMUNITY_UNAVAILABLE" : "CLUB_IS_GONE"));
     }
 
-    private void Follow()
+    private void Refresh()
     {
         if ((IsOwn ? Clubs.UserCommunity : m_Visited) is not { } club) return;
         m_Panel?.TurnTitle(club.Name, 0);

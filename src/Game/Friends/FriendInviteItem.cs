@@ -37,7 +37,7 @@ internal sealed class FriendInviteItem : FriendRow
         Add(m_WhyLocked);
     }
 
-    public override void Follow(PlayerData friend)
+    public override void Refresh(PlayerData friend)
     {
         var (status, isCalled) = (FriendStatus.Of(friend.UserId), GameInvites.Instance.IsCalled(friend.UserId));
         (m_Name.Text, m_Face.Level, m_Face.IsAway, m_Doing.Text) = (friend.NickName, friend.Level, !status.IsOnline, status.Words);

@@ -67,11 +67,11 @@ public sealed class FriendInviteToTablePopup : BasePopup<CallToTable>
 
     protected override void OnShown()
     {
-        Hear(FriendsManager.Instance.OnFriendListUpdated, Follow);
-        Hear(GameInvites.Instance.Changed, Follow);
-        Hear(SocialLayerEvents.OnServerStatusChanged, Follow);
+        Hear(FriendsManager.Instance.OnFriendListUpdated, Refresh);
+        Hear(GameInvites.Instance.Changed, Refresh);
+        Hear(SocialLayerEvents.OnServerStatusChanged, Refresh);
         Hear(PopupEvents.OnHideWaitingForPlayersPopup, Hide);
-        Follow();
+        Refresh();
     }
 
     protected override void OnAppeared()
@@ -86,9 +86,9 @@ public sealed class FriendInviteToTablePopup : BasePopup<CallToTable>
         if (!Tween.Runs(m_Drawer)) m_Drawer.X = Rest;
     }
 
-    private void Follow()
+    private void Refresh()
     {
-        m_Friends?.Follow();
+        m_Friends?.Refresh();
         m_Nobody.Active = m_Groups.Length == 0 && FriendsManager.Instance.GetFriendList().Count == 0;
     }
 }

@@ -56,7 +56,7 @@ internal sealed class FriendListItem : FriendRow
             new RoundButton("ui/btn_round_naked", "icons/bin", AskToPart, 68) { Name = "RemoveFriendButton", X = 402 });
     }
 
-    public override void Follow(PlayerData friend)
+    public override void Refresh(PlayerData friend)
     {
         m_Friend = friend;
         (m_Name.Text, m_Chips.Text, m_Face.Level) = (friend.NickName, Amounts.Written(friend.Chips), friend.Level);

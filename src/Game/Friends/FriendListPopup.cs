@@ -78,7 +78,7 @@ public sealed class FriendListPopup : BasePopup<FriendList>
         else
         {
             m_Rows = new FriendRows(m_Size.X - 64, 120, static friend => new FriendListItem(friend));
-            m_Rows.Follow();
+            m_Rows.Refresh();
             m_Page.Add(new ScrollWell { Stretch = 0, Content = { new Column { Padding = new Edges(10), Anchor = Anchors.TopLeft, Content = { m_Rows } } } });
         }
         FollowRequests();
@@ -96,11 +96,11 @@ public sealed class FriendListPopup : BasePopup<FriendList>
 
     private void FollowFriends()
     {
-        if (m_Rows is not null && FriendsManager.Instance.GetFriendList().Count > 0) m_Rows.Follow();
+        if (m_Rows is not null && FriendsManager.Instance.GetFriendList().Count > 0) m_Rows.Refresh();
         else if (m_Tabs?.SelectedIndex == 0) ShowPage();
     }
 
-    private void FollowLetters(Chat.Chat chat) => m_Rows?.Follow();
+    private void FollowLetters(Chat.Chat chat) => m_Rows?.Refresh();
 
     private void FollowRequests()
     {

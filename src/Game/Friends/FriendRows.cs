@@ -11,7 +11,7 @@ namespace Quillfern.Game.Friends;
 internal abstract class FriendRow(string picture) : Frame(picture)
 {
     /// <summary>Shows the friend as he is now.</summary>
-    public abstract void Follow(PlayerData friend);
+    public abstract void Refresh(PlayerData friend);
 }
 
 /// <summary>
@@ -25,7 +25,7 @@ internal sealed class FriendRows(float width, float step, Func<PlayerData, Frien
     private readonly Dictionary<int, FriendRow> m_Rows = [];
     private Routine? m_Release;
 
-    public void Follow()
+    public void Refresh()
     {
         if (m_Rows.Count == 0 || Stage.Current.Pointer.Held == 0) Lay();
         else if (m_Release is not { IsDone: false }) m_Release = Run(LayWhenReleased());
@@ -80,7 +80,7 @@ internal sealed class FriendRows(float width, float step, Func<PlayerData, Frien
                 row.Y -= scrolled;
                 row.TweenY(y, SECONDS, Ease.InOutSine);
             }
-            row.Follow(friends[i]);
+            row.Refresh(friends[i]);
         }
         Size = new Vector2(width, height);
     }

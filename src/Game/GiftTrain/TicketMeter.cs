@@ -48,7 +48,7 @@ internal sealed class TicketMeter : Node
     private int Progress => Math.Min(Meter.CurrentProgress, Target);
 
     /// <summary>Counts what has come since, and hands over what is reached. What the server doesn't give stays for another time.</summary>
-    public async void Follow()
+    public async void CountUp()
     {
         if (IsBusy) return;
         await m_Counting.During(async () =>

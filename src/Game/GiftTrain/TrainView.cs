@@ -92,9 +92,9 @@ internal sealed class TrainView : Node
 
     protected override void OnEnable()
     {
-        Hear(RollingOffersEvents.OnTrainsChanged, Follow);
+        Hear(RollingOffersEvents.OnTrainsChanged, RollPastEmpty);
         Hear(TimeEvents.OnSecondPassed, Refresh);
-        Follow();
+        RollPastEmpty();
     }
 
     private bool IsEmpty(int wagon) => wagon < m_Offers.Count && m_Train.Offer.Offers.ElementAtOrDefault(wagon) is not { Claimed: false };
@@ -133,10 +133,10 @@ internal sealed class TrainView : Node
         });
         if (IsDestroyed) return;
         wagon.Refresh();
-        Follow();
+        RollPastEmpty();
     }
 
-    private async void Follow()
+    private async void RollPastEmpty()
     {
         if (m_Rolling.IsOn) return;
         await m_Rolling.During(async () =>
@@ -144,7 +144,7 @@ internal sealed class TrainView : Node
             while (!IsDestroyed && IsEmpty(m_Front)) await RollOn();
         });
         if (IsDestroyed) return;
-        if (!m_HasTicketsInTheAir) m_Meter.Follow();
+        if (!m_HasTicketsInTheAir) m_Meter.CountUp();
         if (m_Front == m_Offers.Count || m_Train.SecondsLeft < 0) await End();
         else if (m_Train.IsAdRollingOffer) await AwaitAdvert();
     }
@@ -186,7 +186,7 @@ internal sealed class TrainView : Node
     {
         m_HasTicketsInTheAir = false;
         m_Meter.Catch();
-        m_Meter.Follow();
+        m_Meter.CountUp();
     }
 
     /// <summary>Nothing holds the player up here: he can leave at any time, and another train comes in by itself.</summary>

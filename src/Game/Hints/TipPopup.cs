@@ -23,7 +23,7 @@ public sealed class TipPopup : BasePopup<TipObject>
 
     protected override Node Build() => m_Host = new SpeakingHost(Arguments, Press, Finish);
 
-    protected override void OnShown() => Hear(PopupEvents.OnPopupClosed, Follow);
+    protected override void OnShown() => Hear(PopupEvents.OnPopupClosed, HideWith);
 
     protected override void OnAppeared()
     {
@@ -40,7 +40,7 @@ public sealed class TipPopup : BasePopup<TipObject>
     // Also when it was closed before he could give it.
     protected override void OnHidden() => Arguments.Gift?.Held?.Dispose();
 
-    private void Follow(BasePopup closed)
+    private void HideWith(BasePopup closed)
     {
         if (closed == Arguments.Window) Hide();
     }

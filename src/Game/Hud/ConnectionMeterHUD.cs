@@ -33,7 +33,7 @@ public sealed class ConnectionMeterHUD : Node
         if (GamesController.Instance.Active is { } game) OnGameActivated(game);
     }
 
-    protected override void OnDisable() => Follow(null);
+    protected override void OnDisable() => Subscribe(null);
 
     private void NetStatusChanged(NetStatus status)
     {
@@ -42,15 +42,15 @@ public sealed class ConnectionMeterHUD : Node
         UpdateImages();
     }
 
-    private void OnGameActivated(BaseGame game) => Follow(game.Table.Events);
+    private void OnGameActivated(BaseGame game) => Subscribe(game.Table.Events);
 
     private void OnAllGameSessionsEnded()
     {
-        Follow(null);
+        Subscribe(null);
         OnSfsResponseTimeReport(0);
     }
 
-    private void Follow(TableEvents? events)
+    private void Subscribe(TableEvents? events)
     {
         if (m_Events is { } before)
         {

@@ -63,7 +63,7 @@ public sealed class ProfileHUDButton : Pressable
 
     protected override void OnEnable()
     {
-        Hear(UserEvents.OnExperienceChanged, Follow);
+        Hear(UserEvents.OnExperienceChanged, Refresh);
         Hear(PopupEvents.OnAllFullScreenPopupsClosed, TellOfBooster);
         Show();
         TellOfBooster();
@@ -74,7 +74,7 @@ public sealed class ProfileHUDButton : Pressable
         if (BoostersManager.HasInstance && BoostersManager.Instance.TryRemind()) m_Tip.Remind(Text.Key("XP_BOOSTER_RUNS"));
     }
 
-    private void Follow(ExperienceData change) => Show();
+    private void Refresh(ExperienceData change) => Show();
 
     private void Show()
     {

@@ -30,7 +30,7 @@ public sealed class LeagueAnnouncer : PlayerManager<LeagueAnnouncer>
     protected override void OnCreate()
     {
         Hear(LeagueEvents.OnDataProcessed, Begin);
-        Hear(LeagueEvents.OnLeagueUpdated, Follow);
+        Hear(LeagueEvents.OnLeagueUpdated, Handle);
         Hear(LoadEvents.OnMainFadeOutCompleted, TryShowLeagueChange);
         Hear(SceneLoadEvents.OnLoadingScreenEnded, TryShowLeagueChange);
     }
@@ -47,7 +47,7 @@ public sealed class LeagueAnnouncer : PlayerManager<LeagueAnnouncer>
     private static void Note(LeaguePlace place) =>
         SaveAndLoadProxy.Instance.SaveInt(ANNOUNCED, place.IsUnranked ? UNRANKED : RANKS * place.LeagueIndex + place.RankIndex);
 
-    private void Follow(LeagueUpdateData update)
+    private void Handle(LeagueUpdateData update)
     {
         if (update.Promoted) PromotedAt = TimeManager.Instance.GetLongServerTimeSeconds();
         TryShowLeagueChange();

@@ -30,8 +30,8 @@ public static class LeagueExhibits
     public static IReadOnlyList<Exhibit> All { get; } =
     [
         new("LeagueHUDButton", static () => InLobby(new(2, 1), 75),
-            new ExhibitState("First hands", static _ => Follow(LeaguePlace.Unranked, 3)),
-            new ExhibitState("Long name", static _ => Follow(new(5, 2), 400))),
+            new ExhibitState("First hands", static _ => Move(LeaguePlace.Unranked, 3)),
+            new ExhibitState("Long name", static _ => Move(new(5, 2), 400))),
         new("LeaguePopup", static () => InLobby(new(0, 1), 65),
             Open("Ranked", new(0, 1), 55),
             Open("Highest terrace", new(4, 2), 300),
@@ -147,7 +147,7 @@ public static class LeagueExhibits
         });
     }
 
-    private static void Follow(LeaguePlace place, long points)
+    private static void Move(LeaguePlace place, long points)
     {
         var before = LeagueManager.Instance.Data.Place;
         Stand(place, points);

@@ -47,7 +47,7 @@ internal sealed class LeagueFooter : Node
     protected override void OnEnable()
     {
         Hear(LeagueEvents.OnLeagueTimerUpdated, Tell);
-        Hear(LeagueEvents.OnLeagueUpdated, Follow);
+        Hear(LeagueEvents.OnLeagueUpdated, Refresh);
         Judge();
     }
 
@@ -68,7 +68,7 @@ internal sealed class LeagueFooter : Node
 
     private Node Week() => new() { m_Mark, m_Week, m_Time };
 
-    private void Follow(LeagueUpdateData update) => Judge();
+    private void Refresh(LeagueUpdateData update) => Judge();
 
     /// <summary>A hand that is played meanwhile may have brought the player over the checkpoint.</summary>
     private void Judge()

@@ -40,14 +40,14 @@ public sealed class LeagueHUDButton : BaseHUDButton
 
     protected override void OnEnable()
     {
-        Hear(LeagueEvents.OnLeagueUpdated, Follow);
+        Hear(LeagueEvents.OnLeagueUpdated, Refresh);
         Hear(LeagueEvents.OnLeagueChallengeProgressUpdated, Call);
-        Follow(null);
+        Refresh(null);
     }
 
     protected override void OnClick() => PopupManager.Instance.Show<LeaguePopup>();
 
-    private void Follow(LeagueUpdateData? update)
+    private void Refresh(LeagueUpdateData? update)
     {
         var data = LeagueManager.Instance.Data;
         if (!LeagueManager.Instance.LeaguesAvailable)

@@ -41,9 +41,9 @@ public sealed class LeaguePopup : BasePopup
         return m_Panel;
     }
 
-    protected override void OnShown() => Hear(LeagueEvents.OnLeagueUpdated, Follow);
+    protected override void OnShown() => Hear(LeagueEvents.OnLeagueUpdated, Refresh);
 
-    private void Follow(LeagueUpdateData update)
+    private void Refresh(LeagueUpdateData update)
     {
         if (update.HasMoved) Fill(stays: m_Page != m_OwnPage);
         else ShowRanks(m_Own, Data.Place.IsUnranked ? null : Array.Find(m_Leagues, static ranks => ranks[0].leagueIndex == Data.Place.LeagueIndex));

@@ -29,12 +29,12 @@ internal sealed class MissionUIHandler : Node
 
     protected override void OnEnable()
     {
-        Hear(MissionEvents.OnListsChanged, Follow);
+        Hear(MissionEvents.OnListsChanged, Refresh);
         Hear(MissionEvents.OnMissionProgressUpdated, Hop);
-        Follow();
+        Refresh();
     }
 
-    private void Follow()
+    private void Refresh()
     {
         var picture = PictureOf(Shown);
         m_Shown.Active = picture is not null;

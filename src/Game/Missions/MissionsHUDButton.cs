@@ -21,8 +21,8 @@ public sealed class MissionsHUDButton : VillageButton
 
     protected override void OnEnable()
     {
-        Hear(MissionEvents.OnClaimablesChanged, Follow);
-        Follow();
+        Hear(MissionEvents.OnClaimablesChanged, Refresh);
+        Refresh();
     }
 
     protected override void OnStart()
@@ -34,7 +34,7 @@ public sealed class MissionsHUDButton : VillageButton
 
     private static void Open() => PopupManager.Instance.Show(new MissionBoard(Lists.First));
 
-    private void Follow()
+    private void Refresh()
     {
         Plate = $"{Lists.Daily.ClaimedCount} / {Lists.Daily.Missions.Count}";
         Waiting = Lists.Claimables;

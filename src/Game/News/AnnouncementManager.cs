@@ -51,7 +51,7 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
     protected override void OnCreate()
     {
         Hear(LoadEvents.OnGameDataRead, Load);
-        Hear(GameEventsEvents.OnGameEventUpdated, Follow);
+        Hear(GameEventsEvents.OnGameEventUpdated, Handle);
         Hear(CouponManager.Instance.Redeemed, PutAway);
     }
 
@@ -73,7 +73,7 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
     }
 
     /// <summary>What begins while the game runs brings its article then. A new day brings all of them when the player is back.</summary>
-    private void Follow(GameEvent one)
+    private void Handle(GameEvent one)
     {
         if (one.State == GameEventState.Active && one.Data.StartDate > m_AskedAt && !NewDay.Instance.IsDue) _ = Ask();
     }

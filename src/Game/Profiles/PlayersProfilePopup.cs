@@ -34,8 +34,8 @@ public sealed class PlayersProfilePopup : BasePopup<PlayerToSee>
     /// <summary>The answer belongs to the panel that has asked for it, whoever has been opened since.</summary>
     protected override async void OnShown()
     {
-        Hear(FriendsManager.Instance.OnFriendListUpdated, Follow);
-        Hear(MuteList.Instance.OnMutedPlayersUpdated, Follow);
+        Hear(FriendsManager.Instance.OnFriendListUpdated, Refresh);
+        Hear(MuteList.Instance.OnMutedPlayersUpdated, Refresh);
         if (!ExternalCommunicationManager.Instance.TokenIsSet) return;
         var (panel, asked) = (m_Panel, Arguments);
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetProfile { UserId = (int)asked.UserId });
@@ -49,7 +49,7 @@ public sealed class PlayersProfilePopup : BasePopup<PlayerToSee>
         Show(panel, m_Profile, asked);
     }
 
-    private void Follow()
+    private void Refresh()
     {
         if (m_Panel is not { IsDestroyed: false } panel || m_Profile is not { } profile || Standing.Equals(m_Shown)) return;
         m_Shown = Standing;

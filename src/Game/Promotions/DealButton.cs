@@ -29,8 +29,8 @@ public sealed class DealButton : VillageButton
     protected override void OnEnable()
     {
         base.OnEnable();
-        Hear(TimeEvents.OnSecondPassed, Follow);
-        Follow();
+        Hear(TimeEvents.OnSecondPassed, RefreshPlate);
+        RefreshPlate();
     }
 
     protected override void OnClick()
@@ -45,7 +45,7 @@ public sealed class DealButton : VillageButton
         else Hide();
     }
 
-    private void Follow() => Plate = DealManager.Instance.Deals switch
+    private void RefreshPlate() => Plate = DealManager.Instance.Deals switch
     {
         [] => Text.Key("CART"),
         [var only] => Times.FormatTimeDays(only.EndsAt - TimeManager.Instance.GetLongServerTimeSeconds()),

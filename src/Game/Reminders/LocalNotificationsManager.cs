@@ -32,7 +32,7 @@ public sealed class LocalNotificationsManager : PlayerManager<LocalNotifications
 
     protected override void OnCreate()
     {
-        Hear(TimeEvents.OnSecondPassed, Follow);
+        Hear(TimeEvents.OnSecondPassed, WatchWindow);
         Hear(LoadEvents.OnMainFadeOutCompleted, PlanAnew);
         Hear(UserEvents.OnBreakKnown, FollowBreak);
         Hear(Stage.Current.Quitting, Plan);
@@ -52,7 +52,7 @@ public sealed class LocalNotificationsManager : PlayerManager<LocalNotifications
         if (isExcluded) ClearAllNotifications();
     }
 
-    private void Follow()
+    private void WatchWindow()
     {
         var isAway = Stage.Current.Host.IsInBackground;
         if (isAway != m_IsAway)

@@ -29,9 +29,9 @@ public sealed class WornRing : Node
         if (won > 0 && ItemManager.Instance.GetItemData(ring) is { } item) Add(new RingView(item, won, m_Size, isLively: false));
     }
 
-    protected override void OnCreate() => Hear(UserEvents.OnRingIdChanged, Follow);
+    protected override void OnCreate() => Hear(UserEvents.OnRingIdChanged, Apply);
 
-    private void Follow(AppearanceUpdateData told)
+    private void Apply(AppearanceUpdateData told)
     {
         if (told.UserId != m_UserId || m_Shown == (told.RingId, told.RingAmount)) return;
         Show(told.RingId, told.RingAmount);
@@ -49,9 +49,9 @@ public sealed class OwnRing(float size) : Node
 
     protected override void OnEnable()
     {
-        Hear(RingManager.Instance.Changed, Follow);
-        Follow();
+        Hear(RingManager.Instance.Changed, Refresh);
+        Refresh();
     }
 
-    private void Follow() => m_Ring.Show(RingManager.Instance.Worn, RingManager.Instance.WornCount);
+    private void Refresh() => m_Ring.Show(RingManager.Instance.Worn, RingManager.Instance.WornCount);
 }

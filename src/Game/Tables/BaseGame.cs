@@ -170,7 +170,7 @@ public abstract class BaseGame : Node
     }
 
     /// <summary>Called when table and connection are made.</summary>
-    protected void Follow()
+    protected void Subscribe()
     {
         Server.OnRoomJoined += () =>
         {

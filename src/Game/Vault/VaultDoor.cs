@@ -50,7 +50,7 @@ internal sealed class VaultDoor : Node
             Name = "VaultHandle",
             Size = new Vector2(620),
             Active = false,
-            With = { new PointerEvents { DragBegan = Grasp, Dragged = Follow, DragEnded = _ => m_Arrows.Active = Hold!.Active } },
+            With = { new PointerEvents { DragBegan = Grasp, Dragged = TurnTo, DragEnded = _ => m_Arrows.Active = Hold!.Active } },
         };
         Add(Hold);
         Show();
@@ -124,7 +124,7 @@ internal sealed class VaultDoor : Node
         Grasped?.Invoke();
     }
 
-    private void Follow(PointerEvent at)
+    private void TurnTo(PointerEvent at)
     {
         var angle = AngleOf(ToLocal(at.Place));
         Turn(-MathF.IEEERemainder(angle - m_PointerAt, 360));

@@ -107,7 +107,7 @@ public sealed class VaultManager : PlayerManager<VaultManager>
         Hear(LoadEvents.OnGameDataRead, Take);
         Hear(InventoryEvents.OnInventoryUpdated, Report);
         Hear(ShopEvents.OnAllDataHandledPackagesLoaded, Report);
-        Hear(GameEventsEvents.OnGameEventUpdated, Follow);
+        Hear(GameEventsEvents.OnGameEventUpdated, Handle);
         GamesController.Instance.Listen<VaultUpdatedData>(VaultUpdatedData.COMMAND, Fill);
     }
 
@@ -115,7 +115,7 @@ public sealed class VaultManager : PlayerManager<VaultManager>
 
     private static void Report() => VaultEvents.OnVaultChanged.Raise();
 
-    private static void Follow(GameEvent one)
+    private static void Handle(GameEvent one)
     {
         if (one.Kind is GameEventKinds.VAULT_MULTIPLIER or GameEventKinds.VAULT_THEME) Report();
     }

@@ -44,7 +44,7 @@ internal sealed class VaultRoom : Node
     public VaultRoom(Action close)
     {
         (Stretch, Alpha) = (0, 0);
-        (m_Door.Opened, m_Door.Grasped) = (Follow, () => (m_Beside as VaultHint)?.KeepHelp());
+        (m_Door.Opened, m_Door.Grasped) = (ShowOpened, () => (m_Beside as VaultHint)?.KeepHelp());
         m_Beside = new VaultSheet(Open) { Position = m_BesideDoor };
         m_Group = new Node { Content = { m_Door, m_Beside } };
         m_Corners = new SceneCorners("Vault", Explain, close)
@@ -155,7 +155,7 @@ internal sealed class VaultRoom : Node
         beside.TweenScale(1, 0.33f, Ease.OutExpo);
     }
 
-    private void Follow(int open)
+    private void ShowOpened(int open)
     {
         var hint = m_Beside as VaultHint;
         hint?.Show(open);

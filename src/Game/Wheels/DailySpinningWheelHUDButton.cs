@@ -20,8 +20,8 @@ public sealed class DailySpinningWheelHUDButton : VillageButton
     protected override void OnEnable()
     {
         base.OnEnable();
-        Hear(TimeEvents.OnSecondPassed, Follow);
-        Follow();
+        Hear(TimeEvents.OnSecondPassed, RefreshPlate);
+        RefreshPlate();
     }
 
     protected override void OnClick()
@@ -34,10 +34,10 @@ public sealed class DailySpinningWheelHUDButton : VillageButton
     {
         if (SpinningWheelManager.Instance.IsDailySpinnerAvailable) Show();
         else Hide();
-        Follow();
+        RefreshPlate();
     }
 
-    private void Follow()
+    private void RefreshPlate()
     {
         var isReady = SpinningWheelManager.Instance.CanSpinForNothing;
         IsFree = Calls = isReady;

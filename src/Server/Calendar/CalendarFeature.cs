@@ -45,7 +45,7 @@ public sealed class CalendarFeature(Services services) : Feature
             case "event":
                 return new() { ["gameEventId"] = services.Schedule.Stage(order.Text("kind"), order.Long("startsIn"), order.Long("seconds"), order).Number };
             case "plan":
-                services.Schedule.Follow(order.Text("kind"));
+                services.Schedule.FollowPlan(order.Text("kind"));
                 return [];
             default:
                 return null;

@@ -64,7 +64,7 @@ public sealed class Schedule(ServerClock clock, bool isEmpty)
 
     /// <summary>For tests: from now on everything of a kind comes as it is planned.</summary>
     /// <param name="what">Everything when that is empty.</param>
-    public void Follow(string what)
+    public void FollowPlan(string what)
     {
         if (what.Length == 0) m_Staged.Clear();
         else m_Staged.Remove(what);

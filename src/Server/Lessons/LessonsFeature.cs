@@ -45,7 +45,7 @@ public sealed class LessonsFeature(Services services) : Feature
     public override JsonObject? Turn(string name, JsonElement order)
     {
         if (name != WELCOME) return null;
-        if (order.Bool("on")) services.Schedule.Follow(WELCOME);
+        if (order.Bool("on")) services.Schedule.FollowPlan(WELCOME);
         else services.Schedule.Stage(WELCOME, 0, 0);
         return [];
     }

@@ -66,7 +66,7 @@ public sealed class ScheduleTests
         // A server that starts anew plans the same once more.
         Plan(schedule);
         Assert.Empty(schedule.Of(FAIR));
-        schedule.Follow(FAIR);
+        schedule.FollowPlan(FAIR);
         Assert.Equal([6, 13], DaysOf(schedule));
     }
 

@@ -134,9 +134,9 @@ public sealed class PurchaseTests(ServerFixture server) : IClassFixture<ServerFi
     {
         using var player = await NewBuyer();
         var page = (await player.Ask(new InitMobileWebPayment { PackageId = $"{PACKAGE}" })).Url;
-        await Follow(static shop => shop.Sold += Fail);
+        await Change(static shop => shop.Sold += Fail);
         var failed = await Pay();
-        await Follow(static shop => shop.Sold -= Fail);
+        await Change(static shop => shop.Sold -= Fail);
         Assert.Equal((HttpStatusCode.InternalServerError, 10_00), (failed, (await player.Ask(new GetProducts()))!.Purse.Cents));
         Assert.Equal(HttpStatusCode.OK, await Pay());
         Assert.Equal(5_01, (await player.Ask(new GetProducts()))!.Purse.Cents);
@@ -148,7 +148,7 @@ public sealed class PurchaseTests(ServerFixture server) : IClassFixture<ServerFi
             using var answer = await browser.PostAsync(page, form);
             return answer.StatusCode;
         }
-        Task Follow(Action<ShopFeature> change) => server.Ask(game =>
+        Task Change(Action<ShopFeature> change) => server.Ask(game =>
         {
             change(game.Features.Get<ShopFeature>()!);
             return true;

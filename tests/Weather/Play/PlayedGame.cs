@@ -107,7 +107,7 @@ public sealed class PlayedGame : IDisposable
         (await Ask(HttpMethod.Post, "wait", new JsonObject { ["name"] = name, ["seconds"] = seconds })).IsDone;
 
     /// <summary>Presses buttons one after the other, each as soon as it can be pressed. What is explained on the way is read.</summary>
-    public async Task Follow(params IEnumerable<string> buttons)
+    public async Task PressAll(params IEnumerable<string> buttons)
     {
         foreach (var button in buttons)
         {
@@ -129,13 +129,13 @@ public sealed class PlayedGame : IDisposable
     /// <summary>The first steps of a new player.</summary>
     public async Task SignIn()
     {
-        await Follow("GDPR_ACCEPT_ALL", "PlayAsGuestButton");
+        await PressAll("GDPR_ACCEPT_ALL", "PlayAsGuestButton");
         await Expect("MainScene");
     }
 
     public async Task SitDown()
     {
-        await Follow("PlayButton", "SelectButton", "PlayButton");
+        await PressAll("PlayButton", "SelectButton", "PlayButton");
         await Expect("PokerView");
     }
 

@@ -24,7 +24,7 @@ public sealed class BlackjackGame : BaseGame
         };
         Table.Events.OnExitQuestion.Add(StayForNow);
         Table.Queue.Played += AskAgainAfterResult;
-        Follow();
+        Subscribe();
     }
 
     public override BlackjackTable Table { get; }

@@ -25,11 +25,11 @@ internal sealed class BlackjackInviteToTableButtonView : Pressable, IFocus
     /// <summary>Nobody hears a call while the line is away.</summary>
     protected override void OnEnable()
     {
-        Hear(SocialLayerEvents.OnServerStatusChanged, Follow);
-        Follow();
+        Hear(SocialLayerEvents.OnServerStatusChanged, Refresh);
+        Refresh();
     }
 
-    private void Follow() => Interactable = m_Plus.Active = SocialLayerManager.Instance.IsUserConnectedToZone;
+    private void Refresh() => Interactable = m_Plus.Active = SocialLayerManager.Instance.IsUserConnectedToZone;
 
     /// <summary>Somebody has just left the seat.</summary>
     public void Appear(float scale)

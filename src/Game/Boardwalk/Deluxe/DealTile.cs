@@ -26,8 +26,8 @@ internal sealed class DealTile : BoardTile
 
     protected override void OnCreate()
     {
-        Hear(UserEvents.OnLevelChanged, Follow);
-        Hear(GameEventsEvents.OnGameEventUpdated, Follow);
+        Hear(UserEvents.OnLevelChanged, Refresh);
+        Hear(GameEventsEvents.OnGameEventUpdated, Refresh);
         Hear(BoardwalkEvents.OnDataProcessed, Show);
         Show();
     }
@@ -37,8 +37,8 @@ internal sealed class DealTile : BoardTile
         if (DiceOffer.First is { } die) _ = DiceOffer.Open(die);
     }
 
-    private void Follow(int level, int before) => Show();
-    private void Follow(GameEvent changed) => Show();
+    private void Refresh(int level, int before) => Show();
+    private void Refresh(GameEvent changed) => Show();
 
     private void Show()
     {

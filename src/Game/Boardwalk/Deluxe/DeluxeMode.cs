@@ -107,7 +107,7 @@ internal sealed class DeluxeMode : Node
     }
 
     /// <summary>Called each frame.</summary>
-    public void Follow() => m_Hint.Active = Dice > 1 && !m_IsRolling && m_Street.AimedTile == m_Street.TokenTile;
+    public void Refresh() => m_Hint.Active = Dice > 1 && !m_IsRolling && m_Street.AimedTile == m_Street.TokenTile;
 
     protected override void OnEnable() => Hear(InventoryEvents.OnInventoryUpdated, Show);
 

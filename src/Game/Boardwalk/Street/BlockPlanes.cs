@@ -40,7 +40,7 @@ internal sealed class BlockPlanes(StreetPlan plan)
     private readonly (bool IsKnown, bool IsSeen, Slant Slant)[] m_All = new (bool, bool, Slant)[plan.Count * PLANES];
     private (int Version, Matrix3x2 Space) m_For = (-1, default);
 
-    public void Follow(int version, in Matrix3x2 space)
+    public void Update(int version, in Matrix3x2 space)
     {
         if (m_For.Version == version && m_For.Space == space) return;
         m_For = (version, space);

@@ -59,7 +59,7 @@ internal sealed class StreetPainter(StreetPlan plan)
 
     public void Begin(in Matrix3x2 space)
     {
-        m_Planes.Follow(plan.Version, space);
+        m_Planes.Update(plan.Version, space);
         m_Space = space;
     }
 

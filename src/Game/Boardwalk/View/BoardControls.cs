@@ -48,9 +48,9 @@ internal sealed class BoardControls : Node
     }
 
     /// <summary>Called each frame.</summary>
-    public void Follow()
+    public void Refresh()
     {
-        m_Back.Follow();
+        m_Back.Refresh();
         // Somebody may still be speaking of what is new.
         if (m_Day.Away > 0 || PopupManager.Instance.Top is not BoardwalkPopup) return;
         m_Dice.TellOfNew();

@@ -127,8 +127,8 @@ internal sealed class BoardScreen : Node, IUpdate
     public void Update()
     {
         m_Backdrop.Turn(m_Street.Centre / m_Board.Tiles.Count);
-        m_Controls.Follow();
-        m_Deluxe?.Follow();
+        m_Controls.Refresh();
+        m_Deluxe?.Refresh();
         m_Progress.ShowsNext = m_Street.Lifted < 0 && !IsPlaying;
         m_Party.HasRoom = m_Street.IsFree && m_Street.Lifted < 0 && m_Deluxe is null;
     }
@@ -149,7 +149,7 @@ internal sealed class BoardScreen : Node, IUpdate
 
     protected override void OnEnable()
     {
-        Hear(BoardwalkEvents.OnDataProcessed, Follow);
+        Hear(BoardwalkEvents.OnDataProcessed, Refresh);
         Hear(BoardwalkEvents.OnStartDiceRoll, Play);
         Hear(BoardwalkEvents.OnLockBoardStateChanged, Lock);
         Hear(BoardwalkEvents.OnTileUpgraded, Build);
@@ -173,7 +173,7 @@ internal sealed class BoardScreen : Node, IUpdate
         m_Gained = [];
     }
 
-    private void Follow()
+    private void Refresh()
     {
         m_Street.Token = BoardwalkManager.Instance.Token;
         m_Street.Lay();

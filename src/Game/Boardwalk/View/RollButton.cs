@@ -26,11 +26,11 @@ internal sealed class RollButton : Node
     protected override void OnEnable()
     {
         Hear(TimeEvents.OnSecondPassed, Show);
-        Hear(BoardwalkEvents.OnLockBoardStateChanged, Follow);
+        Hear(BoardwalkEvents.OnLockBoardStateChanged, Refresh);
         Show();
     }
 
-    private void Follow(bool isLocked) => Show();
+    private void Refresh(bool isLocked) => Show();
 
     /// <summary>Whoever can't throw yet sees how far it is to the chest.</summary>
     private static Task Press()

@@ -20,7 +20,7 @@ internal sealed class TokenIndicator : Pressable
     }
 
     /// <summary>The arrow points the shorter way.</summary>
-    public void Follow()
+    public void Refresh()
     {
         var isAway = m_Street.AimedTile != m_Street.TokenTile;
         if (isAway != (Alpha > 0)) (Alpha, Interactable) = (isAway ? 1 : 0, isAway);

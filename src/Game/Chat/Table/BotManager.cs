@@ -26,7 +26,7 @@ internal sealed class BotManager : PlayerManager<BotManager>
 
     protected override void OnCreate()
     {
-        Hear(GamesControllerEvents.OnGameStarted, Follow);
+        Hear(GamesControllerEvents.OnGameStarted, Subscribe);
         TableTalk.Instance.Said += GreetBack;
     }
 
@@ -40,7 +40,7 @@ internal sealed class BotManager : PlayerManager<BotManager>
         SayMaybe(game, villagers[Random.Shared.Next(villagers.Length)], ALWAYS, ItemTags.HELLO);
     }
 
-    private void Follow(BaseGame game)
+    private void Subscribe(BaseGame game)
     {
         if (game is PokerGame { Tournament.IsTutorial: false } poker) poker.Events.OnDevideWin.Add((_, division) => Comment(poker, division));
     }

@@ -65,7 +65,7 @@ internal sealed class Conversation : Node
 
     protected override void OnEnable()
     {
-        Hear(MessagingManager.Instance.OnMessageReceived, Follow);
+        Hear(MessagingManager.Instance.OnMessageReceived, Append);
         Hear(MessagingManager.Instance.OnMessageRemoved, Remove);
         m_Lines.CatchUp();
         MessagingManager.Instance.MarkAsRead(m_Chat);
@@ -78,7 +78,7 @@ internal sealed class Conversation : Node
         if (chat == m_Chat) m_Lines.Remove(message);
     }
 
-    private void Follow(Chat chat, Message message)
+    private void Append(Chat chat, Message message)
     {
         if (chat != m_Chat) return;
         m_Lines.Add(message);

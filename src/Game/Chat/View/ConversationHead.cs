@@ -37,11 +37,11 @@ internal sealed class ConversationHead : Node
 
     protected override void OnEnable()
     {
-        Hear(OnlineUsers.Instance.Changed, Follow);
-        Follow(m_Friend.UserId);
+        Hear(OnlineUsers.Instance.Changed, Refresh);
+        Refresh(m_Friend.UserId);
     }
 
-    private void Follow(int userId)
+    private void Refresh(int userId)
     {
         if (userId != m_Friend.UserId) return;
         var status = FriendStatus.Of(userId);

@@ -10,9 +10,9 @@ internal sealed class DayHeading(DateTime day) : Label(Days.Heading(day), TextLo
 {
     private DateTime m_Today = PlayerDays.Today;
 
-    protected override void OnCreate() => Hear(TimeEvents.OnSecondPassed, Follow);
+    protected override void OnCreate() => Hear(TimeEvents.OnSecondPassed, RefreshDay);
 
-    private void Follow()
+    private void RefreshDay()
     {
         if (m_Today == PlayerDays.Today) return;
         m_Today = PlayerDays.Today;

@@ -51,11 +51,11 @@ internal sealed class LetterRack : Frame
 
     protected override void OnEnable()
     {
-        Hear(MessagingManager.Instance.OnChatUpdated, Follow);
+        Hear(MessagingManager.Instance.OnChatUpdated, Refresh);
         Show();
     }
 
-    private void Follow(Chat chat) => Show();
+    private void Refresh(Chat chat) => Show();
 
     /// <summary>Much is said that concerns no letter, and nobody should miss the one that he presses.</summary>
     private void Show()

@@ -43,14 +43,14 @@ internal sealed class ClubPointsMark : Node
 
     protected override void OnEnable()
     {
-        Hear(CommunityEvents.OnCommunityChallengeProgressUpdated, Follow);
+        Hear(CommunityEvents.OnCommunityChallengeProgressUpdated, Refresh);
         Hear(PopupEvents.OnPopupOpened, Hide);
-        Follow();
+        Refresh();
     }
 
     private static int Points => CommunityChallengeManager.Instance.CurrentChallenge?.PointsForWin ?? 0;
 
-    private void Follow()
+    private void Refresh()
     {
         m_Shown.Active = Points > 0 && DataPairManager.Instance.GetBool(IS_SHOWN) && TournamentManager.Instance.GetCurrentActiveTournamentsByType(m_Game).Any();
         m_Points.Text = $"+{Points.ToString(CultureInfo.InvariantCulture)}";

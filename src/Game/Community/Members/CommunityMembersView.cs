@@ -65,7 +65,7 @@ internal sealed class CommunityMembersView : Node
         foreach (var row in m_List.Children.OfType<CommunityMemberItem>()) row.ShowPoints(m_Club?.GetMember(row.Member.UserId)?.Contribution ?? 0);
     }
 
-    protected override void OnEnable() => Hear(OnlineUsers.Instance.Changed, Follow);
+    protected override void OnEnable() => Hear(OnlineUsers.Instance.Changed, Refresh);
 
     private static Node Line() => new()
     {
@@ -78,7 +78,7 @@ internal sealed class CommunityMembersView : Node
         },
     };
 
-    private void Follow(int userId)
+    private void Refresh(int userId)
     {
         foreach (var row in m_List.Children.OfType<CommunityMemberItem>())
             if (row.Member.UserId == userId) row.ShowWhetherHere();

@@ -25,15 +25,15 @@ internal sealed class OwnRowBelow : Node
 
     protected override void OnCreate()
     {
-        m_Well.View.Moved += Follow;
+        m_Well.View.Moved += Refresh;
         m_Well.Foot = 0;
     }
 
-    protected override void OnStart() => this.ActionOnEndOfFrames(Follow, 2);
+    protected override void OnStart() => this.ActionOnEndOfFrames(Refresh, 2);
 
-    private void Follow(System.Numerics.Vector2 moved) => Follow();
+    private void Refresh(System.Numerics.Vector2 moved) => Refresh();
 
-    private void Follow()
+    private void Refresh()
     {
         if (m_Own.IsDestroyed || m_Well.View.Shows(m_Own) == m_IsInSight) return;
         m_IsInSight = !m_IsInSight;

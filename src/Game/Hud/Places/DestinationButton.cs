@@ -22,7 +22,7 @@ public sealed class DestinationButton : Button
         set
         {
             field = value;
-            Follow();
+            Refresh();
         }
     }
 
@@ -33,7 +33,7 @@ public sealed class DestinationButton : Button
         init
         {
             field = value;
-            Follow();
+            Refresh();
         }
     }
 
@@ -44,7 +44,7 @@ public sealed class DestinationButton : Button
     public Action? Leave { get; init; }
 
     /// <summary>Shows how it is now.</summary>
-    public Destination? Follow()
+    public Destination? Refresh()
     {
         var destination = m_Destination();
         (Active, Interactable, Text) = (destination is not null, destination is { Closed: null }, destination?.Closed ?? Words);
@@ -55,15 +55,15 @@ public sealed class DestinationButton : Button
     protected override void OnEnable()
     {
         foreach (var happening in (IEnumerable<IHeard>)[GamesControllerEvents.OnGameStarted, GamesControllerEvents.OnGameRemoved, .. Follows])
-            HearAny(happening, () => Follow());
+            HearAny(happening, () => Refresh());
         // It may have waited for its popup to come into sight.
-        Follow();
+        Refresh();
     }
 
     /// <summary>Much may have happened since it was made.</summary>
     protected override void OnPress()
     {
-        if (Follow() is not { Closed: null } destination) return;
+        if (Refresh() is not { Closed: null } destination) return;
         Leave?.Invoke();
         destination.Go();
     }

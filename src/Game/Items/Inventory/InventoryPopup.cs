@@ -32,12 +32,12 @@ public sealed class InventoryPopup : BasePopup<Belongings>
         m_Selected = Arguments.Selected is { } wanted
             ? InventoryManager.ShownFor(wanted)
             : Inventory.DisplayItemList.SelectMany(static group => group.Items).FirstOrDefault(Inventory.IsNew) ?? m_Selected;
-        Follow();
+        Refresh();
         if (m_Selected is not null) m_Cupboard?.JumpTo(m_Selected);
         return new PopupPanel(Text.Key("BELONGINGS"), Hide) { Size = new Vector2(1480, 880), Y = -20, Content = { m_Body } };
     }
 
-    protected override void OnShown() => Hear(InventoryEvents.OnInventoryUpdated, Follow);
+    protected override void OnShown() => Hear(InventoryEvents.OnInventoryUpdated, Refresh);
 
     protected override void OnHidden()
     {
@@ -46,7 +46,7 @@ public sealed class InventoryPopup : BasePopup<Belongings>
     }
 
     /// <summary>Shows everything as it is now.</summary>
-    private void Follow()
+    private void Refresh()
     {
         var (before, plan) = (m_Plan, new ShelfPlan(Inventory.DisplayItemList));
         m_Plan = plan;

@@ -59,7 +59,7 @@ internal sealed class Light : Node, IPress, IUpdate
     }
 
     /// <summary>The place has moved, as buttons do when they appear.</summary>
-    public void Follow(Box place) => m_To = place;
+    public void MoveTo(Box place) => m_To = place;
 
     public void Update()
     {

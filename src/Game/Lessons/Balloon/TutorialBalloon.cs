@@ -89,7 +89,7 @@ public sealed class TutorialBalloon : Node, IUpdate
         if (lit is { } place)
         {
             if (m_Light.IsDark) m_Light.Turn(place);
-            else m_Light.Follow(place);
+            else m_Light.MoveTo(place);
         }
         m_Light.Free.Clear();
         foreach (var cards in m_OpenCards)

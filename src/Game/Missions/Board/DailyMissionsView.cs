@@ -69,7 +69,7 @@ internal sealed class DailyMissionsView : PointsView
         ShowChests();
     }
 
-    protected override void Follow()
+    protected override void Refresh()
     {
         var points = Controller.Achievement?.Progress ?? 0;
         Points.CountTo(points);

@@ -43,7 +43,7 @@ internal sealed class MissionsTabView : Pressable
                 m_State,
             },
         });
-        Follow();
+        Refresh();
     }
 
     public MissionController Controller { get; }
@@ -64,11 +64,11 @@ internal sealed class MissionsTabView : Pressable
 
     protected override void OnEnable()
     {
-        Hear(MissionEvents.OnClaimablesChanged, Follow);
-        Follow();
+        Hear(MissionEvents.OnClaimablesChanged, Refresh);
+        Refresh();
     }
 
-    private void Follow() => m_State.Text = Controller is { HasEnded: true } and not PeriodicMissionController ? Text.Key("HUNT_ENDED")
+    private void Refresh() => m_State.Text = Controller is { HasEnded: true } and not PeriodicMissionController ? Text.Key("HUNT_ENDED")
         : Controller.Missions.Count > 0 && Controller.ClaimedCount == Controller.Missions.Count ? Text.Key("MISSION_DONE")
         : $"{Controller.ClaimedCount} / {Controller.Missions.Count}";
 }

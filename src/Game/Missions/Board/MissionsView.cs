@@ -33,7 +33,7 @@ internal abstract class MissionsView(MissionController controller, MissionListVi
     protected abstract void Fill();
 
     /// <summary>Shows how things are, and the way to that when something has grown.</summary>
-    protected abstract void Follow();
+    protected abstract void Refresh();
 
     /// <summary>Where a kind of reward flies. Experience flies to the player's face, where there is one.</summary>
     protected virtual Node? TargetOf(string reward) => reward == Prize.EXPERIENCE ? Stage.Current.Root.Find<ProfileHUDButton>().FirstOrDefault() : null;
@@ -71,14 +71,14 @@ internal abstract class MissionsView(MissionController controller, MissionListVi
         List.Fill();
     }
 
-    private void TakeChest(MissionController opened) => Follow();
+    private void TakeChest(MissionController opened) => Refresh();
 
     private void Advance(Mission mission, long before)
     {
         if (List.Find(mission) is not { } note) return;
         note.Advance(before);
         List.ReOrderList();
-        Follow();
+        Refresh();
     }
 
     private void Pay(Mission mission, IReadOnlyList<Prize> rewards)
@@ -86,7 +86,7 @@ internal abstract class MissionsView(MissionController controller, MissionListVi
         if (List.Find(mission) is { } note)
             foreach (var icon in note.RewardIcons) Fly(icon);
         List.ReOrderList();
-        Follow();
+        Refresh();
     }
 
     protected virtual string? SoundOfFlight(string reward) => null;

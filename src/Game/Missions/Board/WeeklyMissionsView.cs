@@ -47,7 +47,7 @@ internal sealed class WeeklyMissionsView : PointsView
         ShowChests();
     }
 
-    protected override void Follow()
+    protected override void Refresh()
     {
         Points.CountTo(Controller.Achievement?.Progress ?? 0);
         ShowChests();

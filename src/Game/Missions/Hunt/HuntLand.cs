@@ -53,7 +53,7 @@ internal sealed class HuntLand : Node
     }
 
     /// <summary>The dog runs as far as the points lead by now.</summary>
-    public void Follow()
+    public void RunToProgress()
     {
         var to = m_Hunt.WayOf(m_Hunt.Achievement?.Progress ?? 0);
         if (to < m_Way) Show();

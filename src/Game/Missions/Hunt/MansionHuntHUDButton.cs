@@ -32,10 +32,10 @@ public sealed class MansionHuntHUDButton : VillageButton
 
     protected override void OnCreate()
     {
-        Hear(MissionEvents.OnListsChanged, Follow);
-        Hear(MissionEvents.OnClaimablesChanged, Follow);
+        Hear(MissionEvents.OnListsChanged, Refresh);
+        Hear(MissionEvents.OnClaimablesChanged, Refresh);
         Hear(MissionEvents.OnMissionProgressUpdated, Cheer);
-        Follow();
+        Refresh();
     }
 
     /// <summary>One of the player's missions is done.</summary>
@@ -51,7 +51,7 @@ public sealed class MansionHuntHUDButton : VillageButton
         if (MansionHunts.Instance.Current is { } hunt) PopupManager.Instance.Show(new MissionBoard(hunt));
     }
 
-    private void Follow()
+    private void Refresh()
     {
         if ((MansionHunts.HasInstance ? MansionHunts.Instance.Current : null) is not { } hunt)
         {

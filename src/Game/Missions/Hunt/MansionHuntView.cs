@@ -90,10 +90,10 @@ internal sealed class MansionHuntView : PointsView
         ShowButton();
     }
 
-    protected override void Follow()
+    protected override void Refresh()
     {
         Points.CountTo(m_Hunt.Achievement?.Progress ?? 0);
-        m_Land.Follow();
+        m_Land.RunToProgress();
         ShowButton();
     }
 

@@ -44,7 +44,7 @@ public sealed class MansionHunts : PlayerManager<MansionHunts>
     {
         ExternalCommunicationManager.Instance.Listen<GameEventsTold>(CatchUp);
         Hear(GameEventsEvents.OnGameEventsLoaded, Load);
-        Hear(GameEventsEvents.OnGameEventUpdated, Follow);
+        Hear(GameEventsEvents.OnGameEventUpdated, Handle);
     }
 
     private void Load()
@@ -65,7 +65,7 @@ public sealed class MansionHunts : PlayerManager<MansionHunts>
                 MissionCollectionManager.Instance.CatchUp(known, data.Missions ?? [], data.Achievement);
     }
 
-    private static void Follow(GameEvent gameEvent)
+    private static void Handle(GameEvent gameEvent)
     {
         if (gameEvent.Kind == GameEventKinds.MANSION_HUNT) Tell();
     }

@@ -59,15 +59,15 @@ internal sealed class HUBManiaDiscoBall : Node, IUpdate
 
     protected override void OnEnable()
     {
-        Hear(TimeEvents.OnSecondPassed, Follow);
+        Hear(TimeEvents.OnSecondPassed, Refresh);
         m_Glow.TweenAlpha(1, 1, Ease.InOutSine).Forever(Rounds.Yoyo).Replacing();
-        Follow();
+        Refresh();
     }
 
     private static void Open() => PopupManager.Instance.Show(new MissionBoard(
         ManiaMissions.Instance.Controllers.FirstOrDefault(static mania => mania.IsShown) ?? (MissionController)MissionCollectionManager.Instance.Daily));
 
-    private void Follow()
+    private void Refresh()
     {
         var now = TimeManager.Instance.GetLongServerTimeSeconds();
         SetDisco(m_Time.StartTime <= now && now < m_Time.EndTime);

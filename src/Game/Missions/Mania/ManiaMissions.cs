@@ -41,7 +41,7 @@ public sealed class ManiaMissions : PlayerManager<ManiaMissions>
     protected override void OnCreate()
     {
         ExternalCommunicationManager.Instance.Listen<ManiaMissionsTold>(CatchUp);
-        Hear(TimeEvents.OnSecondPassed, Follow);
+        Hear(TimeEvents.OnSecondPassed, RefreshCount);
     }
 
     private void CatchUp(ManiaMissionsTold told)
@@ -59,7 +59,7 @@ public sealed class ManiaMissions : PlayerManager<ManiaMissions>
         return count;
     }
 
-    private void Follow()
+    private void RefreshCount()
     {
         var shown = CountShown();
         if (shown == m_Shown) return;

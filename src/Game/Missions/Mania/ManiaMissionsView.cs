@@ -73,10 +73,10 @@ internal sealed class ManiaMissionsView : MissionsView
     {
         m_Selected ??= Controller.Missions.FirstOrDefault(static mission => mission.IsClaimable)
             ?? Controller.Missions.FirstOrDefault(static mission => !mission.IsClaimed) ?? Controller.Missions[0];
-        Follow();
+        Refresh();
     }
 
-    protected override void Follow()
+    protected override void Refresh()
     {
         m_Gift.Show(m_Selected!);
         // Only one thing asks to be pressed.
@@ -104,13 +104,13 @@ internal sealed class ManiaMissionsView : MissionsView
     {
         base.OnStart();
         foreach (var note in List.Notes) note.AddComponent(new PointerEvents { Clicked = _ => Select(note.Mission) });
-        Follow();
+        Refresh();
     }
 
     private void Select(Mission mission)
     {
         m_Selected = mission;
-        Follow();
+        Refresh();
     }
 
     /// <summary>What the ball throws around: it drifts a little and brightens in turn.</summary>

@@ -78,8 +78,8 @@ public sealed class MultiTablePoker : MultiTableSelectable
         Hear(events.OnMove, (_, _, _) => Refresh());
         Hear(events.OnRebuyOffered, _ => Refresh());
         Hear(events.OnRebuyActivated, (_, _) => Refresh());
-        Hear(events.OnPlayerIsAway, (_, player) => Follow(player));
-        Hear(events.OnPlayerIsBack, Follow);
+        Hear(events.OnPlayerIsAway, (_, player) => ShowTurnOf(player));
+        Hear(events.OnPlayerIsBack, ShowTurnOf);
         Hear(events.OnNewHandStarted, (_, _) => Refresh());
         Hear(events.OnDevideWin, (step, division) =>
         {
@@ -89,7 +89,7 @@ public sealed class MultiTablePoker : MultiTableSelectable
     }
 
     /// <summary>Who comes back in his own turn has what is left of it.</summary>
-    private void Follow(PokerPlayerData player)
+    private void ShowTurnOf(PokerPlayerData player)
     {
         if (player.IsClientUser) ShowTurn();
     }

@@ -41,10 +41,10 @@ internal sealed class SeatClock : Node
 
     protected override void OnEnable()
     {
-        Hear(PopupEvents.OnPopupOpened, _ => Follow());
-        Hear(PopupEvents.OnCurrentOpenPopupUpdated, _ => Follow());
-        Hear(TimeEvents.OnSecondPassed, Follow);
+        Hear(PopupEvents.OnPopupOpened, _ => Refresh());
+        Hear(PopupEvents.OnCurrentOpenPopupUpdated, _ => Refresh());
+        Hear(TimeEvents.OnSecondPassed, Refresh);
     }
 
-    private void Follow() => m_Sign.Active = m_Game.Table.SeatEndsAt is not null && PopupManager.Instance.Top is not (null or StartCashGamePopup);
+    private void Refresh() => m_Sign.Active = m_Game.Table.SeatEndsAt is not null && PopupManager.Instance.Top is not (null or StartCashGamePopup);
 }

@@ -14,7 +14,7 @@ public sealed class PokerGame : BaseGame
         _ = new HandFlow(Table, watch);
         new SeatFlow(Table).UserLeft += () => End(TableEnd.Left);
         Decisions = new TableDecisions(Table, watch);
-        Follow();
+        Subscribe();
     }
 
     public override PokerTable Table { get; }

@@ -31,10 +31,10 @@ internal sealed class DealClock : Frame
     protected override void OnEnable()
     {
         base.OnEnable();
-        Hear(TimeEvents.OnSecondPassed, Follow);
+        Hear(TimeEvents.OnSecondPassed, Tick);
     }
 
-    private void Follow()
+    private void Tick()
     {
         Show();
         if (SecondsLeft > 0) return;

@@ -75,8 +75,8 @@ public sealed class LimitedOffersPopup : BasePopup<LimitedOffer>
         return new Node { Stretch = 0, Content = { new Stand(1500) { HasStampCard = true, Content = { scene } }, balloon } };
     }
 
-    protected override void OnAppeared() => Follow();
-    protected override void OnEnable() => Hear(TimeEvents.OnSecondPassed, Follow);
+    protected override void OnAppeared() => Refresh();
+    protected override void OnEnable() => Hear(TimeEvents.OnSecondPassed, Refresh);
 
     private static Node Well(Prize prize, float x) => new()
     {
@@ -89,7 +89,7 @@ public sealed class LimitedOffersPopup : BasePopup<LimitedOffer>
         },
     };
 
-    private void Follow()
+    private void Refresh()
     {
         if (Arguments.Left is > 0 and var left) m_Counter?.Show(left);
         else Hide();

@@ -39,9 +39,9 @@ public sealed class StampCardPopup : BasePopup, IIntroduced
         };
     }
 
-    protected override void OnShown() => Hear(StampCardManager.Instance.Updated, Follow);
+    protected override void OnShown() => Hear(StampCardManager.Instance.Updated, Refresh);
 
-    private void Follow(int before) => Fill();
+    private void Refresh(int before) => Fill();
 
     private void Fill()
     {

@@ -104,7 +104,7 @@ public abstract class PrizeWheel<T> : Node, IUpdate where T : PrizeSlice
         m_Trails.Active = m_Trails.Alpha > 0;
         if (Turn != m_Shown) Stage.Current.KeepFullFrameRate();
         // Slipping onto the middle it isn't held by any pin.
-        m_Flipper.Follow(HasLanded ? Turn : m_Shown, Turn, Slice / PINS_A_SLICE);
+        m_Flipper.PassPins(HasLanded ? Turn : m_Shown, Turn, Slice / PINS_A_SLICE);
         m_Shown = Turn;
     }
 

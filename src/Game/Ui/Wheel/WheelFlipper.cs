@@ -27,7 +27,7 @@ internal sealed class WheelFlipper : Image
     /// <param name="from">How far the wheel had turned.</param>
     /// <param name="to">How far it has turned now.</param>
     /// <param name="gap">From pin to pin.</param>
-    public void Follow(float from, float to, float gap)
+    public void PassPins(float from, float to, float gap)
     {
         // Pins stand half a gap beside the middle of a slice.
         var (before, now) = (from / gap - 0.5f, to / gap - 0.5f);

@@ -62,7 +62,7 @@ public class CurrencyCounter : Node
     }
 
     /// <summary>Counts up from whatever it shows just now.</summary>
-    public void Follow(long amount)
+    public void CountTo(long amount)
     {
         if (amount == m_Aim) return;
         if (amount <= m_Shown)
@@ -82,7 +82,7 @@ public class CurrencyCounter : Node
         if (IsCounting && amount != m_Aim)
         {
             Show(m_From);
-            Follow(amount);
+            CountTo(amount);
         }
     }
 

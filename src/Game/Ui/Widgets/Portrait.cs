@@ -13,9 +13,9 @@ public sealed class Portrait : Image
     /// <param name="picture">A drawing of ours; empty for the one that goes with the number.</param>
     public Portrait(long userId, string picture, float size) : base(PlayerPictures.Of(userId, picture)) => (m_UserId, Size) = (userId, new Vector2(size));
 
-    protected override void OnCreate() => Hear(UserEvents.OnAvatarChanged, Follow);
+    protected override void OnCreate() => Hear(UserEvents.OnAvatarChanged, Refresh);
 
-    private void Follow(long userId, string picture)
+    private void Refresh(long userId, string picture)
     {
         if (userId != m_UserId || PlayerPictures.Of(userId, picture) is var face && face == Picture) return;
         Picture = face;

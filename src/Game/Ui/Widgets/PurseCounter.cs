@@ -45,7 +45,7 @@ public abstract class PurseCounter(string icon, float width) : CurrencyCounter(i
         }
     }
 
-    public void FollowWallet() => Follow(Owned);
+    public void FollowWallet() => CountTo(Owned);
 
     protected override void OnEnable()
     {
