@@ -13,7 +13,7 @@ internal static class FourTables
     {
         var folder = Directory.CreateTempSubdirectory("quillfern-tables-").FullName;
         var result = await Play(folder, minutes);
-        PlayedGame.Forget(folder);
+        PlayedGame.DeleteFolder(folder);
         return result;
     }
 

@@ -52,7 +52,7 @@ internal sealed class OpenWindows(PlayedGame game)
             await game.SitDown();
             runOut = await new OpenWindows(game).Play(DateTime.UtcNow.AddMinutes(minutes));
         }
-        PlayedGame.Forget(folder);
+        PlayedGame.DeleteFolder(folder);
         return runOut == 0 ? 0 : 1;
     }
 

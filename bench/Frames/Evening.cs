@@ -35,7 +35,7 @@ internal static class Evening
             var frame = (double)(await game.Health())["frameMilliseconds"]!["p99"]!;
             Console.WriteLine($"99 of 100 frames at a table: {frame:f2} ms {Bars.Hold(frame, LONGEST_FRAME)}");
         }
-        PlayedGame.Forget(folder);
+        PlayedGame.DeleteFolder(folder);
     }
 
     private static async Task<double> Cores(Process process, TimeSpan length, Func<Task> act)

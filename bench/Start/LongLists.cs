@@ -30,7 +30,7 @@ internal static class LongLists
             none.Add(await Start(0, 0));
             many.Add(await Start(MISSIONS, HUNTS));
         }
-        PlayedGame.Forget(folder);
+        PlayedGame.DeleteFolder(folder);
         Tell("without missions", none);
         Tell($"with {MISSIONS} and {HUNTS} hunts", many);
         var later = Middle(many.Select(static start => start.Clock)) - Middle(none.Select(static start => start.Clock));

@@ -17,7 +17,7 @@ internal static class DataFolder
     public static int Leave(int result)
     {
         foreach (var folder in m_All)
-            if (result == 0) PlayedGame.Forget(folder);
+            if (result == 0) PlayedGame.DeleteFolder(folder);
             else Console.WriteLine($"Logs: {folder}");
         return result;
     }

@@ -62,7 +62,7 @@ public abstract class Feature
     public virtual void Open() { }
 
     /// <summary>The account of this player is about to be deleted. The rows that name him go by themselves.</summary>
-    public virtual void Forget(int player) { }
+    public virtual void DeletePlayer(int player) { }
 
     /// <summary>Adds settings that clients need before the log-in.</summary>
     public virtual void Configure(JsonObject dataPairs, JsonObject gameConfig) { }

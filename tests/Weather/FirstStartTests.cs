@@ -36,7 +36,7 @@ public sealed class FirstStartTests
             await game.SignIn();
             await game.SitDown();
         }
-        PlayedGame.Forget(folder);
+        PlayedGame.DeleteFolder(folder);
         others.ForEach(static other => other.Dispose());
     }
 

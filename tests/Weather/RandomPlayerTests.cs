@@ -17,6 +17,6 @@ public sealed class RandomPlayerTests
             var fault = await new RandomPlayer(game, seed: 7).Play(TimeSpan.FromSeconds(30));
             Assert.True(fault is null, fault);
         }
-        PlayedGame.Forget(folder);
+        PlayedGame.DeleteFolder(folder);
     }
 }

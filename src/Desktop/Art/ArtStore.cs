@@ -93,7 +93,7 @@ internal sealed class ArtStore(IGraphicsDeviceService graphics, Atlas atlas, str
         if (m_Busy > 0) Upload();
         while (m_Begun < Workshop.Workers && m_Later.TryDequeue(out var next)) Begin(next);
         if (m_Awaited.Count > 0) AnswerAwaited();
-        if (m_Bytes > Room && m_Frame % 60 == 0) Forget();
+        if (m_Bytes > Room && m_Frame % 60 == 0) DropOldest();
     }
 
     public void Dispose()
@@ -191,7 +191,7 @@ internal sealed class ArtStore(IGraphicsDeviceService graphics, Atlas atlas, str
         m_Begun--;
     }
 
-    private void Forget()
+    private void DropOldest()
     {
         m_Rasters.Sort(static (a, b) => a.Drawn.CompareTo(b.Drawn));
         var count = 0;

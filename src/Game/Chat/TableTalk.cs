@@ -43,7 +43,7 @@ public sealed class TableTalk : PlayerManager<TableTalk>
         MessagingManager.Instance.Carriers[Channel.Table] = Send;
         GamesController.Instance.Listen<HeardMessage>(TableChatCommands.RECEIVED, Receive, atOnce: true);
         Hear(GamesControllerEvents.OnGameStarted, Begin);
-        Hear(GamesControllerEvents.OnGameRemoved, Forget);
+        Hear(GamesControllerEvents.OnGameRemoved, Remove);
     }
 
     private static bool Send(long table, Message message)
@@ -78,7 +78,7 @@ public sealed class TableTalk : PlayerManager<TableTalk>
         Said.Raise(game.GameId, message);
     }
 
-    private static void Forget(BaseGame game)
+    private static void Remove(BaseGame game)
     {
         if (!game.IsInterrupted && long.TryParse(game.GameId, out var id)) MessagingManager.Instance.RemoveChat(id, Channel.Table);
     }

@@ -53,7 +53,7 @@ public sealed class GameInvites : PlayerManager<GameInvites>
     }
 
     /// <summary>Who sits at the table has heard the call to it.</summary>
-    private void PutAway(BaseGame game) => Forget(invite => invite.gameId == game.GameId);
+    private void PutAway(BaseGame game) => Remove(invite => invite.gameId == game.GameId);
 
     private static void ChooseFriends()
     {
@@ -64,10 +64,10 @@ public sealed class GameInvites : PlayerManager<GameInvites>
     private void Withdraw(int userId)
     {
         var tables = OnlineUsers.Instance.GetGameServerUser(userId)?.roomStatusList ?? [];
-        Forget(invite => invite.sender == userId && tables.All(table => table.gameId != invite.gameId));
+        Remove(invite => invite.sender == userId && tables.All(table => table.gameId != invite.gameId));
     }
 
-    private void Forget(Predicate<GameInvite> isOver)
+    private void Remove(Predicate<GameInvite> isOver)
     {
         foreach (var invite in m_Received.FindAll(isOver))
         {
@@ -96,7 +96,7 @@ public sealed class GameInvites : PlayerManager<GameInvites>
         if (way.Closed is not null && !table.Locked) return;
         if (m_Received.Exists(known => known.sender == invite.sender && known.gameId == invite.gameId && known.calledAt == invite.calledAt)) return;
         // Who calls from several tables means the one from which he has called last.
-        Forget(earlier => earlier.sender == invite.sender && earlier.gameId != invite.gameId);
+        Remove(earlier => earlier.sender == invite.sender && earlier.gameId != invite.gameId);
         m_Received.Add(invite);
         NotificationManager.Instance.EnqueueNotification(new Notification
         {

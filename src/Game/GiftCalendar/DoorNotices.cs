@@ -16,12 +16,12 @@ internal static class DoorNotices
     public static void Tell(EventCalendarData calendar) =>
         Tell(NameOf(calendar), isFleeting: false, Text.Key("GOLDEN_DOORS"), Text.Key("GOLDEN_DOORS_READY"), "calendar/gift_gold");
 
-    public static void Forget(EventCalendarEvent day) => NotificationManager.Instance.RemoveNotification(NameOf(day));
+    public static void Withdraw(EventCalendarEvent day) => NotificationManager.Instance.RemoveNotification(NameOf(day));
 
     /// <summary>Forgets a calendar with all its doors.</summary>
-    public static void Forget(EventCalendarData calendar)
+    public static void Withdraw(EventCalendarData calendar)
     {
-        foreach (var day in calendar.Events) Forget(day);
+        foreach (var day in calendar.Events) Withdraw(day);
         NotificationManager.Instance.RemoveNotification(NameOf(calendar));
     }
 

@@ -102,7 +102,7 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
             new ClaimGiftCalendarDay { GiftCalendarEventId = day.GiftCalendarEventId, CalendarId = EventCalendarData?.GiftCalendarId ?? 0 }));
         if (IsDestroyed || !reply.IsResult(out var claimed)) return null;
         day.IsClaimed |= claimed.Success;
-        if (day.IsClaimed) DoorNotices.Forget(day);
+        if (day.IsClaimed) DoorNotices.Withdraw(day);
         AnnounceBonus();
         AskForNext();
         return Show(claimed.Success, claimed.Rewards);
@@ -124,7 +124,7 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
         if (EventCalendarData is { } data)
         {
             data.BonusClaimed |= claimed.Success;
-            if (data.BonusClaimed) DoorNotices.Forget(data);
+            if (data.BonusClaimed) DoorNotices.Withdraw(data);
         }
         AskForNext();
         return Show(claimed.Success, claimed.Rewards);

@@ -29,7 +29,7 @@ public sealed class TableStarter : Singleton<TableStarter>
     {
         Hear(Stage.Current.Scenes.Loaded, Join);
         Hear(GamesControllerEvents.OnAllGameSessionsEnded, LoadHUB);
-        Hear(GameEvents.OnRestart, Forget);
+        Hear(GameEvents.OnRestart, ClearRequest);
     }
 
     private void Join(string scene)
@@ -51,5 +51,5 @@ public sealed class TableStarter : Singleton<TableStarter>
         SceneLoadManager.Instance.LoadScene(SceneNames.MAIN_SCENE, forceLoadScene: true);
     }
 
-    private void Forget() => m_RequestedTournament = null;
+    private void ClearRequest() => m_RequestedTournament = null;
 }

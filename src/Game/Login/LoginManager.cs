@@ -132,7 +132,7 @@ public sealed class LoginManager : Component
             var email = EmailCredentials.Read(EmailAccountManager.StoredToken).Email;
             PopupManager.Instance.Show(new EmailLogin(email) { Refusal = m_Refusal.Reason, RefusalTime = m_Refusal.Time });
             // After too many tries of somebody else it may be right all the same.
-            if (m_Refusal.Reason != EmailRefusals.TOO_MANY_TRIES) EmailAccountManager.Forget();
+            if (m_Refusal.Reason != EmailRefusals.TOO_MANY_TRIES) EmailAccountManager.Delete();
         }
     }
 

@@ -61,7 +61,7 @@ public sealed record LoginProvider(LoginType Type, params string[] LastLogin)
     }
 
     /// <summary>The next start asks who wants to play.</summary>
-    public static void Forget() => SaveAndLoadProxy.Instance.Plain.Delete(LAST_LOGIN);
+    public static void Clear() => SaveAndLoadProxy.Instance.Plain.Delete(LAST_LOGIN);
 
     /// <summary>The next start logs in the same way.</summary>
     public void Remember() => SaveAndLoadProxy.Instance.Plain.Set(LAST_LOGIN, LastLogin[0]);

@@ -32,7 +32,7 @@ public sealed class EmailAccountManager : PlayerManager<EmailAccountManager>
     public static void Remember(string token) => Storage.Save(token);
 
     /// <summary>The account doesn't open any more.</summary>
-    public static void Forget() => Storage.Delete();
+    public static void Delete() => Storage.Delete();
 
     protected override void OnCreate()
     {

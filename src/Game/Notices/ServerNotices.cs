@@ -64,7 +64,7 @@ public sealed class ServerNotices : PlayerManager<ServerNotices>
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new AcceptRequest { Id = notice.Id });
         if (IsDestroyed || reply.HasToldWhy) return false;
-        if (reply.Kind == ReplyKind.Result) Forget(notice);
+        if (reply.Kind == ReplyKind.Result) Remove(notice);
         if (reply.Value is { IsDone: true }) return true;
         PopupManager.Instance.ActivePopupManager.Show(failed);
         return false;
@@ -74,7 +74,7 @@ public sealed class ServerNotices : PlayerManager<ServerNotices>
     public async Task PutAway(Notice notice)
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new DeleteNotification { Id = notice.Id });
-        if (!IsDestroyed && reply.Kind == ReplyKind.Result) Forget(notice);
+        if (!IsDestroyed && reply.Kind == ReplyKind.Result) Remove(notice);
     }
 
     public async Task Fetch()
@@ -120,7 +120,7 @@ public sealed class ServerNotices : PlayerManager<ServerNotices>
 
     private async void Refresh() => await Fetch();
 
-    private void Forget(Notice notice)
+    private void Remove(Notice notice)
     {
         All = [.. All.Where(held => held.Id != notice.Id)];
         NotificationManager.Instance.RemoveNotification(NameOf(notice));

@@ -23,7 +23,7 @@ public sealed class Admission(Database database, AccountStore accounts, PlayerDa
     /// <summary>Nothing is left of the player, and nobody ever gets his number. To be called when he isn't connected any more.</summary>
     public void Dismiss(int player) => database.Atomically(() =>
     {
-        features.Each(feature => feature.Forget(player));
+        features.Each(feature => feature.DeletePlayer(player));
         accounts.Delete(player);
     });
 }

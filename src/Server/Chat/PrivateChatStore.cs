@@ -59,7 +59,7 @@ internal sealed class PrivateChatStore(Database database, ServerClock clock)
         database.Execute($"INSERT OR REPLACE INTO private_read VALUES ({player}, {other}, {Math.Max(latest, clock.Seconds)})");
     }
 
-    public void Forget(int one, int other)
+    public void Delete(int one, int other)
     {
         var (low, high) = Pair(one, other);
         database.Execute($"DELETE FROM private_line WHERE low = {low} AND high = {high}");

@@ -13,7 +13,7 @@ internal sealed class PrivateTalk(SocialLine line, FriendsFeature friends, ChatR
         line.On<EmptyRecord>(PrivateChatCommands.INIT, (player, _) => TellStanding(player));
         line.On<SendPrivateChatMessage>(PrivateChatCommands.SEND, Send);
         line.On<MarkPrivateChatAsRead>(PrivateChatCommands.MARK_AS_READ, (player, request) => store.Read(player, (int)request.ReceiverUserId));
-        friends.Parted += store.Forget;
+        friends.Parted += store.Delete;
     }
 
     /// <summary>All letters of the player, and until when he may write none.</summary>

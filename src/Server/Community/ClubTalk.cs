@@ -136,7 +136,7 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
     /// <summary>Deletes what others have written about a player whose account ends. The player's own lines go with the account.</summary>
     public void ForgetPlayer(int player) => services.Database.Execute($"DELETE FROM club_line WHERE args ->> {"$." + TalkArguments.RECEIVER} = {NameOf(player)}");
 
-    public void Forget(int club) => services.Database.Execute($"DELETE FROM club_line WHERE club = {club}");
+    public void Delete(int club) => services.Database.Execute($"DELETE FROM club_line WHERE club = {club}");
 
     private void Call(Mate caller, int game, TableKind kind, long buyIn)
     {

@@ -168,7 +168,7 @@ public sealed class CommunityFeature : Feature
         return [];
     }
 
-    public override void Forget(int player) => m_Services.Database.Atomically(() => m_Membership.Forget(player));
+    public override void DeletePlayer(int player) => m_Services.Database.Atomically(() => m_Membership.DeletePlayer(player));
 
     private bool UseToken(CommandCall call, ItemData token)
     {

@@ -181,7 +181,7 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
     }
 
     /// <summary>The player's account is gone for good. The most senior member leads the club from now on.</summary>
-    public void Forget(int player)
+    public void DeletePlayer(int player)
     {
         Withdraw(player);
         talk.ForgetPlayer(player);
@@ -227,7 +227,7 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
     private void End(int club, int founder)
     {
         foreach (var application in m_Store.Applications.Where(application => application.Club == club)) Answer(application.Player, club, isAccepted: false, founder);
-        talk.Forget(club);
+        talk.Delete(club);
         clubs.Points.End(club);
         m_Store.End(club);
         services.Get<NoticesFeature>()?.WithdrawAll(ClubNotices.INVITE, club);

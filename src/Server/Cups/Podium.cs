@@ -55,13 +55,13 @@ internal sealed class Podium(TournamentTable table, TableServices services)
         if (message.badgeProgressionMade) message.badgeProgress = services.Features.Get<CupsFeature>()?.Rings.WayOf(seat.PlayerId, table.Kind).Progress ?? 0;
         line.Tell(table.Message(command, message));
         result.ToldAt = services.Clock.Steady;
-        table.Store.Forget(seat.PlayerId);
+        table.Store.Delete(seat.PlayerId);
     }
 
     /// <summary>The player has seen it, or doesn't want to.</summary>
-    public void Forget(int player)
+    public void Remove(int player)
     {
-        if (m_Results.Remove(player)) table.Store.Forget(player);
+        if (m_Results.Remove(player)) table.Store.Delete(player);
     }
 
     /// <summary>Waits until everybody has heard how he has ended, or has stayed away for too long.</summary>

@@ -75,9 +75,9 @@ internal sealed class TournamentStore(Database database, int table)
         WHERE table_id = {table} AND player = {result.Player}
         """);
 
-    public void Forget(int player) => database.Execute($"DELETE FROM entrant WHERE table_id = {table} AND player = {player}");
+    public void Delete(int player) => database.Execute($"DELETE FROM entrant WHERE table_id = {table} AND player = {player}");
 
-    public void Forget() => database.Atomically(() =>
+    public void Delete() => database.Atomically(() =>
     {
         database.Execute($"DELETE FROM entrant WHERE table_id = {table}");
         database.Execute($"DELETE FROM tournament WHERE table_id = {table}");

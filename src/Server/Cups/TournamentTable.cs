@@ -64,7 +64,7 @@ public class TournamentTable : PokerTable
     public override void Dismiss(int player)
     {
         base.Dismiss(player);
-        Podium.Forget(player);
+        Podium.Remove(player);
         Wake();
     }
 
@@ -104,7 +104,7 @@ public class TournamentTable : PokerTable
             foreach (var seat in Seats.Taken.Where(seat => !contest.In.Contains(seat.Number)).ToArray()) Reception.Leave(seat);
         }
         await Podium.Finish();
-        Store.Forget();
+        Store.Delete();
     }
 
     public override PokerRoomData RoomFor(Seat own, long deducted)

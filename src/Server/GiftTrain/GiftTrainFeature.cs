@@ -34,7 +34,7 @@ public sealed class GiftTrainFeature(Services services) : Feature
         if (services.Get<PromotionsFeature>() is not { } promotions) return;
         promotions.Sources.Add(TrainsOf);
         promotions.Kept[PanelType.ROLLING_OFFER] = KeepFor;
-        promotions.Ordered += train => m_Store.Forget(train.RollingOffer?.RollingOfferId ?? 0);
+        promotions.Ordered += train => m_Store.Delete(train.RollingOffer?.RollingOfferId ?? 0);
         if (services.Get<ShopFeature>() is not { } shop) return;
         foreach (var package in DailyTrain.Packages)
             shop.Sell(new(package) { IsFor = player => TrainWithNext(player.Id, package.PackageId) is not null });

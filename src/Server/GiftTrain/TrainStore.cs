@@ -27,5 +27,5 @@ internal sealed class TrainStore(Database database)
         database.Execute($"DELETE FROM gift_train WHERE account = {player} AND id = {train.RollingOffer!.RollingOfferId}");
 
     /// <summary>Nobody has seen anything of this train yet.</summary>
-    public void Forget(int train) => database.Execute($"DELETE FROM gift_train WHERE id = {train}");
+    public void Delete(int train) => database.Execute($"DELETE FROM gift_train WHERE id = {train}");
 }

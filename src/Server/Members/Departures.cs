@@ -44,7 +44,7 @@ internal sealed class Departures(Services services)
     {
         try
         {
-            Forget(player);
+            Delete(player);
         }
         catch (Exception fault)
         {
@@ -52,7 +52,7 @@ internal sealed class Departures(Services services)
         }
     }
 
-    private void Forget(int player)
+    private void Delete(int player)
     {
         services.Accounts.PushOut(player);
         foreach (var table in services.Floor.Tables.ToArray()) table.Dismiss(player);

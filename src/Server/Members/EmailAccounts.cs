@@ -72,7 +72,7 @@ internal sealed class EmailAccounts(Services services)
     {
         services.Database.Execute($"INSERT OR IGNORE INTO email_account (address, password, created_at) VALUES ({address}, {before.Hash}, {services.Clock.Seconds})");
         Change(address, before.Hash);
-        m_Old.Forget(address, before.EndedAt);
+        m_Old.DeleteSince(address, before.EndedAt);
         var player = PlayerOf(address);
         var owner = before.Player > 0 ? before.Player : player;
         foreach (var id in new[] { player, owner }.OfType<int>().Distinct()) services.Accounts.PushOut(id);
@@ -153,7 +153,7 @@ internal sealed class EmailAccounts(Services services)
         if (next > 0) return new(address, EmailRefusals.TOO_MANY_TRIES, next);
         if (IsRight(hash))
         {
-            await loop.Run(() => m_Tries.Forget(address, sender));
+            await loop.Run(() => m_Tries.Clear(address, sender));
             return new(address, Before: isExchanged ? FindOld() : null);
         }
         // Who knows today's password has no more tries at the owner's by writing his own in between.
@@ -162,8 +162,8 @@ internal sealed class EmailAccounts(Services services)
         if (FindOld() is not { } before) return new(address, EmailRefusals.INCORRECT);
         await loop.Run(() =>
         {
-            m_Tries.Forget(address, sender);
-            m_Tries.Forget(OLD + address, sender);
+            m_Tries.Clear(address, sender);
+            m_Tries.Clear(OLD + address, sender);
         });
         return new(address, before.Refusal, before.EndedAt, before);
 
@@ -177,7 +177,7 @@ internal sealed class EmailAccounts(Services services)
     private void Change(string address, string hash)
     {
         services.Database.Execute($"UPDATE email_account SET password = {hash}, changed_at = {services.Clock.Seconds} WHERE address = {address}");
-        m_Tries.Forget(address);
+        m_Tries.Clear(address);
     }
 
     private string? HashOf(string address) =>

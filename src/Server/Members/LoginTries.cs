@@ -27,10 +27,10 @@ internal sealed class LoginTries(ServerClock clock)
     }
 
     /// <summary>The player knows the password.</summary>
-    public void Forget(string address, string sender) => m_Tries.Remove((address, sender));
+    public void Clear(string address, string sender) => m_Tries.Remove((address, sender));
 
     /// <summary>There is another password, which nobody has tried yet.</summary>
-    public void Forget(string address)
+    public void Clear(string address)
     {
         foreach (var key in m_Tries.Keys.Where(key => key.Address == address).ToArray()) m_Tries.Remove(key);
     }

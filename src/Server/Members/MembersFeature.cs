@@ -99,7 +99,7 @@ public sealed class MembersFeature : Feature
         commands.On<CancelAccountDeletion, AccountDeletionCancelled>(m_Departures.Cancel);
     }
 
-    public override void Forget(int player)
+    public override void DeletePlayer(int player)
     {
         m_Letters.Withdraw(player);
         m_Emails.Leave(player);

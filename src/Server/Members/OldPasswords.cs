@@ -47,7 +47,7 @@ internal sealed class OldPasswords(Services services)
         services.Database.Execute($"DELETE FROM earlier_password WHERE address = {Secret.DigestOf(address)} AND refusal = {EmailRefusals.DELETED}");
 
     /// <summary>Nothing that has ended since then opens the address any more.</summary>
-    public void Forget(string address, long since) =>
+    public void DeleteSince(string address, long since) =>
         services.Database.Execute($"DELETE FROM earlier_password WHERE address = {Secret.DigestOf(address)} AND ended_at >= {since}");
 
     private long Latest => services.Clock.Seconds - SECONDS_KEPT;

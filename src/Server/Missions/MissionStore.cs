@@ -54,7 +54,7 @@ internal sealed class MissionStore(Database database)
     /// <summary>Only that the list has been begun anew is kept.</summary>
     public void BeginAnew(int player, MissionSheet sheet)
     {
-        Forget(player, sheet);
+        Delete(player, sheet);
         database.Execute($"""
             UPDATE mission_sheet SET points = 0, chests = 0, replays = replays + 1
             WHERE account = {player} AND type = {sheet.Plan.Type} AND period = {sheet.Period}
@@ -63,10 +63,10 @@ internal sealed class MissionStore(Database database)
 
     public void Close(int player, MissionSheet sheet)
     {
-        Forget(player, sheet);
+        Delete(player, sheet);
         database.Execute($"DELETE FROM mission_sheet WHERE account = {player} AND type = {sheet.Plan.Type} AND period = {sheet.Period}");
     }
 
-    private void Forget(int player, MissionSheet sheet) =>
+    private void Delete(int player, MissionSheet sheet) =>
         database.Execute($"DELETE FROM mission WHERE account = {player} AND id BETWEEN {sheet.IdOf(0)} AND {sheet.IdOf(sheet.Plan.Tasks.Count - 1)}");
 }

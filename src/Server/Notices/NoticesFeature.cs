@@ -62,7 +62,7 @@ public sealed class NoticesFeature : Feature
     }
 
     /// <summary>Takes back the letters that the player has written to others, since each holds their name.</summary>
-    public override void Forget(int player)
+    public override void DeletePlayer(int player)
     {
         foreach (var reader in m_Services.Database.Query(
             $"DELETE FROM notice WHERE body ->> '$.userParams.user_id' = {player} RETURNING account", static row => row.GetInt32(0)))

@@ -34,7 +34,7 @@ public sealed class Entrance
 
     public void Greet(Line line) => m_Lines.Add(line);
 
-    public void Forget(Line line) => m_Lines.Remove(line);
+    public void Remove(Line line) => m_Lines.Remove(line);
 
     /// <summary>Ends all connections of a player, and tells him why.</summary>
     public void PushOut(int player, Refusal why)

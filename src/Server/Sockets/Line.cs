@@ -47,7 +47,7 @@ public sealed class Line(Connection connection, Entrance entrance, AccountStore 
     public void Lost()
     {
         m_Client?.Lost();
-        entrance.Forget(this);
+        entrance.Remove(this);
     }
 
     public void Send(Envelope message) => connection.Send(message);

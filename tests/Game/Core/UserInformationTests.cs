@@ -56,7 +56,7 @@ public sealed class UserInformationTests : StageTest
 
         void Play(int player, int seconds, int before)
         {
-            UserManager.Instance.Forget();
+            UserManager.Instance.Reset();
             UserManager.Instance.Information = new UserInformation { UserID = player, Level = 1 };
             Assert.Equal(before, UserManager.Instance.PlayTimeUntilLevelUp);
             Wait(seconds + 0.2f);

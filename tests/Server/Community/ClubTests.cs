@@ -131,7 +131,7 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         // When the founder's account is deleted the most senior member leads on, and the last one takes the banner down.
         await server.Ask(world =>
         {
-            world.Features.Get<CommunityFeature>()!.Forget(cleo.Player.Id);
+            world.Features.Get<CommunityFeature>()!.DeletePlayer(cleo.Player.Id);
             world.Accounts.Delete(cleo.Player.Id);
             return true;
         });

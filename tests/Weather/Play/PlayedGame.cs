@@ -54,7 +54,7 @@ public sealed class PlayedGame : IDisposable
     public string Said => string.Join('\n', m_Said);
 
     /// <summary>Deletes a player's folder. The server of a game that was killed needs a moment to let go of it.</summary>
-    public static void Forget(string folder)
+    public static void DeleteFolder(string folder)
     {
         for (var left = 50; ; left--)
         {

@@ -33,7 +33,7 @@ public sealed class PushNotificationManager : Singleton<PushNotificationManager>
         service.Received += Receive;
         Hear(GameEvents.OnLoginSuccessful, NoteLogin);
         Hear(GameEvents.OnGameDataProcessed, NoteCreationDate);
-        Hear(GameEvents.OnRestart, Forget);
+        Hear(GameEvents.OnRestart, Reset);
         _ = Register(service);
     }
 
@@ -69,7 +69,7 @@ public sealed class PushNotificationManager : Singleton<PushNotificationManager>
 
     private static void NoteCreationDate() => Service?.SetDate("creationDate", UserManager.Instance.Information.CreationDate);
 
-    private void Forget() => (m_LoggedIn, m_UpdatedToken) = (false, false);
+    private void Reset() => (m_LoggedIn, m_UpdatedToken) = (false, false);
 
     private void UpdatePushToken()
     {

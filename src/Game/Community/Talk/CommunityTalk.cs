@@ -74,7 +74,7 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
     {
         if (chat.Channel != Channel.Community) return;
         SaveAndLoadProxy.Instance.SaveLong(READ, chat.LastReadTimestamp);
-        Forget(call => call.Timestamp <= chat.LastReadTimestamp);
+        Remove(call => call.Timestamp <= chat.LastReadTimestamp);
     }
 
     private void Receive(HeardMessage told)
@@ -103,16 +103,16 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
         {
             if (chat.ID == CommunityManager.Instance.CommunityID) continue;
             MessagingManager.Instance.RemoveChat(chat.ID, Channel.Community);
-            Forget(static _ => true);
+            Remove(static _ => true);
         }
     }
 
     private static string NoteOf(Message call) => $"community_table_invite_{call.Sender}";
 
     /// <summary>Who sits at the table has heard the call to it.</summary>
-    private void PutAway(BaseGame game) => Forget(call => call.Args.Text(TalkArguments.GAME) == game.GameId);
+    private void PutAway(BaseGame game) => Remove(call => call.Args.Text(TalkArguments.GAME) == game.GameId);
 
-    private void Forget(Predicate<Message> isOver)
+    private void Remove(Predicate<Message> isOver)
     {
         foreach (var call in m_Calls.FindAll(isOver))
         {
@@ -128,9 +128,9 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
             || !m_Announced.Add(call.Args.Text(TalkArguments.ID)))
             return;
         // Who calls twice means his last table.
-        Forget(earlier => earlier.Sender == call.Sender);
+        Remove(earlier => earlier.Sender == call.Sender);
         m_Calls.Add(call);
-        this.DelayedAction(() => Forget(one => one == call), call.Timestamp + SECONDS_OF_A_CALL - TimeManager.Instance.GetLongServerTimeSeconds());
+        this.DelayedAction(() => Remove(one => one == call), call.Timestamp + SECONDS_OF_A_CALL - TimeManager.Instance.GetLongServerTimeSeconds());
         NotificationManager.Instance.EnqueueNotification(new Notification
         {
             ID = NoteOf(call),

@@ -45,7 +45,7 @@ public sealed class ApplicationManager : Singleton<ApplicationManager>, IUpdate
         (Restarting, m_IsOutdated) = (true, false);
         StopRoutines();
         ExternalCommunicationManager.Instance.ResetValuesDuringRestartGame();
-        UserManager.Instance.Forget();
+        UserManager.Instance.Reset();
         GameEvents.OnRestart.Raise();
         SceneLoadManager.Instance.LoadScene(SceneNames.START_SCENE, forceLoadScene: true);
     }
@@ -65,7 +65,7 @@ public sealed class ApplicationManager : Singleton<ApplicationManager>, IUpdate
     {
         if (m_Leaving.IsOn) return;
         await m_Leaving.During(GamesController.Instance.GetUp);
-        LoginProvider.Forget();
+        LoginProvider.Clear();
         ProtectedStorage.DeleteAll(Stage.Current.Host.DataFolder);
         FacebookManager.Instance.Logout();
         RestartGame();

@@ -29,7 +29,7 @@ public sealed class UserManager : Singleton<UserManager>
     public int PlayTimeUntilLevelUp => SaveAndLoadProxy.Instance.LoadInt(PLAY_TIME_UNTIL_LEVEL_UP_SAVE_KEY) + (int)(Stage.Current.Time.Scaled - m_CountLevelTimeFrom);
 
     /// <summary>Nobody is signed in any more.</summary>
-    public void Forget()
+    public void Reset()
     {
         KeepPlayTime();
         Information = new UserInformation();

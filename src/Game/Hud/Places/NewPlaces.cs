@@ -26,7 +26,7 @@ internal sealed class NewPlaces(IReadOnlyList<BaseHUDButton> places, Action<Pass
     private static bool MayCome => PopupManager.Instance.IsQuiet && TalkCorner.IsFreeFor();
 
     /// <summary>As on the first evening, when all that there is stands there already.</summary>
-    public static void Forget() => SaveAndLoadProxy.Instance.Delete(KNOWN);
+    public static void Reset() => SaveAndLoadProxy.Instance.Delete(KNOWN);
 
     public void Update()
     {

@@ -78,7 +78,7 @@ public static class LobbyExhibits
         Wallet.Instance.Reset();
         var user = UserManager.Instance.Information = new UserInformation { UserID = 0, Level = 27, Chips = 1_284_350, HalvestraMoney = 4_620 };
         user.SetExperience(3_400);
-        NewPlaces.Forget();
+        NewPlaces.Reset();
         Offer($"{CASH},{CUPS}");
         return new Node { Stretch = 0, Content = { new LobbyHub(places), new PopupLayer { Layer = UiLayers.Popups } } };
     }

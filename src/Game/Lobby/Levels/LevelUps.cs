@@ -65,7 +65,7 @@ public sealed class LevelUps : Singleton<LevelUps>
         // All levels that this gain has brought are known then.
         Hear(UserEvents.OnExperienceChanged, _ => Celebrate(Stage.Current.Scenes.Current));
         Hear(Stage.Current.Scenes.Loaded, Celebrate);
-        Hear(GameEvents.OnRestart, Forget);
+        Hear(GameEvents.OnRestart, Reset);
     }
 
     /// <summary>What levels have paid before the log-in lies in the purse and is shown there.</summary>
@@ -123,7 +123,7 @@ public sealed class LevelUps : Singleton<LevelUps>
         TournamentManager.Instance.Openings.Concat(Features.Bring(static feature => feature.Openings))
             .Where(one => one.Level > known && one.Level <= level).OrderBy(static one => one.Level);
 
-    private void Forget()
+    private void Reset()
     {
         (m_PaidTo, m_ToldTo, m_IsWaiting) = (0, 0, false);
         m_Things.Clear();

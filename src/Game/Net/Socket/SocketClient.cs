@@ -42,7 +42,7 @@ public sealed class SocketClient
     public void Disconnect()
     {
         m_Link?.Close();
-        Forget();
+        Reset();
     }
 
     public void RemoveAllListeners()
@@ -129,12 +129,12 @@ public sealed class SocketClient
     private void Close(string reason)
     {
         var (wasConnected, farewell) = (IsConnected, m_Farewell);
-        Forget();
+        Reset();
         if (wasConnected) ConnectionLost.Raise(farewell ?? reason);
         else ConnectionFailed.Raise(reason);
     }
 
-    private void Forget()
+    private void Reset()
     {
         (m_Link, m_Farewell, IsConnected) = (null, null, false);
         m_Rooms.Clear();

@@ -17,7 +17,7 @@ public sealed class TableDialogs : Singleton<TableDialogs>
     {
         Hear(GamesControllerEvents.OnGameStarted, AddPopups);
         Hear(GamesControllerEvents.OnGameActivated, Place);
-        Hear(GamesControllerEvents.OnGameRemoved, Forget);
+        Hear(GamesControllerEvents.OnGameRemoved, Release);
         Hear(GamesControllerEvents.OnLoading, ShowLoader);
         Hear(GamesControllerEvents.OnJoinRefused, TellRefusal);
         Hear(GamesControllerEvents.OnTableError, TellError);
@@ -35,7 +35,7 @@ public sealed class TableDialogs : Singleton<TableDialogs>
 
     private static void Place(BaseGame game) => Place(Stage.Current.Scenes.Current);
 
-    private static void Forget(BaseGame game)
+    private static void Release(BaseGame game)
     {
         if (PopupManager.Instance.TableOnScreen?.GameId == game.GameId) PopupManager.Instance.TableOnScreen = null;
     }

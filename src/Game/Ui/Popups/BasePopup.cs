@@ -177,7 +177,7 @@ public abstract class BasePopup : Node
     }
 
     /// <summary>Hides the popup, and with it whatever still waits for its turn.</summary>
-    internal virtual void Forget() => Hide();
+    internal virtual void HideWithQueue() => Hide();
 
     /// <summary>Called with every showing, when the panel has been built. What is heard from here on ends when it is hidden.</summary>
     protected virtual void OnShown() { }
@@ -349,10 +349,10 @@ public abstract class BasePopup<TArguments> : BasePopup where TArguments : class
         }
     }
 
-    internal override void Forget()
+    internal override void HideWithQueue()
     {
         m_Waiting.Clear();
-        base.Forget();
+        base.HideWithQueue();
     }
 
     private protected override void ShowNext()

@@ -46,7 +46,7 @@ internal sealed class LatePopups
 
     public static bool ComesAtOnce<TPopup>() where TPopup : BasePopup => typeof(IComesAtOnce).IsAssignableFrom(typeof(TPopup));
 
-    public void Forget<TPopup>() where TPopup : BasePopup => m_Waiting.RemoveAll(static waiting => waiting.Popup == typeof(TPopup));
+    public void Remove<TPopup>() where TPopup : BasePopup => m_Waiting.RemoveAll(static waiting => waiting.Popup == typeof(TPopup));
 
     public void Clear() => m_Waiting.Clear();
 

@@ -89,8 +89,8 @@ public class PopupLayer : Node, IPopupManager
         return choices.LastOrDefault()?.ShowAgain;
     }
 
-    /// <inheritdoc cref="BasePopup.Forget"/>
-    internal void Forget<TPopup>() where TPopup : BasePopup => Known<TPopup>()?.Forget();
+    /// <inheritdoc cref="BasePopup.HideWithQueue"/>
+    internal void HideWithQueue<TPopup>() where TPopup : BasePopup => Known<TPopup>()?.HideWithQueue();
 
     /// <summary>Hides the popups that a change of scene closes, or really all.</summary>
     public void HideAllPopups(bool closeAll)
@@ -106,7 +106,7 @@ public class PopupLayer : Node, IPopupManager
     public void ForgetPlayer()
     {
         foreach (var popup in m_Open.ToArray())
-            if (popup.CloseOnSceneSwitch) popup.Forget();
+            if (popup.CloseOnSceneSwitch) popup.HideWithQueue();
         foreach (var popup in m_Popups.ToArray())
         {
             if (popup.IsOpen) continue;

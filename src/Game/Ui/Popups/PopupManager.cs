@@ -77,7 +77,7 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
 
     public void Hide<TPopup>() where TPopup : BasePopup
     {
-        m_Late.Forget<TPopup>();
+        m_Late.Remove<TPopup>();
         m_Popups.Hide<TPopup>();
         m_Notices.Hide<TPopup>();
     }
@@ -214,10 +214,10 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
         m_Loader.Hide();
         TableOnScreen = null;
         // Whatever went wrong before is over, or will be told anew.
-        m_Popups.Forget<ErrorMessagePopup>();
-        m_Notices.Forget<ErrorMessagePopup>();
+        m_Popups.HideWithQueue<ErrorMessagePopup>();
+        m_Notices.HideWithQueue<ErrorMessagePopup>();
         // So are the tables that had something to tell.
-        m_Notices.Forget<MessagePopup>();
+        m_Notices.HideWithQueue<MessagePopup>();
         Hide<ConnectionPopup>();
         Hide<ReconnectingPopup>();
         m_Popups.ForgetPlayer();

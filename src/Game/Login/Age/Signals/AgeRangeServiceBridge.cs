@@ -48,7 +48,7 @@ public sealed class AgeRangeServiceBridge(IAgeRangePlugin? plugin = null) : IAge
             var pending = m_Pending ??= new(TaskCreationOptions.RunContinuationsAsynchronously);
             using var registration = cancelled.Register(() =>
             {
-                Forget(pending);
+                Release(pending);
                 pending.TrySetCanceled(cancelled);
             });
             try
@@ -58,7 +58,7 @@ public sealed class AgeRangeServiceBridge(IAgeRangePlugin? plugin = null) : IAge
             }
             catch
             {
-                Forget(pending);
+                Release(pending);
                 throw;
             }
             return await pending.Task;
@@ -66,7 +66,7 @@ public sealed class AgeRangeServiceBridge(IAgeRangePlugin? plugin = null) : IAge
 
         private void Take(TaskCompletionSource<T> pending, string reply)
         {
-            if (!Forget(pending)) return;
+            if (!Release(pending)) return;
             try
             {
                 var answer = JsonText.Parse(reply);
@@ -79,7 +79,7 @@ public sealed class AgeRangeServiceBridge(IAgeRangePlugin? plugin = null) : IAge
             }
         }
 
-        private bool Forget(TaskCompletionSource<T> pending) => Interlocked.CompareExchange(ref m_Pending, null, pending) == pending;
+        private bool Release(TaskCompletionSource<T> pending) => Interlocked.CompareExchange(ref m_Pending, null, pending) == pending;
 
         private static IosAgeVerificationException ParseNativeError(string code, string message)
         {
