@@ -17,7 +17,7 @@ public sealed class AnswerStoreTests
         using var database = new Database(":memory:");
         var answers = new AnswerStore(database);
         var (session, request) = (new byte[] { 1 }, Checksum.Seal("""{"cmdId":1,"providerToken":"the secret"}"""));
-        answers.Keep(session, 1, request, "token 4711");
+        answers.Save(session, 1, request, "token 4711");
         Assert.Equal("token 4711", answers.Find(session, 1, request, out _));
         // The checksum at its end is stored.
         Assert.ThrowsAny<CryptographicException>(() => answers.Find(session, 1, request.Replace("the secret", "a guess"), out _));
@@ -33,8 +33,8 @@ public sealed class AnswerStoreTests
         var player = accounts.Create("somebody's own secret", "English");
         var (device, session) = (new byte[] { 1 }, Secret.DigestOf(accounts.Open(player)));
         string[] requests = [.. Enumerable.Range(1, 2).Select(static number => Checksum.Seal($$"""{"cmdId":{{number}}}"""))];
-        answers.Keep(device, 1, requests[0], "logged in", session);
-        answers.Keep(session, 2, requests[1], "paid");
+        answers.Save(device, 1, requests[0], "logged in", session);
+        answers.Save(session, 2, requests[1], "paid");
         answers.Clean();
         Assert.Equal(("logged in", "paid"), (answers.Find(device, 1, requests[0], out _), answers.Find(session, 2, requests[1], out _)));
 

@@ -54,7 +54,7 @@ internal static class GameStart
             using var picture = isLate ? null : Opening.TryTake(window.View, stage);
             if (!isLate && picture is null) return;
             window.FrameEnded -= KeepOpening;
-            if (picture is not null) window.Opening.Keep(picture);
+            if (picture is not null) window.Opening.Save(picture);
         }
     }
 

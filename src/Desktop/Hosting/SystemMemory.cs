@@ -12,7 +12,7 @@ internal static partial class SystemMemory
     private const int TRIM_THRESHOLD = -1, NEVER = -1;
 
     /// <summary>Keeps what a frame has needed for the next one. Other systems do so by themselves.</summary>
-    public static void Keep()
+    public static void DisableTrimming()
     {
         if (OperatingSystem.IsLinux() && NativeLibrary.TryLoad(LIBRARY, out _)) _ = mallopt(TRIM_THRESHOLD, NEVER);
     }

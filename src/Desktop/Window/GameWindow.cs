@@ -26,7 +26,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
 
     public GameWindow(Options options)
     {
-        SystemMemory.Keep();
+        SystemMemory.DisableTrimming();
         Options = options = options.Offscreen ? options : options.FitTo(Sdl.Room, Sdl.Density);
         m_Graphics = new GraphicsDeviceManager(this)
         {

@@ -97,7 +97,7 @@ internal sealed class Opening : IDisposable
     }
 
     /// <summary>Keeps a picture for the next start.</summary>
-    public void Keep(RenderTarget2D picture)
+    public void Save(RenderTarget2D picture)
     {
         if (picture.Width != m_Width || picture.Height != m_Height) return;
         var pixels = new byte[m_Width * m_Height * 4];

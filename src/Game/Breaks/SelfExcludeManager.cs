@@ -56,7 +56,7 @@ public sealed class SelfExcludeManager : PlayerManager<SelfExcludeManager>
         if (!Pairs.GetBool("SELF_EXCLUSION_BUTTON") || StatusUrl is not { } address) return false;
         try
         {
-            Keep(await Ask(address));
+            Save(await Ask(address));
         }
         catch (SelfExclusionException fault)
         {
@@ -100,7 +100,7 @@ public sealed class SelfExcludeManager : PlayerManager<SelfExcludeManager>
     {
         var known = SaveAndLoadProxy.Instance.Load(CacheKey);
         // The next log-in must know of the break even if the service doesn't answer.
-        Keep(new BreakStatus { Status = BreakStatus.BANNED, Until = begun.Until });
+        Save(new BreakStatus { Status = BreakStatus.BANNED, Until = begun.Until });
         if (SaveAndLoadProxy.Instance.Load(CacheKey) == known) return;
         await GamesController.Instance.GetUp();
         if (!IsDestroyed) ApplicationManager.Instance.RestartGame();
@@ -135,7 +135,7 @@ public sealed class SelfExcludeManager : PlayerManager<SelfExcludeManager>
     };
 
     /// <summary>Each player's own answer, on this device.</summary>
-    private static void Keep(BreakStatus status)
+    private static void Save(BreakStatus status)
     {
         var isBanned = status.Status.Equals(BreakStatus.BANNED, StringComparison.OrdinalIgnoreCase);
         SaveAndLoadProxy.Instance.Save(CacheKey, !isBanned ? "" : status.Until > 0 ? status.Until.ToString(CultureInfo.InvariantCulture) : NO_END);

@@ -41,7 +41,7 @@ internal sealed class UnansweredLines
         if (line.Type != MessageType.Free || chat.Channel == Channel.Table) return;
         m_Sent.RemoveAll(static sent => sent.IsReturned);
         m_Sent.Add(new(chat.ID, chat.Channel, line, TimeManager.Instance.GetLongServerTimeSeconds(), new Seconds(Outbox.LONGEST_WAIT)));
-        Keep();
+        Save();
     }
 
     /// <param name="told">As the server tells it, or gives it back. The same words of an earlier day are none of these.</param>
@@ -54,7 +54,7 @@ internal sealed class UnansweredLines
         if (answered < 0) return false;
         var isReturned = m_Sent[answered].IsReturned;
         m_Sent.RemoveAt(answered);
-        Keep();
+        Save();
         return isReturned;
     }
 
@@ -64,12 +64,12 @@ internal sealed class UnansweredLines
         if (m_Sent.Count == 0) return [];
         Sent[] overdue = [.. m_Sent.Where(static sent => !sent.IsReturned && sent.Limit.IsOver())];
         foreach (var sent in overdue) sent.IsReturned = true;
-        if (overdue.Length > 0) Keep();
+        if (overdue.Length > 0) Save();
         return [.. overdue.Select(static sent => (sent.Id, sent.Channel, sent.Line))];
     }
 
     /// <summary>What the player has back is kept where he writes.</summary>
-    private void Keep() => SaveAndLoadProxy.Instance.Save(KEY, JsonText.Print(new JsonObject
+    private void Save() => SaveAndLoadProxy.Instance.Save(KEY, JsonText.Print(new JsonObject
     {
         ["lines"] = new JsonArray([.. m_Sent.Where(static sent => !sent.IsReturned).Select(static sent =>
             new JsonObject { ["id"] = sent.Id, ["channel"] = (int)sent.Channel, ["line"] = sent.Line.Value, ["at"] = sent.At })]),

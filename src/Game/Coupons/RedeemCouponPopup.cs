@@ -34,7 +34,7 @@ public sealed class RedeemCouponPopup : BasePopup
         m_Waiting = new();
         Coupons.Begin();
         m_InputField = new TextField(Text.Key("COUPON_HINT"), _ => Judge(), 38) { Name = "Code", Limit = 40, Size = m_LineSize, Position = new Vector2(124, 14) };
-        Drafts.Instance.Keep(DRAFT, m_InputField);
+        Drafts.Instance.Attach(DRAFT, m_InputField);
         m_InputField.Submitted += _ =>
         {
             if (m_Button is { IsReady: true } button) button.Press();

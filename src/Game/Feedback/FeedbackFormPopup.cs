@@ -27,7 +27,7 @@ public sealed class FeedbackFormPopup : BasePopup
     protected override Node Build()
     {
         m_Words = new TextField(Text.Key("PROVIDE_FEEDBACK_HINT"), _ => Judge()) { Name = "Words", Limit = MOST_LETTERS, Size = new Vector2(776, 84) };
-        Drafts.Instance.Keep(DRAFT, m_Words);
+        Drafts.Instance.Attach(DRAFT, m_Words);
         m_Words.Submitted += _ => Send();
         m_Send = new Button("ui/btn_orange", Text.Key(IsKeptHere ? "KEEP_FEEDBACK" : "GIVE_FEEDBACK"), Send, 42)
         { Name = "SendButton", Size = new Vector2(440, 116), Interactable = HasWords };
@@ -62,7 +62,7 @@ public sealed class FeedbackFormPopup : BasePopup
         if (m_Words is null || !HasWords) return;
         if (IsKeptHere)
         {
-            Keep(m_Words.Value.Trim());
+            Save(m_Words.Value.Trim());
             return;
         }
         var told = new GameAnalyticsEvent("kafka.feedback").AddParam("button", "FeedbackMessagePopupGiveFeedbackClicked").AddParam("text", m_Words.Value.Trim());
@@ -83,7 +83,7 @@ public sealed class FeedbackFormPopup : BasePopup
         Hide();
     }
 
-    private void Keep(string words)
+    private void Save(string words)
     {
         var file = Path.Combine(Stage.Current.Host.DataFolder, FILE);
         try

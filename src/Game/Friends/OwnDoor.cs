@@ -48,7 +48,7 @@ internal sealed class OwnDoor : Frame
             new Shade("#B8935F70") { Size = new Vector2(344, 2), Y = -140 },
             m_Code,
             m_Add);
-        Drafts.Instance.Keep(DRAFT, m_Code);
+        Drafts.Instance.Attach(DRAFT, m_Code);
     }
 
     public void Write(string code) => m_Code.Value = code;

@@ -28,13 +28,13 @@ public static class DeviceGuests
     public static void Note(string secret, LoggedIn login) => PutFirst(new(secret, login.UserId, login.DeletedAt));
 
     /// <summary>The next start opens this one.</summary>
-    public static void PutFirst(KnownGuest guest) => Keep([guest, .. All.Where(other => other.Secret != guest.Secret)]);
+    public static void PutFirst(KnownGuest guest) => Save([guest, .. All.Where(other => other.Secret != guest.Secret)]);
 
     /// <summary>The one who is here has signed the guest book: nothing on this device opens his purse.</summary>
     public static void LetGo()
     {
-        if (All is { Count: > 1 } all) Keep([.. all.Skip(1)]);
+        if (All is { Count: > 1 } all) Save([.. all.Skip(1)]);
     }
 
-    private static void Keep(IReadOnlyList<KnownGuest> guests) => (DeviceIdentity.Load(Folder) with { Guests = guests }).Save(Folder);
+    private static void Save(IReadOnlyList<KnownGuest> guests) => (DeviceIdentity.Load(Folder) with { Guests = guests }).Save(Folder);
 }

@@ -65,7 +65,7 @@ public sealed class DiceGame(LuckyDiceManager dice)
     public void Stop() => Left = 0;
 
     /// <summary>The table is put away as it is.</summary>
-    public void Keep(IReadOnlyList<LuckyDiceBet> bets, bool isFree)
+    public void Save(IReadOnlyList<LuckyDiceBet> bets, bool isFree)
     {
         if (!IsBusy) (Bets, IsFree) = (bets, isFree);
     }

@@ -58,7 +58,7 @@ internal sealed class DiceScreen : SideGameScreen<LuckyDiceManager>, IDiceTable
         if (Game.Table == this)
         {
             Game.Table = null;
-            if (!Dice.IsLocked) Game.Keep([.. Bets], m_Free is not null);
+            if (!Dice.IsLocked) Game.Save([.. Bets], m_Free is not null);
         }
         m_Show.Leave();
     }

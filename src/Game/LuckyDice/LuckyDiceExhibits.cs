@@ -33,7 +33,7 @@ public static class LuckyDiceExhibits
             userFreeRollCooldown = TimeManager.Instance.GetLongServerTimeSeconds() + wait,
         });
         // Nothing lies there yet from another showing.
-        LuckyDiceManager.Instance.Game.Keep([], isFree: false);
+        LuckyDiceManager.Instance.Game.Save([], isFree: false);
         LuckyDiceManager.Instance.Stake = 0;
         var popups = node.Find<PopupLayer>().Single();
         popups.Show<LuckyDicePopup>();

@@ -31,7 +31,7 @@ public sealed class ChangeNamePopup : BasePopup
         m_Plate = new Label(Words.ReformatName(CurrentName), TextLook.DarkBold, 26) { Name = "Plate", Y = -11, MaxWidth = 138 };
         m_Name = new FormField(default, Text.Key("NEW_NAME_HINT"), WIDTH) { Name = "NewName", Position = new Vector2(240, 36) };
         m_Name.Line.Limit = ChangeCharacter.LONGEST;
-        Drafts.Instance.Keep(DRAFT, m_Name.Line);
+        Drafts.Instance.Attach(DRAFT, m_Name.Line);
         m_Name.Line.Changed += _ => Judge();
         m_Name.Line.Submitted += _ => ChangeClicked();
         m_TimeLeftText = new Label("", TextLook.Dark, 25) { Name = "TimeLeft", Pivot = Anchors.Left, Position = new Vector2(14, -50), MaxWidth = WIDTH - 54 };

@@ -22,7 +22,7 @@ public sealed class Drafts : PlayerManager<Drafts>
     public void End<T>() where T : class => m_Begun.Remove(typeof(T));
 
     /// <summary>Writes into a new field what stood there last.</summary>
-    public void Keep(string name, TextField field)
+    public void Attach(string name, TextField field)
     {
         field.Value = m_Lines.GetValueOrDefault(name, "");
         field.Changed += _ => m_Lines[name] = field.Value;

@@ -13,9 +13,9 @@ public sealed class ReportedEvents(Database database, ServerClock clock)
     private const int MOST_LETTERS = 4000;
     private const int KEPT = 10_000;
 
-    public void AddTo(Commands commands) => commands["user/do-kafka-event"] = new(Keep, IsOpen: true);
+    public void AddTo(Commands commands) => commands["user/do-kafka-event"] = new(Save, IsOpen: true);
 
-    private Result? Keep(CommandCall call)
+    private Result? Save(CommandCall call)
     {
         foreach (var text in call.Body.Array("events").Take(MOST_AT_ONCE).Select(static text => $"{text}"))
         {

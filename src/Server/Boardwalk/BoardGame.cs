@@ -34,7 +34,7 @@ internal sealed class BoardGame(Services services, ItemsFeature items, BoardStor
         if (board.Place == CHEST_PLACE) Add(rolls[^1], new(ThrowDiceAction.JackpotRoll, ItemIds.ROLL_CHEST));
         Prize[] prizes = [.. rolls.SelectMany(static roll => roll.Actions).SelectMany(static action => action.Prizes)];
         services.Purse.Give(player, prizes);
-        boards.Keep(player, board);
+        boards.Save(player, board);
         var chips = prizes.Where(static prize => prize.Type == Prize.CHIPS).Sum(static prize => prize.Value);
         services.Get<MissionsFeature>()?.Count(call, (MissionKeywords.ROLL_DICE, 1), (MissionKeywords.WIN_CHIPS_BOARD, chips));
         var told = Told(board);
@@ -55,7 +55,7 @@ internal sealed class BoardGame(Services services, ItemsFeature items, BoardStor
         // Before it stands: after the last one missions ask for none any more.
         services.Get<MissionsFeature>()?.Count(call, (MissionKeywords.UPGRADE_STREETS, 1));
         street.SetLevel(street.Level + 1);
-        boards.Keep(player, board);
+        boards.Save(player, board);
         var rewards = Marks.ReachedBy(board);
         services.Purse.Give(player, rewards);
         return new() { Success = true, TileId = tile, TileLevel = street.Level, Rewards = rewards };
@@ -66,7 +66,7 @@ internal sealed class BoardGame(Services services, ItemsFeature items, BoardStor
         var finished = boards.Of(player);
         if (!finished.IsFinished || finished.IsLast) return new();
         var next = finished.Next();
-        boards.Keep(player, next);
+        boards.Save(player, next);
         var chest = Marks.ChestOf(finished.Number);
         services.Purse.Give(player, chest);
         return new() { Success = true, Board = new() { Level = next.Number, Tiles = next.Tiles }, Rewards = [chest] };

@@ -36,7 +36,7 @@ internal sealed class BoardStore(Database database)
         return board;
     }
 
-    public void Keep(int player, Board board)
+    public void Save(int player, Board board)
     {
         database.Execute($"""
             INSERT OR REPLACE INTO board (account, number, position, thrown_at, throws, place, edition, token)

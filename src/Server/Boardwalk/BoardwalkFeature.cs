@@ -173,7 +173,7 @@ public sealed class BoardwalkFeature(Services services) : Feature
     {
         var board = m_Boards.Of(player);
         change(board);
-        m_Boards.Keep(player, board);
+        m_Boards.Save(player, board);
         return true;
     }
 
@@ -193,6 +193,6 @@ public sealed class BoardwalkFeature(Services services) : Feature
         };
         foreach (var street in board.Streets)
             street.SetLevel(Math.Clamp(order.Member("levels").Int($"{street.ID}", order.Int("allLevels", old.Tiles[street.Index].Level)), 0, BoardPlan.TOP_LEVEL));
-        m_Boards.Keep(player, board);
+        m_Boards.Save(player, board);
     }
 }

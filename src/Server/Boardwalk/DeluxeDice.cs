@@ -37,7 +37,7 @@ internal sealed class DeluxeDice(Services services, Func<int, Board> boardOf, Fu
             ConfigList = [.. m_Kinds.Select(kind =>
             {
                 var jackpot = (2 * kind.Factors[^1] * best + JACKPOT_STEP - 1) / JACKPOT_STEP * JACKPOT_STEP;
-                Keep(call.PlayerId, kind, StateOf(call.PlayerId, kind).Position, jackpot);
+                Save(call.PlayerId, kind, StateOf(call.PlayerId, kind).Position, jackpot);
                 return Describe(call.PlayerId, kind);
             })],
         };
@@ -64,7 +64,7 @@ internal sealed class DeluxeDice(Services services, Func<int, Board> boardOf, Fu
         var won = rolls.Sum(roll => roll.Actions.Where(static action => action.Action == ThrowDiceAction.ReceiveChips)
             .Sum(action => action.Value * factors[action.Description == BoardwalkThrowDiceActionData.PASSED_GO ? 0 : roll.TileIndex]));
         services.Purse.Give(player, Prize.Chips(won));
-        Keep(player, kind, board.Position > 0 ? board.Position : BoardPlan.Size, state.Jackpot);
+        Save(player, kind, board.Position > 0 ? board.Position : BoardPlan.Size, state.Jackpot);
         services.Get<MissionsFeature>()?.Count(call, (MissionKeywords.ROLL_DICE, 1), (MissionKeywords.WIN_CHIPS_BOARD, won));
         return new() { Success = true, BoardwalkPaidRollConfigId = kind.Id, TotalWonAmount = won, Rolls = rolls, TileMultipliers = factors };
     }
@@ -87,6 +87,6 @@ internal sealed class DeluxeDice(Services services, Func<int, Board> boardOf, Fu
     private (int Position, long Jackpot) StateOf(int player, Kind kind) => services.Database.Query(
         $"SELECT position, jackpot FROM board_deluxe WHERE account = {player} AND dice = {kind.Id}", static row => (row.GetInt32(0), row.GetInt64(1))).SingleOrDefault();
 
-    private void Keep(int player, Kind kind, int position, long jackpot) => services.Database.Execute(
+    private void Save(int player, Kind kind, int position, long jackpot) => services.Database.Execute(
         $"INSERT OR REPLACE INTO board_deluxe (account, dice, position, jackpot) VALUES ({player}, {kind.Id}, {position}, {jackpot})");
 }

@@ -36,10 +36,10 @@ internal sealed class DoorStore(Database database)
     public IReadOnlyList<Door> Doors(int player) => database.Query($"SELECT day, progress, target, claimed, tables FROM gift_door WHERE account = {player} ORDER BY day",
         static row => new Door(row.GetInt32(0), row.GetInt64(1), row.GetInt64(2), row.GetInt32(3) != 0, row.GetString(4)));
 
-    public void Keep(int player, Lane lane) => database.Execute(
+    public void Save(int player, Lane lane) => database.Execute(
         $"INSERT OR REPLACE INTO gift_lane (account, first_day, days, bonus_claimed) VALUES ({player}, {lane.FirstDay}, {lane.Days}, {(lane.IsBonusClaimed ? 1 : 0)})");
 
-    public void Keep(int player, Door door) => database.Execute($"""
+    public void Save(int player, Door door) => database.Execute($"""
         INSERT OR REPLACE INTO gift_door (account, day, progress, target, claimed, tables)
         VALUES ({player}, {door.Day}, {door.Progress}, {door.Target}, {(door.IsClaimed ? 1 : 0)}, {door.Tables})
         """);

@@ -72,7 +72,7 @@ public sealed class GiftCalendarFeature(Services services) : Feature
             var table = $" {hand.Template} ";
             if (gain == 0 || door.Progress >= door.Target || task.IsOncePerTable && door.Tables.Contains(table, StringComparison.Ordinal)) continue;
             var further = door with { Progress = Math.Min(door.Target, door.Progress + gain), Tables = task.IsOncePerTable ? door.Tables + table : "" };
-            m_Store.Keep(player.Player, further);
+            m_Store.Save(player.Player, further);
             hand.Tell(player.Player, GiftCalendarProgress.COMMAND, new GiftCalendarProgress
             {
                 missionId = door.Day,
@@ -97,7 +97,7 @@ public sealed class GiftCalendarFeature(Services services) : Feature
         foreach (var (day, value) in order.Member("progress").Flatten())
         {
             var door = m_Store.Doors(player)[int.Parse(day, System.Globalization.CultureInfo.InvariantCulture) - 1];
-            m_Store.Keep(player, door with { Progress = long.Parse(value, System.Globalization.CultureInfo.InvariantCulture) });
+            m_Store.Save(player, door with { Progress = long.Parse(value, System.Globalization.CultureInfo.InvariantCulture) });
         }
         return new() { ["calendarId"] = lane.FirstDay };
     }
@@ -164,11 +164,11 @@ public sealed class GiftCalendarFeature(Services services) : Feature
     {
         var lane = new Lane(firstDay, days, false);
         m_Store.Clear(player);
-        m_Store.Keep(player, lane);
+        m_Store.Save(player, lane);
         for (var day = firstDay; day < lane.AfterLast; day++)
         {
             var task = DoorTask.All[(day - firstDay) % DoorTask.All.Count];
-            m_Store.Keep(player, new Door(day, 0, task.IsInUnits ? task.Target * UnitOf(player) : task.Target, false, ""));
+            m_Store.Save(player, new Door(day, 0, task.IsInUnits ? task.Target * UnitOf(player) : task.Target, false, ""));
         }
         services.Purse.Give(player, Prize.Item(ItemIds.HOUSE_KEY));
         return lane;
@@ -184,7 +184,7 @@ public sealed class GiftCalendarFeature(Services services) : Feature
         var isMissed = day < services.Days.Today(player.Id);
         if (door.Progress < door.Target && !(isMissed && services.Purse.TryTake(player.Id, Prize.Item(ItemIds.HOUSE_KEY))))
             return new() { GiftCalendarEventId = day, Message = isMissed ? "no key" : "not done yet" };
-        m_Store.Keep(player.Id, door with { IsClaimed = true });
+        m_Store.Save(player.Id, door with { IsClaimed = true });
         return new() { GiftCalendarEventId = day, Success = true, Rewards = Give(player.Id, GiftsOf(player.Id, lane, day)) };
     }
 
@@ -199,7 +199,7 @@ public sealed class GiftCalendarFeature(Services services) : Feature
         var bonus = BonusFor(player.Id, m_Store.Doors(player.Id).Count(static door => door.IsClaimed));
         if (services.Days.Today(player.Id) < lane.AfterLast || bonus.Count == 0)
             return new() { GiftCalendarId = lane.FirstDay, Message = "cannot claim bonus reward yet" };
-        m_Store.Keep(player.Id, lane with { IsBonusClaimed = true });
+        m_Store.Save(player.Id, lane with { IsBonusClaimed = true });
         return new() { GiftCalendarId = lane.FirstDay, Success = true, Rewards = Give(player.Id, bonus) };
     }
 

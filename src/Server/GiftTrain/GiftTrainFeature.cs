@@ -63,7 +63,7 @@ public sealed class GiftTrainFeature(Services services) : Feature
             if (old.RollingOffer!.BonusMeter.IsClaimable)
             {
                 SendGifts(player.Id, old.RollingOffer.BonusMeter);
-                m_Store.Keep(player.Id, old);
+                m_Store.Save(player.Id, old);
             }
             if (!IsRunning(old, Ware.SECONDS_TO_PAY)) m_Store.Drop(player.Id, old);
         }
@@ -81,7 +81,7 @@ public sealed class GiftTrainFeature(Services services) : Feature
     {
         var day = train.RollingOffer!.RollingOfferId;
         (train.StartTime, train.EndTime) = (services.Days.StartOf(player, day), services.Days.StartOf(player, day + 1));
-        m_Store.Keep(player, train);
+        m_Store.Save(player, train);
     }
 
     /// <summary>A train as it stands for this player.</summary>
@@ -89,7 +89,7 @@ public sealed class GiftTrainFeature(Services services) : Feature
     {
         if (train.RollingOffer is not { } offer) return train;
         if (m_Store.Of(player.Id).FirstOrDefault(known => known.RollingOffer!.RollingOfferId == offer.RollingOfferId) is { } known) return known;
-        m_Store.Keep(player.Id, train);
+        m_Store.Save(player.Id, train);
         return train;
     }
 
@@ -130,7 +130,7 @@ public sealed class GiftTrainFeature(Services services) : Feature
         wagon.Claimed = true;
         var hasTickets = wagon.BonusMeterTokenAmount > 0 && meter.Current is not null;
         if (hasTickets) meter.CurrentProgress += meter.MultiplyProgress(wagon.BonusMeterTokenAmount);
-        m_Store.Keep(player, train);
+        m_Store.Save(player, train);
         services.Log.LogInformation("{Player} has emptied wagon {Wagon} of train {Train}", player, wagon.Index, train.RollingOffer.RollingOfferId);
         return hasTickets ? [Result.Of(new BonusMeterProgress { PromotionId = train.MessageId, CurrentProgress = meter.CurrentProgress })] : [];
     }
@@ -171,7 +171,7 @@ public sealed class GiftTrainFeature(Services services) : Feature
         if (isReached)
         {
             services.Purse.Give(player, gifts = Reach(meter));
-            m_Store.Keep(player, train);
+            m_Store.Save(player, train);
             services.Log.LogInformation("{Player} has got gift {Level} of train {Train}", player, meter.CurrentBonusMeterLevel, train.RollingOffer.RollingOfferId);
         }
         return new()

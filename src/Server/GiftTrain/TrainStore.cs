@@ -20,7 +20,7 @@ internal sealed class TrainStore(Database database)
             .OrderBy(static train => train.EndTime),
     ];
 
-    public void Keep(int player, PromotionMessageData train) => database.Execute(
+    public void Save(int player, PromotionMessageData train) => database.Execute(
         $"INSERT OR REPLACE INTO gift_train (account, id, promotion) VALUES ({player}, {train.RollingOffer!.RollingOfferId}, {JsonText.Print(train.ToJson())})");
 
     public void Drop(int player, PromotionMessageData train) =>

@@ -31,7 +31,7 @@ public sealed class AnswerStore(Database database)
     }
 
     /// <param name="opened">The session that begins with this answer: as long as that lasts, the client may not know of it.</param>
-    public void Keep(byte[] session, long command, string request, string reply, byte[]? opened = null)
+    public void Save(byte[] session, long command, string request, string reply, byte[]? opened = null)
     {
         database.Execute($"""
             INSERT OR REPLACE INTO answer (session, command, checksum, reply, opened)

@@ -63,7 +63,7 @@ public sealed class CommandRunner(
         return database.Atomically(() =>
         {
             var answer = Carry(path, command, call, number);
-            answers.Keep(session, number, request, answer, call.Opened);
+            answers.Save(session, number, request, answer, call.Opened);
             return answer;
         });
     }

@@ -36,7 +36,7 @@ internal sealed class ChallengeKeeper(Services services, ItemsFeature items, Sta
     {
         if (Of(player) is not { } challenge) return null;
         var grown = challenge with { Points = Math.Min(challenge.Needed, challenge.Points + points) };
-        Keep(player, grown);
+        Save(player, grown);
         return grown;
     }
 
@@ -64,11 +64,11 @@ internal sealed class ChallengeKeeper(Services services, ItemsFeature items, Sta
     private Challenge Begin(int player, Standing standing)
     {
         var challenge = new Challenge(standing.Place.LeagueIndex, 0, services.Clock.Seconds);
-        Keep(player, challenge);
+        Save(player, challenge);
         return challenge;
     }
 
-    private void Keep(int player, Challenge challenge) => services.Database.Execute($"""
+    private void Save(int player, Challenge challenge) => services.Database.Execute($"""
         INSERT OR REPLACE INTO league_challenge (account, league, points, since) VALUES ({player}, {challenge.League}, {challenge.Points}, {challenge.Since})
         """);
 }

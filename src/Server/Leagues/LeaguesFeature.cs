@@ -117,7 +117,7 @@ public sealed class LeaguesFeature : Feature
         var rank = Ladder.RankAt(order.Int("leagueIndex"), order.Int("rankIndex"));
         if (rank < 0 || rank > Ladder.Last) throw new FormatException("There is no such rank.");
         var isUnranked = order.Has("handsPlayed");
-        m_Standings.Keep(player, Standing.New(m_Services.Clock.Seconds) with
+        m_Standings.Save(player, Standing.New(m_Services.Clock.Seconds) with
         {
             Rank = rank,
             Points = order.Long("points"),
@@ -143,7 +143,7 @@ public sealed class LeaguesFeature : Feature
         var before = m_Standings.Stored(player.Player) ?? Standing.New(m_Services.Clock.Seconds);
         var settled = before.At(m_Services.Clock.Seconds);
         var after = settled.Play(points, m_Services.Clock.Seconds);
-        m_Standings.Keep(player.Player, after);
+        m_Standings.Save(player.Player, after);
         var challenge = m_Challenges?.Add(player.Player, settled.IsUnranked ? 0 : points);
         return new()
         {

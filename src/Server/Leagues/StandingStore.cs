@@ -42,7 +42,7 @@ public sealed class StandingStore(Database database, ServerClock clock)
         return weeks.Where(week => week.Since <= clock.Seconds).MaxBy(static week => week.Since) ?? weeks.FirstOrDefault();
     }
 
-    public void Keep(int player, Standing standing)
+    public void Save(int player, Standing standing)
     {
         database.Execute($"INSERT OR REPLACE INTO league_before SELECT * FROM league WHERE account = {player} AND since <> {standing.Since}");
         database.Execute($"""
@@ -55,7 +55,7 @@ public sealed class StandingStore(Database database, ServerClock clock)
     public Standing Settle(int player)
     {
         var standing = Of(player);
-        if (standing != Stored(player)) Keep(player, standing);
+        if (standing != Stored(player)) Save(player, standing);
         return standing;
     }
 }

@@ -52,7 +52,7 @@ internal sealed class EmailAccounts(Services services)
     public bool Reset(string address, string hash) => services.Database.Atomically(() =>
     {
         if (HashOf(address) is not { } old) return false;
-        m_Old.Keep(address, old);
+        m_Old.Save(address, old);
         Change(address, hash);
         return true;
     });
@@ -99,7 +99,7 @@ internal sealed class EmailAccounts(Services services)
     {
         foreach (var address in Of(player))
         {
-            m_Old.Keep(address, HashOf(address)!);
+            m_Old.Save(address, HashOf(address)!);
             m_Old.Close(address, player);
         }
     }

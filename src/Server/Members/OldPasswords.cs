@@ -22,7 +22,7 @@ internal sealed class OldPasswords(Services services)
         $"SELECT password, refusal, ended_at, account FROM earlier_password WHERE address = {Secret.DigestOf(address)} AND ended_at > {Latest} ORDER BY ended_at",
         static row => new OldPassword(row.GetString(0), row.GetString(1), row.GetInt64(2), row.GetInt32(3)));
 
-    public void Keep(string address, string hash)
+    public void Save(string address, string hash)
     {
         services.Database.Execute($"DELETE FROM earlier_password WHERE ended_at <= {Latest}");
         services.Database.Execute($"""

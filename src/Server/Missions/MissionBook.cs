@@ -61,7 +61,7 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
     public MissionStep Advance(int player, MissionSheet sheet, int task, long progress)
     {
         progress = Math.Clamp(progress, 0, sheet.Plan.Tasks[task].Target);
-        m_Store.Keep(player, sheet.IdOf(task), StateOf(player, sheet.IdOf(task)) with { Progress = progress });
+        m_Store.Save(player, sheet.IdOf(task), StateOf(player, sheet.IdOf(task)) with { Progress = progress });
         // So that it is closed one day.
         m_Store.Add(player, sheet.Plan.Type, sheet.Period, 0);
         return new(sheet.Plan.Type, sheet.IdOf(task), progress);
@@ -70,7 +70,7 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
     /// <summary>Pays for a mission that is done.</summary>
     public IReadOnlyList<Prize> Pay(int player, MissionSheet sheet, int task)
     {
-        m_Store.Keep(player, sheet.IdOf(task), StateOf(player, sheet.IdOf(task)) with { IsClaimed = true });
+        m_Store.Save(player, sheet.IdOf(task), StateOf(player, sheet.IdOf(task)) with { IsClaimed = true });
         var rewards = RewardsOf(player, sheet.Plan.Tasks[task]);
         var points = rewards.Where(static reward => MissionRewards.IsPoints(reward.Type)).Sum(static reward => reward.Value);
         m_Store.Add(player, sheet.Plan.Type, sheet.Period, points);

@@ -33,7 +33,7 @@ internal sealed class MissionStore(Database database)
     public Dictionary<int, MissionState> Missions(int player) => database.Query($"SELECT id, progress, is_claimed FROM mission WHERE account = {player}",
         static row => KeyValuePair.Create(row.GetInt32(0), new MissionState(row.GetInt64(1), row.GetBoolean(2)))).ToDictionary();
 
-    public void Keep(int player, int mission, MissionState state) => database.Execute($"""
+    public void Save(int player, int mission, MissionState state) => database.Execute($"""
         INSERT OR REPLACE INTO mission (account, id, progress, is_claimed) VALUES ({player}, {mission}, {state.Progress}, {state.IsClaimed})
         """);
 

@@ -19,9 +19,9 @@ public sealed class ReportsFeature(Services services) : Feature
         """,
     ];
 
-    public override void AddTo(Commands commands) => commands.On<ReportUser, UserReported>(Keep);
+    public override void AddTo(Commands commands) => commands.On<ReportUser, UserReported>(Save);
 
-    private UserReported Keep(CommandCall call, ReportUser report)
+    private UserReported Save(CommandCall call, ReportUser report)
     {
         if (!ReportUser.Reasons.Contains(report.Reason) || report.GameId.Length > MOST_LETTERS) throw Refusal.Unreadable("The report can't be read.");
         services.Database.Execute($"""

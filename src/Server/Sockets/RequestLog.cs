@@ -47,7 +47,7 @@ public sealed class RequestLog(Database database)
     {
         var isKept = false;
         (Asker, m_Running, m_Answers) = (player, id, 0);
-        database.Along(Keep);
+        database.Along(Save);
         try
         {
             work();
@@ -60,7 +60,7 @@ public sealed class RequestLog(Database database)
             database.Along(null);
         }
 
-        void Keep()
+        void Save()
         {
             isKept = true;
             database.Execute($"INSERT INTO request (account, id) VALUES ({player}, {id})");

@@ -50,7 +50,7 @@ public sealed class DatabaseFile(string path, ILogger log)
     /// <summary>Prepares for the next damage. To be called when all tables are ready.</summary>
     public void BackUp(Database database)
     {
-        SpareRows.Keep(database);
+        SpareRows.Create(database);
         Copy(database);
     }
 

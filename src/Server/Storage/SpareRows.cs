@@ -11,14 +11,14 @@ internal static class SpareRows
     private const string ENDING = "_spare";
 
     /// <summary>To be called when all tables have the columns of this version.</summary>
-    public static void Keep(Database database)
+    public static void Create(Database database)
     {
         var tables = database.Query($"SELECT name FROM sqlite_schema WHERE type = 'table' AND sql LIKE 'CREATE TABLE%'", row => row.GetString(0));
-        foreach (var table in tables.Where(IsMissed)) Keep(database, table);
+        foreach (var table in tables.Where(IsMissed)) Create(database, table);
     }
 
     /// <summary>
-    /// Removes the indexes before tables change: SQLite drops no column that an index uses. <see cref="Keep(Database)"/> makes them again.
+    /// Removes the indexes before tables change: SQLite drops no column that an index uses. <see cref="Create(Database)"/> makes them again.
     /// </summary>
     public static void Drop(Database database)
     {
@@ -29,7 +29,7 @@ internal static class SpareRows
     /// <summary>False for reports, old answers and SQLite's own counters: they are many, and nobody loses anything with them.</summary>
     public static bool IsMissed(string table) => table is not ("answer" or "request" or "event") && !table.StartsWith("sqlite_", StringComparison.Ordinal);
 
-    private static void Keep(Database database, string table)
+    private static void Create(Database database, string table)
     {
         // Every index ends with the key by itself.
         var wanted = database.Query($"SELECT name FROM pragma_table_info({table}) WHERE pk = 0", row => row.GetString(0));

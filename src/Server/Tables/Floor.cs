@@ -57,7 +57,7 @@ public sealed class Floor
             .Where(table => table.Seats.HasRoom && !table.Seats.Knows(player.Id))
             .MaxBy(table => table.Seats.PlayerCount);
         var chosen = open ?? kind.Open(m_Services.Tables.Open(kind.SaloonId, isPrivate), isPrivate, m_Services, Village);
-        chosen.Seats.Keep(player.Id, buyIn, isPaidFor);
+        chosen.Seats.Hold(player.Id, buyIn, isPaidFor);
         if (open is not null) return open;
         Add(chosen);
         GameLoop.Start(() => Run(chosen));
@@ -74,7 +74,7 @@ public sealed class Floor
         if (buyIn <= 0 && table.Seats.HoldOf(player.Id) is { } hold) buyIn = hold.BuyIn;
         var isPaidFor = Check(player, table.Kind, buyIn, withTicket, table);
         if (table.IsClosedTo(buyIn)) throw Refusal.Expired();
-        return table.Seats.Keep(player.Id, buyIn, isPaidFor) ? table : throw Refusal.Full();
+        return table.Seats.Hold(player.Id, buyIn, isPaidFor) ? table : throw Refusal.Full();
     }
 
     /// <summary>The player has left that table, whether it has heard of it or not.</summary>
@@ -173,7 +173,7 @@ public sealed class Floor
         var isPaidFor = Check(player, outing.Kind, buyIn, withTicket);
         if (!m_Services.Tables.TryOpen(outing.Id, outing.Kind.SaloonId)) throw Refusal.Expired();
         var table = outing.Kind.Open(outing.Id, false, m_Services, Village);
-        table.Seats.Keep(player.Id, buyIn, isPaidFor);
+        table.Seats.Hold(player.Id, buyIn, isPaidFor);
         Add(table);
         Village.Settle(outing.Host, table);
         GameLoop.Start(() => Run(table));

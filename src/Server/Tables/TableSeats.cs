@@ -48,7 +48,7 @@ public sealed class TableSeats(int count, Pace pace)
     public bool IsPaidFor(int playerId) => Of(playerId)?.IsPaidFor ?? HoldOf(playerId)?.IsPaidFor ?? false;
 
     /// <summary>Keeps a free seat for somebody; false when there is none.</summary>
-    public bool Keep(int playerId, long buyIn, bool isPaidFor)
+    public bool Hold(int playerId, long buyIn, bool isPaidFor)
     {
         if ((HoldOf(playerId)?.Number ?? FreeNumber(pace.WantedSeats.GetValueOrDefault(playerId))) is not { } number) return false;
         m_Holds[playerId] = new(playerId, number, buyIn, Uptime.Now + m_HoldTime, isPaidFor);

@@ -36,7 +36,7 @@ internal sealed class ClimbStore(Database database)
             ? new Climb(difficulty, row.GetInt64(1), Numbers(row.GetString(2)), Numbers(row.GetString(3)))
             : null).SingleOrDefault();
 
-    public void Keep(int player, Climb climb) => database.Execute($"""
+    public void Save(int player, Climb climb) => database.Execute($"""
         INSERT OR REPLACE INTO tower_round (account, difficulty, bet, safe, picks)
         VALUES ({player}, {climb.Difficulty.DifficultyId}, {climb.Bet}, {Text(climb.Safe)}, {Text(climb.Picks)})
         """);

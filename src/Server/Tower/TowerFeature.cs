@@ -78,7 +78,7 @@ public sealed class TowerFeature(Services services) : Feature
         if (!services.Purse.TryTake(player.Id, Prize.Chips(request.BetAmount))) return new() { Message = TowerAnswer.NOT_ENOUGH_BET_CHIPS };
         var safe = TowerPlan.Draw(Random.Shared, difficulty);
         if (m_Chosen.Remove(player.Id, out var chosen)) chosen.AsSpan(0, Math.Min(chosen.Length, safe.Length)).CopyTo(safe);
-        m_Climbs.Keep(player.Id, new(difficulty, request.BetAmount, safe, []));
+        m_Climbs.Save(player.Id, new(difficulty, request.BetAmount, safe, []));
         services.Get<MissionsFeature>()?.Count(call, (MissionKeywords.PLAY_TOWER, 1));
         return new() { Success = true };
     }
@@ -97,7 +97,7 @@ public sealed class TowerFeature(Services services) : Feature
         var isTop = higher.Row == climb.Difficulty.TotalRows;
         services.Get<MissionsFeature>()?.Count(call, (MissionKeywords.CLIMB_TOWER, 1));
         if (isTop) PayOut(call, higher);
-        else m_Climbs.Keep(player, higher);
+        else m_Climbs.Save(player, higher);
         return new()
         {
             Success = true,

@@ -98,7 +98,7 @@ public sealed class VaultFeature(Services services) : Feature
             var vault = Of(player.Player);
             if (gain == 0 || vault.IsFull) continue;
             var filled = vault with { Value = Math.Min(vault.Ceiling, vault.Value + Math.Min(gain, vault.Ceiling / MOST_PART) * times) };
-            Keep(player.Player, filled);
+            Save(player.Player, filled);
             hand.Tell(player.Player, VaultUpdatedData.COMMAND, new VaultUpdatedData { value = filled.Value, number = services.Purse.Of(player.Player).Number });
         }
     }
@@ -109,7 +109,7 @@ public sealed class VaultFeature(Services services) : Feature
     {
         if (name != "vault") return null;
         var level = Math.Clamp(order.Int("level", 1), 1, LAST_LEVEL);
-        Keep(order.Int("userId"), new(Math.Max(0, order.Long("value")), level));
+        Save(order.Int("userId"), new(Math.Max(0, order.Long("value")), level));
         return [];
     }
 
@@ -131,7 +131,7 @@ public sealed class VaultFeature(Services services) : Feature
         var chips = GeneralLeagueOverrideData.Raise(vault.Value, services.Get<LeaguesFeature>()?.PerksOf(player).vaultMultiplier ?? 1);
         services.Purse.Give(player, Prize.Chips(chips));
         var next = new Content(0, vault.IsFull ? Math.Min(LAST_LEVEL, vault.Level + 1) : vault.Level);
-        Keep(player, next);
+        Save(player, next);
         return new() { ReceivedChips = chips, Vault = ToData(next) };
     }
 
@@ -139,6 +139,6 @@ public sealed class VaultFeature(Services services) : Feature
         services.Database.Query($"SELECT value, level FROM vault WHERE account = {player}", static row => new Content(row.GetInt64(0), row.GetInt32(1))).SingleOrDefault()
         ?? new(0, 1);
 
-    private void Keep(int player, Content vault) =>
+    private void Save(int player, Content vault) =>
         services.Database.Execute($"INSERT OR REPLACE INTO vault (account, value, level) VALUES ({player}, {vault.Value}, {vault.Level})");
 }

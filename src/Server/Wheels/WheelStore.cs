@@ -21,6 +21,6 @@ internal sealed class WheelStore(Database database)
         database.Query($"SELECT slices FROM wheel WHERE account = {player} AND id = {id}", static row => JsonText.Parse(row.GetString(0)))
             .Select(HttpRecord.Read<SpinningWheelConfigData>).SingleOrDefault();
 
-    public void Keep(int player, SpinningWheelConfigData wheel) =>
+    public void Save(int player, SpinningWheelConfigData wheel) =>
         database.Execute($"INSERT OR REPLACE INTO wheel (account, id, slices) VALUES ({player}, {wheel.Id}, {wheel.ToJson().ToJsonString()})");
 }

@@ -114,7 +114,7 @@ public sealed class WheelsFeature(Services services) : Feature
     private SpinningWheelConfigData Lay(Account player, WheelPlan plan)
     {
         var wheel = plan.Lay(PrizeUnit.For(player), m_Sizes.GetValueOrDefault(player.Id, WheelPlan.Size));
-        m_Store.Keep(player.Id, wheel);
+        m_Store.Save(player.Id, wheel);
         return wheel;
     }
 

@@ -11,7 +11,7 @@ public sealed class SystemMemoryTests
     public void What_a_frame_has_needed_is_still_there_for_the_next()
     {
         if (!OperatingSystem.IsLinux()) return;
-        SystemMemory.Keep();
+        SystemMemory.DisableTrimming();
         UseForFrame();
         var before = PagesAskedFor;
         for (var frame = 0; frame < 10; frame++) UseForFrame();

@@ -16,7 +16,7 @@ public abstract class RelayedGame : GameTest
     protected RelayedGame()
     {
         Relay = new Relay(Server.Config);
-        Log.Written.Add(Keep);
+        Log.Written.Add(Record);
     }
 
     protected Relay Relay { get; }
@@ -28,7 +28,7 @@ public abstract class RelayedGame : GameTest
 
     public override void Dispose()
     {
-        Log.Written.Remove(Keep);
+        Log.Written.Remove(Record);
         base.Dispose();
         Relay.Dispose();
         GC.SuppressFinalize(this);
@@ -52,5 +52,5 @@ public abstract class RelayedGame : GameTest
         return true;
     }
 
-    private void Keep(LogLine line) => Said.Enqueue($"{DateTime.UtcNow:HH:mm:ss.fff} {line}");
+    private void Record(LogLine line) => Said.Enqueue($"{DateTime.UtcNow:HH:mm:ss.fff} {line}");
 }

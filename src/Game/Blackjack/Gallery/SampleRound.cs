@@ -72,7 +72,7 @@ internal sealed class SampleRound : Component, IUpdate
         });
     }
 
-    public SampleRound Bet(int seat, long stake) => Tell(BlackjackCommands.ON_BET_PLACED, new BlackjackBetPlacedData { hand = Keep(2 * seat, stake, "", []) });
+    public SampleRound Bet(int seat, long stake) => Tell(BlackjackCommands.ON_BET_PLACED, new BlackjackBetPlacedData { hand = AddHand(2 * seat, stake, "", []) });
 
     /// <param name="cards">By seat, each as "8d 8s 16", empty for who doesn't play; the dealer's last.</param>
     public SampleRound Deal(params ReadOnlySpan<string> cards)
@@ -98,7 +98,7 @@ internal sealed class SampleRound : Component, IUpdate
 
     public SampleRound Split(int hand, string first, string second)
     {
-        Keep(hand + 1, m_Hands[hand].amountBet, "", []);
+        AddHand(hand + 1, m_Hands[hand].amountBet, "", []);
         return Tell(BlackjackCommands.ON_SPLIT, new BlackjackSplitData { hand1 = Lay(hand, first), hand2 = Lay(hand + 1, second) });
     }
 
@@ -135,10 +135,10 @@ internal sealed class SampleRound : Component, IUpdate
     private BlackjackHandData Lay(int id, string text)
     {
         var words = text.Split(' ');
-        return Keep(id, m_Hands.GetValueOrDefault(id)?.amountBet ?? 0, string.Join(' ', words[..^1]), [.. words[^1].Split('/').Select(int.Parse)]);
+        return AddHand(id, m_Hands.GetValueOrDefault(id)?.amountBet ?? 0, string.Join(' ', words[..^1]), [.. words[^1].Split('/').Select(int.Parse)]);
     }
 
-    private BlackjackHandData Keep(int id, long stake, string cards, List<int> values) => m_Hands[id] = new()
+    private BlackjackHandData AddHand(int id, long stake, string cards, List<int> values) => m_Hands[id] = new()
     {
         id = id,
         playerIndex = id / 2,

@@ -30,7 +30,7 @@ internal sealed class BlackjackController
         Queue<BlackjackBetPlacedData>(BlackjackCommands.ON_BET_PLACED, (step, told) => Lay(step, told.hand, told.hand.amountBet, Events.BetPlaced));
         Queue<BlackjackRoundData>(BlackjackCommands.ON_INIT_ROUND, (step, round) =>
         {
-            Keep(round.Hands);
+            SetHands(round.Hands);
             Events.InitRound(step, round);
         });
         Queue<BlackjackNextDecisionData>(BlackjackCommands.ON_NEXT_ACTION, NextDecision);
@@ -69,7 +69,7 @@ internal sealed class BlackjackController
             return;
         }
         Seats.Fill(own.ServerSeatIndex, room.Players);
-        Keep(room.Hands);
+        SetHands(room.Hands);
         m_Table.IsPrivate = room.gamePrivacyLevel == BlackjackRoomData.PRIVATE;
         (m_Table.HandGain, m_Table.IsHandVoid) = (room.handGain, room.isHandVoid);
         Events.UsersUpdated();
@@ -167,7 +167,7 @@ internal sealed class BlackjackController
         step.End();
     }
 
-    private void Keep(IEnumerable<BlackjackHandData> hands)
+    private void SetHands(IEnumerable<BlackjackHandData> hands)
     {
         m_Table.EndTurn();
         (m_Table.IsRoundOver, m_Table.AwaitsResult) = (false, false);

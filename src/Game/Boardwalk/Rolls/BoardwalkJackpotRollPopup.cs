@@ -45,7 +45,7 @@ public sealed class BoardwalkJackpotRollPopup : BasePopup<RollRow>
         if (ItemManager.Instance.GetItemData(Arguments.Chest) is { } chest) AddInfo(panel, chest);
         if (Arguments.IsWon)
         {
-            panel.Add(new Button("ui/btn_naked", Text.Key("KEEP_IT"), Keep) { Name = "KeepButton", Size = new Vector2(400, 120), Position = new Vector2(-220, -248) });
+            panel.Add(new Button("ui/btn_naked", Text.Key("KEEP_IT"), Collect) { Name = "KeepButton", Size = new Vector2(400, 120), Position = new Vector2(-220, -248) });
             panel.Add(new Button("ui/btn_orange", Text.Key("OPEN"), Open) { Name = "OpenChestButton", Size = new Vector2(400, 120), Position = new Vector2(220, -248) });
             return panel;
         }
@@ -76,7 +76,7 @@ public sealed class BoardwalkJackpotRollPopup : BasePopup<RollRow>
     }
 
     /// <summary>The chest flies to where the player will find it.</summary>
-    private void Keep()
+    private void Collect()
     {
         BoardwalkManager.Instance.JackpotReward = null;
         Hide();

@@ -52,7 +52,7 @@ public sealed record DeviceIdentity(string DeviceId, string GuestSecret)
                 ["secret"] = guest.Secret, ["player"] = guest.Player, ["leavesAt"] = guest.LeavesAt,
             })]),
         });
-        foreach (var file in FilesIn(folder)) Keep(file, text, IsNew);
+        foreach (var file in FilesIn(folder)) Write(file, text, IsNew);
     }
 
     /// <summary>Nothing else opens a guest's purse, so it lies there twice.</summary>
@@ -68,7 +68,7 @@ public sealed record DeviceIdentity(string DeviceId, string GuestSecret)
         return identity;
     }
 
-    private static void Keep(string file, byte[] text, bool isNew)
+    private static void Write(string file, byte[] text, bool isNew)
     {
         try
         {

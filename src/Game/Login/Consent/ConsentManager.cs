@@ -70,7 +70,7 @@ public sealed class ConsentManager : Singleton<ConsentManager>
     /// <summary>Keeps a choice, which also accepts the policy, and tells the server as soon as it knows the player.</summary>
     public void SetGDPRSettings(ConsentChoice choice, bool settingsOnly)
     {
-        Keep(choice);
+        Save(choice);
         if (Whose != NOBODY) _ = UserService.SetGdprSettings(ToConsent(settingsOnly));
         ReportRemarketing();
     }
@@ -81,7 +81,7 @@ public sealed class ConsentManager : Singleton<ConsentManager>
         var said = ConsentChoice.IsIn(Store, NOBODY) ? ConsentChoice.Load(Store, NOBODY) : null;
         ConsentChoice.Delete(Store, NOBODY);
         m_SendPushSettingsToServerLater = said is not null && IsNewPrivacyPolicyAvailable;
-        if (m_SendPushSettingsToServerLater) Keep(said!);
+        if (m_SendPushSettingsToServerLater) Save(said!);
         else APIManager.Instance.ReportAPIAction(APIActionList.CONSENT_SETTINGS_SENT);
     }
 
@@ -111,7 +111,7 @@ public sealed class ConsentManager : Singleton<ConsentManager>
         ApplicationManager.Instance.OpenUrl(DataPairManager.Instance.GetString(dataPair, removeBackslash: true));
     }
 
-    private void Keep(ConsentChoice choice)
+    private void Save(ConsentChoice choice)
     {
         choice.Save(Store, Whose);
         Store.Set(GDPR_POLICY_VERSION_ACCEPTED + Whose, CurrentVersion);
