@@ -147,7 +147,7 @@ internal sealed class ArtStore(IGraphicsDeviceService graphics, Atlas atlas, str
         m_Busy++;
         if (isForLater) m_Later.Enqueue(raster);
         else Begin(raster);
-        if (picture.File is not null) m_Sizes.Note(picture.Name, scale / m_WindowScale);
+        if (picture.File is not null) m_Sizes.Record(picture.Name, scale / m_WindowScale);
         return raster;
     }
 

@@ -35,7 +35,7 @@ internal sealed class ShownSizes
 
     public IReadOnlyList<float> Of(string name) => m_Sizes.GetValueOrDefault(name) ?? (IReadOnlyList<float>)[1];
 
-    public void Note(string name, float size)
+    public void Record(string name, float size)
     {
         size = MathF.Round(size, 3);
         if (!m_Sizes.TryGetValue(name, out var sizes)) m_Sizes[name] = sizes = [];

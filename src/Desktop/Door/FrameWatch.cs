@@ -13,7 +13,7 @@ internal sealed class FrameWatch : IDisposable
     private readonly List<string> m_Errors = [];
     private long m_Allocated;
 
-    public FrameWatch() => Log.Written.Add(Note);
+    public FrameWatch() => Log.Written.Add(Record);
 
     public void Add(StageView view)
     {
@@ -44,9 +44,9 @@ internal sealed class FrameWatch : IDisposable
         double At(double part) => count == 0 ? 0 : Math.Round(m_Milliseconds[(int)((count - 1) * part)], 3);
     }
 
-    public void Dispose() => Log.Written.Remove(Note);
+    public void Dispose() => Log.Written.Remove(Record);
 
-    private void Note(LogLine line)
+    private void Record(LogLine line)
     {
         if (line.Level != LogLevel.Error) return;
         lock (m_Errors) m_Errors.Add(line.ToString());

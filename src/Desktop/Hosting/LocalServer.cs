@@ -99,7 +99,7 @@ internal sealed class LocalServer : ILocalServer, IDisposable
             var place = m_Place ?? ServerPlace.FindFree();
             SetOptions(place);
             using var process = m_Process = Process.Start(m_Start) ?? throw new InvalidOperationException("The system starts no process.");
-            process.ErrorDataReceived += (_, line) => Note(line.Data);
+            process.ErrorDataReceived += (_, line) => Record(line.Data);
             process.BeginErrorReadLine();
             await using var end = m_Ending.Token.Register(() => Close(process.StandardInput));
             var listened = false;
@@ -135,7 +135,7 @@ internal sealed class LocalServer : ILocalServer, IDisposable
         foreach (var option in (string[])[.. m_Options, "--address", place.Address, "--ports", $"{place.WebPort},{place.TablePort}"]) m_Start.ArgumentList.Add(option);
     }
 
-    private void Note(string? line)
+    private void Record(string? line)
     {
         if (string.IsNullOrWhiteSpace(line)) return;
         m_LastWords = line;

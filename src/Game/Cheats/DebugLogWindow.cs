@@ -53,9 +53,9 @@ public sealed class DebugLogWindow : PlayerManager<DebugLogWindow>, IUpdate
             Clips = true,
             Content = { new Shade("#0B1526C0") { Stretch = 0 }, m_Text },
         });
-        Hear(Log.Written, Note);
+        Hear(Log.Written, Record);
     }
 
     /// <summary>Also from other threads.</summary>
-    private void Note(LogLine line) => m_New.Enqueue(line.Text.Length > LONGEST ? line.Text[..LONGEST] : line.Text);
+    private void Record(LogLine line) => m_New.Enqueue(line.Text.Length > LONGEST ? line.Text[..LONGEST] : line.Text);
 }

@@ -67,7 +67,7 @@ public sealed class FeedbackManager : Singleton<FeedbackManager>
         var seen = Store.LoadInt(FEEDBACK_POPUP_SEEN_COUNT) + 1;
         Store.SaveInt(FEEDBACK_POPUP_SEEN_COUNT, seen);
         if (seen >= MAXIMUM_TIMES_SHOW_POPUP) FeedbackClicked();
-        Cooldowns.Note(FEEDBACK_TIME_SHOWN);
+        Cooldowns.Record(FEEDBACK_TIME_SHOWN);
         m_ShowFeedbackPopup = false;
         PopupManager.Instance.Show<FeedbackPopup>();
     }

@@ -144,7 +144,7 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
         Hear(LoadEvents.OnGameDataRead, data => _ = Ask());
         Hear(TimeEvents.OnSecondPassed, FollowClock);
         Hear(UserEvents.OnLevelChanged, Begin);
-        Hear(PopupEvents.OnPopupOpened, Note);
+        Hear(PopupEvents.OnPopupOpened, RecordVisit);
         GamesController.Instance.Listen<GiftCalendarProgress>(GiftCalendarProgress.COMMAND, SetProgress);
     }
 
@@ -159,7 +159,7 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
     }
 
     /// <summary>Who has been at the calendar knows it.</summary>
-    private static void Note(BasePopup popup)
+    private static void RecordVisit(BasePopup popup)
     {
         if (popup is EventCalendarPopup) SaveAndLoadProxy.Instance.SaveBool(EVENT_CALENDAR_SHOWN_ON_START_SAVE_KEY, true);
     }

@@ -42,7 +42,7 @@ public sealed class TipManager : PlayerManager<TipManager>
         Hear(GameEvents.OnGameDataProcessed, Prepare);
         Hear(Stage.Current.Scenes.Loaded, ClearLobby);
         Hear(LoadEvents.OnMainFadeOutCompleted, Welcome);
-        Hear(TipEvents.OnTipShown, Note);
+        Hear(TipEvents.OnTipShown, MarkAsKnown);
         Hear(PopupEvents.OnPopupOpened, Introduce);
     }
 
@@ -90,7 +90,7 @@ public sealed class TipManager : PlayerManager<TipManager>
         popups.Show(CreateTipObject(tip) with { Window = popup });
     }
 
-    private void Note(TipId id)
+    private void MarkAsKnown(TipId id)
     {
         var isFirst = !IsKnown(id);
         SaveAndLoadProxy.Instance.SaveInt(KeyOf(id), 1);

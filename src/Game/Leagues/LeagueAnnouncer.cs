@@ -41,10 +41,10 @@ public sealed class LeagueAnnouncer : PlayerManager<LeagueAnnouncer>
         m_Announced = !SaveAndLoadProxy.Instance.HasKey(ANNOUNCED) ? place
             : SaveAndLoadProxy.Instance.LoadInt(ANNOUNCED) is >= 0 and var told ? new(told / RANKS, told % RANKS)
             : LeaguePlace.Unranked;
-        if (m_Announced == place) Note(place);
+        if (m_Announced == place) RecordAnnounced(place);
     }
 
-    private static void Note(LeaguePlace place) =>
+    private static void RecordAnnounced(LeaguePlace place) =>
         SaveAndLoadProxy.Instance.SaveInt(ANNOUNCED, place.IsUnranked ? UNRANKED : RANKS * place.LeagueIndex + place.RankIndex);
 
     private void Handle(LeagueUpdateData update)
@@ -64,7 +64,7 @@ public sealed class LeagueAnnouncer : PlayerManager<LeagueAnnouncer>
     /// <summary>There is more to tell than the table has told only where a rank brings or takes something. A fall may have been told nowhere.</summary>
     private static void Tell(LeagueUpdateData change)
     {
-        Note(change.Now);
+        RecordAnnounced(change.Now);
         if (LeaguePerks.Instance.AreKnown && LeagueChangedPopup.PerksOf(change).Any()) PopupManager.Instance.Show(new LeagueChange(change));
         else if (change.Demoted) NotificationManager.Instance.EnqueueNotification(LetterOf(change.Now));
     }

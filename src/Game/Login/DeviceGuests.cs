@@ -25,7 +25,7 @@ public static class DeviceGuests
     }
 
     /// <summary>A guest has come in.</summary>
-    public static void Note(string secret, LoggedIn login) => PutFirst(new(secret, login.UserId, login.DeletedAt));
+    public static void Add(string secret, LoggedIn login) => PutFirst(new(secret, login.UserId, login.DeletedAt));
 
     /// <summary>The next start opens this one.</summary>
     public static void PutFirst(KnownGuest guest) => Save([guest, .. All.Where(other => other.Secret != guest.Secret)]);

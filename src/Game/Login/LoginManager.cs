@@ -147,7 +147,7 @@ public sealed class LoginManager : Component
         Log.Info($"Logged in as {login}.");
         AccountDeletionManager.NoteDay(login.DeletedAt);
         var isGuest = proof.Provider == LoginProvider.Guest;
-        if (isGuest) DeviceGuests.Note(proof.Token, login);
+        if (isGuest) DeviceGuests.Add(proof.Token, login);
         if (login.AccountDeletionPending) AccountDeletionManager.StartCancellationProcess(login.DeletedAt, Stay, isGuest ? LetOtherGuestIn : null);
         else await LetIn();
 

@@ -94,7 +94,7 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
         var connected = ConnectProviderManager.Instance;
         if (connected.IsProviderConnected(EmailCredentials.PROVIDER) || !connected.IsProviderConnected("facebook")) return;
         if (!Cooldowns.IsDue(CONNECT_ACCOUNT_UPSELL_TIME_SHOWN, TimeManager.TIME_ONE_WEEK_IN_SECONDS, UserManager.Instance.Information.CreationDate)) return;
-        Cooldowns.Note(CONNECT_ACCOUNT_UPSELL_TIME_SHOWN);
+        Cooldowns.Record(CONNECT_ACCOUNT_UPSELL_TIME_SHOWN);
         PopupManager.Instance.EnqueuePopup<ConnectAccountPopup>(Arrival.Announcement);
     }
 

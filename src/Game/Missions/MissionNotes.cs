@@ -55,11 +55,11 @@ public sealed class MissionNotes : PlayerManager<MissionNotes>, IUpdate
 
     protected override void OnCreate()
     {
-        Hear(MissionEvents.OnMissionProgressUpdated, Note);
+        Hear(MissionEvents.OnMissionProgressUpdated, Record);
         Hear(PopupEvents.OnRewardShown, GiveWay);
     }
 
-    private void Note(Mission mission, long before)
+    private void Record(Mission mission, long before)
     {
         if (mission.Progress <= before || !Tells(mission) && (mission.IsDone || ThirdOf(mission, mission.Progress) == ThirdOf(mission, before))) return;
         if (m_Next is null) m_Since = Stage.Current.Time.Real;

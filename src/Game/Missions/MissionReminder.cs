@@ -42,7 +42,7 @@ public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
 
     protected override void OnCreate()
     {
-        Hear(MissionEvents.OnMissionProgressUpdated, Note);
+        Hear(MissionEvents.OnMissionProgressUpdated, Record);
         Hear(MissionEvents.OnMissionClaimed, PutAway);
         Hear(TimeEvents.OnSecondPassed, PutOldAway);
         Hear(UserEvents.OnLevelChanged, CatchUp);
@@ -67,10 +67,10 @@ public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
     /// <summary>What a new player wasn't told yet.</summary>
     private void CatchUp(int level, int before)
     {
-        foreach (var mission in MissionCollectionManager.Instance.Daily.Missions.Where(static mission => mission.Keyword == MissionKeywords.DAILY_LOGIN)) Note(mission, 0);
+        foreach (var mission in MissionCollectionManager.Instance.Daily.Missions.Where(static mission => mission.Keyword == MissionKeywords.DAILY_LOGIN)) Record(mission, 0);
     }
 
-    private void Note(Mission mission, long before)
+    private void Record(Mission mission, long before)
     {
         // A new player has come for the first time, and knows nothing of missions yet.
         if (mission.Keyword == MissionKeywords.DAILY_LOGIN && UserManager.Instance.Information.Level < LEVEL_FOR_LOGIN) return;

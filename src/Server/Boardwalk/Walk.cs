@@ -55,8 +55,8 @@ public sealed class Walk(Board board, Luck luck, Func<BoardwalkTileData, long, l
     private void Pass()
     {
         var start = board.Tiles[0];
-        Note(ThrowDiceAction.ReceiveChips, raise(start, start.Current!.Reward), BoardwalkThrowDiceActionData.PASSED_GO);
-        if (Jackpot == 0) Note(ThrowDiceAction.ReceiveItem, ItemIds.CLASSIC_CARD_PACK);
+        Record(ThrowDiceAction.ReceiveChips, raise(start, start.Current!.Reward), BoardwalkThrowDiceActionData.PASSED_GO);
+        if (Jackpot == 0) Record(ThrowDiceAction.ReceiveItem, ItemIds.CLASSIC_CARD_PACK);
     }
 
     private void Land(int eyes)
@@ -65,14 +65,14 @@ public sealed class Walk(Board board, Luck luck, Func<BoardwalkTileData, long, l
         switch (Here.Type)
         {
             case BoardwalkTileType.Go when Jackpot > 0:
-                Note(ThrowDiceAction.ReceiveChips, Jackpot);
+                Record(ThrowDiceAction.ReceiveChips, Jackpot);
                 break;
             case BoardwalkTileType.Go:
-                Note(ThrowDiceAction.ReceiveChips, raise(Here, 2 * paid));
-                Note(ThrowDiceAction.ReceiveItem, ItemIds.CLASSIC_CARD_PACK);
+                Record(ThrowDiceAction.ReceiveChips, raise(Here, 2 * paid));
+                Record(ThrowDiceAction.ReceiveItem, ItemIds.CLASSIC_CARD_PACK);
                 break;
             case BoardwalkTileType.PowerPlant or BoardwalkTileType.PumpHouse:
-                Note(ThrowDiceAction.ReceiveChips, raise(Here, paid * eyes));
+                Record(ThrowDiceAction.ReceiveChips, raise(Here, paid * eyes));
                 break;
             case BoardwalkTileType.Chance or BoardwalkTileType.TreasureChest:
                 Take(luck.Cards.TryDequeue(out var card) ? card : Here.Type == BoardwalkTileType.Chance ? DrawChance() : DrawTreasure(), eyes);
@@ -80,7 +80,7 @@ public sealed class Walk(Board board, Luck luck, Func<BoardwalkTileData, long, l
             case BoardwalkTileType.RollAgain:
                 break;
             default:
-                Note(ThrowDiceAction.ReceiveChips, raise(Here, paid));
+                Record(ThrowDiceAction.ReceiveChips, raise(Here, paid));
                 break;
         }
     }
@@ -113,5 +113,5 @@ public sealed class Walk(Board board, Luck luck, Func<BoardwalkTileData, long, l
 
     private BoardwalkThrowDiceActionData Chips(long[] amounts) => new(ThrowDiceAction.ReceiveChips, raise(Here, BoardPlan.PaidOn(board.Number, luck.Draw(amounts))));
 
-    private void Note(ThrowDiceAction action, long value, string description = "") => m_Actions.Add(new(action, value, description));
+    private void Record(ThrowDiceAction action, long value, string description = "") => m_Actions.Add(new(action, value, description));
 }

@@ -12,7 +12,7 @@ public sealed class Rations(Database database, ServerClock clock, PlayerDays day
     public bool TryTake(int player, string what)
     {
         if (IsTaken(player, what)) return false;
-        Note(player, what, days.Today(player));
+        Record(player, what, days.Today(player));
         return true;
     }
 
@@ -23,7 +23,7 @@ public sealed class Rations(Database database, ServerClock clock, PlayerDays day
     public bool TryTake(int player, string what, long pause)
     {
         if (!clock.HasCome(NextOf(player, what, pause))) return false;
-        Note(player, what, clock.Seconds);
+        Record(player, what, clock.Seconds);
         return true;
     }
 
@@ -38,7 +38,7 @@ public sealed class Rations(Database database, ServerClock clock, PlayerDays day
 
     private long Noted(int player, string what) => database.Number($"SELECT last FROM ration WHERE account = {player} AND what = {what}");
 
-    public void Note(int player, string what, long last) => database.Execute($"INSERT OR REPLACE INTO ration (account, what, last) VALUES ({player}, {what}, {last})");
+    public void Record(int player, string what, long last) => database.Execute($"INSERT OR REPLACE INTO ration (account, what, last) VALUES ({player}, {what}, {last})");
 
     /// <summary>Statements that take over what a feature has kept in a table of its own. The ration is named after it.</summary>
     public static IReadOnlyList<string> TakeOver(string table, string column) =>

@@ -148,18 +148,18 @@ public sealed class ItemsFeature : Feature
         var amount = item.HasTag(ItemTags.NON_CONSUMABLE) ? 1 : prize.Amount;
         m_Store.Add(player, item.ItemId, amount);
         Gained?.Invoke(player, item, amount);
-        Note(player);
+        ReportChange(player);
     }
 
     private bool Take(int player, Prize price)
     {
         if (!m_Store.TryTake(player, (int)price.Value, price.Amount)) return false;
-        Note(player);
+        ReportChange(player);
         return true;
     }
 
     /// <summary>What a command changes is told with its answer; of everything else the player hears here, and asks.</summary>
-    private void Note(int player)
+    private void ReportChange(int player)
     {
         m_Untold.Add(player);
         m_Services.Database.Afterwards(() =>

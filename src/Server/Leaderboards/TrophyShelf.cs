@@ -39,7 +39,7 @@ internal sealed class TrophyShelf(Services services, RingBoards boards)
         var (today, counted) = (Period.DayAt(services.Clock.Seconds), (int)services.Rations.DayOf(player, COUNTED));
         // Another day also after the clock was set back.
         if (counted == today) return;
-        services.Rations.Note(player, COUNTED, today);
+        services.Rations.Record(player, COUNTED, today);
         foreach (var (ring, kind, end, rank) in boards.Ended(player, Math.Min(counted, today)))
             if (Trophies.Of(rank) is { } trophy && IsFirst(player, RingBoards.NumberOf(ring, kind), end)) Award(player, ring, kind, trophy);
     }

@@ -27,14 +27,14 @@ internal sealed class EveningOffer(Services services)
             if (IsOpen(player.Id, package, 0)) return Make(player.Id, package);
         if (player.Chips + services.Floor.Store.ChipsOf(player.Id) >= LIGHT || !services.Rations.TryTake(player.Id, OFFER)) return null;
         var affordable = services.Get<LocalStoreFeature>()?.Book.PurseOf(player.Id).Cents < PRICE ? DealPackages.SMALL_EVENING : DealPackages.EVENING;
-        services.Rations.Note(player.Id, NoteOf(affordable), services.Clock.Seconds);
+        services.Rations.Record(player.Id, NoteOf(affordable), services.Clock.Seconds);
         return Make(player.Id, affordable);
     }
 
     /// <param name="lenience">So many seconds longer.</param>
     public bool IsOpen(int player, int package, long lenience) => BeganAt(player, package) is > 0 and var began && services.Clock.Seconds < began + SECONDS + lenience;
 
-    public void End(int player, int package) => services.Rations.Note(player, NoteOf(package), 0);
+    public void End(int player, int package) => services.Rations.Record(player, NoteOf(package), 0);
 
     private static string NoteOf(int package) => package == DealPackages.EVENING ? BEGUN : SMALL_BEGUN;
 

@@ -49,7 +49,7 @@ public sealed class SocialLine(Services services) : IZone
         if (clients.Length == 0) return;
         var message = new Outgoing(new ExtensionMessage(command, record.ToSocketObject()));
         var asker = Array.Find(clients, client => client.Line.PlayerId == services.Requests.Asker);
-        var answer = asker is null ? message : services.Requests.Note(command, record);
+        var answer = asker is null ? message : services.Requests.Record(command, record);
         services.Database.Afterwards(() => Array.ForEach(clients, client => client.Line.Send(client == asker ? answer : message)));
     }
 

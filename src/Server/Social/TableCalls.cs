@@ -93,7 +93,7 @@ public sealed class TableCalls(Services services, SocialLine line)
         if (TableFor(villager, player) is not { } table) return false;
         call(player, table);
         m_Next[player] = services.Clock.Seconds + Random.Shared.Next(SHORTEST, LONGEST);
-        services.Rations.Note(player, CALL, services.Clock.Seconds);
+        services.Rations.Record(player, CALL, services.Clock.Seconds);
         return true;
     }
 

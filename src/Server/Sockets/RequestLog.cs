@@ -34,7 +34,7 @@ public sealed class RequestLog(Database database)
 
     /// <summary>Keeps an answer to the request that is being carried out.</summary>
     /// <returns>The answer with the request's number.</returns>
-    public Outgoing Note(string command, SocketRecord record)
+    public Outgoing Record(string command, SocketRecord record)
     {
         var payload = record.ToSocketObject();
         (payload[NumberedRequest.KEY], payload[NumberedRequest.ANSWER]) = (m_Running, ++m_Answers);

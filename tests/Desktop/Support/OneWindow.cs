@@ -38,11 +38,11 @@ internal sealed class OneWindow
         m_Work.Add(window =>
         {
             var errors = new ConcurrentQueue<LogLine>();
-            void Note(LogLine line)
+            void Record(LogLine line)
             {
                 if (line.Level == LogLevel.Error) errors.Enqueue(line);
             }
-            Log.Written.Add(Note);
+            Log.Written.Add(Record);
             try
             {
                 var stage = new Stage(new DesktopHost(window.Window, m_Data, []) { Pictures = m_Pictures });
@@ -56,7 +56,7 @@ internal sealed class OneWindow
             {
                 done.SetException(fault);
             }
-            Log.Written.Remove(Note);
+            Log.Written.Remove(Record);
         });
         done.Task.GetAwaiter().GetResult();
     }

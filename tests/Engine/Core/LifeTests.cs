@@ -87,15 +87,15 @@ public sealed class LifeTests
         var listener = new Forgetful();
         m_Stage.Root.Add(listener);
         news.Add(listener.Count);
-        Log.Written.Add(Note);
+        Log.Written.Add(Record);
         news.Raise();
         Assert.Empty(errors);
         listener.DestroyNow();
         news.Raise();
-        Log.Written.Remove(Note);
+        Log.Written.Remove(Record);
         Assert.Contains("Forgetful.Count", Assert.Single(errors), StringComparison.Ordinal);
 
-        void Note(LogLine line) => errors.Add(line.Text);
+        void Record(LogLine line) => errors.Add(line.Text);
     }
 
     private sealed class Closed(List<string> steps) : Node, IUpdate

@@ -8,7 +8,7 @@ public sealed class WaitsTests : UiTest
 {
     private readonly List<string> m_Calls = [];
 
-    private async void Note(string name, Task<bool> wait) => m_Calls.Add($"{name} {await wait}");
+    private async void Record(string name, Task<bool> wait) => m_Calls.Add($"{name} {await wait}");
 
     private IEnumerator Steps(Wait wait, string name)
     {
@@ -22,11 +22,11 @@ public sealed class WaitsTests : UiTest
         using var cancellation = new CancellationTokenSource();
         Stage.Step();
         var condition = false;
-        Note("seconds", Waits.WaitForSeconds(0.25f));
-        Note("until", Waits.WaitUntil(() => condition));
-        Note("frames", Waits.DelayFrame(2));
-        Note("task", Waits.WaitForTask(Task.FromException(new InvalidOperationException())));
-        Note("cancelled", Waits.WaitForSeconds(100, cancellation.Token));
+        Record("seconds", Waits.WaitForSeconds(0.25f));
+        Record("until", Waits.WaitUntil(() => condition));
+        Record("frames", Waits.DelayFrame(2));
+        Record("task", Waits.WaitForTask(Task.FromException(new InvalidOperationException())));
+        Record("cancelled", Waits.WaitForSeconds(100, cancellation.Token));
 
         Stage.Step(0.1f);
         Assert.Equal(["task True"], m_Calls);
@@ -36,7 +36,7 @@ public sealed class WaitsTests : UiTest
         Stage.Step(0.1f);
         Assert.Equal(["task True", "frames True", "seconds True", "until True", "cancelled False"], m_Calls);
 
-        Note("late", Waits.WaitUntil(static () => true, cancellation.Token));
+        Record("late", Waits.WaitUntil(static () => true, cancellation.Token));
         Assert.Equal("late False", m_Calls[^1]);
     }
 
@@ -44,7 +44,7 @@ public sealed class WaitsTests : UiTest
     public void The_end_of_the_frame_comes_after_its_picture()
     {
         Stage.Step();
-        Note("end", Waits.WaitForEndOfFrame());
+        Record("end", Waits.WaitForEndOfFrame());
         Stage.Advance(0.1f);
         Assert.Empty(m_Calls);
         Stage.EndFrame();
@@ -56,7 +56,7 @@ public sealed class WaitsTests : UiTest
     {
         Stage.Step();
         var faulty = Waits.WaitUntil(static () => throw new InvalidOperationException());
-        Note("other", Waits.DelayFrame(1));
+        Record("other", Waits.DelayFrame(1));
         Stage.Step();
         Assert.IsType<InvalidOperationException>(faulty.Exception?.InnerException);
         Assert.Equal(["other True"], m_Calls);

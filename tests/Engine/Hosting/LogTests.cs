@@ -13,14 +13,14 @@ public sealed class LogTests
             failed++;
             throw new IOException("The disk is full.");
         }
-        void Note(LogLine line) => heard.Add(line.Text);
+        void Record(LogLine line) => heard.Add(line.Text);
         Log.Written.Add(Fail);
-        Log.Written.Add(Note);
+        Log.Written.Add(Record);
 
         Log.Info("one");
         Log.Info("two");
 
-        Log.Written.Remove(Note);
+        Log.Written.Remove(Record);
         Assert.Equal(1, failed);
         Assert.Equal(["one", "two"], heard.Where(static text => text.Length == 3));
         Assert.Contains(heard, static text => text.Contains("The disk is full.", StringComparison.Ordinal));

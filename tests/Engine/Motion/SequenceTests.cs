@@ -11,15 +11,15 @@ public sealed class SequenceTests
     private readonly Node m_Node = new();
 
     private void Step(float seconds) => m_Stage.Tweens.Step(seconds, seconds);
-    private Action Note(string call) => () => m_Calls.Add(call);
+    private Action Record(string call) => () => m_Calls.Add(call);
 
     private Sequence Play() => new Sequence()
         .Append(m_Node.TweenX(100, 0.3f, Ease.Linear))
         .Join(m_Node.TweenY(10, 0.1f))
-        .Call(Note("there"))
+        .Call(Record("there"))
         .Interval(0.1f)
-        .Append(m_Node.TweenX(200, 0.2f, Ease.Linear).Delay(0.1f).OnComplete(Note("end")))
-        .Insert(0.1f, m_Node.TweenAlpha(0, 0.1f).OnComplete(Note("faded")));
+        .Append(m_Node.TweenX(200, 0.2f, Ease.Linear).Delay(0.1f).OnComplete(Record("end")))
+        .Insert(0.1f, m_Node.TweenAlpha(0, 0.1f).OnComplete(Record("faded")));
 
     [Theory]
     [InlineData(0.05f)]
@@ -72,7 +72,7 @@ public sealed class SequenceTests
     {
         var other = new Node();
         m_Stage.Root.Add(other);
-        new Sequence().Append(other.TweenX(100, 0.5f)).Append(m_Node.TweenX(100, 0.5f)).OnComplete(Note("end"));
+        new Sequence().Append(other.TweenX(100, 0.5f)).Append(m_Node.TweenX(100, 0.5f)).OnComplete(Record("end"));
         Step(0.1f);
         var x = other.X;
         other.DestroyNow();

@@ -14,12 +14,12 @@ public sealed class TweenTests
     public TweenTests() => m_Stage.Root.Add(m_Node);
 
     private void Step(float seconds) => m_Stage.Tweens.Step(seconds, seconds);
-    private Action Note(string call) => () => m_Calls.Add(call);
+    private Action Record(string call) => () => m_Calls.Add(call);
 
     [Fact]
     public void Starts_after_its_delay_from_the_value_of_then()
     {
-        m_Node.TweenX(100, 1, Ease.Linear).Delay(1).OnStart(Note("start")).OnUpdate(Note("update")).OnComplete(Note("complete"));
+        m_Node.TweenX(100, 1, Ease.Linear).Delay(1).OnStart(Record("start")).OnUpdate(Record("update")).OnComplete(Record("complete"));
         Step(0.5f);
         m_Node.X = 50;
         Assert.Empty(m_Calls);
@@ -48,9 +48,9 @@ public sealed class TweenTests
     [Fact]
     public void Completing_jumps_to_the_end_and_reports_while_killing_leaves_all_as_it_is()
     {
-        m_Node.TweenX(100, 1).Id("one").OnComplete(Note("x"));
-        m_Node.TweenY(100, 1, Ease.Linear).Id("other").OnComplete(Note("y")).OnKill(Note("y killed"));
-        m_Node.TweenRotation(360, 1, Ease.Linear).Forever(Rounds.Incremental).OnKill(Note("turn killed"));
+        m_Node.TweenX(100, 1).Id("one").OnComplete(Record("x"));
+        m_Node.TweenY(100, 1, Ease.Linear).Id("other").OnComplete(Record("y")).OnKill(Record("y killed"));
+        m_Node.TweenRotation(360, 1, Ease.Linear).Forever(Rounds.Incremental).OnKill(Record("turn killed"));
         Step(0.5f);
 
         Tween.Complete("on" + "e");
@@ -73,9 +73,9 @@ public sealed class TweenTests
         {
             m_Calls.Add("x");
             Tween.Kill(m_Node);
-            m_Node.TweenX(0, 0).OnComplete(Note("back"));
+            m_Node.TweenX(0, 0).OnComplete(Record("back"));
         });
-        m_Node.TweenY(100, 1, Ease.Linear).OnComplete(Note("y"));
+        m_Node.TweenY(100, 1, Ease.Linear).OnComplete(Record("y"));
         Step(0.5f);
 
         Assert.Equal(["x", "back"], m_Calls);
@@ -86,7 +86,7 @@ public sealed class TweenTests
     public void A_faulty_callback_stops_no_other_tween()
     {
         m_Node.TweenX(10, 0).OnComplete(() => throw new InvalidOperationException());
-        Tween.Between(0f, 1f, 1, _ => throw new InvalidOperationException()).OnKill(Note("killed"));
+        Tween.Between(0f, 1f, 1, _ => throw new InvalidOperationException()).OnKill(Record("killed"));
         m_Node.TweenY(10, 0);
         Step(0);
         Assert.Equal(new Vector2(10, 10), m_Node.Position);
@@ -140,7 +140,7 @@ public sealed class TweenTests
     [Fact]
     public async Task Ends_with_its_target()
     {
-        m_Node.TweenX(100, 1).OnComplete(Note("complete"));
+        m_Node.TweenX(100, 1).OnComplete(Record("complete"));
         var waiting = m_Node.TweenX(100, 1).Ended();
         m_Node.Destroy();
         m_Stage.Step(0.1f);

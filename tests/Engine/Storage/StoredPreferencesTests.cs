@@ -64,11 +64,11 @@ public sealed class StoredPreferencesTests : IDisposable
         using var stored = new StoredPreferences(File);
         var obstacle = Directory.CreateDirectory(File + ".new");
         var failed = new TaskCompletionSource();
-        void Note(LogLine line) => failed.TrySetResult();
-        Log.Written.Add(Note);
+        void Record(LogLine line) => failed.TrySetResult();
+        Log.Written.Add(Record);
         stored.Set("first", 1);
         await failed.Task.WaitAsync(m_Long);
-        Log.Written.Remove(Note);
+        Log.Written.Remove(Record);
 
         obstacle.Delete();
         stored.Set("second", 2);

@@ -12,7 +12,7 @@ public abstract class UiTest : IDisposable
 
     protected UiTest()
     {
-        Log.Written.Add(Note);
+        Log.Written.Add(Record);
         Stage = new Stage(Host);
     }
 
@@ -70,12 +70,12 @@ public abstract class UiTest : IDisposable
     {
         Stage.Root.DestroyNow();
         Engine.Ui.Texts.Find = static _ => null;
-        Log.Written.Remove(Note);
+        Log.Written.Remove(Record);
         Assert.Empty(m_Errors);
         GC.SuppressFinalize(this);
     }
 
-    private void Note(LogLine line)
+    private void Record(LogLine line)
     {
         if (line.Level == LogLevel.Error) m_Errors.Add(line);
     }

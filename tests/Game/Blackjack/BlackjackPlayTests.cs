@@ -46,7 +46,7 @@ public sealed class BlackjackPlayTests : GameTest
         Game!.Events.OnEndRound.Add((_, _) => Game.Events.OnAskBet.Add((_, _) =>
         {
             // On a busy machine nothing comes to rest between two rounds.
-            if (!isNext) Note();
+            if (!isNext) Record();
             isNext = true;
         }));
         var clicks = new Queue<string>(["Bet 1000", "SplitButton", "DoubleButton", "StandButton"]);
@@ -56,7 +56,7 @@ public sealed class BlackjackPlayTests : GameTest
             if (isNext || !Game.Table.Queue.IsIdle) return isNext;
             // The villager's stake comes first, so that the order is always the same.
             if (stacks.Count == 0 && !Shown().EndsWith(" 7500", StringComparison.Ordinal)) return false;
-            Note();
+            Record();
             if (clicks.TryPeek(out var next) && Reachable(next) is not null) Click(clicks.Dequeue());
             return false;
         }, "the next round", 60);
@@ -66,7 +66,7 @@ public sealed class BlackjackPlayTests : GameTest
         UntilBackInLobby();
         Assert.Equal(52_000, User.Chips);
 
-        void Note()
+        void Record()
         {
             if (stacks.LastOrDefault() != Shown()) stacks.Add(Shown());
         }

@@ -35,11 +35,11 @@ public sealed class HelpDeskTests : StageTest
         public void Install() { }
         public void Login(string userId) { }
         public void Logout() { }
-        public void ShowFaqs(IReadOnlyDictionary<string, string> player) => Note("faqs", player);
-        public void ShowSingleFaq(string article, IReadOnlyDictionary<string, string> player) => Note(article, player);
-        public void ShowConversation(IReadOnlyDictionary<string, string> player) => Note("conversation", player);
+        public void ShowFaqs(IReadOnlyDictionary<string, string> player) => Record("faqs", player);
+        public void ShowSingleFaq(string article, IReadOnlyDictionary<string, string> player) => Record(article, player);
+        public void ShowConversation(IReadOnlyDictionary<string, string> player) => Record("conversation", player);
 
-        private void Note(string what, IReadOnlyDictionary<string, string> player)
+        private void Record(string what, IReadOnlyDictionary<string, string> player)
         {
             Shown.Add(what);
             Player = player;

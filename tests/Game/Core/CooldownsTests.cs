@@ -21,7 +21,7 @@ public sealed class CooldownsTests : StageTest
         Assert.False(Cooldowns.IsDue(KEY, 100, since: now - 100));
         SaveAndLoadProxy.Instance.SaveLong(KEY, now - 101);
         Assert.True(Cooldowns.IsDue(KEY, 100, since: now));
-        Cooldowns.Note(KEY);
+        Cooldowns.Record(KEY);
         Assert.False(Cooldowns.IsDue(KEY, 100));
         SaveAndLoadProxy.Instance.SaveLong(KEY, now + 1_000_000);
         Assert.True(Cooldowns.IsDue(KEY, 100));

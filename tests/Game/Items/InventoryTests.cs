@@ -25,13 +25,13 @@ public sealed class InventoryTests : GameTest
         SignIn();
         int[] before = [.. Owned];
         var gained = new List<int>();
-        ItemEvents.OnNewItemsAcquired.Add(Note);
+        ItemEvents.OnNewItemsAcquired.Add(Record);
         Give(ItemIds.CLASSIC_CHEST, 3);
         Until(() => Inventory.GetInventoryAmount(ItemIds.CLASSIC_CHEST) == 3, "the chests", 5);
         Give(ItemIds.CLASSIC_CHEST, 1);
         Give(ItemIds.RINGS, 2);
         Until(() => Inventory.GetInventoryAmountForTag(ItemTags.CLASSIC_CHEST) == 4 && Inventory.IsItemOwned(ItemIds.RINGS), "the fourth", 5);
-        ItemEvents.OnNewItemsAcquired.Remove(Note);
+        ItemEvents.OnNewItemsAcquired.Remove(Record);
         Assert.Equal([ItemIds.CLASSIC_CHEST, ItemIds.CLASSIC_CHEST, ItemIds.RINGS], gained);
 
         StartGame();
@@ -40,7 +40,7 @@ public sealed class InventoryTests : GameTest
         Assert.Equal(2, Inventory.GetInventoryAmount(ItemIds.RINGS));
         Assert.True(Inventory.IsItemOwned(ItemIds.AVATARS));
 
-        void Note(IReadOnlyList<ItemData> items) => gained.AddRange(items.Select(static item => item.ItemId));
+        void Record(IReadOnlyList<ItemData> items) => gained.AddRange(items.Select(static item => item.ItemId));
     }
 
     [Fact]

@@ -24,7 +24,7 @@ public abstract class StageTest : IDisposable
 
     protected StageTest()
     {
-        Log.Written.Add(Note);
+        Log.Written.Add(Record);
         Host = new HeadlessHost(ArtFolder);
         if (!OperatingSystem.IsWindows()) Directory.CreateSymbolicLink(Path.Combine(Host.DataFolder, "sounds"), m_Sounds);
         Stage = new Stage(Host);
@@ -124,7 +124,7 @@ public abstract class StageTest : IDisposable
     {
         // A test may have made another one.
         Engine.Stage.Current.Root.DestroyNow();
-        Log.Written.Remove(Note);
+        Log.Written.Remove(Record);
         Clean(Host.DataFolder);
         Assert.Empty(m_Errors);
         GC.SuppressFinalize(this);
@@ -146,7 +146,7 @@ public abstract class StageTest : IDisposable
         };
     }
 
-    private void Note(LogLine line)
+    private void Record(LogLine line)
     {
         if (line.Level != LogLevel.Error) return;
         lock (m_Errors) m_Errors.Add(line);

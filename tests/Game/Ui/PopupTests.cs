@@ -412,7 +412,7 @@ public sealed class PopupTests : StageTest
     public void A_table_that_closes_lets_go_of_all_that_its_popups_held()
     {
         var closed = new List<string>();
-        PopupEvents.OnPopupClosed.Add(Note);
+        PopupEvents.OnPopupClosed.Add(Record);
         var popups = new PokerPopupManager("1");
         Stage.Root.Add(popups);
         m_Popups.TableOnScreen = new TableInSight("1");
@@ -421,11 +421,11 @@ public sealed class PopupTests : StageTest
         popups.Show<QuitGamePopup>();
         Wait(0.1f);
         popups.DestroyNow();
-        PopupEvents.OnPopupClosed.Remove(Note);
+        PopupEvents.OnPopupClosed.Remove(Record);
         Assert.Equal(["RewardPopup", "QuitGamePopup"], closed);
         Assert.Equal(300, Wallet.Instance.ShownChips);
 
-        void Note(BasePopup popup) => closed.Add(popup.Name);
+        void Record(BasePopup popup) => closed.Add(popup.Name);
     }
 
     [Fact]

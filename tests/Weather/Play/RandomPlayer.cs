@@ -49,12 +49,12 @@ public sealed class RandomPlayer(PlayedGame game, int seed, Func<string, bool>? 
         var things = Reachable(await game.Look(), "").ToList();
         if (things.Exists(static thing => thing.Path.Contains("QuitGamePopup")))
         {
-            Note("NoButton of QuitGamePopup");
+            Record("NoButton of QuitGamePopup");
             await game.Ask(HttpMethod.Post, "click", new JsonObject { ["in"] = "QuitGamePopup", ["name"] = "NoButton" });
         }
         else if (m_Random.Next(40) == 0)
         {
-            Note("Escape");
+            Record("Escape");
             await game.Press("Escape");
         }
         else if (things.Count == 0)
@@ -65,7 +65,7 @@ public sealed class RandomPlayer(PlayedGame game, int seed, Func<string, bool>? 
         else
         {
             var thing = things[m_Random.Next(things.Count)];
-            Note(thing.Path);
+            Record(thing.Path);
             // Anywhere on it, so that sliders move and lists scroll.
             await game.Click(thing.X + (m_Random.NextDouble() - 0.5) * thing.Width * 0.8, thing.Y + (m_Random.NextDouble() - 0.5) * thing.Height * 0.8);
         }
@@ -84,7 +84,7 @@ public sealed class RandomPlayer(PlayedGame game, int seed, Func<string, bool>? 
             foreach (var thing in Reachable(child!, path)) yield return thing;
     }
 
-    private void Note(string step)
+    private void Record(string step)
     {
         Clicks++;
         var kind = string.Join('/', step.Split('/')[^Math.Min(3, step.Count(static letter => letter == '/') + 1)..]);

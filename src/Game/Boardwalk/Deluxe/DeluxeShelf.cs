@@ -94,7 +94,7 @@ internal sealed class DeluxeShelf : Node
         if (Cooldowns.IsDue(HOUSE_TIP_SHOWN, TimeManager.TIME_TWO_DAYS_IN_SECONDS))
         {
             Invite(owned, Text.Key("DELUXE_DICE_HOUSE_TIP"), 0.33f);
-            Cooldowns.Note(HOUSE_TIP_SHOWN);
+            Cooldowns.Record(HOUSE_TIP_SHOWN);
         }
         return true;
     }

@@ -25,11 +25,11 @@ internal sealed class RecordedAttribution : IAttributionSdk
     private AttributionConsent? m_Consent;
 
     public void Init() => Log.Info("Attribution is noted on this machine only.");
-    public void SetCustomerUserId(string id) => Note(() => m_Recorder.Write("setCustomerUserId", ("id", id)));
-    public void Start() => Note(() => m_Recorder.Write("startSDK"));
+    public void SetCustomerUserId(string id) => Record(() => m_Recorder.Write("setCustomerUserId", ("id", id)));
+    public void Start() => Record(() => m_Recorder.Write("startSDK"));
 
     public void SendEvent(string name, IReadOnlyDictionary<string, string> values) =>
-        Note(() => m_Recorder.Write("sendEvent", [("name", name), .. values.Select(static value => (value.Key, value.Value))]));
+        Record(() => m_Recorder.Write("sendEvent", [("name", name), .. values.Select(static value => (value.Key, value.Value))]));
 
     public void SetConsentData(AttributionConsent consent)
     {
@@ -44,7 +44,7 @@ internal sealed class RecordedAttribution : IAttributionSdk
             if (consent.DataUsage) note();
     }
 
-    private void Note(Action note)
+    private void Record(Action note)
     {
         if (m_Consent is { DataUsage: true }) note();
         else if (m_Consent is null && m_Waiting.Count < MOST_WAITING) m_Waiting.Enqueue(note);

@@ -12,7 +12,7 @@ public static class Cooldowns
         Math.Abs(TimeManager.Instance.GetServerTimeSeconds() - SaveAndLoadProxy.Instance.LoadLong(key, since)) > pause;
 
     /// <summary>The thing with this key has come now.</summary>
-    public static void Note(string key) => SaveAndLoadProxy.Instance.SaveLong(key, (long)TimeManager.Instance.GetServerTimeSeconds());
+    public static void Record(string key) => SaveAndLoadProxy.Instance.SaveLong(key, (long)TimeManager.Instance.GetServerTimeSeconds());
 
     /// <summary>False when this thing has come today already, one of several under the key.</summary>
     public static bool TryTakeToday(string key, string one)

@@ -9,7 +9,7 @@ namespace Quillfern.Game.Lobby.Hub;
 public sealed record PassingWords(HudPlace About, Text Text, Action? Said = null)
 {
     /// <summary>He says them now.</summary>
-    internal bool Note()
+    internal bool MarkAsSaid()
     {
         Said?.Invoke();
         return true;

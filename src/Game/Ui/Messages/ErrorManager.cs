@@ -33,7 +33,7 @@ public sealed class ErrorManager : Singleton<ErrorManager>
     /// </summary>
     public void OnSmartfoxErrorReceived(ErrorMessageObject error, Text table)
     {
-        Note(error);
+        Record(error);
         PopupManager.Instance.Notices.Show(ToPopup(error.MessageCode switch
         {
             805 when error.MessageKey == NO_CHIPS_LEFT => new("SEAT_IS_FREE", error.MessageKey),
@@ -69,7 +69,7 @@ public sealed class ErrorManager : Singleton<ErrorManager>
         if (error is { MessageCode: 402, ServiceMethod: "search" }) return;
         // A seat that can't be had back may be told while he plays at another table.
         IPopupManager popups = error.MessageCode is 805 or 810 ? PopupManager.Instance.Notices : PopupManager.Instance;
-        Note(error);
+        Record(error);
         if (WordsFor(error)?.Open is { } open) open();
         else popups.Show(Explain(error));
     }
@@ -103,7 +103,7 @@ public sealed class ErrorManager : Singleton<ErrorManager>
         _ => new(null, error.MessageKey),
     };
 
-    private static void Note(ErrorMessageObject error) => Log.Info($"The server refuses with code {error.MessageCode}: {error.Message}");
+    private static void Record(ErrorMessageObject error) => Log.Info($"The server refuses with code {error.MessageCode}: {error.Message}");
 
     private static ErrorMessagePopupParams ToPopup(ErrorBox box, ErrorMessageObject error, Text table) => new()
     {

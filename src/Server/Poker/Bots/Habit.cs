@@ -14,5 +14,5 @@ public sealed class Habit(double pace)
     /// <summary>How often somebody does the thing where others do so with <paramref name="usual"/> of all hands.</summary>
     public double Share(double usual) => usual / (usual + (1 - usual) * Math.Exp(-m_Lean));
 
-    public void Note(bool hasDone, double usual) => m_Lean = Math.Clamp(m_Lean + pace * ((hasDone ? 1 : 0) - Share(usual)), -MOST, MOST);
+    public void Record(bool hasDone, double usual) => m_Lean = Math.Clamp(m_Lean + pace * ((hasDone ? 1 : 0) - Share(usual)), -MOST, MOST);
 }

@@ -50,15 +50,15 @@ public sealed class HandReading(Func<int, Reputation> known)
         if (turn.MaxRaise > turn.CostCall)
         {
             var push = UsualPush(turn);
-            he.Pushes.Note(isPush, push);
+            he.Pushes.Record(isPush, push);
             if (isPush) Narrow(move.Seat, he.Pushes.Share(push));
             var raise = UsualRaise();
-            if (!isPush) he.Raises.Note(isRaise, raise);
+            if (!isPush) he.Raises.Record(isRaise, raise);
             if (isRaise && !isPush) Narrow(move.Seat, he.Raises.Share(raise));
         }
         if (turn.CostCall == 0 || isRaise) return;
         var stay = UsualCall(turn);
-        he.Stays.Note(move.Action == HandAction.Call, stay);
+        he.Stays.Record(move.Action == HandAction.Call, stay);
         if (move.Action == HandAction.Call) Narrow(move.Seat, he.Stays.Share(stay));
     }
 
@@ -80,12 +80,12 @@ public sealed class HandReading(Func<int, Reputation> known)
         if (turn.MaxRaise > turn.CostCall)
         {
             var bet = turn.CostCall == 0 ? 0.35 : 0.12;
-            he.Bets.Note(isBet, bet);
+            he.Bets.Record(isBet, bet);
             if (isBet) Believe(move.Seat, he.Bets.Share(bet));
         }
         if (turn.CostCall == 0 || isBet) return;
         var stay = 0.75 - 0.8 * turn.CostCall / (turn.PotAmount + turn.CostCall);
-        he.Stays.Note(move.Action == HandAction.Call, stay);
+        he.Stays.Record(move.Action == HandAction.Call, stay);
         if (move.Action == HandAction.Call) Believe(move.Seat, he.Stays.Share(stay));
     }
 

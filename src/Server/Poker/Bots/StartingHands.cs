@@ -90,7 +90,7 @@ internal sealed class StartingHands
                 {
                     var pair = deck.Draw() | deck.Draw();
                     (kinds[i], ranks[i]) = (KindOf(pair), HandEvaluator.Evaluate(table | pair));
-                    for (var rival = 0; rival < i; rival++) Note(kinds[i], kinds[rival], ranks[i].CompareTo(ranks[rival]));
+                    for (var rival = 0; rival < i; rival++) Record(kinds[i], kinds[rival], ranks[i].CompareTo(ranks[rival]));
                 }
             }
         }
@@ -106,7 +106,7 @@ internal sealed class StartingHands
             return fought == 0 ? 0.5 : won / (2 * fought);
         }
 
-        private void Note(int kind, int rival, int result)
+        private void Record(int kind, int rival, int result)
         {
             m_Won[kind * KINDS + rival] += 1 + result;
             m_Won[rival * KINDS + kind] += 1 - result;

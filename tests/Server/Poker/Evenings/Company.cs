@@ -66,7 +66,7 @@ internal sealed class Company
     {
         var start = Stopwatch.GetTimestamp();
         var move = bot.Decide(view);
-        DecisionTime.Note(Stopwatch.GetElapsedTime(start));
+        DecisionTime.Add(Stopwatch.GetElapsedTime(start));
         return (move.Action, move.Value);
     };
 

@@ -21,7 +21,7 @@ internal sealed class Stopwatches
         }
     }
 
-    public void Note(TimeSpan time)
+    public void Add(TimeSpan time)
     {
         Interlocked.Add(ref m_Ticks, time.Ticks);
         Interlocked.Increment(ref m_Counts[Math.Min(LAST, (int)(10 * time.TotalMilliseconds))]);
