@@ -63,7 +63,7 @@ internal sealed class Newcomer : IDisposable
         var (hands, walked) = (0, 0);
         for (var minute = 0; minute < minutes; minute++)
         {
-            foreach (var news in await News()) await Take(news);
+            foreach (var news in await News()) await Handle(news);
             await ReadLetters();
             if (m_Table is null && ++walked > MINUTES_OF_A_WALK) (hands, walked) = (0, await Sit(new() { ["locationId"] = 1001, ["buyin"] = BUY_IN }));
             if (m_Table is not null) await Play();
@@ -101,7 +101,7 @@ internal sealed class Newcomer : IDisposable
         return [.. m_Line.Received.Skip(from)];
     }
 
-    private async Task Take(ExtensionMessage news)
+    private async Task Handle(ExtensionMessage news)
     {
         if (news.Command == FriendEvents.GAME_INVITE) await AcceptInvite(SocketRecord.Read<GameInvite>(news.Payload));
         if (news.Command != CommunityCommands.SAID || SocketRecord.Read<HeardMessage>(news.Payload).Message is not { } line) return;

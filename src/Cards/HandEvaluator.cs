@@ -37,12 +37,12 @@ public static class HandEvaluator
         if (rank.Category is HandCategory.Straight or HandCategory.StraightFlush or HandCategory.RoyalFlush)
         {
             var top = BitOperations.Log2(rank.Made);
-            for (var i = 0; i < 5; i++) Take(pool, (top - i + 13) % 13, 1, five, ref count);
+            for (var i = 0; i < 5; i++) Pick(pool, (top - i + 13) % 13, 1, five, ref count);
             return count;
         }
-        for (var rest = rank.Made; rest != 0; rest &= ~Highest(rest)) Take(pool, BitOperations.Log2(rest), 4, five, ref count);
+        for (var rest = rank.Made; rest != 0; rest &= ~Highest(rest)) Pick(pool, BitOperations.Log2(rest), 4, five, ref count);
         var each = rank.Category == HandCategory.FullHouse ? 2 : 1;
-        for (var rest = rank.Kickers; rest != 0; rest &= ~Highest(rest)) Take(pool, BitOperations.Log2(rest), each, five, ref count);
+        for (var rest = rank.Kickers; rest != 0; rest &= ~Highest(rest)) Pick(pool, BitOperations.Log2(rest), each, five, ref count);
         return count;
     }
 
@@ -94,7 +94,7 @@ public static class HandEvaluator
             if (BitOperations.PopCount(cards.Bits & mask) >= 5) return new(cards.Bits & mask);
     }
 
-    private static void Take(CardSet pool, int value, int most, Span<Card> five, ref int count)
+    private static void Pick(CardSet pool, int value, int most, Span<Card> five, ref int count)
     {
         for (var suit = Suit.Clubs; suit <= Suit.Spades && most > 0; suit++)
         {

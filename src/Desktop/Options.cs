@@ -58,7 +58,7 @@ internal sealed record Options
     {
         var options = new Options();
         var rest = new Queue<string>(arguments);
-        while (rest.TryDequeue(out var name)) options = Take(options, name, rest);
+        while (rest.TryDequeue(out var name)) options = Apply(options, name, rest);
         return options;
     }
 
@@ -75,7 +75,7 @@ internal sealed record Options
         return this with { Width = (int)(Screen.Design.X * scale), Height = (int)(Screen.Design.Y * scale) };
     }
 
-    private static Options Take(Options options, string name, Queue<string> rest)
+    private static Options Apply(Options options, string name, Queue<string> rest)
     {
         return name switch
         {

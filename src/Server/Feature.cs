@@ -87,7 +87,7 @@ public abstract class Feature
 
     /// <summary>Takes what a player's client says at a table and the game there doesn't know. Undone when it fails.</summary>
     /// <returns>False for a command of somebody else.</returns>
-    public virtual bool Take(Table table, Seat seat, string command, SocketObject payload) => false;
+    public virtual bool Handle(Table table, Seat seat, string command, SocketObject payload) => false;
 
     /// <summary>Called in the transaction that stores the hand. What it adds to the hand's messages is told afterwards.</summary>
     public virtual void Count(PlayedHand hand) { }

@@ -52,8 +52,8 @@ public sealed class FeatureSet(Database database, ILogger log)
     });
 
     /// <summary>Hands what a client says at a table to whoever knows it; false when nobody does.</summary>
-    public bool Take(Table table, Seat seat, string command, SocketObject payload) =>
-        m_Features.Any(feature => Try(feature, () => feature.Take(table, seat, command, payload), out var isTaken) && isTaken);
+    public bool Handle(Table table, Seat seat, string command, SocketObject payload) =>
+        m_Features.Any(feature => Try(feature, () => feature.Handle(table, seat, command, payload), out var isTaken) && isTaken);
 
     /// <summary>Hands an order of a test to whoever knows it; null when nobody does.</summary>
     public JsonObject? Turn(string name, JsonElement order) => m_Features.Select(feature => feature.Turn(name, order)).FirstOrDefault(static told => told is not null);

@@ -19,7 +19,7 @@ public sealed class ConnectionLimitTests
         var address = OwnAddress.New();
         using var taken = new SemaphoreSlim(0);
         using var loop = new GameLoop(NullLogger.Instance);
-        using var front = new SocketFront(loop, Take, null, NullLogger.Instance)
+        using var front = new SocketFront(loop, Accept, null, NullLogger.Instance)
         {
             MostConnections = ServerOptions.Parse(["--connections", "2"]).MostConnections,
         };
@@ -40,7 +40,7 @@ public sealed class ConnectionLimitTests
         }
         Assert.Fail("Nobody gets the free place.");
 
-        Silent Take(Connection connection)
+        Silent Accept(Connection connection)
         {
             connection.PlayerId = 1;
             taken.Release();

@@ -22,7 +22,7 @@ internal sealed class FrameWatch : IDisposable
         m_Allocated += view.Allocated;
     }
 
-    public JsonObject Take(string scene)
+    public JsonObject Collect(string scene)
     {
         m_Milliseconds.Sort();
         var count = m_Milliseconds.Count;

@@ -129,7 +129,7 @@ internal sealed class TestDoor : IDisposable
         return what switch
         {
             "GET /tree" => await Now(() => SeenNode.Look(m_Stage).Print(request.QueryString["all"] == "1")),
-            "GET /health" => await Now(() => m_Watch.Take(m_Stage.Scenes.Current)),
+            "GET /health" => await Now(() => m_Watch.Collect(m_Stage.Scenes.Current)),
             "GET /addresses" => await Now(() => new JsonArray([.. m_Addresses.Select(static address => JsonValue.Create(address))])),
             "POST /click" => await Do("clicked", () => m_Hand.Click(said)),
             "POST /drag" => await Do("dragged", () => m_Hand.Drag(said)),

@@ -103,7 +103,7 @@ internal sealed class TriangleBatch : IDisposable
     /// <summary>Room for four corners of a box: upper left, upper right, lower right, lower left. It holds until more is taken.</summary>
     public Span<Corner> TakeQuad(Texture2D texture)
     {
-        var corners = Take(texture, 4, 6, out var first, out var indices);
+        var corners = Reserve(texture, 4, 6, out var first, out var indices);
         indices[5] = (short)(first + 3);
         indices[0] = indices[3] = (short)first;
         indices[1] = (short)(first + 1);
@@ -115,7 +115,7 @@ internal sealed class TriangleBatch : IDisposable
     public Span<Corner> TakeMesh(Texture2D texture, int corners, ReadOnlySpan<ushort> indices)
     {
         if (corners > MOST_VERTICES || indices.Length > MOST_INDICES) throw new ArgumentException("The mesh is too large.", nameof(corners));
-        var room = Take(texture, corners, indices.Length, out var first, out var taken);
+        var room = Reserve(texture, corners, indices.Length, out var first, out var taken);
         for (var i = 0; i < indices.Length; i++) taken[i] = (short)(first + indices[i]);
         return room;
     }
@@ -162,7 +162,7 @@ internal sealed class TriangleBatch : IDisposable
         }
     }
 
-    private Span<Corner> Take(Texture2D texture, int corners, int indices, out int first, out Span<short> taken)
+    private Span<Corner> Reserve(Texture2D texture, int corners, int indices, out int first, out Span<short> taken)
     {
         Cover();
         if (texture != m_Texture || m_VertexCount - m_FirstVertex + corners > MOST_VERTICES || m_IndexCount - m_FirstIndex + indices > MOST_INDICES)

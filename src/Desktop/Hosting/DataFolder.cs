@@ -11,7 +11,7 @@ internal sealed class DataFolder : IDisposable
     private DataFolder(FileStream held) => m_Lock = held;
 
     /// <exception cref="StartFault">Another game has it, or it can't be written.</exception>
-    public static DataFolder Take(string path)
+    public static DataFolder Claim(string path)
     {
         try
         {

@@ -106,7 +106,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
     {
         if (!Options.Offscreen && Sdl.VideoDriver is "offscreen" or "dummy")
             throw new StartFault("There is no display to open a window on. With --offscreen the game runs without one.");
-        Sdl.Watch(Take);
+        Sdl.Watch(Handle);
         Sdl.Covered += Cover;
         Window.ClientSizeChanged += (_, _) => FollowSize();
     }
@@ -208,7 +208,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
         else Stage?.Resize(Window.ClientBounds.Width, Window.ClientBounds.Height);
     }
 
-    private void Take(InputEvent input)
+    private void Handle(InputEvent input)
     {
         // A key that is held goes down again and again, but comes up once.
         if (input is { Kind: InputKind.KeyUp, Key: Key.F11 }) IsFullScreen = !IsFullScreen;

@@ -97,7 +97,7 @@ public sealed class Keyboard
         Focus(node);
     }
 
-    internal void Take(in InputEvent input)
+    internal void Handle(in InputEvent input)
     {
         // A key must not reach a button that lies under a popup by now.
         if (Focused is not null && !(input.Kind == InputKind.KeyDown ? IsReachable(Focused) : Focused.AnswersInput)) Focus(null);

@@ -94,7 +94,7 @@ public sealed class Pointer
                 case InputKind.Up: Release(m_Stage.Screen.FromPixels(input.Place), input.Button); break;
                 case InputKind.Wheel: Turn(input.Place); break;
                 case InputKind.Leave: Leave(); break;
-                default: m_Stage.Keyboard.Take(input); break;
+                default: m_Stage.Keyboard.Handle(input); break;
             }
             if (m_AskedAt.Value is not null) m_AskedAt.Value = null;
         }

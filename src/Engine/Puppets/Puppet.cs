@@ -108,7 +108,7 @@ public sealed class Puppet
         foreach (var (control, setting) in m_Controls)
             foreach (var (value, factor) in Model.Controls[control]) m_Pose[value] += setting * factor;
         PlaceBones(seconds);
-        for (var i = 0; i < m_Slots.Length; i++) m_Slots[i].Take(Model.Slots[i], m_Pose.AsSpan(Pose.OfSlot(Model, i)));
+        for (var i = 0; i < m_Slots.Length; i++) m_Slots[i].Apply(Model.Slots[i], m_Pose.AsSpan(Pose.OfSlot(Model, i)));
 
         while (m_Reports.TryDequeue(out var report))
         {

@@ -19,7 +19,7 @@ internal sealed class PuppetSlotState
         (Picture, m_IsTaken) = (picture, !givesWay);
     }
 
-    public void Take(PuppetSlot slot, ReadOnlySpan<float> pose) =>
+    public void Apply(PuppetSlot slot, ReadOnlySpan<float> pose) =>
         (Alpha, Bend) = (Math.Clamp(slot.Alpha + pose[Pose.ALPHA], 0, 1), 1 + pose[Pose.BEND]);
 }
 

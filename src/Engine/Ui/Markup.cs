@@ -60,7 +60,7 @@ internal sealed class Markup
             var plain = text[from..at];
             var spans = m_Spans.Count;
             var style = m_Style;
-            if (!Take(text[(at + 1)..end]))
+            if (!ReadTag(text[(at + 1)..end]))
             {
                 at++;
                 continue;
@@ -72,7 +72,7 @@ internal sealed class Markup
         if (from < text.Length) m_Spans.Add(new TextSpan(Text.Unescape(text[from..]), m_Style));
     }
 
-    private bool Take(string tag)
+    private bool ReadTag(string tag)
     {
         if (tag.StartsWith('/')) return Close(tag[1..].Trim().ToLowerInvariant());
         var split = tag.IndexOfAny(['=', ' ']);

@@ -81,13 +81,13 @@ public sealed class FreeCurrencyManager : PlayerManager<FreeCurrencyManager>
 
     protected override void OnCreate()
     {
-        Hear(LoadEvents.OnGameDataRead, Take);
+        Hear(LoadEvents.OnGameDataRead, Apply);
         Hear(LoadEvents.OnMainFadeOutCompleted, OfferInLobby);
         Hear(SceneLoadEvents.OnLoadingScreenEnded, OfferInLobby);
         Hear(GamesControllerEvents.OnLeftForGood, OfferInLobby);
     }
 
-    private void Take(GameData data) => (BailoutCooldownTime, m_NextLimit) = (data.User.Long("bailoutNextClaimTime"), null);
+    private void Apply(GameData data) => (BailoutCooldownTime, m_NextLimit) = (data.User.Long("bailoutNextClaimTime"), null);
 
     private void OfferInLobby()
     {

@@ -110,13 +110,13 @@ public static class BoardwalkExhibits
         var now = TimeManager.Instance.GetLongServerTimeSeconds();
         var told = new GameEventsTold();
         if (isCheaper) told.Events[GameEventKinds.DICE_SALE] = [new() { StartDate = now - 60, EndDate = now + 100_000, Original = 2202, Replacement = 2241 }];
-        GameEventsManager.Instance.Take(told);
+        GameEventsManager.Instance.Apply(told);
     }
 
     private static void Celebrate()
     {
         var now = TimeManager.Instance.GetLongServerTimeSeconds();
-        GameEventsManager.Instance.Take(new()
+        GameEventsManager.Instance.Apply(new()
         {
             Events =
             {

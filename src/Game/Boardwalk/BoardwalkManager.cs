@@ -187,7 +187,7 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
         if (DoingDiceRoll) Lock(false);
     }
 
-    internal void Take(BoardwalkData? data)
+    internal void Apply(BoardwalkData? data)
     {
         BoardwalkData = data;
         BoardwalkEvents.OnDataProcessed.Raise();
@@ -195,7 +195,7 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
 
     protected override void OnCreate() => Hear(LoadEvents.OnGameDataRead, Load);
 
-    private void Load(GameData data) => Take(BoardwalkData.Read(data.All));
+    private void Load(GameData data) => Apply(BoardwalkData.Read(data.All));
 
     private static void Regret(string title, Text message) => PopupManager.Instance.Tell(Text.Key(title), message);
 

@@ -100,7 +100,7 @@ internal static class BoardwalkSamples
             new TagData { TagId = 2, Name = ItemTags.GOLDEN_CARD_PACK },
             new TagData { TagId = 3, Name = ItemTags.DIAMOND_CARD_PACK },
         ]);
-        ItemManager.Instance.Take(new ItemsTold
+        ItemManager.Instance.Apply(new ItemsTold
         {
             ItemList = m_Things,
             Inventory = [.. m_Things.Where(static thing => thing.ItemId % 3 > 0).Select(static thing => new OwnedItem
@@ -151,7 +151,7 @@ internal static class BoardwalkSamples
                 }.ToJson())]),
             },
         };
-        BoardwalkManager.Instance.Take(BoardwalkData.Read(JsonText.Parse(data.ToJsonString())));
+        BoardwalkManager.Instance.Apply(BoardwalkData.Read(JsonText.Parse(data.ToJsonString())));
     }
 
     private static ItemData Thing(int id, string type, string picture, string appearance = "", params int[] tags) => new()

@@ -58,23 +58,23 @@ public sealed class BoostersManager : PlayerManager<BoostersManager>
 
     protected override void OnCreate()
     {
-        Hear(LoadEvents.OnGameDataRead, Take);
-        ExternalCommunicationManager.Instance.Listen<XpMultiplier>(told => Take(ref m_Experience, told));
-        ExternalCommunicationManager.Instance.Listen<CommunityMultiplier>(told => Take(ref m_Community, told));
-        ExternalCommunicationManager.Instance.Listen<LeagueMultiplier>(told => Take(ref m_League, told));
+        Hear(LoadEvents.OnGameDataRead, Apply);
+        ExternalCommunicationManager.Instance.Listen<XpMultiplier>(told => Extend(ref m_Experience, told));
+        ExternalCommunicationManager.Instance.Listen<CommunityMultiplier>(told => Extend(ref m_Community, told));
+        ExternalCommunicationManager.Instance.Listen<LeagueMultiplier>(told => Extend(ref m_League, told));
     }
 
     private static long TimeLeft(BoosterMultiplier booster) => Math.Max(0, booster.EndTime - TimeManager.Instance.GetLongServerTimeSeconds());
 
-    private void Take(GameData data)
+    private void Apply(GameData data)
     {
-        Take(ref m_Experience, HttpRecord.Read<XpMultiplier>(data.All));
-        Take(ref m_Community, HttpRecord.Read<CommunityMultiplier>(data.All));
-        Take(ref m_League, HttpRecord.Read<LeagueMultiplier>(data.All));
+        Extend(ref m_Experience, HttpRecord.Read<XpMultiplier>(data.All));
+        Extend(ref m_Community, HttpRecord.Read<CommunityMultiplier>(data.All));
+        Extend(ref m_League, HttpRecord.Read<LeagueMultiplier>(data.All));
     }
 
     /// <summary>A running booster is never made shorter.</summary>
-    private static void Take<T>(ref T known, T told) where T : BoosterMultiplier
+    private static void Extend<T>(ref T known, T told) where T : BoosterMultiplier
     {
         if (told.EndTime <= known.EndTime) return;
         known = told;

@@ -32,11 +32,11 @@ public sealed class GameEventsManager : PlayerManager<GameEventsManager>
     public async Task<bool> GetGameEvents()
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetGameEvents());
-        if (!IsDestroyed && reply.IsResult(out var told)) Take(told);
+        if (!IsDestroyed && reply.IsResult(out var told)) Apply(told);
         return reply.IsAnswered;
     }
 
-    internal void Take(GameEventsTold told)
+    internal void Apply(GameEventsTold told)
     {
         var known = m_GameEvents.ToLookup(static one => (one.Kind, one.Data.GameEventID), static one => one.State);
         m_GameEvents =
@@ -57,7 +57,7 @@ public sealed class GameEventsManager : PlayerManager<GameEventsManager>
     {
         ExternalCommunicationManager.Instance.Listen<GameEventsTold>(static told =>
         {
-            if (IsOn && !Instance.Knows(told)) Instance.Take(told);
+            if (IsOn && !Instance.Knows(told)) Instance.Apply(told);
         });
         Hear(LoadEvents.OnGameDataRead, Load);
         Hear(TimeEvents.OnSecondPassed, UpdateEvents);

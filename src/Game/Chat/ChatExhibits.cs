@@ -39,7 +39,7 @@ public static class ChatExhibits
         new("MutedPlayersPopup", Build,
             new ExhibitState("Two", static node =>
             {
-                MuteList.Instance.Take(
+                MuteList.Instance.Apply(
                 [
                     new() { UserId = MARIGOLD, Nickname = "Marigold", AvatarUrl = "art/avatars/avatar_01_nana" },
                     new() { UserId = OSKAR, Nickname = "Oskar V.", AvatarUrl = "art/avatars/avatar_02_captain" },
@@ -48,7 +48,7 @@ public static class ChatExhibits
             }),
             new ExhibitState("Nobody", static node =>
             {
-                MuteList.Instance.Take([]);
+                MuteList.Instance.Apply([]);
                 Popups(node).Show<MutedPlayersPopup>();
             })),
         new("ChatPages", Build, new ExhibitState("At a table", static node => node.Add(new ChatPages(new Vector2(432, 346), static _ => { })))),
@@ -88,7 +88,7 @@ public static class ChatExhibits
     {
         var node = FriendsExhibits.All[0].Build();
         TagManager.Instance.HandleTags([new TagData { TagId = 1, Name = ItemTags.CHAT_STICKER }]);
-        ItemManager.Instance.Take(new ItemsTold
+        ItemManager.Instance.Apply(new ItemsTold
         {
             ItemList =
             [
@@ -136,7 +136,7 @@ public static class ChatExhibits
         Tags = kind.Length > 0 ? [] : [1],
     };
 
-    private static void Write(long friend, long readAt, params Message[] lines) => MessagingManager.Instance.Take(Channel.Private, friend, readAt, lines);
+    private static void Write(long friend, long readAt, params Message[] lines) => MessagingManager.Instance.ReplaceChat(Channel.Private, friend, readAt, lines);
 
     private static Message Line(long sender, long at, string value, MessageType type = MessageType.Free) => new(value, type) { Sender = sender, Timestamp = at };
 

@@ -123,7 +123,7 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
     }
 
     /// <summary>Puts a conversation in the place of what was known of it.</summary>
-    internal void Take(Channel channel, long id, long lastRead, IEnumerable<Message> messages)
+    internal void ReplaceChat(Channel channel, long id, long lastRead, IEnumerable<Message> messages)
     {
         var (chat, before) = (new Chat(id, channel, m_Pace) { LastReadTimestamp = lastRead }, FindChat(id, channel));
         m_Chats.RemoveAll(known => known.ID == id && known.Channel == channel);

@@ -38,11 +38,11 @@ public sealed class MuteList : PlayerManager<MuteList>
 
     public async Task SetPlayerMuted(int userId, bool muted)
     {
-        if (muted) Take(await ExternalCommunicationManager.Instance.Ask(new MutePlayer { UserId = userId }));
-        else Take(await ExternalCommunicationManager.Instance.Ask(new UnmutePlayer { UserId = userId }));
+        if (muted) Apply(await ExternalCommunicationManager.Instance.Ask(new MutePlayer { UserId = userId }));
+        else Apply(await ExternalCommunicationManager.Instance.Ask(new UnmutePlayer { UserId = userId }));
     }
 
-    internal void Take(IReadOnlyList<MutedPlayer> players)
+    internal void Apply(IReadOnlyList<MutedPlayer> players)
     {
         MutedPlayers = players;
         OnMutedPlayersUpdated.Raise();
@@ -50,10 +50,10 @@ public sealed class MuteList : PlayerManager<MuteList>
 
     protected override void OnCreate() => Hear(LoadEvents.OnGameDataRead, Load);
 
-    private void Load(GameData data) => Take([.. data.User.Objects("muteList").Select(HttpRecord.Read<MutedPlayer>)]);
+    private void Load(GameData data) => Apply([.. data.User.Objects("muteList").Select(HttpRecord.Read<MutedPlayer>)]);
 
-    private void Take<T>(Reply<T> reply) where T : Protocol.Chat.MutedPlayers
+    private void Apply<T>(Reply<T> reply) where T : Protocol.Chat.MutedPlayers
     {
-        if (!IsDestroyed && reply.IsResult(out var list)) Take(list.Players);
+        if (!IsDestroyed && reply.IsResult(out var list)) Apply(list.Players);
     }
 }

@@ -18,7 +18,7 @@ public sealed class PrivateTalk : PlayerManager<PrivateTalk>
         MessagingManager.Instance.Carriers[Channel.Private] = Send;
         Hear(MessagingManager.Instance.OnChatRead, MarkAsRead);
         Hear(line.Joined, () => line.Send(PrivateChatCommands.INIT));
-        line.Listen<PrivateChats>(PrivateChatCommands.INIT, Take);
+        line.Listen<PrivateChats>(PrivateChatCommands.INIT, Apply);
         line.Listen<PrivateChatMessageReceived>(PrivateChatCommands.RECEIVED, Receive);
         Hear(SocialLayerEvents.OnServerStatusChanged, FollowLine);
         Hear(FriendsManager.Instance.OnFriendListUpdated, ForgetStrangers);
@@ -41,11 +41,11 @@ public sealed class PrivateTalk : PlayerManager<PrivateTalk>
                 message.Sender == UserManager.Instance.Information.UserID ? told.ReceiverUserId : message.Sender, Channel.Private, message);
     }
 
-    internal void Take(PrivateChats told)
+    internal void Apply(PrivateChats told)
     {
         PrivateChatInitialized = true;
         MessagingManager.Instance.ChatBannedUntil = told.ChatBanUntil;
-        foreach (var chat in told.Chats) MessagingManager.Instance.Take(Channel.Private, chat.ReceiverUserId, chat.LastReadTimestamp, chat.Messages);
+        foreach (var chat in told.Chats) MessagingManager.Instance.ReplaceChat(Channel.Private, chat.ReceiverUserId, chat.LastReadTimestamp, chat.Messages);
     }
 
     private void FollowLine() => PrivateChatInitialized &= SocialLayerManager.HasInstance && SocialLayerManager.Instance.IsUserConnectedToZone;

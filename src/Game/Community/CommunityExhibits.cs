@@ -87,7 +87,7 @@ public static class CommunityExhibits
 
     private static FairResult Result(bool isEarned)
     {
-        ItemManager.Instance.Take(new ItemsTold
+        ItemManager.Instance.Apply(new ItemsTold
         {
             ItemList = [new() { ItemId = ItemIds.CLUB_CHESTS, ChestRewards = [Prize.Chips(20_000), Prize.BoardMoney(60)] }],
         });
@@ -140,7 +140,7 @@ public static class CommunityExhibits
     internal static void Fill(bool hasClub)
     {
         var manager = CommunityManager.Instance;
-        manager.Take(new CommunityGetConfigResponseData
+        manager.Apply(new CommunityGetConfigResponseData
         {
             Config = new()
             { CreatePriceValue = 100, MaxMembers = 50, MinimumLevelRequiredCreatingCommunity = 5, MinimumLevelRequiredJoiningCommunity = 5 },
@@ -182,7 +182,7 @@ public static class CommunityExhibits
             ],
         });
         if (!hasClub) return;
-        manager.Take(new CommunityData
+        manager.Apply(new CommunityData
         {
             CommunityId = 1,
             Name = "Hedge Club",
@@ -215,7 +215,7 @@ public static class CommunityExhibits
         });
         (string, int)[] sizes = [("XS", 200), ("S", 1_000), ("M", 3_000), ("L", 8_000), ("XL", 20_000), ("XXL", 50_000)];
         (string, int)[] metals = [("bronze", 30), ("silver", 120), ("gold", 300), ("diamond", 700), ("ruby", 1_500), ("emerald", 3_000)];
-        CommunityChallengeManager.Instance.Take(new CommunityGetChallengeInfoResponseData
+        CommunityChallengeManager.Instance.Apply(new CommunityGetChallengeInfoResponseData
         {
             Challenge = new()
             {
@@ -231,7 +231,7 @@ public static class CommunityExhibits
                 ],
             },
         });
-        OnlineUsers.Instance.Take(new PlayerStatusUpdate
+        OnlineUsers.Instance.Apply(new PlayerStatusUpdate
         {
             userUpdateList =
             [
@@ -243,7 +243,7 @@ public static class CommunityExhibits
     private static void Talk()
     {
         var now = TimeManager.Instance.GetLongServerTimeSeconds();
-        CommunityTalk.Instance.Take(new CommunityInitData
+        CommunityTalk.Instance.Apply(new CommunityInitData
         {
             Community = CommunityManager.Instance.UserCommunity!,
             Messages =

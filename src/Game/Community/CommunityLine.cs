@@ -49,7 +49,7 @@ internal sealed class CommunityLine
                 answer.IsDone ? "COMMUNITY_INVITE_SENT" : "COMMUNITY_INVITE_FAILED",
                 answer.IsDone ? "COMMUNITY_INVITE_SENT_MESSAGE" : "COMMUNITY_INVITE_FAILED_MESSAGE"));
 
-        InClub<CommunityEditData>(CommunityCommands.EDITED, (_, answer) => Judge(answer, "COMMUNITY_FAILED", () => manager.Take(answer.Community!)));
+        InClub<CommunityEditData>(CommunityCommands.EDITED, (_, answer) => Judge(answer, "COMMUNITY_FAILED", () => manager.Apply(answer.Community!)));
         InClub<CommunitySetBadgeData>(
             CommunityCommands.BADGE_SET,
             (club, answer) => Judge(answer, "COMMUNITY_BADGE_FAILED", () => club.Badge = answer.Badge ?? club.Badge));
@@ -85,7 +85,7 @@ internal sealed class CommunityLine
 
     private void Open(CommunityInitData told)
     {
-        m_Manager.Take(told.Community);
+        m_Manager.Apply(told.Community);
         ShowClub();
     }
 
@@ -115,7 +115,7 @@ internal sealed class CommunityLine
     {
         if (m_Manager.UserCommunity is not { } club) return;
         club.UpdateMember(told.Member);
-        if (told.ChallengeId > 0) CommunityChallengeManager.Instance.Take(told);
+        if (told.ChallengeId > 0) CommunityChallengeManager.Instance.Apply(told);
         else CommunityEvents.OnCommunityUpdated.Raise();
     }
 

@@ -129,7 +129,7 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
     {
         if (CommunityID <= 0 || UserInCommunity && !bypassCooldown && m_Refreshed?.IsOver() == false) return;
         (m_Refreshed, m_PointsAtRefresh) = (new Seconds(BETWEEN_REFRESHES), ClubPoints);
-        if (await GetProfile(CommunityID) is { } club && !IsDestroyed && club.CommunityId == CommunityID) Take(club);
+        if (await GetProfile(CommunityID) is { } club && !IsDestroyed && club.CommunityId == CommunityID) Apply(club);
     }
 
     /// <summary>Asks for the club's place among all clubs if its points have changed, at most once a minute.</summary>
@@ -164,13 +164,13 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
         OpenRoom();
     }
 
-    internal void Take(CommunityData community)
+    internal void Apply(CommunityData community)
     {
         (CommunityID, UserCommunity) = (community.CommunityId, community);
         CommunityEvents.OnCommunityUpdated.Raise();
     }
 
-    internal void Take(CommunityGetConfigResponseData config) => Config = config;
+    internal void Apply(CommunityGetConfigResponseData config) => Config = config;
 
     private static async Task<T?> Fetch<T>(HttpRequest<T> request) where T : HttpResult, new()
     {
@@ -197,7 +197,7 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
     private void Load() => LoadManager.Fetch(LoadState.CommunityConfigLoaded, async () =>
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new CommunityGetConfigRequestData());
-        if (!IsDestroyed && reply.IsResult(out var config)) Take(config);
+        if (!IsDestroyed && reply.IsResult(out var config)) Apply(config);
         return reply.IsAnswered;
     });
 

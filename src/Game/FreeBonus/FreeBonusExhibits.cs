@@ -15,21 +15,21 @@ public static class FreeBonusExhibits
             new ExhibitState("Cooling", static node => Show(node, 14_300, 22_365))),
         new("FreeBonusHUDButton", static () =>
         {
-            Take(0, 0);
+            SetUp(0, 0);
             return LobbyExhibits.With([.. new FreeBonusFeature().InLobby]);
         }),
     ];
 
     private static void Show(Node node, int chips, int money)
     {
-        Take(chips, money);
+        SetUp(chips, money);
         node.Find<PopupLayer>().Single().Show<FreeChipsPopup>();
     }
 
-    internal static void Take(int chips, int money)
+    internal static void SetUp(int chips, int money)
     {
         var now = TimeManager.Instance.GetLongServerTimeSeconds();
-        FreeBonusManager.Instance.Take(new()
+        FreeBonusManager.Instance.Apply(new()
         {
             Bonuses = [new() { EndTime = now + chips, Reward = new() { Chips = 5_000 } }, new() { EndTime = now + money, Reward = new() { Gold = 64 } }],
         });

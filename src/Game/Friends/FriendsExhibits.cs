@@ -30,7 +30,7 @@ public static class FriendsExhibits
             Showing("Requests", static popups => popups.Show(new FriendList(ShowsRequests: true))),
             new ExhibitState("Nobody yet", static node =>
             {
-                FriendsManager.Instance.Take(new FriendsData());
+                FriendsManager.Instance.Apply(new FriendsData());
                 Popups(node).Show(new FriendList());
             })),
         new("CashGameFriendInvitationPopup", () => Build(1),
@@ -50,9 +50,9 @@ public static class FriendsExhibits
         _ = LobbyExhibits.All[0].Build();
         LeagueExhibits.Stand(new(0, 1), 30);
         FriendsManager.Instance.TakeCodes("K7WQ2MZA", "Marigold", "M4RYGD7K");
-        FriendsManager.Instance.Take(new FriendsData { FriendsList = [.. Enumerable.Range(0, friends).Select(Friend)] });
+        FriendsManager.Instance.Apply(new FriendsData { FriendsList = [.. Enumerable.Range(0, friends).Select(Friend)] });
         SocialLayerManager.Instance.UserZoneStatus = UserZoneStatus.Connected;
-        OnlineUsers.Instance.Take(new PlayerStatusUpdate
+        OnlineUsers.Instance.Apply(new PlayerStatusUpdate
         {
             userUpdateList = [.. Enumerable.Range(0, friends).Where(static i => m_Sample[i].Tables >= 0).Select(static i => new SFSGameServerUser
             {
@@ -69,7 +69,7 @@ public static class FriendsExhibits
                 })],
             })],
         });
-        ServerNotices.Instance.Take([Knocks(1, "Дмитрий", "avatar_06_raj", 27), Knocks(2, "Old Ivo", "avatar_08_ivo", 61), Knocks(3, "Kenji", "avatar_04_kenji", 9)]);
+        ServerNotices.Instance.Apply([Knocks(1, "Дмитрий", "avatar_06_raj", 27), Knocks(2, "Old Ivo", "avatar_08_ivo", 61), Knocks(3, "Kenji", "avatar_04_kenji", 9)]);
         return new Node { Stretch = 0, Content = { new Backdrop { Shade = 0.1f }, new PopupLayer { Name = "Popups" } } };
     }
 

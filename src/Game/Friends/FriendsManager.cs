@@ -95,7 +95,7 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
     internal void TakeCodes(string own, string neighbour, string neighboursCode) =>
         (ReferrerKey, Neighbour) = (own.ToLowerInvariant(), (neighbour, neighboursCode.ToLowerInvariant()));
 
-    internal void Take(FriendsData data)
+    internal void Apply(FriendsData data)
     {
         m_Left.ExceptWith(data.FriendsList.Select(static friend => friend.UserId).Where(id => !IsFriend(id)));
         m_Asked.ExceptWith(data.FriendsList.Select(static friend => friend.UserId));
@@ -116,7 +116,7 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetFriendList());
         if (IsDestroyed || !reply.IsResult(out var data)) return reply.IsAnswered;
-        Take(data);
+        Apply(data);
         return true;
     }
 

@@ -54,7 +54,7 @@ public static class VillageExhibits
             if (GameEventsManager.Instance.GetEvents(GameEventKinds.DICE_SALE) is { Count: > 0 } events) sale = events;
         }
         var hunt = GameEventsManager.Instance.GetEvents(GameEventKinds.MANSION_HUNT);
-        GameEventsManager.Instance.Take(new()
+        GameEventsManager.Instance.Apply(new()
         {
             Events = { [GameEventKinds.DICE_SALE] = [.. sale.Select(Told)], [GameEventKinds.MANSION_HUNT] = [.. hunt.Select(Told)] },
         });

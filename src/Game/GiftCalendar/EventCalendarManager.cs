@@ -130,7 +130,7 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
         return Show(claimed.Success, claimed.Rewards);
     }
 
-    internal void Take(EventCalendarData? calendar)
+    internal void Apply(EventCalendarData? calendar)
     {
         EventCalendarData = calendar;
         m_Day = Day;
@@ -174,7 +174,7 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
     {
         if (m_Asking.IsOn) return;
         var reply = await m_Asking.During(() => ExternalCommunicationManager.Instance.Ask(new GetGiftCalendar()));
-        if (!IsDestroyed && reply.IsResult(out var told)) Take(told.Calendar);
+        if (!IsDestroyed && reply.IsResult(out var told)) Apply(told.Calendar);
     }
 
     /// <summary>The next lane begins when nothing waits in this one any more.</summary>
@@ -196,7 +196,7 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
     private void CatchUp(GiftCalendarInfo told)
     {
         int[] locked = [.. (EventCalendarData?.Events ?? []).Where(static day => day.Progress < day.Target).Select(static day => day.GiftCalendarEventId)];
-        Take(told.Calendar);
+        Apply(told.Calendar);
         foreach (var day in EventCalendarData?.Events ?? [])
             if (StateOf(day) == DayState.Completed && locked.Contains(day.GiftCalendarEventId)) DoorNotices.Tell(day);
     }

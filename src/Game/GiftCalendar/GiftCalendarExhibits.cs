@@ -35,7 +35,7 @@ public static class GiftCalendarExhibits
             {
                 ShopExhibits.FillShelves();
                 var lane = Lane(14, 8, 12);
-                InventoryManager.Instance.Take(new ItemsTold { Inventory = [] });
+                InventoryManager.Instance.Apply(new ItemsTold { Inventory = [] });
                 lane.Choose(3);
                 Replace(node, lane);
             }),
@@ -46,7 +46,7 @@ public static class GiftCalendarExhibits
             new ExhibitState("Opened", static node => node.Add(new OpenedDoor(7, false, [Reward.Preview(Prize.Chips(4_000))], static () => { })))),
         new("EventCalendarHUDButton", static () =>
         {
-            Take(14, 8, 20);
+            SetUp(14, 8, 20);
             return LobbyExhibits.With([new EventCalendarHUDButton(0.56f) { Place = HudPlace.Door }]);
         }),
     ];
@@ -54,7 +54,7 @@ public static class GiftCalendarExhibits
     private static GiftLane Lane(int days, int today, int progress)
     {
         Destinations.Add(MissionGroupType.CashGame.Destination, static () => { });
-        Take(days, today, progress);
+        SetUp(days, today, progress);
         return new GiftLane(static () => { });
     }
 
@@ -64,11 +64,11 @@ public static class GiftCalendarExhibits
         node.Add(by);
     }
 
-    private static void Take(int days, int today, int progress)
+    private static void SetUp(int days, int today, int progress)
     {
         var midnight = TimeManager.Instance.GetLongServerTimeSeconds() - DAY / 2;
-        InventoryManager.Instance.Take(new ItemsTold { Inventory = [new() { ItemId = ItemIds.HOUSE_KEY, Amount = 1 }] });
-        EventCalendarManager.Instance.Take(new()
+        InventoryManager.Instance.Apply(new ItemsTold { Inventory = [new() { ItemId = ItemIds.HOUSE_KEY, Amount = 1 }] });
+        EventCalendarManager.Instance.Apply(new()
         {
             PackageId = ShopExhibits.HOUSE_KEY,
             ItemId = ItemIds.HOUSE_KEY,

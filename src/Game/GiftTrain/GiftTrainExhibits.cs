@@ -37,7 +37,7 @@ public static class GiftTrainExhibits
                 popups.DelayedAction(() =>
                 {
                     train.Offer.BonusMeter.CurrentProgress++;
-                    train.Take(new OfferClaimed { Success = true });
+                    train.Apply(new OfferClaimed { Success = true });
                 }, 1.5f);
             }),
             ("Sold", static popups => Show(popups, 2)),
@@ -49,7 +49,7 @@ public static class GiftTrainExhibits
     private static RollingOfferController Show(PopupLayer popups, int empty, string layout = "", int level = 0, int progress = 3)
     {
         RewardType.Add(Prize.ITEM, ItemsFeature.LookOf);
-        ItemManager.Instance.Take(new ItemsTold
+        ItemManager.Instance.Apply(new ItemsTold
         {
             ItemList = [.. m_Things.Select(static thing => new ItemData
             {

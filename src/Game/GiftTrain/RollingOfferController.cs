@@ -48,7 +48,7 @@ public sealed class RollingOfferController(PromotionMessageData promotion)
             return null;
         }
         IReadOnlyList<Reward> rewards = [.. claimed.Rewards.Select(static prize => Reward.Of(prize, default))];
-        Take(claimed);
+        Apply(claimed);
         return rewards;
     }
 
@@ -63,14 +63,14 @@ public sealed class RollingOfferController(PromotionMessageData promotion)
         return claimed.Success ? claimed.Rewards : null;
     }
 
-    internal void Take(OfferClaimed claimed)
+    internal void Apply(OfferClaimed claimed)
     {
         if (!claimed.Success || Offer.Offers.FirstOrDefault(wagon => wagon.Index == claimed.Index) is not { } empty) return;
         empty.Claimed = true;
         RollingOffersEvents.OnTrainsChanged.Raise();
     }
 
-    internal void Take(BonusMeterProgress told)
+    internal void Apply(BonusMeterProgress told)
     {
         Offer.BonusMeter.CurrentProgress = told.CurrentProgress;
         RollingOffersEvents.OnTrainsChanged.Raise();

@@ -36,17 +36,17 @@ public sealed class RollingOffersManager : PlayerManager<RollingOffersManager>
 
     protected override void OnCreate()
     {
-        Hear(PromotionMessageEvents.OnPromotionMessageAmountChanged, Take);
+        Hear(PromotionMessageEvents.OnPromotionMessageAmountChanged, UpdateTrains);
         Hear(TimeEvents.OnSecondPassed, FollowClock);
         // Of what was bought they come beside the answer to the payment.
-        ExternalCommunicationManager.Instance.Listen<OfferClaimed>(claimed => Find(train => train.Offer.RollingOfferId == claimed.RollingOfferId)?.Take(claimed));
-        ExternalCommunicationManager.Instance.Listen<BonusMeterProgress>(told => Find(train => train.Promotion.MessageId == told.PromotionId)?.Take(told));
+        ExternalCommunicationManager.Instance.Listen<OfferClaimed>(claimed => Find(train => train.Offer.RollingOfferId == claimed.RollingOfferId)?.Apply(claimed));
+        ExternalCommunicationManager.Instance.Listen<BonusMeterProgress>(told => Find(train => train.Promotion.MessageId == told.PromotionId)?.Apply(told));
     }
 
     private RollingOfferController? Find(Predicate<RollingOfferController> isIt) => m_Controllers.Find(isIt);
 
     /// <summary>A train that isn't told any more runs to its end all the same.</summary>
-    private void Take()
+    private void UpdateTrains()
     {
         foreach (var promotion in PromotionMessageManager.Instance.PromotionMessages)
         {

@@ -52,7 +52,7 @@ internal sealed class TrainView : Node
     {
         (m_Train, m_Close, m_Offers, Stretch) = (train, close, train.Offer.Offers, 0);
         m_Places = new(train.Offer);
-        m_Depot = new(m_Row, () => new Wagon(train, Take, Explain));
+        m_Depot = new(m_Row, () => new Wagon(train, Claim, Explain));
         m_Meter = new TicketMeter(train) { Active = train.Offer.BonusMeter.Targets.Count > 0 };
         if (train.Offer.Look.Land is { } land) m_Scene.Add(new TrainPicture("chain/land", land) { Size = m_Scene.Size, Scaling = Scaling.Cover });
         m_Scene.Add(new Image("chain/rails") { Y = -136 });
@@ -119,7 +119,7 @@ internal sealed class TrainView : Node
 
     private void Explain(Wagon wagon) => m_Tooltip.Show(() => wagon.LoadPosition, ShopLooks.Explain(wagon.Goods), "rolling_offer_rewards_faq");
 
-    private async Task Take(Wagon wagon)
+    private async Task Claim(Wagon wagon)
     {
         if (m_Rolling.IsOn) return;
         await m_Rolling.During(async () =>

@@ -91,7 +91,7 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
     }
 
     /// <summary>Takes what is newer than what is known.</summary>
-    internal void Take(ItemsTold told)
+    internal void Apply(ItemsTold told)
     {
         if (told.Inventory is null || told.Number < m_Number) return;
         var (before, isFirst) = (m_Amounts, m_Number < 0);
@@ -107,7 +107,7 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
 
     protected override void OnCreate()
     {
-        ExternalCommunicationManager.Instance.Listen<ItemsTold>(Take);
+        ExternalCommunicationManager.Instance.Listen<ItemsTold>(Apply);
         SocialLayerManager.Instance.Listen<EmptyRecord>(ItemCommands.ON_INVENTORY_CHANGED, told => _ = Refresh());
         Hear(SocialLayerManager.Instance.Joined, () => _ = Refresh());
     }
@@ -127,7 +127,7 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
         m_MayBeOld = m_Number < 0;
         if (m_MayBeOld) return;
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetItems());
-        if (!IsDestroyed && reply.IsResult(out var told)) Take(told);
+        if (!IsDestroyed && reply.IsResult(out var told)) Apply(told);
     }
 
     private sealed class Promise : IDisposable

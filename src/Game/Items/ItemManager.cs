@@ -35,12 +35,12 @@ public sealed class ItemManager : PlayerManager<ItemManager>
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetItems { FetchItemList = true });
         if (IsDestroyed || !reply.IsAnswered) return;
-        if (reply.IsResult(out var told)) Take(told);
+        if (reply.IsResult(out var told)) Apply(told);
         foreach (var group in m_Groups) LoadEvents.OnLoadPercentageIncreased.Raise(group);
         ItemEvents.OnAllItemsLoaded.Raise();
     }
 
-    internal void Take(ItemsTold told)
+    internal void Apply(ItemsTold told)
     {
         if (told.ItemList is { } items)
         {
@@ -49,6 +49,6 @@ public sealed class ItemManager : PlayerManager<ItemManager>
             m_Items = items.DistinctBy(static item => item.ItemId).ToDictionary(static item => item.ItemId);
             ItemList = [.. m_Items.Values];
         }
-        InventoryManager.Instance.Take(told);
+        InventoryManager.Instance.Apply(told);
     }
 }

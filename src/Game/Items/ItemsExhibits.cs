@@ -74,7 +74,7 @@ public static class ItemsExhibits
             new TagData { TagId = 2, Name = ItemTags.GOLDEN_CARD_PACK },
             new TagData { TagId = 3, Name = ItemTags.LEAGUE_BOOSTER },
         ]);
-        ItemManager.Instance.Take(new ItemsTold
+        ItemManager.Instance.Apply(new ItemsTold
         {
             ItemList = items,
             Inventory =
@@ -103,7 +103,7 @@ public static class ItemsExhibits
             Chips = 1_284_350,
             Avatar = "art/avatars/avatar_12_wolf",
         };
-        ItemManager.Instance.Take(new ItemsTold
+        ItemManager.Instance.Apply(new ItemsTold
         {
             ItemList = [.. Stage.Current.Host.Pictures.In("avatars").Order().Select(static (picture, i) => new ItemData
             {

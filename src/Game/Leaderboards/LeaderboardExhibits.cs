@@ -45,7 +45,7 @@ public static class LeaderboardExhibits
             ("Moonlighters", [7, 27, 44, 67]),
             ("Fern Valley", [6, 24, 41, 61]),
         ];
-        LeaderboardManager.Instance.Take([new()
+        LeaderboardManager.Instance.Apply([new()
         {
             ID = 300,
             Type = LeaderboardTypes.COMMUNITY_POINTS,
@@ -72,7 +72,7 @@ public static class LeaderboardExhibits
             user.TrophyKey = "";
             user.CommunityBadge = new(1 + user.Rank % 8, 21 + user.Rank % 9, 41 + user.Rank * 3 % 8, 61 + user.Rank % 9);
         }
-        LeaderboardManager.Instance.Take([new()
+        LeaderboardManager.Instance.Apply([new()
         {
             ID = 301,
             Type = LeaderboardTypes.COMMUNITY_POINTS_PERSONAL,
@@ -88,7 +88,7 @@ public static class LeaderboardExhibits
         LeagueExhibits.Stand(new(0, 1), 30);
         LeaderboardUser[] players = own == 0 ? [] : [.. Enumerable.Range(1, Math.Max(40, own)).Select(rank => User(rank, rank == own))];
         RingExhibits.FillTray();
-        LeaderboardManager.Instance.Take(
+        LeaderboardManager.Instance.Apply(
         [
             new() { ID = 1, Type = LeaderboardTypes.ALL_TIME, Players = players, Friends = [.. players.TakeLast(2)] },
             .. from item in Enumerable.Range(1, 8)

@@ -40,9 +40,9 @@ public sealed class LeaderboardManager : PlayerManager<LeaderboardManager>
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetLeaderboards());
         m_Fetching = null;
         if (IsDestroyed || !reply.IsResult(out var told)) return false;
-        Take(told.Leaderboards);
+        Apply(told.Leaderboards);
         return true;
     }
 
-    internal void Take(IReadOnlyList<Leaderboard> boards) => (Leaderboards, m_LastTimeLeaderboardsFetched) = (boards, Stage.Current.Time.Real);
+    internal void Apply(IReadOnlyList<Leaderboard> boards) => (Leaderboards, m_LastTimeLeaderboardsFetched) = (boards, Stage.Current.Time.Real);
 }

@@ -95,7 +95,7 @@ public static class LeagueExhibits
     {
         var perks = LeaguePerks.Instance;
         (perks.DailyChips, perks.DailyBoardMoney, perks.DailyLoginPoints) = (10_000, 40, 10);
-        perks.Take([.. Enumerable.Range(0, 24).Select(static rank => new LeagueOverrideData
+        perks.Apply([.. Enumerable.Range(0, 24).Select(static rank => new LeagueOverrideData
         {
             leagueId = rank + 1,
             general = new()
@@ -117,7 +117,7 @@ public static class LeagueExhibits
     private static ExhibitState Open(string name, LeaguePlace place, long points, int chestPoints = -1) => new(name, node =>
     {
         Stand(place, points);
-        FriendsManager.Instance.Take(new FriendsData { FriendsList = [.. m_Friends.Select(Friend)] });
+        FriendsManager.Instance.Apply(new FriendsData { FriendsList = [.. m_Friends.Select(Friend)] });
         FillChest(chestPoints);
         node.Find<PopupLayer>().First().Show<LeaguePopup>();
     });
@@ -128,7 +128,7 @@ public static class LeagueExhibits
     private static void FillChest(int chestPoints)
     {
         DataPairManager.Instance.Init([new(LeagueChallenge.LEAGUE_CHALLENGE_AVAILABLE, "true")]);
-        ItemManager.Instance.Take(new ItemsTold
+        ItemManager.Instance.Apply(new ItemsTold
         {
             ItemList = [new()
             {
@@ -137,7 +137,7 @@ public static class LeagueExhibits
                 ChestRewards = [Prize.Chips(10_000), Prize.BoardMoney(20)],
             }],
         });
-        LeagueChallenge.Instance.Take(new()
+        LeagueChallenge.Instance.Apply(new()
         {
             pointsAchieved = chestPoints,
             pointsNeeded = chestPoints < 0 ? 0 : 100,

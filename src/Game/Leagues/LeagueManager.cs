@@ -46,7 +46,7 @@ public sealed class LeagueManager : PlayerManager<LeagueManager>
         if (!LeaguesAvailable || told.userId != UserManager.Instance.Information.UserID) return;
         var (before, progress, known) = (Data.Place, Data.Progress, Data.Headway);
         var headway = new Headway(told.newUnrankedState ? told.totalHandsPlayed : told.totalLeaguePoints, told.leagueResetTime);
-        if (headway.IsAheadOf(known)) Take(told);
+        if (headway.IsAheadOf(known)) Apply(told);
         // The last rank, or the last week, told late. After a clock was set back it is the next one, which only the server knows.
         else if (headway.End < known.End) GetUserLeagueData();
         NoteActivity();
@@ -65,12 +65,12 @@ public sealed class LeagueManager : PlayerManager<LeagueManager>
     {
         if (m_Asking.IsOn || !m_Limiter.TryPass(Now)) return;
         var reply = await m_Asking.During(() => ExternalCommunicationManager.Instance.Ask(new GetLeague()));
-        if (!IsDestroyed && reply.IsResult(out var told)) Take(told);
+        if (!IsDestroyed && reply.IsResult(out var told)) Apply(told);
     }
 
     protected override void OnCreate()
     {
-        ExternalCommunicationManager.Instance.Listen<LeagueTold>(Take);
+        ExternalCommunicationManager.Instance.Listen<LeagueTold>(Apply);
         GamesController.Instance.Listen<LeagueUpdateDataSFS>(LeagueCommands.ON_PLAYER_UPDATED, (_, told) => UpdateLeagueData(told));
         GamesController.Instance.Listen<PlayersLeagueData>(LeagueCommands.ON_PLAYERS_MOVED, static (game, told) =>
         {
@@ -80,7 +80,7 @@ public sealed class LeagueManager : PlayerManager<LeagueManager>
         Hear(TimeEvents.OnSecondPassed, CountDown);
     }
 
-    private void Take(LeagueTold told)
+    private void Apply(LeagueTold told)
     {
         if (!LeaguesAvailable || told is not { League: { } league, Unranked: { } hands }) return;
         var before = Data.Place;
@@ -88,7 +88,7 @@ public sealed class LeagueManager : PlayerManager<LeagueManager>
         LeagueEvents.OnLeagueUpdated.Raise(new(before, Data.Place));
     }
 
-    private void Take(LeagueUpdateDataSFS told)
+    private void Apply(LeagueUpdateDataSFS told)
     {
         var (league, hands) = (Data.UserLeague, Data.UnrankedData);
         (league.leagueIndex, league.rankIndex, league.points, league.demotionTime) = (told.leagueIndex, told.rankIndex, told.totalLeaguePoints, told.leagueResetTime);

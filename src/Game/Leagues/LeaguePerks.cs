@@ -84,7 +84,7 @@ public sealed class LeaguePerks : PlayerManager<LeaguePerks>
 
     protected override void OnCreate() => Hear(LoadEvents.OnGameDataRead, Load);
 
-    internal void Take(IReadOnlyList<LeagueOverrideData> perks)
+    internal void Apply(IReadOnlyList<LeagueOverrideData> perks)
     {
         m_Perks = perks;
         // The first rank adds nothing to it.
@@ -95,6 +95,6 @@ public sealed class LeaguePerks : PlayerManager<LeaguePerks>
     {
         if (!DataPairManager.Instance.GetBool(LEAGUE_PERKS_AVAILABLE)) return;
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetLeagueOverrides());
-        if (!IsDestroyed && reply.IsResult(out var told)) Take(told.Data);
+        if (!IsDestroyed && reply.IsResult(out var told)) Apply(told.Data);
     }
 }

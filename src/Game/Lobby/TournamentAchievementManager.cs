@@ -60,7 +60,7 @@ public sealed class TournamentAchievementManager : Singleton<TournamentAchieveme
     private async void Load(GameData data)
     {
         ExternalCommunicationManager.Instance.Listen<RingWaysTold>(CatchUp);
-        Take(HttpRecord.Read<RingWaysTold>(data.All));
+        Apply(HttpRecord.Read<RingWaysTold>(data.All));
         await m_Fetching.During(FetchAll);
         // However that has ended: nobody waits for a ring.
         if (!IsDestroyed) LoadEvents.OnLoadPercentageIncreased.Raise(LoadState.AutoClaimedAchievements);
@@ -70,11 +70,11 @@ public sealed class TournamentAchievementManager : Singleton<TournamentAchieveme
     private void CatchUp(RingWaysTold told)
     {
         if (m_Fetching.IsOn) return;
-        Take(told);
+        Apply(told);
         if (!GamesController.Instance.IsPlaying) _ = m_Fetching.During(FetchAll);
     }
 
-    internal void Take(RingWaysTold told) => m_Rings = [.. told.Ways.Where(static one => one.Type == MissionTypes.RING)];
+    internal void Apply(RingWaysTold told) => m_Rings = [.. told.Ways.Where(static one => one.Type == MissionTypes.RING)];
 
     private async Task FetchAll()
     {

@@ -22,7 +22,7 @@ public static class LuckyDiceExhibits
 
     private static ExhibitState State(string name, int wait, Action<DiceScreen> play, int level = 2) => new(name, node =>
     {
-        LuckyDiceManager.Instance.Take(new()
+        LuckyDiceManager.Instance.Apply(new()
         {
             startingLevel = level,
             betOptions = [200, 1_000, 5_000, 20_000, 100_000, 500_000],

@@ -49,12 +49,12 @@ public sealed class LuckyDiceManager : SideGameManager<LuckyDiceManager>
         return answers?.Find<LuckyDiceRoll>(LuckyDiceCommands.ROLLED);
     }
 
-    internal void Take(LuckyDiceConfig told) => Config = told;
+    internal void Apply(LuckyDiceConfig told) => Config = told;
 
     protected override void OnCreate()
     {
         Hear(SocialLayerManager.Instance.Joined, Ask);
-        SocialLayerManager.Instance.Listen<LuckyDiceConfig>(LuckyDiceCommands.INIT, Take);
+        SocialLayerManager.Instance.Listen<LuckyDiceConfig>(LuckyDiceCommands.INIT, Apply);
         SocialLayerManager.Instance.Listen<LuckyDiceRoll>(LuckyDiceCommands.ROLLED, roll =>
         {
             if (roll.success) SaveAndLoadProxy.Instance.SaveBool(HAS_ROLLED, true);

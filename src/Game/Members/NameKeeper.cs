@@ -51,9 +51,9 @@ public sealed class NameKeeper : PlayerManager<NameKeeper>
         return changed;
     }
 
-    protected override void OnCreate() => Hear(LoadEvents.OnGameDataRead, Take);
+    protected override void OnCreate() => Hear(LoadEvents.OnGameDataRead, Apply);
 
-    private void Take(GameData data)
+    private void Apply(GameData data)
     {
         m_NextNameChangeAllowedTime = data.User.Long("nextNameChangeAllowed");
         SaveAndLoadProxy.Instance.Save(NAME, UserManager.Instance.Information.Name);

@@ -30,7 +30,7 @@ public sealed class MissionClaims : PlayerManager<MissionClaims>
         var claim = new ClaimMission { MissionId = mission.MissionId, GameEventId = (list as MansionHuntController)?.GameEvent.Data.GameEventID ?? 0 };
         var reply = await m_Claiming.During(() => ExternalCommunicationManager.Instance.Ask(claim));
         if (IsDestroyed || !reply.IsResult(out var claimed)) return;
-        if (claimed.Success) Take(list, mission, claimed.Rewards);
+        if (claimed.Success) Collect(list, mission, claimed.Rewards);
         else Explain(list, claimed.Message);
     }
 
@@ -53,7 +53,7 @@ public sealed class MissionClaims : PlayerManager<MissionClaims>
             _ = Lists.Refresh(list);
             return;
         }
-        list.Take(claimed);
+        list.Apply(claimed);
         Show(list, points.Levels.FirstOrDefault(level => level.Level == claimed.ClaimedLevel), claimed.Rewards);
     }
 
@@ -66,7 +66,7 @@ public sealed class MissionClaims : PlayerManager<MissionClaims>
             GameEventId = hunt.GameEvent.Data.GameEventID,
         }));
         if (IsDestroyed) return;
-        if (reply.IsResult(out var claimed)) Show(hunt, hunt.Take(claimed), claimed.Rewards);
+        if (reply.IsResult(out var claimed)) Show(hunt, hunt.Apply(claimed), claimed.Rewards);
         else _ = Lists.Refresh(hunt);
     }
 
@@ -77,7 +77,7 @@ public sealed class MissionClaims : PlayerManager<MissionClaims>
         MissionEvents.OnClaimablesChanged.Raise();
     }
 
-    private static void Take(MissionController list, Mission mission, IReadOnlyList<Prize> rewards)
+    private static void Collect(MissionController list, Mission mission, IReadOnlyList<Prize> rewards)
     {
         mission.IsClaimed = true;
         foreach (var reward in rewards)

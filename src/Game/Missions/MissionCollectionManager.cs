@@ -42,16 +42,16 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
         if (await periodic.Refresh() is not { } reply) return true;
         if (!IsDestroyed && reply.IsResult(out var told))
         {
-            Take(periodic, told);
+            Apply(periodic, told);
             // New manias may have been announced with the new day.
             if (periodic == Daily && !isFirst) _ = ManiaMissions.Instance.Refresh();
         }
         return reply.IsAnswered;
     }
 
-    internal void Take(PeriodicMissionController list, MissionsTold told)
+    internal void Apply(PeriodicMissionController list, MissionsTold told)
     {
-        list.Take(told);
+        list.Apply(told);
         (list == Daily ? Weekly : Daily).TakeBeside(told);
         if (list == Daily) Log.Info($"New missions come in {list.SecondsLeft} seconds.");
         MissionEvents.OnMissionsRefreshed.Raise(list);
@@ -120,7 +120,7 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
     {
         if (told.Achievements.FirstOrDefault(points => points.Type == list.Type) is not { } points || points.EndTime != list.Achievement?.EndTime) return;
         if (told.Missions.All(mission => list.GetMission(mission.MissionId) is not null)) CatchUp(list, told.Missions, points);
-        else Take(list, told);
+        else Apply(list, told);
     }
 
     private void UpdateMissionProgress(int missionId, long progress)

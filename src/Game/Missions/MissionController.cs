@@ -59,9 +59,9 @@ public abstract class MissionController(string type)
         if (Achievement is not null) Achievement.Progress += points;
     }
 
-    internal void SortMissions() => Take(Missions);
+    internal void SortMissions() => SetMissions(Missions);
 
-    protected void Take(IEnumerable<Mission> missions) => Missions = [.. Sort(missions)];
+    protected void SetMissions(IEnumerable<Mission> missions) => Missions = [.. Sort(missions)];
 
     protected virtual IEnumerable<Mission> Sort(IEnumerable<Mission> missions) =>
         missions.OrderBy(static mission => mission.IsClaimed).ThenByDescending(static mission => mission.IsClaimable)

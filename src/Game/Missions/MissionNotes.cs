@@ -40,7 +40,7 @@ public sealed class MissionNotes : PlayerManager<MissionNotes>, IUpdate
         {
             m_Next = null;
             table.Add(m_Shown = new MissionNote(next.Mission, next.Before));
-            TalkCorner.Take(m_Shown);
+            TalkCorner.Occupy(m_Shown);
         }
         else if (Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE && Tells(next.Mission) && !PopupManager.Instance.IsPopupOpen<MissionCollectionPopup>()
             && !Stage.Current.Root.Find<NotificationToast>().Any())

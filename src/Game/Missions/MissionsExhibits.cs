@@ -96,7 +96,7 @@ public static class MissionsExhibits
     private static void Fill()
     {
         RewardType.Add(Prize.ITEM, ItemsFeature.LookOf);
-        ItemManager.Instance.Take(new ItemsTold
+        ItemManager.Instance.Apply(new ItemsTold
         {
             ItemList = [m_Pack, Chest(2001, "classic"), Chest(2002, "golden"), Chest(2003, "diamond"), Chest(2201, "hunt"), Chest(2301, "gift")],
         });
@@ -105,8 +105,8 @@ public static class MissionsExhibits
         var (day, week) = (now + 27_731, now + 284_400);
         // Its manager lives with a player, and there is none here.
         _ = MansionHunts.Instance;
-        GameEventsManager.Instance.Take(Hunt(now));
-        ManiaMissions.Instance.Take(new ManiaMissionsTold
+        GameEventsManager.Instance.Apply(Hunt(now));
+        ManiaMissions.Instance.Apply(new ManiaMissionsTold
         {
             Keywords = [new() { Keyword = MissionKeywords.WIN_HANDS, SaloonTypes = [MissionGroupType.CashGame.Saloon] }],
             MissionGroups = [new() { GroupId = 1, LanguageKey = "MANIA_CASH_GAME", ActionText = "MANIA_PLAY_NOW", ActionFunction = MissionGroupType.CashGame.Destination }],
@@ -118,7 +118,7 @@ public static class MissionsExhibits
                 Gift(4, "WIN_ALL_IN", 1, 3, now),
             ],
         });
-        Lists.Take(Lists.Daily, new DailyMissionsTold
+        Lists.Apply(Lists.Daily, new DailyMissionsTold
         {
             Missions =
             [
@@ -137,7 +137,7 @@ public static class MissionsExhibits
                 Levels = [Level(1, 30, 2001), Level(2, 60, 2002), Level(3, 100, 2003)],
             }],
         });
-        Lists.Take(Lists.Weekly, new WeeklyMissionsTold
+        Lists.Apply(Lists.Weekly, new WeeklyMissionsTold
         {
             Missions =
             [

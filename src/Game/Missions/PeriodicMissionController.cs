@@ -38,27 +38,27 @@ public sealed class PeriodicMissionController(string type, Func<Task<Reply<Missi
         return await m_Refreshing.During(ask);
     }
 
-    internal void Take(MissionsTold told)
+    internal void Apply(MissionsTold told)
     {
-        Take(told.Missions);
-        foreach (var points in told.Achievements) Take(points);
+        SetMissions(told.Missions);
+        foreach (var points in told.Achievements) Apply(points);
     }
 
     /// <summary>Takes points that came with another list, when they are of the same time as this one.</summary>
     internal void TakeBeside(MissionsTold told)
     {
         foreach (var points in told.Achievements)
-            if (points.EndTime == Achievement?.EndTime) Take(points);
+            if (points.EndTime == Achievement?.EndTime) Apply(points);
     }
 
-    internal void Take(AchievementClaimed claimed)
+    internal void Apply(AchievementClaimed claimed)
     {
         if (Achievement is null || claimed.NextAchievement is not { } next) return;
         Achievement.Progress = next.Progress;
         foreach (var level in Achievement.Levels) level.Claimed |= level.Level <= claimed.ClaimedLevel;
     }
 
-    private void Take(AchievementData points)
+    private void Apply(AchievementData points)
     {
         if (points.Type == Type) Achievement = points;
     }

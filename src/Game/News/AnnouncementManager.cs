@@ -82,10 +82,10 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
     {
         m_AskedAt = Now;
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetAnnouncements());
-        if (!IsDestroyed && reply.IsResult(out var told)) Take(told.Announcements);
+        if (!IsDestroyed && reply.IsResult(out var told)) Apply(told.Announcements);
     }
 
-    internal void Take(IReadOnlyList<Announcement> announcements)
+    internal void Apply(IReadOnlyList<Announcement> announcements)
     {
         var known = m_Announcements.Select(static news => news.Id).ToHashSet();
         m_Announcements = [.. announcements.OrderByDescending(static news => news.StartTime)];

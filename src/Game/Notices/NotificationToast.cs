@@ -27,7 +27,7 @@ public sealed class NotificationToast : Node
         (Notification, Stretch, Layer) = (notification, 0, isAtTable && !notification.IsFleeting ? UiLayers.TableNotices : UiLayers.Notices);
         m_Letter = notification.IsFleeting || isAtTable ? new BroughtLetter(this, isAtTable) : new HangingLetter(this);
         Add(m_Letter);
-        if (m_Letter is BroughtLetter) TalkCorner.Take(this);
+        if (m_Letter is BroughtLetter) TalkCorner.Occupy(this);
     }
 
     public Notification Notification { get; }
@@ -104,7 +104,7 @@ public sealed class NotificationToast : Node
             button = new Button("ui/btn_green_small", Text.Key("TAKE_GIFT"), async () =>
             {
                 button!.Interactable = false;
-                await GiftLetters.Take(News, Picture ?? this);
+                await GiftLetters.Claim(News, Picture ?? this);
                 toast.Leave();
             }, 28)
             { Name = "TakeGiftButton", Size = new Vector2(width, 76) };

@@ -80,10 +80,10 @@ public sealed class ServerNotices : PlayerManager<ServerNotices>
     public async Task Fetch()
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetNotifications());
-        if (!IsDestroyed && reply.IsResult(out var told)) Take(told.Notifications);
+        if (!IsDestroyed && reply.IsResult(out var told)) Apply(told.Notifications);
     }
 
-    internal void Take(IReadOnlyList<Notice> notices)
+    internal void Apply(IReadOnlyList<Notice> notices)
     {
         var gone = All.ExceptBy(notices.Select(static notice => notice.Id), static notice => notice.Id);
         foreach (var notice in gone) NotificationManager.Instance.RemoveNotification(NameOf(notice));

@@ -68,8 +68,8 @@ public static class ProfileExhibits
         var id = (int)player.UserId;
         LeagueExhibits.Stand(new(0, 1), 40);
         CommunityExhibits.Fill(hasClub: isMutedFriend);
-        FriendsManager.Instance.Take(new FriendsData { FriendsList = isMutedFriend ? [new() { UserId = id, NickName = player.Name }] : [] });
-        MuteList.Instance.Take(isMutedFriend ? [new() { UserId = id, Nickname = player.Name }] : []);
+        FriendsManager.Instance.Apply(new FriendsData { FriendsList = isMutedFriend ? [new() { UserId = id, NickName = player.Name }] : [] });
+        MuteList.Instance.Apply(isMutedFriend ? [new() { UserId = id, Nickname = player.Name }] : []);
         HandOutCups();
         popups.Show(new PlayerToSee(id));
         PlayersProfilePopup.Show(popups.Find<PopupPanel>().Single(), player, new(id));

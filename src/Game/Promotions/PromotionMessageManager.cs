@@ -47,11 +47,11 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
     public async Task<bool> Refresh()
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetCurrentPromotions());
-        if (!IsDestroyed && reply.IsResult(out var told)) Take(told);
+        if (!IsDestroyed && reply.IsResult(out var told)) Apply(told);
         return reply.IsAnswered;
     }
 
-    internal void Take(IReadOnlyList<PromotionMessageData> messages, IReadOnlyList<PromotionMessageData> triggered) => (m_Messages, m_Triggered) = (messages, triggered);
+    internal void Apply(IReadOnlyList<PromotionMessageData> messages, IReadOnlyList<PromotionMessageData> triggered) => (m_Messages, m_Triggered) = (messages, triggered);
 
     protected override void OnCreate()
     {
@@ -70,7 +70,7 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
     }
 
     /// <summary>A reply without anything changes nothing: what there is ends by its time.</summary>
-    private void Take(CurrentPromotions told)
+    private void Apply(CurrentPromotions told)
     {
         MostByThemselves = told.MostByThemselves;
         if (told.LimitedTimeSchedules.Count > 0) LimitedTimeSchedules = told.LimitedTimeSchedules;

@@ -42,7 +42,7 @@ public static class PromotionsExhibits
         Popup("PromoPopup", ("Twice the chips", static popups => popups.Show(new PromoVisit(Double())))),
         Popup("LimitedOffersPopup", ("149 left", static popups =>
         {
-            PromotionMessageManager.Instance.Take([new PromotionMessageData { MessageId = 1, EndTime = long.MaxValue, AmountLeft = 149 }], []);
+            PromotionMessageManager.Instance.Apply([new PromotionMessageData { MessageId = 1, EndTime = long.MaxValue, AmountLeft = 149 }], []);
             var package = Product("DEAL_WEEKEND", 999, 0, (ItemIds.DIAMOND_CHEST, 1), (ItemIds.RUBY_DICE, 2), (3, 1));
             popups.Show(new LimitedOffer(Hang(package, "DEAL_WEEKEND_TEXT", "weekend", 30), 1));
         })),
@@ -69,7 +69,7 @@ public static class PromotionsExhibits
         ShopExhibits.Popup(name, [.. states.Select(static state => (state.Name, (Action<PopupLayer>)(popups =>
     {
         RewardType.Add(Prize.ITEM, ItemsFeature.LookOf);
-        ItemManager.Instance.Take(new ItemsTold { ItemList = m_Items, Inventory = [] });
+        ItemManager.Instance.Apply(new ItemsTold { ItemList = m_Items, Inventory = [] });
         state.Show(popups);
     })))]);
 

@@ -23,12 +23,12 @@ public sealed class RescueNotice : PlayerManager<RescueNotice>
 
     protected override void OnCreate()
     {
-        Hear(LoadEvents.OnGameDataRead, Take);
+        Hear(LoadEvents.OnGameDataRead, Apply);
         Hear(LoadEvents.OnMainFadeOutCompleted, TellInLobby);
         Hear(SceneLoadEvents.OnLoadingScreenEnded, TellInLobby);
     }
 
-    private void Take(GameData data)
+    private void Apply(GameData data)
     {
         if (data.All.Has("rescued")) m_Rescued = HttpRecord.Read<RescuedData>(data.All.Member("rescued"));
     }

@@ -29,7 +29,7 @@ public static class RingExhibits
         DataPairManager.Instance.Init([new("RING_UPGRADE_CONFIG", """
             {"normalRings":[{"tier":"Default","maxLevel":2},{"tier":"Gold","maxLevel":5},{"tier":"Diamond","maxLevel":10},{"tier":"Ruby","maxLevel":20},{"tier":"Emerald","maxLevel":50}]}
             """)]);
-        ItemManager.Instance.Take(new ItemsTold
+        ItemManager.Instance.Apply(new ItemsTold
         {
             ItemList = [.. m_Rings.Select(static (ring, i) => new ItemData
             {
@@ -42,12 +42,12 @@ public static class RingExhibits
             })],
             Inventory = [.. m_Rings.Select(static (ring, i) => new OwnedItem { ItemId = i + 1, Amount = ring.Won }).Where(static row => row.Amount > 0)],
         });
-        RingManager.Instance.Take(1);
+        RingManager.Instance.Apply(1);
         Offer(TournamentManager.Instance.Tournaments);
     }
 
     /// <summary>One at each table.</summary>
-    internal static void Offer(IEnumerable<Tournament> tables) => TournamentAchievementManager.Instance.Take(new RingWaysTold
+    internal static void Offer(IEnumerable<Tournament> tables) => TournamentAchievementManager.Instance.Apply(new RingWaysTold
     {
         Ways = [.. tables.Zip(m_Rings.Index(), static (table, ring) => new AchievementData
         {

@@ -62,7 +62,7 @@ public sealed class RingManager : PlayerManager<RingManager>
     /// <summary>Shows a ring that the player has just won, and lets him put it on.</summary>
     public void Offer(ItemData ring) => PopupManager.Instance.Show(new RingToWear(ring));
 
-    internal void Take(int worn)
+    internal void Apply(int worn)
     {
         (m_Told, Worn) = (worn, worn);
         Changed.Raise();
@@ -79,7 +79,7 @@ public sealed class RingManager : PlayerManager<RingManager>
 
     private IReadOnlyList<RingLevel> LevelsOf(bool isEventRing) => isEventRing ? Config.eventRings : Config.normalRings;
 
-    private void Load(GameData data) => Take(data.User.Member("looks").Int("ringId", NONE));
+    private void Load(GameData data) => Apply(data.User.Member("looks").Int("ringId", NONE));
     private void Refresh() => Changed.Raise();
 
     /// <summary>Once, however often the player has changed his mind.</summary>
@@ -91,6 +91,6 @@ public sealed class RingManager : PlayerManager<RingManager>
         if (ItemManager.Instance.GetItemData(Worn) is not { } ring) return;
         var before = m_Told;
         m_Told = Worn;
-        if (!await InventoryManager.Instance.UseItem(ring) && !IsDestroyed) Take(before);
+        if (!await InventoryManager.Instance.UseItem(ring) && !IsDestroyed) Apply(before);
     }
 }

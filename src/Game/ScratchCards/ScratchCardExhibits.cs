@@ -38,7 +38,7 @@ public static class ScratchCardExhibits
     private static ScratchKiosk Kiosk(params string[] looks)
     {
         ShopExhibits.FillShelves();
-        ItemManager.Instance.Take(new ItemsTold
+        ItemManager.Instance.Apply(new ItemsTold
         {
             ItemList =
             [
@@ -53,7 +53,7 @@ public static class ScratchCardExhibits
             Inventory = [new() { ItemId = ItemIds.CLASSIC_SCRATCH_COIN, Amount = 2 }],
         });
         var now = TimeManager.Instance.GetLongServerTimeSeconds();
-        ScratchCardManager.Instance.Take(new ScratchCardShopData
+        ScratchCardManager.Instance.Apply(new ScratchCardShopData
         {
             ShopItems = [.. looks.Select((look, i) => look == "moon" ? new ScratchCardShopItemData { CoinItem = ItemIds.MOON_SCRATCH_COIN, StartTime = now - 1, EndTime = now + 100_000 }
                 : new() { CoinItem = ItemIds.CLASSIC_SCRATCH_COIN + i, OrderIndex = i + 1 })],
@@ -65,7 +65,7 @@ public static class ScratchCardExhibits
     private static ScratchDesk Desk()
     {
         var coin = new ItemData { ItemId = ItemIds.CLASSIC_SCRATCH_COIN, ImageUrl = "art/scratch/coin_classic" };
-        InventoryManager.Instance.Take(new ItemsTold { Inventory = [new() { ItemId = coin.ItemId, Amount = 2 }] });
+        InventoryManager.Instance.Apply(new ItemsTold { Inventory = [new() { ItemId = coin.ItemId, Amount = 2 }] });
         var used = new ScratchCoinUsed
         {
             Success = true,

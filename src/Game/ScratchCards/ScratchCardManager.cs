@@ -75,7 +75,7 @@ public sealed class ScratchCardManager : PlayerManager<ScratchCardManager>
             await Use(coin);
     }
 
-    internal void Take(ScratchCardShopData shop) => m_Shop = shop;
+    internal void Apply(ScratchCardShopData shop) => m_Shop = shop;
 
     protected override void OnCreate() => Hear(LoadEvents.OnGameDataRead, Read);
 
@@ -83,7 +83,7 @@ public sealed class ScratchCardManager : PlayerManager<ScratchCardManager>
 
     private void Read(GameData data)
     {
-        if (data.All.Has(ScratchCardShopData.KEY)) Take(HttpRecord.Read<ScratchCardShopData>(data.All.Member(ScratchCardShopData.KEY)));
+        if (data.All.Has(ScratchCardShopData.KEY)) Apply(HttpRecord.Read<ScratchCardShopData>(data.All.Member(ScratchCardShopData.KEY)));
     }
 
     private static long WonBy(ScratchCoinUsed used) => used.ScratchedCards.SelectMany(static card => card.LuckyNumbers).Sum(static lucky => lucky.Prize?.Value ?? 0);

@@ -41,7 +41,7 @@ public static class ShopExhibits
             ("Chips", static popups => popups.Show(new ShopVisit())),
             ("Gift ready", static popups =>
             {
-                FreeBonusExhibits.Take(0, 0);
+                FreeBonusExhibits.SetUp(0, 0);
                 popups.Show(new ShopVisit());
             }),
             ("Offer", static popups =>
@@ -95,7 +95,7 @@ public static class ShopExhibits
             }),
             ("Free chips", static popups =>
             {
-                FreeBonusExhibits.Take(0, 0);
+                FreeBonusExhibits.SetUp(0, 0);
                 popups.Show(new OutOfCurrency(ShopProductCurrencyType.Chips, 1_384_350) { IsBuyIn = true });
             }),
             ("Board money", static popups => popups.Show(new OutOfCurrency(ShopProductCurrencyType.HalvestraMoney, 5_000)))),
@@ -103,7 +103,7 @@ public static class ShopExhibits
             ("Begun", static popups => popups.Show<StampCardPopup>()),
             ("Full", static popups =>
             {
-                StampCardManager.Instance.Take(new StampCardData { StampCount = 5, StampsEarned = 5, Reward = Prize.Chips(10_000) });
+                StampCardManager.Instance.Apply(new StampCardData { StampCount = 5, StampsEarned = 5, Reward = Prize.Chips(10_000) });
                 popups.Show<StampCardPopup>();
             })),
         Popup("PurchaseThanksPopup", ("Chips", static popups => popups.Show(new PurchaseThanks([Prize.Chips(300_000)], "shop/chips_3")))),
@@ -140,7 +140,7 @@ public static class ShopExhibits
         // What the exhibit before has begun to buy is no business of this one.
         PurchaseAndVerificationManager.Instance.Node.DestroyNow();
         ShopManager.Instance.Node.DestroyNow();
-        ItemManager.Instance.Take(new ItemsTold { ItemList = items, Inventory = [] });
+        ItemManager.Instance.Apply(new ItemsTold { ItemList = items, Inventory = [] });
         PackageData[] packages =
         [
             .. m_Chips.Select(static (pack, i) => Package(1001 + i, "chips", pack.Cents, $"SHOP_CHIPS_{i + 1}", ItemIds.CHIP_PACKS + i)),
@@ -174,14 +174,14 @@ public static class ShopExhibits
             Purse = new PlayMoney { Cents = 6450, PerDay = 1000, Most = 10000 },
         };
         ShopManager.Instance.Offer(packages, new EditorStorePurchaseManager(shelf));
-        PromotionMessageManager.Instance.Take([],
+        PromotionMessageManager.Instance.Apply([],
         [
             .. m_Turns.Select(static (_, i) =>
                 new PromotionMessageData { EndTime = long.MaxValue, Trigger = PromotionTriggers.OUT_OF_SPINS, Packages = [2101 + i] }),
         ]);
         Wallet.Instance.Reset();
-        FreeBonusExhibits.Take(14_300, 22_365);
-        StampCardManager.Instance.Take(new StampCardData { StampCount = 5, StampsEarned = 3, Reward = Prize.Chips(10_000) });
+        FreeBonusExhibits.SetUp(14_300, 22_365);
+        StampCardManager.Instance.Apply(new StampCardData { StampCount = 5, StampsEarned = 3, Reward = Prize.Chips(10_000) });
     }
 
     private static ItemData Item(int id, string currency, long amount, bool isBest) =>

@@ -137,7 +137,7 @@ public sealed class ShopManager : PlayerManager<ShopManager>
 
     protected override void OnCreate()
     {
-        Hear(LoadEvents.OnGameDataRead, Take);
+        Hear(LoadEvents.OnGameDataRead, Apply);
         Hear(ItemEvents.OnAllItemsLoaded, Begin);
         Hear(UserEvents.OnLevelChanged, WriteNewTags);
         Hear(HUDEvents.OnChipsHUDButtonClicked, OpenAtChips);
@@ -155,7 +155,7 @@ public sealed class ShopManager : PlayerManager<ShopManager>
         if (!PopupManager.Instance.IsAPopupOpen || PopupManager.Instance.TopInSight is { LeadsToMerchant: true }) PopupManager.Instance.Show(new ShopVisit(tab));
     }
 
-    private void Take(GameData data)
+    private void Apply(GameData data)
     {
         m_Packages = [.. data.All.Objects("packageList").Select(HttpRecord.Read<PackageData>)];
         ComfortPrice = new PackageData { DollarPrice = data.All.Text("comfortPrice") }.PriceInCents;

@@ -23,10 +23,10 @@ public sealed class OnlineUsers : PlayerManager<OnlineUsers>
     {
         // The server tells of everybody anew.
         Hear(SocialLayerManager.Instance.Joined, m_Users.Clear);
-        SocialLayerManager.Instance.Listen<PlayerStatusUpdate>(PlayerStatusUpdate.NAME, Take);
+        SocialLayerManager.Instance.Listen<PlayerStatusUpdate>(PlayerStatusUpdate.NAME, Apply);
     }
 
-    internal void Take(PlayerStatusUpdate update)
+    internal void Apply(PlayerStatusUpdate update)
     {
         foreach (var user in update.userUpdateList)
         {

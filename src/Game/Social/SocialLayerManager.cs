@@ -124,7 +124,7 @@ public sealed class SocialLayerManager : PlayerManager<SocialLayerManager>
             UserZoneStatus = UserZoneStatus.Connected;
             Joined.Raise();
         };
-        line.OnCommand += Take;
+        line.OnCommand += Handle;
         line.OnConnectionFailed += InitReconnect;
         line.OnSfConnectionStateReport += state =>
         {
@@ -150,7 +150,7 @@ public sealed class SocialLayerManager : PlayerManager<SocialLayerManager>
         if (!m_IsOver) Connect();
     }
 
-    private void Take(string command, SocketObject payload)
+    private void Handle(string command, SocketObject payload)
     {
         if (m_Listeners.TryGetValue(command, out var takers)) takers.Raise(payload);
         else Log.Debug($"Nobody knows the social command {command}.");

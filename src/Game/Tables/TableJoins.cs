@@ -51,10 +51,10 @@ internal sealed class TableJoins(GamesController tables)
         if (tables.GameOf(request.Tournament) is not { } game) TellFailure();
         // Where the player still has a seat his chips lie, so he comes back whatever has changed.
         else if (!request.ComesByItself && SeatChecks.WhyNot(request) is { } why) GamesControllerEvents.OnJoinRefused.Raise(why.Title, why.Message);
-        else Take(game, request, await TableService.Join(game.JoinPath, request));
+        else Handle(game, request, await TableService.Join(game.JoinPath, request));
     }
 
-    private void Take(TableGame game, TournamentRequest request, Reply<TableJoined> reply)
+    private void Handle(TableGame game, TournamentRequest request, Reply<TableJoined> reply)
     {
         if (tables.IsDestroyed) return;
         if (reply.IsResult(out var place))

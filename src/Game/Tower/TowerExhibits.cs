@@ -27,7 +27,7 @@ public static class TowerExhibits
             State("Closed", new(), level: 90)),
         new("SideGamesHUDButton", static () =>
         {
-            Take(new(), 3);
+            SetUp(new(), 3);
             SideGame.All["tower"] = new(Text.Key("TOWER"), "tower/card_lit", static () => { });
             return LobbyExhibits.With([new SideGamesHUDButton(156) { Place = HudPlace.Tent }]);
         },
@@ -36,12 +36,12 @@ public static class TowerExhibits
 
     private static ExhibitState State(string name, TowerUserState state, int level = 3) => new(name, node =>
     {
-        Take(state, level);
+        SetUp(state, level);
         (TowerManager.Instance.Stake, TowerManager.IsFirstSession) = (0, false);
         node.Find<PopupLayer>().Single().Show<TowerPopup>();
     });
 
-    private static void Take(TowerUserState state, int level) => TowerManager.Instance.Take(new()
+    private static void SetUp(TowerUserState state, int level) => TowerManager.Instance.Apply(new()
     {
         MinimumRequiredLevel = level,
         BetFactor = 50,

@@ -73,7 +73,7 @@ public sealed class TowerManager() : SideGameManager<TowerManager>("towerShownSa
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetTowerConfig());
         if (IsDestroyed || !reply.IsResult(out var told) || told.Config is not { BetOptions.Count: > 0, Difficulties.Count: > 0 }) return false;
-        Take(told.Config);
+        Apply(told.Config);
         return true;
     }
 
@@ -122,7 +122,7 @@ public sealed class TowerManager() : SideGameManager<TowerManager>("towerShownSa
         return paid;
     }
 
-    internal void Take(TowerConfiguration told)
+    internal void Apply(TowerConfiguration told)
     {
         Configuration = told;
         CurrentRound = told.UserState is { HasActiveRound: true } state && Find(state.DifficultyId) is { } difficulty

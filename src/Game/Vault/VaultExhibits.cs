@@ -27,34 +27,34 @@ public static class VaultExhibits
         new("VaultLevelUpPopup", static () => LobbyExhibits.With([]),
             new ExhibitState("Level 3", static node =>
             {
-                VaultManager.Instance.Take(new() { MaxValue = 200_000, Level = 3 });
+                VaultManager.Instance.Apply(new() { MaxValue = 200_000, Level = 3 });
                 node.Find<PopupLayer>().Single().Show<VaultLevelUpPopup>();
             })),
         new("VaultHUDButton", static () =>
         {
-            Take(38_250, 1, 2);
+            SetUp(38_250, 1, 2);
             return LobbyExhibits.With([new VaultHUDButton(152) { Place = HudPlace.Bank }]);
         },
             new ExhibitState("Gain", static _ => VaultEvents.OnVaultAmountUpdated.Raise(12_500)),
-            new ExhibitState("Winter", static _ => Take(38_250, 1, 1, VaultThemes.WINTER)),
-            new ExhibitState("Harvest", static _ => Take(38_250, 1, 2, VaultThemes.HARVEST))),
+            new ExhibitState("Winter", static _ => SetUp(38_250, 1, 1, VaultThemes.WINTER)),
+            new ExhibitState("Harvest", static _ => SetUp(38_250, 1, 2, VaultThemes.HARVEST))),
     ];
 
     private static VaultRoom With(long value, int keys, int times, string theme = "")
     {
-        Take(value, keys, times, theme);
+        SetUp(value, keys, times, theme);
         return new VaultRoom(static () => { });
     }
 
-    private static void Take(long value, int keys, int times, string theme = "")
+    private static void SetUp(long value, int keys, int times, string theme = "")
     {
         var now = TimeManager.Instance.GetLongServerTimeSeconds();
         var weekend = new GameEventsTold();
         if (times > 1) weekend.Events[GameEventKinds.VAULT_MULTIPLIER] = [new() { StartDate = now - 60, EndDate = now + 100_000, Multiplier = times }];
         if (theme.Length > 0) weekend.Events[GameEventKinds.VAULT_THEME] = [new() { StartDate = now - 60, EndDate = now + 100_000, Theme = theme }];
-        GameEventsManager.Instance.Take(weekend);
-        InventoryManager.Instance.Take(new ItemsTold { Inventory = [new() { ItemId = ItemIds.VAULT_KEY, Amount = keys }] });
-        VaultManager.Instance.Take(new() { CurrentValue = value, MaxValue = 50_000, Level = 2, ItemID = ItemIds.VAULT_KEY });
+        GameEventsManager.Instance.Apply(weekend);
+        InventoryManager.Instance.Apply(new ItemsTold { Inventory = [new() { ItemId = ItemIds.VAULT_KEY, Amount = keys }] });
+        VaultManager.Instance.Apply(new() { CurrentValue = value, MaxValue = 50_000, Level = 2, ItemID = ItemIds.VAULT_KEY });
     }
 
     private static void Replace(Node node, Node by)

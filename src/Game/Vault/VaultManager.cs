@@ -91,11 +91,11 @@ public sealed class VaultManager : PlayerManager<VaultManager>
         var reply = await ExternalCommunicationManager.Instance.Ask(new BreakPiggyBank { ItemId = vault.ItemID });
         if (IsDestroyed || !reply.IsResult(out var opened)) return null;
         (SeenValue, m_OpenedAt) = (0, Wallet.Instance.Number);
-        Take(opened.Vault);
+        Apply(opened.Vault);
         return Reward.Of(Prize.Chips(opened.ReceivedChips), Text.Key("VAULT_REWARD"));
     }
 
-    internal void Take(VaultData? vault)
+    internal void Apply(VaultData? vault)
     {
         VaultData = vault;
         VaultEvents.OnVaultChanged.Raise();
@@ -103,8 +103,8 @@ public sealed class VaultManager : PlayerManager<VaultManager>
 
     protected override void OnCreate()
     {
-        ExternalCommunicationManager.Instance.Listen<VaultTold>(told => Take(told.Vault));
-        Hear(LoadEvents.OnGameDataRead, Take);
+        ExternalCommunicationManager.Instance.Listen<VaultTold>(told => Apply(told.Vault));
+        Hear(LoadEvents.OnGameDataRead, Apply);
         Hear(InventoryEvents.OnInventoryUpdated, Report);
         Hear(ShopEvents.OnAllDataHandledPackagesLoaded, Report);
         Hear(GameEventsEvents.OnGameEventUpdated, Handle);
@@ -120,7 +120,7 @@ public sealed class VaultManager : PlayerManager<VaultManager>
         if (one.Kind is GameEventKinds.VAULT_MULTIPLIER or GameEventKinds.VAULT_THEME) Report();
     }
 
-    private void Take(GameData data) => Take(data.All.Has(VaultData.KEY) ? HttpRecord.Read<VaultData>(data.All.Member(VaultData.KEY)) : null);
+    private void Apply(GameData data) => Apply(data.All.Has(VaultData.KEY) ? HttpRecord.Read<VaultData>(data.All.Member(VaultData.KEY)) : null);
 
     private void Fill(BaseGame game, VaultUpdatedData told)
     {

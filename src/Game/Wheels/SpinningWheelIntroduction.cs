@@ -29,7 +29,7 @@ public sealed class SpinningWheelIntroduction : PlayerManager<SpinningWheelIntro
 
     protected override void OnCreate()
     {
-        Hear(LoadEvents.OnGameDataRead, Take);
+        Hear(LoadEvents.OnGameDataRead, Apply);
         Hear(PopupEvents.OnPopupOpened, Welcome);
         Hear(TipEvents.OnTipShown, Claim);
     }
@@ -44,7 +44,7 @@ public sealed class SpinningWheelIntroduction : PlayerManager<SpinningWheelIntro
         if (popup is SpinningWheelPopup { HasComeByItself: false } && IsAvailable) Welcome();
     }
 
-    private void Take(GameData data) =>
+    private void Apply(GameData data) =>
         m_Mission = data.All.Has(BonusSpinInfo.INTRODUCTION) ? HttpRecord.Read<Mission>(data.All.Member(BonusSpinInfo.INTRODUCTION)) : null;
 
     private async void Claim(TipId heard)

@@ -75,7 +75,7 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
         return null;
     }
 
-    internal void Take(BonusSpinInfo info)
+    internal void Apply(BonusSpinInfo info)
     {
         (m_LastSpinAt, m_NextSpinAt) = (info.LastSpinAt, info.NextDailySpinStart);
         ConversionSpinningWheelItem = info.ConversionWheel is { Type: SpinningWheelData.CONVERSION, PackageId: > 0, Config: { Slices.Count: > 0 } golden }
@@ -104,7 +104,7 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
     private async Task Fetch()
     {
         var info = await ExternalCommunicationManager.Instance.Ask(new GetBonusSpinInfo());
-        if (!IsDestroyed && info.IsResult(out var told)) Take(told);
+        if (!IsDestroyed && info.IsResult(out var told)) Apply(told);
     }
 
     /// <summary>The player may have turned it himself meanwhile.</summary>

@@ -31,11 +31,11 @@ public static class WheelsExhibits
             new ExhibitState("Golden", static node =>
             {
                 Replace(node, Show(10, 0));
-                var golden = new SpinningWheelStage(new SpinningWheelItem(Take(10, 0), 3302, 2110), static () => { }, static _ => true);
+                var golden = new SpinningWheelStage(new SpinningWheelItem(SetUp(10, 0), 3302, 2110), static () => { }, static _ => true);
                 node.Add(golden);
                 golden.AddComponent(new RunOnStart(() => golden.TurnGolden(
                 [
-                    .. Take(10, 0).Slices.Select(static slice =>
+                    .. SetUp(10, 0).Slices.Select(static slice =>
                         new SpinningWheelSliceData { Reward = Prize.Chips(Reward.Preview(slice.Reward).Amount / 5) }),
                 ])));
             }),
@@ -48,7 +48,7 @@ public static class WheelsExhibits
         }),
         new("DailySpinningWheelHUDButton", static () =>
         {
-            Take(10, 0);
+            SetUp(10, 0);
             var button = new DailySpinningWheelHUDButton { Place = HudPlace.Wheel };
             // The gallery has no server that would release it.
             button.Show();
@@ -57,7 +57,7 @@ public static class WheelsExhibits
     ];
 
     private static SpinningWheelStage Show(int slices, int wait, int token = 0) =>
-        new(new SpinningWheelItem(Take(slices, wait), token), static () => { }, static _ => true);
+        new(new SpinningWheelItem(SetUp(slices, wait), token), static () => { }, static _ => true);
 
     private static void Replace(Node node, Node by)
     {
@@ -65,14 +65,14 @@ public static class WheelsExhibits
         node.Add(by);
     }
 
-    private static SpinningWheelConfigData Take(int slices, int wait)
+    private static SpinningWheelConfigData SetUp(int slices, int wait)
     {
         var wheel = new SpinningWheelConfigData
         {
             Id = 11,
             Slices = [.. m_Prizes.Take(slices).Select(static (slice, i) => new SpinningWheelSliceData { Index = i, WinType = slice.WinType, Reward = slice.Prize })],
         };
-        SpinningWheelManager.Instance.Take(new BonusSpinInfo
+        SpinningWheelManager.Instance.Apply(new BonusSpinInfo
         {
             LastSpinAt = wait == 0 ? 0 : 1,
             NextDailySpinStart = TimeManager.Instance.GetLongServerTimeSeconds() + wait,

@@ -18,11 +18,11 @@ internal ref struct ValueReader
         return reader.m_Left.IsEmpty ? message : throw new SocketDataException("Bytes are left behind a message.");
     }
 
-    private SocketValue Value() => (WireType)Take(1)[0] switch
+    private SocketValue Value() => (WireType)ReadBytes(1)[0] switch
     {
         WireType.Null => default,
         WireType.Bool => Bool(),
-        WireType.Byte => (sbyte)Take(1)[0],
+        WireType.Byte => (sbyte)ReadBytes(1)[0],
         WireType.Short => Short(),
         WireType.Int => Int(),
         WireType.Long => Long(),
@@ -30,7 +30,7 @@ internal ref struct ValueReader
         WireType.Double => Double(),
         WireType.Text => Text(),
         WireType.Bools => Many(1, static (ref r) => r.Bool()),
-        WireType.Bytes => Take(Int()).ToArray(),
+        WireType.Bytes => ReadBytes(Int()).ToArray(),
         WireType.Shorts => Many(2, static (ref r) => r.Short()),
         WireType.Ints => Many(4, static (ref r) => r.Int()),
         WireType.Longs => Many(8, static (ref r) => r.Long()),
@@ -39,7 +39,7 @@ internal ref struct ValueReader
         WireType.Texts => Many(2, static (ref r) => r.Text()),
         WireType.Array => Array(),
         WireType.Object => Object(),
-        WireType.LongText => Encoding.UTF8.GetString(Take(Int())),
+        WireType.LongText => Encoding.UTF8.GetString(ReadBytes(Int())),
         var type => throw new SocketDataException($"Unknown type {(byte)type}."),
     };
 
@@ -81,12 +81,12 @@ internal ref struct ValueReader
 
     private int Count(int leastSize)
     {
-        int count = BinaryPrimitives.ReadUInt16BigEndian(Take(2));
+        int count = BinaryPrimitives.ReadUInt16BigEndian(ReadBytes(2));
         if (count * leastSize > m_Left.Length) throw new SocketDataException($"{count} elements don't fit in {m_Left.Length} bytes.");
         return count;
     }
 
-    private ReadOnlySpan<byte> Take(int count)
+    private ReadOnlySpan<byte> ReadBytes(int count)
     {
         if ((uint)count > m_Left.Length) throw new SocketDataException($"{count} bytes were expected, {m_Left.Length} are left.");
         var taken = m_Left[..count];
@@ -94,11 +94,11 @@ internal ref struct ValueReader
         return taken;
     }
 
-    private bool Bool() => Take(1)[0] != 0;
-    private short Short() => BinaryPrimitives.ReadInt16BigEndian(Take(2));
-    private int Int() => BinaryPrimitives.ReadInt32BigEndian(Take(4));
-    private long Long() => BinaryPrimitives.ReadInt64BigEndian(Take(8));
-    private float Float() => BinaryPrimitives.ReadSingleBigEndian(Take(4));
-    private double Double() => BinaryPrimitives.ReadDoubleBigEndian(Take(8));
-    private string Text() => Encoding.UTF8.GetString(Take(BinaryPrimitives.ReadUInt16BigEndian(Take(2))));
+    private bool Bool() => ReadBytes(1)[0] != 0;
+    private short Short() => BinaryPrimitives.ReadInt16BigEndian(ReadBytes(2));
+    private int Int() => BinaryPrimitives.ReadInt32BigEndian(ReadBytes(4));
+    private long Long() => BinaryPrimitives.ReadInt64BigEndian(ReadBytes(8));
+    private float Float() => BinaryPrimitives.ReadSingleBigEndian(ReadBytes(4));
+    private double Double() => BinaryPrimitives.ReadDoubleBigEndian(ReadBytes(8));
+    private string Text() => Encoding.UTF8.GetString(ReadBytes(BinaryPrimitives.ReadUInt16BigEndian(ReadBytes(2))));
 }

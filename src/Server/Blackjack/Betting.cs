@@ -17,7 +17,7 @@ internal sealed class Betting(BlackjackTable table, Guests guests)
     public IReadOnlyList<Seat?> Players => m_Players;
 
     /// <summary>Waits until everybody has laid something down who is here, but not for ever.</summary>
-    public async Task Take()
+    public async Task CollectBets()
     {
         table.Announcer.Tell(BlackjackCommands.ON_ASK_BET, AskBet(), 0, this);
         await table.Announcer.Finish();

@@ -32,7 +32,7 @@ public sealed class BlackjackTable : Table
     /// <summary>The next round as a test wants it.</summary>
     public RoundScript? Script { get; set; }
 
-    protected override bool Take(Seat seat, string command, SocketObject payload)
+    protected override bool Handle(Seat seat, string command, SocketObject payload)
     {
         switch (command)
         {
@@ -112,7 +112,7 @@ public sealed class BlackjackTable : Table
         Script = null;
 
         m_Betting = new(this, guests);
-        await m_Betting.Take();
+        await m_Betting.CollectBets();
         var players = m_Betting.Players;
         m_Betting = null;
         if (players.All(static seat => seat is null))

@@ -75,7 +75,7 @@ public sealed class Walk(Board board, Luck luck, Func<BoardwalkTileData, long, l
                 Record(ThrowDiceAction.ReceiveChips, raise(Here, paid * eyes));
                 break;
             case BoardwalkTileType.Chance or BoardwalkTileType.TreasureChest:
-                Take(luck.Cards.TryDequeue(out var card) ? card : Here.Type == BoardwalkTileType.Chance ? DrawChance() : DrawTreasure(), eyes);
+                Apply(luck.Cards.TryDequeue(out var card) ? card : Here.Type == BoardwalkTileType.Chance ? DrawChance() : DrawTreasure(), eyes);
                 break;
             case BoardwalkTileType.RollAgain:
                 break;
@@ -85,7 +85,7 @@ public sealed class Walk(Board board, Luck luck, Func<BoardwalkTileData, long, l
         }
     }
 
-    private void Take(BoardwalkThrowDiceActionData card, int eyes)
+    private void Apply(BoardwalkThrowDiceActionData card, int eyes)
     {
         m_Actions.Add(card);
         if (card.Action != ThrowDiceAction.Move) return;

@@ -73,11 +73,11 @@ public sealed class ChatFeature : Feature
     }
 
     /// <summary>Everybody at the table gets the line, also who has written it.</summary>
-    public override bool Take(Table table, Seat seat, string command, SocketObject payload)
+    public override bool Handle(Table table, Seat seat, string command, SocketObject payload)
     {
         if (command != TableChatCommands.SEND) return false;
         var spoken = SocketRecord.Read<SpokenMessage>(payload).Message;
-        if (Rules.Take(seat.PlayerId, spoken, out var why) is { } message)
+        if (Rules.Accept(seat.PlayerId, spoken, out var why) is { } message)
         {
             table.Announcer.SendAtOnce(TableChatCommands.RECEIVED, new HeardMessage { Message = message });
             // Whoever claims to have greeted the others could as well have done so.

@@ -21,7 +21,7 @@ public sealed class ChatRules(Services services)
     /// The line as the others get it; a sticker is used up by it. Null when it isn't taken, with one of the words of <see cref="ChatRefusal"/>,
     /// or without any for what only a broken client would send.
     /// </summary>
-    public Message? Take(int player, Message sent, out string why)
+    public Message? Accept(int player, Message sent, out string why)
     {
         why = "";
         if (Clean(sent) is not { } value) return null;

@@ -37,7 +37,7 @@ internal sealed class PrivateTalk(SocialLine line, FriendsFeature friends, ChatR
         var receiver = (int)request.ReceiverUserId;
         if (!friends.AreFriends(player, receiver)) return;
         var why = mutes.HasMuted(receiver, player) ? ChatRefusal.MUTED : "";
-        var message = why.Length == 0 ? rules.Take(player, request.Message, out why) : null;
+        var message = why.Length == 0 ? rules.Accept(player, request.Message, out why) : null;
         if (message is not null) Say(receiver, message);
         else if (why.Length > 0) line.Tell(player, PrivateChatCommands.RECEIVED, new PrivateChatMessageReceived
         {

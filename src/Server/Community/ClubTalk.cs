@@ -49,10 +49,10 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
         """;
 
     /// <summary>A member says something. He sees it when it comes back.</summary>
-    public void Take(int player, SpokenMessage request)
+    public void Handle(int player, SpokenMessage request)
     {
         if (clubs.MateOf(player) is not { } own || services.Get<ChatFeature>()?.Rules is not { } rules) return;
-        if (rules.Take(player, request.Message, out var why) is { } message) Say(own.Club, message);
+        if (rules.Accept(player, request.Message, out var why) is { } message) Say(own.Club, message);
         else if (why.Length > 0)
             line.Tell(player, CommunityCommands.SAID, new HeardMessage
             {

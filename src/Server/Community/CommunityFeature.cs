@@ -85,7 +85,7 @@ public sealed class CommunityFeature : Feature
         line.On<InviteForCommunity>(CommunityCommands.INVITE, (player, request) => m_Membership.Invite(player, request.ReceiverId));
         line.On<AcceptCommunityInvite>(CommunityCommands.ACCEPT_INVITE, (player, request) => m_Membership.Accept(player, request.NotificationId));
         line.On<EmptyRecord>(CommunityCommands.LEAVE, (player, _) => m_Membership.Leave(player));
-        line.On<SpokenMessage>(CommunityCommands.SAY, m_Talk.Take);
+        line.On<SpokenMessage>(CommunityCommands.SAY, m_Talk.Handle);
         line.On<CallMembersToTable>(CommunityCommands.CALL_TO_TABLE, (player, request) => m_Talk.Call(player, request.GameId));
         line.On<MemberRequest>(CommunityCommands.KICK, (player, request) => m_Membership.Kick(player, request.UserId));
         line.On<MemberRequest>(CommunityCommands.CHANGE_RANK, (player, request) => m_Membership.ChangeRank(player, request.UserId, request.NewRank));

@@ -72,7 +72,7 @@ public class TournamentTable : PokerTable
     {
         if (Store.Find() is not { } stored) return false;
         foreach (var seat in Store.Seats())
-            if (seat.IsBot) Seats.Take(seat);
+            if (seat.IsBot) Seats.Occupy(seat);
             else Reception.Restore(seat);
         Podium.Restore(Store.Results());
         m_Contest = new(stored.Prizes, Seats.Taken.Select(static seat => seat.Number), Kind.SeatCount);
@@ -120,7 +120,7 @@ public class TournamentTable : PokerTable
     public override void Welcome(Villager villager)
     {
         if (Seats.FreeNumber() is not { } number) return;
-        Reception.Introduce(Seats.Take(new(number, villager.Id, villager.Name, villager.Level, Kind.StartingChips) { Villager = villager }));
+        Reception.Introduce(Seats.Occupy(new(number, villager.Id, villager.Name, villager.Level, Kind.StartingChips) { Villager = villager }));
     }
 
     /// <summary>Takes the fees, settles the prizes and gives out the stacks, all of it or nothing.</summary>

@@ -56,7 +56,7 @@ public sealed class ItemsFeature : Feature
 
     public override void Begin()
     {
-        m_Services.Purse.Kinds[Prize.ITEM] = new(Give, Take);
+        m_Services.Purse.Kinds[Prize.ITEM] = new(Give, Charge);
         m_Services.Get<SocialFeature>()?.People.FaceOf = m_Faces.Of;
     }
 
@@ -151,7 +151,7 @@ public sealed class ItemsFeature : Feature
         ReportChange(player);
     }
 
-    private bool Take(int player, Prize price)
+    private bool Charge(int player, Prize price)
     {
         if (!m_Store.TryTake(player, (int)price.Value, price.Amount)) return false;
         ReportChange(player);

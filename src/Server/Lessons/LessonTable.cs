@@ -64,12 +64,12 @@ public sealed class LessonTable : PokerTable
 
     public override void Welcome(Villager villager)
     {
-        if (Seats.FreeNumber() is { } number) Seats.Take(new(number, villager.Id, villager.Name, villager.Level, LessonKind.STARTING_CHIPS) { Villager = villager });
+        if (Seats.FreeNumber() is { } number) Seats.Occupy(new(number, villager.Id, villager.Name, villager.Level, LessonKind.STARTING_CHIPS) { Villager = villager });
     }
 
-    protected override bool Take(Seat seat, string command, SocketObject payload)
+    protected override bool Handle(Seat seat, string command, SocketObject payload)
     {
-        if (command != TableRequest.PAUSE) return base.Take(seat, command, payload);
+        if (command != TableRequest.PAUSE) return base.Handle(seat, command, payload);
         m_IsPaused = SocketRecord.Read<PauseRequest>(payload).Mode;
         Hand?.Reconsider();
         return true;

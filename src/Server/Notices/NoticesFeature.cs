@@ -129,13 +129,13 @@ public sealed class NoticesFeature : Feature
 
     private NotificationDeleted Delete(int player, int id)
     {
-        if (Take(player, id) is { } notice) Kinds.GetValueOrDefault(notice.Type)?.Decline?.Invoke(player, notice);
+        if (Claim(player, id) is { } notice) Kinds.GetValueOrDefault(notice.Type)?.Decline?.Invoke(player, notice);
         return new();
     }
 
     private RequestAccepted Accept(int player, int id)
     {
-        var notice = Take(player, id);
+        var notice = Claim(player, id);
         return new()
         {
             Id = id,
@@ -145,7 +145,7 @@ public sealed class NoticesFeature : Feature
     }
 
     /// <summary>Whatever a letter brings is given in the same transaction, so that nobody has it twice.</summary>
-    private Notice? Take(int player, int id)
+    private Notice? Claim(int player, int id)
     {
         var notice = Of(player).FirstOrDefault(notice => notice.Id == id);
         m_Services.Database.Execute($"DELETE FROM notice WHERE id = {id} AND account = {player}");

@@ -11,9 +11,9 @@ internal sealed class SocialClient(Line line, SocialLine social) : IZoneClient
 
     public Line Line => line;
 
-    public void Take(string command, SocketObject payload)
+    public void Handle(string command, SocketObject payload)
     {
-        if (m_HasJoined) social.Take(line.PlayerId, command, payload);
+        if (m_HasJoined) social.Handle(line.PlayerId, command, payload);
         else if (command == SocialCommands.JOIN_SERVER)
         {
             m_HasJoined = true;

@@ -70,7 +70,7 @@ public sealed class SocialLine(Services services) : IZone
         Each(Joined, player);
     }
 
-    internal void Take(int player, string command, SocketObject payload)
+    internal void Handle(int player, string command, SocketObject payload)
     {
         if (m_Commands.TryGetValue(command, out var take)) Try(player, command, () => take(player, payload));
         else services.Log.LogInformation("Player {Player} sent the unknown command {Command}", player, command);

@@ -15,7 +15,7 @@ public interface IZone
 public interface IZoneClient
 {
     /// <summary>A <see cref="Refusal"/> thrown here is told to the client.</summary>
-    void Take(string command, SocketObject payload);
+    void Handle(string command, SocketObject payload);
 
     void Lost();
 }

@@ -37,7 +37,7 @@ public sealed class Line(Connection connection, Entrance entrance, AccountStore 
                 Pong(SocketRecord.Read<PingRequest>(ping.Payload));
                 break;
             case ExtensionMessage call when m_Client is not null:
-                Take(m_Client, call);
+                Handle(m_Client, call);
                 break;
             default:
                 throw new SocketDataException("A message came before its time.");
@@ -87,11 +87,11 @@ public sealed class Line(Connection connection, Entrance entrance, AccountStore 
         m_Client = zone.Enter(this);
     }
 
-    private void Take(IZoneClient client, ExtensionMessage call)
+    private void Handle(IZoneClient client, ExtensionMessage call)
     {
         try
         {
-            requests.CarryOut(this, call.Payload, () => client.Take(call.Command, call.Payload));
+            requests.CarryOut(this, call.Payload, () => client.Handle(call.Command, call.Payload));
         }
         catch (Refusal refusal)
         {

@@ -87,5 +87,5 @@ public sealed class BotHost(Table table, Village village, Pace pace, int most, l
     }
 
     private void Sit(Villager villager, int number, long chips) =>
-        table.Reception.Introduce(table.Seats.Take(new(number, villager.Id, villager.Name, villager.Level, chips) { Villager = villager }));
+        table.Reception.Introduce(table.Seats.Occupy(new(number, villager.Id, villager.Name, villager.Level, chips) { Villager = villager }));
 }

@@ -20,7 +20,7 @@ public abstract class Reception(Table table, TableServices services)
         if (table.Seats.Of(line.PlayerId) is not { } seat)
         {
             var hold = table.Seats.HoldOf(line.PlayerId) ?? throw Refusal.Full();
-            seat = table.Seats.Take(table.Bank.BuyIn(hold) ?? throw Refusal.NotEnoughChips());
+            seat = table.Seats.Occupy(table.Bank.BuyIn(hold) ?? throw Refusal.NotEnoughChips());
             deducted = seat.Chips;
             Introduce(seat);
         }
@@ -38,7 +38,7 @@ public abstract class Reception(Table table, TableServices services)
     {
         var gain = services.Tables.PlayedOut(table.Id, seat.PlayerId);
         (seat.IsRestored, seat.HandGain, seat.IsHandVoid) = (true, gain ?? 0, gain == 0);
-        table.Seats.Take(seat);
+        table.Seats.Occupy(seat);
         Lose(seat);
     }
 

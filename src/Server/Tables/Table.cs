@@ -158,13 +158,13 @@ public abstract class Table
     /// <returns>False for a command that nobody knows.</returns>
     public bool Ask(Seat seat, string command, SocketObject payload)
     {
-        if (command != TableRequest.TOP_OFF) return Take(seat, command, payload) || Services.Features.Take(this, seat, command, payload);
+        if (command != TableRequest.TOP_OFF) return Handle(seat, command, payload) || Services.Features.Handle(this, seat, command, payload);
         seat.TopsOff = SocketRecord.Read<TopOffRequest>(payload).AutoTopoff;
         return true;
     }
 
     /// <returns>False for a command that has nothing to do with the game.</returns>
-    protected abstract bool Take(Seat seat, string command, SocketObject payload);
+    protected abstract bool Handle(Seat seat, string command, SocketObject payload);
 
     /// <summary>The running turn once more, to one client.</summary>
     public abstract void RepeatTurn(Seat seat);

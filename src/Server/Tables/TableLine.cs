@@ -35,7 +35,7 @@ public sealed class TableLine(Line line, string zone, Floor floor, ServerClock c
     /// <inheritdoc cref="Connection.IsBehind"/>
     public bool IsBehind => line.Connection.IsBehind;
 
-    public void Take(string command, SocketObject payload)
+    public void Handle(string command, SocketObject payload)
     {
         if (command == TableRequest.JOIN_ROOM) JoinRoom(SocketRecord.Read<JoinRoomRequest>(payload).RoomId);
         else if (command is TableRequest.READY_TO_SIT or TableRequest.READY_TO_PLAY) Sit(SocketRecord.Read<ReadyToSit>(payload).AutoTopoff);

@@ -65,7 +65,7 @@ public sealed class TableSeats(int count, Pace pace)
 
     public void ForgetHolds() => m_Holds.Clear();
 
-    public Seat Take(Seat seat)
+    public Seat Occupy(Seat seat)
     {
         m_Holds.Remove(seat.PlayerId);
         m_Seats[seat.Number] = seat;

@@ -27,7 +27,7 @@ public sealed class Faults
     public void Reset() => Remove(_ => true);
 
     /// <summary>The fault that is to happen now, if there is one.</summary>
-    public Fault? Take(string kind, bool isHttp, string name, int player)
+    public Fault? NextFault(string kind, bool isHttp, string name, int player)
     {
         lock (m_Lock)
         {

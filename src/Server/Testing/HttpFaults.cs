@@ -12,16 +12,16 @@ public sealed class HttpFaults(Faults faults) : ICommandFilter
 
     public async Task<Reply> Pass(string path, long number, int player, Func<Task<Reply>> answer)
     {
-        Fault? Take(string kind) => faults.Take(kind, true, path, player);
+        Fault? NextFault(string kind) => faults.NextFault(kind, true, path, player);
 
-        if (Take("silent") is { } silence) await silence.Released;
-        var reply = path == LOG_IN && Take("refuse") is not null ? Error(number, Refusal.Banned())
-            : Take("error") is { } error ? Error(number, error.Order)
+        if (NextFault("silent") is { } silence) await silence.Released;
+        var reply = path == LOG_IN && NextFault("refuse") is not null ? Error(number, Refusal.Banned())
+            : NextFault("error") is { } error ? Error(number, error.Order)
             : await answer();
-        if (Take("answer") is { } change) reply = reply with { Results = AnswerChange.Apply(reply.Results, change.Order) };
-        if (Take("break") is { } fault) reply = reply with { Results = Break(reply.Results, fault.Order.Text("how"), fault.Order.Text("key")) };
-        if (Take("hold") is { } hold) await hold.Released;
-        if (Take("delay") is { } delay) await Task.Delay(delay.Order.Int("milliseconds"));
+        if (NextFault("answer") is { } change) reply = reply with { Results = AnswerChange.Apply(reply.Results, change.Order) };
+        if (NextFault("break") is { } fault) reply = reply with { Results = Break(reply.Results, fault.Order.Text("how"), fault.Order.Text("key")) };
+        if (NextFault("hold") is { } hold) await hold.Released;
+        if (NextFault("delay") is { } delay) await Task.Delay(delay.Order.Int("milliseconds"));
         return reply;
     }
 

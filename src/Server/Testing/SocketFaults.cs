@@ -25,18 +25,18 @@ public sealed class SocketFaults(Faults faults) : IOutgoingFilter
     public async Task Pass(Connection to, Outgoing message, Func<ReadOnlyMemory<byte>, Task> send)
     {
         var name = (message.Message as ExtensionMessage)?.Command ?? "";
-        Fault? Take(string kind) => faults.Take(kind, false, name, to.PlayerId);
+        Fault? NextFault(string kind) => faults.NextFault(kind, false, name, to.PlayerId);
 
-        if (Take("silent") is { } silence) await silence.Released;
-        if (Take("delay") is { } delay) await Until(message.Since + TimeSpan.FromMilliseconds(delay.Order.Int("milliseconds")));
-        if (message.Message is SystemMessage { Action: SystemAction.Login } && Take("refuse") is not null) await Refuse(to, send);
+        if (NextFault("silent") is { } silence) await silence.Released;
+        if (NextFault("delay") is { } delay) await Until(message.Since + TimeSpan.FromMilliseconds(delay.Order.Int("milliseconds")));
+        if (message.Message is SystemMessage { Action: SystemAction.Login } && NextFault("refuse") is not null) await Refuse(to, send);
         else if (m_Cuts.TryRemove(to, out var count))
         {
             await send(message.Frame.AsMemory(0, Math.Min(count, message.Frame.Length)));
             to.Cut();
         }
-        else if (Take("hold") is { } hold) _ = SendLater(to, message, hold);
-        else await send(Take("break") is { } fault ? Break(message, fault.Order.Text("how"), fault.Order.Text("key")) : message.Frame);
+        else if (NextFault("hold") is { } hold) _ = SendLater(to, message, hold);
+        else await send(NextFault("break") is { } fault ? Break(message, fault.Order.Text("how"), fault.Order.Text("key")) : message.Frame);
     }
 
     private static Task Until(TimeSpan time) => Task.Delay(time > Uptime.Now ? time - Uptime.Now : TimeSpan.Zero);

@@ -10,7 +10,7 @@ public sealed class TipsFeature : Feature
 {
     public override string Name => "tips";
 
-    public override bool Take(Table table, Seat seat, string command, SocketObject payload)
+    public override bool Handle(Table table, Seat seat, string command, SocketObject payload)
     {
         if (command != TipCommands.GIVE || table is not CashTable poker) return false;
         var tip = poker.Kind.SmallBlind;

@@ -45,8 +45,8 @@ public sealed class StartTests
     public void A_second_game_on_the_same_folder_is_refused()
     {
         var data = Directory.CreateTempSubdirectory("quillfern-start-").FullName;
-        using (DataFolder.Take(data)) Refuses(["--offscreen", "--data", data], "in use by another running game");
-        using (DataFolder.Take(data)) { }
+        using (DataFolder.Claim(data)) Refuses(["--offscreen", "--data", data], "in use by another running game");
+        using (DataFolder.Claim(data)) { }
         Directory.Delete(data, recursive: true);
     }
 

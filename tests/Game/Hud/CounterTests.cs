@@ -94,7 +94,7 @@ public sealed class CounterTests : StageTest
         });
         Stage.Root.Add(play);
         ClickAt(Stage.Screen.ToPixels(play.WorldPosition));
-        Wallet.Instance.Take(new(50_000, 100, 1));
+        Wallet.Instance.Apply(new(50_000, 100, 1));
         gameData.SetResult(true);
         Wait(2);
         Assert.Equal(("50,000", "100"), (Chips, Money));
@@ -109,7 +109,7 @@ public sealed class CounterTests : StageTest
         var garden = new Image("fx/leaf");
         m_Hud.Add(garden);
         RewardType.Add("leaf", _ => new("fx/leaf") { Target = () => garden });
-        Wallet.Instance.Take(new Balance(1_000, 40, 1));
+        Wallet.Instance.Apply(new Balance(1_000, 40, 1));
         PopupManager.Instance.Show(Reward.Of(new Prize(kind, value), "Gift"));
         Wait(0.7f);
         Assert.Equal(before, Money);
@@ -123,7 +123,7 @@ public sealed class CounterTests : StageTest
     [Fact]
     public void Wins_are_not_counted_while_their_game_still_plays()
     {
-        Wallet.Instance.Take(new Balance(6_000, 70, 1));
+        Wallet.Instance.Apply(new Balance(6_000, 70, 1));
         Reward[] won = [.. new[] { Prize.Chips(3_000), Prize.Chips(2_000), Prize.BoardMoney(70) }.Select(static prize => Reward.Of(prize, "Gift"))];
         Wait(2);
         Assert.Equal(("1,000", "0"), (Chips, Money));

@@ -23,7 +23,7 @@ public sealed class CatalogueTests : StageTest
     public void The_table_that_suits_the_players_chips_and_level_is_recommended(int level, long chips, string uid)
     {
         UserManager.Instance.Information = new UserInformation { Level = level, Chips = chips };
-        Take(Table("a", 1, 0, 100_000), Table("b", 2, 100_000, 400_000), Table("c", 4, 400_000, 2_000_000));
+        Load(Table("a", 1, 0, 100_000), Table("b", 2, 100_000, 400_000), Table("c", 4, 400_000, 2_000_000));
         Assert.Equal(uid, Tables.GetRecommendedCashGameTournament()?.Uid);
     }
 
@@ -31,16 +31,16 @@ public sealed class CatalogueTests : StageTest
     public void Who_has_reached_no_table_is_recommended_none()
     {
         UserManager.Instance.Information = new UserInformation { Level = 1 };
-        Take(Table("a", 2, 0, 100));
+        Load(Table("a", 2, 0, 100));
         Assert.Null(Tables.GetRecommendedCashGameTournament());
-        Take();
+        Load();
         Assert.Null(Tables.GetRecommendedCashGameTournament());
     }
 
     [Fact]
     public void What_cannot_be_read_is_left_out_and_the_rest_stays()
     {
-        Take(Table("a", 1, 0, 100), """{"uid":"b","saloonId":2,"type":"CASHGAME_SALOON"}""", """{"uid":"c","template":{}}""");
+        Load(Table("a", 1, 0, 100), """{"uid":"b","saloonId":2,"type":"CASHGAME_SALOON"}""", """{"uid":"c","template":{}}""");
         Assert.Equal("a c", string.Join(' ', Tables.Tournaments));
     }
 
@@ -50,7 +50,7 @@ public sealed class CatalogueTests : StageTest
         UserManager.Instance.Information = new UserInformation { Level = 1 };
         TimeManager.Instance.Init();
         TimeManager.Instance.ServerTime = 198_000;
-        Take(Table("a", 1, 0, 100, """, "limitedTime":true,"announcementTime":100,"startTime":200,"endTime":300"""));
+        Load(Table("a", 1, 0, 100, """, "limitedTime":true,"announcementTime":100,"startTime":200,"endTime":300"""));
         var changes = 0;
         Tables.Changed.Add(() => changes++);
         Wait(1.2f);
@@ -72,7 +72,7 @@ public sealed class CatalogueTests : StageTest
     public void Each_refused_table_is_remembered()
     {
         UserManager.Instance.Information = new UserInformation { Level = 1 };
-        Take(Table("a", 1, 0, 100), Table("b", 1, 0, 100).Replace("\"saloonId\":1", "\"saloonId\":2"));
+        Load(Table("a", 1, 0, 100), Table("b", 1, 0, 100).Replace("\"saloonId\":1", "\"saloonId\":2"));
         Tables.TakeStates([new() { LocationId = 1, State = LocationState.MAINTENANCE }]);
         Tables.TakeStates([new() { LocationId = 2, State = LocationState.MAINTENANCE }]);
         Assert.All(Tables.Tournaments, static table => Assert.Equal(TournamentState.Maintenance, table.State));
@@ -81,6 +81,6 @@ public sealed class CatalogueTests : StageTest
     private static string Table(string uid, int level, long low, long high, string more = "") =>
         $$"""{"uid":"{{uid}}","saloonId":1,"type":"CASHGAME_SALOON","template":{"level":{{level}},"playNowBrLow":{{low}},"playNowBrHigh":{{high}}}{{more}}}""";
 
-    private static void Take(params string[] tables) => Tables.Init(new TournamentsData(HttpRecord.Read<RegionData>(JsonText.Parse(
+    private static void Load(params string[] tables) => Tables.Init(new TournamentsData(HttpRecord.Read<RegionData>(JsonText.Parse(
         $$"""{"regionList":[{"areas":[{"areaLocations":[{{string.Join(',', tables)}}]}]}]}"""))));
 }

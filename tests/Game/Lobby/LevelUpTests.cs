@@ -35,7 +35,7 @@ public sealed class LevelUpTests : GameTest
         var (before, shown) = (Wallet.Instance.ShownChips, Wallet.Instance.ShownChips);
         Assert.Equal(4, User.Level);
 
-        Wallet.Instance.Take(Gain(XpBetween(4, 6)));
+        Wallet.Instance.Apply(Gain(XpBetween(4, 6)));
         Until(() =>
         {
             // Whatever else there is to be read at a start.

@@ -108,7 +108,7 @@ public sealed class AccountTests : GameTest
         SignIn();
         for (var i = 0; i < 30; i++) Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"type":"chips","value":1000}""");
         ApplicationManager.Instance.Logout();
-        if (isLate) Wallet.Instance.Take(new Balance(777_777, 77, 1000));
+        if (isLate) Wallet.Instance.Apply(new Balance(777_777, 77, 1000));
         Until(() => Reachable("EmailRegisterButton") is not null, "the log-in", 30);
         if (!isLate) Wait(80);
         Register();

@@ -126,12 +126,12 @@ public sealed class ResultTests : GameTest
         var late = ExternalCommunicationManager.Instance.Call("v1.0/heartbeat/heartbeat.json");
         Until(static () => ExternalCommunicationManager.Instance.IsBusy, "the question", 5);
         Wait(0.5f);
-        Wallet.Instance.Take(new Balance(70_000, 5, 100));
+        Wallet.Instance.Apply(new Balance(70_000, 5, 100));
         Server.Switch("""{"switch":"release","path":"heartbeat/heartbeat"}""");
         Until(() => late.IsCompleted, "the late answer", 5);
         Assert.Equal((70_000, 5), (User.Chips, User.HalvestraMoney));
-        Wallet.Instance.Take(new Balance(1, 1, 99));
-        Wallet.Instance.Take(new Balance(2, 2, 101));
+        Wallet.Instance.Apply(new Balance(1, 1, 99));
+        Wallet.Instance.Apply(new Balance(2, 2, 101));
         Assert.Equal((2, 2), (User.Chips, User.HalvestraMoney));
     }
 

@@ -54,7 +54,7 @@ public sealed class ChipStatusTests : GameTest
         GameEvents.OnGameDataProcessed.Remove(Win);
         Until(() => Shows("It holds 500K chips or more."), "the purse", 20);
 
-        static void Win() => Wallet.Instance.Take(new Balance(600_000, User.HalvestraMoney, Wallet.Instance.Number + 1));
+        static void Win() => Wallet.Instance.Apply(new Balance(600_000, User.HalvestraMoney, Wallet.Instance.Number + 1));
     }
 
     [Fact]

@@ -9,7 +9,7 @@ public static class WalletTold
     private static long m_Number;
 
     public static void Change(this Wallet wallet, long chips) =>
-        wallet.Take(new Balance(wallet.Chips + chips, UserManager.Instance.Information.HalvestraMoney, ++m_Number));
+        wallet.Apply(new Balance(wallet.Chips + chips, UserManager.Instance.Information.HalvestraMoney, ++m_Number));
 
     /// <summary>Booked at once, and held back from the counter until the promise is disposed of.</summary>
     public static IDisposable Win(this Wallet wallet, long chips)

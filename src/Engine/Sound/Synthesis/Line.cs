@@ -35,17 +35,17 @@ internal sealed record Block(Line Line, List<Block> Inner)
     public static List<Block> Nest(IReadOnlyList<Line> lines)
     {
         var at = 0;
-        return Take(lines, ref at, -1);
+        return ReadBlocks(lines, ref at, -1);
     }
 
-    private static List<Block> Take(IReadOnlyList<Line> lines, ref int at, int outer)
+    private static List<Block> ReadBlocks(IReadOnlyList<Line> lines, ref int at, int outer)
     {
         var blocks = new List<Block>();
         while (at < lines.Count && lines[at].Indent > outer)
         {
             var line = lines[at++];
             if (blocks.Count > 0 && line.Indent != blocks[0].Line.Indent) throw line.Fault("is indented unlike the lines around it");
-            blocks.Add(new Block(line, Take(lines, ref at, line.Indent)));
+            blocks.Add(new Block(line, ReadBlocks(lines, ref at, line.Indent)));
         }
         return blocks;
     }

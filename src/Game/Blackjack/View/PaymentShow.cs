@@ -26,7 +26,7 @@ internal sealed class PaymentShow(BlackjackView view, BlackjackTable table, Pace
                 await pace.Wait(NEXT_HAND);
             }
             await Pay([.. open.Where(static hand => hand.amountWon > hand.amountBet)]);
-            foreach (var hand in open) Take(hand);
+            foreach (var hand in open) Collect(hand);
             await pace.Wait(TO_SEAT);
             foreach (var player in table.Seats.Players) view.SeatOf(player.ServerSeatIndex)?.ShowChips(player.UserChips, pace.Instant);
             await pace.Wait(SEEN);
@@ -95,7 +95,7 @@ internal sealed class PaymentShow(BlackjackView view, BlackjackTable table, Pace
     }
 
     /// <summary>What lies on the table goes to whom it belongs now.</summary>
-    private void Take(BlackjackHandData hand)
+    private void Collect(BlackjackHandData hand)
     {
         var isLost = hand.amountWon < hand.amountBet;
         var to = isLost ? view.Dealer.Hand : view.SeatOf(hand.playerIndex)?.WorldPosition ?? view.Dealer.Hand;

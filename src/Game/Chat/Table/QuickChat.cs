@@ -227,7 +227,7 @@ public sealed class QuickChat : Node, IUpdate
             },
         };
         Add(m_Panel);
-        TalkCorner.Take(m_Panel);
+        TalkCorner.Occupy(m_Panel);
         m_Panel.Y = place.Y - RISE;
         m_Panel.Alpha = 0;
         m_Panel.TweenY(place.Y, 0.5f, Ease.OutExpo);

@@ -64,7 +64,7 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
             return;
         m_Cooldown = new Seconds(CHALLENGE_INFO_COOLDOWN_INTERVAL);
         var reply = await m_Asking.During(() => ExternalCommunicationManager.Instance.Ask(new CommunityGetChallengeInfoRequestData()));
-        if (!IsDestroyed && reply.IsResult(out var told)) Take(told);
+        if (!IsDestroyed && reply.IsResult(out var told)) Apply(told);
     }
 
     /// <summary>Opens the oldest chest that waits, and shows what was in it.</summary>
@@ -89,7 +89,7 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
     public static ItemAction Token { get; } = new(Text.Key("USE"), static token => InventoryManager.Instance.UseItem(token))
     { WhyNot = static () => CommunityManager.Instance.UserInCommunity ? (Text?)null : Text.Key("CLUB_TOKEN_NEEDS_CLUB") };
 
-    internal void Take(CommunityGetChallengeInfoResponseData told)
+    internal void Apply(CommunityGetChallengeInfoResponseData told)
     {
         LastChallengeResult = told.LastChallengeResult;
         if (CurrentChallenge is { } known && told.Challenge is { } now && known.ChallengeId == now.ChallengeId)
@@ -107,7 +107,7 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
     }
 
     /// <summary>A member has earned points, the player or another one.</summary>
-    internal void Take(CommunityMemberUpdateData told)
+    internal void Apply(CommunityMemberUpdateData told)
     {
         if (CurrentChallenge is not { } challenge || told.ChallengeId < challenge.ChallengeId) return;
         if (told.ChallengeId > challenge.ChallengeId)

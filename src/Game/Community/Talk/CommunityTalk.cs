@@ -54,16 +54,16 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
         var messaging = MessagingManager.Instance;
         messaging.Carriers[Channel.Community] = static (_, message) => SocialLayerManager.Instance.Say(CommunityCommands.SAY, new SpokenMessage { Message = message });
         Hear(messaging.OnChatRead, KeepRead);
-        SocialLayerManager.Instance.Listen<CommunityInitData>(CommunityCommands.INIT, Take);
+        SocialLayerManager.Instance.Listen<CommunityInitData>(CommunityCommands.INIT, Apply);
         SocialLayerManager.Instance.Listen<HeardMessage>(CommunityCommands.SAID, Receive);
         SocialLayerManager.Instance.Listen<CommunityLineRemoved>(CommunityCommands.LINE_REMOVED, Remove);
         Hear(CommunityEvents.OnCommunityUpdated, ForgetOthers);
         Hear(GamesControllerEvents.OnGameStarted, PutAway);
     }
 
-    internal void Take(CommunityInitData told)
+    internal void Apply(CommunityInitData told)
     {
-        MessagingManager.Instance.Take(
+        MessagingManager.Instance.ReplaceChat(
             Channel.Community, told.Community.CommunityId, Math.Max(SaveAndLoadProxy.Instance.LoadLong(READ), told.JoinedAt),
             told.Messages.Where(static message => !MuteList.Instance.Silences(message)));
         // Somebody may have called while the line was away.

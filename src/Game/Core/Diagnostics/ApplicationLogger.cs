@@ -34,7 +34,7 @@ public sealed class ApplicationLogger : Singleton<ApplicationLogger>
     {
         SetKeyValue("System", $"{RuntimeInformation.OSDescription}, {Environment.ProcessorCount} × {RuntimeInformation.ProcessArchitecture}");
         SetKeyValue("DeviceLanguage", CultureInfo.InstalledUICulture.EnglishName);
-        Hear(Log.Written, Take);
+        Hear(Log.Written, Record);
         Hear(GameEvents.OnLoginSuccessful, NotePlayer);
         Hear(Stage.Current.Scenes.Loaded, NoteScene);
     }
@@ -49,7 +49,7 @@ public sealed class ApplicationLogger : Singleton<ApplicationLogger>
     }
 
     /// <summary>Any thread.</summary>
-    private void Take(LogLine line)
+    private void Record(LogLine line)
     {
         // Who gives up waiting has no fault.
         if (line.Level == LogLevel.Debug || line.Fault is OperationCanceledException) return;

@@ -57,7 +57,7 @@ public sealed class Wallet : Singleton<Wallet>
     }
 
     /// <summary>Takes what is newer than what is known, by whichever way it comes.</summary>
-    public void Take(Balance balance)
+    public void Apply(Balance balance)
     {
         if (balance.Number <= Number) return;
         Number = balance.Number;

@@ -14,7 +14,7 @@ internal static class TalkCorner
     /// <summary>For what can wait: also whatever is open keeps its room.</summary>
     public static bool MayCome => IsFreeFor() && PopupManager.Instance.TopInSight is null;
 
-    public static void Take(Node guest) => m_Guest = guest;
+    public static void Occupy(Node guest) => m_Guest = guest;
 
     public static bool IsFreeFor(Node? guest = null) => m_Guest == guest || m_Guest is not { IsDestroyed: false, IsActiveInTree: true };
 }

@@ -50,11 +50,11 @@ public sealed class LeagueChallenge : PlayerManager<LeagueChallenge>
         if (claimed.Rewards is { } rewards && ItemManager.Instance.GetItemData(claimed.ClaimedItemId) is { } chest)
             PopupManager.Instance.Show(OpenedChest.With(chest, rewards));
         else PopupManager.Instance.Show(new ErrorMessagePopupParams { Title = Text.Key("CONSUME_ITEM_FAILED_TITLE"), Message = Text.Key("CONSUME_ITEM_FAILED_MESSAGE") });
-        Take(claimed.Challenge);
+        Apply(claimed.Challenge);
     }
 
     /// <summary>Takes how far the chest has filled. A table's message or an answer without it changes nothing.</summary>
-    internal void Take(LeagueChallengeData? told)
+    internal void Apply(LeagueChallengeData? told)
     {
         if (told is not { HasChallenge: true }) return;
         var wasFull = Data.Claimable;
@@ -65,10 +65,10 @@ public sealed class LeagueChallenge : PlayerManager<LeagueChallenge>
 
     protected override void OnCreate()
     {
-        ExternalCommunicationManager.Instance.Listen<LeagueChallengeProgress>(told => Take(told.Challenge));
+        ExternalCommunicationManager.Instance.Listen<LeagueChallengeProgress>(told => Apply(told.Challenge));
         GamesController.Instance.Listen<LeagueUpdateDataSFS>(LeagueCommands.ON_PLAYER_UPDATED, (_, told) =>
         {
-            if (told.userId == UserManager.Instance.Information.UserID && HeadwayOf(told.challengeProgress).IsAheadOf(HeadwayOf(Data))) Take(told.challengeProgress);
+            if (told.userId == UserManager.Instance.Information.UserID && HeadwayOf(told.challengeProgress).IsAheadOf(HeadwayOf(Data))) Apply(told.challengeProgress);
         });
         Hear(LoadEvents.OnGameDataRead, Load);
         Hear(LoadEvents.OnMainFadeOutCompleted, Announce);
@@ -92,7 +92,7 @@ public sealed class LeagueChallenge : PlayerManager<LeagueChallenge>
     {
         if (m_Asking.IsOn || !m_Limiter.TryPass(TimeManager.Instance.GetLongServerTimeSeconds())) return;
         var reply = await m_Asking.During(() => ExternalCommunicationManager.Instance.Ask(new GetLeagueChallengeProgress()));
-        if (!IsDestroyed && reply.IsResult(out var told)) Take(told.Challenge);
+        if (!IsDestroyed && reply.IsResult(out var told)) Apply(told.Challenge);
     }
 
     private void Announce()

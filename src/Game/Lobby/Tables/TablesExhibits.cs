@@ -74,7 +74,7 @@ public static class TablesExhibits
             State("Broke", static popups => popups.Show(new BailoutOffer(5_000))),
             State("Free chips", static popups =>
             {
-                FreeBonusExhibits.Take(0, 0);
+                FreeBonusExhibits.SetUp(0, 0);
                 popups.Show(new BailoutOffer(5_000));
             })),
     ];

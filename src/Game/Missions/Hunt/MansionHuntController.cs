@@ -14,7 +14,7 @@ public sealed class MansionHuntController : MissionController
     {
         GameEvent = gameEvent;
         Achievement = gameEvent.Data.Achievement;
-        Take(gameEvent.Data.Missions ?? []);
+        SetMissions(gameEvent.Data.Missions ?? []);
         // Each target is one stretch of the way.
         var sum = 0L;
         m_PointsNeeded = [.. (Achievement?.Levels ?? []).Select(level => sum += level.Target)];
@@ -65,7 +65,7 @@ public sealed class MansionHuntController : MissionController
         return (level + (points - from) / (float)Math.Max(1, m_PointsNeeded[level] - from)) / Levels;
     }
 
-    internal AchievementLevelData? Take(HuntClaimed claimed)
+    internal AchievementLevelData? Apply(HuntClaimed claimed)
     {
         // Paws that nobody had fetched by the end have led to the chest as well.
         if (HasEnded)

@@ -9,7 +9,7 @@ public sealed class ManiaMissionController : MissionController
     public ManiaMissionController(MissionGroup group, IReadOnlyList<Mission> missions) : base(MissionTypes.MANIA)
     {
         Group = group;
-        Take(missions);
+        SetMissions(missions);
     }
 
     public MissionGroup Group { get; }

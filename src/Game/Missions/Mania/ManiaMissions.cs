@@ -20,11 +20,11 @@ public sealed class ManiaMissions : PlayerManager<ManiaMissions>
     public async Task<bool> Refresh()
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetManiaMissions());
-        if (!IsDestroyed && reply.IsResult(out var told)) Take(told);
+        if (!IsDestroyed && reply.IsResult(out var told)) Apply(told);
         return reply.IsAnswered;
     }
 
-    internal void Take(ManiaMissionsTold told)
+    internal void Apply(ManiaMissionsTold told)
     {
         m_Keywords = told.Keywords;
         var missions = told.Missions.ToLookup(static mission => mission.GroupId);
@@ -47,7 +47,7 @@ public sealed class ManiaMissions : PlayerManager<ManiaMissions>
     private void CatchUp(ManiaMissionsTold told)
     {
         var missions = told.Missions.ToLookup(static mission => mission.GroupId);
-        if (missions.Any(group => Controllers.All(mania => mania.Group.GroupId != group.Key))) Take(told);
+        if (missions.Any(group => Controllers.All(mania => mania.Group.GroupId != group.Key))) Apply(told);
         else foreach (var mania in Controllers) MissionCollectionManager.Instance.CatchUp(mania, missions[mania.Group.GroupId], null);
     }
 

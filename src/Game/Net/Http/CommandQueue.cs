@@ -139,7 +139,7 @@ internal sealed class CommandQueue(
             foreach (var other in m_Commands) other.IsOutdated = true;
         foreach (var result in envelope.Results)
         {
-            if (result.Bank is { } bank) Wallet.Instance.Take(bank);
+            if (result.Bank is { } bank) Wallet.Instance.Apply(bank);
             if (result.Error is null) continue;
             Log.Info($"{command.Path} is refused.");
             if (!command.Delivery.IsReport || result.Error.BarsTheWay) ExternalCommunicationEvents.OnErrorReceived.Raise(result.Error);

@@ -46,8 +46,8 @@ public abstract partial class BaseClientServerServiceComponent
     internal void Receive(string command, SocketObject payload)
     {
         m_Pings.MessageReceived();
-        if (Balance.In(payload) is { } balance) Wallet.Instance.Take(balance);
-        if (Outbox.Instance.Take(command, payload)) OnExtensionResponse(command, payload);
+        if (Balance.In(payload) is { } balance) Wallet.Instance.Apply(balance);
+        if (Outbox.Instance.Accept(command, payload)) OnExtensionResponse(command, payload);
         Outbox.Instance.Settle();
     }
 

@@ -77,7 +77,7 @@ public sealed class Outbox : Singleton<Outbox>
     }
 
     /// <summary>False for an answer that has come before, and for the news that a request is done.</summary>
-    internal bool Take(string command, SocketObject payload)
+    internal bool Accept(string command, SocketObject payload)
     {
         if (!payload.Contains(NumberedRequest.KEY)) return true;
         var id = payload.Text(NumberedRequest.KEY);

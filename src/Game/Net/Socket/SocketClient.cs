@@ -69,7 +69,7 @@ public sealed class SocketClient
             if (item.From != m_Link) continue;
             try
             {
-                Take(item.News);
+                Handle(item.News);
             }
             catch (SocketDataException fault)
             {
@@ -83,7 +83,7 @@ public sealed class SocketClient
         if (IsConnected) m_Link?.Send(message);
     }
 
-    private void Take(LinkNews news)
+    private void Handle(LinkNews news)
     {
         switch (news)
         {
@@ -97,12 +97,12 @@ public sealed class SocketClient
             case LinkNews.Received received:
                 var message = Envelope.Read(received.Message);
                 if (message is ExtensionMessage call) ExtensionResponse.Raise(call.Command, call.Payload);
-                else if (message is SystemMessage system) Take(system);
+                else if (message is SystemMessage system) Handle(system);
                 break;
         }
     }
 
-    private void Take(SystemMessage message)
+    private void Handle(SystemMessage message)
     {
         switch (message.Action)
         {

@@ -27,7 +27,7 @@ internal static class GiftLetters
 
     /// <summary>Takes the gift, which flies to where it is kept. False when it can't be had, of which the player is told.</summary>
     /// <param name="picture">Where it flies from.</param>
-    public static async Task<bool> Take(Notification letter, Node picture)
+    public static async Task<bool> Claim(Notification letter, Node picture)
     {
         var from = Stage.Current.Root.ToLocal(picture.ToWorld(Vector2.Zero));
         if (letter.Gift is null || await letter.Gift() is not { } reward) return false;

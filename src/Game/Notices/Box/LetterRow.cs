@@ -30,7 +30,7 @@ internal sealed class LetterRow : Node
         if (isNew) m_Sheet.Add(UnreadStripes.Edge(LINE));
         var answers = new Row { Anchor = Anchors.Right, Spacing = 10 };
         if (letter.Gift is not null)
-            answers.Add(m_Take = new Button("ui/btn_green_small", Text.Key("TAKE_GIFT"), Take, 28) { Name = "TakeGiftButton", Size = new Vector2(170, 76) });
+            answers.Add(m_Take = new Button("ui/btn_green_small", Text.Key("TAKE_GIFT"), Claim, 28) { Name = "TakeGiftButton", Size = new Vector2(170, 76) });
         foreach (var answer in letter.Buttons)
             answers.Add(new Button(answer.Picture, answer.Label, answer.Press, 28)
             {
@@ -65,11 +65,11 @@ internal sealed class LetterRow : Node
     public Notification Letter { get; }
 
     /// <summary>False when there was nothing to be had.</summary>
-    public async Task<bool> Take()
+    public async Task<bool> Claim()
     {
         if (m_Take is not { Interactable: true }) return false;
         m_Take.Interactable = false;
-        var isTaken = await GiftLetters.Take(Letter, m_Picture ?? this);
+        var isTaken = await GiftLetters.Claim(Letter, m_Picture ?? this);
         if (!isTaken && !IsDestroyed) m_Take.Interactable = true;
         return isTaken;
     }

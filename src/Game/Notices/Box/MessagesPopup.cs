@@ -67,7 +67,7 @@ public sealed class MessagesPopup : BasePopup
         {
             if (Rows.FirstOrDefault(row => row.Letter.ID == letter.ID) is not { } row) continue;
             // One that was being taken already is gone by now.
-            if (!await row.Take() && Post.Letters.Contains(letter) || !await Waits.WaitForSeconds(SECONDS_BETWEEN, box.DestroyToken)) return;
+            if (!await row.Claim() && Post.Letters.Contains(letter) || !await Waits.WaitForSeconds(SECONDS_BETWEEN, box.DestroyToken)) return;
         }
     }
 }

@@ -68,7 +68,7 @@ public sealed class PokerRaiseBarView : Node
 
     private void Slide(double part)
     {
-        if (!m_IsPlacing) Take(m_Steps.GetRaiseBarStep((float)part));
+        if (!m_IsPlacing) SetAmount(m_Steps.GetRaiseBarStep((float)part));
     }
 
     /// <summary>Takes an exact amount and lets the slider follow.</summary>
@@ -77,10 +77,10 @@ public sealed class PokerRaiseBarView : Node
         m_IsPlacing = true;
         m_Slider.Value = m_Steps.GetPercentage(amount);
         m_IsPlacing = false;
-        Take(amount);
+        SetAmount(amount);
     }
 
-    private void Take(long amount)
+    private void SetAmount(long amount)
     {
         if (amount == Amount) return;
         if (Amount > 0) SoundManager.Instance.PlaySound(amount > Amount ? SoundNames.RAISEBAR_INCREASE : SoundNames.RAISEBAR_DECREASE);

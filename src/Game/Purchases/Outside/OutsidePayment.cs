@@ -21,7 +21,7 @@ public abstract class OutsidePayment
     /// <param name="cancelled">He doesn't want to wait. What he pays comes nevertheless.</param>
     public async Task<PurchaseResult> Pay(PackageData package, CancellationToken cancelled)
     {
-        var payment = Take(package);
+        var payment = Pay(package);
         if (await Waits.WaitForTask(payment, cancelled)) return await payment;
         _ = TellLater(payment);
         return new(null, PurchaseFailedReason.UserCanceled);
@@ -30,7 +30,7 @@ public abstract class OutsidePayment
     /// <summary>Fetches what was paid after the game had stopped waiting for it.</summary>
     public virtual Task Fetch() => Task.CompletedTask;
 
-    protected abstract Task<PurchaseResult> Take(PackageData package);
+    protected abstract Task<PurchaseResult> Pay(PackageData package);
 
     private async Task TellLater(Task<PurchaseResult> payment)
     {

@@ -11,7 +11,7 @@ public abstract class PolledPayment : OutsidePayment
     private const float PAUSE = 10;
     private const float LONGEST = 180;
 
-    protected override async Task<PurchaseResult> Take(PackageData package)
+    protected override async Task<PurchaseResult> Pay(PackageData package)
     {
         if (!await Begin(package)) return new(null, PurchaseFailedReason.Error);
         var latest = Stage.Current.Time.Real + LONGEST;

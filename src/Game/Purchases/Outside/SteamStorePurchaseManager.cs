@@ -16,7 +16,7 @@ public interface ISteamOverlay
 /// <summary>Orders that the game's server opens and settles, and that the player approves in between.</summary>
 public sealed class SteamStorePurchaseManager(ISteamOverlay steam) : OutsidePayment
 {
-    protected override async Task<PurchaseResult> Take(PackageData package)
+    protected override async Task<PurchaseResult> Pay(PackageData package)
     {
         var begun = await ExternalCommunicationManager.Instance.Ask(new InitSteamPayment { PackageId = $"{package.PackageId}", SteamId = steam.UserId });
         if (begun.Value?.OrderId is not { Length: > 0 } order) return new(null, PurchaseFailedReason.Error);

@@ -24,11 +24,11 @@ public sealed class StampCardManager : PlayerManager<StampCardManager>
         if (!StampCardData.IsClaimable) return;
         var reply = await ExternalCommunicationManager.Instance.Ask(new ClaimStampCard());
         if (IsDestroyed || !reply.IsResult(out var claimed)) return;
-        Take(claimed.Card);
+        Apply(claimed.Card);
         if (claimed.Reward is { } reward) PopupManager.Instance.Show(Reward.Of(reward, Text.Key("STAMP_CARD_FULL")));
     }
 
-    internal void Take(StampCardData card)
+    internal void Apply(StampCardData card)
     {
         var before = StampCardData.StampsEarned;
         StampCardData = card;
@@ -37,14 +37,14 @@ public sealed class StampCardManager : PlayerManager<StampCardManager>
 
     protected override void OnCreate()
     {
-        Hear(LoadEvents.OnGameDataRead, Take);
+        Hear(LoadEvents.OnGameDataRead, Apply);
         Hear(ShopEvents.OnTransactionCompleted, Stamp);
     }
 
-    private void Take(GameData data) => Take(HttpRecord.Read<StampCardData>(data.All.Member(StampCardData.KEY)));
+    private void Apply(GameData data) => Apply(HttpRecord.Read<StampCardData>(data.All.Member(StampCardData.KEY)));
 
     private void Stamp(PaymentLogged delivery)
     {
-        if (delivery.Goods.StampCard is { } card) Take(card);
+        if (delivery.Goods.StampCard is { } card) Apply(card);
     }
 }

@@ -21,11 +21,11 @@ public sealed class WelcomeBack : Singleton<WelcomeBack>
 
     protected override void OnCreate()
     {
-        Hear(LoadEvents.OnGameDataRead, Take);
+        Hear(LoadEvents.OnGameDataRead, Apply);
         Hear(GamesControllerEvents.OnGameStarted, Await);
     }
 
-    private void Take(GameData data)
+    private void Apply(GameData data)
     {
         m_Kept.Clear();
         m_Kept.AddRange(data.Told.Tables);

@@ -198,7 +198,7 @@ public abstract class BasePopup : Node
     }
 
     /// <summary>Takes what the popup is to show. False: it keeps this for later.</summary>
-    internal virtual bool Take(object? arguments) => true;
+    internal virtual bool Accept(object? arguments) => true;
 
     private protected virtual void ShowNext() { }
 
@@ -319,7 +319,7 @@ public abstract class BasePopup<TArguments> : BasePopup where TArguments : class
 
     protected TArguments Arguments => m_Arguments ?? throw new InvalidOperationException($"{Name} has not been told what to show.");
 
-    internal override bool Take(object? arguments)
+    internal override bool Accept(object? arguments)
     {
         var taken = (TArguments?)arguments ?? throw new ArgumentNullException(nameof(arguments), $"{Name} has to be told what to show.");
         if (IsOpen && ShowsOneByOne)
@@ -344,7 +344,7 @@ public abstract class BasePopup<TArguments> : BasePopup where TArguments : class
             OnHidden();
             PopupManager.Instance.Enqueue(() =>
             {
-                if (!IsDestroyed && Take(next)) Show();
+                if (!IsDestroyed && Accept(next)) Show();
             });
         }
     }

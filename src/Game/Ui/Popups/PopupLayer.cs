@@ -226,7 +226,7 @@ public class PopupLayer : Node, IPopupManager
                 m_Popups.Add(popup);
                 Add(popup);
             }
-            if (popup.Take(arguments)) popup.Show();
+            if (popup.Accept(arguments)) popup.Show();
         }
         catch (Exception fault)
         {

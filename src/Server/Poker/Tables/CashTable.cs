@@ -32,11 +32,11 @@ public sealed class CashTable : PokerTable
 
     protected override bool CanPlay => base.CanPlay && Seats.Taken.Count(seat => seat.Chips > 0) > 1;
 
-    protected override bool Take(Seat seat, string command, SocketObject payload)
+    protected override bool Handle(Seat seat, string command, SocketObject payload)
     {
         if (command == TableRequest.REBUY) Reception.Rebuy(seat, SocketRecord.Read<RebuyRequest>(payload).Buyin);
         // The chips of a top-off have moved already.
-        else return command == TableRequest.CONSUME_AUTO_TOPOFF_BANK || base.Take(seat, command, payload);
+        else return command == TableRequest.CONSUME_AUTO_TOPOFF_BANK || base.Handle(seat, command, payload);
         return true;
     }
 

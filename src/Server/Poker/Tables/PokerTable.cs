@@ -55,7 +55,7 @@ public abstract class PokerTable : Table
     /// <summary>Hands played here, the running one included.</summary>
     protected int HandCount { get; set; }
 
-    protected override bool Take(Seat seat, string command, SocketObject payload)
+    protected override bool Handle(Seat seat, string command, SocketObject payload)
     {
         switch (command)
         {

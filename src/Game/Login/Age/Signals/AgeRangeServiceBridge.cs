@@ -54,7 +54,7 @@ public sealed class AgeRangeServiceBridge(IAgeRangePlugin? plugin = null) : IAge
             try
             {
                 // A late reply finds another question, or none, and is dropped.
-                if (isFirst) ask(reply => Take(pending, reply));
+                if (isFirst) ask(reply => Complete(pending, reply));
             }
             catch
             {
@@ -64,7 +64,7 @@ public sealed class AgeRangeServiceBridge(IAgeRangePlugin? plugin = null) : IAge
             return await pending.Task;
         }
 
-        private void Take(TaskCompletionSource<T> pending, string reply)
+        private void Complete(TaskCompletionSource<T> pending, string reply)
         {
             if (!Release(pending)) return;
             try

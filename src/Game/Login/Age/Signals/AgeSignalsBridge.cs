@@ -35,7 +35,7 @@ public sealed class AgeSignalsBridge(IAgeSignalsApi? api = null) : IAgeSignalsBr
         try
         {
             if (api is null) throw new PlatformNotSupportedException("This device has no such service.");
-            api.CheckAgeSignals(answer => Take(pending, answer), (code, message) => pending.TrySetException(CreateException(code, message)));
+            api.CheckAgeSignals(answer => Complete(pending, answer), (code, message) => pending.TrySetException(CreateException(code, message)));
         }
         catch (Exception fault)
         {
@@ -45,7 +45,7 @@ public sealed class AgeSignalsBridge(IAgeSignalsApi? api = null) : IAgeSignalsBr
     }
 
     /// <summary>Nobody above would hear of a fault here, and whoever asks would wait for ever.</summary>
-    private static void Take(TaskCompletionSource<AgeSignalsResult> pending, AgeSignalsAnswer answer)
+    private static void Complete(TaskCompletionSource<AgeSignalsResult> pending, AgeSignalsAnswer answer)
     {
         try
         {

@@ -65,7 +65,7 @@ public sealed class PokerChipsStack(int lowestKind, float chipWidth, int mostPil
 
     /// <summary>The chips go one by one, the smallest first, until so much is left.</summary>
     /// <param name="interval">Seconds from one to the next.</param>
-    public void Take(long left, float interval, Action taken)
+    public void Reduce(long left, float interval, Action taken)
     {
         var going = Math.Max(0, m_Count - ChipsCalculator.GetChipsStack(left, lowestKind, mostPiles).Sum(static pile => pile.Count));
         Tween.Kill(this);

@@ -48,7 +48,7 @@ public sealed class PokerPotView : Node
     /// <param name="interval">Seconds from one chip to the next.</param>
     public void Pay(long left, float interval)
     {
-        Chips.Take(left, interval, Centre);
+        Chips.Reduce(left, interval, Centre);
         Write(left, instant: false);
     }
 
