@@ -59,9 +59,9 @@ Console.WriteLine($"\n{"",-10}{"flop",8}{"raises",8}{"showdown",10}{"folds to be
 foreach (var (temperament, does) in Temperament.All.Zip(Evening.Sum(all)))
     Console.WriteLine($"{temperament.Name,-10}{does.FlopShare,8:P0}{does.RaiseShare,8:P0}{does.ShowdownShare,10:P0}{does.FoldShare,14:P0}{does.AllInShare,8:P1}{does.WinShare,7:P0}{does.WinRate,9:0}");
 var cheap = Evening.Sum(all).SkipLast(1).Sum(static does => does.CheapFolds);
-Tell("Folds that cost less than a tenth", $"{cheap,10:N0}", cheap == 0);
+Report("Folds that cost less than a tenth", $"{cheap,10:N0}", cheap == 0);
 var (mean, longest) = (Company.DecisionTime.Mean.TotalMilliseconds, Company.DecisionTime.Long.TotalMilliseconds);
-Tell("A decision", $"{mean,10:0.000} ms, the longest of a thousand {longest:0.000}", longest < 2);
+Report("A decision", $"{mean,10:0.000} ms, the longest of a thousand {longest:0.000}", longest < 2);
 return missed;
 
 void Play(string name, Guest guest, Place place, double least, double most)
@@ -73,7 +73,7 @@ void Play(string name, Guest guest, Place place, double least, double most)
     Parallel.For(0, evenings.Length, threads, i => evenings[i] = new Evening(i, guest, place).Play(HANDS_AN_EVENING));
     var his = Evening.Sum(evenings)[^1];
     if (guest == Guests.Reader && place.Depth == 100) all.AddRange(evenings);
-    Tell(name, $"{his.WinRate,10:0.0} ±{2 * his.StandardError:0.0}{Stopwatch.GetElapsedTime(start).TotalSeconds,8:0.0} s", his.WinRate >= least && his.WinRate <= most);
+    Report(name, $"{his.WinRate,10:0.0} ±{2 * his.StandardError:0.0}{Stopwatch.GetElapsedTime(start).TotalSeconds,8:0.0} s", his.WinRate >= least && his.WinRate <= most);
 }
 
 void Enter(string name, TournamentKind kind, long buyIn, Guest guest, double least, double most)
@@ -88,10 +88,10 @@ void Enter(string name, TournamentKind kind, long buyIn, Guest guest, double lea
             if (Cup.Play(kind, buyIn, guest, gossip, chance).Winner.Seat == kind.SeatCount - 1) won[evening]++;
     });
     var share = (double)won.Sum() / (won.Length * CUPS_AN_EVENING);
-    Tell(name, $"{share,10:P1} won", share >= least && share <= most);
+    Report(name, $"{share,10:P1} won", share >= least && share <= most);
 }
 
-void Tell(string name, string result, bool isRight)
+void Report(string name, string result, bool isRight)
 {
     if (!isRight) missed++;
     Console.WriteLine($"{(isRight ? "  " : "! ")}{name,-48}{result}");

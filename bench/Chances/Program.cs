@@ -15,8 +15,8 @@ Console.WriteLine($"{times:N0} times each, seed {seed}");
 var random = new Random(seed);
 var slices = WheelPlan.Daily.Lay(1_000, WheelPlan.Size).Slices;
 Prize[] spins = [.. Enumerable.Range(0, times).Select(_ => slices[WheelPlan.Draw(random, slices.Count)].Reward)];
-Tell("wheel, chips in prize units", 3.55, [.. spins.Select(static prize => prize.Type == Prize.CHIPS ? prize.Value / 1_000d : 0)]);
-Tell("wheel, board money", 1.45, [.. spins.Select(static prize => prize.Type == Prize.BOARD_MONEY ? prize.Value : 0d)]);
+Report("wheel, chips in prize units", 3.55, [.. spins.Select(static prize => prize.Type == Prize.CHIPS ? prize.Value / 1_000d : 0)]);
+Report("wheel, board money", 1.45, [.. spins.Select(static prize => prize.Type == Prize.BOARD_MONEY ? prize.Value : 0d)]);
 
 foreach (var difficulty in TowerPlan.Difficulties)
 {
@@ -26,17 +26,17 @@ foreach (var difficulty in TowerPlan.Difficulties)
     for (var row = 0; row < difficulty.TotalRows; row++)
     {
         var (floor, factor) = (row, difficulty.Multipliers[row]);
-        Tell($"{difficulty.DifficultyName}, floor {row + 1} at {factor}×", factor * Math.Pow((double)difficulty.SafeTilesPerRow / difficulty.TilesPerRow, row + 1),
+        Report($"{difficulty.DifficultyName}, floor {row + 1} at {factor}×", factor * Math.Pow((double)difficulty.SafeTilesPerRow / difficulty.TilesPerRow, row + 1),
             [.. passed.Select(floors => floors > floor ? factor : 0)]);
     }
 }
 
 LuckyDiceBet[] bets = [new() { index = 3, chips = [new() { value = 1_000, amount = 1 }] }];
-Tell("dice, one sign", 1, [.. Enumerable.Range(0, times).Select(_ => DiceTable.Winnings(bets, DiceTable.Throw(random)).Sum(static won => won.winAmount) / 1_000d)]);
-Tell("scratch card, base prizes", 4.15, [.. Enumerable.Range(0, times).Select(_ => ScratchPlan.Draw(random, 1).LuckyNumbers.Sum(static lucky => (double)(lucky.Prize?.Value ?? 0)))]);
+Report("dice, one sign", 1, [.. Enumerable.Range(0, times).Select(_ => DiceTable.Winnings(bets, DiceTable.Throw(random)).Sum(static won => won.winAmount) / 1_000d)]);
+Report("scratch card, base prizes", 4.15, [.. Enumerable.Range(0, times).Select(_ => ScratchPlan.Draw(random, 1).LuckyNumbers.Sum(static lucky => (double)(lucky.Prize?.Value ?? 0)))]);
 return isRight ? 0 : 1;
 
-void Tell(string what, double planned, double[] paid)
+void Report(string what, double planned, double[] paid)
 {
     var mean = paid.Average();
     var error = Math.Sqrt(paid.Average(one => (one - mean) * (one - mean)) / paid.Length);

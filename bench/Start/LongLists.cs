@@ -31,8 +31,8 @@ internal static class LongLists
             many.Add(await Start(MISSIONS, HUNTS));
         }
         PlayedGame.DeleteFolder(folder);
-        Tell("without missions", none);
-        Tell($"with {MISSIONS} and {HUNTS} hunts", many);
+        Report("without missions", none);
+        Report($"with {MISSIONS} and {HUNTS} hunts", many);
         var later = Middle(many.Select(static start => start.Clock)) - Middle(none.Select(static start => start.Clock));
         Console.WriteLine($"{later:f2} s later (bar: {BAR})");
         return later <= BAR ? 0 : 1;
@@ -52,7 +52,7 @@ internal static class LongLists
             server.Switch(new JsonObject { ["switch"] = "answer", ["path"] = path, ["times"] = 1, ["set"] = new JsonObject { [list] = value } }.ToJsonString());
     }
 
-    private static void Tell(string what, List<(double Clock, double Work)> starts)
+    private static void Report(string what, List<(double Clock, double Work)> starts)
     {
         var clocks = starts.ConvertAll(static start => start.Clock);
         var work = Middle(starts.Select(static start => start.Work));

@@ -97,7 +97,7 @@ internal sealed partial class Losses : RelayedGame
         }
         catch (Exception fault)
         {
-            Tell(what, $"NOT TRIED: {fault.Message[..Math.Min(fault.Message.Length, 700)]}", isRight: false);
+            Report(what, $"NOT TRIED: {fault.Message[..Math.Min(fault.Message.Length, 700)]}", isRight: false);
             Server.Switch("""{"switch":"reset"}""");
             Relay.Weather.Turn(Fault.None);
             Begin();
@@ -105,7 +105,7 @@ internal sealed partial class Losses : RelayedGame
         // Each belongs to what was lost then, and none ends the run.
         Forgive(line =>
         {
-            Tell(what, $"LOGGED: {line.Text}", isRight: false);
+            Report(what, $"LOGGED: {line.Text}", isRight: false);
             return true;
         });
     }
@@ -139,7 +139,7 @@ internal sealed partial class Losses : RelayedGame
         var clock = Stopwatch.StartNew();
         var faults = UntilTrue(() => (errand.ChangesNothing || !JsonNode.DeepEquals(before, Ledger)) && errand.IsKnown() && !IsAsking && !IsWaitingShown);
         var isRight = faults.Length == 0 && isSeen && !m_Restarts;
-        Tell($"{errand.Request} {loss}", $"{(isSeen ? "seen" : "NOTHING TO BE SEEN")}, "
+        Report($"{errand.Request} {loss}", $"{(isSeen ? "seen" : "NOTHING TO BE SEEN")}, "
             + (faults.Length == 0 ? $"true after {clock.Elapsed.TotalSeconds:0.0} s" : $"STILL WRONG: {faults}") + $"; {InSight}", isRight);
     }
 
@@ -157,10 +157,10 @@ internal sealed partial class Losses : RelayedGame
         var clock = Stopwatch.StartNew();
         var faults = UntilTrue(() => news.IsKnown?.Invoke() ?? !JsonNode.DeepEquals(before, Ledger));
         var outcome = faults.Length == 0 ? $"true after {clock.Elapsed.TotalSeconds:0.0} s" : $"STILL WRONG: {faults}";
-        Tell($"{news.Command} told", $"missed: {missed[..Math.Min(missed.Length, 60)].ReplaceLineEndings("")}; {outcome}", faults.Length == 0);
+        Report($"{news.Command} told", $"missed: {missed[..Math.Min(missed.Length, 60)].ReplaceLineEndings("")}; {outcome}", faults.Length == 0);
     }
 
-    private void Tell(string what, string outcome, bool isRight)
+    private void Report(string what, string outcome, bool isRight)
     {
         Console.WriteLine($"{(isRight ? "  " : "! ")}{what,-64} {outcome}");
         if (isRight) return;

@@ -35,10 +35,10 @@ internal static class Sleep
         await kill.WaitForExitAsync();
     }
 
-    private static async Task<string> Describe(PlayedGame game) => string.Join(" | ", PlayedGame.All(await game.Look()).Select(Tell).OfType<string>());
+    private static async Task<string> Describe(PlayedGame game) => string.Join(" | ", PlayedGame.All(await game.Look()).Select(Describe).OfType<string>());
 
     /// <summary>The names of scenes and tables, and whatever is written.</summary>
-    private static string? Tell(JsonNode node)
+    private static string? Describe(JsonNode node)
     {
         var name = (string)node["name"]!;
         if (name.StartsWith("PokerGame ", StringComparison.Ordinal) || name.EndsWith("Scene", StringComparison.Ordinal)) return name;

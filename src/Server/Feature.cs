@@ -71,7 +71,7 @@ public abstract class Feature
     public virtual void Admit(int player, JsonObject loggedIn) { }
 
     /// <summary>Adds the feature's part to what a player gets after the log-in.</summary>
-    public virtual void Tell(Account player, JsonObject gameData) { }
+    public virtual void AddGameData(Account player, JsonObject gameData) { }
 
     /// <summary>
     /// A client asks how its player stands, as it may have missed something. Adds the results that it has read at the log-in, each as things are

@@ -79,7 +79,7 @@ public sealed class FeatureTests
         }
 
         public override void Configure(JsonObject dataPairs, JsonObject gameConfig) => throw Fault();
-        public override void Tell(Account player, JsonObject gameData) => throw Fault();
+        public override void AddGameData(Account player, JsonObject gameData) => throw Fault();
         public override void Describe(int player, JsonObject profile) => throw Fault();
         public override void Introduce(PokerPlayerData seated) => throw Fault();
         public override void Audit(int player, JsonObject ledger) => throw Fault();

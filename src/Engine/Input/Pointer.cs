@@ -112,7 +112,7 @@ public sealed class Pointer
         Place = place;
         if (m_Dragged is not null)
         {
-            Tell<IDrag>(m_Dragged, at, static (node, at) => node.Drag(at));
+            Notify<IDrag>(m_Dragged, at, static (node, at) => node.Drag(at));
             return;
         }
         Hover(at);
@@ -132,8 +132,8 @@ public sealed class Pointer
         if (now == m_Hovered) return;
         var before = m_Hovered;
         m_Hovered = now;
-        Tell<IPress>(before, at, static (node, at) => node.Exit(at));
-        Tell<IPress>(now, at, static (node, at) => node.Enter(at));
+        Notify<IPress>(before, at, static (node, at) => node.Exit(at));
+        Notify<IPress>(now, at, static (node, at) => node.Enter(at));
     }
 
     private void Press(Vector2 place, int button)
@@ -152,7 +152,7 @@ public sealed class Pointer
         if (m_Source is null || met.What is not null) m_Last = (place, met, m_Stage.Time.Real, m_Stage.Time.Frame);
         m_Stage.Keyboard.FocusPressed(m_Source);
         m_Pressed = Above<IPress>(m_Source);
-        Tell<IPress>(m_Pressed, at, static (node, at) => node.Down(at));
+        Notify<IPress>(m_Pressed, at, static (node, at) => node.Down(at));
     }
 
     /// <summary>Where frames take long, the next one still brings what was pressed before anybody could see a change.</summary>
@@ -168,7 +168,7 @@ public sealed class Pointer
     }
 
     private void Turn(Vector2 notches) =>
-        Tell<IWheel>(Above<IWheel>(Under()), new PointerEvent(Place, notches, 0), static (node, at) => node.Wheel(at));
+        Notify<IWheel>(Above<IWheel>(Under()), new PointerEvent(Place, notches, 0), static (node, at) => node.Wheel(at));
 
     private void BeginDrag(in PointerEvent at)
     {
@@ -185,9 +185,9 @@ public sealed class Pointer
         m_Last = null;
         var pressed = m_Pressed;
         m_Pressed = null;
-        Tell<IPress>(pressed, at, static (node, at) => node.Up(at));
-        Tell<IDrag>(m_Dragged, start with { Moved = default }, static (node, at) => node.BeginDrag(at));
-        Tell<IDrag>(m_Dragged, start with { Place = at.Place }, static (node, at) => node.Drag(at));
+        Notify<IPress>(pressed, at, static (node, at) => node.Up(at));
+        Notify<IDrag>(m_Dragged, start with { Moved = default }, static (node, at) => node.BeginDrag(at));
+        Notify<IDrag>(m_Dragged, start with { Place = at.Place }, static (node, at) => node.Drag(at));
     }
 
     private void Release(Vector2 place, int button)
@@ -198,12 +198,12 @@ public sealed class Pointer
         var (pressed, dragged) = (m_Pressed, m_Dragged);
         (m_Pressed, m_Dragged, m_Source, m_Button) = (null, null, null, 0);
         if (pressed is not null && m_Last is { } last) m_Last = last with { Frame = m_Stage.Time.Frame };
-        if (dragged is not null) Tell<IDrag>(dragged, at, static (node, at) => node.EndDrag(at));
-        Tell<IPress>(pressed, at, static (node, at) => node.Up(at));
+        if (dragged is not null) Notify<IDrag>(dragged, at, static (node, at) => node.EndDrag(at));
+        Notify<IPress>(pressed, at, static (node, at) => node.Up(at));
         // It may also have changed under the second press.
         var under = Under();
         var isMeant = !m_IsSecond || m_Last?.Target == PressTarget.Of(under);
-        if (pressed is not null && isMeant && Above<IPress>(under) == pressed) Tell<IPress>(pressed, at, static (node, at) => node.Click(at));
+        if (pressed is not null && isMeant && Above<IPress>(under) == pressed) Notify<IPress>(pressed, at, static (node, at) => node.Click(at));
         Hover(at);
     }
 
@@ -229,7 +229,7 @@ public sealed class Pointer
         return false;
     }
 
-    private static void Tell<T>(Node? node, in PointerEvent at, Action<T, PointerEvent> step) where T : class
+    private static void Notify<T>(Node? node, in PointerEvent at, Action<T, PointerEvent> step) where T : class
     {
         if (node is null || node.IsDestroyed) return;
         if (node is T self) Guarded(self, at, step);

@@ -64,7 +64,7 @@ public sealed class ScrollView : Node, IDrag, IWheel, IUpdate, IKeepsState
             if (!IsVertical) value.Y = 0;
             m_Offset = value;
             m_Content.Position = new Vector2(-value.X, value.Y);
-            Tell();
+            ReportMove();
         }
     }
 
@@ -189,7 +189,7 @@ public sealed class ScrollView : Node, IDrag, IWheel, IUpdate, IKeepsState
         Glide((m_Aim ?? m_Offset) + by * NOTCH);
     }
 
-    private void Tell()
+    private void ReportMove()
     {
         var now = Normalised;
         if (now == m_Told) return;

@@ -66,7 +66,7 @@ public sealed partial class TextField : Node, IPress, IDrag, IFocus, IKeepsState
         {
             if (m_Edit.Text == value) return;
             m_Edit.Replace(value);
-            Tell();
+            ReportChange();
         }
     }
 
@@ -79,7 +79,7 @@ public sealed partial class TextField : Node, IPress, IDrag, IFocus, IKeepsState
         m_Edit.Stand(earlier.m_Edit);
     }
 
-    private void Tell()
+    private void ReportChange()
     {
         m_Hint.Active = m_Edit.Text.Length == 0;
         var room = Limit - m_Edit.Text.Length;
@@ -112,7 +112,7 @@ public sealed partial class TextField : Node, IPress, IDrag, IFocus, IKeepsState
         }
         if (taken.Length == 0) return;
         m_Edit.Insert(taken.ToString());
-        Tell();
+        ReportChange();
     }
 
     /// <summary>Replaces line breaks and tabs by one space between the words, and by nothing at either end.</summary>
@@ -126,7 +126,7 @@ public sealed partial class TextField : Node, IPress, IDrag, IFocus, IKeepsState
     {
         var before = m_Edit.Text;
         m_Edit.Delete(upTo);
-        if (m_Edit.Text != before) Tell();
+        if (m_Edit.Text != before) ReportChange();
     }
 
     void IFocus.Type(string text) => Insert(text);

@@ -97,7 +97,7 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
     public async Task UpgradeTile(BoardwalkTileData street)
     {
         if (IsUpgradingBoardwalkTile || street is not { IsMaxLevel: false, Current: { } price }) return;
-        if (InventoryManager.Instance.GetInventoryAmount(street.ItemID) < price.CardsRequired) NotEnoughCards.Tell();
+        if (InventoryManager.Instance.GetInventoryAmount(street.ItemID) < price.CardsRequired) NotEnoughCards.Show();
         else if (ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.HalvestraMoney, price.UpgradePrice))) return;
         else if (UserManager.Instance.Information.HalvestraMoney < price.UpgradePrice)
             Regret("NOT_ENOUGH_HMONEY_TITLE", Text.Key("NOT_ENOUGH_HMONEY_MESSAGE", ("AMOUNT", Amounts.Written(price.UpgradePrice))));
@@ -197,7 +197,7 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
 
     private void Load(GameData data) => Apply(BoardwalkData.Read(data.All));
 
-    private static void Regret(string title, Text message) => PopupManager.Instance.Tell(Text.Key(title), message);
+    private static void Regret(string title, Text message) => PopupManager.Instance.ShowMessage(Text.Key(title), message);
 
     internal void Lock(bool isLocked)
     {

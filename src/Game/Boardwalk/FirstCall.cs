@@ -15,9 +15,9 @@ internal sealed class FirstCall : PlayerManager<FirstCall>
     private const string TOLD = "TIP_BoardwalkExplanation";
 
     // Nothing covers the first scene after a log-in: whoever sees this end comes back.
-    protected override void OnCreate() => Hear(SceneLoadEvents.OnLoadingScreenEnded, Tell);
+    protected override void OnCreate() => Hear(SceneLoadEvents.OnLoadingScreenEnded, Announce);
 
-    private static void Tell()
+    private static void Announce()
     {
         var store = SaveAndLoadProxy.Instance;
         if (Stage.Current.Scenes.Current != SceneNames.MAIN_SCENE || store.HasKey(TOLD)) return;

@@ -111,7 +111,7 @@ internal sealed class CommunityHouse : Frame
         var isAlone = m_Club.Members.Count < 2;
         if (Manager.UserCommunityRank == RankType.Founder && !isAlone)
         {
-            PopupManager.Instance.Tell(Text.Key("COMMUNITY_LEAVE_FAILED"), Text.Key("LEAVE_COMMUNITY_AS_FOUNDER"));
+            PopupManager.Instance.ShowMessage(Text.Key("COMMUNITY_LEAVE_FAILED"), Text.Key("LEAVE_COMMUNITY_AS_FOUNDER"));
             return;
         }
         var question = Text.Key(isAlone ? "DELETE_COMMUNITY_SURE" : "LEAVE_COMMUNITY_SURE", ("NAME", m_Club.Name));

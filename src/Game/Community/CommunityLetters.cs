@@ -34,7 +34,7 @@ internal static class CommunityLetters
             _ = ServerNotices.Instance.PutAway(notice);
             return null;
         };
-        notices.Kinds[ClubNotices.CHEST_KEPT] = KeptChests.Tell;
+        notices.Kinds[ClubNotices.CHEST_KEPT] = KeptChests.Describe;
     }
 
     private static Notification Of(Notice notice, string message) => new()

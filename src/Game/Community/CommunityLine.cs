@@ -45,7 +45,7 @@ internal sealed class CommunityLine
         Hear<CommunityBaseData>(CommunityCommands.REVOKED, answer => Judge(answer, "COMMUNITY_FAILED", () => manager.AppliedCommunityId = -1));
         Hear<CommunityApplicationResponseData>(CommunityCommands.APPLICATION_ANSWERED, TakeAnswer);
         Hear<CommunityBaseData>(CommunityCommands.INVITED, static answer =>
-            Tell(
+            ShowMessage(
                 answer.IsDone ? "COMMUNITY_INVITE_SENT" : "COMMUNITY_INVITE_FAILED",
                 answer.IsDone ? "COMMUNITY_INVITE_SENT_MESSAGE" : "COMMUNITY_INVITE_FAILED_MESSAGE"));
 
@@ -153,7 +153,7 @@ internal sealed class CommunityLine
         Remove(club, userId);
         if (!isSeen) return;
         m_Manager.SeenSendingAway = club.CommunityId;
-        PopupManager.Instance.Tell(club.Name, Text.Key("COMMUNITY_ERROR_KICKED"));
+        PopupManager.Instance.ShowMessage(club.Name, Text.Key("COMMUNITY_ERROR_KICKED"));
     }
 
     /// <summary>Who was in his club's house stands before the doors of the others then.</summary>
@@ -171,7 +171,7 @@ internal sealed class CommunityLine
     private static void Judge(CommunityBaseData answer, string failed, Action? next = null)
     {
         if (answer.IsDone) next?.Invoke();
-        else Tell(failed, WordsFor(answer.Reason));
+        else ShowMessage(failed, WordsFor(answer.Reason));
     }
 
     /// <summary>The key of what is missing for a new club.</summary>
@@ -197,5 +197,5 @@ internal sealed class CommunityLine
         _ => "COMMUNITY_FAILED_MESSAGE",
     };
 
-    private static void Tell(string title, string message) => PopupManager.Instance.Tell(Text.Key(title), Text.Key(message));
+    private static void ShowMessage(string title, string message) => PopupManager.Instance.ShowMessage(Text.Key(title), Text.Key(message));
 }

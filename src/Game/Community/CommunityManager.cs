@@ -206,7 +206,7 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
     private async Task<bool> Ask(string command, SocketRecord request)
     {
         if (await SocialLayerManager.Instance.Ask(command, request) is not null) return true;
-        if (!IsDestroyed) PopupManager.Instance.Tell(Text.Key("UNAVAILABLE"), Text.Key("COMMUNITY_UNAVAILABLE"));
+        if (!IsDestroyed) PopupManager.Instance.ShowMessage(Text.Key("UNAVAILABLE"), Text.Key("COMMUNITY_UNAVAILABLE"));
         return false;
     }
 }

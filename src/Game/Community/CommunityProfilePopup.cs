@@ -111,7 +111,7 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
             return;
         }
         Hide();
-        if (!isReload) PopupManager.Instance.Tell(Text.Key("SOMETHING_WENT_WRONG_TITLE"), Text.Key(IsOwn ? "COMMUNITY_UNAVAILABLE" : "CLUB_IS_GONE"));
+        if (!isReload) PopupManager.Instance.ShowMessage(Text.Key("SOMETHING_WENT_WRONG_TITLE"), Text.Key(IsOwn ? "COMMUNITY_UNAVAILABLE" : "CLUB_IS_GONE"));
     }
 
     private void Refresh()

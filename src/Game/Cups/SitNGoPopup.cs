@@ -158,7 +158,7 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
         if (UserManager.Instance.Information.HalvestraMoney < price)
         {
             if (ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.HalvestraMoney, price))) return;
-            PopupManager.Instance.Tell(Text.Key("NOT_ENOUGH_HMONEY_TITLE"),
+            PopupManager.Instance.ShowMessage(Text.Key("NOT_ENOUGH_HMONEY_TITLE"),
                 Text.Key("NOT_ENOUGH_HMONEY_MESSAGE", ("AMOUNT", Amounts.Written(price))));
             return;
         }
@@ -180,7 +180,7 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
         if (Arguments.Friend is null || CupOffers.WayTo(Table, Arguments.Friend, Play).Closed is not { } why) return false;
         var name = TableFacts.NameOf(Table);
         ParentPopupManager.Show(Arguments with { Friend = null });
-        PopupManager.Instance.Tell(why, Text.Key("CUP_WITH_OTHERS", ("NAME", name)));
+        PopupManager.Instance.ShowMessage(why, Text.Key("CUP_WITH_OTHERS", ("NAME", name)));
         return true;
     }
 

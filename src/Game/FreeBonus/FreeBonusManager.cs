@@ -62,7 +62,7 @@ public sealed class FreeBonusManager : PlayerManager<FreeBonusManager>
             var paid = AmountOf(channel, bonus.CollectedBonus);
             return Reward.Of(channel == FreeBonusChannel.Chips ? Prize.Chips(paid) : Prize.BoardMoney(paid), Text.Key("FREE_BONUS_CLAIMED"));
         }
-        if (isAnswered) PopupManager.Instance.Tell(Text.Key("ALREADY_CLAIMED_TITLE"), Text.Key("ALREADY_CLAIMED_MESSAGE"));
+        if (isAnswered) PopupManager.Instance.ShowMessage(Text.Key("ALREADY_CLAIMED_TITLE"), Text.Key("ALREADY_CLAIMED_MESSAGE"));
         return null;
     }
 

@@ -23,7 +23,7 @@ public sealed record FriendInvitation(PlayerData Friend, Tournament Tournament, 
         if (FriendStatus.Of(friend.UserId).OpenTable is { } room && FriendStatus.TournamentOf(room.saloonId) is { } table)
             Show(friend, table, room.gameId, table.MinBuyin);
         // Somebody else has taken the chair since it was offered.
-        else PopupManager.Instance.Tell(Text.Key("TABLE_FULL"), Text.Key("sorry_game_table_is_full"));
+        else PopupManager.Instance.ShowMessage(Text.Key("TABLE_FULL"), Text.Key("sorry_game_table_is_full"));
     }
 
     /// <param name="buyIn">What everybody pays at a table with a cup.</param>

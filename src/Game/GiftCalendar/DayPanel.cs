@@ -39,11 +39,11 @@ internal sealed class DayPanel : Node
         switch (EventCalendarManager.StateOf(data))
         {
             case DayState.Completed:
-                panel.Tell(gift, name, Text.Key("CALENDAR_DONE"), Text.Key("CALENDAR_GIFT_WAITS"));
+                panel.Describe(gift, name, Text.Key("CALENDAR_DONE"), Text.Key("CALENDAR_GIFT_WAITS"));
                 panel.Offer(Text.Key("CALENDAR_OPEN"), open).IsArmed = true;
                 break;
             case DayState.Active:
-                panel.Tell(gift, name, task);
+                panel.Describe(gift, name, task);
                 var bar = new ProgressBar(420, 34) { Position = new Vector2(-200, -30) };
                 bar.SetProgress(data.Progress, data.Target);
                 panel.m_Panel.Add(bar);
@@ -52,17 +52,17 @@ internal sealed class DayPanel : Node
                 break;
             case DayState.Missed:
                 var (keys, key) = (EventCalendarManager.Instance.Keys, EventCalendarManager.Instance.KeyForSale);
-                panel.Tell("calendar/note", name, Text.Key("CALENDAR_MISSED"), Text.Key(keys > 0 || key is not null ? "CALENDAR_USE_KEY_INFO" : "CALENDAR_NO_KEY"));
+                panel.Describe("calendar/note", name, Text.Key("CALENDAR_MISSED"), Text.Key(keys > 0 || key is not null ? "CALENDAR_USE_KEY_INFO" : "CALENDAR_NO_KEY"));
                 if (keys > 0) panel.Offer(Text.Key("CALENDAR_USE_KEY"), open).Sub = Text.Key("CALENDAR_KEYS_LEFT", ("AMOUNT", $"{keys}"));
                 else panel.Sell(key, buy);
                 break;
             case DayState.Locked:
-                panel.Tell(gift, name, task);
+                panel.Describe(gift, name, task);
                 panel.m_Opens = true;
                 panel.CountDown(data.StartTime, -388);
                 break;
             default:
-                panel.Tell(gift + "_open", name, Text.Key("CALENDAR_DOOR_IS_OPEN"), Text.Key("CALENDAR_LIGHT_INSIDE"));
+                panel.Describe(gift + "_open", name, Text.Key("CALENDAR_DOOR_IS_OPEN"), Text.Key("CALENDAR_LIGHT_INSIDE"));
                 break;
         }
         return panel;
@@ -73,7 +73,7 @@ internal sealed class DayPanel : Node
     {
         var panel = new DayPanel();
         var missing = calendar.Rewards.FirstOrDefault(needed => needed > opened);
-        panel.Tell("calendar/star_lit", Text.Key("GOLDEN_DOORS"), default, calendar.BonusClaimed ? Text.Key("GOLDEN_DOORS_OPENED")
+        panel.Describe("calendar/star_lit", Text.Key("GOLDEN_DOORS"), default, calendar.BonusClaimed ? Text.Key("GOLDEN_DOORS_OPENED")
             : isReady ? Text.Key("GOLDEN_DOORS_READY")
             : missing == 0 ? Text.Key("GOLDEN_DOORS_RICHEST")
             : !EventCalendarManager.Instance.CanReachStar ? Text.Key(opened >= calendar.Rewards.FirstOrDefault() ? "GOLDEN_DOORS_LATER" : "GOLDEN_DOORS_TOO_LATE")
@@ -98,7 +98,7 @@ internal sealed class DayPanel : Node
         ]))
         .OfType<Destination>().OrderBy(static way => way.Closed is not null).FirstOrDefault();
 
-    private void Tell(string picture, Text name, Text heading, Text words = default)
+    private void Describe(string picture, Text name, Text heading, Text words = default)
     {
         m_Panel.Add(new Image(picture, 132) { Position = new Vector2(-510, 6) });
         m_Panel.Add(new Row

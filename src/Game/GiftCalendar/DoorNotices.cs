@@ -10,11 +10,11 @@ internal static class DoorNotices
 {
     private const float TOAST_SECONDS = 4;
 
-    public static void Tell(EventCalendarEvent day) => Tell(NameOf(day), isFleeting: true, Text.Key("CALENDAR_DONE"), Text.Key("CALENDAR_GIFT_WAITS"), "calendar/gift");
+    public static void Announce(EventCalendarEvent day) => Announce(NameOf(day), isFleeting: true, Text.Key("CALENDAR_DONE"), Text.Key("CALENDAR_GIFT_WAITS"), "calendar/gift");
 
     /// <summary>Of the golden doors. Told once: it stays known until they have been opened.</summary>
-    public static void Tell(EventCalendarData calendar) =>
-        Tell(NameOf(calendar), isFleeting: false, Text.Key("GOLDEN_DOORS"), Text.Key("GOLDEN_DOORS_READY"), "calendar/gift_gold");
+    public static void Announce(EventCalendarData calendar) =>
+        Announce(NameOf(calendar), isFleeting: false, Text.Key("GOLDEN_DOORS"), Text.Key("GOLDEN_DOORS_READY"), "calendar/gift_gold");
 
     public static void Withdraw(EventCalendarEvent day) => NotificationManager.Instance.RemoveNotification(NameOf(day));
 
@@ -28,7 +28,7 @@ internal static class DoorNotices
     private static string NameOf(EventCalendarEvent day) => $"calendar{day.GiftCalendarEventId}";
     private static string NameOf(EventCalendarData calendar) => $"goldenDoors{calendar.GiftCalendarId}";
 
-    private static void Tell(string id, bool isFleeting, Text title, Text message, string picture) => NotificationManager.Instance.EnqueueNotification(new()
+    private static void Announce(string id, bool isFleeting, Text title, Text message, string picture) => NotificationManager.Instance.EnqueueNotification(new()
     {
         ID = id,
         Title = title,

@@ -154,7 +154,7 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
     {
         EventCalendarEvents.OnCalendarChanged.Raise();
         if (isOpen) return [.. prizes.Select(static prize => Reward.Of(prize, Text.Key("CALENDAR_REWARD")))];
-        PopupManager.Instance.Tell(Text.Key("CALENDAR_FAILED_TITLE"), Text.Key("CALENDAR_FAILED_MESSAGE"));
+        PopupManager.Instance.ShowMessage(Text.Key("CALENDAR_FAILED_TITLE"), Text.Key("CALENDAR_FAILED_MESSAGE"));
         return null;
     }
 
@@ -198,7 +198,7 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
         int[] locked = [.. (EventCalendarData?.Events ?? []).Where(static day => day.Progress < day.Target).Select(static day => day.GiftCalendarEventId)];
         Apply(told.Calendar);
         foreach (var day in EventCalendarData?.Events ?? [])
-            if (StateOf(day) == DayState.Completed && locked.Contains(day.GiftCalendarEventId)) DoorNotices.Tell(day);
+            if (StateOf(day) == DayState.Completed && locked.Contains(day.GiftCalendarEventId)) DoorNotices.Announce(day);
     }
 
     private void SetProgress(BaseGame game, GiftCalendarProgress told)
@@ -208,11 +208,11 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
         var wasDone = day.Progress >= day.Target;
         (day.Progress, day.CountedTemplateIds) = (told.value, told.countedTemplateIds);
         EventCalendarEvents.OnCalendarChanged.Raise();
-        if (!wasDone && day.Progress >= day.Target) DoorNotices.Tell(day);
+        if (!wasDone && day.Progress >= day.Target) DoorNotices.Announce(day);
     }
 
     private void AnnounceBonus()
     {
-        if (IsBonusReady) DoorNotices.Tell(EventCalendarData!);
+        if (IsBonusReady) DoorNotices.Announce(EventCalendarData!);
     }
 }

@@ -20,7 +20,7 @@ public sealed class GiftCalendarFeature : Feature
         ItemAction.Uses[ItemTags.HOUSE_KEY] = new(Text.Key("USE"), static _ =>
         {
             if (EventCalendarManager.Instance.EventCalendarData is not null) PopupManager.Instance.Show<EventCalendarPopup>();
-            else PopupManager.Instance.Tell(Text.Key("CALENDAR_FAILED_TITLE"), Text.Key("CALENDAR_FAILED_MESSAGE"));
+            else PopupManager.Instance.ShowMessage(Text.Key("CALENDAR_FAILED_TITLE"), Text.Key("CALENDAR_FAILED_MESSAGE"));
             return Task.CompletedTask;
         });
         Destinations.Add(

@@ -58,11 +58,11 @@ public sealed class LeagueAnnouncer : PlayerManager<LeagueAnnouncer>
         if (!IsInLobby || m_Announced is not { } before) return;
         m_Announced = LeagueManager.Instance.Data.Place;
         var change = new LeagueUpdateData(before, LeagueManager.Instance.Data.Place);
-        if (change.HasMoved) PopupManager.Instance.Enqueue(() => Tell(change));
+        if (change.HasMoved) PopupManager.Instance.Enqueue(() => Announce(change));
     }
 
     /// <summary>There is more to tell than the table has told only where a rank brings or takes something. A fall may have been told nowhere.</summary>
-    private static void Tell(LeagueUpdateData change)
+    private static void Announce(LeagueUpdateData change)
     {
         RecordAnnounced(change.Now);
         if (LeaguePerks.Instance.AreKnown && LeagueChangedPopup.PerksOf(change).Any()) PopupManager.Instance.Show(new LeagueChange(change));

@@ -46,7 +46,7 @@ internal sealed class LeagueFooter : Node
 
     protected override void OnEnable()
     {
-        Hear(LeagueEvents.OnLeagueTimerUpdated, Tell);
+        Hear(LeagueEvents.OnLeagueTimerUpdated, ShowTime);
         Hear(LeagueEvents.OnLeagueUpdated, Refresh);
         Judge();
     }
@@ -76,14 +76,14 @@ internal sealed class LeagueFooter : Node
         m_Mark.Show(IsSafe ? "icons/check" : "icons/clock");
         m_Week.Active = !IsLowest;
         m_Time.Y = IsLowest ? 0 : -16;
-        Tell(LeagueManager.Instance.LeagueTimeLeft);
+        ShowTime(LeagueManager.Instance.LeagueTimeLeft);
         m_Week.Text = !IsSafe ? Text.Key("FALLS_BACK_IN")
             : LeagueManager.Instance.CurrentLeague is { checkpointPoints: > 0 and var cost }
                 ? Text.Key("SAFE_FOR_X_POINTS", ("AMOUNT", Amounts.Written(cost)))
             : Text.Key("SAFE_FOR");
     }
 
-    private void Tell(long seconds) => m_Time.Text = IsLowest ? Text.Key("SAFE") : Times.ShortFormatTimeForTimersWithSecondsWithoutDays(seconds);
+    private void ShowTime(long seconds) => m_Time.Text = IsLowest ? Text.Key("SAFE") : Times.ShortFormatTimeForTimersWithSecondsWithoutDays(seconds);
 
     private void Play()
     {

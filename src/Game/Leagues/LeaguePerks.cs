@@ -57,7 +57,7 @@ public sealed class LeaguePerks : PlayerManager<LeaguePerks>
 
     /// <summary>What the player's own rank adds to something, in words; empty without a rank that does.</summary>
     /// <param name="what">The key of a text for [LEAGUE] and [AMOUNT].</param>
-    public static Text Tell(string what, long added) => added > 0 && LeagueManager.Instance is { Unranked: false, CurrentLeague: { } rank }
+    public static Text Describe(string what, long added) => added > 0 && LeagueManager.Instance is { Unranked: false, CurrentLeague: { } rank }
         ? Text.Key(what, ("LEAGUE", LeagueLook.RankName(rank)), ("AMOUNT", Amounts.Written(added)))
         : default;
 

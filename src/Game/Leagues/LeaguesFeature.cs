@@ -20,7 +20,7 @@ public sealed class LeaguesFeature : Feature
         _ = LeaguePerks.Instance;
         _ = LeagueAnnouncer.Instance;
         _ = LeagueChallenge.Instance;
-        ServerNotices.Instance.Kinds[LeagueNotices.CHEST_KEPT] = KeptChests.Tell;
+        ServerNotices.Instance.Kinds[LeagueNotices.CHEST_KEPT] = KeptChests.Describe;
         Destinations.Add("show_league", static () => PopupManager.Instance.Show<LeaguePopup>(), static () => LeagueManager.Instance.LeaguesAvailable);
     }
 

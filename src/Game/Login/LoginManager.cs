@@ -62,7 +62,7 @@ public sealed class LoginManager : Component
     private static void TellOfLostGuest()
     {
         GameEvents.OnShowLoginScreen.Raise();
-        PopupManager.Instance.Tell(Text.Key("GUEST_LOST"), Text.Key("GUEST_LOST_MESSAGE", ("FOLDER", Stage.Current.Host.DataFolder)));
+        PopupManager.Instance.ShowMessage(Text.Key("GUEST_LOST"), Text.Key("GUEST_LOST_MESSAGE", ("FOLDER", Stage.Current.Host.DataFolder)));
     }
 
     /// <param name="beginsAnew">The player has pressed for it, so that he gets a new purse where the device's guest has signed the book.</param>
@@ -117,7 +117,7 @@ public sealed class LoginManager : Component
         GameEvents.OnShowLoginScreen.Raise();
         if (proof.Provider == LoginProvider.Email) TellWriter(kind);
         else if (m_Refusal.Reason == EmailRefusals.SIGNED)
-            PopupManager.Instance.Tell(Text.Key("GUEST_HAS_SIGNED"), Text.Key("GUEST_HAS_SIGNED_MESSAGE"));
+            PopupManager.Instance.ShowMessage(Text.Key("GUEST_HAS_SIGNED"), Text.Key("GUEST_HAS_SIGNED_MESSAGE"));
         // Refusals and a lost line have their own words already.
         else if (kind == ReplyKind.Empty && proof.Provider == LoginProvider.Guest)
             ErrorManager.Instance.ShowSomethingWentWrong(Text.Key("TRY_AGAIN"), () => HandleLoginAsGuest(proof.BeginsAnew));

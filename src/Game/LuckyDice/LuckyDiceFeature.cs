@@ -43,6 +43,6 @@ public sealed class LuckyDiceFeature : Feature
     private static void Open()
     {
         if (LuckyDiceManager.Instance.Config is not null) PopupManager.Instance.Show<LuckyDicePopup>();
-        else PopupManager.Instance.Tell(Text.Key("LUCKY_DICE"), Text.Key("CHAT_DISABLED_MAINTENANCE"));
+        else PopupManager.Instance.ShowMessage(Text.Key("LUCKY_DICE"), Text.Key("CHAT_DISABLED_MAINTENANCE"));
     }
 }

@@ -115,7 +115,7 @@ public sealed class ChooseAccountPopup : BasePopup<ProfileChoice>
 
     private void TellCost()
     {
-        m_Cost?.Text = LeaveQuestion.Tell(GamesController.Instance.LogoutCost);
+        m_Cost?.Text = LeaveQuestion.Describe(GamesController.Instance.LogoutCost);
         m_Cost?.Active = m_SelectedUserID == Arguments.Profiles[1].UserID && !m_Cost.Text.IsEmpty;
     }
 

@@ -70,7 +70,7 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
             ApplicationManager.Instance.RestartGame();
             return;
         }
-        PopupManager.Instance.Tell(Text.Key("CHOOSE_PROFILE_FAILED"), Text.Key("CHOOSE_PROFILE_FAILED_MESSAGE"));
+        PopupManager.Instance.ShowMessage(Text.Key("CHOOSE_PROFILE_FAILED"), Text.Key("CHOOSE_PROFILE_FAILED_MESSAGE"));
     }
 
     protected override void OnCreate()

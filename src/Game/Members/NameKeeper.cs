@@ -47,7 +47,7 @@ public sealed class NameKeeper : PlayerManager<NameKeeper>
         UserManager.Instance.Information.Name = name;
         SaveAndLoadProxy.Instance.Save(NAME, name);
         UserEvents.OnNameChanged.Raise(UserManager.Instance.Information.UserID, name);
-        PopupManager.Instance.Tell(Text.Key("NAME_CHANGED"), Text.Key("NAME_CHANGED_TO", ("NICKNAME", Words.ReformatName(name))));
+        PopupManager.Instance.ShowMessage(Text.Key("NAME_CHANGED"), Text.Key("NAME_CHANGED_TO", ("NICKNAME", Words.ReformatName(name))));
         return changed;
     }
 

@@ -97,7 +97,7 @@ public sealed class MissionClaims : PlayerManager<MissionClaims>
     private static void Explain(MissionController list, string why)
     {
         if (!list.HasEnded && m_Refusals.TryGetValue(why, out var words))
-            PopupManager.Instance.Tell(words.Title, words.Message);
+            PopupManager.Instance.ShowMessage(words.Title, words.Message);
         _ = Lists.Refresh(list);
     }
 }

@@ -133,12 +133,12 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
             var before = mission.Progress;
             mission.Progress = progress;
             list.SortMissions();
-            if (mission.ToldAfter > 0) this.DelayedAction(() => Tell(mission, before), mission.ToldAfter);
-            else Tell(mission, before);
+            if (mission.ToldAfter > 0) this.DelayedAction(() => RaiseProgress(mission, before), mission.ToldAfter);
+            else RaiseProgress(mission, before);
         }
     }
 
-    private static void Tell(Mission mission, long before)
+    private static void RaiseProgress(Mission mission, long before)
     {
         MissionEvents.OnMissionProgressUpdated.Raise(mission, before);
         MissionEvents.OnClaimablesChanged.Raise();

@@ -25,7 +25,7 @@ public sealed class MissionsFeature : Feature
         _ = MissionClaims.Instance;
         _ = MissionReminder.Instance;
         _ = MissionNotes.Instance;
-        ServerNotices.Instance.Kinds[MissionNotices.OVER] = KeptChests.Tell;
+        ServerNotices.Instance.Kinds[MissionNotices.OVER] = KeptChests.Describe;
         ItemAction.Sources[ItemTypes.CHEST] = new(Text.Key("MISSIONS"), static _ =>
         {
             PopupManager.Instance.Show(new MissionBoard(MissionCollectionManager.Instance.Daily));

@@ -18,7 +18,7 @@ public sealed record PlayerToReport(PlayerProfile Player, string GameId) : IPopu
     /// <summary>Asks what he has done, if the player hasn't told it today.</summary>
     public void Ask()
     {
-        if (Cooldowns.HasTakenToday(REPORTED, Key)) PopupManager.Instance.Tell(Text.Key("ALREADY_SENT"), Text.Key("USER_ALREADY_REPORTED_MESSAGE"));
+        if (Cooldowns.HasTakenToday(REPORTED, Key)) PopupManager.Instance.ShowMessage(Text.Key("ALREADY_SENT"), Text.Key("USER_ALREADY_REPORTED_MESSAGE"));
         else PopupManager.Instance.Show(this);
     }
 

@@ -34,7 +34,7 @@ public sealed class OfferManager : PlayerManager<OfferManager>
             || m_Offers.Exists(known => known.PackageId == offer.PackageId))
             return false;
         m_Offers.Add(offer);
-        Tell();
+        Publish();
         return true;
     }
 
@@ -62,15 +62,15 @@ public sealed class OfferManager : PlayerManager<OfferManager>
 
     private void NoteSale(PaymentLogged delivery)
     {
-        if (m_Offers.RemoveAll(offer => offer.PackageId == delivery.PackageId) > 0) Tell();
+        if (m_Offers.RemoveAll(offer => offer.PackageId == delivery.PackageId) > 0) Publish();
     }
 
     private void DropOld()
     {
-        if (m_Offers.Count > 0 && m_Offers.RemoveAll(static offer => offer.EndTime <= Now) > 0) Tell();
+        if (m_Offers.Count > 0 && m_Offers.RemoveAll(static offer => offer.EndTime <= Now) > 0) Publish();
     }
 
-    private void Tell()
+    private void Publish()
     {
         var shelves = ShopManager.Instance.Offers;
         shelves.Clear();

@@ -15,7 +15,7 @@ internal sealed class BasePurchaseVerifier(StorePurchaseManagerBase store, IPurc
     /// <returns>What the store says, and why there is no receipt when there is none.</returns>
     public async Task<(StoreAnswer? Answer, PurchaseFailedReason Reason)> Pay(CancellationToken ended)
     {
-        var announced = Tell(PaymentState.INITIATED, $"User initiated a payment from payment point:{request.PaymentPoint}");
+        var announced = LogState(PaymentState.INITIATED, $"User initiated a payment from payment point:{request.PaymentPoint}");
         var limit = new Seconds(SECONDS_TO_ANNOUNCE);
         await Waits.WaitUntil(() => announced.IsCompleted || limit.IsOver(), ended);
         if (announced is { IsCompletedSuccessfully: true, Result.Status: false }) return (null, PurchaseFailedReason.Error);
@@ -23,7 +23,7 @@ internal sealed class BasePurchaseVerifier(StorePurchaseManagerBase store, IPurc
         var answer = await store.PurchaseItem(request.Package.Sku, Reference, $"{request.Package.PackageId}");
         if (answer is null) return (null, await IsUnpaid() ? PurchaseFailedReason.NoInternet : PurchaseFailedReason.ProcessingPurchases);
         if (answer is { Outcome: StoreAnswer.BOUGHT, Receipt: not null }) return (answer, default);
-        _ = Tell(answer.Outcome == StoreAnswer.CANCELLED ? PaymentState.CANCELLED : PaymentState.FAILED, answer.Outcome);
+        _ = LogState(answer.Outcome == StoreAnswer.CANCELLED ? PaymentState.CANCELLED : PaymentState.FAILED, answer.Outcome);
         return (answer, answer.Outcome switch
         {
             StoreAnswer.CANCELLED => PurchaseFailedReason.UserCanceled,
@@ -36,7 +36,7 @@ internal sealed class BasePurchaseVerifier(StorePurchaseManagerBase store, IPurc
     /// <summary>The store hasn't said how it ended, but its books don't know of it.</summary>
     private async Task<bool> IsUnpaid() => await store.GetUnconsumed() is { } open && open.All(receipt => receipt.Reference != Reference);
 
-    private Task<PaymentLogged?> Tell(int state, string details) => bridge.LogPurchase(new LogPayment
+    private Task<PaymentLogged?> LogState(int state, string details) => bridge.LogPurchase(new LogPayment
     {
         State = state,
         PackageId = request.Package.PackageId,

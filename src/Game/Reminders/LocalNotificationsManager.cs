@@ -61,10 +61,10 @@ public sealed class LocalNotificationsManager : PlayerManager<LocalNotifications
             if (isAway) Plan();
             else ClearAllNotifications();
         }
-        if (isAway) Tell();
+        if (isAway) ShowDue();
     }
 
-    private void Tell()
+    private void ShowDue()
     {
         var due = m_Planned.FindAll(static reminder => reminder.FireTime <= Stage.Current.Host.Clock);
         if (due.Count == 0) return;

@@ -52,7 +52,7 @@ public sealed class LocalNotificationsSettingsPopup : BasePopup
         foreach (var (i, setting) in Settings.Index()) panel.Add(Row(setting, new Vector2(i % 2 == 0 ? -300 : 300, 148 - i / 2 * 93)));
         panel.Add(new RoundButton("ui/btn_round_blue", "icons/help", () => Explain(help), 112) { Name = "HelpButton", Position = new Vector2(-638, 418) });
         panel.Add(help);
-        Tell();
+        ShowCount();
         return panel;
     }
 
@@ -78,7 +78,7 @@ public sealed class LocalNotificationsSettingsPopup : BasePopup
         setting.Enabled = on;
         if (m_IsSweeping) return;
         if (on) Ring();
-        Tell();
+        ShowCount();
         m_AllSwitch.Show(Settings.Any(static one => one.Enabled));
     }
 
@@ -93,10 +93,10 @@ public sealed class LocalNotificationsSettingsPopup : BasePopup
                 m_IsSweeping = false;
             }, i * SWEEP);
         if (on) Ring();
-        Tell();
+        ShowCount();
     }
 
-    private void Tell()
+    private void ShowCount()
     {
         var count = Settings.Count(static setting => setting.Enabled);
         m_Count.Text = count == 0 ? Text.Key("REMINDERS_ARE_OFF") : Text.Key("REMINDERS_ARE_ON", ("COUNT", $"{count}"), ("ALL", $"{Settings.Count}"));

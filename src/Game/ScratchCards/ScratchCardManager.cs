@@ -62,7 +62,7 @@ public sealed class ScratchCardManager : PlayerManager<ScratchCardManager>
         {
             // The coin may have been spent elsewhere.
             _ = InventoryManager.Instance.Refresh();
-            PopupManager.Instance.Tell(Text.Key("SCRATCH_FAILED_TITLE"), Text.Key("SCRATCH_FAILED_MESSAGE"));
+            PopupManager.Instance.ShowMessage(Text.Key("SCRATCH_FAILED_TITLE"), Text.Key("SCRATCH_FAILED_MESSAGE"));
         }
     }
 

@@ -22,7 +22,7 @@ internal sealed class Checkout(ShopManager shop)
         if (IsBusy) return false;
         if (shop.PaymentBlocked || !await shop.OpenStore(product.Cents) || shop.IsDestroyed)
         {
-            if (!shop.IsDestroyed) PurchaseFailures.Tell(shop.PaymentBlocked ? PurchaseFailedReason.Blocked : PurchaseFailedReason.NoInternet);
+            if (!shop.IsDestroyed) PurchaseFailures.Show(shop.PaymentBlocked ? PurchaseFailedReason.Blocked : PurchaseFailedReason.NoInternet);
             return false;
         }
         return !IsBusy && await m_Purchase.During(async () => await AskHowToPay(product) switch
@@ -40,7 +40,7 @@ internal sealed class Checkout(ShopManager shop)
         var result = await PurchaseAndVerificationManager.Instance.DoPurchase(new(bill.Product.Package, bill.Product.Level, bill.PaymentPoint));
         bill.End(result.Delivery is not null);
         putAway();
-        if (!shop.IsDestroyed) Tell(bill, result);
+        if (!shop.IsDestroyed) Report(bill, result);
     }
 
     /// <summary>The store took its price without saying so.</summary>
@@ -75,16 +75,16 @@ internal sealed class Checkout(ShopManager shop)
         var result = await PurchaseAndVerificationManager.Instance.PayOutside(bill.Product.Package, waiting.Token);
         PopupManager.Instance.Hide<PaymentInfoPopup>();
         if (shop.IsDestroyed) return false;
-        Tell(bill, result);
+        Report(bill, result);
         return result.Delivery is not null;
     }
 
-    private void Tell(Bill bill, PurchaseResult result)
+    private void Report(Bill bill, PurchaseResult result)
     {
         ShopEvents.OnPurseChanged.Raise();
         // Nothing more is sold until the store has said what is left.
         if (PurchaseAndVerificationManager.Instance.IsPurseUnknown) _ = shop.Refresh();
-        if (result.Delivery is not { } delivery) PurchaseFailures.Tell(result.Reason, () => _ = Sell(bill.Product, bill.PaymentPoint, isUsedAtOnce: false));
+        if (result.Delivery is not { } delivery) PurchaseFailures.Show(result.Reason, () => _ = Sell(bill.Product, bill.PaymentPoint, isUsedAtOnce: false));
         else if (bill.IsUsedAtOnce) ShopEvents.OnTransactionCompleted.Raise(delivery);
         else HandOver(delivery);
     }

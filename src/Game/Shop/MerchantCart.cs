@@ -123,7 +123,7 @@ internal sealed class MerchantCart : Node
     private void TellOfPerk()
     {
         var (bonuses, channel) = (FreeBonusManager.Instance, (FreeBonusChannel)m_Tabs.SelectedIndex);
-        m_Perk.Text = bonuses.Initialized ? LeaguePerks.Tell("LEAGUE_ADDS_TO_GIFT", bonuses.GetLeaguePerkReward(channel) - bonuses.GetReward(channel)) : default;
+        m_Perk.Text = bonuses.Initialized ? LeaguePerks.Describe("LEAGUE_ADDS_TO_GIFT", bonuses.GetLeaguePerkReward(channel) - bonuses.GetReward(channel)) : default;
         m_Note.Size = new Vector2(m_Perk.Text.IsEmpty ? 980 : 560, 50);
     }
 

@@ -9,16 +9,16 @@ internal static class PurchaseFailures
 {
     /// <summary>The merchant doesn't answer at all.</summary>
     public static void TellClosed() =>
-        PopupManager.Instance.Tell(Text.Key("SHOP_INITIALIZATION_FAILED_TITLE"), Text.Key("SHOP_INITIALIZATION_FAILED_MESSAGE"));
+        PopupManager.Instance.ShowMessage(Text.Key("SHOP_INITIALIZATION_FAILED_TITLE"), Text.Key("SHOP_INITIALIZATION_FAILED_MESSAGE"));
 
-    public static void Tell(PurchaseFailedReason reason, Action? tryAgain = null)
+    public static void Show(PurchaseFailedReason reason, Action? tryAgain = null)
     {
         switch (reason)
         {
             case PurchaseFailedReason.UserCanceled or PurchaseFailedReason.DuplicateTransaction:
                 break;
             case PurchaseFailedReason.Blocked:
-                PopupManager.Instance.Tell(Text.Key("NOTICE"), Text.Key(ShopManager.Instance.PaymentBlockedWarningLanguageKey));
+                PopupManager.Instance.ShowMessage(Text.Key("NOTICE"), Text.Key(ShopManager.Instance.PaymentBlockedWarningLanguageKey));
                 break;
             case PurchaseFailedReason.ProcessingPurchases:
                 PopupManager.Instance.Show(new StillCounting { Title = Text.Key("STILL_COUNTING"), Message = Text.Key("STILL_COUNTING_MESSAGE") });

@@ -189,7 +189,7 @@ public abstract class BaseGame : Node
         Server.OnSfResponseTime += Table.Events.ResponseTime;
         Server.OnMaintenanceMode += Table.Events.MaintenanceMode;
         Server.OnAutoTopoff += Table.TopOff;
-        Server.OnOther += (command, payload) => GamesController.Instance.Tell(this, command, payload);
+        Server.OnOther += (command, payload) => GamesController.Instance.Dispatch(this, command, payload);
         Table.Queue.Overflowed += BeginAnew;
         Table.Queue.StepFailed += Doubt;
         Table.Queue.Played += TellCost;

@@ -146,7 +146,7 @@ public sealed class GamesController : Singleton<GamesController>
         m_Listeners.Clear();
     }
 
-    internal void Tell(BaseGame game, string command, SocketObject payload) => m_Listeners.Tell(game, command, payload);
+    internal void Dispatch(BaseGame game, string command, SocketObject payload) => m_Listeners.Dispatch(game, command, payload);
 
     protected override void OnCreate() => Hear(GameEvents.OnRestart, CloseAll);
 

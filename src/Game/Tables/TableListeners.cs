@@ -22,7 +22,7 @@ internal sealed class TableListeners
         m_AtOnce.Clear();
     }
 
-    public void Tell(BaseGame game, string command, SocketObject payload)
+    public void Dispatch(BaseGame game, string command, SocketObject payload)
     {
         var (now, later) = (m_AtOnce.GetValueOrDefault(command), m_WhenShown.GetValueOrDefault(command));
         if (now is null && later is null) Log.Debug($"Nobody knows the table command {command}.");

@@ -45,7 +45,7 @@ public static class PopupExhibits
             ("Locked", static popups => popups.Show(Question with { LockYes = true }))),
         Over("garden", "CashGameLeaveDecisionPopup",
             ("Won", static popups => popups.Show(new CashGameLeave(static () => 65_500, Text.Key("LEAVE_SURE"), static () => Task.CompletedTask))),
-            ("Won much", static popups => popups.Show(new CashGameLeave(static () => 1_234_567_890, LeaveQuestion.Tell(Text.Key("LEAVE_SURE_BET")), static () => Task.CompletedTask)))),
+            ("Won much", static popups => popups.Show(new CashGameLeave(static () => 1_234_567_890, LeaveQuestion.Describe(Text.Key("LEAVE_SURE_BET")), static () => Task.CompletedTask)))),
         Over("village", "ConnectionPopup",
             ("Trying", static popups => popups.Show(new ConnectionTrouble("NO_CONNECTION_SERVER_3"))),
             ("Lost", static popups => popups.Show(new ConnectionTrouble("NO_CONNECTION_SERVER_2", static () => { }))),

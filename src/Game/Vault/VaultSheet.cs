@@ -50,7 +50,7 @@ internal sealed class VaultSheet : Node
                     {
                         new Image("fx/rays", 420) { Light = true, Alpha = 0.2f },
                         Amount,
-                        new Label(Tell(vault, amount), TextLook.Light, 28) { Y = -92, MaxWidth = 640, Wraps = true, PrefersOneLine = true, LineHeight = 1 },
+                        new Label(Describe(vault, amount), TextLook.Light, 28) { Y = -92, MaxWidth = 640, Wraps = true, PrefersOneLine = true, LineHeight = 1 },
                     },
                 },
                 Filling(vault, look),
@@ -76,9 +76,9 @@ internal sealed class VaultSheet : Node
     private Label Amount { get; } = new("", TextLook.Hero, 135) { Name = "VaultAmount", Y = 14, MaxWidth = 660 };
 
     /// <param name="amount">What he would get.</param>
-    private static Text Tell(VaultData vault, long amount) =>
+    private static Text Describe(VaultData vault, long amount) =>
         vault.CurrentValue == 0 ? Text.Key("VAULT_EMPTY")
-        : vault.IsWorthKey ? LeaguePerks.Tell("LEAGUE_ADDS_X", amount - vault.CurrentValue)
+        : vault.IsWorthKey ? LeaguePerks.Describe("LEAGUE_ADDS_X", amount - vault.CurrentValue)
         : Text.Key("VAULT_GROWS");
 
     private static Text TellKeys(long keys, bool isForSale) => keys switch

@@ -71,7 +71,7 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
         if (hasToldWhy) return null;
         // The token may have been spent elsewhere.
         _ = InventoryManager.Instance.Refresh();
-        PopupManager.Instance.Tell(Text.Key("WHEEL_FAILED"), Text.Key("WHEEL_FAILED_TEXT"));
+        PopupManager.Instance.ShowMessage(Text.Key("WHEEL_FAILED"), Text.Key("WHEEL_FAILED_TEXT"));
         return null;
     }
 

@@ -41,7 +41,7 @@ public sealed class WheelsFeature : Feature
     private static Task Use(ItemData token)
     {
         if (SpinningWheelManager.Instance.GetSpinningWheelItem(token) is { } wheel) PopupManager.Instance.Show(wheel);
-        else PopupManager.Instance.Tell(Text.Key("WHEEL_FAILED"), Text.Key("WHEEL_FAILED_TEXT"));
+        else PopupManager.Instance.ShowMessage(Text.Key("WHEEL_FAILED"), Text.Key("WHEEL_FAILED_TEXT"));
         return Task.CompletedTask;
     }
 }

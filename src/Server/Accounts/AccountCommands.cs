@@ -76,7 +76,7 @@ public sealed class AccountCommands(
             Statistics = statistics.Of(player.Id),
         };
         var told = Result.Of(data);
-        features.Each(feature => feature.Tell(player, told.Fields));
+        features.Each(feature => feature.AddGameData(player, told.Fields));
         return told;
     }
 }

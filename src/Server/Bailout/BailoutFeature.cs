@@ -28,7 +28,7 @@ public sealed class BailoutFeature(Services services) : Feature
 
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig) => new BailoutRules { IsEnabled = true, Amount = AMOUNT }.AddTo(gameConfig);
 
-    public override void Tell(Account player, JsonObject gameData) => gameData["user"]!["bailoutNextClaimTime"] = NextFor(player.Id);
+    public override void AddGameData(Account player, JsonObject gameData) => gameData["user"]!["bailoutNextClaimTime"] = NextFor(player.Id);
 
     private BailoutChipsClaimed Claim(CommandCall call, ClaimBailoutChips request)
     {

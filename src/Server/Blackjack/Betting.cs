@@ -19,7 +19,7 @@ internal sealed class Betting(BlackjackTable table, Guests guests)
     /// <summary>Waits until everybody has laid something down who is here, but not for ever.</summary>
     public async Task CollectBets()
     {
-        table.Announcer.Tell(BlackjackCommands.ON_ASK_BET, AskBet(), 0, this);
+        table.Announcer.Send(BlackjackCommands.ON_ASK_BET, AskBet(), 0, this);
         await table.Announcer.Finish();
         m_Time.Begin();
         var coming = table.Seats.Taken.Where(static seat => seat.IsBot).ToDictionary(static seat => seat, seat => Uptime.Now + guests.TimeToBet(seat));
@@ -43,7 +43,7 @@ internal sealed class Betting(BlackjackTable table, Guests guests)
         if (m_Players[seat.Number] is not null || stake > seat.Chips || !table.Kind.Stakes.Any(offered => offered == stake)) return;
         m_Players[seat.Number] = seat;
         (seat.Hand, seat.HandsAway) = (new Stakes(seat) { PutIn = stake }, 0);
-        table.Announcer.Tell(BlackjackCommands.ON_BET_PLACED, ToMessage(seat), RoundTeller.STAKE);
+        table.Announcer.Send(BlackjackCommands.ON_BET_PLACED, ToMessage(seat), RoundTeller.STAKE);
         m_Changed.Set();
     }
 
@@ -55,7 +55,7 @@ internal sealed class Betting(BlackjackTable table, Guests guests)
     }
 
     /// <summary>For somebody who has just come in.</summary>
-    public IEnumerable<Outgoing> Tell() =>
+    public IEnumerable<Outgoing> Describe() =>
     [
         table.Message(BlackjackCommands.ON_ASK_BET, AskBet(), this),
         .. m_Players.OfType<Seat>().Select(seat => table.Message(BlackjackCommands.ON_BET_PLACED, ToMessage(seat))),

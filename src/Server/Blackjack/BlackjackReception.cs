@@ -42,7 +42,7 @@ public sealed class BlackjackReception(BlackjackTable table, TableServices servi
     {
         seat.HandsAway = 0;
         line.Send(table.Message(TableCommands.INIT_ROOM, table.RoomFor(seat, deducted)));
-        foreach (var message in table.Tell()) line.Send(message);
+        foreach (var message in table.Describe()) line.Send(message);
     }
 
     protected override (string, SocketRecord) Farewell(Seat seat, Balance? bank) => Farewell(seat, bank, "left");
@@ -50,7 +50,7 @@ public sealed class BlackjackReception(BlackjackTable table, TableServices servi
     protected override void Dismiss(Seat seat, TableLine line)
     {
         var (command, message) = Farewell(seat, table.Bank.BalanceOf(seat), BlackjackPlayerLeaveData.INACTIVE);
-        line.Tell(table.Message(command, message));
+        line.SendWhenReady(table.Message(command, message));
     }
 
     private static (string, SocketRecord) Farewell(Seat seat, Balance? bank, string reason) => (BlackjackCommands.ON_PLAYER_LEAVES, new BlackjackPlayerLeaveData

@@ -43,7 +43,7 @@ public sealed class BlackjackTable : Table
             case BlackjackRequest.EXIT when m_Runner is { Round.IsOver: true } && m_Runner.Plays(seat):
                 return true;
             case BlackjackRequest.EXIT when seat.Hand is { PutIn: > 0 }:
-                seat.Line?.Tell(Message(BlackjackCommands.ON_EXIT_ROOM_REQUEST, new EmptyRecord()));
+                seat.Line?.SendWhenReady(Message(BlackjackCommands.ON_EXIT_ROOM_REQUEST, new EmptyRecord()));
                 return true;
             case BlackjackRequest.EXIT or BlackjackRequest.EXIT_NOW:
                 Reception.Leave(seat);
@@ -60,7 +60,7 @@ public sealed class BlackjackTable : Table
 
     public override void RepeatTurn(Seat seat)
     {
-        if (m_Runner?.ToMessage() is { } turn) seat.Line?.Tell(turn);
+        if (m_Runner?.ToMessage() is { } turn) seat.Line?.SendWhenReady(turn);
     }
 
     public override void Drop(Seat seat)
@@ -89,7 +89,7 @@ public sealed class BlackjackTable : Table
     }
 
     /// <summary>What the players are being asked, and what they have laid down so far.</summary>
-    public IEnumerable<Outgoing> Tell() => m_Betting?.Tell() ?? (m_Runner?.ToMessage() is { } turn ? [turn] : []);
+    public IEnumerable<Outgoing> Describe() => m_Betting?.Describe() ?? (m_Runner?.ToMessage() is { } turn ? [turn] : []);
 
     /// <summary>Stores the round, with all that it has brought.</summary>
     /// <param name="players">Who has played, by seat; some may have left since.</param>

@@ -87,8 +87,8 @@ internal sealed class RoundRunner
         // Stored before anybody hears of it.
         var gains = new Dictionary<int, XpData>();
         var played = events[^1] is RoundSettled end ? m_Table.EndRound(end, m_Players, gains) : null;
-        m_Teller.Tell(events, StackAt, gains);
-        if (played is not null) m_Table.Announcer.Tell(played);
+        m_Teller.Announce(events, StackAt, gains);
+        if (played is not null) m_Table.Announcer.Send(played);
         return true;
     }
 

@@ -15,7 +15,7 @@ internal sealed class RoundTeller(Announcer announcer, BlackjackKind kind)
 
     /// <param name="chipsAt">The stack of now, by seat.</param>
     /// <param name="gains">The experience that the round has brought, by seat.</param>
-    public void Tell(IReadOnlyList<RoundEvent> events, Func<int, long> chipsAt, IReadOnlyDictionary<int, XpData> gains)
+    public void Announce(IReadOnlyList<RoundEvent> events, Func<int, long> chipsAt, IReadOnlyDictionary<int, XpData> gains)
     {
         foreach (var told in events)
         {
@@ -23,27 +23,27 @@ internal sealed class RoundTeller(Announcer announcer, BlackjackKind kind)
             {
                 case RoundStarted start:
                     var seconds = CARD * 2 * (start.Hands.Count + 1) + BEFORE_CARDS;
-                    announcer.Tell(BlackjackCommands.ON_INIT_ROUND, new BlackjackRoundData
+                    announcer.Send(BlackjackCommands.ON_INIT_ROUND, new BlackjackRoundData
                     {
                         Hands = [.. start.Hands.Select(hand => hand.ToMessage(kind)), start.Dealer.ToHiddenMessage(kind)],
                         CardDealTime = (long)Math.Round(1000 * seconds),
                     }, seconds + AFTER_CARDS);
                     break;
                 case HandAsked asked:
-                    announcer.Tell(BlackjackCommands.ON_NEXT_ACTION, asked.ToMessage(chipsAt(asked.Hand.Seat), kind.DecisionSeconds), 0, asked);
+                    announcer.Send(BlackjackCommands.ON_NEXT_ACTION, asked.ToMessage(chipsAt(asked.Hand.Seat), kind.DecisionSeconds), 0, asked);
                     break;
                 case HandPlayed played:
-                    announcer.Tell(BlackjackMessages.NameOf(played.Move), new BlackjackDecisionData { newHand = played.Hand.ToMessage(kind) },
+                    announcer.Send(BlackjackMessages.NameOf(played.Move), new BlackjackDecisionData { newHand = played.Hand.ToMessage(kind) },
                         played.Move == BlackjackMove.Stand ? STAKE : played.Hand.IsBusted ? BUSTED : AFTER_CARDS);
                     break;
                 case HandSplit split:
-                    announcer.Tell(
+                    announcer.Send(
                         BlackjackCommands.ON_SPLIT,
                         new BlackjackSplitData { hand1 = split.First.ToMessage(kind), hand2 = split.Second.ToMessage(kind) },
                         SPLIT);
                     break;
                 case DealerPlayed dealer:
-                    announcer.Tell(BlackjackCommands.ON_DEALER_CARDS, new BlackjackDecisionData { newHand = dealer.Hand.ToMessage(kind) },
+                    announcer.Send(BlackjackCommands.ON_DEALER_CARDS, new BlackjackDecisionData { newHand = dealer.Hand.ToMessage(kind) },
                         0.5 + 0.6 * (dealer.Hand.Cards.Count - 2) + (dealer.Hand.IsBusted ? 2 : 0));
                     break;
                 case RoundSettled end:

@@ -61,8 +61,8 @@ public sealed class BoardwalkFeature(Services services) : Feature
             Rhythms.Weekly(DayOfWeek.Sunday),
             static (number, wish) => RollingParty.ColourOf(number) == wish.Text("streetColor"));
         services.Schedule.Plan(GameEventKinds.DICE_SALE, Rhythms.Weekly(DayOfWeek.Saturday, DayOfWeek.Sunday));
-        services.Get<CalendarFeature>()?.Add(GameEventKinds.ROLLING_PARTY, RollingParty.Tell);
-        services.Get<CalendarFeature>()?.Add(GameEventKinds.DICE_SALE, static _ => DiceSale.Tell());
+        services.Get<CalendarFeature>()?.Add(GameEventKinds.ROLLING_PARTY, RollingParty.Describe);
+        services.Get<CalendarFeature>()?.Add(GameEventKinds.DICE_SALE, static _ => DiceSale.Describe());
         services.Get<MissionsFeature>()?.Abilities[MissionKeywords.UPGRADE_STREETS] = player => m_Boards.Of(player) is not { IsFinished: true, IsLast: true };
         m_Gift.Begin();
     }
@@ -72,7 +72,7 @@ public sealed class BoardwalkFeature(Services services) : Feature
     public override void AddTo(Commands commands)
     {
         var packs = new CardPacks(services, Items, m_Boards.Of);
-        commands.On<GetPaidRollConfigs, PaidRollConfigsTold>(Deluxe.Tell);
+        commands.On<GetPaidRollConfigs, PaidRollConfigsTold>(Deluxe.Describe);
         commands.On<ThrowPaidDice, BoardwalkPaidRollResponseData>(Deluxe.Throw);
         commands.On<ThrowDice, BoardwalkThrowDiceResultData>((call, _) => Game.Throw(call));
         commands.On<UpgradeTile, TileUpgraded>((call, request) => Game.Build(call, request.TileId));
@@ -84,7 +84,7 @@ public sealed class BoardwalkFeature(Services services) : Feature
         commands.On<OpenCardPack, CardPackOpened>(packs.Open);
     }
 
-    public override void Tell(Account player, JsonObject gameData)
+    public override void AddGameData(Account player, JsonObject gameData)
     {
         var board = m_Boards.Of(player.Id);
         var user = gameData["user"]!.AsObject();

@@ -29,7 +29,7 @@ internal sealed class DeluxeDice(Services services, Func<int, Board> boardOf, Fu
         [new(1, ItemIds.JADE_DICE, "jade", 2, 3, 4, 6), new(2, ItemIds.AMBER_DICE, "amber", 3, 5, 8, 15), new(3, ItemIds.RUBY_DICE, "ruby", 5, 10, 15, 30)];
 
     /// <summary>What is told now is what counts, whatever the player builds before he throws.</summary>
-    public PaidRollConfigsTold Tell(CommandCall call, GetPaidRollConfigs request)
+    public PaidRollConfigsTold Describe(CommandCall call, GetPaidRollConfigs request)
     {
         var best = boardOf(call.Player.Id).Streets.Max(static street => street.Current!.Reward);
         return new()

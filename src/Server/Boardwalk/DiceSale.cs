@@ -17,5 +17,5 @@ internal static class DiceSale
         Items = [new() { ItemId = ItemIds.RUBY_DICE, Amount = 10 }],
     };
 
-    public static GameEventData Tell() => new() { Original = DicePacks.TEN_RUBY_DICE, Replacement = Package.PackageId };
+    public static GameEventData Describe() => new() { Original = DicePacks.TEN_RUBY_DICE, Replacement = Package.PackageId };
 }

@@ -12,7 +12,7 @@ internal sealed class RollingParty(Schedule schedule)
     /// <summary>Colours, and then the stations.</summary>
     private const int KINDS = 9;
 
-    private GameEventData? Running => schedule.Now(GameEventKinds.ROLLING_PARTY) is { } party ? Tell(party) : null;
+    private GameEventData? Running => schedule.Now(GameEventKinds.ROLLING_PARTY) is { } party ? Describe(party) : null;
 
     /// <summary>By how much more a tile pays now.</summary>
     public int FactorOf(BoardwalkTileData tile) =>
@@ -26,7 +26,7 @@ internal sealed class RollingParty(Schedule schedule)
     /// <summary>Empty for the stations.</summary>
     public static string ColourOf(long number) => BoardwalkConverter.WordOf((BoardwalkStreetColor)(number % KINDS));
 
-    public static GameEventData Tell(Occasion party) => new()
+    public static GameEventData Describe(Occasion party) => new()
     {
         TileType = BoardwalkConverter.WordOf(ColourOf(party.Number).Length > 0 ? BoardwalkTileType.Street : BoardwalkTileType.TrainStation),
         StreetColor = ColourOf(party.Number),

@@ -57,7 +57,7 @@ public sealed class BoostersFeature(Services services) : Feature
         services.Purse.ExperienceFactor = player => FactorOf(player, ItemTags.XP_BOOSTER);
     }
 
-    public override void Tell(Account player, JsonObject gameData)
+    public override void AddGameData(Account player, JsonObject gameData)
     {
         foreach (var (kind, told) in m_Kinds)
             if (EndOf(player.Id, kind) is not 0 and var end) Until(end, told()).AddTo(gameData);

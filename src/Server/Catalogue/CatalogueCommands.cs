@@ -10,7 +10,7 @@ public static class CatalogueCommands
 {
     public static void AddTo(Commands commands, TableCatalogue tables)
     {
-        commands.On<GetRegionData, RegionData>((_, _) => tables.Tell());
+        commands.On<GetRegionData, RegionData>((_, _) => tables.Describe());
         commands.On<GetGiftCalendar, GiftCalendarInfo>(static (_, _) => new());
         commands.On<GetCurrentPromotions, CurrentPromotions>(static (_, _) => new());
     }

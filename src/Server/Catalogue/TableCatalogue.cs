@@ -47,7 +47,7 @@ public sealed class TableCatalogue
             State = LocationState.MAINTENANCE,
         })];
 
-    public RegionData Tell() => new()
+    public RegionData Describe() => new()
     {
         States = Maintenance(),
         Regions = [new() { Areas = [new() { Locations = [.. m_Kinds.Select(static kind => kind.ToLocation())] }] }],

@@ -63,7 +63,7 @@ public sealed class ChatFeature : Feature
         });
     }
 
-    public override void Tell(Account player, JsonObject gameData) =>
+    public override void AddGameData(Account player, JsonObject gameData) =>
         gameData["user"]!["muteList"] = new JsonArray([.. m_Mutes.Of(player.Id).Select(static muted => muted.ToJson())]);
 
     public override void Audit(int player, JsonObject ledger)
@@ -84,7 +84,7 @@ public sealed class ChatFeature : Feature
             if (spoken.Args.Text(TableChatCommands.SAY) == TableChatCommands.HI) m_Services.Get<MissionsFeature>()?.Count(seat.PlayerId, (MissionKeywords.SAY_HELLO, 1));
         }
         else if (why.Length > 0)
-            seat.Line?.Tell(table.Message(TableChatCommands.RECEIVED, new HeardMessage { Message = spoken, Reason = why, ChatBanUntil = Rules.BanOf(seat.PlayerId) }));
+            seat.Line?.SendWhenReady(table.Message(TableChatCommands.RECEIVED, new HeardMessage { Message = spoken, Reason = why, ChatBanUntil = Rules.BanOf(seat.PlayerId) }));
         return true;
     }
 

@@ -18,13 +18,13 @@ internal sealed class PrivateTalk(SocialLine line, FriendsFeature friends, ChatR
 
     /// <summary>All letters of the player, and until when he may write none.</summary>
     public void TellStanding(int player) =>
-        line.Tell(player, PrivateChatCommands.INIT, new PrivateChats { ChatBanUntil = rules.BanOf(player), Chats = store.Of(player) });
+        line.Send(player, PrivateChatCommands.INIT, new PrivateChats { ChatBanUntil = rules.BanOf(player), Chats = store.Of(player) });
 
     /// <summary>Stores a line, and tells it to both.</summary>
     public void Say(int receiver, Message message)
     {
         store.Add(receiver, message);
-        line.Tell([(int)message.Sender, receiver], PrivateChatCommands.RECEIVED, new PrivateChatMessageReceived
+        line.Send([(int)message.Sender, receiver], PrivateChatCommands.RECEIVED, new PrivateChatMessageReceived
         {
             IsDone = true,
             ReceiverUserId = receiver,
@@ -39,7 +39,7 @@ internal sealed class PrivateTalk(SocialLine line, FriendsFeature friends, ChatR
         var why = mutes.HasMuted(receiver, player) ? ChatRefusal.MUTED : "";
         var message = why.Length == 0 ? rules.Accept(player, request.Message, out why) : null;
         if (message is not null) Say(receiver, message);
-        else if (why.Length > 0) line.Tell(player, PrivateChatCommands.RECEIVED, new PrivateChatMessageReceived
+        else if (why.Length > 0) line.Send(player, PrivateChatCommands.RECEIVED, new PrivateChatMessageReceived
         {
             Reason = why,
             ChatBanUntil = rules.BanOf(player),

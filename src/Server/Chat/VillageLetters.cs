@@ -55,7 +55,7 @@ internal sealed class VillageLetters(Services services, SocialFeature social, Pr
         if (rules.SmallTalk(Random.Shared, Fits) is not { } answer) return;
         (answer.Sender, answer.Timestamp) = (villager.Id, now);
         // He may have come just now.
-        social.Presence.Tell([player], villager.Id);
+        social.Presence.Send([player], villager.Id);
         talk.Say(player, answer);
 
         bool Fits(ItemData item) => m_Answers.Contains(item.LanguageKeyName) && item.ItemId != last?.ItemId && (last is null || !item.HasTag(ItemTags.HELLO));

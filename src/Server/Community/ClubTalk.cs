@@ -54,7 +54,7 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
         if (clubs.MateOf(player) is not { } own || services.Get<ChatFeature>()?.Rules is not { } rules) return;
         if (rules.Accept(player, request.Message, out var why) is { } message) Say(own.Club, message);
         else if (why.Length > 0)
-            line.Tell(player, CommunityCommands.SAID, new HeardMessage
+            line.Send(player, CommunityCommands.SAID, new HeardMessage
             {
                 Message = request.Message,
                 Reason = why,
@@ -86,16 +86,16 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
     {
         foreach (var player in hand.Players)
             if (player is { HasWon: true, Category: >= HandCategory.FullHouse } && player.Won >= LARGE_POT * hand.BigBlind && clubs.MateOf(player.Player) is { } own)
-                Tell(own.Club, MessageType.GoodHandWon, player.Player,
+                Report(own.Club, MessageType.GoodHandWon, player.Player,
                     (TalkArguments.HAND, WinningPlayerData.HAND_NAMES[(int)player.Category]),
                     (TalkArguments.CHIPS, player.Won.ToString("n0", CultureInfo.InvariantCulture)));
     }
 
     /// <summary>Tells what somebody has done in the club.</summary>
-    public void Tell(int club, MessageType what, int who, params ReadOnlySpan<(string Name, string Value)> more) => Tell(services.Clock.Seconds, club, what, who, more);
+    public void Report(int club, MessageType what, int who, params ReadOnlySpan<(string Name, string Value)> more) => Report(services.Clock.Seconds, club, what, who, more);
 
     /// <param name="when">Server seconds at which it has happened.</param>
-    public void Tell(long when, int club, MessageType what, int who, params ReadOnlySpan<(string Name, string Value)> more)
+    public void Report(long when, int club, MessageType what, int who, params ReadOnlySpan<(string Name, string Value)> more)
     {
         var message = new Message("", what) { Sender = who, Timestamp = when, Args = { [TalkArguments.SENDER] = NameOf(who) } };
         foreach (var (name, value) in more) message.Args[name] = value;
@@ -108,7 +108,7 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
 
     /// <summary>Tells what somebody has done with another one.</summary>
     public void TellOf(int club, MessageType what, int who, int other, params ReadOnlySpan<(string Name, string Value)> more) =>
-        Tell(club, what, who, [(TalkArguments.RECEIVER, NameOf(other)), .. more]);
+        Report(club, what, who, [(TalkArguments.RECEIVER, NameOf(other)), .. more]);
 
     public void Say(int club, Message message)
     {
@@ -122,7 +122,7 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
                 SELECT id FROM club_line WHERE club = {club} ORDER BY type = {(int)MessageType.RequestJoin} DESC, sent_at DESC, id DESC LIMIT -1 OFFSET {KEPT})
             """);
         message.Args[TalkArguments.ID] = $"{id}";
-        line.Tell(MembersOf(club), CommunityCommands.SAID, new HeardMessage { Message = message });
+        line.Send(MembersOf(club), CommunityCommands.SAID, new HeardMessage { Message = message });
     }
 
     /// <summary>What somebody has asked for is settled.</summary>
@@ -130,7 +130,7 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
     {
         foreach (var id in services.Database.Query(
             $"DELETE FROM club_line WHERE club = {club} AND type = {(int)what} AND sender = {who} RETURNING id", static row => row.GetInt64(0)))
-            line.Tell(MembersOf(club), CommunityCommands.LINE_REMOVED, new CommunityLineRemoved { Id = $"{id}" });
+            line.Send(MembersOf(club), CommunityCommands.LINE_REMOVED, new CommunityLineRemoved { Id = $"{id}" });
     }
 
     /// <summary>Deletes what others have written about a player whose account ends. The player's own lines go with the account.</summary>
@@ -141,7 +141,7 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
     private void Call(Mate caller, int game, TableKind kind, long buyIn)
     {
         Remove(caller.Club, MessageType.JoinTable, caller.Player);
-        Tell(caller.Club, MessageType.JoinTable, caller.Player,
+        Report(caller.Club, MessageType.JoinTable, caller.Player,
             (TalkArguments.GAME, $"{game}"), (TalkArguments.LOCATION, $"{kind.SaloonId}"), (TalkArguments.BUY_IN, $"{(kind.IsForMoney ? 0 : buyIn)}"));
     }
 

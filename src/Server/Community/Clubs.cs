@@ -18,9 +18,9 @@ internal sealed class Clubs(ClubStore store, PointStore points, SocialFeature so
     /// <summary>The people whom a player knows by his club.</summary>
     public IEnumerable<int> CircleOf(int player) => store.MateOf(player) is { } own ? MembersOf(own.Club).Where(mate => mate != player) : [];
 
-    public void Tell(int club, string command, SocketRecord message) => social.Line.Tell(MembersOf(club), command, message);
+    public void Send(int club, string command, SocketRecord message) => social.Line.Send(MembersOf(club), command, message);
 
-    public void Answer(int player, string command, CommunityBaseData answer) => social.Line.Tell(player, command, answer);
+    public void Answer(int player, string command, CommunityBaseData answer) => social.Line.Send(player, command, answer);
 
     public CommunityData Describe(Club club)
     {

@@ -131,7 +131,7 @@ public sealed class CommunityFeature : Feature
     /// <summary>Clients tell on their tables what a win brings to the club.</summary>
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig) => dataPairs["SHOW_COMMUNITY_POINTS_INFORMATION"] = "true";
 
-    public override void Tell(Account player, JsonObject gameData) => Describe(player.Id, gameData);
+    public override void AddGameData(Account player, JsonObject gameData) => Describe(player.Id, gameData);
 
     public override void Describe(int player, JsonObject profile)
     {
@@ -193,11 +193,11 @@ public sealed class CommunityFeature : Feature
     {
         if (m_Clubs.Store.MateOf(player) is not { } own || own.Club != request.CommunityId)
         {
-            m_Social.Line.Tell(player, CommunityCommands.ROOM_FAILED, new EmptyRecord());
+            m_Social.Line.Send(player, CommunityCommands.ROOM_FAILED, new EmptyRecord());
             return;
         }
         m_Gossip.CatchUp(own.Club);
-        m_Social.Line.Tell(player, CommunityCommands.INIT, new CommunityInitData
+        m_Social.Line.Send(player, CommunityCommands.INIT, new CommunityInitData
         {
             Community = m_Clubs.Describe(m_Clubs.Store.Find(own.Club)!),
             Messages = m_Talk.Of(own.Club),

@@ -38,8 +38,8 @@ internal sealed class Founding(Clubs clubs, ClubTalk talk, Membership membership
             Location = plan.LocationId,
         };
         m_Store.Change(club);
-        clubs.Tell(club.Id, CommunityCommands.EDITED, new CommunityEditData { IsDone = true, CommunityId = club.Id, Community = clubs.Describe(club) });
-        talk.Tell(club.Id, MessageType.ChangedRequirements, player);
+        clubs.Send(club.Id, CommunityCommands.EDITED, new CommunityEditData { IsDone = true, CommunityId = club.Id, Community = clubs.Describe(club) });
+        talk.Report(club.Id, MessageType.ChangedRequirements, player);
     }
 
     public void SetBadge(int player, CommunityBadge badge)
@@ -54,8 +54,8 @@ internal sealed class Founding(Clubs clubs, ClubTalk talk, Membership membership
             return;
         }
         m_Store.Change(club with { Badge = badge });
-        clubs.Tell(club.Id, CommunityCommands.BADGE_SET, new CommunitySetBadgeData { IsDone = true, CommunityId = club.Id, Badge = badge });
-        talk.Tell(club.Id, MessageType.BadgeUpdated, player);
+        clubs.Send(club.Id, CommunityCommands.BADGE_SET, new CommunitySetBadgeData { IsDone = true, CommunityId = club.Id, Badge = badge });
+        talk.Report(club.Id, MessageType.BadgeUpdated, player);
     }
 
     /// <summary>The club which the player has founded, or has been given.</summary>

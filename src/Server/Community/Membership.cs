@@ -29,7 +29,7 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
         var why = WhyNot(player, id, CommunityType.Open);
         if (why.Length == 0) Enter(player, id, RankType.Rookie);
         clubs.Answer(player, CommunityCommands.JOINED, new() { IsDone = why.Length == 0, Reason = why, CommunityId = id });
-        if (why.Length == 0) talk.Tell(id, MessageType.PlayerJoined, player);
+        if (why.Length == 0) talk.Report(id, MessageType.PlayerJoined, player);
     }
 
     public void Apply(int player, int id)
@@ -39,7 +39,7 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
         clubs.Answer(player, CommunityCommands.APPLIED, new() { IsDone = why.Length == 0, Reason = why, CommunityId = id });
         if (why.Length > 0) return;
         var person = clubs.Social.People.Find(player);
-        talk.Tell(id, MessageType.RequestJoin, player, (TalkArguments.SENDER_FACE, person?.Picture ?? ""), (TalkArguments.SENDER_LEVEL, $"{person?.Level}"));
+        talk.Report(id, MessageType.RequestJoin, player, (TalkArguments.SENDER_FACE, person?.Picture ?? ""), (TalkArguments.SENDER_LEVEL, $"{person?.Level}"));
         Asked?.Invoke(m_Store.Find(id)!, player);
     }
 
@@ -75,7 +75,7 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
         else Withdraw(applicant);
         // He doesn't ask again the next day.
         if (!isAccepted && Villager.Find(applicant) is not null) m_Store.Refuse(applicant, club);
-        clubs.Tell(club, CommunityCommands.APPLICATION_HANDLED, new CommunityHandleApplicationData
+        clubs.Send(club, CommunityCommands.APPLICATION_HANDLED, new CommunityHandleApplicationData
         {
             IsDone = true,
             CommunityId = club,
@@ -106,7 +106,7 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
     {
         if (m_Store.MateOf(villager) is not null || m_Store.Find(club) is null || IsFull(club)) return;
         Enter(villager, club, RankType.Rookie);
-        talk.Tell(club, MessageType.PlayerJoined, villager);
+        talk.Report(club, MessageType.PlayerJoined, villager);
     }
 
     /// <summary>Who has been invited needs to fulfil no condition.</summary>
@@ -120,7 +120,7 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
         if (why.Length == 0) Enter(player, club, RankType.Rookie);
         if (club > 0 && why == CommunityRefusal.GONE) services.Get<NoticesFeature>()?.Withdraw(player, letter);
         clubs.Answer(player, CommunityCommands.INVITE_ACCEPTED, new() { IsDone = why.Length == 0, Reason = why, CommunityId = club });
-        if (why.Length == 0) talk.Tell(club, MessageType.PlayerJoined, player);
+        if (why.Length == 0) talk.Report(club, MessageType.PlayerJoined, player);
     }
 
     public void Leave(int player)
@@ -137,10 +137,10 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
             });
             return;
         }
-        clubs.Tell(own.Club, CommunityCommands.LEFT, new CommunityLeaveData { IsDone = true, CommunityId = own.Club, UserId = player });
+        clubs.Send(own.Club, CommunityCommands.LEFT, new CommunityLeaveData { IsDone = true, CommunityId = own.Club, UserId = player });
         GoOut(own, wasKicked: false);
         if (isAlone) End(own.Club, player);
-        else talk.Tell(own.Club, MessageType.PlayerLeft, player);
+        else talk.Report(own.Club, MessageType.PlayerLeft, player);
         clubs.Social.Presence.Change(player);
     }
 
@@ -151,7 +151,7 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
             clubs.Answer(player, CommunityCommands.KICKED, new CommunityKickMemberData { Reason = CommunityRefusal.OTHER, UserId = member });
             return;
         }
-        clubs.Tell(own.Club, CommunityCommands.KICKED, new CommunityKickMemberData { IsDone = true, CommunityId = own.Club, UserId = member });
+        clubs.Send(own.Club, CommunityCommands.KICKED, new CommunityKickMemberData { IsDone = true, CommunityId = own.Club, UserId = member });
         GoOut(other, wasKicked: true);
         Write(member, ClubNotices.KICKED, m_Store.Find(own.Club)!);
         talk.TellOf(own.Club, MessageType.PlayerKicked, player, member);
@@ -176,7 +176,7 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
         var changed = new List<CommunityChangeRankMemberData> { new() { UserId = other.Player, UserRank = rank } };
         if (rank == RankType.Founder) changed.Add(new() { UserId = own.Player, UserRank = RankType.Manager });
         foreach (var one in changed) m_Store.SetRank(one.UserId, one.UserRank);
-        clubs.Tell(own.Club, CommunityCommands.RANK_CHANGED, new CommunityChangeRankData { IsDone = true, CommunityId = own.Club, UpdatedRanks = changed });
+        clubs.Send(own.Club, CommunityCommands.RANK_CHANGED, new CommunityChangeRankData { IsDone = true, CommunityId = own.Club, UpdatedRanks = changed });
         talk.TellOf(own.Club, rank < other.Rank ? MessageType.PlayerPromoted : MessageType.PlayerDemoted, teller, other.Player, (TalkArguments.RANK, $"{(int)rank}"));
     }
 
@@ -197,7 +197,7 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
         Withdraw(player);
         TakeBack(player, ClubNotices.INVITE, club);
         m_Store.Enter(player, club, rank);
-        clubs.Social.Line.Tell(clubs.MembersOf(club).Where(mate => mate != player), CommunityCommands.MEMBER_UPDATED,
+        clubs.Social.Line.Send(clubs.MembersOf(club).Where(mate => mate != player), CommunityCommands.MEMBER_UPDATED,
             new CommunityMemberUpdateData { Member = clubs.Describe(new Mate(player, club, rank, services.Clock.Seconds), 0) });
         clubs.Social.Presence.Greet(player);
         Entered?.Invoke(club, player);

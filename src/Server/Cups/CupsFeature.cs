@@ -49,7 +49,7 @@ public sealed class CupsFeature(Services services) : Feature
             dataPairs[factor] = "10";
     }
 
-    public override void Tell(Account player, JsonObject gameData) => WaysOf(player.Id).AddTo(gameData);
+    public override void AddGameData(Account player, JsonObject gameData) => WaysOf(player.Id).AddTo(gameData);
 
     public override void CatchUp(CommandCall call) => call.Others.Add(Result.Of(WaysOf(call.PlayerId)));
 
@@ -65,7 +65,7 @@ public sealed class CupsFeature(Services services) : Feature
     {
         commands.On<GetRegionData, RegionData>((call, _) =>
         {
-            var region = services.Floor.Catalogue.Tell();
+            var region = services.Floor.Catalogue.Describe();
             region.Unlocked = UnlockedBy(call.Player.Id);
             return region;
         });

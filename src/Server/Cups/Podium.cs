@@ -42,18 +42,18 @@ internal sealed class Podium(TournamentTable table, TableServices services)
         if (!seat.IsBot) m_Results[seat.PlayerId] = new(result) { Gain = gain };
         // The hand that has ended him may still fail.
         if (placing.Prize > 0)
-            services.Database.Afterwards(() => seat.Line?.Tell(table.Message(TournamentCommands.ON_PRIZE_BOOKED, new PrizeBookedData { prize = placing.Prize })));
+            services.Database.Afterwards(() => seat.Line?.SendWhenReady(table.Message(TournamentCommands.ON_PRIZE_BOOKED, new PrizeBookedData { prize = placing.Prize })));
     }
 
     /// <summary>Tells a player how he has ended. Nothing follows that: the client closes the line.</summary>
-    public void Tell(Seat seat, TableLine line)
+    public void SendResult(Seat seat, TableLine line)
     {
         if (m_Results.GetValueOrDefault(seat.PlayerId) is not { } result) return;
-        if (result.Gain is { xpAdded: > 0 } gain) line.Tell(table.Message(TableCommands.ON_XP_GAINED, gain));
+        if (result.Gain is { xpAdded: > 0 } gain) line.SendWhenReady(table.Message(TableCommands.ON_XP_GAINED, gain));
         var (command, message) = table.Kind.TellResult(result.Stored.Placing, result.Stored.Duration);
         message.bank = table.Bank.BalanceOf(seat);
         if (message.badgeProgressionMade) message.badgeProgress = services.Features.Get<CupsFeature>()?.Rings.WayOf(seat.PlayerId, table.Kind).Progress ?? 0;
-        line.Tell(table.Message(command, message));
+        line.SendWhenReady(table.Message(command, message));
         result.ToldAt = services.Clock.Steady;
         table.Store.Delete(seat.PlayerId);
     }

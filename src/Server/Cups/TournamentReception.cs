@@ -19,7 +19,7 @@ public sealed class TournamentReception(TournamentTable table, TableServices ser
         var player = Services.Accounts.Get(line.PlayerId);
         var seat = new Seat(result.Placing.Seat, player.Id, player.Nickname, player.Level, 0);
         line.Send(table.Message(TableCommands.INIT_ROOM, table.RoomFor(seat, 0)));
-        table.Podium.Tell(seat, line);
+        table.Podium.SendResult(seat, line);
         return seat;
     }
 
@@ -34,7 +34,7 @@ public sealed class TournamentReception(TournamentTable table, TableServices ser
         table.GiveUp(seat);
         var line = seat.Line;
         StandUp(seat);
-        if (line is not null) table.Podium.Tell(seat, line);
+        if (line is not null) table.Podium.SendResult(seat, line);
     }
 
     protected override void Welcome(Seat seat, TableLine line, long deducted)

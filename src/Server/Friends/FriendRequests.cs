@@ -77,7 +77,7 @@ internal sealed class FriendRequests(FriendStore friends, NoticesFeature notices
             foreach (var letter in notices.Of(reader).Where(letter => letter.Type == FriendNotices.REQUEST_ACCEPTED && letter.User.ID == other))
                 notices.Withdraw(reader, letter.Id);
         Parted?.Invoke(player, friend);
-        social.Line.Tell([player, friend], FriendEvents.ON_UPDATED, new EmptyRecord());
+        social.Line.Send([player, friend], FriendEvents.ON_UPDATED, new EmptyRecord());
     }
 
     /// <returns>False when one of them has no room for another friend.</returns>
@@ -89,9 +89,9 @@ internal sealed class FriendRequests(FriendStore friends, NoticesFeature notices
             if (request is { Notice: > 0 }) notices.Withdraw(request.Receiver, request.Notice);
         friends.Join(sender, receiver);
         notices.Send(sender, Letter(FriendNotices.REQUEST_ACCEPTED, receiver));
-        social.Line.Tell([sender, receiver], FriendEvents.ON_UPDATED, new EmptyRecord());
-        social.Presence.Tell([sender], receiver);
-        social.Presence.Tell([receiver], sender);
+        social.Line.Send([sender, receiver], FriendEvents.ON_UPDATED, new EmptyRecord());
+        social.Presence.Send([sender], receiver);
+        social.Presence.Send([receiver], sender);
         return true;
     }
 

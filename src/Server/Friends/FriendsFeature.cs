@@ -78,7 +78,7 @@ public sealed class FriendsFeature : Feature
         });
     }
 
-    public override void Tell(Account player, JsonObject gameData)
+    public override void AddGameData(Account player, JsonObject gameData)
     {
         var user = gameData["user"]!.AsObject();
         user["referrerKey"] = m_Friends.CodeOf(player.Id);
@@ -92,7 +92,7 @@ public sealed class FriendsFeature : Feature
     public override void Count(PlayedHand hand) => m_Evenings.Count(hand);
 
     /// <summary>The player's friends look at their lists anew, and he isn't there any more.</summary>
-    public override void DeletePlayer(int player) => m_Social.Line.Tell(m_Friends.FriendsOf(player), FriendEvents.ON_UPDATED, new EmptyRecord());
+    public override void DeletePlayer(int player) => m_Social.Line.Send(m_Friends.FriendsOf(player), FriendEvents.ON_UPDATED, new EmptyRecord());
 
     public override void Audit(int player, JsonObject ledger) =>
         ledger["friends"] = new JsonArray([.. m_Friends.FriendsOf(player).Order().Select(static friend => (JsonNode)friend)]);

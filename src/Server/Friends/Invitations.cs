@@ -23,15 +23,15 @@ internal sealed class Invitations(FriendStore friends, SocialFeature social, Vil
         if (table is null || !table.Seats.HasRoom || table.Seats.Knows(call.recipient) || !friends.AreFriends(player, call.recipient)) return;
         if (!m_Pauses.TryBegin((player, call.recipient))) return;
         if (Villager.Find(call.recipient) is { } villager) village.Call(villager, table);
-        else Tell(call.recipient, player, table.Id, table.Kind, table.Seats.BuyIns.FirstOrDefault());
+        else SendInvite(call.recipient, player, table.Id, table.Kind, table.Seats.BuyIns.FirstOrDefault());
     }
 
     /// <summary>A villager keeps a seat for a friend.</summary>
     public void Call(int player, VillagerTable table)
     {
         // Who doesn't see him there doesn't believe him.
-        social.Presence.Tell([player], table.Host.Id);
-        Tell(player, table.Host.Id, table.Id, table.Kind, table.Kind.MinBuyIn);
+        social.Presence.Send([player], table.Host.Id);
+        SendInvite(player, table.Host.Id, table.Id, table.Kind, table.Kind.MinBuyIn);
     }
 
     /// <summary>To who has a new line, and may have missed a call on the old one.</summary>
@@ -39,11 +39,11 @@ internal sealed class Invitations(FriendStore friends, SocialFeature social, Vil
     {
         foreach (var (who, _) in m_Told.Where(told => clock.HasCome(clock.Due(told.Value.calledAt, OPEN))).ToArray()) m_Told.Remove(who);
         foreach (var (who, call) in m_Told)
-            if (who.To == player) social.Line.Tell(player, FriendEvents.GAME_INVITE, call);
+            if (who.To == player) social.Line.Send(player, FriendEvents.GAME_INVITE, call);
     }
 
-    private void Tell(int player, int caller, int table, TableKind kind, long buyIn) =>
-        social.Line.Tell(player, FriendEvents.GAME_INVITE, m_Told[(caller, player)] = new GameInvite
+    private void SendInvite(int player, int caller, int table, TableKind kind, long buyIn) =>
+        social.Line.Send(player, FriendEvents.GAME_INVITE, m_Told[(caller, player)] = new GameInvite
         {
             sender = caller,
             gameId = $"{table}",

@@ -52,12 +52,12 @@ public sealed class GiftCalendarFeature(Services services) : Feature
 
     public override void AddTo(Commands commands)
     {
-        commands.On<GetGiftCalendar, GiftCalendarInfo>((call, _) => new() { Calendar = Tell(call.Player) });
+        commands.On<GetGiftCalendar, GiftCalendarInfo>((call, _) => new() { Calendar = Describe(call.Player) });
         commands.On<ClaimGiftCalendarDay, GiftCalendarClaimed>((call, request) => Claim(call.Player, request.GiftCalendarEventId));
         commands.On<ClaimGiftCalendarBonus, GiftCalendarBonusClaimed>((call, _) => ClaimBonus(call.Player));
     }
 
-    public override void CatchUp(CommandCall call) => call.Others.Add(Result.Of(new GiftCalendarInfo { Calendar = Tell(call.PlayerId, m_Store.Lane(call.PlayerId)) }));
+    public override void CatchUp(CommandCall call) => call.Others.Add(Result.Of(new GiftCalendarInfo { Calendar = Describe(call.PlayerId, m_Store.Lane(call.PlayerId)) }));
 
     public override void Count(PlayedHand hand)
     {
@@ -73,7 +73,7 @@ public sealed class GiftCalendarFeature(Services services) : Feature
             if (gain == 0 || door.Progress >= door.Target || task.IsOncePerTable && door.Tables.Contains(table, StringComparison.Ordinal)) continue;
             var further = door with { Progress = Math.Min(door.Target, door.Progress + gain), Tables = task.IsOncePerTable ? door.Tables + table : "" };
             m_Store.Save(player.Player, further);
-            hand.Tell(player.Player, GiftCalendarProgress.COMMAND, new GiftCalendarProgress
+            hand.Add(player.Player, GiftCalendarProgress.COMMAND, new GiftCalendarProgress
             {
                 missionId = door.Day,
                 value = further.Progress,
@@ -107,7 +107,7 @@ public sealed class GiftCalendarFeature(Services services) : Feature
     private static bool IsSpecial(Lane lane, int day) => (day - lane.FirstDay + 1) % WEEK == 0;
 
     /// <summary>The player looks: when it is time for a new lane, it is built now.</summary>
-    private EventCalendarData? Tell(Account player)
+    private EventCalendarData? Describe(Account player)
     {
         var today = (int)services.Days.Today(player.Id);
         var lane = m_Store.Lane(player.Id);
@@ -116,10 +116,10 @@ public sealed class GiftCalendarFeature(Services services) : Feature
             if (lane is not null) SendGifts(player.Id, lane);
             lane = Build(player.Id, today, DAYS);
         }
-        return Tell(player.Id, lane);
+        return Describe(player.Id, lane);
     }
 
-    private EventCalendarData? Tell(int player, Lane? lane) => lane is null ? null : new()
+    private EventCalendarData? Describe(int player, Lane? lane) => lane is null ? null : new()
     {
         GiftCalendarId = lane.FirstDay,
         BonusClaimed = lane.IsBonusClaimed,

@@ -22,7 +22,7 @@ internal sealed class ChestOpener(Services services, ItemsFeature items)
     }
 
     /// <summary>Everything that there is, with what the chests hold for this player.</summary>
-    public IReadOnlyList<ItemData> Tell(int player)
+    public IReadOnlyList<ItemData> DescribeItems(int player)
     {
         services.Database.Execute($"INSERT OR REPLACE INTO chest_unit (account, unit) VALUES ({player}, {PrizeUnit.For(services.Accounts.Get(player))})");
         return [.. items.Catalogue.All.Select(item => item.ChestRewards.Count == 0 ? item : item.Holding(ContentsFor(player, item)))];

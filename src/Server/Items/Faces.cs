@@ -40,7 +40,7 @@ internal sealed class Faces(Services services, ItemsFeature items)
         });
         services.Get<NoticesFeature>()?.Redraw(player, face.ImageUrl);
         if (services.Get<SocialFeature>()?.Line is { } line)
-            line.Tell(line.Players, ItemCommands.ON_APPEARANCE_CHANGED, new AppearanceUpdateData { UserId = player, AvatarUrl = face.ImageUrl });
+            line.Send(line.Players, ItemCommands.ON_APPEARANCE_CHANGED, new AppearanceUpdateData { UserId = player, AvatarUrl = face.ImageUrl });
         return new() { Success = true, ItemId = face.ItemId };
     }
 
@@ -49,7 +49,7 @@ internal sealed class Faces(Services services, ItemsFeature items)
     {
         if (services.Get<SocialFeature>()?.Line is not { } line) return;
         foreach (var other in services.Floor.CompanyOf(player))
-            line.Tell(player, ItemCommands.ON_APPEARANCE_CHANGED, new AppearanceUpdateData
+            line.Send(player, ItemCommands.ON_APPEARANCE_CHANGED, new AppearanceUpdateData
             {
                 UserId = other.UserID,
                 AvatarUrl = other.UserAvatarURL,

@@ -68,7 +68,7 @@ public sealed class ItemsFeature : Feature
     {
         commands.On<GetItems, ItemsTold>((call, request) => new()
         {
-            ItemList = request.FetchItemList ? m_Opener.Tell(call.Player.Id) : null,
+            ItemList = request.FetchItemList ? m_Opener.DescribeItems(call.Player.Id) : null,
             Inventory = request.FetchInventory ? m_Store.Of(call.Player.Id) : null,
             Number = m_Services.Purse.Of(call.PlayerId).Number,
         });
@@ -78,7 +78,7 @@ public sealed class ItemsFeature : Feature
         commands.On<UseItem, ItemUsed>((call, request) => new() { Result = request.ItemIds is [var id] && Use(call, id) });
     }
 
-    public override void Tell(Account player, JsonObject gameData)
+    public override void AddGameData(Account player, JsonObject gameData)
     {
         gameData["tagList"] = Catalogue.TagList();
         m_Faces.Show(player.Id, gameData);
@@ -164,7 +164,7 @@ public sealed class ItemsFeature : Feature
         m_Untold.Add(player);
         m_Services.Database.Afterwards(() =>
         {
-            if (m_Untold.Remove(player)) m_Services.Get<SocialFeature>()?.Line.Tell(player, ItemCommands.ON_INVENTORY_CHANGED, new EmptyRecord());
+            if (m_Untold.Remove(player)) m_Services.Get<SocialFeature>()?.Line.Send(player, ItemCommands.ON_INVENTORY_CHANGED, new EmptyRecord());
         });
     }
 }

@@ -42,7 +42,7 @@ public sealed class LeaderboardsFeature : Feature
         Leaderboards = [ChipsWon(call.PlayerId), .. ClubPoints(call.PlayerId), .. RingsWon(call.PlayerId)],
     });
 
-    public override void Tell(Account player, JsonObject gameData)
+    public override void AddGameData(Account player, JsonObject gameData)
     {
         m_Trophies.Count(player.Id);
         gameData["availableTrophies"] = new JsonArray([.. Trophies.All.Select(static trophy => trophy.ToJson())]);

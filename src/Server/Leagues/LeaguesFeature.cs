@@ -67,7 +67,7 @@ public sealed class LeaguesFeature : Feature
         commands.On<ClaimLeagueChallengeChest, LeagueChallengeChestClaimed>(m_Challenges.Claim);
     }
 
-    public override void Tell(Account player, JsonObject gameData)
+    public override void AddGameData(Account player, JsonObject gameData)
     {
         var standing = m_Standings.Settle(player.Id);
         Describe(standing, gameData["user"]!.AsObject());
@@ -96,7 +96,7 @@ public sealed class LeaguesFeature : Feature
     {
         if (hand.LeagueMultiplier == 0) return;
         var told = hand.Players.Select(player => Count(hand, player)).ToArray();
-        foreach (var own in told) hand.Tell(own.userId, LeagueCommands.ON_PLAYER_UPDATED, own);
+        foreach (var own in told) hand.Add(own.userId, LeagueCommands.ON_PLAYER_UPDATED, own);
         var moved = told.Where(static own => own.HasMoved).ToList();
         if (moved.Count == 0) return;
         hand.TellAll(LeagueCommands.ON_PLAYERS_MOVED, new PlayersLeagueData { Data = moved });

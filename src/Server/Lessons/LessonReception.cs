@@ -15,7 +15,7 @@ public sealed class LessonReception(LessonTable table, TableServices services) :
         table.Seats.Free(seat);
         seat.Line = null;
         result.bank = table.Bank.BalanceOf(seat);
-        line?.Tell(table.Message(TournamentCommands.ON_SIT_N_GO_RESULT, result));
+        line?.SendWhenReady(table.Message(TournamentCommands.ON_SIT_N_GO_RESULT, result));
     }
 
     protected override string WhyLost(Seat seat) => LostSeats.LESSON;

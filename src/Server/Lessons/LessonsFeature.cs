@@ -24,7 +24,7 @@ public sealed class LessonsFeature(Services services) : Feature
         services.Schedule.Plan(WELCOME, Rhythms.Daily);
     }
 
-    public override void Tell(Account player, JsonObject gameData) =>
+    public override void AddGameData(Account player, JsonObject gameData) =>
         gameData["finishedTutorials"] = new JsonArray([.. LessonStore.LearntBy(services.Database, player.Id).Select(static lesson => (JsonNode)lesson)]);
 
     public override void AddTo(Commands commands) => commands.On<EndTutorial, TutorialEnded>((call, _) =>

@@ -48,7 +48,7 @@ public sealed class LocalStoreFeature(Services services) : Feature, IHttpEndpoin
         var player = services.Accounts.OfToken(request.Text("token")) ?? throw Refusal.UnknownToken();
         return question switch
         {
-            "products" => Tell(player).ToJson(),
+            "products" => Describe(player).ToJson(),
             "buy" => Sell(player, HttpRecord.Read<BuyProduct>(request))?.ToJson(),
             "pending" => new PendingReceipts { Receipts = [.. Book.OpenOf(player.Id).Select(static payment => payment.Receipt)] }.ToJson(),
             "confirm" => new ReceiptConfirmed { IsDone = Book.Close(player.Id, request.Text("receipt")) }.ToJson(),
@@ -73,7 +73,7 @@ public sealed class LocalStoreFeature(Services services) : Feature, IHttpEndpoin
         return [];
     }
 
-    private StoreShelf Tell(Account player) => new()
+    private StoreShelf Describe(Account player) => new()
     {
         Products =
         [

@@ -30,7 +30,7 @@ public sealed class LuckyDiceFeature(Services services) : Feature
 
     public override void Begin()
     {
-        m_Line.On<EmptyRecord>(LuckyDiceCommands.INITIATE, (player, _) => m_Line.Tell(player, LuckyDiceCommands.INIT, new LuckyDiceConfig
+        m_Line.On<EmptyRecord>(LuckyDiceCommands.INITIATE, (player, _) => m_Line.Send(player, LuckyDiceCommands.INIT, new LuckyDiceConfig
         {
             bank = services.Purse.Of(player),
             startingLevel = LEVEL,
@@ -41,7 +41,7 @@ public sealed class LuckyDiceFeature(Services services) : Feature
             freeRollLevels = [.. DiceTable.FreeRolls],
             userFreeRollCooldown = NextFreeRoll(player),
         }));
-        m_Line.On<RollLuckyDice>(LuckyDiceCommands.ROLL, (player, request) => m_Line.Tell(player, LuckyDiceCommands.ROLLED, Roll(player, request)));
+        m_Line.On<RollLuckyDice>(LuckyDiceCommands.ROLL, (player, request) => m_Line.Send(player, LuckyDiceCommands.ROLLED, Roll(player, request)));
     }
 
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig)

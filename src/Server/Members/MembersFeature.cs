@@ -120,7 +120,7 @@ public sealed class MembersFeature : Feature
         if (m_Letters.AskedAt(call.PlayerId) is > 0 and var askedAt) call.Others.Add(Result.Of(new PasswordAsked { AskedAt = askedAt }));
     }
 
-    public override void Tell(Account player, JsonObject gameData)
+    public override void AddGameData(Account player, JsonObject gameData)
     {
         gameData["user"]!["nextNameChangeAllowed"] = m_Names.NextChangeOf(player.Id);
         if (m_Services.Settings.Developers.Contains(player.Id)) gameData["user"]!["isDeveloper"] = 1;

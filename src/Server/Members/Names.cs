@@ -31,18 +31,18 @@ internal sealed class Names(Services services)
             services.Accounts.Rename(player, request.Nickname);
             services.Get<NoticesFeature>()?.Rename(player, request.Nickname);
             services.Database.Execute($"UPDATE member SET renamed_at = {services.Clock.Seconds} WHERE account = {player}");
-            services.Database.Afterwards(() => Tell(player, request.Nickname));
+            services.Database.Afterwards(() => Announce(player, request.Nickname));
         }
         return new() { NameAllowed = isAllowed, NextNameChangeAllowed = NextChangeOf(player) };
     }
 
     /// <summary>Everybody calls him so from now on, also at the tables where he sits.</summary>
-    private void Tell(int player, string name)
+    private void Announce(int player, string name)
     {
         foreach (var table in services.Floor.Tables) table.Seats.Of(player)?.Name = name;
         if (services.Get<SocialFeature>() is not { } social) return;
         social.Presence.Change(player);
-        social.Line.Tell(social.Line.Players, ItemCommands.ON_APPEARANCE_CHANGED, new AppearanceUpdateData { UserId = player, Nickname = name });
+        social.Line.Send(social.Line.Players, ItemCommands.ON_APPEARANCE_CHANGED, new AppearanceUpdateData { UserId = player, Nickname = name });
     }
 
     private static bool IsTaken(string name) => GuestNames.Has(name) || Villager.All.Any(villager => villager.Name.Equals(name, StringComparison.OrdinalIgnoreCase));

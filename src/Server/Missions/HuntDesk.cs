@@ -14,7 +14,7 @@ internal sealed class HuntDesk(Services services, MissionBook book)
 
     /// <summary>A hunt that is over is told as long as something of it can be claimed.</summary>
     public IReadOnlyList<GameEventData> HuntsOf(int player) =>
-        [.. Hunts(player).Where(hunt => hunt.EndTime > services.Clock.Seconds || IsWaiting(player, hunt)).Select(hunt => Tell(player, hunt))];
+        [.. Hunts(player).Where(hunt => hunt.EndTime > services.Clock.Seconds || IsWaiting(player, hunt)).Select(hunt => Describe(player, hunt))];
 
     public HuntClaimed Open(CommandCall call, ClaimHunt request)
     {
@@ -57,7 +57,7 @@ internal sealed class HuntDesk(Services services, MissionBook book)
         return score.Chests == 0 && (score.Points >= hunt.Plan.Chests[0].Target || book.MissionsOf(player, hunt).Any(static mission => mission.IsClaimable));
     }
 
-    private GameEventData Tell(int player, MissionSheet hunt)
+    private GameEventData Describe(int player, MissionSheet hunt)
     {
         var score = book.ScoreOf(player, hunt);
         return new()

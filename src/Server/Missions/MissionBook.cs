@@ -27,7 +27,7 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
         var over = m_Store.Sheets(player).Where(score =>
             !sheets.Any(sheet => sheet.Plan.Type == score.Type && sheet.Period == score.Period) && !calendar.IsAhead(score));
         Prize[] paid = [.. over.SelectMany(score => Close(player, SheetOf(player, MissionPlan.Of(score.Type, score.Period), score.Period)))];
-        if (paid.Length > 0) Tell(player, paid);
+        if (paid.Length > 0) AnnouncePaid(player, paid);
         return sheets;
     }
 
@@ -178,7 +178,7 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
     }
 
     /// <summary>One letter for all things that lie in the player's cupboard now. Whoever asked first was perhaps not the player.</summary>
-    private void Tell(int player, IReadOnlyList<Prize> paid)
+    private void AnnouncePaid(int player, IReadOnlyList<Prize> paid)
     {
         services.Get<SocialFeature>()?.TellStanding(player);
         if (paid.LastOrDefault(static prize => prize.Type == Prize.ITEM) is { } best)

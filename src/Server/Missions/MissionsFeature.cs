@@ -80,7 +80,7 @@ public sealed class MissionsFeature : Feature
     {
         foreach (var player in hand.Players)
             foreach (var step in m_Book.Count(player.Player, MissionCounts.Of(hand, player), hand.Saloon))
-                hand.Tell(player.Player, NameOf(step), RecordOf(step));
+                hand.Add(player.Player, NameOf(step), RecordOf(step));
     }
 
     public override void Audit(int player, JsonObject ledger) => ledger["missions"] = new JsonObject(m_Book.Sheets(player)
@@ -93,16 +93,16 @@ public sealed class MissionsFeature : Feature
         var (player, id) = (order.Int("userId"), order.Int("missionId"));
         var sheet = m_Book.Sheets(player).FirstOrDefault(sheet => sheet.TaskOf(id) >= 0) ?? throw new FormatException("There is no such mission.");
         var step = m_Book.Advance(player, sheet, sheet.TaskOf(id), order.Long("value"));
-        Tell(player, step);
+        Send(player, step);
         return [];
     }
 
     private void Count(int player, IReadOnlyDictionary<string, long> deeds, string saloon)
     {
-        foreach (var step in m_Book.Count(player, deeds, saloon)) Tell(player, step);
+        foreach (var step in m_Book.Count(player, deeds, saloon)) Send(player, step);
     }
 
-    private void Tell(int player, MissionStep step) => m_Services.Get<SocialFeature>()?.Line.Tell(player, NameOf(step), RecordOf(step));
+    private void Send(int player, MissionStep step) => m_Services.Get<SocialFeature>()?.Line.Send(player, NameOf(step), RecordOf(step));
 
     private static string NameOf(MissionStep step) => step.Type switch
     {

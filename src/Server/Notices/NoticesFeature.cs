@@ -54,7 +54,7 @@ public sealed class NoticesFeature : Feature
         commands.On<AcceptRequest, RequestAccepted>((call, request) => Accept(call.PlayerId, request.Id));
     }
 
-    public override void Tell(Account player, JsonObject gameData) => m_Gifts.Greet(player.Id);
+    public override void AddGameData(Account player, JsonObject gameData) => m_Gifts.Greet(player.Id);
 
     public override void Count(PlayedHand hand)
     {
@@ -66,7 +66,7 @@ public sealed class NoticesFeature : Feature
     {
         foreach (var reader in m_Services.Database.Query(
             $"DELETE FROM notice WHERE body ->> '$.userParams.user_id' = {player} RETURNING account", static row => row.GetInt32(0)))
-            Tell(reader);
+            ReportChange(reader);
     }
 
     public override void Audit(int player, JsonObject ledger) =>
@@ -85,7 +85,7 @@ public sealed class NoticesFeature : Feature
         if (Villager.Find(player) is not null) return 0;
         notice.Time = m_Services.Clock.Milliseconds;
         var id = (int)m_Services.Database.Number($"INSERT INTO notice (account, body) VALUES ({player}, {JsonText.Print(notice.ToJson())}) RETURNING id");
-        Tell(player);
+        ReportChange(player);
         return id;
     }
 
@@ -99,7 +99,7 @@ public sealed class NoticesFeature : Feature
     /// <summary>Takes a letter back that has become pointless.</summary>
     public void Withdraw(int player, int id)
     {
-        if (m_Services.Database.Execute($"DELETE FROM notice WHERE id = {id} AND account = {player}") > 0) Tell(player);
+        if (m_Services.Database.Execute($"DELETE FROM notice WHERE id = {id} AND account = {player}") > 0) ReportChange(player);
     }
 
     /// <summary>Takes back what a club has written to anybody.</summary>
@@ -108,7 +108,7 @@ public sealed class NoticesFeature : Feature
         foreach (var player in m_Services.Database.Query($"""
             DELETE FROM notice WHERE body ->> '$.type' = {type} AND body ->> '$.userParams.team_id' = {club} RETURNING account
             """, static row => row.GetInt32(0)))
-            Tell(player);
+            ReportChange(player);
     }
 
     /// <summary>Somebody has another name, also in the letters that he has written.</summary>
@@ -122,10 +122,10 @@ public sealed class NoticesFeature : Feature
         foreach (var player in m_Services.Database.Query($"""
             UPDATE notice SET body = json_set(body, {what}, {now}) WHERE body ->> '$.userParams.user_id' = {sender} RETURNING account
             """, static row => row.GetInt32(0)))
-            Tell(player);
+            ReportChange(player);
     }
 
-    private void Tell(int player) => m_Line?.Tell(player, NoticeEvents.ON_UPDATED, new EmptyRecord());
+    private void ReportChange(int player) => m_Line?.Send(player, NoticeEvents.ON_UPDATED, new EmptyRecord());
 
     private NotificationDeleted Delete(int player, int id)
     {

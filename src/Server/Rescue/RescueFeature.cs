@@ -11,7 +11,7 @@ public sealed class RescueFeature(Services services) : Feature
 
     public override string Name => "rescue";
 
-    public override void Tell(Account player, JsonObject gameData)
+    public override void AddGameData(Account player, JsonObject gameData)
     {
         if (services.Database.Rescued is not { } rescued || !m_Told.Add(player.Id)) return;
         gameData["rescued"] = new RescuedData { IsWhole = rescued.IsWhole, File = rescued.File }.ToJson();

@@ -33,7 +33,7 @@ public sealed class RingsFeature(Services services) : Feature
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig) =>
         dataPairs["RING_UPGRADE_CONFIG"] = new RingUpgradeConfig { normalRings = m_Gems, eventRings = m_Gems }.ToJson().ToJsonString();
 
-    public override void Tell(Account player, JsonObject gameData) => Show(player.Id, gameData);
+    public override void AddGameData(Account player, JsonObject gameData) => Show(player.Id, gameData);
 
     public override void Describe(int player, JsonObject profile)
     {
@@ -62,7 +62,7 @@ public sealed class RingsFeature(Services services) : Feature
         services.Database.Execute($"INSERT OR REPLACE INTO ring (account, item) VALUES ({call.PlayerId}, {ring.ItemId})");
         var (worn, won) = WornBy(call.PlayerId);
         if (services.Get<SocialFeature>()?.Line is { } line)
-            line.Tell(line.Players, ItemCommands.ON_APPEARANCE_CHANGED, new AppearanceUpdateData { UserId = call.PlayerId, RingId = worn, RingAmount = won });
+            line.Send(line.Players, ItemCommands.ON_APPEARANCE_CHANGED, new AppearanceUpdateData { UserId = call.PlayerId, RingId = worn, RingAmount = won });
         return true;
     }
 

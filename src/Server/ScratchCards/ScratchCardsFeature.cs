@@ -58,7 +58,7 @@ public sealed class ScratchCardsFeature(Services services) : Feature
 
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig) => dataPairs["SCRATCH_CARDS_AVAILABLE"] = "true";
 
-    public override void Tell(Account player, JsonObject gameData)
+    public override void AddGameData(Account player, JsonObject gameData)
     {
         gameData[ScratchCardShopData.KEY] = new ScratchCardShopData { ShopItems = m_Kiosk.Cards, ShopBanners = m_Kiosk.Banners }.ToJson();
         services.Get<ItemsFeature>()?.BringDaily(player.Id, COIN, ItemIds.CLASSIC_SCRATCH_COIN, ENOUGH_COINS);

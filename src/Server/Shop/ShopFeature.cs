@@ -71,7 +71,7 @@ public sealed class ShopFeature : Feature
         dataPairs["purchaseBonusChips_android"] = $"{OutsidePayments.BONUS_PER_DOLLAR}";
     }
 
-    public override void Tell(Account player, JsonObject gameData)
+    public override void AddGameData(Account player, JsonObject gameData)
     {
         gameData["skuList"] = new JsonArray([.. Wares.Select(static ware => (JsonNode)ware.Package.Sku)]);
         gameData["packageList"] = new JsonArray([.. Wares.Select(static ware => ware.Package.ToJson())]);

@@ -52,17 +52,17 @@ public sealed class Presence
             await Task.Delay(m_Pause);
             m_Changed.Remove(id);
             int[] here = [.. CircleOf(id).Append(id).Where(m_Line.IsOnline)];
-            if (here.Length > 0) Tell(here, id);
+            if (here.Length > 0) Send(here, id);
         });
     }
 
     public IEnumerable<Table> TablesOf(int id) => m_Floor.Tables.Where(table => table.Seats.Of(id) is not null);
 
     /// <summary>Tells some players how it stands with somebody.</summary>
-    public void Tell(IEnumerable<int> players, int about)
+    public void Send(IEnumerable<int> players, int about)
     {
         var isHere = IsOnline(about);
-        m_Line.Tell(players, PlayerStatusUpdate.NAME, new PlayerStatusUpdate
+        m_Line.Send(players, PlayerStatusUpdate.NAME, new PlayerStatusUpdate
         {
             removeUser = !isHere,
             userUpdateList = [isHere ? Describe(about) : new() { userId = about }],
@@ -72,7 +72,7 @@ public sealed class Presence
     /// <summary>Tells a player of everybody whom he knows, and them of him.</summary>
     public void Greet(int player)
     {
-        m_Line.Tell(player, PlayerStatusUpdate.NAME, new PlayerStatusUpdate { userUpdateList = [.. CircleOf(player).Where(IsOnline).Append(player).Select(Describe)] });
+        m_Line.Send(player, PlayerStatusUpdate.NAME, new PlayerStatusUpdate { userUpdateList = [.. CircleOf(player).Where(IsOnline).Append(player).Select(Describe)] });
         Change(player);
     }
 
@@ -121,7 +121,7 @@ public sealed class Presence
             var now = IsOnline(id) ? Describe(id).ToSocketObject().ToJson() : "";
             if (m_Told.GetValueOrDefault(id) == now) continue;
             m_Told[id] = now;
-            Tell(CircleOf(id).Where(m_Line.IsOnline), id);
+            Send(CircleOf(id).Where(m_Line.IsOnline), id);
         }
     }
 }

@@ -49,7 +49,7 @@ public sealed class SocialFeature : Feature
     }
 
     /// <summary>Lets games ask how their players stand, after a change that neither an answer nor a table tells them.</summary>
-    public void TellStanding(params IEnumerable<int> players) => Line.Tell(players, SocialCommands.ON_STANDING_CHANGED, new EmptyRecord());
+    public void TellStanding(params IEnumerable<int> players) => Line.Send(players, SocialCommands.ON_STANDING_CHANGED, new EmptyRecord());
 
     public override void AddTo(Commands commands)
     {
@@ -60,7 +60,7 @@ public sealed class SocialFeature : Feature
         });
     }
 
-    public override void Tell(Account player, JsonObject gameData) => gameData["socialServerStatus"] = Status.ToJson();
+    public override void AddGameData(Account player, JsonObject gameData) => gameData["socialServerStatus"] = Status.ToJson();
 
     private SocialServerStatus Status => new() { Address = $"{m_Services.Sockets.Address}", Port = m_Services.Sockets.Port, Status = "online" };
 }

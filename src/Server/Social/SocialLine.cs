@@ -40,10 +40,10 @@ public sealed class SocialLine(Services services) : IZone
         m_Commands.Add(command, (player, payload) => take(player, SocketRecord.Read<T>(payload)));
 
     /// <summary>Tells something once what runs now is stored. Whoever isn't connected misses it.</summary>
-    public void Tell(int player, string command, SocketRecord record) => Tell([player], command, record);
+    public void Send(int player, string command, SocketRecord record) => Send([player], command, record);
 
-    /// <inheritdoc cref="Tell(int, string, SocketRecord)"/>
-    public void Tell(IEnumerable<int> players, string command, SocketRecord record)
+    /// <inheritdoc cref="Send(int, string, SocketRecord)"/>
+    public void Send(IEnumerable<int> players, string command, SocketRecord record)
     {
         SocialClient[] clients = [.. players.Select(player => m_Players.GetValueOrDefault(player)).OfType<SocialClient>()];
         if (clients.Length == 0) return;

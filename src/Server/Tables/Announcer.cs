@@ -39,7 +39,7 @@ public sealed class Announcer(int room, Func<IEnumerable<Seat>> seats, Pace pace
     }
 
     /// <param name="pause">Seconds before the next message.</param>
-    public void Tell(string command, SocketRecord record, double? pause = null, object? subject = null)
+    public void Send(string command, SocketRecord record, double? pause = null, object? subject = null)
     {
         var message = Message(room, command, record, subject);
         Add(_ => message, pause);
@@ -49,7 +49,7 @@ public sealed class Announcer(int room, Func<IEnumerable<Seat>> seats, Pace pace
     public void SendAtOnce(string command, SocketRecord record)
     {
         var message = Message(room, command, record);
-        foreach (var seat in seats()) seat.Line?.Tell(message);
+        foreach (var seat in seats()) seat.Line?.SendWhenReady(message);
     }
 
     /// <summary>Something that is different for everybody; nothing for whom it gives null.</summary>
@@ -57,7 +57,7 @@ public sealed class Announcer(int room, Func<IEnumerable<Seat>> seats, Pace pace
         Add(seat => record(seat) is { } own ? Message(room, command, own) : null, pause);
 
     /// <summary>What the features have added to a hand.</summary>
-    public void Tell(PlayedHand played)
+    public void Send(PlayedHand played)
     {
         foreach (var (player, command, message) in played.Messages)
             Add(seat => player is null || seat.PlayerId == player ? Message(room, command, message) : null, 0, isGain: true);
@@ -68,7 +68,7 @@ public sealed class Announcer(int room, Func<IEnumerable<Seat>> seats, Pace pace
     {
         foreach (var (messages, _, _) in m_Waiting.Where(static waiting => waiting.IsGain))
         {
-            foreach (var (_, message) in messages.Where(one => one.Line == line)) line.Tell(message);
+            foreach (var (_, message) in messages.Where(one => one.Line == line)) line.SendWhenReady(message);
             messages.RemoveAll(one => one.Line == line);
         }
     }
@@ -92,7 +92,7 @@ public sealed class Announcer(int room, Func<IEnumerable<Seat>> seats, Pace pace
         {
             await UntilFree();
             var next = m_Waiting.Dequeue();
-            foreach (var (line, message) in next.Messages) line.Tell(message);
+            foreach (var (line, message) in next.Messages) line.SendWhenReady(message);
             m_FreeAt = Uptime.Now + next.Pause / pace.Speed;
         }
     }

@@ -15,7 +15,7 @@ public sealed record PlayedHand(int Table, string Saloon, int Template, long Big
     /// <summary>Told at the table when the hand is stored, each to one player only, or to all who sit there.</summary>
     public List<(int? Player, string Command, SocketRecord Message)> Messages { get; } = [];
 
-    public void Tell(int player, string command, SocketRecord message) => Messages.Add((player, command, message));
+    public void Add(int player, string command, SocketRecord message) => Messages.Add((player, command, message));
 
     public void TellAll(string command, SocketRecord message) => Messages.Add((null, command, message));
 }

@@ -69,11 +69,11 @@ public abstract class Reception(Table table, TableServices services)
         TableLine[] lines = [.. table.Seats.Taken.Select(seat => seat.Line).OfType<TableLine>()];
         foreach (var seat in table.Seats.Taken.ToArray()) Leave(seat);
         table.Seats.ForgetHolds();
-        foreach (var line in lines) line.Tell(table.Message(TableCommands.ON_ROOM_CLOSED, new EmptyRecord()));
+        foreach (var line in lines) line.SendWhenReady(table.Message(TableCommands.ON_ROOM_CLOSED, new EmptyRecord()));
     }
 
     /// <summary>Tells the others that somebody has sat down.</summary>
-    public void Introduce(Seat seat) => table.Announcer.Tell(TableCommands.ON_PLAYER_ADD_TO_SEAT, table.Introduce(seat));
+    public void Introduce(Seat seat) => table.Announcer.Send(TableCommands.ON_PLAYER_ADD_TO_SEAT, table.Introduce(seat));
 
     /// <summary>Tells a player how the table stands.</summary>
     /// <param name="deducted">Taken from his bank right now.</param>
@@ -94,7 +94,7 @@ public abstract class Reception(Table table, TableServices services)
         table.Seats.Free(seat);
         seat.Line = null;
         var (command, message) = Farewell(seat, null);
-        table.Announcer.Tell(command, message);
+        table.Announcer.Send(command, message);
         table.Wake();
     }
 
@@ -126,16 +126,16 @@ public abstract class Reception(Table table, TableServices services)
         return true;
     }
 
-    protected void TellAdded(Seat seat, long chips) => seat.Line?.Tell(
+    protected void TellAdded(Seat seat, long chips) => seat.Line?.SendWhenReady(
         table.Message(TableCommands.ON_AUTO_TOPOFF, new AutoTopoffData { deducted_amount = chips, bank = table.Bank.BalanceOf(seat) }));
 
     /// <summary>The player's bank holds less than he wanted to buy for, since he has spent it elsewhere.</summary>
-    protected void TellMissed(Seat seat, long chips) => seat.Line?.Tell(
+    protected void TellMissed(Seat seat, long chips) => seat.Line?.SendWhenReady(
         table.Message(TableCommands.ON_REBUY_STATUS, new RebuyStatusData { missedBuyin = chips, bank = table.Bank.BalanceOf(seat) }));
 
     private void TellLeft(TableLine line, Seat seat, Balance bank)
     {
         var (command, message) = Farewell(seat, bank);
-        line.Tell(table.Message(command, message));
+        line.SendWhenReady(table.Message(command, message));
     }
 }

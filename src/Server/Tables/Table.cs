@@ -107,7 +107,7 @@ public abstract class Table
     public void Close()
     {
         m_IsClosing = true;
-        Announcer.Tell(TableCommands.ON_MAINTENANCE_MODE, new EmptyRecord());
+        Announcer.Send(TableCommands.ON_MAINTENANCE_MODE, new EmptyRecord());
         Wake();
     }
 

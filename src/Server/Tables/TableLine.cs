@@ -50,7 +50,7 @@ public sealed class TableLine(Line line, string zone, Floor floor, ServerClock c
     }
 
     /// <summary>Tells the client something about its table, as soon as it can show it.</summary>
-    public void Tell(Outgoing message)
+    public void SendWhenReady(Outgoing message)
     {
         if (m_Held is null) Send(message);
         else m_Held.Add(message);
@@ -96,7 +96,7 @@ public sealed class TableLine(Line line, string zone, Floor floor, ServerClock c
     {
         if (m_Held is not { } held) return;
         m_Held = null;
-        foreach (var message in held) Tell(message);
+        foreach (var message in held) SendWhenReady(message);
         // He may have come back on another line by now, and knows.
         if (m_Seat is { } seat && seat.Line == this) m_Table?.RepeatTurn(seat);
         m_Table?.Wake();

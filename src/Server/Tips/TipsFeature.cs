@@ -15,11 +15,11 @@ public sealed class TipsFeature : Feature
         if (command != TipCommands.GIVE || table is not CashTable poker) return false;
         var tip = poker.Kind.SmallBlind;
         if (poker.TryTip(seat, tip))
-            poker.Announcer.Tell(
+            poker.Announcer.Send(
                 TipCommands.GIVEN,
                 new TipTheDealerData { seatIndex = seat.Number, isTaken = true, tipAmount = tip, updatedChipsBankValue = seat.Stack },
                 pause: 0);
-        else seat.Line?.Tell(poker.Message(TipCommands.GIVEN, new TipTheDealerData { seatIndex = seat.Number, updatedChipsBankValue = seat.Stack }));
+        else seat.Line?.SendWhenReady(poker.Message(TipCommands.GIVEN, new TipTheDealerData { seatIndex = seat.Number, updatedChipsBankValue = seat.Stack }));
         return true;
     }
 }

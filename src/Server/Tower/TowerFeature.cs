@@ -32,7 +32,7 @@ public sealed class TowerFeature(Services services) : Feature
         {
             // Who asks may have missed what a climb has cost or paid.
             call.TellsBank = true;
-            return new() { Config = Tell(call.PlayerId) };
+            return new() { Config = Describe(call.PlayerId) };
         });
         commands.On<StartTowerRound, TowerRoundStarted>((call, request) => Start(call, request));
         commands.On<SelectTowerTile, TowerTileSelected>(Select);
@@ -52,7 +52,7 @@ public sealed class TowerFeature(Services services) : Feature
         return [];
     }
 
-    private TowerConfiguration Tell(int player) => new()
+    private TowerConfiguration Describe(int player) => new()
     {
         MinimumRequiredLevel = LEVEL,
         BetFactor = 50,

@@ -76,7 +76,7 @@ public sealed class VaultFeature(Services services) : Feature
 
     public override void AddTo(Commands commands) => commands.On<BreakPiggyBank, VaultOpenedData>((call, request) => Open(call.PlayerId, request.ItemId));
 
-    public override void Tell(Account player, JsonObject gameData)
+    public override void AddGameData(Account player, JsonObject gameData)
     {
         services.Get<Items.ItemsFeature>()?.BringDaily(player.Id, KEY, ItemIds.VAULT_KEY, ENOUGH_KEYS);
         gameData[VaultData.KEY] = ToData(Of(player.Id)).ToJson();
@@ -99,7 +99,7 @@ public sealed class VaultFeature(Services services) : Feature
             if (gain == 0 || vault.IsFull) continue;
             var filled = vault with { Value = Math.Min(vault.Ceiling, vault.Value + Math.Min(gain, vault.Ceiling / MOST_PART) * times) };
             Save(player.Player, filled);
-            hand.Tell(player.Player, VaultUpdatedData.COMMAND, new VaultUpdatedData { value = filled.Value, number = services.Purse.Of(player.Player).Number });
+            hand.Add(player.Player, VaultUpdatedData.COMMAND, new VaultUpdatedData { value = filled.Value, number = services.Purse.Of(player.Player).Number });
         }
     }
 

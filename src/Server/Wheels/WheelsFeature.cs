@@ -59,7 +59,7 @@ public sealed class WheelsFeature(Services services) : Feature
 
     public override void AddTo(Commands commands)
     {
-        commands.On<GetBonusSpinInfo, BonusSpinInfo>((call, _) => Tell(call.Player));
+        commands.On<GetBonusSpinInfo, BonusSpinInfo>((call, _) => Describe(call.Player));
         commands.On<GetSpinningWheelConfigs, SpinningWheelConfigs>((call, request) =>
         {
             var asked = ((WheelPlan[])[WheelPlan.Token, WheelPlan.Conversion]).Where(plan => request.Ids.Contains(plan.Id));
@@ -69,7 +69,7 @@ public sealed class WheelsFeature(Services services) : Feature
         commands.On<ConsumeSpinToken, TokenSpinDone>((call, request) => SpinFor(call.Player, request.ItemId));
     }
 
-    public override void Tell(Account player, JsonObject gameData)
+    public override void AddGameData(Account player, JsonObject gameData)
     {
         if (services.Get<MissionsFeature>() is not null) gameData[BonusSpinInfo.INTRODUCTION] = m_Gift.Of(player).ToJson();
     }
@@ -88,7 +88,7 @@ public sealed class WheelsFeature(Services services) : Feature
     private static int Within(int value, int least, int most) =>
         value >= least && value <= most ? value : throw new FormatException($"From {least} to {most}.");
 
-    private BonusSpinInfo Tell(Account player)
+    private BonusSpinInfo Describe(Account player)
     {
         var last = services.Rations.LastOf(player.Id, FREE_TURN);
         return new()

@@ -414,7 +414,7 @@ public sealed class CommunityTests : ClubTest
         Assert.True(Neighbour.Finish(() => bo.Line.Wait<CommunityBaseData>(CommunityCommands.JOINED)).IsDone);
         var game = bo.Sit();
         // While he reads something else, letters wait.
-        PopupManager.Instance.Tell("Something", "else");
+        PopupManager.Instance.ShowMessage("Something", "else");
         Neighbour.Finish(() => bo.Line.Ask(CommunityCommands.CALL_TO_TABLE, new CallMembersToTable { GameId = game }));
         Until(() => Note is not null, "the call", 20);
         if (end == "a seat there")

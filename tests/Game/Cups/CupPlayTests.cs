@@ -388,7 +388,7 @@ public sealed class CupPlayTests : GameTest
     public void Who_waits_at_a_table_that_closes_is_told_so_and_has_his_chips_back()
     {
         Server.Switch("""{"switch":"bots","perTable":0}""");
-        var (place, now) = (Server.Ask(static game => game.Floor.Catalogue.Tell().Locations.ToList().FindIndex(static location => location.SaloonId == 2001)),
+        var (place, now) = (Server.Ask(static game => game.Floor.Catalogue.Describe().Locations.ToList().FindIndex(static location => location.SaloonId == 2001)),
             TimeManager.Instance.GetLongServerTimeSeconds());
         var location = $"/regionList/0/areas/0/areaLocations/{place}";
         Server.Switch($$"""

@@ -50,9 +50,9 @@ public sealed class LateNewsTests : GameTest
         Server.Switch($$"""{"switch":"league","userId":{{User.UserID}},"leagueIndex":0,"rankIndex":2}""");
         foreach (var late in (int[])[0, 1])
         {
-            Tell(MissionProgressData.DAILY, new MissionProgressData { MissionId = mission.MissionId, Value = mission.Target - late });
-            Tell(GiftCalendarProgress.COMMAND, new GiftCalendarProgress { missionId = day.GiftCalendarEventId, value = day.Target - late });
-            Tell(LeagueCommands.ON_PLAYER_UPDATED, new LeagueUpdateDataSFS { userId = (int)User.UserID, rankIndex = 2 - late, previousRankIndex = 1, leagueResetTime = deadline + 5 - 5 * late });
+            Send(MissionProgressData.DAILY, new MissionProgressData { MissionId = mission.MissionId, Value = mission.Target - late });
+            Send(GiftCalendarProgress.COMMAND, new GiftCalendarProgress { missionId = day.GiftCalendarEventId, value = day.Target - late });
+            Send(LeagueCommands.ON_PLAYER_UPDATED, new LeagueUpdateDataSFS { userId = (int)User.UserID, rankIndex = 2 - late, previousRankIndex = 1, leagueResetTime = deadline + 5 - 5 * late });
         }
         Until(() => league.Place.RankIndex == 2, "the next rank", 10);
         Wait(1);
@@ -68,14 +68,14 @@ public sealed class LateNewsTests : GameTest
         _ = vault.OpenVault();
         _ = chest.ClaimLeagueChallengeChest();
         Until(() => vault.VaultData!.CurrentValue == 0 && !chest.IsClaimable, "both open", 10);
-        Tell(LeagueCommands.ON_PLAYER_UPDATED, new LeagueUpdateDataSFS { userId = (int)User.UserID, rankIndex = 1, challengeProgress = full });
-        Tell(VaultUpdatedData.COMMAND, new VaultUpdatedData { value = 9_000, number = number });
-        Tell(VaultUpdatedData.COMMAND, new VaultUpdatedData { value = 25, number = Wallet.Instance.Number });
+        Send(LeagueCommands.ON_PLAYER_UPDATED, new LeagueUpdateDataSFS { userId = (int)User.UserID, rankIndex = 1, challengeProgress = full });
+        Send(VaultUpdatedData.COMMAND, new VaultUpdatedData { value = 9_000, number = number });
+        Send(VaultUpdatedData.COMMAND, new VaultUpdatedData { value = 25, number = Wallet.Instance.Number });
         Until(() => vault.VaultData!.CurrentValue > 0, "the next hand", 10);
         Assert.Equal((25, false), (vault.VaultData!.CurrentValue, chest.IsClaimable));
     }
 
-    private void Tell(string command, SocketRecord news) => Server.Ask(server =>
+    private void Send(string command, SocketRecord news) => Server.Ask(server =>
     {
         server.Floor.Find(int.Parse(GamesController.Instance.Active!.GameId))!.Announcer.SendAtOnce(command, news);
         return true;

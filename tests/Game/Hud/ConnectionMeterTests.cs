@@ -36,11 +36,11 @@ public sealed class ConnectionMeterTests : StageTest
         Wait(0.6f);
         Assert.Equal("", Shown);
 
-        m_Line.Tell(NetStatus.Offline);
+        m_Line.Report(NetStatus.Offline);
         m_Meter.OnSfsResponseTimeReport(0);
         Wait(1);
         Assert.Equal("none", Shown);
-        m_Line.Tell(NetStatus.NetVerified);
+        m_Line.Report(NetStatus.NetVerified);
         Assert.Equal("", Shown);
     }
 
@@ -50,7 +50,7 @@ public sealed class ConnectionMeterTests : StageTest
         public Event<NetStatus> StatusChanged { get; } = new();
         public void Verify() { }
 
-        public void Tell(NetStatus status)
+        public void Report(NetStatus status)
         {
             Status = status;
             StatusChanged.Raise(status);

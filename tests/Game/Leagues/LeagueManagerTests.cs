@@ -27,9 +27,9 @@ public sealed class LeagueManagerTests : StageTest
     public void Points_of_a_slower_table_take_nothing_back_within_a_rank()
     {
         LeagueExhibits.Stand(new(0, 1), 30);
-        Tell(new(0, 1), 24);
+        SetPlace(new(0, 1), 24);
         Assert.Equal((30, 75), Data.Progress);
-        Tell(new(0, 2), 3, later: 60);
+        SetPlace(new(0, 2), 3, later: 60);
         Assert.Equal((3, 100), Data.Progress);
         Assert.Equal([false, true], m_Updates.Select(static update => update.Promoted));
     }
@@ -53,7 +53,7 @@ public sealed class LeagueManagerTests : StageTest
         Assert.Equal(states, Data.Leagues.Take(4).Select(Data.StateOf));
     }
 
-    private static void Tell(LeaguePlace place, int points, int later = 0) => LeagueManager.Instance.UpdateLeagueData(new()
+    private static void SetPlace(LeaguePlace place, int points, int later = 0) => LeagueManager.Instance.UpdateLeagueData(new()
     {
         userId = 7,
         leagueIndex = place.LeagueIndex,

@@ -15,16 +15,16 @@ public sealed class ConsentTests : StageTest
     [Fact]
     public void A_new_policy_asks_again_and_one_that_can_t_be_read_changes_nothing()
     {
-        Tell();
+        Configure();
         Assert.True(Consent.IsNewPrivacyPolicyAvailable);
         Consent.SetGDPRSettings(ConsentChoice.All, settingsOnly: false);
         Assert.False(Consent.IsNewPrivacyPolicyAvailable);
 
-        Tell(("ORVANE_GDPR_FLOW_ENABLED", "true"), ("ORVANE_PRIVACY_POLICY_CONFIG", """{\"privacyPolicyLanguageKey\":\"X\"}"""));
+        Configure(("ORVANE_GDPR_FLOW_ENABLED", "true"), ("ORVANE_PRIVACY_POLICY_CONFIG", """{\"privacyPolicyLanguageKey\":\"X\"}"""));
         Assert.True(Consent.IsNewPrivacyPolicyAvailable);
         Assert.Equal("GDPR_ORVANE_GENERAL_INFO", Consent.PrivacyPolicyLanguageKey);
 
-        Tell(("ORVANE_GDPR_FLOW_ENABLED", "true"),
+        Configure(("ORVANE_GDPR_FLOW_ENABLED", "true"),
             ("ORVANE_PRIVACY_POLICY_CONFIG", """{\"privacyPolicyVersion\":3,\"privacyPolicyLanguageKey\":\"GDPR_TERMS\"}"""));
         Consent.SetGDPRSettings(new ConsentChoice(true, false, false, false, false), settingsOnly: false);
         Assert.False(Consent.IsNewPrivacyPolicyAvailable);
@@ -33,9 +33,9 @@ public sealed class ConsentTests : StageTest
             """{"shownGdpr":true,"analytics":true,"personalisedAds":false,"remarketing":true,"segmentation":false,"newsletter":false,"consent":true}""",
             Consent.ToConsent().ToJson().ToJsonString());
 
-        Tell(("ORVANE_GDPR_FLOW_ENABLED", "true"), ("ORVANE_PRIVACY_POLICY_CONFIG", "no JSON"));
+        Configure(("ORVANE_GDPR_FLOW_ENABLED", "true"), ("ORVANE_PRIVACY_POLICY_CONFIG", "no JSON"));
         Assert.False(Consent.IsNewPrivacyPolicyAvailable);
-        Tell();
+        Configure();
         Assert.True(Consent.IsNewPrivacyPolicyAvailable);
     }
 
@@ -46,7 +46,7 @@ public sealed class ConsentTests : StageTest
     {
         Stage.Thread.Post(() => _ = GameRoot.Start(Stage, Task.FromResult(new BaseConfig { ApiUrl = server })));
         Until(() => GameManager.HasInstance && GameManager.Instance.Config.ApiUrl == server && ExternalCommunicationManager.HasInstance, "the start", 20);
-        Tell();
+        Configure();
         PopupManager.Instance.Show(new ConsentQuestion());
         Assert.Contains(words, ((Label)Stage.Root.Find("GeneralInfo")!).Shown, StringComparison.Ordinal);
     }
@@ -54,7 +54,7 @@ public sealed class ConsentTests : StageTest
     [Fact]
     public void Escape_leads_from_the_options_back_to_the_text_but_not_past_the_question()
     {
-        Tell();
+        Configure();
         PopupManager.Instance.Show(new ConsentQuestion(Answered: static () => Assert.Fail("Nobody has answered.")));
         Wait(1);
         ((Button)Stage.Root.Find("GDPR_OTHER_OPTIONS")!).Press();
@@ -69,7 +69,7 @@ public sealed class ConsentTests : StageTest
     [Fact]
     public void Who_changes_his_mind_in_the_settings_saves_what_he_has_chosen_and_nothing_else()
     {
-        Tell(("ORVANE_GDPR_FLOW_ENABLED", "true"));
+        Configure(("ORVANE_GDPR_FLOW_ENABLED", "true"));
         foreach (var isSettings in new[] { false, true })
         {
             PopupManager.Instance.Show(new ConsentQuestion(OnlySettings: isSettings));
@@ -83,13 +83,13 @@ public sealed class ConsentTests : StageTest
     [Fact]
     public void Where_no_browser_opens_the_player_reads_where_the_policy_lies()
     {
-        Tell(("GDPR_QUILLFERN_PRIVACY", "gopher://policy"));
+        Configure(("GDPR_QUILLFERN_PRIVACY", "gopher://policy"));
         Consent.PrivacyPolicyClicked();
         Wait(1);
         Assert.Contains("gopher://policy", ((Label)Stage.Root.Find("Message")!).Shown, StringComparison.Ordinal);
     }
 
-    private static void Tell(params (string Key, string Value)[] pairs)
+    private static void Configure(params (string Key, string Value)[] pairs)
     {
         var all = pairs.Select(pair => KeyValuePair.Create(pair.Key, pair.Value)).ToArray();
         DataPairManager.Instance.Init(all);

@@ -37,7 +37,7 @@ public sealed class PokerConnectionTests : StageTest
         {
             if (message is SystemMessage { Action: SystemAction.Login } asked) login = asked.Payload;
             server.LetIn(message);
-            if (message is ExtensionMessage { Command: TableRequest.READY_TO_SIT }) server.Tell("initRoom", []);
+            if (message is ExtensionMessage { Command: TableRequest.READY_TO_SIT }) server.Send("initRoom", []);
         };
         // Before the room is joined a request waits; then it goes out once.
         m_Connection.SendReady(2000, "Cash 1", "r3a0l1001", "501", autoTopoff: true);
@@ -65,7 +65,7 @@ public sealed class PokerConnectionTests : StageTest
             server.LetIn(message);
             if (message is not ExtensionMessage { Command: TableRequest.PING_PONG } ping) return;
             var answer = new PingAnswer { ClientTime = ping.Payload.Double("clientTime"), ServerTime = 5e9, TokenUpdated = true };
-            server.Tell("pingPongResponds", answer.ToSocketObject());
+            server.Send("pingPongResponds", answer.ToSocketObject());
         };
         var updated = 0;
         m_Connection.OnTokenUpdated += () => updated++;
@@ -80,11 +80,11 @@ public sealed class PokerConnectionTests : StageTest
     {
         GoIn();
         m_Heard.Clear();
-        m_Server.Tell("Move", new PokerMoveData { money = 1 }.ToSocketObject(), room: "502");
-        m_Server.Tell("Move", new SocketObject { ["money"] = "much" });
+        m_Server.Send("Move", new PokerMoveData { money = 1 }.ToSocketObject(), room: "502");
+        m_Server.Send("Move", new SocketObject { ["money"] = "much" });
         m_Server.Send(new ExtensionMessage("Move", new PokerMoveData { money = 2 }.ToSocketObject()));
-        m_Server.Tell("neverHeardOf", []);
-        m_Server.Tell("Move", new PokerMoveData { money = 3 }.ToSocketObject());
+        m_Server.Send("neverHeardOf", []);
+        m_Server.Send("Move", new PokerMoveData { money = 3 }.ToSocketObject());
         Soon(() => m_Heard.Count > 0);
         Assert.Equal(["move 3"], m_Heard);
         Expect(errors: 1);
@@ -135,7 +135,7 @@ public sealed class PokerConnectionTests : StageTest
         // Pings stay without an answer, so waiting is enough to lose the table.
         if (isCut) m_Server.Cut();
         Until(() => m_Session.Asked == 1, 10);
-        m_Server.Tell("Move", new PokerMoveData().ToSocketObject());
+        m_Server.Send("Move", new PokerMoveData().ToSocketObject());
         Wait(5);
         Assert.Equal(["Disconnected"], m_Heard);
         Assert.Equal(1, m_Session.Asked);
@@ -179,7 +179,7 @@ public sealed class PokerConnectionTests : StageTest
     {
         m_Connection.Init();
         Soon(() => m_Heard.Contains("joined"));
-        m_Server.Tell("initRoom", []);
+        m_Server.Send("initRoom", []);
         Soon(() => m_Heard.Contains("room"));
     }
 

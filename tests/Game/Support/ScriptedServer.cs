@@ -41,12 +41,12 @@ public sealed class ScriptedServer : IDisposable
                 break;
             case ExtensionMessage { Command: "joinRoom" }:
                 Send(new RoomEntry(7, "501").ToJoined());
-                Tell("onRoomJoined", new SocketObject { ["serverTime"] = 1_000_000.0 });
+                Send("onRoomJoined", new SocketObject { ["serverTime"] = 1_000_000.0 });
                 break;
         }
     }
 
-    public void Tell(string command, SocketObject payload, string room = "501")
+    public void Send(string command, SocketObject payload, string room = "501")
     {
         payload["sourceRoom"] = room;
         Send(new ExtensionMessage(command, payload, 7));

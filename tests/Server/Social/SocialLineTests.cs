@@ -39,11 +39,11 @@ public sealed class SocialLineTests(ServerFixture server) : IClassFixture<Server
             var social = SocialOf(game);
             social.On<PingRequest>("fail", (id, _) =>
             {
-                social.Tell(id, "told", new PingRequest { ClientTime = 1 });
+                social.Send(id, "told", new PingRequest { ClientTime = 1 });
                 game.Purse.Give(id, Prize.Chips(1));
                 throw new InvalidOperationException("on purpose");
             });
-            social.On<PingRequest>("echo", (id, ping) => social.Tell(id, "told", ping));
+            social.On<PingRequest>("echo", (id, ping) => social.Send(id, "told", ping));
             return true;
         });
         await line.Ask("fail", new PingRequest());

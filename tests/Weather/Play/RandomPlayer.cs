@@ -35,11 +35,11 @@ public sealed class RandomPlayer(PlayedGame game, int seed, Func<string, bool>? 
             }
             catch (HttpRequestException) when (game.HasEnded)
             {
-                return Tell("The game has ended.", game.Said);
+                return Describe("The game has ended.", game.Said);
             }
-            if (Clicks % 20 == 0 && await Faults() is { Length: > 0 } errors) return Tell(errors);
+            if (Clicks % 20 == 0 && await Faults() is { Length: > 0 } errors) return Describe(errors);
         }
-        return await Faults() is { Length: > 0 } last ? Tell(last) : null;
+        return await Faults() is { Length: > 0 } last ? Describe(last) : null;
     }
 
     private async Task<string[]> Faults() => [.. (await game.Errors()).Where(error => isExpected?.Invoke(error) != true)];
@@ -93,7 +93,7 @@ public sealed class RandomPlayer(PlayedGame game, int seed, Func<string, bool>? 
         if (m_Steps.Count > KEPT_STEPS) m_Steps.Dequeue();
     }
 
-    private string Tell(params string[] faults) =>
+    private string Describe(params string[] faults) =>
         $"After {Clicks} clicks with seed {seed}:\n{string.Join('\n', faults)}\nThe last steps:\n{string.Join('\n', m_Steps)}";
 
     private readonly record struct Thing(string Path, double X, double Y, double Width, double Height);

@@ -95,13 +95,13 @@ public sealed class Storm : RelayedGame
     private static bool IsTroubled => PopupManager.Instance.IsPopupOpen<ConnectionPopup>() || PopupManager.Instance.IsPopupOpen<ReconnectingPopup>();
 
     private static string ToldByGame() =>
-        Tell(User.Chips, Table?.Table.Seats.Players.Select(static player => (player.ServerSeatIndex, player.UserChips)));
+        Describe(User.Chips, Table?.Table.Seats.Players.Select(static player => (player.ServerSeatIndex, player.UserChips)));
 
-    private string ToldByServer() => Server.Ask(static server => Tell(
+    private string ToldByServer() => Server.Ask(static server => Describe(
         server.Accounts.Get(PLAYER).Chips,
         server.Floor.Tables.FirstOrDefault(static table => table.Seats.Of(PLAYER) is not null)?.Seats.Taken.Select(static seat => (seat.Number, seat.Stack))));
 
-    private static string Tell(long bank, IEnumerable<(int Seat, long Chips)>? seats) => $"bank {bank}, seats {string.Join(' ', (seats ?? []).Order())}";
+    private static string Describe(long bank, IEnumerable<(int Seat, long Chips)>? seats) => $"bank {bank}, seats {string.Join(' ', (seats ?? []).Order())}";
 
     /// <summary>A message that can't be read is told as an error, and rightly so. Anything else that fails is not.</summary>
     private static bool IsOfTheWeather(LogLine line) => line.Fault is SocketDataException or JsonException;

@@ -63,8 +63,8 @@ internal sealed class SampleRound : Component, IUpdate
             UserAvatarURL = person.Picture,
             UserChips = dearer * person.Chips,
         });
-        Tell(TableCommands.INIT_ROOM, new BlackjackRoomData { Players = [.. players] });
-        return Tell(BlackjackCommands.ON_ASK_BET, new BlackjackAskBetData
+        Queue(TableCommands.INIT_ROOM, new BlackjackRoomData { Players = [.. players] });
+        return Queue(BlackjackCommands.ON_ASK_BET, new BlackjackAskBetData
         {
             decisionTime = 15,
             bets = [100, 250, 500, 1_000],
@@ -72,7 +72,7 @@ internal sealed class SampleRound : Component, IUpdate
         });
     }
 
-    public SampleRound Bet(int seat, long stake) => Tell(BlackjackCommands.ON_BET_PLACED, new BlackjackBetPlacedData { hand = AddHand(2 * seat, stake, "", []) });
+    public SampleRound Bet(int seat, long stake) => Queue(BlackjackCommands.ON_BET_PLACED, new BlackjackBetPlacedData { hand = AddHand(2 * seat, stake, "", []) });
 
     /// <param name="cards">By seat, each as "8d 8s 16", empty for who doesn't play; the dealer's last.</param>
     public SampleRound Deal(params ReadOnlySpan<string> cards)
@@ -80,10 +80,10 @@ internal sealed class SampleRound : Component, IUpdate
         for (var seat = 0; seat < cards.Length; seat++)
             if (cards[seat].Length > 0) Lay(2 * seat, cards[seat]);
         m_Hands[2 * SEATS].cards.Add(BlackjackHandData.HiddenCard);
-        return Tell(BlackjackCommands.ON_INIT_ROUND, new BlackjackRoundData { CardDealTime = 4_000, Hands = [.. m_Hands.Values.OrderBy(static hand => hand.id)] });
+        return Queue(BlackjackCommands.ON_INIT_ROUND, new BlackjackRoundData { CardDealTime = 4_000, Hands = [.. m_Hands.Values.OrderBy(static hand => hand.id)] });
     }
 
-    public SampleRound Ask(int hand, bool canSplit = false) => Tell(BlackjackCommands.ON_NEXT_ACTION, new BlackjackNextDecisionData
+    public SampleRound Ask(int hand, bool canSplit = false) => Queue(BlackjackCommands.ON_NEXT_ACTION, new BlackjackNextDecisionData
     {
         index = hand / 2,
         handId = hand,
@@ -99,17 +99,17 @@ internal sealed class SampleRound : Component, IUpdate
     public SampleRound Split(int hand, string first, string second)
     {
         AddHand(hand + 1, m_Hands[hand].amountBet, "", []);
-        return Tell(BlackjackCommands.ON_SPLIT, new BlackjackSplitData { hand1 = Lay(hand, first), hand2 = Lay(hand + 1, second) });
+        return Queue(BlackjackCommands.ON_SPLIT, new BlackjackSplitData { hand1 = Lay(hand, first), hand2 = Lay(hand + 1, second) });
     }
 
-    public SampleRound Hit(int hand, string cards) => Tell(BlackjackCommands.ON_HIT, new BlackjackDecisionData { newHand = Lay(hand, cards) });
-    public SampleRound Draw(string cards) => Tell(BlackjackCommands.ON_DEALER_CARDS, new BlackjackDecisionData { newHand = Lay(2 * SEATS, cards) });
+    public SampleRound Hit(int hand, string cards) => Queue(BlackjackCommands.ON_HIT, new BlackjackDecisionData { newHand = Lay(hand, cards) });
+    public SampleRound Draw(string cards) => Queue(BlackjackCommands.ON_DEALER_CARDS, new BlackjackDecisionData { newHand = Lay(2 * SEATS, cards) });
 
     /// <param name="won">What comes back, by seat.</param>
     public SampleRound End(params ReadOnlySpan<long> won)
     {
         for (var seat = 0; seat < won.Length; seat++) m_Hands[2 * seat].amountWon = won[seat];
-        return Tell(BlackjackCommands.ON_END_ROUND, new BlackjackEndRoundData { hands = [.. m_Hands.Values.Where(static hand => hand.playerIndex < SEATS)] });
+        return Queue(BlackjackCommands.ON_END_ROUND, new BlackjackEndRoundData { hands = [.. m_Hands.Values.Where(static hand => hand.playerIndex < SEATS)] });
     }
 
     public void Update()
@@ -125,7 +125,7 @@ internal sealed class SampleRound : Component, IUpdate
         }
     }
 
-    private SampleRound Tell(string command, SocketRecord record)
+    private SampleRound Queue(string command, SocketRecord record)
     {
         m_Messages.Enqueue((command, record));
         return this;

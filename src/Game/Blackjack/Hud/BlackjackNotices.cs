@@ -18,7 +18,7 @@ internal sealed class BlackjackNotices(BlackjackGame game, IPopupManager popups)
         {
             Title = Text.Key("LEAVE_TABLE"),
             // He may think about it until the round has ended.
-            Message = LeaveQuestion.Tell(() => game.LeavingCost, Text.Key("LEAVE_SURE")),
+            Message = LeaveQuestion.Describe(() => game.LeavingCost, Text.Key("LEAVE_SURE")),
             Follows = GamesControllerEvents.OnLeavingCostChanged,
             YesText = Text.Key("LEAVE"),
             NoText = Text.Key("STAY"),
@@ -27,7 +27,7 @@ internal sealed class BlackjackNotices(BlackjackGame game, IPopupManager popups)
             IsUrgent = true,
         }));
         // The table's own popups end with it.
-        game.WasAway += () => TableNews.Tell(game, "AWAY_TOO_LONG", () => PopupManager.Instance.Show(new ErrorMessagePopupParams
+        game.WasAway += () => TableNews.Announce(game, "AWAY_TOO_LONG", () => PopupManager.Instance.Show(new ErrorMessagePopupParams
         {
             Title = Text.Key("INACTIVE"),
             Message = Text.Key("BLACKJACK_INACTIVE_MESSAGE", ("TABLE", TableFacts.NameOf(game.Tournament))),

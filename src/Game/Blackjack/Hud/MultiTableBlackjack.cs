@@ -41,7 +41,7 @@ public sealed class MultiTableBlackjack : MultiTableSelectable
         m_Lock.Active = m_Table.IsPrivate;
     }
 
-    private void Tell(string result)
+    private void ShowResult(string result)
     {
         m_Result = result;
         Refresh();
@@ -49,12 +49,12 @@ public sealed class MultiTableBlackjack : MultiTableSelectable
 
     private void Subscribe(BlackjackEvents events)
     {
-        Hear(events.OnAskBet, (_, _) => Tell(""));
+        Hear(events.OnAskBet, (_, _) => ShowResult(""));
         Hear(events.OnInitRound, (step, _) => step.WhenOver(Refresh));
         Hear(events.OnEndRound, (_, hands) =>
         {
             var won = hands.FirstOrDefault(hand => hand.playerIndex == m_Table.Seats.UserSeat && hand.amountWon > hand.amountBet);
-            Tell(won is null ? "" : won.blackjack ? "BLACKJACK" : "WINNER");
+            ShowResult(won is null ? "" : won.blackjack ? "BLACKJACK" : "WINNER");
         });
     }
 }

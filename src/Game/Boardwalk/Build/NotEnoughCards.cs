@@ -13,7 +13,7 @@ internal static class NotEnoughCards
 {
     private static MissionCollectionManager Missions => MissionCollectionManager.Instance;
 
-    public static void Tell()
+    public static void Show()
     {
         var title = Text.Key("NOT_ENOUGH_CARDS_TITLE");
         PopupManager.Instance.Show(Closed is { } closed

@@ -37,5 +37,5 @@ public sealed class BoardwalkPaidRollController : PlayerManager<BoardwalkPaidRol
     }
 
     private static void Regret(string message) =>
-        PopupManager.Instance.Tell(Text.Key("DICE_ROLL_FAILED"), Text.Key(message));
+        PopupManager.Instance.ShowMessage(Text.Key("DICE_ROLL_FAILED"), Text.Key(message));
 }

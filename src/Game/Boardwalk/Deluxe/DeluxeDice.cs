@@ -25,5 +25,5 @@ internal static class DeluxeDice
     public static RoundButton Help(float size) => new("ui/btn_round_blue", "icons/help", Explain, size) { Name = "DeluxeHelpButton" };
 
     private static void Explain() =>
-        PopupManager.Instance.Tell(Text.Key("DELUXE_DICE"), Text.Key("DELUXE_DICE_HELP"));
+        PopupManager.Instance.ShowMessage(Text.Key("DELUXE_DICE"), Text.Key("DELUXE_DICE_HELP"));
 }

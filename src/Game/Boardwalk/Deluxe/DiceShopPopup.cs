@@ -42,7 +42,7 @@ public sealed record DiceOffer(ItemData Die, long Jackpot) : IPopupArguments<Dic
     }
 
     private static void Refuse(Text why) =>
-        PopupManager.Instance.Tell(Text.Key("DELUXE_ROLL_UNAVAILABLE_MESSAGE_TITLE"), why);
+        PopupManager.Instance.ShowMessage(Text.Key("DELUXE_ROLL_UNAVAILABLE_MESSAGE_TITLE"), why);
 
     private static IReadOnlyList<ShopProduct> PacksOf(int die) =>
     [

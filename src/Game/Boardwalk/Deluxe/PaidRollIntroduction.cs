@@ -39,10 +39,10 @@ public sealed class PaidRollIntroduction : PlayerManager<PaidRollIntroduction>
         BoardwalkEvents.OnDataProcessed.Raise();
     }
 
-    protected override void OnCreate() => Hear(PopupEvents.OnPopupOpened, Tell);
+    protected override void OnCreate() => Hear(PopupEvents.OnPopupOpened, Explain);
 
     /// <summary>Once, when the player comes to the board and Mr Halvestra has nothing to say there. From then on the board itself tells of the gift.</summary>
-    private static void Tell(BasePopup popup)
+    private static void Explain(BasePopup popup)
     {
         if (popup is not BoardwalkPopup || BoardwalkPopup.HasErrand || !HasGift || SaveAndLoadProxy.Instance.LoadBool(TOLD)) return;
         if (!TipManager.IsKnown(TipId.BoardwalkIntro) || PopupManager.Instance.Top != popup) return;

@@ -172,7 +172,7 @@ internal sealed class ThrowShow : Node
             PopupManager.Instance.Show(reward with
             {
                 Title = title,
-                Note = LeaguePerks.Tell("LEAGUE_ADDS_X", bonus),
+                Note = LeaguePerks.Describe("LEAGUE_ADDS_X", bonus),
                 Bonus = bonus,
                 IsAtTable = true,
                 Under = BoardProgress.Foot,

@@ -119,7 +119,7 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
         challenge.Progress = Math.Max(challenge.Progress, told.Progress);
         if (told.Member.UserId == UserManager.Instance.Information.UserID) challenge.PersonalProgress = Math.Max(challenge.PersonalProgress, told.Member.Contribution);
         CommunityEvents.OnCommunityChallengeProgressUpdated.Raise();
-        if (!challenge.CanClaimFinalReward) FairNews.Tell(challenge, tier, level);
+        if (!challenge.CanClaimFinalReward) FairNews.Announce(challenge, tier, level);
         ShowCompleted();
     }
 

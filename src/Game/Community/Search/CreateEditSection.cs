@@ -174,12 +174,12 @@ internal sealed class CreateEditSection : Node
         (m_Plan.Name, m_Plan.Description, m_Plan.Badge) = (ClubNames.Tidy(m_Name.Value), m_About.Value.Trim(), m_Sewing.Badge);
         if (m_Plan.Name.Length == 0 || m_Plan.Description.Length == 0)
         {
-            PopupManager.Instance.Tell(Text.Key(m_Plan.Name.Length == 0 ? "CLUB_NAME" : "CLUB_ABOUT"), Text.Key("CLUB_NEEDS_WORDS"));
+            PopupManager.Instance.ShowMessage(Text.Key(m_Plan.Name.Length == 0 ? "CLUB_NAME" : "CLUB_ABOUT"), Text.Key("CLUB_NEEDS_WORDS"));
             return;
         }
         if (m_IsNew)
         {
-            if (await WhyNot(m_Plan.Name) is { } why) PopupManager.Instance.Tell(Text.Key("COMMUNITY_CREATION_FAILED"), why);
+            if (await WhyNot(m_Plan.Name) is { } why) PopupManager.Instance.ShowMessage(Text.Key("COMMUNITY_CREATION_FAILED"), why);
             else if (!IsDestroyed) AskToFound();
             return;
         }
@@ -201,7 +201,7 @@ internal sealed class CreateEditSection : Node
     {
         var need = new OutOfCurrency(Rules.CostsChips ? ShopProductCurrencyType.Chips : ShopProductCurrencyType.HalvestraMoney, Rules.CreatePriceValue);
         if (ShopManager.Instance.HelpOut(need)) return;
-        if (need.Missing > 0) PopupManager.Instance.Tell(Text.Key("COMMUNITY_CREATION_FAILED"), Text.Key(CommunityLine.TooLittleMoney));
+        if (need.Missing > 0) PopupManager.Instance.ShowMessage(Text.Key("COMMUNITY_CREATION_FAILED"), Text.Key(CommunityLine.TooLittleMoney));
         else PopupManager.Instance.Show(new DecisionPopupParams
         {
             Title = Text.Key("FOUND_A_CLUB"),

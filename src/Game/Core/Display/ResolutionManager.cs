@@ -67,9 +67,9 @@ public sealed class ResolutionManager : Singleton<ResolutionManager>, IUpdate
         GameEvents.OnFullScreenChanged.Raise(m_FullScreenPreviousFrame);
     }
 
-    protected override void OnCreate() => Hear(Stage.Current.Screen.Resized, Tell);
+    protected override void OnCreate() => Hear(Stage.Current.Screen.Resized, ReportChange);
 
-    private void Tell()
+    private void ReportChange()
     {
         var size = CurrentResolution;
         if (Display is { IsFullScreen: false })

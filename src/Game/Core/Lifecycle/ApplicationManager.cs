@@ -83,12 +83,12 @@ public sealed class ApplicationManager : Singleton<ApplicationManager>, IUpdate
     {
         if (address.Length == 0)
         {
-            PopupManager.Instance.Tell(Text.Key("NO_PAGE_TITLE"), Text.Key("NO_PAGE_MESSAGE"));
+            PopupManager.Instance.ShowMessage(Text.Key("NO_PAGE_TITLE"), Text.Key("NO_PAGE_MESSAGE"));
             return;
         }
         address = LanguageManager.WithLanguage(address);
         if (Stage.Current.Host.OpenAddress(address)) return;
-        PopupManager.Instance.Tell(Text.Key("NO_BROWSER_TITLE"), Text.Key("NO_BROWSER_MESSAGE", ("ADDRESS", address)));
+        PopupManager.Instance.ShowMessage(Text.Key("NO_BROWSER_TITLE"), Text.Key("NO_BROWSER_MESSAGE", ("ADDRESS", address)));
     }
 
     /// <summary>

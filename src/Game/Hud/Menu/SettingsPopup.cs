@@ -174,7 +174,7 @@ public sealed class SettingsPopup : BasePopup
     private static void AskToLogOut() => PopupManager.Instance.Show(new DecisionPopupParams
     {
         Title = Text.Key("LOGOUT"),
-        Message = LeaveQuestion.Tell(static () => GamesController.Instance.LogoutCost, Text.Key("LOGOUT_DECISION_MESSAGE")),
+        Message = LeaveQuestion.Describe(static () => GamesController.Instance.LogoutCost, Text.Key("LOGOUT_DECISION_MESSAGE")),
         Follows = GamesControllerEvents.OnLeavingCostChanged,
         YesText = Text.Key("LOGOUT"),
         NoText = Text.Key("STAY"),

@@ -9,7 +9,7 @@ namespace Quillfern.Game.Items;
 /// <summary>The letter that tells where chests are that were reached and not opened in time, and leads to them.</summary>
 public static class KeptChests
 {
-    public static Notification Tell(Notice notice) => new()
+    public static Notification Describe(Notice notice) => new()
     {
         ID = ServerNotices.NameOf(notice),
         FireTime = notice.Time,

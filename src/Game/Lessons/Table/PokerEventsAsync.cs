@@ -12,12 +12,12 @@ public sealed class PokerEventsAsync
 
     public PokerEventsAsync(PokerEvents events)
     {
-        events.OnNewHandStarted.Add((step, hand) => Tell(step, hand.roundsStarted == 1 ? OnNewHand : null));
-        events.OnDealCards.Add((step, _) => Tell(step, OnCardsDealt));
-        events.OnTurnStart.Add((step, turn, _) => Tell(step, m_Turns.ElementAtOrDefault(turn.ServerSeatIndex)));
-        events.OnMove.Add((step, _, player) => Tell(step, m_Moves.ElementAtOrDefault(player.ServerSeatIndex)));
-        events.OnNewRound.Add((step, round) => Tell(step, m_Rounds.ElementAtOrDefault(round.round - 1)));
-        events.OnDevideWin.Add((step, _) => Tell(step, OnDivideWin));
+        events.OnNewHandStarted.Add((step, hand) => Raise(step, hand.roundsStarted == 1 ? OnNewHand : null));
+        events.OnDealCards.Add((step, _) => Raise(step, OnCardsDealt));
+        events.OnTurnStart.Add((step, turn, _) => Raise(step, m_Turns.ElementAtOrDefault(turn.ServerSeatIndex)));
+        events.OnMove.Add((step, _, player) => Raise(step, m_Moves.ElementAtOrDefault(player.ServerSeatIndex)));
+        events.OnNewRound.Add((step, round) => Raise(step, m_Rounds.ElementAtOrDefault(round.round - 1)));
+        events.OnDevideWin.Add((step, _) => Raise(step, OnDivideWin));
     }
 
     /// <summary>The first hand of the table.</summary>
@@ -40,7 +40,7 @@ public sealed class PokerEventsAsync
 
     private static AsyncEvent[] Make(int count) => [.. Enumerable.Range(0, count).Select(static _ => new AsyncEvent())];
 
-    private static void Tell(TableStep step, AsyncEvent? told)
+    private static void Raise(TableStep step, AsyncEvent? told)
     {
         if (told is not null) step.WhenOver(told.Invoke);
     }

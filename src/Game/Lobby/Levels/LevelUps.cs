@@ -89,10 +89,10 @@ public sealed class LevelUps : Singleton<LevelUps>
             return;
         }
         m_IsWaiting = true;
-        PopupManager.Instance.Enqueue(Tell);
+        PopupManager.Instance.Enqueue(Announce);
     }
 
-    private void Tell()
+    private void Announce()
     {
         var (told, paid, level) = (m_ToldTo, m_PaidTo, User.Level);
         (m_IsWaiting, m_ToldTo) = (false, level);

@@ -69,7 +69,7 @@ public static class SeatChecks
     public static bool IsOpenTo(Tournament table, string gameId = "")
     {
         if (WhyNot(table, gameId) is not { } why) return true;
-        PopupManager.Instance.Tell(why.Title, why.Message);
+        PopupManager.Instance.ShowMessage(why.Title, why.Message);
         return false;
     }
 

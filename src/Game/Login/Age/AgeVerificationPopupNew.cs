@@ -125,7 +125,7 @@ public sealed class AgeVerificationPopupNew : BasePopup<AgeQuestion>
     private static void ContactSupport()
     {
         APIManager.Instance.ReportAPIAction(APIActionList.HELPSHIFT_SHOW_CONVERSATION);
-        PopupManager.Instance.Tell(Text.Key("GATE_HELP"), Text.Key("GATE_HELP_MESSAGE"));
+        PopupManager.Instance.ShowMessage(Text.Key("GATE_HELP"), Text.Key("GATE_HELP_MESSAGE"));
     }
 
     private void AskAgain() => Turn(isSure: true);

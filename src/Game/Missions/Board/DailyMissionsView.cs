@@ -57,7 +57,7 @@ internal sealed class DailyMissionsView : PointsView
                 Content =
                 {
                     new Image("ui/slider_knob", 44),
-                    new LevelChest(Controller, level, 140, 162, Tell) { Y = 4 },
+                    new LevelChest(Controller, level, 140, 162, ShowContent) { Y = 4 },
                     new Label(level.Target.ToString(CultureInfo.InvariantCulture), TextLook.Soft, 28) { Y = -38 },
                 },
             });

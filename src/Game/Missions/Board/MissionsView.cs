@@ -58,7 +58,7 @@ internal abstract class MissionsView(MissionController controller, MissionListVi
     }
 
     /// <summary>Tells what is in a chest that isn't reached yet.</summary>
-    protected void Tell(LevelChest chest, ItemData item)
+    protected void ShowContent(LevelChest chest, ItemData item)
     {
         m_Info.Position = ToLocal(chest.ToWorld(chest.Box.Centre));
         m_Info.Show(item);

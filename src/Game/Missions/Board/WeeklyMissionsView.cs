@@ -38,7 +38,7 @@ internal sealed class WeeklyMissionsView : PointsView
                 Content =
                 {
                     new Frame("ui/shelf_board") { Size = new Vector2(404, 34) },
-                    new LevelChest(Controller, level, 248, 264, Tell) { Y = 8 },
+                    new LevelChest(Controller, level, 248, 264, ShowContent) { Y = 8 },
                     new Frame("ui/tag") { Y = -8, Height = 36, Tint = "#F2C264", Content = { new Label("", m_PlateLook, 22) { Y = 1, MaxWidth = 350 } } },
                 },
             });

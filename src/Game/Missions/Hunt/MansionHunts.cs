@@ -36,7 +36,7 @@ public sealed class MansionHunts : PlayerManager<MansionHunts>
         if (IsDestroyed || !reply.IsResult(out _)) return;
         // It stays as it is when the new one doesn't come.
         hunt.ResetAllProgress();
-        Tell();
+        RaiseChanged();
         await GameEventsManager.Instance.GetGameEvents();
     }
 
@@ -55,7 +55,7 @@ public sealed class MansionHunts : PlayerManager<MansionHunts>
                 .Where(static one => one.Data.Achievement is not null)
                 .Select(static one => new MansionHuntController(one)),
         ];
-        Tell();
+        RaiseChanged();
     }
 
     private void CatchUp(GameEventsTold told)
@@ -67,10 +67,10 @@ public sealed class MansionHunts : PlayerManager<MansionHunts>
 
     private static void Handle(GameEvent gameEvent)
     {
-        if (gameEvent.Kind == GameEventKinds.MANSION_HUNT) Tell();
+        if (gameEvent.Kind == GameEventKinds.MANSION_HUNT) RaiseChanged();
     }
 
-    private static void Tell()
+    private static void RaiseChanged()
     {
         MissionEvents.OnListsChanged.Raise();
         MissionEvents.OnClaimablesChanged.Raise();

@@ -146,13 +146,13 @@ internal sealed class CommandQueue(
         }
         // What stands before the own result is known before the caller goes on.
         var first = envelope.Results.TakeWhile(static result => result is { Value: null, Error: null }).Count();
-        Tell(envelope.Results.Take(first));
+        DeliverOthers(envelope.Results.Take(first));
         End(command, envelope.Results);
-        Tell(envelope.Results.Skip(first));
+        DeliverOthers(envelope.Results.Skip(first));
         Process();
     }
 
-    private static void Tell(IEnumerable<Result> results)
+    private static void DeliverOthers(IEnumerable<Result> results)
     {
         foreach (var result in results) result.Other?.Invoke();
     }

@@ -10,7 +10,7 @@ internal static class TableNews
 {
     /// <param name="brief">The letter, by its key.</param>
     /// <param name="open">Shows the window.</param>
-    public static void Tell(BaseGame game, string brief, Action open)
+    public static void Announce(BaseGame game, string brief, Action open)
     {
         if (GamesController.Instance.Games.All(other => other == game || other.IsFinished)) open();
         else NotificationManager.Instance.EnqueueNotification(new Notification

@@ -33,7 +33,7 @@ internal sealed class TableNotices(BaseGame game, IPopupManager popups) : Compon
         // Nobody is offered a seat there until it opens again.
         TournamentManager.Instance.TakeStates([new() { LocationId = game.Tournament.SaloonId, State = LocationState.MAINTENANCE }]);
         if (game.Tournament.IsKnockout) return;
-        TableNews.Tell(game, "TABLE_CLOSES_SOON", () => PopupManager.Instance.Notices.Show(new MessagePopupParams
+        TableNews.Announce(game, "TABLE_CLOSES_SOON", () => PopupManager.Instance.Notices.Show(new MessagePopupParams
         {
             Title = Text.Key("MAINTENANCE"),
             Message = Text.Key("MAINTENANCE_CASH_GAME_MESSAGE", ("TABLE", TableFacts.NameOf(game.Tournament))),

@@ -36,8 +36,8 @@ public sealed class QuitGamePopup : BasePopup
             [var name] => Text.Key("OTHER_STILL_PLAYS", ("NAME", name)),
             _ => Text.Key("OTHERS_STILL_PLAY", ("NAMES", string.Join(", ", m_Others))),
         };
-        if (others.IsEmpty) return LeaveQuestion.Tell(cost, Text.Key("STOP_GAME_MESSAGE")).Value;
-        return cost.IsEmpty ? others.Value : $"{LeaveQuestion.Tell(cost).Value}<br>{others.Value}";
+        if (others.IsEmpty) return LeaveQuestion.Describe(cost, Text.Key("STOP_GAME_MESSAGE")).Value;
+        return cost.IsEmpty ? others.Value : $"{LeaveQuestion.Describe(cost).Value}<br>{others.Value}";
     }
 
     /// <summary>The player can quit before the answer comes.</summary>

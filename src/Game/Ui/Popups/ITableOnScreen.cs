@@ -62,10 +62,10 @@ public static class LeaveQuestion
                 popups.Show(Question("LEAVE_TUTORIAL", Text.Key("LEAVE_TUTORIAL_SURE"), table));
                 break;
             case { IsStarted: true, IsCashGame: true, ChipsWon: > 0 }:
-                popups.Show(new CashGameLeave(() => table.ChipsWon, Tell(() => table.LeavingCost, Text.Key("LEAVE_SURE")), table.Leave));
+                popups.Show(new CashGameLeave(() => table.ChipsWon, Describe(() => table.LeavingCost, Text.Key("LEAVE_SURE")), table.Leave));
                 break;
             case { IsStarted: true }:
-                popups.Show(Question("LEAVE_TABLE", Tell(() => table.LeavingCost, Text.Key("LEAVE_SURE")), table));
+                popups.Show(Question("LEAVE_TABLE", Describe(() => table.LeavingCost, Text.Key("LEAVE_SURE")), table));
                 break;
             case { IsCashGame: false }:
                 popups.Show(Question("LEAVE_QUEUE", Text.Key("LEAVE_SURE_QUEUE"), table) with { ClosesWith = PopupEvents.OnHideWaitingForPlayersPopup });
@@ -78,10 +78,10 @@ public static class LeaveQuestion
 
     /// <summary>What is lost, and that nothing else is.</summary>
     /// <param name="otherwise">Where nothing is lost.</param>
-    public static Text Tell(Text cost, Text otherwise = default) => cost.IsEmpty ? otherwise : Text.Key("LEAVING_COSTS", ("COST", cost));
+    public static Text Describe(Text cost, Text otherwise = default) => cost.IsEmpty ? otherwise : Text.Key("LEAVING_COSTS", ("COST", cost));
 
     /// <summary>The same for a question that stays open: it has to follow <see cref="GamesControllerEvents.OnLeavingCostChanged"/>.</summary>
-    public static Text Tell(Func<Text> cost, Text otherwise) => Text.MarkedBy(() => Tell(cost(), otherwise).Value);
+    public static Text Describe(Func<Text> cost, Text otherwise) => Text.MarkedBy(() => Describe(cost(), otherwise).Value);
 
     private static DecisionPopupParams Question(string title, Text message, ITableOnScreen table) => new()
     {

@@ -73,7 +73,7 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     public void Show<TPopup>(IPopupArguments<TPopup> arguments) where TPopup : BasePopup, new() => Show<TPopup>(arguments, layer => layer.Show(arguments));
 
     /// <summary>Shows a message that needs no more than a title and a text.</summary>
-    public void Tell(Text title, Text message) => Show(new MessagePopupParams { Title = title, Message = message });
+    public void ShowMessage(Text title, Text message) => Show(new MessagePopupParams { Title = title, Message = message });
 
     public void Hide<TPopup>() where TPopup : BasePopup
     {

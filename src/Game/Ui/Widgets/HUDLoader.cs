@@ -49,7 +49,7 @@ public sealed class HUDLoader : Node
         if (!GivesUp) yield break;
         yield return new Seconds(TIME_TO_WAIT_BEFORE_SENDING_FAILED - SHOWN_AFTER);
         Hide();
-        PopupManager.Instance.Tell(Text.Key("FAILED_TO_LOAD_TITLE"), Text.Key("FAILED_TO_LOAD_MESSAGE"));
+        PopupManager.Instance.ShowMessage(Text.Key("FAILED_TO_LOAD_TITLE"), Text.Key("FAILED_TO_LOAD_MESSAGE"));
         m_Failed?.Invoke();
     }
 }

@@ -35,8 +35,8 @@ public static class UiExhibits
             new HoldButton("ui/btn_orange", "Roll", static () => { }, static () => { }, 46) { Size = new Vector2(420, 120) }),
             new ExhibitState("Held", static node => Each<IPress>(node, Hold))),
         new("RewardInfoTooltip", static () => OnPaper(new RewardInfoTooltip()),
-            new ExhibitState("Right", static node => Each<RewardInfoTooltip>(node, static tip => Tell(tip, new Vector2(500, 300), "faq"))),
-            new ExhibitState("Left", static node => Each<RewardInfoTooltip>(node, static tip => Tell(tip, new Vector2(-500, 0))))),
+            new ExhibitState("Right", static node => Each<RewardInfoTooltip>(node, static tip => Show(tip, new Vector2(500, 300), "faq"))),
+            new ExhibitState("Left", static node => Each<RewardInfoTooltip>(node, static tip => Show(tip, new Vector2(-500, 0))))),
         new("FlyingReward", static () => OnPaper(new Thrower())),
         new("TurningRays", static () => OnPaper(new TurningRays(700))),
         new("HUDLoader", static () => new Node { Stretch = 0, Content = { new Backdrop(), new HUDLoader() } },
@@ -48,7 +48,7 @@ public static class UiExhibits
         protected override void OnStart() => FlyingReward.Throw(this, "icons/chest", 160, new Vector2(400, -200), new Vector2(-500, 250), 5);
     }
 
-    private static void Tell(RewardInfoTooltip tip, Vector2 target, string helpPage = "") => tip.Show(() => target,
+    private static void Show(RewardInfoTooltip tip, Vector2 target, string helpPage = "") => tip.Show(() => target,
     [
         ("25,000 chips", "Straight into your purse"),
         ("Oak chest", "Open it in your bag"),

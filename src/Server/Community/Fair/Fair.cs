@@ -58,7 +58,7 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
         {
             var points = (FairPlan.HAND_POINTS + (player.HasWon ? FairPlan.WIN_POINTS : 0)) * (services.Get<BoostersFeature>()?.ClubFactorOf(player.Player) ?? 1);
             if (Add(player.Player, points))
-                hand.Tell(player.Player, CommunityChallengeProgress.NAME, new CommunityChallengeProgress
+                hand.Add(player.Player, CommunityChallengeProgress.NAME, new CommunityChallengeProgress
                 {
                     PlayerIndex = player.Seat,
                     Progress = points,
@@ -74,16 +74,16 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
         var points = m_Points.In(own.Club);
         var (before, all) = (points.GetValueOrDefault(player), points.Values.Sum());
         m_Points.Add(own.Club, player, amount);
-        clubs.Tell(own.Club, CommunityCommands.MEMBER_UPDATED, new CommunityMemberUpdateData
+        clubs.Send(own.Club, CommunityCommands.MEMBER_UPDATED, new CommunityMemberUpdateData
         {
             Member = clubs.Describe(own, before + amount),
             ChallengeId = m_Points.Week.First,
             Progress = all + amount,
         });
         if (FairPlan.TierAt(before + amount) is var tier && tier > FairPlan.TierAt(before))
-            talk.Tell(own.Club, MessageType.TierUpgrade, player, (TalkArguments.TIER, FairPlan.Tiers[tier].LanguageKeyTierName));
+            talk.Report(own.Club, MessageType.TierUpgrade, player, (TalkArguments.TIER, FairPlan.Tiers[tier].LanguageKeyTierName));
         if (FairPlan.LevelAt(all + amount) is var level && level > FairPlan.LevelAt(all))
-            talk.Tell(own.Club, MessageType.CommunityChestUnlocked, player, (TalkArguments.LEVEL, FairPlan.Levels[level].Title));
+            talk.Report(own.Club, MessageType.CommunityChestUnlocked, player, (TalkArguments.LEVEL, FairPlan.Levels[level].Title));
         return true;
     }
 
@@ -167,10 +167,10 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
         foreach (var club in all)
         {
             if (talk.Knows(week.Ends, club.Id, MessageType.CommunityChallengeStarted)) continue;
-            if (ranks.TryGetValue(club.Id, out var rank)) talk.Tell(week.Ends, club.Id, MessageType.CommunityChallengeEnded, ClubTalk.NOBODY, (TalkArguments.PLACE, $"{rank}"));
+            if (ranks.TryGetValue(club.Id, out var rank)) talk.Report(week.Ends, club.Id, MessageType.CommunityChallengeEnded, ClubTalk.NOBODY, (TalkArguments.PLACE, $"{rank}"));
             if (members.FirstOrDefault(member => member.Club == club.Id && member is { Player: > 0, Points: > 0 }) is { } best)
-                talk.Tell(week.Ends, club.Id, MessageType.CommunityChallengeMVP, best.Player);
-            talk.Tell(week.Ends, club.Id, MessageType.CommunityChallengeStarted, ClubTalk.NOBODY);
+                talk.Report(week.Ends, club.Id, MessageType.CommunityChallengeMVP, best.Player);
+            talk.Report(week.Ends, club.Id, MessageType.CommunityChallengeStarted, ClubTalk.NOBODY);
         }
     }
 

@@ -83,7 +83,7 @@ public sealed class CashReception(CashTable table, TableServices services) : Pok
     }
 
     /// <param name="missed">What he wanted to buy in with and can't pay.</param>
-    private void Ask(Seat seat, long missed = 0) => seat.Line?.Tell(table.Message(TableCommands.ON_REBUY_STATUS, new RebuyStatusData
+    private void Ask(Seat seat, long missed = 0) => seat.Line?.SendWhenReady(table.Message(TableCommands.ON_REBUY_STATUS, new RebuyStatusData
     {
         missedBuyin = missed,
         timeLeft = (int)Math.Ceiling(((seat.RebuyEnd ?? default) - Services.Clock.Steady).TotalSeconds),

@@ -100,8 +100,8 @@ internal sealed class HandRunner
         m_Table.Minds.Watch(events, m_DealtIn);
         // Stored before anybody hears of it.
         var played = events[^1] is Divided end ? m_Table.EndHand(end, m_DealtIn) : null;
-        m_Teller.Tell(events, Hand.IsRunningOut, IsAmongBots);
-        if (played is not null) m_Table.Announcer.Tell(played);
+        m_Teller.Announce(events, Hand.IsRunningOut, IsAmongBots);
+        if (played is not null) m_Table.Announcer.Send(played);
         return true;
     }
 

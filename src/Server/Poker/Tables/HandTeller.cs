@@ -16,7 +16,7 @@ internal sealed class HandTeller(Announcer announcer, IReadOnlyList<Seat?> dealt
     private const double AT_ONCE = 0.1;
 
     /// <param name="isAmongBots">Nobody who looks on has cards.</param>
-    public void Tell(IReadOnlyList<HandEvent> events, bool isRunningOut, bool isAmongBots)
+    public void Announce(IReadOnlyList<HandEvent> events, bool isRunningOut, bool isAmongBots)
     {
         var times = isAmongBots ? HandTimes.Brief : isRunningOut ? HandTimes.AllIn : HandTimes.Usual;
         for (var i = 0; i < events.Count; i++)
@@ -24,36 +24,36 @@ internal sealed class HandTeller(Announcer announcer, IReadOnlyList<Seat?> dealt
             switch (events[i])
             {
                 case DealerSet dealer:
-                    announcer.Tell(TableCommands.ON_DEALER_INDEX, new PokerDealerIndexData { dealerIndex = dealer.Seat }, AT_ONCE);
+                    announcer.Send(TableCommands.ON_DEALER_INDEX, new PokerDealerIndexData { dealerIndex = dealer.Seat }, AT_ONCE);
                     break;
                 case HandStarted start:
-                    announcer.Tell(TableCommands.ON_NEWHAND_STARTED, start.ToMessage(handNumber), AT_ONCE);
+                    announcer.Send(TableCommands.ON_NEWHAND_STARTED, start.ToMessage(handNumber), AT_ONCE);
                     break;
                 case Moved move:
-                    announcer.Tell(TableCommands.ON_MOVE, move.ToMessage(NameAt(move.Seat)), times.Move);
+                    announcer.Send(TableCommands.ON_MOVE, move.ToMessage(NameAt(move.Seat)), times.Move);
                     break;
                 case Dealt deal:
                     announcer.TellEach(TableCommands.ON_DEAL_PLAYER_CARDS, seat => deal.ToMessage(seat), 0.35 + 0.11 * deal.Sequence.Count);
                     break;
                 case TurnStarted turn:
-                    announcer.Tell(TableCommands.ON_TURN_START, turn.ToMessage(turnSeconds), times.Move, turn);
+                    announcer.Send(TableCommands.ON_TURN_START, turn.ToMessage(turnSeconds), times.Move, turn);
                     break;
                 case RoundDealt round:
-                    announcer.Tell(TableCommands.ON_NEW_ROUND, round.ToMessage(), round.Round == 1 ? times.Flop : times.Card);
+                    announcer.Send(TableCommands.ON_NEW_ROUND, round.ToMessage(), round.Round == 1 ? times.Flop : times.Card);
                     break;
                 case Revealed shown:
                     var isLast = i + 1 == events.Count || events[i + 1] is not Revealed;
-                    announcer.Tell(TableCommands.ON_PLAYER_CARDS_REVEALED, shown.ToMessage(NameAt(shown.Seat)), isLast ? times.Reveal : null);
+                    announcer.Send(TableCommands.ON_PLAYER_CARDS_REVEALED, shown.ToMessage(NameAt(shown.Seat)), isLast ? times.Reveal : null);
                     break;
                 case ShowOrHideAsked asked when dealtIn[asked.Seat] is { IsPresent: true }:
-                    announcer.Tell(TableCommands.ON_SHOW_OR_HIDE_CARDS,
+                    announcer.Send(TableCommands.ON_SHOW_OR_HIDE_CARDS,
                         new PokerShowOrHideCardsData { index = asked.Seat, time = SHOW_SECONDS, name = NameAt(asked.Seat) });
                     break;
                 case WentAway away when dealtIn[away.Seat] is { } seat:
-                    announcer.Tell(TableCommands.ON_PLAYER_AWAY, seat.ToAwayMessage());
+                    announcer.Send(TableCommands.ON_PLAYER_AWAY, seat.ToAwayMessage());
                     break;
                 case Divided end:
-                    announcer.Tell(TableCommands.ON_DEVIDE_WINNINGS, end.ToMessage(dealtIn), end.IsShown ? times.ShownWin : times.Win);
+                    announcer.Send(TableCommands.ON_DEVIDE_WINNINGS, end.ToMessage(dealtIn), end.IsShown ? times.ShownWin : times.Win);
                     break;
             }
         }

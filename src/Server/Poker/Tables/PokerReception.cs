@@ -12,7 +12,7 @@ public abstract class PokerReception(PokerTable table, TableServices services) :
     {
         if (!seat.IsAway) return;
         (seat.IsAway, seat.HandsAway) = (false, 0);
-        table.Announcer.Tell(TableCommands.ON_PLAYER_IS_BACK, seat.ToAwayMessage());
+        table.Announcer.Send(TableCommands.ON_PLAYER_IS_BACK, seat.ToAwayMessage());
         table.Hand?.Reconsider();
     }
 

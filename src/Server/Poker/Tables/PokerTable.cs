@@ -68,7 +68,7 @@ public abstract class PokerTable : Table
                 return true;
             case TableRequest.IM_BACK:
                 // His client may have been told that before it knew the table.
-                if (!seat.IsAway) seat.Line?.Tell(Message(TableCommands.ON_PLAYER_IS_BACK, seat.ToAwayMessage()));
+                if (!seat.IsAway) seat.Line?.SendWhenReady(Message(TableCommands.ON_PLAYER_IS_BACK, seat.ToAwayMessage()));
                 Reception.Back(seat);
                 return true;
             case TableRequest.LEAVE:
@@ -82,7 +82,7 @@ public abstract class PokerTable : Table
 
     public override void RepeatTurn(Seat seat)
     {
-        if (Hand is { Hand.Turn: { } turn }) seat.Line?.Tell(Message(TableCommands.ON_TURN_START, turn.ToMessage(Hand.SecondsLeft), turn));
+        if (Hand is { Hand.Turn: { } turn }) seat.Line?.SendWhenReady(Message(TableCommands.ON_TURN_START, turn.ToMessage(Hand.SecondsLeft), turn));
     }
 
     public override void Drop(Seat seat)
@@ -124,7 +124,7 @@ public abstract class PokerTable : Table
         StoreHand(() => Services.Database.Atomically(() =>
         {
             HandStatistics.Count(Services.Statistics, end, dealtIn, played.IsForMoney);
-            Bank.EndHand(played, (seat, gain) => played.Tell(seat.PlayerId, TableCommands.ON_XP_GAINED, gain));
+            Bank.EndHand(played, (seat, gain) => played.Add(seat.PlayerId, TableCommands.ON_XP_GAINED, gain));
         }));
         return played;
     }
@@ -133,7 +133,7 @@ public abstract class PokerTable : Table
     {
         var script = Script;
         Script = null;
-        if (HandCount > 0) Marks.Tell();
+        if (HandCount > 0) Marks.Announce();
         Seat?[] dealtIn = [.. Seats.All.Select(seat => seat is { Chips: > 0 } ? seat : null)];
         var cards = Chance.Shuffle(script?.Cards, Rules.LowestCard);
         var setup = new HandSetup(script?.Button ?? After(Button), [.. dealtIn.Select(seat => seat?.Chips)], Blinds.Small, Blinds.Big, cards) { Rules = Rules };

@@ -25,7 +25,7 @@ internal sealed class SeatMarks(PokerTable table)
     }
 
     /// <summary>Tells what has changed since the last hand.</summary>
-    public void Tell()
+    public void Announce()
     {
         var here = table.Seats.Taken.ToHashSet();
         foreach (var gone in m_Wins.Keys.Where(seat => !here.Contains(seat)).ToArray()) m_Wins.Remove(gone);
@@ -34,8 +34,8 @@ internal sealed class SeatMarks(PokerTable table)
             .. m_Wins.Where(static wins => wins.Value >= WINS_FOR_FIRE).Select(static wins => (wins.Key, PokerPlayerStatusData.ON_FIRE)),
         ];
         if (FindLeader(here) is { } leader) now.Add((leader, PokerPlayerStatusData.CHIP_LEADER));
-        foreach (var (seat, type) in m_Told.Except(now).Where(mark => here.Contains(mark.Seat))) Tell(seat, type, isOn: false);
-        foreach (var (seat, type) in now.Except(m_Told)) Tell(seat, type, isOn: true);
+        foreach (var (seat, type) in m_Told.Except(now).Where(mark => here.Contains(mark.Seat))) Announce(seat, type, isOn: false);
+        foreach (var (seat, type) in now.Except(m_Told)) Announce(seat, type, isOn: true);
         m_Told = now;
     }
 
@@ -43,7 +43,7 @@ internal sealed class SeatMarks(PokerTable table)
     public void TellAll(TableLine line)
     {
         foreach (var (seat, type) in m_Told.Where(mark => table.Seats.Taken.Contains(mark.Seat)))
-            line.Tell(table.Message(TableCommands.ON_UPDATE_PLAYER_STATUS, Mark(seat, type, isOn: true)));
+            line.SendWhenReady(table.Message(TableCommands.ON_UPDATE_PLAYER_STATUS, Mark(seat, type, isOn: true)));
     }
 
     /// <summary>Nobody where two have the same, or where there is hardly anybody to lead.</summary>
@@ -55,7 +55,7 @@ internal sealed class SeatMarks(PokerTable table)
             : null;
     }
 
-    private void Tell(Seat seat, string type, bool isOn) => table.Announcer.Tell(TableCommands.ON_UPDATE_PLAYER_STATUS, Mark(seat, type, isOn), pause: 0);
+    private void Announce(Seat seat, string type, bool isOn) => table.Announcer.Send(TableCommands.ON_UPDATE_PLAYER_STATUS, Mark(seat, type, isOn), pause: 0);
 
     private static PokerPlayerStatusData Mark(Seat seat, string type, bool isOn) => new() { index = seat.Number, type = type, mode = isOn };
 }

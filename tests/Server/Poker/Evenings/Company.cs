@@ -42,7 +42,7 @@ internal sealed class Company
     public PokerHand Play(HandSetup setup, IReadOnlyList<long> prizes, double ease = 0)
     {
         var hand = new PokerHand(setup);
-        Tell(hand, hand.Start());
+        Report(hand, hand.Start());
         while (!hand.IsOver)
         {
             if (BotView.Of(hand, m_Reading.Of) is { } view)
@@ -51,9 +51,9 @@ internal sealed class Company
                 var (action, value) = m_Players[view.Turn.Seat](view);
                 if (setup.Rules.IsAllInOrFold) (action, value) = AllOrNothing(view, action);
                 Decided?.Invoke(view, action, value);
-                Tell(hand, hand.Act(view.Turn.Seat, action, value));
+                Report(hand, hand.Act(view.Turn.Seat, action, value));
             }
-            else Tell(hand, hand.IsRunningOut ? hand.Continue() : hand.Show(hand.Question!.Seat, false));
+            else Report(hand, hand.IsRunningOut ? hand.Continue() : hand.Show(hand.Question!.Seat, false));
         }
         return hand;
     }
@@ -70,7 +70,7 @@ internal sealed class Company
         return (move.Action, move.Value);
     };
 
-    private void Tell(PokerHand hand, IReadOnlyList<HandEvent> events)
+    private void Report(PokerHand hand, IReadOnlyList<HandEvent> events)
     {
         if (events.Count == 0) throw new InvalidOperationException("A move was refused.");
         foreach (var told in events)

@@ -21,8 +21,8 @@ internal sealed class SampleHand
     public SampleHand(int own, int button, params long[] stacks)
     {
         (m_Own, m_Button, m_Stacks, m_Bets) = (own, button, [.. stacks], new long[stacks.Length]);
-        Tell(TableCommands.ON_DEALER_INDEX, new PokerDealerIndexData { dealerIndex = button });
-        Tell(TableCommands.ON_NEWHAND_STARTED, new PokerNewHandData
+        Queue(TableCommands.ON_DEALER_INDEX, new PokerDealerIndexData { dealerIndex = button });
+        Queue(TableCommands.ON_NEWHAND_STARTED, new PokerNewHandData
         {
             roundsStarted = 7,
             playerData = [.. stacks.Select(static (chips, seat) => new UpdatePlayerData(seat, chips))],
@@ -41,7 +41,7 @@ internal sealed class SampleHand
         return this;
     }
 
-    public SampleHand Mark(int seat, string type) => Tell(TableCommands.ON_UPDATE_PLAYER_STATUS, new PokerPlayerStatusData { index = seat, type = type, mode = true });
+    public SampleHand Mark(int seat, string type) => Queue(TableCommands.ON_UPDATE_PLAYER_STATUS, new PokerPlayerStatusData { index = seat, type = type, mode = true });
 
     public SampleHand Blinds(long small, long big)
     {
@@ -54,7 +54,7 @@ internal sealed class SampleHand
     {
         List<int> round = [];
         for (var seat = Next(m_Button); round.Count == 0 || seat != round[0]; seat = Next(seat)) round.Add(seat);
-        return Tell(TableCommands.ON_DEAL_PLAYER_CARDS, new PokerCardsData
+        return Queue(TableCommands.ON_DEAL_PLAYER_CARDS, new PokerCardsData
         {
             playerIndex = m_Own,
             dealerIndex = m_Button,
@@ -73,7 +73,7 @@ internal sealed class SampleHand
     public SampleHand Raise(int seat, long chips) => Turn(seat).Move(seat, PokerPlayer.Action.RAISE, chips, CostOf(seat));
 
     /// <summary>Not told again when the player knows it already.</summary>
-    public SampleHand Turn(int seat) => m_Turn == seat ? this : Tell(TableCommands.ON_TURN_START, new PokerTurnStartData
+    public SampleHand Turn(int seat) => m_Turn == seat ? this : Queue(TableCommands.ON_TURN_START, new PokerTurnStartData
     {
         ServerSeatIndex = seat,
         CallAmount = CostOf(seat),
@@ -91,11 +91,11 @@ internal sealed class SampleHand
         Array.Clear(m_Bets);
         var open = Read(cards);
         m_Table.AddRange(open);
-        return Tell(TableCommands.ON_NEW_ROUND, new PokerNewRoundData { round = m_Table.Count - 2, cards = open });
+        return Queue(TableCommands.ON_NEW_ROUND, new PokerNewRoundData { round = m_Table.Count - 2, cards = open });
     }
 
     public SampleHand Reveal(int seat, string cards) =>
-        Tell(TableCommands.ON_PLAYER_CARDS_REVEALED, new PokerCardsRevealedData { index = seat, cards = Read(cards) });
+        Queue(TableCommands.ON_PLAYER_CARDS_REVEALED, new PokerCardsRevealedData { index = seat, cards = Read(cards) });
 
     /// <summary>The end: each winner with the cards of his hand and what he gets of every pot.</summary>
     public SampleHand Win(params (int Seat, string Type, string Own, string Best, long[] Pots)[] winners)
@@ -112,7 +112,7 @@ internal sealed class SampleHand
             cards = ReadForWire(winner.Best),
             win = [.. winner.Pots.Select(static (amount, pot) => new WinData(amount, pot)).Where(static share => share.winAmount > 0)],
         })];
-        return Tell(TableCommands.ON_DEVIDE_WINNINGS, new PokerDevideWinningsData
+        return Queue(TableCommands.ON_DEVIDE_WINNINGS, new PokerDevideWinningsData
         {
             numWinners = winners.Length,
             players = entries,
@@ -129,7 +129,7 @@ internal sealed class SampleHand
         m_Bets[seat] += chips;
         m_Put[seat] = m_Put.GetValueOrDefault(seat) + chips;
         m_Pot += chips;
-        return Tell(TableCommands.ON_MOVE, new PokerMoveData
+        return Queue(TableCommands.ON_MOVE, new PokerMoveData
         {
             index = seat,
             type = type,
@@ -148,7 +148,7 @@ internal sealed class SampleHand
         return seat;
     }
 
-    private SampleHand Tell(string command, SocketRecord record, int turn = -1)
+    private SampleHand Queue(string command, SocketRecord record, int turn = -1)
     {
         m_Turn = turn;
         m_Messages.Add((command, record.ToSocketObject()));

@@ -75,16 +75,16 @@ internal sealed class SampleTable : Component, IUpdate
     {
         while (m_Told < m_HurriesTo && m_Told < m_Messages.Count)
         {
-            Tell();
+            SendNext();
             if (m_Told % MOST_WAITING == 0) return;
         }
         if (!m_Game.Table.Queue.IsIdle) return;
         m_Then?.Invoke();
         m_Then = null;
-        if (m_Told < Math.Min(m_Messages.Count, m_StopsAt) && Stage.Current.Time.Scaled >= m_NextAt) Tell();
+        if (m_Told < Math.Min(m_Messages.Count, m_StopsAt) && Stage.Current.Time.Scaled >= m_NextAt) SendNext();
     }
 
-    private void Tell()
+    private void SendNext()
     {
         var (command, payload) = m_Messages[m_Told++];
         payload[TableCommands.SOURCE_ROOM] = m_Game.GameId;

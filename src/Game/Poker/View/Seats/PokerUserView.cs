@@ -62,10 +62,10 @@ public sealed class PokerUserView : PokerPlayerView
     public void PlaceNotice(bool isTall) => m_Notice.Position = isTall ? new Vector2(0, -138) : new Vector2(336, -79);
 
     /// <summary>The player came while the others play.</summary>
-    public void TellToWait(bool waits) => Tell(waits ? m_Waits : "");
+    public void TellToWait(bool waits) => ShowReason(waits ? m_Waits : "");
 
     /// <summary>Why nothing happens. Empty when something does.</summary>
-    public void Tell(Text why) => (m_Told.Text, m_Notice.Active) = (why, !why.IsEmpty);
+    public void ShowReason(Text why) => (m_Told.Text, m_Notice.Active) = (why, !why.IsEmpty);
 
     protected override void OnClick() => PopupManager.Instance.Show<ProfilePopup>();
 

@@ -56,7 +56,7 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
             hand.WrapUp();
             // Of two players one is broke, and the other waits for him.
             if (!table.Tournament.IsKnockout && table.Seats.Players.Where(static player => !player.IsClientUser).ToArray() is [{ UserChips: 0 } broke])
-                view.UserSeat?.Tell(Text.Key("X_IS_BUYING_IN", ("NAME", Words.ReformatName(broke.UserName))));
+                view.UserSeat?.ShowReason(Text.Key("X_IS_BUYING_IN", ("NAME", Words.ReformatName(broke.UserName))));
         }
         finally
         {
