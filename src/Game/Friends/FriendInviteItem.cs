@@ -24,7 +24,7 @@ internal sealed class FriendInviteItem : FriendRow
         LineHeight = 1.05f,
     };
     private readonly Button m_Call;
-    private readonly Label m_WhyLocked = new("", TextLook.Soft, 22) { Size = new Vector2(156, 76), X = 184, Wraps = true, LineHeight = 1.05f };
+    private readonly Label m_WhyLocked = new("", TextLook.Soft, 22) { Size = new Vector2(176, 76), X = 176, Wraps = true, LineHeight = 1.05f };
 
     public FriendInviteItem(PlayerData friend, BaseGame game) : base("ui/frame_row")
     {
@@ -32,8 +32,8 @@ internal sealed class FriendInviteItem : FriendRow
         Add(new Node { Anchor = Anchors.Left, X = 66, Content = { (m_Face = new Face(friend.UserId, friend.Avatar, 104, friend.Level)) } });
         Add(m_Name);
         Add(m_Doing);
-        Add(m_Call = new Button("ui/btn_blue_small", Text.Key("CALL_TO_TABLE"), () => GameInvites.Instance.SendGameInvite(friend.UserId, game), 28)
-        { Name = "CallFriendButton", Size = new Vector2(156, 76), X = 184 });
+        Add(m_Call = new Button("ui/btn_blue_small", Text.Key("CALL_TO_TABLE"), () => GameInvites.Instance.SendGameInvite(friend.UserId, game), 26)
+        { Name = "CallFriendButton", Size = new Vector2(176, 76), X = 176 });
         Add(m_WhyLocked);
     }
 

@@ -21,11 +21,11 @@ internal sealed class FriendListItem : FriendRow
     private readonly Label m_Name = new("", TextLook.DarkBold, 30) { Pivot = Anchors.Left, Position = new Vector2(-226, 27), MaxWidth = 250 };
     private readonly Image m_Purse = new("icons/chips", 30);
     private readonly Label m_Chips = new("", TextLook.Faint, 20);
-    private readonly ImageLeagueView m_Shield = new(64, showRank: false) { X = 68 };
+    private readonly ImageLeagueView m_Shield = new(64, showRank: false) { X = 62 };
     private readonly Label m_Doing = new("", TextLook.Faint, 22) { Name = "Status", Pivot = Anchors.Left, Position = new Vector2(-226, -5), MaxWidth = 250 };
     private readonly Button m_Join, m_Call;
-    private readonly Label m_WhyLocked = new("", TextLook.Faint, 22) { Size = new Vector2(150, 72), X = 288, Wraps = true, LineHeight = 1.05f };
-    private readonly HudBadge m_Unread = HudBadge.Waiting(new Vector2(184, 26));
+    private readonly Label m_WhyLocked = new("", TextLook.Faint, 22) { Size = new Vector2(176, 72), X = 278, Wraps = true, LineHeight = 1.05f };
+    private readonly HudBadge m_Unread = HudBadge.Waiting(new Vector2(170, 26));
     private PlayerData m_Friend;
 
     public FriendListItem(PlayerData friend) : base("ui/frame_sheet")
@@ -33,8 +33,8 @@ internal sealed class FriendListItem : FriendRow
         (m_Friend, Name) = (friend, $"Friend {friend.UserId}");
         m_Face = new Face(friend.UserId, friend.Avatar, 104, friend.Level)
         { Name = "FriendFace", X = -292, With = { new PointerEvents { Clicked = _ => PopupManager.Instance.Show(new PlayerToSee(friend.UserId)) } } };
-        m_Join = new Button("ui/btn_green_small", Text.Key("JOIN"), Join, 30) { Name = "JoinFriendButton", Size = new Vector2(150, 72), X = 288 };
-        m_Call = new Button("ui/btn_blue_small", Text.Key("CALL_TO_TABLE"), Call, 28) { Name = "CallFriendButton", Size = new Vector2(150, 72), X = 288 };
+        m_Join = new Button("ui/btn_green_small", Text.Key("JOIN"), Join, 28) { Name = "JoinFriendButton", Size = new Vector2(176, 72), X = 278 };
+        m_Call = new Button("ui/btn_blue_small", Text.Key("CALL_TO_TABLE"), Call, 28) { Name = "CallFriendButton", Size = new Vector2(176, 72), X = 278 };
         Add(
             m_Lantern,
             m_Face,
@@ -48,7 +48,7 @@ internal sealed class FriendListItem : FriendRow
                 Content = { m_Purse, m_Chips },
             },
             m_Shield,
-            new RoundButton("ui/btn_round_blue", "icons/chat", Write, 88) { Name = "WriteFriendButton", X = 156 },
+            new RoundButton("ui/btn_round_blue", "icons/chat", Write, 88) { Name = "WriteFriendButton", X = 142 },
             m_Unread,
             m_Join,
             m_Call,

@@ -19,8 +19,8 @@ internal sealed class FriendRequestListItem : Frame
             new Label(Text.Key("KNOCKS_AT_YOUR_DOOR"), TextLook.Faint, 22)
             { Wraps = true, PrefersOneLine = true, LineHeight = 1.05f, Pivot = Anchors.Left, Position = new Vector2(-308, -18), MaxWidth = 290 },
             new Button("ui/btn_naked_small", Text.Key("NOT_NOW"), () => ServerNotices.Instance.PutAway(request), 28)
-            { Name = "DeclineRequestButton", Size = new Vector2(170, 72), X = 146 },
-            new Button("ui/btn_green_small", Text.Key("ACCEPT"), () => FriendLetters.Accept(request), 30)
-            { Name = "AcceptRequestButton", Size = new Vector2(170, 72), X = 332 });
+            { Name = "DeclineRequestButton", Size = new Vector2(190, 72), X = 122 },
+            new Button("ui/btn_green_small", Text.Key("ACCEPT"), () => FriendLetters.Accept(request), 28)
+            { Name = "AcceptRequestButton", Size = new Vector2(190, 72), X = 322 });
     }
 }

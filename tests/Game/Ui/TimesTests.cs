@@ -27,6 +27,15 @@ public sealed class TimesTests : StageTest
     });
 
     [Theory]
+    [InlineData("German", "2T 3H 4M 5S ")]
+    [InlineData("Russian", "2Д 3Ч 4М 5С ")]
+    public void Letters_follow_the_language(string language, string timer)
+    {
+        LanguageManager.Instance.UpdateLanguage(language);
+        Assert.Equal(timer, Times.ShortFormatTimeForTimersWithSeconds(183_845));
+    }
+
+    [Theory]
     [InlineData("English", "June 21, 2026", "Jun 21", "June 2026")]
     [InlineData("French", "21 juin 2026", "21 juin", "juin 2026")]
     [InlineData("German", "21. Juni 2026", "21. Juni", "Juni 2026")]

@@ -60,16 +60,16 @@ internal sealed class TileBalloon : Node
                 X = 22,
                 MaxWidth = 74,
             },
-            new Image("icons/board_money", 74) { X = 140 },
+            new Image("icons/board_money", 74) { X = 134 },
             new Label($"{price.UpgradePrice}", hasMoney ? TextLook.DarkBold : m_Short, 32)
             {
                 Name = "Money",
                 Pivot = Anchors.Left,
-                X = 182,
+                X = 174,
                 MaxWidth = 56,
             },
-            new Button(hasCards && hasMoney ? "ui/btn_green" : "ui/btn_grey", Text.Key("BUILD"), build, 38)
-            { Name = "BuildButton", Size = new Vector2(190, 92), Position = new Vector2(332, -2) });
+            new Button(hasCards && hasMoney ? "ui/btn_green" : "ui/btn_grey", Text.Key("BUILD"), build, 34)
+            { Name = "BuildButton", Size = new Vector2(204, 92), Position = new Vector2(336, -2) });
 
         string Paid(BoardwalkTileLevelData level) => Amounts.Written(look.Paid(level.Reward));
     }

@@ -21,8 +21,8 @@ internal sealed class ConversationHead : Node
     {
         (m_Friend, Size) = (friend, new Vector2(width, 96));
         var (left, right) = (-width / 2, width / 2);
-        m_Join = new Button("ui/btn_green_small", Text.Key("JOIN"), Join, 30)
-        { Name = "JoinFriendButton", Size = new Vector2(150, 72), Position = new Vector2(right - 190, 2) };
+        m_Join = new Button("ui/btn_green_small", Text.Key("JOIN"), Join, 28)
+        { Name = "JoinFriendButton", Size = new Vector2(176, 72), Position = new Vector2(right - 203, 2) };
         m_Doing.Position = new Vector2(left + 118, -18);
         Add(new Face(friend.UserId, friend.Avatar, 96, friend.Level) { X = left + 54 });
         Add(m_Name = new Label(friend.NickName, TextLook.DarkBold, 34) { Pivot = Anchors.Left, Position = new Vector2(left + 118, 18) });
@@ -47,7 +47,7 @@ internal sealed class ConversationHead : Node
         var status = FriendStatus.Of(userId);
         (m_Doing.Text, m_Doing.Look) = (status.Words, status.Look);
         m_Join.Active = status.OpenTable is not null && GamesController.Instance.Active is null;
-        m_Name.MaxWidth = m_Doing.MaxWidth = Size.X - (m_Join.Active ? 400 : 226);
+        m_Name.MaxWidth = m_Doing.MaxWidth = Size.X - (m_Join.Active ? 426 : 226);
     }
 
     private void Join() => FriendInvitation.Show(m_Friend);

@@ -43,7 +43,7 @@ public static class Times
     {
         var left = Span(seconds);
         var text = Begin(left);
-        if (left is { Days: 0, Hours: 0, Minutes: 0 }) text.Append("<1M");
+        if (left is { Days: 0, Hours: 0, Minutes: 0 }) text.Append("<1").Append(Letters[2]);
         return text.ToString();
     }
 
@@ -52,7 +52,7 @@ public static class Times
     {
         var left = Span(seconds);
         var text = Begin(left);
-        if (left.Seconds > 0 || left.Minutes > 0) Add(text, left.Seconds, 'S');
+        if (left.Seconds > 0 || left.Minutes > 0) Add(text, left.Seconds, 3);
         return text.ToString();
     }
 
@@ -66,9 +66,9 @@ public static class Times
         var left = Span(Math.Max(seconds, 0));
         var hours = (int)left.TotalHours;
         var text = new StringBuilder();
-        if (hours > 0) Add(text, hours, 'H');
-        if (hours > 0 || left.Minutes > 0) Add(text, left.Minutes, 'M');
-        Add(text, left.Seconds, 'S');
+        if (hours > 0) Add(text, hours, 1);
+        if (hours > 0 || left.Minutes > 0) Add(text, left.Minutes, 2);
+        Add(text, left.Seconds, 3);
         return text.ToString();
     }
 
@@ -109,13 +109,16 @@ public static class Times
     private static StringBuilder Begin(TimeSpan left)
     {
         var text = new StringBuilder();
-        if (left.Days > 0) Add(text, left.Days, 'D');
-        if (left.Days > 0 || left.Hours > 0) Add(text, left.Hours, 'H');
-        if (left.Minutes > 0 || left.Hours > 0) Add(text, left.Minutes, 'M');
+        if (left.Days > 0) Add(text, left.Days, 0);
+        if (left.Days > 0 || left.Hours > 0) Add(text, left.Hours, 1);
+        if (left.Minutes > 0 || left.Hours > 0) Add(text, left.Minutes, 2);
         return text;
     }
 
-    private static void Add(StringBuilder text, int amount, char unit) => text.Append(CultureInfo.InvariantCulture, $"{amount}{unit} ");
+    /// <summary>What the chosen language writes for a day, an hour, a minute and a second.</summary>
+    private static string Letters => Text.Key("LETTERS_OF_TIME").Value;
+
+    private static void Add(StringBuilder text, int amount, int unit) => text.Append(CultureInfo.InvariantCulture, $"{amount}{Letters[unit]} ");
 
     private static TimeSpan WholeSeconds(double seconds) => TimeSpan.FromSeconds((long)(int)seconds);
 

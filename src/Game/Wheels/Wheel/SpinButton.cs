@@ -19,11 +19,11 @@ internal sealed class SpinButton : Node
     public SpinButton(Func<Task> spin, SpinningWheelItem wheel)
     {
         m_Wheel = wheel;
-        Add(m_Button = new Button("ui/btn_round_orange", Text.Key("SPIN"), spin, 60) { Name = "SpinButton", Size = new Vector2(268), Ends = 28 });
+        Add(m_Button = new Button("ui/btn_round_orange", Text.Key("SPIN"), spin, 54) { Name = "SpinButton", Size = new Vector2(304), Ends = 36 });
         if (wheel.Product is { } product)
             Add(m_Price = new Node
             {
-                Y = -72,
+                Y = -82,
                 Content =
                 {
                     new Frame("ui/label") { Size = new Vector2(148, 54) },
@@ -34,7 +34,7 @@ internal sealed class SpinButton : Node
         else if (!wheel.IsDaily)
             Add(new Node
             {
-                Position = new Vector2(86, 78),
+                Position = new Vector2(98, 90),
                 Content = { new Image("wheel/token", 96), new Frame("ui/badge") { Size = new Vector2(48), Position = new Vector2(34, 30), Content = { m_Count } } },
             });
     }

@@ -18,7 +18,7 @@ public sealed class SpinningWheelView : PrizeWheel<SpinningWheelSliceView>
         : base([.. slices.Select(slice => new SpinningWheelSliceView(slice, isGolden))], new Image("wheel/ring"), new WheelLamps(20, 398))
     {
         Insert(0, new Image("wheel/stand") { Y = -86 });
-        Add(new Image("wheel/hub"));
+        Add(new Image("wheel/hub", 340));
         Add(Hub);
     }
 
