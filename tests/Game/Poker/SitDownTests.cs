@@ -2,6 +2,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Chat;
 using Quillfern.Game.Core.Lifecycle;
+using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Core.Storage;
@@ -162,7 +163,7 @@ public sealed class SitDownTests : GameTest
         Assert.Null(Stage.Root.Find("PlayTutorialButton"));
 
         string[] Marked() =>
-            [.. Stage.Root.Find<Label>().Single(static label => label.Shown == "YOU HOLD THIS").Parent!.Parent!.Find<Label>().Select(static label => label.Shown)];
+            [.. Stage.Root.Find<Label>().Single(static label => label.Shown == LanguageManager.GetTranslation("YOU_HOLD_THIS").ToUpperInvariant()).Parent!.Parent!.Find<Label>().Select(static label => label.Shown)];
     }
 
     [Fact]
