@@ -57,7 +57,8 @@ foreach (var (cup, wheel) in SitNGoKind.All.Skip(1).Zip((long[])[10_000, 50_000,
 
 Console.WriteLine($"\n{"",-10}{"flop",8}{"raises",8}{"showdown",10}{"folds to bet",14}{"all-in",8}{"wins",7}{"BB/100",9}");
 foreach (var (temperament, does) in Temperament.All.Zip(Evening.Sum(all)))
-    Console.WriteLine($"{temperament.Name,-10}{does.FlopShare,8:P0}{does.RaiseShare,8:P0}{does.ShowdownShare,10:P0}{does.FoldShare,14:P0}{does.AllInShare,8:P1}{does.WinShare,7:P0}{does.WinRate,9:0}");
+    Console.WriteLine($"{temperament.Name,-10}{does.FlopShare,8:P0}{does.RaiseShare,8:P0}{does.ShowdownShare,10:P0}"
+        + $"{does.FoldShare,14:P0}{does.AllInShare,8:P1}{does.WinShare,7:P0}{does.WinRate,9:0}");
 var cheap = Evening.Sum(all).SkipLast(1).Sum(static does => does.CheapFolds);
 Report("Folds that cost less than a tenth", $"{cheap,10:N0}", cheap == 0);
 var (mean, longest) = (Company.DecisionTime.Mean.TotalMilliseconds, Company.DecisionTime.Long.TotalMilliseconds);
@@ -73,7 +74,8 @@ void Play(string name, Guest guest, Place place, double least, double most)
     Parallel.For(0, evenings.Length, threads, i => evenings[i] = new Evening(i, guest, place).Play(HANDS_AN_EVENING));
     var his = Evening.Sum(evenings)[^1];
     if (guest == Guests.Reader && place.Depth == 100) all.AddRange(evenings);
-    Report(name, $"{his.WinRate,10:0.0} ±{2 * his.StandardError:0.0}{Stopwatch.GetElapsedTime(start).TotalSeconds,8:0.0} s", his.WinRate >= least && his.WinRate <= most);
+    Report(name, $"{his.WinRate,10:0.0} ±{2 * his.StandardError:0.0}{Stopwatch.GetElapsedTime(start).TotalSeconds,8:0.0} s", his.WinRate >= least
+        && his.WinRate <= most);
 }
 
 void Enter(string name, TournamentKind kind, long buyIn, Guest guest, double least, double most)

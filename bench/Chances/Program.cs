@@ -22,18 +22,22 @@ foreach (var difficulty in TowerPlan.Difficulties)
 {
     var passed = new int[times];
     for (var climb = 0; climb < times; climb++)
-        while (passed[climb] < difficulty.TotalRows && (TowerPlan.Draw(random, difficulty)[passed[climb]] >> random.Next(difficulty.TilesPerRow) & 1) == 1) passed[climb]++;
+        while (passed[climb] < difficulty.TotalRows
+            && (TowerPlan.Draw(random, difficulty)[passed[climb]] >> random.Next(difficulty.TilesPerRow) & 1) == 1) passed[climb]++;
     for (var row = 0; row < difficulty.TotalRows; row++)
     {
         var (floor, factor) = (row, difficulty.Multipliers[row]);
-        Report($"{difficulty.DifficultyName}, floor {row + 1} at {factor}×", factor * Math.Pow((double)difficulty.SafeTilesPerRow / difficulty.TilesPerRow, row + 1),
+        Report($"{difficulty.DifficultyName}, floor {row + 1} at {factor}×",
+            factor * Math.Pow((double)difficulty.SafeTilesPerRow / difficulty.TilesPerRow, row + 1),
             [.. passed.Select(floors => floors > floor ? factor : 0)]);
     }
 }
 
 LuckyDiceBet[] bets = [new() { index = 3, chips = [new() { value = 1_000, amount = 1 }] }];
-Report("dice, one sign", 1, [.. Enumerable.Range(0, times).Select(_ => DiceTable.Winnings(bets, DiceTable.Throw(random)).Sum(static won => won.winAmount) / 1_000d)]);
-Report("scratch card, base prizes", 4.15, [.. Enumerable.Range(0, times).Select(_ => ScratchPlan.Draw(random, 1).LuckyNumbers.Sum(static lucky => (double)(lucky.Prize?.Value ?? 0)))]);
+Report("dice, one sign", 1,
+    [.. Enumerable.Range(0, times).Select(_ => DiceTable.Winnings(bets, DiceTable.Throw(random)).Sum(static won => won.winAmount) / 1_000d)]);
+Report("scratch card, base prizes", 4.15,
+    [.. Enumerable.Range(0, times).Select(_ => ScratchPlan.Draw(random, 1).LuckyNumbers.Sum(static lucky => (double)(lucky.Prize?.Value ?? 0)))]);
 return isRight ? 0 : 1;
 
 void Report(string what, double planned, double[] paid)

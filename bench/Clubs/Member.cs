@@ -32,7 +32,8 @@ internal sealed class Member(SocialPlayer line, int number) : IDisposable
 
     public async Task<int> Found()
     {
-        await line.Ask(CommunityCommands.CREATE, new CommunityPlan { Name = "Talkers", Description = "All at once.", MinimumLevel = 5, LocationId = 1, Badge = new(1, 21, 46, 61) });
+        await line.Ask(CommunityCommands.CREATE,
+            new CommunityPlan { Name = "Talkers", Description = "All at once.", MinimumLevel = 5, LocationId = 1, Badge = new(1, 21, 46, 61) });
         return (await line.Wait<CommunityCreateData>(CommunityCommands.CREATED)).CommunityId;
     }
 

@@ -34,7 +34,8 @@ var kept = 0;
 foreach (var member in members)
     if ((await member.Kept(club)).SequenceEqual(spoken.TakeLast(KEPT))) kept++;
 double[] times = [.. members.SelectMany(static member => member.Times).Order()];
-Console.WriteLine($"{complete} members heard all {MEMBERS * LINES} lines once, {sameOrder} in the same order, {ownOrder} were heard in their own order, {kept} find the last {KEPT}");
+Console.WriteLine($"{complete} members heard all {MEMBERS * LINES} lines once, {sameOrder} in the same order,"
+    + $" {ownOrder} were heard in their own order, {kept} find the last {KEPT}");
 Console.WriteLine($"line to ear: median {times[times.Length / 2]:n1} ms, 99 % {times[times.Length * 99 / 100]:n1} ms, worst {times[^1]:n1} ms");
 Console.WriteLine($"{work.TotalMilliseconds / (MEMBERS * LINES):n2} ms of the server's processor time for each line, {clock.Elapsed.TotalSeconds:n0} s in all");
 foreach (var member in members) member.Dispose();

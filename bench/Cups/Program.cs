@@ -12,8 +12,10 @@ var played = new (long Fees, long Prizes, int Hands, int Winner)[cups];
 Parallel.For(0, cups, i => played[i] = Play(SitNGoKind.All[i % SitNGoKind.All.Count], chances[i]));
 var (fees, prizes) = (played.Sum(static cup => cup.Fees), played.Sum(static cup => cup.Prizes));
 var isRight = prizes * 10 == fees * 9;
-Console.WriteLine($"{(isRight ? "  " : "! ")}fees {fees:N0}  prizes {prizes:N0}  planned {fees * 9 / 10:N0}  hands {played.Average(static cup => cup.Hands):0.0} a cup");
-Console.WriteLine($"  wins by seat: {string.Join("  ", played.CountBy(static cup => cup.Winner).OrderBy(static seat => seat.Key).Select(static seat => seat.Value))}");
+Console.WriteLine(
+    $"{(isRight ? "  " : "! ")}fees {fees:N0}  prizes {prizes:N0}  planned {fees * 9 / 10:N0}  hands {played.Average(static cup => cup.Hands):0.0} a cup");
+Console.WriteLine(
+    $"  wins by seat: {string.Join("  ", played.CountBy(static cup => cup.Winner).OrderBy(static seat => seat.Key).Select(static seat => seat.Value))}");
 
 var wheel = new SpinAndPlayKind();
 const long BUY_IN = 2_000;

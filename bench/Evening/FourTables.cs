@@ -60,7 +60,8 @@ internal static class FourTables
         {
             if ((await game.Click("CallButton")).IsDone || (await game.Click("BackButton")).IsDone) continue;
             var calling = PlayedGame.All(await game.Look()).FirstOrDefault(static node =>
-                ((string?)node["name"])?.StartsWith("Table ", StringComparison.Ordinal) == true && PlayedGame.All(node).Any(static part => (string?)part["type"] == "TurnRing"));
+                ((string?)node["name"])?.StartsWith("Table ", StringComparison.Ordinal) == true
+                    && PlayedGame.All(node).Any(static part => (string?)part["type"] == "TurnRing"));
             if (calling is not null) await game.Click((string)calling["name"]!);
         }
     }

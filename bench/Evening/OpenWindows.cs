@@ -18,7 +18,8 @@ internal sealed class OpenWindows(PlayedGame game)
     /// <summary>The buttons that lead there, from the table on.</summary>
     private static readonly string[] m_Windows =
     [
-        "MissionsButton", "VaultButton", "SideGamesButton", "ChipCounter", "AddTable", "OwnLeague", "MenuButton gear", "MenuButton mail", "MenuButton letterbox",
+        "MissionsButton", "VaultButton", "SideGamesButton", "ChipCounter", "AddTable", "OwnLeague", "MenuButton gear", "MenuButton mail",
+            "MenuButton letterbox",
         "MenuButton inventory CARD_PACK_CLASSIC UseButton",
         "MenuButton inventory CHEST_CLASSIC UseButton",
         "MenuButton inventory SPIN_TOKEN UseButton SpinButton",
@@ -144,7 +145,8 @@ internal sealed class OpenWindows(PlayedGame game)
         if (open > 3 || !seen.Any(node => NameOf(node) == button) || !(await game.Click(button)).IsDone) return false;
         await Task.Delay(800);
         var location = open switch { 1 => "l2001 ", 2 => "l3001 ", _ => "l4001" };
-        var seat = PlayedGame.All(await game.Look()).Select(NameOf).FirstOrDefault(name => name.StartsWith("Play r", StringComparison.Ordinal) && name.Contains(location, StringComparison.Ordinal));
+        var seat = PlayedGame.All(await game.Look()).Select(NameOf)
+            .FirstOrDefault(name => name.StartsWith("Play r", StringComparison.Ordinal) && name.Contains(location, StringComparison.Ordinal));
         if (seat is null || !(await game.Click(seat)).IsDone || !await game.Sees("PlayButton", 5)) await game.Press("Escape");
         else
         {

@@ -27,7 +27,8 @@ internal static class Evening
             var idle = await Cores(process, m_Look, static () => Task.CompletedTask);
             // A key without a meaning, and yet the player is there: every picture is drawn.
             var awake = await Cores(process, m_Look, () => game.Press("Home"));
-            Console.WriteLine($"cores in the lobby: {idle:f2} while idle, {awake:f2} awake; {idle / awake:f2} times as many {Bars.Hold(idle / awake, MOST_WHILE_IDLE)}");
+            Console.WriteLine(
+                $"cores in the lobby: {idle:f2} while idle, {awake:f2} awake; {idle / awake:f2} times as many {Bars.Hold(idle / awake, MOST_WHILE_IDLE)}");
 
             await game.SitDown();
             await game.Health();

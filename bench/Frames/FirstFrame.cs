@@ -46,7 +46,8 @@ internal static class FirstFrame
     {
         var said = Start(program, arguments);
         var first = said.Split('\n').FirstOrDefault(static line => line.StartsWith("first ", StringComparison.Ordinal));
-        return first is null ? throw new InvalidOperationException($"{program} has shown nothing.\n{said}") : double.Parse(first[6..], CultureInfo.InvariantCulture);
+        return first is null
+            ? throw new InvalidOperationException($"{program} has shown nothing.\n{said}") : double.Parse(first[6..], CultureInfo.InvariantCulture);
     }
 
     private static string Start(string program, params string[] arguments)

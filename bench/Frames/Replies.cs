@@ -48,7 +48,8 @@ internal static class Replies
         // Now and then another program holds up a frame.
         Array.Sort(with);
         var worst = with[ROUNDS * 19 / 20];
-        Console.WriteLine($"worst frame while {size / 1000} KB come in:    {with[ROUNDS / 2]:f2} ms, in 19 of 20 times at most {worst:f2} {Bars.Hold(worst, 4)}, once {with[^1]:f2}");
+        Console.WriteLine($"worst frame while {size / 1000} KB come in:    {with[ROUNDS / 2]:f2} ms, "
+            + $"in 19 of 20 times at most {worst:f2} {Bars.Hold(worst, 4)}, once {with[^1]:f2}");
     }
 
     private static async Task<int> Prepare(ServerProcess server)

@@ -27,7 +27,11 @@ public class LinePlayer(string address, HttpPlayer player, string zone) : IDispo
     {
         await Send(new SystemMessage(SystemAction.Handshake, new HandshakeRequest().ToSocketObject()));
         await Next();
-        var login = new LoginRequest { Zone = zone, Parameters = new PlayerLogin { UserId = playerId ?? player.Id, Token = token ?? player.Token }.ToSocketObject() };
+        var login = new LoginRequest
+        {
+            Zone = zone,
+            Parameters = new PlayerLogin { UserId = playerId ?? player.Id, Token = token ?? player.Token }.ToSocketObject()
+        };
         await Send(new SystemMessage(SystemAction.Login, login.ToSocketObject()));
         return SocketRecord.Read<LoginAnswer>(((SystemMessage)await Next()).Payload);
     }

@@ -91,7 +91,8 @@ internal sealed class Weight
         const double Q = 0.70718, HIGH = 1.58486, MIDDLE = 1.25872;
         var k = Math.Tan(Math.PI * 1681.974 / rate);
         var unit = 1 + k / Q + k * k;
-        return new([(HIGH + MIDDLE * k / Q + k * k) / unit, 2 * (k * k - HIGH) / unit, (HIGH - MIDDLE * k / Q + k * k) / unit], [2 * (k * k - 1) / unit, (1 - k / Q + k * k) / unit]);
+        return new([(HIGH + MIDDLE * k / Q + k * k) / unit, 2 * (k * k - HIGH) / unit, (HIGH - MIDDLE * k / Q + k * k) / unit],
+            [2 * (k * k - 1) / unit, (1 - k / Q + k * k) / unit]);
     }
 
     public static Weight Low(int rate)

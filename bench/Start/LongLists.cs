@@ -84,6 +84,7 @@ internal static class LongLists
         EventTitleLanguageKey = "CASH_GAME",
         ThemeColor = "PINK",
         Missions = [.. Enumerable.Range(0, 8).Select(mission => Make(1_000 + i * 10 + mission))],
-        Achievement = new() { AchievementId = 900_000 + i, Type = MissionTypes.HUNT, Levels = [new() { Level = 1, Target = 100 }, new() { Level = 2, Target = 200 }] },
+        Achievement =
+            new() { AchievementId = 900_000 + i, Type = MissionTypes.HUNT, Levels = [new() { Level = 1, Target = 100 }, new() { Level = 2, Target = 200 }] },
     }.ToJson();
 }

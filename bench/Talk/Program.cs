@@ -39,7 +39,8 @@ await Task.WhenAll(listening);
 
 var sorted = times.Order().ToArray();
 double At(double share) => sorted[(int)(share * (sorted.Length - 1))];
-Console.WriteLine($"{sorted.Length:n0} of {sent:n0} lines arrived, {sorted.Length / seconds:n0} a second: median {At(0.5):n1} ms, 99 % {At(0.99):n1} ms (bar: {BAR}), worst {At(1):n1} ms");
+Console.WriteLine($"{sorted.Length:n0} of {sent:n0} lines arrived, {sorted.Length / seconds:n0} a second:"
+    + $" median {At(0.5):n1} ms, 99 % {At(0.99):n1} ms (bar: {BAR}), worst {At(1):n1} ms");
 return sorted.Length == sent && At(0.99) <= BAR ? 0 : 1;
 
 async Task Write(SocialPlayer player)

@@ -21,7 +21,8 @@ for (var run = 1; run <= runs; run++)
     await player.Spend(MINUTES);
     var isGood = player is { Requests: > 0, Calls: > 0, Visits: > 0, Applicants: > 0, Guests: > 0 } && await player.CountVillagersInClub() >= 3;
     if (isGood) good++;
-    Console.WriteLine($"{(isGood ? "  " : "! ")}run {run}: {player.Requests} asked for friendship, {player.Calls} calls to a table, {player.Visits} friends joined there; "
+    Console.WriteLine(
+        $"{(isGood ? "  " : "! ")}run {run}: {player.Requests} asked for friendship, {player.Calls} calls to a table, {player.Visits} friends joined there; "
         + $"{await player.CountVillagersInClub()} villagers in the club, {player.Applicants} had asked, {player.Guests} were invited");
     foreach (var error in server.ErrorsInLog.Take(5)) Console.WriteLine(error);
 }

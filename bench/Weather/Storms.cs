@@ -30,7 +30,8 @@ internal static class Storms
                 RedirectStandardError = true,
             };
             using var process = Process.Start(start)!;
-            var (said, complained) = (process.StandardOutput.ReadToEndAsync(CancellationToken.None), process.StandardError.ReadToEndAsync(CancellationToken.None));
+            var (said, complained) =
+                (process.StandardOutput.ReadToEndAsync(CancellationToken.None), process.StandardError.ReadToEndAsync(CancellationToken.None));
             await process.WaitForExitAsync(CancellationToken.None);
             Console.WriteLine($"{storm.fault,-14}{storm.moment,-14}{(process.ExitCode == 0 ? (await said).Trim() : "FAILED")}");
             if (process.ExitCode != 0) failed.Add($"\n{storm.fault} {storm.moment}\n{await complained}");

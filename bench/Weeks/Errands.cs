@@ -24,7 +24,8 @@ internal sealed class Errands(HttpPlayer player)
     /// <summary>Wheel, train and calendar.</summary>
     public async Task TakeGifts(long now)
     {
-        if (await player.Ask(new GetBonusSpinInfo()) is var wheel && wheel.SpinningWheel is not null && wheel.NextDailySpinStart <= now) await player.Ask(new DoSpin());
+        if (await player.Ask(new GetBonusSpinInfo()) is var wheel && wheel.SpinningWheel is not null && wheel.NextDailySpinStart <= now)
+            await player.Ask(new DoSpin());
         await UseUp(ItemIds.SPIN_TOKEN, async item => (await player.Ask(new ConsumeSpinToken { ItemId = item })).SpinPerformed);
         await TakeTrain();
         await TakeCalendar(now);
@@ -94,7 +95,8 @@ internal sealed class Errands(HttpPlayer player)
 
     private async Task Claim(IEnumerable<Mission> missions, int hunt = 0)
     {
-        foreach (var mission in missions.Where(static mission => mission.IsClaimable)) await player.Ask(new ClaimMission { MissionId = mission.MissionId, GameEventId = hunt });
+        foreach (var mission in missions.Where(static mission => mission.IsClaimable))
+            await player.Ask(new ClaimMission { MissionId = mission.MissionId, GameEventId = hunt });
     }
 
     private async Task TakeHunts()

@@ -72,7 +72,8 @@ internal sealed class Life(Habit habit) : IDisposable
         var data = await GameData();
         var league = HttpRecord.Read<UserLeague>(data.Member("user").Member("league"));
         var ledger = await Ledger();
-        return new(ledger.Long("chips"), ledger.Int("level"), $"{league.leagueIndex + 1}.{league.rankIndex + 1}", await m_Errands.Build(data), gifts, moved, table);
+        return new(ledger.Long("chips"), ledger.Int("level"), $"{league.leagueIndex + 1}.{league.rankIndex + 1}", await m_Errands.Build(data), gifts,
+            moved, table);
     }
 
     private async Task RunErrands()

@@ -7,7 +7,8 @@ var days = args.Length > 0 ? int.Parse(args[0]) : 42;
 var runs = args.Length > 1 ? int.Parse(args[1]) : 3;
 
 Life[] lives = [.. Habit.All.SelectMany(habit => Enumerable.Range(0, runs).Select(_ => new Life(habit)))];
-await Parallel.ForEachAsync(lives.OrderByDescending(static life => life.Habit.Stay), new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) },
+await Parallel.ForEachAsync(
+    lives.OrderByDescending(static life => life.Habit.Stay), new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) },
     async (life, _) => await life.Live(days));
 
 var report = new Report(lives);

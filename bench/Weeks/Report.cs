@@ -15,7 +15,8 @@ internal sealed class Report(IReadOnlyList<Life> lives)
                 Day[] all = [.. Of(habit).Select(life => life.Days[day - 1]).OrderBy(static day => day.Chips)];
                 var middle = all[all.Length / 2];
                 Console.WriteLine($"day {day,-10}{Short(middle.Chips),10}{$"({Short(all[0].Chips)} to {Short(all[^1].Chips)})",24}"
-                    + $"{middle.Level,6}{middle.League,8}{middle.Board,8}{(middle.Table == 0 ? "" : $"{(char)('A' + middle.Table - 1)}"),7}{Short(middle.Gifts),9}{Short(middle.Moved),9}");
+                    + $"{middle.Level,6}{middle.League,8}{middle.Board,8}{(middle.Table == 0 ? "" : $"{(char)('A' + middle.Table - 1)}"),7}"
+                        + $"{Short(middle.Gifts),9}{Short(middle.Moved),9}");
             }
         }
     }

@@ -56,7 +56,8 @@ public sealed class FeatureSet(Database database, ILogger log)
         m_Features.Any(feature => Try(feature, () => feature.Handle(table, seat, command, payload), out var isTaken) && isTaken);
 
     /// <summary>Hands an order of a test to whoever knows it; null when nobody does.</summary>
-    public JsonObject? Turn(string name, JsonElement order) => m_Features.Select(feature => feature.Turn(name, order)).FirstOrDefault(static told => told is not null);
+    public JsonObject? Turn(string name, JsonElement order) =>
+        m_Features.Select(feature => feature.Turn(name, order)).FirstOrDefault(static told => told is not null);
 
     private Feature? Find(Type type) => m_Features.Find(type.IsInstanceOfType);
 

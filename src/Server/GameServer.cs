@@ -21,7 +21,8 @@ public sealed class GameServer : IAsyncDisposable
     private readonly WebFront m_Web;
     private readonly SocketFront m_Sockets;
 
-    public GameServer(ServerOptions options, ServerWorld world, ILoggerProvider logs, ICommandFilter? commandFilter = null, IOutgoingFilter? socketFilter = null)
+    public GameServer(
+        ServerOptions options, ServerWorld world, ILoggerProvider logs, ICommandFilter? commandFilter = null, IOutgoingFilter? socketFilter = null)
     {
         (m_Options, m_Clock, m_Logs) = (options, world.Clock, logs);
         // First, so that one that can't be used leaves no database open.
@@ -40,11 +41,12 @@ public sealed class GameServer : IAsyncDisposable
         Features = new(m_Database, log);
         Floor = new(new(m_Database, Accounts, Purse, tables, statistics, world.Clock, world.Pace, Features, logs.CreateLogger("Table")), world.Catalogue);
         var admission = new Admission(m_Database, Accounts, days, Features);
-        Features.Begin(new(m_Database, Accounts, Purse, Floor, world.Clock, days, new(m_Database, world.Clock, days), world.Schedule, Sockets, log, admission, requests)
-        {
-            Settings = settings,
-            Pages = () => Pages,
-        }, world.Features);
+        Features.Begin(
+            new(m_Database, Accounts, Purse, Floor, world.Clock, days, new(m_Database, world.Clock, days), world.Schedule, Sockets, log, admission, requests)
+            {
+                Settings = settings,
+                Pages = () => Pages,
+            }, world.Features);
         file.BackUp(m_Database);
         Accounts.OnDeleted += () => file.Purge(m_Database);
 
@@ -63,7 +65,8 @@ public sealed class GameServer : IAsyncDisposable
         Features.Each(feature => pages.AddRange(feature.Pages));
         var web = logs.CreateLogger("Web");
         m_Web = new(world.Clock, runner, files, new(Loop, pages, commandFilter, web), new(Loop, m_Database, desks, log), commandFilter, web);
-        m_Sockets = new(Loop, connection => new Line(connection, Entrance, Accounts, Purse, requests, world.Clock, lines), socketFilter, logs.CreateLogger("Socket"))
+        m_Sockets = new(Loop, connection =>
+            new Line(connection, Entrance, Accounts, Purse, requests, world.Clock, lines), socketFilter, logs.CreateLogger("Socket"))
         {
             MostConnections = options.MostConnections,
             Patience = options.Patience,

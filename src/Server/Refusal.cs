@@ -44,7 +44,8 @@ public sealed class Refusal(int code, string message, string languageKey = "") :
     public static Refusal NoChipsLeft() => new(805, "You have lost your seat because you had no chips left.", "REFUSED_NO_CHIPS_LEFT");
     public static Refusal UnknownLocation() => new(808, "There is no such table.", "REFUSED_NO_TABLE");
     public static Refusal Expired() => new(810, "This game is over.", "game_expired");
-    public static Refusal NotBegun(string table) => new(810, "This table has closed before the game began, and nobody has paid.", "REFUSED_NOT_BEGUN") { Table = table };
+    public static Refusal NotBegun(string table) =>
+        new(810, "This table has closed before the game began, and nobody has paid.", "REFUSED_NOT_BEGUN") { Table = table };
     public static Refusal NoSeatHeld() => new(812, "No seat is held for you at this table.", "REFUSED_NO_SEAT");
     public static Refusal Rebuy() => new(813, "You can't rebuy right now.", "REFUSED_REBUY");
     public static Refusal TooManyTables() => new(829, "You are playing at as many tables as you can.");

@@ -37,7 +37,8 @@ public sealed record ServerOptions(IPAddress Address, string Data, bool IsWithGa
                 "--ports" when i + 1 < args.Count => Ports(options, args[++i]),
                 "--data" when i + 1 < args.Count => options with { Data = Path.GetFullPath(args[++i]) },
                 "--connections" when i + 1 < args.Count => options with { MostConnections = Count(args[++i]) },
-                var unknown => throw new ArgumentException($"{unknown} is not understood. Use --address ADDRESS, --ports WEB,TABLES, --data DIR, --connections NUMBER, --with-game, --test."),
+                var unknown => throw new ArgumentException(
+                    $"{unknown} is not understood. Use --address ADDRESS, --ports WEB,TABLES, --data DIR, --connections NUMBER, --with-game, --test."),
             };
         return options;
     }

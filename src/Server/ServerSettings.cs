@@ -19,7 +19,8 @@ public sealed class ServerSettings
     public const string FIRST_COUPON = "FERN-2026";
 
     /// <summary>What each code gives, by the numbers of the things.</summary>
-    public IReadOnlyDictionary<string, int[]> Coupons { get; init; } = new Dictionary<string, int[]> { [FIRST_COUPON] = [ItemIds.SPIN_TOKEN, ItemIds.VAULT_KEY] };
+    public IReadOnlyDictionary<string, int[]> Coupons { get; init; } =
+        new Dictionary<string, int[]> { [FIRST_COUPON] = [ItemIds.SPIN_TOKEN, ItemIds.VAULT_KEY] };
 
     public static ServerSettings Read(string folder)
     {

@@ -104,7 +104,8 @@ public sealed partial class ExhibitTests
             Texts.Find = key => "›" + english(key);
             Texts.LanguageChanged();
             Wait(stage);
-            Assert.Empty(stage.Root.Find<Label>().Where(static label => label.IsActiveInTree && label.Shown.Contains('‹')).Select(static label => $"{label.Parent?.Name}: {label.Shown}"));
+            Assert.Empty(stage.Root.Find<Label>().Where(static label => label.IsActiveInTree && label.Shown.Contains('‹'))
+                .Select(static label => $"{label.Parent?.Name}: {label.Shown}"));
         }
         finally
         {

@@ -33,7 +33,14 @@ public sealed class LimitedTimeScheduleTests
     public void Who_has_bought_one_of_150_never_sees_more_than_149()
     {
         LimitedTimeSchedule[] schedules = [new() { Id = 1, StartingCount = 150, MinimalCount = 5 }];
-        var promotion = new PromotionMessageData { PanelType = PanelType.LIMITED_AMOUNT, LimitedAmount = new() { ScheduleId = 1 }, StartTime = START, EndTime = START + 145 * HOUR };
+        var promotion = new PromotionMessageData
+        {
+            PanelType = PanelType.LIMITED_AMOUNT,
+            LimitedAmount = new()
+            { ScheduleId = 1 },
+            StartTime = START,
+            EndTime = START + 145 * HOUR
+        };
         promotion.NoteSale(START, schedules);
         Assert.Equal([149, 149, 148, 5], ((long[])[0, 1, 2, 200]).Select(hours => promotion.CountAt(START + hours * HOUR, schedules)));
         for (var sold = 0; sold < 149; sold++) promotion.NoteSale(START, schedules);

@@ -21,7 +21,8 @@ public sealed class AnswerStoreTests
         Assert.Equal("token 4711", answers.Find(session, 1, request, out _));
         // The checksum at its end is stored.
         Assert.ThrowsAny<CryptographicException>(() => answers.Find(session, 1, request.Replace("the secret", "a guess"), out _));
-        Assert.DoesNotContain("4711", database.Query($"SELECT reply FROM answer", static row => Encoding.Latin1.GetString(row.GetFieldValue<byte[]>(0))).Single());
+        Assert.DoesNotContain(
+            "4711", database.Query($"SELECT reply FROM answer", static row => Encoding.Latin1.GetString(row.GetFieldValue<byte[]>(0))).Single());
     }
 
     /// <summary>Whatever the clock says: a client whose answer was lost asks as long as its session lasts.</summary>

@@ -75,7 +75,8 @@ public class CommandTests(ServerFixture server) : IClassFixture<ServerFixture>
         using var line = new SocialPlayer(server.Address, player);
         await line.Join();
         using var sameGuest = new HttpPlayer(server.Address, server.CertificateFile) { Secret = player.Secret };
-        await server.Ask(static game => game.Database.Execute($"CREATE TRIGGER no_room BEFORE INSERT ON answer BEGIN SELECT raise(ABORT, 'There is no room.'); END"));
+        await server.Ask(static game =>
+            game.Database.Execute($"CREATE TRIGGER no_room BEFORE INSERT ON answer BEGIN SELECT raise(ABORT, 'There is no room.'); END"));
         await Assert.ThrowsAsync<HttpRequestException>(sameGuest.LogIn);
         await server.Ask(static game => game.Database.Execute($"DROP TRIGGER no_room"));
         await line.Ping();
@@ -158,7 +159,8 @@ public class CommandTests(ServerFixture server) : IClassFixture<ServerFixture>
         using var browser = new HttpClient();
         Assert.Equal("http", page.Scheme);
         Assert.Contains("<h1>Privacy</h1>", await browser.GetStringAsync(page));
-        using var answer = await browser.PostAsync(new Uri(page, "api/v1.0/config/get-config.json"), new FormUrlEncodedContent([new("data", player.Write([]))]));
+        using var answer =
+            await browser.PostAsync(new Uri(page, "api/v1.0/config/get-config.json"), new FormUrlEncodedContent([new("data", player.Write([]))]));
         Assert.Equal(HttpStatusCode.NotFound, answer.StatusCode);
     }
 

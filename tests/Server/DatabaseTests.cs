@@ -118,11 +118,13 @@ public sealed class DatabaseTests
 
     private static void Fill(Database database)
     {
-        for (var i = 0; i < 30; i++) database.Execute(FormattableStringFactory.Create($"CREATE TABLE feature{i} (a_long_name_that_takes_space INTEGER, {new string('x', 200)} TEXT)"));
+        for (var i = 0; i < 30; i++)
+            database.Execute(FormattableStringFactory.Create($"CREATE TABLE feature{i} (a_long_name_that_takes_space INTEGER, {new string('x', 200)} TEXT)"));
         for (var i = 1; i <= 200; i++)
         {
             database.Execute($"""
-                INSERT INTO account (id, provider_token, nickname, created_at, chips, gold) VALUES ({i}, {new byte[32].Append((byte)i).ToArray()}, {$"Guest{i}"}, 0, {1000 * i}, 7)
+                INSERT INTO account (id, provider_token, nickname, created_at, chips, gold)
+                VALUES ({i}, {new byte[32].Append((byte)i).ToArray()}, {$"Guest{i}"}, 0, {1000 * i}, 7)
                 """);
             database.Execute($"INSERT INTO poker_table (id, saloon, is_private) VALUES ({i}, 1001, 0)");
             database.Execute($"INSERT INTO seat (table_id, account, number, chips, buy_in, brought) VALUES ({i}, {i}, 0, {i}, 0, 0)");

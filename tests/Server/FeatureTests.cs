@@ -39,7 +39,8 @@ public sealed class FeatureTests
             Assert.Equal("GetConfig", (await player.Ask("config/get-config")).Text("cmd"));
             using (var form = new FormUrlEncodedContent([new("data", player.Write([]))]))
             using (var answer = await player.Http.PostAsync("api/v1.0/failing/work.json", form))
-                Assert.Equal(500, Assert.Single(JsonText.Parse(await answer.Content.ReadAsStringAsync()).Member("data").Objects("responseList")).Int("messageCode"));
+                Assert.Equal(500, Assert.Single(JsonText.Parse(await answer.Content.ReadAsStringAsync()).Member("data").Objects("responseList"))
+                    .Int("messageCode"));
             Assert.Equal(0, (await player.Ask("bailout/claim-bailout-chips")).Int("chipsReceived"));
             Assert.Equal(player.Id, (await player.Ask("user/get-profile")).Member("profile").Member("user").Int("userId"));
             // From the second hand on the first one must not count again.
@@ -55,7 +56,8 @@ public sealed class FeatureTests
         var log = server.Log;
         Assert.All(["Zones", "AddTo", "Configure", "Tell", "Describe", "Introduce", "Count", "Audit", "Work"], hook => Assert.Contains($"hook {hook}", log));
         Assert.DoesNotContain(log.Split('\n'), static line => line.Contains("fails and is passed over", StringComparison.Ordinal)
-            && !line.Contains("failing", StringComparison.Ordinal) && !line.Contains("half", StringComparison.Ordinal) && !line.Contains("A feature", StringComparison.Ordinal));
+            && !line.Contains("failing", StringComparison.Ordinal)
+                && !line.Contains("half", StringComparison.Ordinal) && !line.Contains("A feature", StringComparison.Ordinal));
         Assert.Equal(0, await server.Ask(_ => Services.Database.Number($"SELECT count(*) FROM failing")));
         Assert.Equal(0, await server.Ask(_ => Services.Database.Number($"SELECT count(*) FROM sqlite_schema WHERE name IN ('half_stored', 'half_begun')")));
         await server.DisposeAsync();

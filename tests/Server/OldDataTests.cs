@@ -198,11 +198,13 @@ public sealed class OldDataTests
             Assert.Equal("bailout offer letter key coin turn golden bonus0 bonus1 roll", string.Join(' ', await Had(bea)));
             // The offer that she has goes on, and one that is sold doesn't come back.
             Assert.Equal(now - 60, (await ada.Ask(new CheckForOffers())).Offer!.DurationStartTime);
-            Assert.Equal((0, now - 60, now / 86_400), (await LastOf(1003, "evening_offer_begun"), await LastOf(1001, "table_call"), await LastOf(1001, "trophy_counted")));
+            Assert.Equal((0, now - 60, now / 86_400),
+                (await LastOf(1003, "evening_offer_begun"), await LastOf(1001, "table_call"), await LastOf(1001, "trophy_counted")));
         }
         await server.DisposeAsync();
 
-        Task<long> LastOf(int player, string what) => server.Ask(game => game.Database.Number($"SELECT last FROM ration WHERE account = {player} AND what = {what}"));
+        Task<long> LastOf(int player, string what) =>
+            server.Ask(game => game.Database.Number($"SELECT last FROM ration WHERE account = {player} AND what = {what}"));
 
         async Task<List<string>> Had(HttpPlayer player)
         {
@@ -223,12 +225,14 @@ public sealed class OldDataTests
                 if ((await player.Ask(new CollectBonus { Channel = channel })).RewardClaimed) had.Add($"bonus{channel}");
             using var line = new SocialPlayer(server.Address, player);
             await line.Join();
-            await line.Ask(LuckyDiceCommands.ROLL, new RollLuckyDice { bets = [new() { index = 0, chips = [new() { value = 200, amount = 1 }] }], freeRoll = true });
+            await line.Ask(
+                LuckyDiceCommands.ROLL, new RollLuckyDice { bets = [new() { index = 0, chips = [new() { value = 200, amount = 1 }] }], freeRoll = true });
             if ((await line.Wait<LuckyDiceRoll>(LuckyDiceCommands.ROLLED)).success) had.Add("roll");
             return had;
         }
 
-        static async Task<Dictionary<int, long>> Things(HttpPlayer player) => (await player.Ask(new GetItems())).Inventory!.ToDictionary(static row => row.ItemId, static row => row.Amount);
+        static async Task<Dictionary<int, long>> Things(HttpPlayer player) =>
+            (await player.Ask(new GetItems())).Inventory!.ToDictionary(static row => row.ItemId, static row => row.Amount);
     }
 
     [Fact]
@@ -251,7 +255,8 @@ public sealed class OldDataTests
         {
             var guests = new List<int>();
             for (var i = 0; i < 2; i++)
-                guests.Add((await device.Ask(new LogIn().Path, new LogIn { Provider = "microsoft_store", ProviderToken = SECRET, BeginsAnew = true }.ToJson())).Int("userId"));
+                guests.Add((await device.Ask(
+                    new LogIn().Path, new LogIn { Provider = "microsoft_store", ProviderToken = SECRET, BeginsAnew = true }.ToJson())).Int("userId"));
             Assert.Equal([1002, 1002], guests);
         }
         await server.DisposeAsync();

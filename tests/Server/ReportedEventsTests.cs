@@ -15,7 +15,8 @@ public sealed class ReportedEventsTests
         using var database = new Database(":memory:");
         var commands = new Commands();
         new ReportedEvents(database, new ServerClock()).AddTo(commands);
-        var events = new JsonArray("""{"event_id":"a"}""", "{", """{"event_id":"a"}""", 7, null, """{"event_type":"no id"}""", """{"event_id":"b","x":"'; DROP TABLE event"}""");
+        var events = new JsonArray("""{"event_id":"a"}""", "{", """{"event_id":"a"}""", 7, null,
+            """{"event_type":"no id"}""", """{"event_id":"b","x":"'; DROP TABLE event"}""");
         var request = JsonText.Parse(JsonText.Print(new JsonObject { ["events"] = events }));
         for (var i = 0; i < 2; i++) Assert.Null(commands.Find("user/do-kafka-event")!.Handle(new CommandCall(request, null)));
         Assert.Equal(2, database.Number($"SELECT count(*) FROM event"));

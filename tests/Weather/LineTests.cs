@@ -26,7 +26,8 @@ public sealed class LineTests : RelayedGame
     [Fact]
     public void Ten_quick_actions_go_one_after_the_other_numbered_and_unharmed()
     {
-        var replies = Enumerable.Range(0, 10).Select(static _ => Client.Call("v1.0/user/get-friend-list.json", new JsonObject { ["nickname"] = "Jörg  \"the\" \\ Bär 🦔" }));
+        var replies = Enumerable.Range(0, 10)
+            .Select(static _ => Client.Call("v1.0/user/get-friend-list.json", new JsonObject { ["nickname"] = "Jörg  \"the\" \\ Bär 🦔" }));
         Assert.All(Answer(Task.WhenAll(replies.ToArray())), static reply => Assert.Equal(ReplyKind.Result, reply.Kind));
 
         // Purchases go another way.
@@ -101,7 +102,9 @@ public sealed class LineTests : RelayedGame
     [Fact]
     public void A_large_reply_costs_no_frame_more_than_four_milliseconds()
     {
-        var friends = string.Join(',', Enumerable.Range(0, 8600).Select(static i => $$$"""{"userId":{{{i}}},"nickname":"Friend {{{i}}}","isOnline":false,"chips":{{{i * 1000}}},"level":{{{i}}}}"""));
+        var friends = string.Join(',', Enumerable.Range(0, 8600).Select(static i => $$$"""
+            {"userId":{{{i}}},"nickname":"Friend {{{i}}}","isOnline":false,"chips":{{{i * 1000}}},"level":{{{i}}}}
+            """));
         Server.Switch($$$"""{"switch":"answer","path":"user/get-friend-list","set":{"/friends":[{{{friends}}}]}}""");
         // Other programs may hold a frame up now and then, but not every time.
         Assert.Contains(Enumerable.Range(0, 20), _ => WorstFrame(Client.Call("v1.0/user/get-friend-list.json")) <= 4);
@@ -123,7 +126,8 @@ public sealed class LineTests : RelayedGame
         Client.Call("v1.0/nobody/knows-this.json");
         Until(() => Relay.Posts.Last().Path.Contains("nobody"), "the request", 5);
         var sent = Relay.Posts.Select(static post => JsonText.Parse(post.Data)).ToArray();
-        string[] secrets = [.. sent.Select(static data => data.Text("token")).Concat(sent.Select(static data => data.Text("providerToken"))).Where(static text => text.Length > 0).Distinct()];
+        string[] secrets = [.. sent.Select(static data => data.Text("token")).Concat(sent.Select(static data => data.Text("providerToken")))
+            .Where(static text => text.Length > 0).Distinct()];
         Assert.Equal(2, secrets.Length);
         var written = Directory.GetFiles(Host.DataFolder, "*", SearchOption.AllDirectories).Concat(Directory.GetFiles(Server.Folder))
             .Where(static file => !file.EndsWith("identity.json", StringComparison.Ordinal)).Select(ReadShared).Append(string.Join('\n', Said));

@@ -3,7 +3,10 @@ using Rectangle = Microsoft.Xna.Framework.Rectangle;
 
 namespace Quillfern.Desktop.Drawing;
 
-/// <summary>Where pixels lie: a whole texture, or a piece of an atlas page. The rectangle leaves out the transparent rim; a solid one hides all under it.</summary>
+/// <summary>
+/// Where pixels lie: a whole texture, or a piece of an atlas page. The rectangle leaves out the transparent rim; a solid one hides all
+/// under it.
+/// </summary>
 internal sealed record Spot(Texture2D Texture, Rectangle Area, bool IsSolid = false)
 {
     public float Left { get; } = (float)Area.Left / Texture.Width;

@@ -105,7 +105,8 @@ internal sealed partial class GamePainter(GraphicsDevice device, Atlas atlas, Ar
         return m_PixelsPerUnit * (ratio <= 1 ? ratio > 0.5f ? 1 : 0.5f : MathF.Pow(2, MathF.Ceiling(2 * MathF.Log2(ratio)) / 2));
     }
 
-    private float PixelsPerUnit => m_PixelsPerUnit * (IsUpright && Transform.M11 == Transform.M22 ? Transform.M11 : MathF.Sqrt(MathF.Abs(Transform.GetDeterminant())));
+    private float PixelsPerUnit =>
+        m_PixelsPerUnit * (IsUpright && Transform.M11 == Transform.M22 ? Transform.M11 : MathF.Sqrt(MathF.Abs(Transform.GetDeterminant())));
 
     /// <summary>Every page has a white corner, so plain colour goes on with the one in use.</summary>
     private Texture2D White => m_Batch.Texture is { } page && atlas.IsPage(page) ? page : atlas.Any;

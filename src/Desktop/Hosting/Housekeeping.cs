@@ -47,6 +47,7 @@ internal sealed class Housekeeping
         var start = Stopwatch.GetTimestamp();
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         m_Allocated = GC.GetTotalAllocatedBytes();
-        Log.Info($"Memory was tidied in {Stopwatch.GetElapsedTime(start).TotalMilliseconds:0} ms; {GC.GetGCMemoryInfo().TotalCommittedBytes >> 20} MB are in use.");
+        Log.Info($"Memory was tidied in {Stopwatch.GetElapsedTime(start).TotalMilliseconds:0} ms; "
+            + $"{GC.GetGCMemoryInfo().TotalCommittedBytes >> 20} MB are in use.");
     }
 }

@@ -132,7 +132,8 @@ internal sealed class LocalServer : ILocalServer, IDisposable
     private void SetOptions(ServerPlace place)
     {
         m_Start.ArgumentList.Clear();
-        foreach (var option in (string[])[.. m_Options, "--address", place.Address, "--ports", $"{place.WebPort},{place.TablePort}"]) m_Start.ArgumentList.Add(option);
+        foreach (var option in (string[])[.. m_Options, "--address", place.Address, "--ports", $"{place.WebPort},{place.TablePort}"])
+            m_Start.ArgumentList.Add(option);
     }
 
     private void Record(string? line)

@@ -32,7 +32,8 @@ public abstract class EventOf<THandler> : IHeard where THandler : Delegate
     protected THandler? Listeners()
     {
         foreach (var handler in Delegate.EnumerateInvocationList(m_Handlers))
-            if (handler.Target is Live { IsDestroyed: true } gone) Log.Error($"{gone.GetType().Name}.{handler.Method.Name} still listens, though its owner is destroyed.");
+            if (handler.Target is Live { IsDestroyed: true } gone)
+                Log.Error($"{gone.GetType().Name}.{handler.Method.Name} still listens, though its owner is destroyed.");
         return m_Handlers;
     }
 

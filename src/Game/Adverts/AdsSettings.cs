@@ -20,7 +20,8 @@ internal sealed class AdsSettings : HttpRecord
     {
         AllowAds = keys.Bool("AllowAds", AllowAds);
         keys.Inside("AdsSettings", inner => m_Switches = m_Switches.ToDictionary(static one => one.Key, one => inner.Bool($"{one.Key}", one.Value)));
-        keys.Inside("AdsAvailabilityPercentage", inner => m_Percentages = m_Percentages.ToDictionary(static one => one.Key, one => inner.Int($"{one.Key}", one.Value)));
+        keys.Inside("AdsAvailabilityPercentage", inner =>
+            m_Percentages = m_Percentages.ToDictionary(static one => one.Key, one => inner.Int($"{one.Key}", one.Value)));
     }
 
     private static Dictionary<AdPlacement, T> ForAll<T>(T value) => Enum.GetValues<AdPlacement>().ToDictionary(static placement => placement, _ => value);

@@ -26,7 +26,8 @@ public sealed class BoardwalkData
             .Where(dice => dice.Position >= 0 && dice.Position < tiles.Count)
             .DistinctBy(static dice => dice.ItemId)
             .ToDictionary(static dice => dice.ItemId, static dice => dice.Position);
-        Edition = Editions.FirstOrDefault(edition => edition.Place.LocalizationID == own.LocalisationId && edition.Language.LanguageID == own.LanguageId) ?? Editions[0];
+        Edition = Editions.FirstOrDefault(edition =>
+            edition.Place.LocalizationID == own.LocalisationId && edition.Language.LanguageID == own.LanguageId) ?? Editions[0];
         if (DataPairManager.Instance.GetBool("BOARDWALK_PAID_ROLL_AVAILABLE") && config.Has("boardwalkMission"))
             PaidRollIntroductionMission = HttpRecord.Read<Mission>(config.Member("boardwalkMission"));
         (BoardwalkLevel, CurrentIndex, NextDiceRoll, DiceRollUsed, BoardwalkRollNumber, BoardwalkFirstRoll) =

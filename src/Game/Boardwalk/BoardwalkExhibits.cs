@@ -78,14 +78,16 @@ public static class BoardwalkExhibits
             State("Mountains, street", 3, 5, isReady: true, static popups => popups.Find<BoardView>().Single().Pressed?.Invoke(5), "snowpeak"),
             State("Mountains, treasure", 5, 13, isReady: true, static _ => Throw([1, 1], 15, new(ThrowDiceAction.ReceiveChips, 4_500)), "snowpeak")),
         new("PaidDiceRollIntroductionPopup", static () => new Node { Stretch = 0, Content = { new Backdrop(), new PopupLayer { Name = "Popups" } } },
-            new ExhibitState("Shown", static node => node.AddComponent(new RunOnStart(() => ((PopupLayer)node.Children[1]).Show<PaidDiceRollIntroductionPopup>())))),
+            new ExhibitState("Shown", static node =>
+                node.AddComponent(new RunOnStart(() => ((PopupLayer)node.Children[1]).Show<PaidDiceRollIntroductionPopup>())))),
         new("CardPackOpeningPopup", static () =>
             {
                 BoardwalkSamples.Lay(3, 5, isReady: true);
                 return new Node { Stretch = 0, Content = { new Backdrop(), new PopupLayer { Name = "Popups" } } };
             },
             Packs("One", 1, 4), Packs("Several", 3, 12), Packs("Mountains", 3, 22, "snowpeak")),
-        ShopExhibits.Popup("DiceShopPopup", ("Jade", static popups => ShowDice(popups, isCheaper: false)), ("Sale", static popups => ShowDice(popups, isCheaper: true))),
+        ShopExhibits.Popup(
+            "DiceShopPopup", ("Jade", static popups => ShowDice(popups, isCheaper: false)), ("Sale", static popups => ShowDice(popups, isCheaper: true))),
         new("CollectionPopup", static () => new Node { Stretch = 0, Content = { new Backdrop(), new PopupLayer { Name = "Popups" } } },
             Shelves("Pieces", AppearanceTypes.TOKEN), Shelves("Emoticons", AppearanceTypes.EMOTICON), Shelves("Stickers", ItemTags.CHAT_STICKER)),
         new("BoardwalkHUDButton", static () =>
@@ -133,7 +135,8 @@ public static class BoardwalkExhibits
         });
     }
 
-    private static ExhibitState State(string name, int board, int position, bool isReady, Action<PopupLayer> show, string place = "harbour") => new(name, node => node.AddComponent(new RunOnStart(() =>
+    private static ExhibitState State(string name, int board, int position, bool isReady, Action<PopupLayer> show, string place = "harbour") =>
+        new(name, node => node.AddComponent(new RunOnStart(() =>
     {
         ShopExhibits.FillShelves();
         BoardwalkSamples.Lay(board, position, isReady);

@@ -43,7 +43,8 @@ public sealed class BoardwalkFeature : Feature
         ItemAction.Sources[ItemTypes.PAID_ROLL] = new(Text.Key("TO_THE_MERCHANT"), static die => DiceOffer.Open(die.ItemId));
         // The button of the packs opens the whole cupboard.
         ItemsFeature.Homes["board"] = static item => DeluxeDice.TileOf(item.ItemId) ?? Stage.Current.Root.Find("PacksButton");
-        Destinations.Add("show_boardwalk", static () => PopupManager.Instance.Show<BoardwalkPopup>(), static () => BoardwalkManager.Instance.BoardwalkData is not null);
+        Destinations.Add("show_boardwalk", static () =>
+            PopupManager.Instance.Show<BoardwalkPopup>(), static () => BoardwalkManager.Instance.BoardwalkData is not null);
         Destinations.Add("show_paid_roll_upsell", static () => _ = DiceOffer.Open(ItemIds.JADE_DICE), static () => PaidRollIntroduction.IsFarEnough);
     }
 
@@ -61,7 +62,8 @@ public sealed class BoardwalkFeature : Feature
         : [];
 
     public override IEnumerable<(NotificationType Type, double Seconds)> ToComeBackFor =>
-        BoardwalkManager.Instance is { BoardwalkData: not null, TimeUntilClaim: > Reminder.NEARLY_READY and var left } ? [(NotificationType.BoardwalkRollReady, left)] : [];
+        BoardwalkManager.Instance is { BoardwalkData: not null, TimeUntilClaim: > Reminder.NEARLY_READY and var left }
+            ? [(NotificationType.BoardwalkRollReady, left)] : [];
 
     public override IReadOnlyList<Exhibit> Exhibits => BoardwalkExhibits.All;
 }

@@ -38,7 +38,8 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
     public bool CanRollDice => BoardwalkData is not null && !DoingDiceRoll && TimeUntilClaim <= 0;
 
     /// <summary>The streets for whose next house the player has all cards.</summary>
-    public IEnumerable<BoardwalkTileData> StreetsWithCards => (BoardwalkData?.Streets ?? []).Where(static street => street is { IsMaxLevel: false, Current: { } price }
+    public IEnumerable<BoardwalkTileData> StreetsWithCards =>
+        (BoardwalkData?.Streets ?? []).Where(static street => street is { IsMaxLevel: false, Current: { } price }
         && InventoryManager.Instance.GetInventoryAmount(street.ItemID) >= price.CardsRequired);
 
     /// <summary>The first street for whose next house the player has everything.</summary>

@@ -126,7 +126,8 @@ internal static class BoardwalkSamples
             ["boardwalkPrestigeRewardsConfig"] = new JsonArray([.. Enumerable.Range(0, 10).Select(static _ => new JsonObject
             {
                 ["levels"] = new JsonObject(m_Marks.Select(static mark =>
-                    KeyValuePair.Create($"{mark.Upgrades}", (JsonNode?)new JsonObject { ["rewards"] = new JsonArray(Prize.Item(mark.Item, mark.Amount).ToJson()) }))),
+                    KeyValuePair.Create(
+                        $"{mark.Upgrades}", (JsonNode?)new JsonObject { ["rewards"] = new JsonArray(Prize.Item(mark.Item, mark.Amount).ToJson()) }))),
             })]),
             ["boardwalkData"] = new JsonObject
             {
@@ -160,7 +161,8 @@ internal static class BoardwalkSamples
         Type = type,
         AppearanceType = appearance,
         // Pieces and emoticons are called as their drawings.
-        LanguageKeyName = appearance.Length == 0 ? "" : (appearance == AppearanceTypes.TOKEN ? "TOKEN_" : "EMOTICON_") + picture.Split('/', '_')[^1].ToUpperInvariant(),
+        LanguageKeyName = appearance.Length == 0
+            ? "" : (appearance == AppearanceTypes.TOKEN ? "TOKEN_" : "EMOTICON_") + picture.Split('/', '_')[^1].ToUpperInvariant(),
         ImageUrl = "art/" + picture,
         ShopPriceValue = appearance.Length == 0 ? 0 : 40,
         Tags = tags,

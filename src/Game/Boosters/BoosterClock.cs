@@ -25,8 +25,10 @@ public sealed class BoosterClock : Node
         Add(m_Shown);
     }
 
-    public static BoosterClock OfExperience() => new("items/booster_xp", static boosters => (boosters.ExperienceMultiplier, boosters.ExperienceMultiplierTimeLeft));
-    public static BoosterClock OfLeague() => new("items/booster_league", static boosters => (boosters.LeaguePointsMultiplier, boosters.LeagueMultiplierTimeLeft));
+    public static BoosterClock OfExperience() =>
+        new("items/booster_xp", static boosters => (boosters.ExperienceMultiplier, boosters.ExperienceMultiplierTimeLeft));
+    public static BoosterClock OfLeague() =>
+        new("items/booster_league", static boosters => (boosters.LeaguePointsMultiplier, boosters.LeagueMultiplierTimeLeft));
 
     /// <summary>In the open, so it has a plate of its own.</summary>
     public static BoosterClock OfClub() =>

@@ -16,10 +16,12 @@ public sealed class BoostersFeature : Feature
         _ = BoostersManager.Instance;
         ItemAction.Uses[ItemTags.XP_BOOSTER] = new(Text.Key("USE"), static booster => BoostersManager.Instance.Use(booster, Text.Key("XP_BOOSTER_RUNS")));
         // As long as there is nothing that would count twice they wait.
-        ItemAction.Uses[ItemTags.COMMUNITY_BOOSTER] = new(Text.Key("USE"), static booster => BoostersManager.Instance.Use(booster, Text.Key("CLUB_BOOSTER_RUNS")))
-        { WhyNot = static () => CommunityManager.Instance.UserInCommunity ? (Text?)null : Text.Key("CLUB_BOOSTER_NEEDS_CLUB") };
-        ItemAction.Uses[ItemTags.LEAGUE_BOOSTER] = new(Text.Key("USE"), static booster => BoostersManager.Instance.Use(booster, Text.Key("LEAGUE_BOOSTER_RUNS")))
-        { WhyNot = static () => LeagueManager.Instance.Unranked ? Text.Key("LEAGUE_BOOSTER_NEEDS_RANK") : (Text?)null };
+        ItemAction.Uses[ItemTags.COMMUNITY_BOOSTER] =
+            new(Text.Key("USE"), static booster => BoostersManager.Instance.Use(booster, Text.Key("CLUB_BOOSTER_RUNS")))
+            { WhyNot = static () => CommunityManager.Instance.UserInCommunity ? (Text?)null : Text.Key("CLUB_BOOSTER_NEEDS_CLUB") };
+        ItemAction.Uses[ItemTags.LEAGUE_BOOSTER] =
+            new(Text.Key("USE"), static booster => BoostersManager.Instance.Use(booster, Text.Key("LEAGUE_BOOSTER_RUNS")))
+            { WhyNot = static () => LeagueManager.Instance.Unranked ? Text.Key("LEAGUE_BOOSTER_NEEDS_RANK") : (Text?)null };
     }
 
     public override IEnumerable<(NotificationType Type, double Seconds)> ToComeBackFor

@@ -14,7 +14,8 @@ public sealed class BreaksFeature : Feature
     public override void Begin() => _ = SelfExcludeManager.Instance;
 
     public override IEnumerable<SettingsEntry> InSettings =>
-        SelfExcludeManager.IsOffered ? [new("icons/clock", "TAKE_A_BREAK", SelfExcludeManager.Instance.SelfExclude, Cost: LeaveQuestion.Describe(GamesController.Instance.LeavingCost))] : [];
+        SelfExcludeManager.IsOffered ? [new(
+            "icons/clock", "TAKE_A_BREAK", SelfExcludeManager.Instance.SelfExclude, Cost: LeaveQuestion.Describe(GamesController.Instance.LeavingCost))] : [];
 
     public override ErrorBox? WordsFor(ErrorMessageObject error) => error.MessageCode != SELF_EXCLUDED
         ? null

@@ -46,7 +46,8 @@ public sealed class SelfExcludeManager : PlayerManager<SelfExcludeManager>
             var page = LanguageManager.WithLanguage(Pairs.GetString("SELF_EXCLUSION_URL", removeBackslash: true));
             var user = UserManager.Instance.Information.UserID.ToString(CultureInfo.InvariantCulture);
             if (page.Length == 0) return null;
-            return AddressOf(page.Contains("user_id", StringComparison.Ordinal) ? page.Replace("{0}", user, StringComparison.Ordinal) : $"{page}&user_id={user}");
+            return AddressOf(page.Contains("user_id", StringComparison.Ordinal)
+                ? page.Replace("{0}", user, StringComparison.Ordinal) : $"{page}&user_id={user}");
         }
     }
 
@@ -158,5 +159,6 @@ public sealed class SelfExcludeManager : PlayerManager<SelfExcludeManager>
 
     /// <summary>Only what a browser and a web service understand.</summary>
     private static Uri? AddressOf(string text) =>
-        Uri.TryCreate(text, UriKind.Absolute, out var address) && (address.Scheme == Uri.UriSchemeHttps || address.Scheme == Uri.UriSchemeHttp) ? address : null;
+        Uri.TryCreate(text, UriKind.Absolute, out var address) && (address.Scheme == Uri.UriSchemeHttps || address.Scheme == Uri.UriSchemeHttp)
+            ? address : null;
 }

@@ -26,7 +26,8 @@ public sealed class SelfExclusionOneRequestHandler : IDisposable
     private static readonly int[] m_RetryErrorCodes = [408, 429, 500, 502, 503, 504];
     private static readonly TimeSpan m_Limit = TimeSpan.FromSeconds(3);
 
-    private readonly HttpClient m_Http = new(new SocketsHttpHandler { AllowAutoRedirect = false, Proxy = new OutsideProxy() }) { Timeout = Timeout.InfiniteTimeSpan };
+    private readonly HttpClient m_Http =
+        new(new SocketsHttpHandler { AllowAutoRedirect = false, Proxy = new OutsideProxy() }) { Timeout = Timeout.InfiniteTimeSpan };
 
     /// <exception cref="SelfExclusionException">When there is no answer after all tries.</exception>
     public async Task<BreakStatus> CheckExclusion(Uri address, CredentialsTold credentials, CancellationToken cancelled)

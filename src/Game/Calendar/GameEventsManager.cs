@@ -50,7 +50,8 @@ public sealed class GameEventsManager : PlayerManager<GameEventsManager>
     }
 
     /// <summary>The same events go on and come.</summary>
-    private bool Knows(GameEventsTold told) => told.Events.SelectMany(static entry => entry.Value.Select(data => (entry.Key, data.GameEventID, data.StartDate, data.EndDate)))
+    private bool Knows(GameEventsTold told) =>
+        told.Events.SelectMany(static entry => entry.Value.Select(data => (entry.Key, data.GameEventID, data.StartDate, data.EndDate)))
         .ToHashSet().SetEquals(m_GameEvents.Select(static one => (one.Kind, one.Data.GameEventID, one.Data.StartDate, one.Data.EndDate)));
 
     protected override void OnCreate()

@@ -54,7 +54,8 @@ public sealed class Chat(long id, Channel channel, TalkPace pace)
     public float CooldownTimeLeft => Math.Max(m_Brake.TimeLeft(Now), (float)pace.TimeLeft(Now));
 
     /// <summary>What has been read long ago makes room in the rack.</summary>
-    public bool Visible => m_Messages.Count == 0 || UnreadMessages > 0 || TimeManager.Instance.GetLongServerTimeSeconds() < LastReadTimestamp + HIDE_AFTER_SECONDS;
+    public bool Visible =>
+        m_Messages.Count == 0 || UnreadMessages > 0 || TimeManager.Instance.GetLongServerTimeSeconds() < LastReadTimestamp + HIDE_AFTER_SECONDS;
 
     public long LatestTime => m_Messages.Count > 0 ? m_Messages[^1].Timestamp : m_CreationTime;
 

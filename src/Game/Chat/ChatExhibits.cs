@@ -16,7 +16,8 @@ namespace Quillfern.Game.Chat;
 public static class ChatExhibits
 {
     private const int MARIGOLD = 2001, OSKAR = 2002, CAGRI = 2004;
-    private static readonly string[] m_Texts = ["SAY_NICE_HAND", "SAY_THANK_YOU", "SAY_GOOD_LUCK", "SAY_ONE_MORE_ROUND", "SAY_THAT_WAS_CLOSE", "SAY_TEA_IS_READY"];
+    private static readonly string[] m_Texts =
+        ["SAY_NICE_HAND", "SAY_THANK_YOU", "SAY_GOOD_LUCK", "SAY_ONE_MORE_ROUND", "SAY_THAT_WAS_CLOSE", "SAY_TEA_IS_READY"];
 
     private const string STICKER = "5202", EMOTICON = "5001";
 
@@ -33,7 +34,8 @@ public static class ChatExhibits
             }),
             new ExhibitState("Nobody yet", static node =>
             {
-                foreach (var chat in MessagingManager.Instance.GetChatsByChannel(Channel.Private)) MessagingManager.Instance.RemoveChat(chat.ID, Channel.Private);
+                foreach (var chat in MessagingManager.Instance.GetChatsByChannel(Channel.Private))
+                    MessagingManager.Instance.RemoveChat(chat.ID, Channel.Private);
                 Popups(node).Show(new ChatOpening());
             })),
         new("MutedPlayersPopup", Build,
@@ -136,9 +138,11 @@ public static class ChatExhibits
         Tags = kind.Length > 0 ? [] : [1],
     };
 
-    private static void Write(long friend, long readAt, params Message[] lines) => MessagingManager.Instance.ReplaceChat(Channel.Private, friend, readAt, lines);
+    private static void Write(long friend, long readAt, params Message[] lines) =>
+        MessagingManager.Instance.ReplaceChat(Channel.Private, friend, readAt, lines);
 
-    private static Message Line(long sender, long at, string value, MessageType type = MessageType.Free) => new(value, type) { Sender = sender, Timestamp = at };
+    private static Message Line(long sender, long at, string value, MessageType type = MessageType.Free) =>
+        new(value, type) { Sender = sender, Timestamp = at };
 
     private static PopupLayer Popups(Node node) => (PopupLayer)node.Children[1];
 

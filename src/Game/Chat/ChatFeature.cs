@@ -32,7 +32,8 @@ public sealed class ChatFeature : Feature
     }
 
     /// <summary>At a table, or with a friend.</summary>
-    private static bool CanTalk => GamesController.Instance.Active is not null || MessagingManager.Instance.GetChatsByChannel(Channel.Private).Any(static chat => chat.Visible);
+    private static bool CanTalk =>
+        GamesController.Instance.Active is not null || MessagingManager.Instance.GetChatsByChannel(Channel.Private).Any(static chat => chat.Visible);
 
     public override IEnumerable<BaseHUDButton> AtTables =>
     [

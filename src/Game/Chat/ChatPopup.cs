@@ -143,7 +143,8 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
         {
             m_Friend = friend.NickName;
             var name = Text.Key("WRITE_TO_X", ("NAME", friend.NickName));
-            m_Place.Add(new Conversation(chat, _ => Speaker.Of(FriendsManager.Instance.GetFriend(friend.UserId) ?? friend), name, m_Place.Size, 108, showsNames: false));
+            m_Place.Add(new Conversation(chat, _ =>
+                Speaker.Of(FriendsManager.Instance.GetFriend(friend.UserId) ?? friend), name, m_Place.Size, 108, showsNames: false));
             m_Place.Add(new ConversationHead(friend, Speaker.Of(friend), m_Place.Size.X) { Anchor = Anchors.Top });
         }
         else

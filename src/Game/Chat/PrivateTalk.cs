@@ -26,7 +26,8 @@ public sealed class PrivateTalk : PlayerManager<PrivateTalk>
 
     private static void MarkAsRead(Chat chat)
     {
-        if (chat.Channel == Channel.Private) SocialLayerManager.Instance.Send(PrivateChatCommands.MARK_AS_READ, new MarkPrivateChatAsRead { ReceiverUserId = chat.ID });
+        if (chat.Channel == Channel.Private)
+            SocialLayerManager.Instance.Send(PrivateChatCommands.MARK_AS_READ, new MarkPrivateChatAsRead { ReceiverUserId = chat.ID });
     }
 
     private static bool Send(long to, Message message) =>

@@ -58,5 +58,6 @@ public sealed class RecentItems : PlayerManager<RecentItems>
         return m_Recent[type] = [.. stored.Select(static id => int.TryParse(id, out var number) ? number : 0).Where(static id => id > 0)];
     }
 
-    private int PlaceOf(MessageType type, ItemData item) => RecentOf(type).IndexOf(item.ItemId) is >= 0 and var place && IsCollected(item) ? place : int.MaxValue;
+    private int PlaceOf(MessageType type, ItemData item) =>
+        RecentOf(type).IndexOf(item.ItemId) is >= 0 and var place && IsCollected(item) ? place : int.MaxValue;
 }

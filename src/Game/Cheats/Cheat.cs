@@ -64,7 +64,8 @@ public sealed record Cheat(string Name, CheatCategory Category, Action Action, F
         new("New Particles", CheatCategory.General, static () =>
         {
             string[] pictures = ["icons/star", "icons/league_points", "icons/club"];
-            for (var i = 0; i < pictures.Length; i++) FlyingReward.Throw(FireworkManager.Instance.Node, pictures[i], 90, default, new Vector2((i - 1) * 500, 420), 10);
+            for (var i = 0; i < pictures.Length; i++)
+                FlyingReward.Throw(FireworkManager.Instance.Node, pictures[i], 90, default, new Vector2((i - 1) * 500, 420), 10);
         }),
         new("Particle Test", CheatCategory.General, static () =>
         {
@@ -78,7 +79,8 @@ public sealed record Cheat(string Name, CheatCategory Category, Action Action, F
         new("Open Cashgame Popup", CheatCategory.Hub, static () => PopupManager.Instance.Show(new CashGameChoice())),
         new("Unlock a Cup", CheatCategory.Hub, static () =>
         {
-            TournamentManager.Instance.UnlockedTournamentsDuringGameplay.AddRange(TournamentManager.Instance.GetTournamentsByType(TournamentType.SitNGo).Take(1));
+            TournamentManager.Instance.UnlockedTournamentsDuringGameplay.AddRange(
+                TournamentManager.Instance.GetTournamentsByType(TournamentType.SitNGo).Take(1));
             PopupManager.Instance.Hide<CheatPopup>();
         }),
         new("Chips", CheatCategory.Poker, static () => PopupManager.Instance.Show<ChipsTest>()),
@@ -87,7 +89,8 @@ public sealed record Cheat(string Name, CheatCategory Category, Action Action, F
             CheatCategory.Poker,
             static () => GameManager.Instance.AutoPlayPoker = !GameManager.Instance.AutoPlayPoker,
             static () => GameManager.Instance.AutoPlayPoker),
-        new("Level Up", CheatCategory.Poker, static () => PopupManager.Instance.ActivePopupManager.Show(new LevelUp(Core.Player.UserManager.Instance.Information.Level + 1, 0))),
+        new("Level Up", CheatCategory.Poker, static () =>
+            PopupManager.Instance.ActivePopupManager.Show(new LevelUp(Core.Player.UserManager.Instance.Information.Level + 1, 0))),
         new("User On Fire", CheatCategory.Poker, static () => Mark(true, PokerPlayerStatusData.ON_FIRE)),
         new("User Chip Leader", CheatCategory.Poker, static () => Mark(true, PokerPlayerStatusData.CHIP_LEADER)),
         new("Remove all Poker States", CheatCategory.Poker, static () => Mark(false, PokerPlayerStatusData.ON_FIRE, PokerPlayerStatusData.CHIP_LEADER)),

@@ -46,7 +46,13 @@ public sealed class CheatPopup : BasePopup
         {
             var list = new Column { Anchor = Anchors.Top, Sides = (0, 0), Spacing = 8 };
             foreach (var cheat in Cheat.All.Where(cheat => cheat.Category == category)) list.Add(new Row(cheat));
-            lists.Add(m_CheatPanels[category] = new ScrollView { Name = $"{category}", Stretch = 0, Active = category == CheatCategory.General, Content = { list } });
+            lists.Add(m_CheatPanels[category] = new ScrollView
+            {
+                Name = $"{category}",
+                Stretch = 0,
+                Active = category == CheatCategory.General,
+                Content = { list }
+            });
         }
         var categories = new OptionsSlider(580, "General", "Hub", "Poker") { Anchor = Anchors.TopLeft, Position = new Vector2(24, -92) };
         categories.OnSelectedSliderOptionIndexChanged += OnCategoryChanged;

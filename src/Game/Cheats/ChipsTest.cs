@@ -26,7 +26,8 @@ public sealed class ChipsTest : BasePopup
     {
         m_Stacks = new Node { Name = "Stacks", Y = -24 };
         m_TournamentInfo = new Label("", TextLook.Light, 22) { Name = "TournamentInfo", Y = 188, MaxWidth = 1080 };
-        m_CustomValue = new TextField("An amount", _ => Calculate(), 24) { Name = "CustomValue", Size = new Vector2(300, 64), Position = new Vector2(-400, -330) };
+        m_CustomValue =
+            new TextField("An amount", _ => Calculate(), 24) { Name = "CustomValue", Size = new Vector2(300, 64), Position = new Vector2(-400, -330) };
         var tables = new Grid(5, new Vector2(206, 70)) { Position = new Vector2(-40, 286), Spacing = new Vector2(8) };
         var all = TournamentManager.Instance.Tournaments;
         foreach (var table in all.Where(static table => table is { Type: not TournamentType.SpinAndPlay, IsTutorial: false, BigBlind: > 0 }))
@@ -45,7 +46,8 @@ public sealed class ChipsTest : BasePopup
                 m_Stacks,
                 m_CustomValue,
                 kinds,
-                new RoundButton("ui/btn_round_red", "icons/close", Hide, 76) { Name = "CloseButton", Anchor = Anchors.TopRight, Position = new Vector2(-20, -10) },
+                new RoundButton("ui/btn_round_red", "icons/close", Hide, 76)
+                { Name = "CloseButton", Anchor = Anchors.TopRight, Position = new Vector2(-20, -10) },
             },
         };
     }

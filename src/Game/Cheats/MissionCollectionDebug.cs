@@ -51,5 +51,6 @@ public sealed class MissionCollectionDebug : DebugPanel
         return mission.IsClaimed ? $"<s>{line}</s>" : $"{line} | {Link(MISSION + mission.MissionId.ToString(CultureInfo.InvariantCulture), "Claim")}";
     }
 
-    private static string NameOf(MissionController list) => $"{list.Name}_{Array.IndexOf([.. Controllers.Where(other => other.GetType() == list.GetType())], list)}";
+    private static string NameOf(MissionController list) =>
+        $"{list.Name}_{Array.IndexOf([.. Controllers.Where(other => other.GetType() == list.GetType())], list)}";
 }

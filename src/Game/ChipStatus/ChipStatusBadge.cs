@@ -43,7 +43,8 @@ public sealed class ChipStatusBadge : Pressable
         Content =
         {
             new Image(tier.Badge) { Size = new Vector2(50), X = -98 },
-            new Label(Text.Key("CHIPSTATUS_FROM", ("AMOUNT", Amounts.ShortFormatNumber(tier.MinimumChipAmount, 1_000))), tier == m_Tier ? TextLook.DarkBold : TextLook.Faint, 24)
+            new Label(Text.Key("CHIPSTATUS_FROM", ("AMOUNT", Amounts.ShortFormatNumber(tier.MinimumChipAmount, 1_000))), tier == m_Tier
+                ? TextLook.DarkBold : TextLook.Faint, 24)
             { Pivot = Anchors.Left, X = -62, MaxWidth = 176 },
         },
     };

@@ -49,7 +49,8 @@ public sealed class ChipStatusChangePopup : BasePopup<ChipStatusChange>
                 new TurningRays(1300) { Y = 120, Alpha = 0.5f },
                 m_Badge,
                 new Label(Text.Key("CHIPSTATUS_PROMOTED"), TextLook.Hero, 76) { Name = "Headline", Y = -130, MaxWidth = 1400 },
-                new Label(Text.Key("CHIPSTATUS_HOLDS", ("AMOUNT", Amounts.ShortFormatNumber(Arguments.Tier.MinimumChipAmount, 1_000))), TextLook.Light, 32) { Y = -212, MaxWidth = 1400 },
+                new Label(Text.Key("CHIPSTATUS_HOLDS", ("AMOUNT", Amounts.ShortFormatNumber(Arguments.Tier.MinimumChipAmount, 1_000))),
+                    TextLook.Light, 32) { Y = -212, MaxWidth = 1400 },
                 new Button("ui/btn_orange", Text.Key("ONWARD"), Hide, 48) { Name = "OnwardButton", IsArmed = true, Size = new Vector2(400, 120), Y = -360 },
             },
         };

@@ -31,7 +31,8 @@ public sealed class CommunityFeature : Feature
 
     public override IEnumerable<Opening> Openings => CommunityManager.Instance.CommunityID > 0 ? [] :
     [
-        new(CommunityManager.Instance.MinimumRequiredLevel, static () => PopupManager.Instance.Show(new MinigameUnlock(Text.Key("CLUBS"), "icons/club", "#00B4FF"))),
+        new(CommunityManager.Instance.MinimumRequiredLevel, static () =>
+            PopupManager.Instance.Show(new MinigameUnlock(Text.Key("CLUBS"), "icons/club", "#00B4FF"))),
     ];
 
     public override IEnumerable<Node> OnCard(TournamentType game) => [new ClubPointsMark(game) { Position = new(-118, 190) }];
@@ -41,7 +42,8 @@ public sealed class CommunityFeature : Feature
     /// <summary>Whoever has no club can be invited into the player's own.</summary>
     public override IEnumerable<ProfileTool> ForPlayer(PlayerProfile player)
     {
-        if (CommunityManager.Instance.UserInCommunity && !CommunityManager.Instance.HasInvited((int)player.UserId) && player.All.Member("user").Int("teamId", -1) <= 0)
+        if (CommunityManager.Instance.UserInCommunity
+            && !CommunityManager.Instance.HasInvited((int)player.UserId) && player.All.Member("user").Int("teamId", -1) <= 0)
             yield return new("icons/club", Text.Key("INVITE_TO_CLUB"), () => _ = CommunityManager.Instance.SendCommunityInvite((int)player.UserId))
             { IsDoneOnce = true, Colour = "blue" };
     }

@@ -65,7 +65,8 @@ internal sealed class CommunityHouse : Frame
             Name = "Rosettes",
             Spacing = 14,
             Y = -224,
-            With = { new PointerEvents { Clicked = static _ => PopupManager.Instance.Show(new LeaderboardToSee { Type = LeaderboardTypes.COMMUNITY_POINTS }) } },
+            With = { new PointerEvents { Clicked = static _ =>
+                PopupManager.Instance.Show(new LeaderboardToSee { Type = LeaderboardTypes.COMMUNITY_POINTS }) } },
         };
         foreach (var key in (string[])[TrophyKeys.BRONZE, TrophyKeys.SILVER, TrophyKeys.GOLD, TrophyKeys.DIAMOND])
         {
@@ -94,11 +95,12 @@ internal sealed class CommunityHouse : Frame
     {
         var buttons = new Row { Spacing = 12, Y = -318 };
         if (Manager.UserCommunityRank == RankType.Founder)
-            buttons.Add(new Button("ui/btn_blue_small", Text.Key("EDIT"), () => PopupManager.Instance.Show(new CommunityTask(CommunitySearchCreateEditState.Edit)), 28)
-            {
-                Name = "EditClubButton",
-                Size = new Vector2(170, 76),
-            });
+            buttons.Add(
+                new Button("ui/btn_blue_small", Text.Key("EDIT"), () => PopupManager.Instance.Show(new CommunityTask(CommunitySearchCreateEditState.Edit)), 28)
+                {
+                    Name = "EditClubButton",
+                    Size = new Vector2(170, 76),
+                });
         buttons.Add(new Button("ui/btn_naked_small", Text.Key("LEAVE_CLUB"), AskToLeave, 28) { Name = "LeaveClubButton", Size = new Vector2(170, 76) });
         if (buttons.Children.Count == 1)
             buttons.Add(new Button("ui/btn_blue_small", Text.Key("OTHER_CLUBS"), LookAround, 26) { Name = "OtherClubsButton", Size = new Vector2(186, 76) });

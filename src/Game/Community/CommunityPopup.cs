@@ -97,7 +97,8 @@ public sealed class CommunityPopup : BasePopup
             new Frame("ui/frame_panel") { Stretch = 0, Alpha = 0.94f },
             new Image("icons/lock", 240) { Y = 70 },
             new Label(CommunityManager.Instance.MinimumRequiredLevel.ToString(CultureInfo.InvariantCulture), TextLook.Title, 76) { Y = 20 },
-            new Label(Text.Key("CLUBS_FROM_LEVEL", ("LEVEL", $"{CommunityManager.Instance.MinimumRequiredLevel}")), TextLook.Light, 34) { Y = -130, MaxWidth = 1000 },
+            new Label(Text.Key("CLUBS_FROM_LEVEL", ("LEVEL", $"{CommunityManager.Instance.MinimumRequiredLevel}")), TextLook.Light, 34)
+            { Y = -130, MaxWidth = 1000 },
         },
     };
 

@@ -46,7 +46,8 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
     protected override Node Build()
     {
         (m_Visited, m_Members, m_Talk) = (null, null, null);
-        m_Tabs = IsOwn ? new OptionsSlider(WIDTH, Text.Key("CLUB_FAIR"), Text.Key("MEMBERS"), Text.Key("CLUB_TALK")) { Name = "ClubRooms", Anchor = Anchors.Top } : null;
+        m_Tabs = IsOwn
+            ? new OptionsSlider(WIDTH, Text.Key("CLUB_FAIR"), Text.Key("MEMBERS"), Text.Key("CLUB_TALK")) { Name = "ClubRooms", Anchor = Anchors.Top } : null;
         m_Tabs?.SetAsSelected((int)Arguments.Room, animated: false);
         m_Tabs?.OnSelectedSliderOptionIndexChanged += _ => Enter();
         m_Unread = HudBadge.Waiting(new Vector2(WIDTH / 2 - 40, HEIGHT / 2 - 18));
@@ -67,7 +68,8 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
                     Content =
                     {
                         m_Tabs ?? new Node(),
-                        (m_Room = new Node { Anchor = Anchors.Bottom, Size = new Vector2(WIDTH, IsOwn ? HEIGHT - UNDER_TABS : HEIGHT), Content = { new Loader(120) } }),
+                        (m_Room = new Node { Anchor = Anchors.Bottom, Size = new Vector2(WIDTH, IsOwn ? HEIGHT - UNDER_TABS : HEIGHT),
+                            Content = { new Loader(120) } }),
                         m_Unread,
                     },
                 },
@@ -154,7 +156,8 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
     }
 
     private static Conversation ShowTalk(Chat.Chat talk, Vector2 size) =>
-        new(talk, SpeakerOf, Text.Key("WRITE_TO_EVERYBODY"), size, 0, showsNames: true, eventOf: ClubNews.Of, isPinned: CommunityTalk.AwaitsAnswer) { Name = "ClubTalk" };
+        new(talk, SpeakerOf, Text.Key("WRITE_TO_EVERYBODY"), size, 0, showsNames: true, eventOf: ClubNews.Of, isPinned: CommunityTalk.AwaitsAnswer)
+        { Name = "ClubTalk" };
 
     private static Speaker SpeakerOf(long userId) => Clubs.UserCommunity?.GetMember((int)userId) is { } member
         ? new(member.UserId, member.Name, member.AvatarUrl, member.Level)

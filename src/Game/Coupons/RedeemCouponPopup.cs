@@ -33,7 +33,8 @@ public sealed class RedeemCouponPopup : BasePopup
     {
         m_Waiting = new();
         Coupons.Begin();
-        m_InputField = new TextField(Text.Key("COUPON_HINT"), _ => Judge(), 38) { Name = "Code", Limit = 40, Size = m_LineSize, Position = new Vector2(124, 14) };
+        m_InputField =
+            new TextField(Text.Key("COUPON_HINT"), _ => Judge(), 38) { Name = "Code", Limit = 40, Size = m_LineSize, Position = new Vector2(124, 14) };
         Drafts.Instance.Attach(DRAFT, m_InputField);
         m_InputField.Submitted += _ =>
         {
@@ -50,7 +51,8 @@ public sealed class RedeemCouponPopup : BasePopup
                 m_FeedbackText,
             },
         };
-        m_Advice = new Label(Text.Key("COUPON_ADVICE"), TextLook.Faint, 24) { Name = "Advice", Pivot = Anchors.Left, Position = new Vector2(-168, -82), MaxWidth = 580 };
+        m_Advice = new Label(Text.Key("COUPON_ADVICE"), TextLook.Faint, 24)
+        { Name = "Advice", Pivot = Anchors.Left, Position = new Vector2(-168, -82), MaxWidth = 580 };
         m_TimeLeft = new Label("", TextLook.DarkBold, 26) { Pivot = Anchors.Left, Position = new Vector2(-114, -82), MaxWidth = 540 };
         m_Lock = new Node { Active = false, Content = { new Image("icons/clock") { Size = new Vector2(42), Position = new Vector2(-146, -82) }, m_TimeLeft } };
         m_Ticket = new Image("account/coupon", 960)

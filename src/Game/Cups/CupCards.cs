@@ -80,7 +80,8 @@ internal static class CupCards
             // Nobody tells when it is over, so he may ask.
             { State: TournamentState.Maintenance } => new("ui/btn_grey", Text.Key("MAINTENANCE"), press, 32) { Name = name },
             _ when CupTickets.For(table, table.MinBuyin) is not null => new("ui/btn_green", Text.Key("USE_TICKET"), press, 38) { Name = name },
-            { Locked: true, Template.UnlockPrice: > 0 and var price } => new("ui/btn_green", Short(price), press, 42) { Name = name, Icon = "icons/board_money" },
+            { Locked: true, Template.UnlockPrice: > 0 and var price } =>
+                new("ui/btn_green", Short(price), press, 42) { Name = name, Icon = "icons/board_money" },
             { Locked: true } => new("ui/btn_grey", Text.Key("LEVEL_X", ("LEVEL", $"{table.Template.Level}")), press, 38) { Name = name },
             _ => new("ui/btn_green", Text.Key("PLAY_NOW_HUB"), press, 38) { Name = name },
         };

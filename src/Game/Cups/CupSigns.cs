@@ -101,7 +101,8 @@ internal sealed class CupSigns : Node, IUpdate
             Anchor = Anchors.TopRight,
             Size = new Vector2(290, 116),
             X = -20,
-            Content = { new Image(IsDrawn ? "lobby/feature_spin" : "lobby/feature_sitngo", 84) { Position = new Vector2(-102, 2) }, m_First[SHORT], m_Left[SHORT] },
+            Content = { new Image(IsDrawn ? "lobby/feature_spin" : "lobby/feature_sitngo", 84)
+            { Position = new Vector2(-102, 2) }, m_First[SHORT], m_Left[SHORT] },
         });
         Add(m_Words);
         cup.Changed += Write;
@@ -228,7 +229,8 @@ internal sealed class CupSigns : Node, IUpdate
     private Node Drawn() => new()
     {
         X = 72,
-        Content = { new Label(Text.Key("YOU_PLAY_FOR"), TextLook.Soft, 26) { Y = 26, MaxWidth = 240 }, m_First[WIDE], new Image("lobby/feature_spin", 92) { X = 172 } },
+        Content = { new Label(Text.Key("YOU_PLAY_FOR"), TextLook.Soft, 26)
+        { Y = 26, MaxWidth = 240 }, m_First[WIDE], new Image("lobby/feature_spin", 92) { X = 172 } },
     };
 
     private Node Prize(int place, string cup, float x) => new()

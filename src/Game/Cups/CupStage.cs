@@ -39,7 +39,8 @@ internal sealed class CupStage : Node
                     Spacing = 6,
                     Content =
                     {
-                        new Image("icons/person", 36), new Label(Text.Key("X_PLAYERS", ("AMOUNT", $"{table.Template.SeatCount}")), TextLook.Plain, 25) { MaxWidth = 130 },
+                        new Image("icons/person", 36), new Label(Text.Key("X_PLAYERS", ("AMOUNT", $"{table.Template.SeatCount}")), TextLook.Plain, 25)
+                        { MaxWidth = 130 },
                         new Image("icons/star", 34), new Label($"{table.Template.XpMultiplier}×", TextLook.Plain, 25),
                         new Image("icons/league_points", 34), new Label($"{table.Template.LpMultiplier}×", TextLook.Plain, 25),
                     },
@@ -66,9 +67,11 @@ internal sealed class CupStage : Node
         if (m_Friend is { } friend)
         {
             Add(new Face(friend.UserId, friend.Avatar, 150, friend.Level) { Position = new Vector2(-300, 76) });
-            Add(new Label(Text.Key("JOIN_X", ("NAME", friend.NickName)), TextLook.Light, 26) { Position = new Vector2(-300, -52), MaxWidth = 336, Wraps = true });
+            Add(new Label(Text.Key("JOIN_X", ("NAME", friend.NickName)), TextLook.Light, 26)
+            { Position = new Vector2(-300, -52), MaxWidth = 336, Wraps = true });
         }
-        else if (TournamentAchievementManager.Instance.GetItemByTournament(m_Table) is { } ring) Add(new RingPoster(m_Table, ring) { Position = new Vector2(-300, 26) });
+        else if (TournamentAchievementManager.Instance.GetItemByTournament(m_Table) is { } ring)
+            Add(new RingPoster(m_Table, ring) { Position = new Vector2(-300, 26) });
     }
 
     /// <param name="above">From the middle of the block to that of the cup.</param>

@@ -34,6 +34,7 @@ public sealed class CupTables : PlayerManager<CupTables>
 
     private static void Equip(BaseGame game)
     {
-        if (game is PokerGame { Tournament: { IsKnockout: true, IsTutorial: false } } table) table.AddComponent(new Cup(table, table.Find<PokerPopupManager>().First()));
+        if (game is PokerGame { Tournament: { IsKnockout: true, IsTutorial: false } } table)
+            table.AddComponent(new Cup(table, table.Find<PokerPopupManager>().First()));
     }
 }

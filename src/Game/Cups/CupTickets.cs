@@ -26,11 +26,13 @@ internal static class CupTickets
 
     /// <summary>Cups that still wait for players take one each when they begin.</summary>
     private static int CountPromised(int ticket) => GamesController.Instance.Games
-        .Count(game => game.Tournament.Template.FeeItemId == ticket && game.BuyIn == game.Tournament.MinBuyin && game.GetComponent<Cup>() is { IsPlayedFor: false });
+        .Count(game =>
+            game.Tournament.Template.FeeItemId == ticket && game.BuyIn == game.Tournament.MinBuyin && game.GetComponent<Cup>() is { IsPlayedFor: false });
 
     private static Task Use(ItemData ticket)
     {
-        if (TournamentManager.Instance.Tournaments.FirstOrDefault(table => table.Template.FeeItemId == ticket.ItemId) is not { } found) return Task.CompletedTask;
+        if (TournamentManager.Instance.Tournaments.FirstOrDefault(table => table.Template.FeeItemId == ticket.ItemId) is not { } found)
+            return Task.CompletedTask;
         PopupManager.Instance.Hide<InventoryPopup>();
         CupOffers.Show(found);
         return Task.CompletedTask;

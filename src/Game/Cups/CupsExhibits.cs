@@ -36,7 +36,8 @@ public static class CupsExhibits
             {
                 RingExhibits.FillTray();
                 RingExhibits.Offer([Wheel(), Of(node).Tournament]);
-                PopupManager.Instance.Show(new TournamentResult(Of(node), new SitNGoResultData { prize = 32_000, experienceGained = 240, badgeProgressionMade = true, badgeProgress = 7 }));
+                PopupManager.Instance.Show(new TournamentResult(
+                    Of(node), new SitNGoResultData { prize = 32_000, experienceGained = 240, badgeProgressionMade = true, badgeProgress = 7 }));
             }),
             new ExhibitState("Second", static node => Show(node, 1, 13_000, 120)),
             new ExhibitState("Out", static node => Show(node, 3, 0, 60))),

@@ -60,7 +60,8 @@ public sealed class GameStartingNotificationPopup : BasePopup<GameStartingNotifi
             {
                 Size = new Vector2(640, 186),
                 Y = -244,
-                Content = { new Label(Text.Key("GAME_STARTING_IN"), TextLook.DarkBold, 36) { Pivot = Anchors.Left, X = -262, MaxWidth = 350, Wraps = true }, m_Number },
+                Content = { new Label(Text.Key("GAME_STARTING_IN"), TextLook.DarkBold, 36)
+                { Pivot = Anchors.Left, X = -262, MaxWidth = 350, Wraps = true }, m_Number },
             },
             new Image("wheel/pin", 34) { Position = new Vector2(-196, -164) },
             new Image("wheel/pin", 34) { Position = new Vector2(196, -164) },

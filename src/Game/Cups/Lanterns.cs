@@ -104,7 +104,8 @@ internal sealed class Lanterns : Node
             {
                 Size = new Vector2(186, 52),
                 Y = -125,
-                Content = { new Label(player.IsClientUser ? Text.Key("YOU") : player.UserName, player.IsClientUser ? m_Own : TextLook.Plain, 26) { MaxWidth = 160 } },
+                Content = { new Label(player.IsClientUser ? Text.Key("YOU") : player.UserName, player.IsClientUser ? m_Own : TextLook.Plain, 26)
+                { MaxWidth = 160 } },
             });
             face.Scale = Vector2.Zero;
             face.TweenScale(1, 0.25f, Ease.OutBack);

@@ -15,7 +15,8 @@ internal sealed class MerryWheelSlice : PrizeSlice
     public MerryWheelSlice(long prize, int? rank) : base(rank is { } place ? m_Strong[Math.Min(place, m_Strong.Length - 1)] : m_Pale)
     {
         Prize = prize;
-        Add(new Label(Amounts.ShortFormatNumber(prize, 1_000), rank is null ? TextLook.DarkBold : TextLook.Title, rank is null ? 58 : 69) { Y = 270, MaxWidth = 193 });
+        Add(new Label(Amounts.ShortFormatNumber(prize, 1_000), rank is null ? TextLook.DarkBold : TextLook.Title, rank is null ? 58 : 69)
+        { Y = 270, MaxWidth = 193 });
         Add(new Image("icons/chips", 72) { Y = 185 });
     }
 

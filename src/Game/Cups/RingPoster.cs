@@ -91,7 +91,8 @@ internal sealed class RingPoster : Node
             var y = 52 - i * ROW;
             m_Paper.Add(new Label($"{user.Rank}", TextLook.DarkBold, 26) { Position = new Vector2(-144, y) });
             m_Paper.Add(new Node { Position = new Vector2(-108, y), Content = { LeaderboardEntryView.PictureOf(user, 44, 34) } });
-            m_Paper.Add(new Label(LeaderboardEntryView.NameOf(user), TextLook.DarkBold, 24) { Pivot = Anchors.Left, Position = new Vector2(-78, y), MaxWidth = 178 });
+            m_Paper.Add(new Label(LeaderboardEntryView.NameOf(user), TextLook.DarkBold, 24)
+            { Pivot = Anchors.Left, Position = new Vector2(-78, y), MaxWidth = 178 });
             m_Paper.Add(new Label(Amounts.Written(user.Score), TextLook.DarkBold, 26)
             {
                 Pivot = Anchors.Right,
@@ -103,7 +104,8 @@ internal sealed class RingPoster : Node
         var end = board.ResetTime > 0 ? board.ResetTime : TournamentManager.EventOf(m_Table)?.Data.EndDate ?? (m_Table.LimitedTime ? m_Table.EndTime : 0);
         var left = Times.ShortFormatTimeForTimers(Math.Max(0, end - TimeManager.Instance.GetLongServerTimeSeconds()));
         m_Paper.Add(new Label(Text.Key("REMAINING_TIME_X", ("TIME", left)), TextLook.Faint, 20) { Y = -94, MaxWidth = 290, Active = end > 0 });
-        m_Paper.Add(new Node { Stretch = 0, With = { new PointerEvents { Clicked = _ => PopupManager.Instance.Show(new LeaderboardToSee(m_Ring.ItemId, period)) } } });
+        m_Paper.Add(
+            new Node { Stretch = 0, With = { new PointerEvents { Clicked = _ => PopupManager.Instance.Show(new LeaderboardToSee(m_Ring.ItemId, period)) } } });
     }
 
     private static IEnumerable<LeaderboardUser> BestOf(Leaderboard board) => board.Players.Where(static user => user.Score > 0).Take(ROWS);

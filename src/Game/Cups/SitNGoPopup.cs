@@ -138,7 +138,8 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
     {
         var (size, place) = (new Vector2(396, 120), new Vector2(472, (IsForSale ? -356 : -346) + Lift));
         if (IsForSale && Table.State != TournamentState.Maintenance)
-            return new DestinationButton("ui/btn_orange", Amounts.Written(Table.Template.UnlockPrice), () => CupOffers.WayTo(Table, Arguments.Friend, AskToBuy), 44)
+            return new DestinationButton("ui/btn_orange", Amounts.Written(Table.Template.UnlockPrice), () =>
+                CupOffers.WayTo(Table, Arguments.Friend, AskToBuy), 44)
             { Name = "BuyUnlockButton", OpenIcon = "icons/board_money", Follows = Changes, Size = size, Position = place };
         var (look, text) = Table switch
         {

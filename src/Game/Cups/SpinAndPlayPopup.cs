@@ -56,18 +56,26 @@ public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>, IIntroduced
     protected override Node Build()
     {
         m_Tickets.Clear();
-        foreach (var (i, level) in Levels.Index()) m_Tickets.Add(new SpinTicket(level, CupTickets.For(Table, level.Buyin), i, () => Choose(i)) { X = (i - 0.5f) * STEP });
+        foreach (var (i, level) in Levels.Index())
+            m_Tickets.Add(new SpinTicket(level, CupTickets.For(Table, level.Buyin), i, () => Choose(i)) { X = (i - 0.5f) * STEP });
         (m_Strip, m_Sunrise, m_Wheel) = (new Node(), new Node { Size = new Vector2(560, 300), Position = new Vector2(-436, -258), Clips = true }, null);
         m_Strip.Add([.. m_Tickets]);
         if (Arguments.Friend is { Friend: var friend })
         {
             m_Strip.Add(new Face(friend.UserId, friend.Avatar, 240, friend.Level) { Position = new Vector2(STEP / 2, 36) });
-            m_Strip.Add(new Label(Text.Key("JOIN_X", ("NAME", friend.NickName)), TextLook.DarkBold, 32) { Position = new Vector2(STEP / 2, -134), MaxWidth = 620 });
+            m_Strip.Add(new Label(Text.Key("JOIN_X", ("NAME", friend.NickName)), TextLook.DarkBold, 32)
+            { Position = new Vector2(STEP / 2, -134), MaxWidth = 620 });
         }
         m_Left = Arrow(-1);
         m_Right = Arrow(1);
         m_Play = new DestinationButton("ui/btn_orange", "", () => CupOffers.WayTo(Table, Arguments.Friend, Play), 44)
-        { Name = "PlayButton", Follows = Arguments.Friend is null ? [] : FriendStatus.Changes, Size = new Vector2(416, 124), Position = new Vector2(464, -286) };
+        {
+            Name = "PlayButton",
+            Follows = Arguments.Friend is null
+            ? [] : FriendStatus.Changes,
+            Size = new Vector2(416, 124),
+            Position = new Vector2(464, -286)
+        };
         var panel = new PopupPanel(TableFacts.NameOf(Table), Hide)
         {
             Size = new Vector2(1480, 860),
@@ -86,7 +94,8 @@ public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>, IIntroduced
                     Wraps = true,
                     LineHeight = 1.25f,
                 },
-                new Label(Text.Key("WHEEL_TURNS_FIRST"), TextLook.Faint, 24) { Pivot = Anchors.Left, Position = new Vector2(-136, -312), MaxWidth = 380, Wraps = true },
+                new Label(Text.Key("WHEEL_TURNS_FIRST"), TextLook.Faint, 24)
+                { Pivot = Anchors.Left, Position = new Vector2(-136, -312), MaxWidth = 380, Wraps = true },
                 new RoundButton("ui/btn_round_blue", "icons/help", static () => TipManager.Instance.ShowTip(TipId.SpinAndPlay, force: true), 112)
                 { Name = "HelpButton", Position = new Vector2(-718, 408) },
                 m_Play,

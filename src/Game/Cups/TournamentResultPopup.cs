@@ -66,18 +66,21 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
                 new Node { Size = new Vector2(1324, 398), Y = 180, Clips = true, Content = { new ResultScene(Data) } },
                 new Node { Position = new Vector2(m_Way is null ? 0 : -304, -128), Content = { Gain(), Experience() } },
                 (m_Leave = new Button("ui/btn_naked", Text.Key("LEAVE"), Leave, 44) { Name = "LeaveButton", Size = new Vector2(440, 120) }),
-                (m_Again = new Button("ui/btn_orange", Text.Key("PLAY_AGAIN"), PlayAgain, 46) { Name = "PlayAgainButton", Size = new Vector2(440, 120), Position = m_Right }),
+                (m_Again = new Button("ui/btn_orange", Text.Key("PLAY_AGAIN"), PlayAgain, 46)
+                { Name = "PlayAgainButton", Size = new Vector2(440, 120), Position = m_Right }),
             },
         };
         if (m_Way is not null)
         {
             panel.Add(m_Way);
-            panel.Add(new Label(NextGem(table), TextLook.Faint, 24) { Name = "NextGem", Position = new Vector2(394, -232), MaxWidth = 548, Wraps = true, PrefersOneLine = true, LineHeight = 1 });
+            panel.Add(new Label(NextGem(table), TextLook.Faint, 24)
+            { Name = "NextGem", Position = new Vector2(394, -232), MaxWidth = 548, Wraps = true, PrefersOneLine = true, LineHeight = 1 });
         }
         OfferAnother();
         if (Arguments.Game.Table.LastHand is not null)
         {
-            panel.Add(new RoundButton("ui/btn_round_blue", "icons/hand_ranking", ShowLastHand, 120) { Name = "LastHandButton", Position = new Vector2(-608, -326) });
+            panel.Add(new RoundButton("ui/btn_round_blue", "icons/hand_ranking", ShowLastHand, 120)
+            { Name = "LastHandButton", Position = new Vector2(-608, -326) });
             panel.Add(new Label(Text.Key("LAST_HAND"), TextLook.Faint, 24) { Pivot = Anchors.Left, Position = new Vector2(-540, -322), MaxWidth = 290 });
         }
         if (Data.place == 0)
@@ -148,7 +151,8 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
     {
         if (TournamentAchievementManager.Instance.GetItemByTournament(table) is not { } ring) return default;
         var won = InventoryManager.Instance.GetInventoryAmount(ring);
-        return won > 0 && RingManager.Instance.NextGemOf(ring, won) is (var gem, 1) ? Text.Key("ONE_RING_TO_GEM", ("GEM", RingEquipPopup.NameOf(gem))) : default;
+        return won > 0 && RingManager.Instance.NextGemOf(ring, won) is (var gem, 1)
+            ? Text.Key("ONE_RING_TO_GEM", ("GEM", RingEquipPopup.NameOf(gem))) : default;
     }
 
     private Node Gain()

@@ -65,7 +65,8 @@ public sealed class FeedbackFormPopup : BasePopup
             Save(m_Words.Value.Trim());
             return;
         }
-        var told = new GameAnalyticsEvent("kafka.feedback").AddParam("button", "FeedbackMessagePopupGiveFeedbackClicked").AddParam("text", m_Words.Value.Trim());
+        var told = new GameAnalyticsEvent("kafka.feedback").AddParam("button", "FeedbackMessagePopupGiveFeedbackClicked")
+            .AddParam("text", m_Words.Value.Trim());
         AnalyticsManager.Instance.SendAnalytics(told, immediately: true);
         End();
         NotificationManager.Instance.EnqueueNotification(new Notification

@@ -18,7 +18,8 @@ public sealed class FreeBonusFeature : Feature
 
     public override IEnumerable<Handout> ForTheBroke => !FreeBonusManager.Instance.CanClaimFreeBonus(FreeBonusChannel.Chips)
         ? []
-        : [new(Text.Key("TO_THE_WELL"), FreeBonusManager.Instance.GetLeaguePerkReward(FreeBonusChannel.Chips), static () => PopupManager.Instance.Show<FreeChipsPopup>())];
+        : [new(Text.Key("TO_THE_WELL"), FreeBonusManager.Instance.GetLeaguePerkReward(FreeBonusChannel.Chips), static () =>
+            PopupManager.Instance.Show<FreeChipsPopup>())];
 
     public override IEnumerable<(NotificationType Type, double Seconds)> ToComeBackFor
     {

@@ -14,7 +14,8 @@ public sealed class FreeBonusHUDButton : BaseHUDButton
     public FreeBonusHUDButton(FreeBonusChannel channel)
     {
         (m_Channel, Name, Size) = (channel, $"Free{channel}", new Vector2(146, 50));
-        Face.Add(new Frame("ui/tag") { Size = Size, Tint = "#F2C264", Content = { new Label(Text.Key("FREE"), TextLook.DarkBold, 23) { MaxWidth = 126, Y = -6 } } });
+        Face.Add(new Frame("ui/tag")
+        { Size = Size, Tint = "#F2C264", Content = { new Label(Text.Key("FREE"), TextLook.DarkBold, 23) { MaxWidth = 126, Y = -6 } } });
         // Also while it is hidden: the next gift comes by itself.
         Hear(FreeBonusEvents.OnStatusUpdated, Refresh);
         Refresh();

@@ -19,7 +19,8 @@ public sealed class FreeChipsPopup : BasePopup
         Content =
         {
             new FreeBonusShopItem(FreeBonusChannel.Chips) { X = -272 },
-            new FreeBonusShopItem(FreeBonusChannel.HalvestraMoney, FreeBonusManager.Instance.CanClaimFreeBonus(FreeBonusChannel.Chips) ? "ui/btn_green" : "ui/btn_orange") { X = 272 },
+            new FreeBonusShopItem(FreeBonusChannel.HalvestraMoney, FreeBonusManager.Instance.CanClaimFreeBonus(FreeBonusChannel.Chips)
+                ? "ui/btn_green" : "ui/btn_orange") { X = 272 },
         },
     };
 }

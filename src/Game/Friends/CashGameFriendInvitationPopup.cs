@@ -60,8 +60,9 @@ public sealed class CashGameFriendInvitationPopup : BasePopup<FriendInvitation>
         m_SelectedBuyinText = new Label("", TextLook.Hero, 84) { Name = "SelectedBuyIn", Position = new Vector2(210, 194), MaxWidth = 500 };
         var range = Range;
         var stakes = TableFacts.Stakes(Table);
-        var slider = new StepSlider(676, range.Last, range.PlaceFor(Wallet.Instance.Chips, UserManager.Instance.Information.Level), place => Select(range.At(place)))
-        { Y = -102, Reach = range.PlaceWithin(Wallet.Instance.Chips) };
+        var slider =
+            new StepSlider(676, range.Last, range.PlaceFor(Wallet.Instance.Chips, UserManager.Instance.Information.Level), place => Select(range.At(place)))
+            { Y = -102, Reach = range.PlaceWithin(Wallet.Instance.Chips) };
         slider.Mark();
         Select(range.At(slider.Place));
         return new PopupPanel(Text.Key("JOIN_X", ("NAME", Arguments.Friend.NickName)), Hide)
@@ -78,8 +79,10 @@ public sealed class CashGameFriendInvitationPopup : BasePopup<FriendInvitation>
                 slider,
                 End(range.Least, -340, Anchors.Left),
                 End(range.Most, 340, Anchors.Right),
-                new Button("ui/btn_naked", Text.Key("NOT_NOW"), Hide, 36) { Name = "NotNowButton", Size = new Vector2(400, 104), Position = new Vector2(-240, -266) },
-                new DestinationButton("ui/btn_orange", Text.Key("TAKE_A_SEAT"), () => FriendStatus.WayBeside(Arguments.Friend, Table, Arguments.GameId, OnClickJoinTable), 42)
+                new Button("ui/btn_naked", Text.Key("NOT_NOW"), Hide, 36)
+                { Name = "NotNowButton", Size = new Vector2(400, 104), Position = new Vector2(-240, -266) },
+                new DestinationButton("ui/btn_orange", Text.Key("TAKE_A_SEAT"), () =>
+                    FriendStatus.WayBeside(Arguments.Friend, Table, Arguments.GameId, OnClickJoinTable), 42)
                 { Follows = FriendStatus.Changes, Name = "JoinTableButton", Size = new Vector2(400, 104), Position = new Vector2(240, -266) },
             },
         };

@@ -23,7 +23,8 @@ public sealed class FriendCode : Label
             Size = new Vector2(344, 96),
             Content =
             {
-                new Label(Engine.Ui.Text.Key("YOUR_FRIEND_CODE"), TextLook.Faint, 24) { Pivot = Anchors.Left, Position = new Vector2(-148, 22), MaxWidth = 220 },
+                new Label(Engine.Ui.Text.Key("YOUR_FRIEND_CODE"), TextLook.Faint, 24)
+                { Pivot = Anchors.Left, Position = new Vector2(-148, 22), MaxWidth = 220 },
                 code,
                 new RoundButton("ui/btn_round_naked", "icons/help", Explain, 52) { Name = "FriendCodeHelpButton", Position = new Vector2(46, -17) },
                 new RoundButton("ui/btn_round_blue", "icons/copy", code.Copy, 84) { Name = "CopyCodeButton", X = 124 },

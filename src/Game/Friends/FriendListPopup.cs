@@ -61,7 +61,8 @@ public sealed class FriendListPopup : BasePopup<FriendList>
     }
 
     /// <summary>The friend whose letters the friends button has counted may stand further down.</summary>
-    protected override void OnAppeared() => m_Rows?.Reveal(static friend => MessagingManager.Instance.FindChat(friend.UserId, Channel.Private)?.UnreadMessages > 0);
+    protected override void OnAppeared() =>
+        m_Rows?.Reveal(static friend => MessagingManager.Instance.FindChat(friend.UserId, Channel.Private)?.UnreadMessages > 0);
 
     private static async Task Refresh()
     {

@@ -34,7 +34,8 @@ internal sealed class FriendRows(float width, float step, Func<PlayerData, Frien
     /// <summary>Scrolls to the first friend who is wanted, unless one of them is in sight.</summary>
     public void Reveal(Func<PlayerData, bool> isWanted)
     {
-        FriendRow[] wanted = [.. FriendsManager.Instance.GetFriendList().Where(isWanted).Select(friend => m_Rows.GetValueOrDefault(friend.UserId)).OfType<FriendRow>()];
+        FriendRow[] wanted =
+            [.. FriendsManager.Instance.GetFriendList().Where(isWanted).Select(friend => m_Rows.GetValueOrDefault(friend.UserId)).OfType<FriendRow>()];
         if (wanted.Length > 0 && View is { } view && !wanted.Any(view.Shows)) view.JumpTo(wanted[0], 0.5f);
     }
 

@@ -82,6 +82,8 @@ public readonly record struct FriendStatus(SFSGameServerUser? User)
 
     /// <summary>Whether it makes sense to call him to the player's table. Who learns isn't called away, and nobody plays blackjack at two tables.</summary>
     public bool CanBeCalledTo(BaseGame game) =>
-        User is { } user && HasRoom(game) && user.roomStatusList.All(room => room.gameId != game.GameId && TournamentOf(room.saloonId) is not { IsTutorial: true })
-        && (game.Tournament.Type != TournamentType.Blackjack || user.roomStatusList.All(static room => Tournament.Convert(room.gameType) != TournamentType.Blackjack));
+        User is { } user
+            && HasRoom(game) && user.roomStatusList.All(room => room.gameId != game.GameId && TournamentOf(room.saloonId) is not { IsTutorial: true })
+        && (game.Tournament.Type != TournamentType.Blackjack
+            || user.roomStatusList.All(static room => Tournament.Convert(room.gameType) != TournamentType.Blackjack));
 }

@@ -69,7 +69,8 @@ public static class FriendsExhibits
                 })],
             })],
         });
-        ServerNotices.Instance.Apply([Knocks(1, "Дмитрий", "avatar_06_raj", 27), Knocks(2, "Old Ivo", "avatar_08_ivo", 61), Knocks(3, "Kenji", "avatar_04_kenji", 9)]);
+        ServerNotices.Instance.Apply(
+            [Knocks(1, "Дмитрий", "avatar_06_raj", 27), Knocks(2, "Old Ivo", "avatar_08_ivo", 61), Knocks(3, "Kenji", "avatar_04_kenji", 9)]);
         return new Node { Stretch = 0, Content = { new Backdrop { Shade = 0.1f }, new PopupLayer { Name = "Popups" } } };
     }
 

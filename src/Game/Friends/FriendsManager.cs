@@ -73,7 +73,8 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
 
     /// <summary>Asks the owner of a code for his friendship, and tells the player what has come of it.</summary>
     /// <returns>False when the code has to be looked at again.</returns>
-    public async Task<bool> SendFriendRequest(string friendCode) => await Send(new SendFriendRequest { Code = friendCode.ToUpperInvariant() }) is { IsDone: true };
+    public async Task<bool> SendFriendRequest(string friendCode) =>
+        await Send(new SendFriendRequest { Code = friendCode.ToUpperInvariant() }) is { IsDone: true };
 
     /// <summary>Asks somebody for his friendship, and tells the player what has come of it.</summary>
     public async Task SendFriendRequest(int userId)

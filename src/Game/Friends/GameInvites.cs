@@ -28,7 +28,8 @@ public sealed class GameInvites : PlayerManager<GameInvites>
     public List<Func<BaseGame, Node?>> Groups { get; } = [];
 
     /// <summary>There is room, and a friend or a group, whether or not they are here now.</summary>
-    public bool KnowsSomebodyFor(BaseGame game) => FriendStatus.HasRoom(game) && (FriendsManager.Instance.GetFriendList().Count > 0 || Groups.Any(group => group(game) is not null));
+    public bool KnowsSomebodyFor(BaseGame game) =>
+        FriendStatus.HasRoom(game) && (FriendsManager.Instance.GetFriendList().Count > 0 || Groups.Any(group => group(game) is not null));
 
     /// <summary>Called when somebody has been called, and when he may be called again.</summary>
     public readonly Event Changed = new();
@@ -38,7 +39,8 @@ public sealed class GameInvites : PlayerManager<GameInvites>
 
     public void SendGameInvite(int userId, BaseGame game)
     {
-        if (IsCalled(userId) || !SocialLayerManager.Instance.Say(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = userId, gameId = game.GameId })) return;
+        if (IsCalled(userId)
+            || !SocialLayerManager.Instance.Say(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = userId, gameId = game.GameId })) return;
         m_Called.Add(userId);
         Changed.Raise();
         Run(FreeAgain(userId));

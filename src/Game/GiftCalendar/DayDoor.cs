@@ -9,7 +9,8 @@ namespace Quillfern.Game.GiftCalendar;
 internal sealed class DayDoor : Node
 {
     private static readonly Colour[] m_Colours =
-        ["#E8604A", "#4F8FD0", "#E9A83A", "#3FA57A", "#D86A94", "#F08A3C", "#F2C04E", "#5FB4DC", "#2E7E5E", "#E0564C", "#8C6AC0", "#E9A83A", "#3E78C0", "#F2C04E"];
+        ["#E8604A", "#4F8FD0", "#E9A83A", "#3FA57A", "#D86A94", "#F08A3C", "#F2C04E", "#5FB4DC", "#2E7E5E", "#E0564C", "#8C6AC0", "#E9A83A",
+            "#3E78C0", "#F2C04E"];
 
     /// <param name="day">From 0 on.</param>
     /// <param name="dusk">Dark houses have dark doors.</param>

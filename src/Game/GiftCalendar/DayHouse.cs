@@ -44,7 +44,8 @@ internal sealed class DayHouse : Pressable
             },
         });
         if (door.Gift is not { } gift) return;
-        var hop = new Sequence().Append(gift.TweenY(gift.Y + HOP, HOP_SECONDS, Ease.OutQuad).Delay(BETWEEN_HOPS)).Append(gift.TweenY(gift.Y, HOP_SECONDS, Ease.InQuad));
+        var hop = new Sequence().Append(gift.TweenY(gift.Y + HOP, HOP_SECONDS, Ease.OutQuad).Delay(BETWEEN_HOPS))
+            .Append(gift.TweenY(gift.Y, HOP_SECONDS, Ease.InQuad));
         hop.Of(gift).Forever();
     }
 

@@ -52,7 +52,8 @@ internal sealed class DayPanel : Node
                 break;
             case DayState.Missed:
                 var (keys, key) = (EventCalendarManager.Instance.Keys, EventCalendarManager.Instance.KeyForSale);
-                panel.Describe("calendar/note", name, Text.Key("CALENDAR_MISSED"), Text.Key(keys > 0 || key is not null ? "CALENDAR_USE_KEY_INFO" : "CALENDAR_NO_KEY"));
+                panel.Describe(
+                    "calendar/note", name, Text.Key("CALENDAR_MISSED"), Text.Key(keys > 0 || key is not null ? "CALENDAR_USE_KEY_INFO" : "CALENDAR_NO_KEY"));
                 if (keys > 0) panel.Offer(Text.Key("CALENDAR_USE_KEY"), open).Sub = Text.Key("CALENDAR_KEYS_LEFT", ("AMOUNT", $"{keys}"));
                 else panel.Sell(key, buy);
                 break;
@@ -76,7 +77,8 @@ internal sealed class DayPanel : Node
         panel.Describe("calendar/star_lit", Text.Key("GOLDEN_DOORS"), default, calendar.BonusClaimed ? Text.Key("GOLDEN_DOORS_OPENED")
             : isReady ? Text.Key("GOLDEN_DOORS_READY")
             : missing == 0 ? Text.Key("GOLDEN_DOORS_RICHEST")
-            : !EventCalendarManager.Instance.CanReachStar ? Text.Key(opened >= calendar.Rewards.FirstOrDefault() ? "GOLDEN_DOORS_LATER" : "GOLDEN_DOORS_TOO_LATE")
+            : !EventCalendarManager.Instance.CanReachStar
+                ? Text.Key(opened >= calendar.Rewards.FirstOrDefault() ? "GOLDEN_DOORS_LATER" : "GOLDEN_DOORS_TOO_LATE")
             : Text.Key("GOLDEN_DOORS_NEED", ("AMOUNT", $"{missing - opened}")));
         if (isReady) panel.Offer(Text.Key("CALENDAR_OPEN"), open).IsArmed = true;
         return panel;

@@ -10,7 +10,8 @@ internal static class DoorNotices
 {
     private const float TOAST_SECONDS = 4;
 
-    public static void Announce(EventCalendarEvent day) => Announce(NameOf(day), isFleeting: true, Text.Key("CALENDAR_DONE"), Text.Key("CALENDAR_GIFT_WAITS"), "calendar/gift");
+    public static void Announce(EventCalendarEvent day) =>
+        Announce(NameOf(day), isFleeting: true, Text.Key("CALENDAR_DONE"), Text.Key("CALENDAR_GIFT_WAITS"), "calendar/gift");
 
     /// <summary>Of the golden doors. Told once: it stays known until they have been opened.</summary>
     public static void Announce(EventCalendarData calendar) =>

@@ -138,7 +138,8 @@ internal sealed class GiftLane : Node
         m_Panels.Clear();
         m_Panels.Add(m_Chosen < 0 || data.Events.Count == 0
             ? DayPanel.OfBonus(data, opened, Calendar.IsBonusReady, OpenBonus)
-            : DayPanel.Of(data.Events[m_Chosen], m_Chosen, m_Chosen == today, () => Open(m_Chosen, Calendar.ClaimCalendarDay), () => Open(m_Chosen, Calendar.PurchaseSkippedDay), m_Close));
+            : DayPanel.Of(data.Events[m_Chosen], m_Chosen, m_Chosen == today, () =>
+                Open(m_Chosen, Calendar.ClaimCalendarDay), () => Open(m_Chosen, Calendar.PurchaseSkippedDay), m_Close));
         var bar = new ProgressBar(330, 34) { FillPicture = "ui/progress_fill_fern" };
         bar.SetProgress(opened, Math.Max(1, data.Events.Count));
         var left = data.Events.Count == 0 ? 0 : data.Events[^1].EndTime - TimeManager.Instance.GetLongServerTimeSeconds();
@@ -155,7 +156,8 @@ internal sealed class GiftLane : Node
                 new Label(data.BonusClaimed ? Text.Key("GOLDEN_DOORS_OPENED")
                     : Calendar.IsBonusReady ? Text.Key("CALENDAR_OPEN_NOW")
                     : isOver ? Text.Key("GOLDEN_DOORS_NEED", ("AMOUNT", $"{data.Rewards.FirstOrDefault() - opened}"))
-                    : Text.Key("CALENDAR_OPENS_IN", ("TIME", Times.FormatTimeDays(left))), TextLook.Soft, 24) { Name = "GoldenDoorsState", Y = -42, MaxWidth = 380 },
+                    : Text.Key("CALENDAR_OPENS_IN", ("TIME", Times.FormatTimeDays(left))), TextLook.Soft, 24)
+                    { Name = "GoldenDoorsState", Y = -42, MaxWidth = 380 },
             },
         });
     }
@@ -180,7 +182,10 @@ internal sealed class GiftLane : Node
         if (await claim(data) is { } rewards) Show(new OpenedDoor(day, data.IsSpecialEvent, rewards, ChooseNext));
     }
 
-    /// <summary>The golden doors open once, and shut what was missed: nobody gives a star away, or a door for which he has the key, without being asked.</summary>
+    /// <summary>
+    /// The golden doors open once, and shut what was missed: nobody gives a star away, or a door for which he has the key, without being
+    /// asked.
+    /// </summary>
     private Task OpenBonus()
     {
         if (!Calendar.CanLightStar && !Calendar.HasKeyForMissed) return ClaimBonus();

@@ -31,7 +31,8 @@ internal sealed class OpenedDoor : Node
         var isGolden = m_IsGolden = day < 0;
         var colour = isGolden ? Colour.White : DayDoor.ColourOf(day);
         m_Leaf = new Image(isGolden ? "calendar/golden" : "calendar/leaf", 300) { Y = 156, Tint = colour };
-        m_Open = new Image(isGolden ? "calendar/golden_open" : "calendar/leaf_open", 380) { Y = 156, Tint = colour, Active = false, Scale = new Vector2(0.3f, 1) };
+        m_Open = new Image(isGolden ? "calendar/golden_open" : "calendar/leaf_open", 380)
+        { Y = 156, Tint = colour, Active = false, Scale = new Vector2(0.3f, 1) };
         if (!isGolden) m_Open.Add(new Image("calendar/leaf_open_brass", 380));
         m_Door.Add(new Image(isGolden || isSpecial ? "calendar/doorway_gold" : "calendar/doorway", 300) { Y = 156 });
         m_Door.Add(m_Leaf);
@@ -49,7 +50,8 @@ internal sealed class OpenedDoor : Node
             Y = -304,
             MaxWidth = 1000,
         });
-        m_Words.Add(new Label(Text.By(() => string.Join(" + ", rewards.Select(static reward => reward.Type.Name))), TextLook.Light, 34) { Y = -390, MaxWidth = 1000 });
+        m_Words.Add(new Label(Text.By(() => string.Join(" + ", rewards.Select(static reward => reward.Type.Name))), TextLook.Light, 34)
+        { Y = -390, MaxWidth = 1000 });
         m_Words.Add(new Label(Text.Key("TAP_TO_CONTINUE"), TextLook.Soft, 26) { Y = -486, MaxWidth = 1000 });
         if (!isGolden)
         {

@@ -4,7 +4,10 @@ using Quillfern.Engine.Drawing;
 
 namespace Quillfern.Game.GiftCalendar;
 
-/// <summary>Now and then a cat comes from behind the town hall, walks along the wall, sits there for a while, and goes home. Its place is the wall's edge.</summary>
+/// <summary>
+/// Now and then a cat comes from behind the town hall, walks along the wall, sits there for a while, and goes home. Its place is the wall's
+/// edge.
+/// </summary>
 internal sealed class WallCat : Node
 {
     private const double ROUND = 45;
@@ -14,7 +17,8 @@ internal sealed class WallCat : Node
     private static readonly Vector2 m_Tail = new(-33, 42), m_SittingTail = new(-12, 12);
     private static readonly Colour m_Far = "#C8B4C8";
 
-    private readonly Picture m_Cat = PictureOf("cat"), m_Sitting = PictureOf("cat_sitting"), m_Leg = PictureOf("cat_leg"), m_TailPicture = PictureOf("cat_tail");
+    private readonly Picture m_Cat =
+        PictureOf("cat"), m_Sitting = PictureOf("cat_sitting"), m_Leg = PictureOf("cat_leg"), m_TailPicture = PictureOf("cat_tail");
 
     protected override void Draw(Painter painter)
     {

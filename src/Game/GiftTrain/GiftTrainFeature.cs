@@ -12,7 +12,8 @@ public sealed class GiftTrainFeature : Feature
     {
         var trains = RollingOffersManager.Instance;
         // Of several trains only the best calls.
-        DealManager.Instance.Kinds[PanelType.ROLLING_OFFER] = promotion => trains.GetActiveController() is { } best && best.Promotion.MessageId == promotion.MessageId
+        DealManager.Instance.Kinds[PanelType.ROLLING_OFFER] = promotion =>
+            trains.GetActiveController() is { } best && best.Promotion.MessageId == promotion.MessageId
             ? new Deal(Text.Key("GIFT_TRAIN"), best.Offer.Look.Tile?.TextureUrl ?? "art/chain/engine", promotion.EndTime, () => trains.OpenPopup(best))
             : null;
         Destinations.Add("rolling_offer", () => trains.OpenPopup(), () => trains.GetActiveController() is not null);

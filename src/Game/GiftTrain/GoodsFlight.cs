@@ -14,6 +14,7 @@ internal static class GoodsFlight
     public static void Throw(Node over, Reward reward, Vector2 from)
     {
         if (over.IsDestroyed || !reward.Type.IsThing) (reward with { From = over.IsDestroyed ? reward.From : over.ToWorld(from) }).Fly();
-        else FlyingReward.Throw(over, reward.Type.Picture, WIDTH, from, over.ToLocal(Stage.Current.Screen.Canvas / 2 - new Vector2(FROM_CORNER)), reward.Amount);
+        else FlyingReward.Throw(
+            over, reward.Type.Picture, WIDTH, from, over.ToLocal(Stage.Current.Screen.Canvas / 2 - new Vector2(FROM_CORNER)), reward.Amount);
     }
 }

@@ -40,7 +40,8 @@ public sealed class RollingOfferController(PromotionMessageData promotion)
     {
         if (!wagon.IsFree) return await Buy(wagon) ? [] : null;
         if (withAdvert && !await AdsController.Instance.ShowAdAsync(AdPlacement.RollingOffer)) return null;
-        var reply = await ExternalCommunicationManager.Instance.Ask(new ClaimOffer { RollingOfferId = Offer.RollingOfferId, ClaimWithAds = withAdvert }, m_Limit);
+        var reply = await ExternalCommunicationManager.Instance.Ask(
+            new ClaimOffer { RollingOfferId = Offer.RollingOfferId, ClaimWithAds = withAdvert }, m_Limit);
         if (!reply.IsResult(out var claimed) || !claimed.Success)
         {
             // The server knows better what is left.

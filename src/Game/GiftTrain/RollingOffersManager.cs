@@ -23,7 +23,8 @@ public sealed class RollingOffersManager : PlayerManager<RollingOffersManager>
 
     /// <summary>Trains of which the player can have something: first those with a load, and of them the one that leaves first.</summary>
     public IReadOnlyList<RollingOfferController> GetActiveControllers() =>
-        [.. m_Controllers.Where(static train => train.IsActive).OrderBy(static train => train.Offer.Unclaimed == 0).ThenBy(static train => train.Promotion.EndTime)];
+        [.. m_Controllers.Where(static train => train.IsActive).OrderBy(static train => train.Offer.Unclaimed == 0)
+            .ThenBy(static train => train.Promotion.EndTime)];
 
     public RollingOfferController? GetActiveController() => GetActiveControllers().FirstOrDefault();
 
@@ -39,7 +40,8 @@ public sealed class RollingOffersManager : PlayerManager<RollingOffersManager>
         Hear(PromotionMessageEvents.OnPromotionMessageAmountChanged, UpdateTrains);
         Hear(TimeEvents.OnSecondPassed, FollowClock);
         // Of what was bought they come beside the answer to the payment.
-        ExternalCommunicationManager.Instance.Listen<OfferClaimed>(claimed => Find(train => train.Offer.RollingOfferId == claimed.RollingOfferId)?.Apply(claimed));
+        ExternalCommunicationManager.Instance.Listen<OfferClaimed>(claimed =>
+            Find(train => train.Offer.RollingOfferId == claimed.RollingOfferId)?.Apply(claimed));
         ExternalCommunicationManager.Instance.Listen<BonusMeterProgress>(told => Find(train => train.Promotion.MessageId == told.PromotionId)?.Apply(told));
     }
 

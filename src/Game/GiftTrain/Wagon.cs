@@ -159,7 +159,8 @@ internal sealed class Wagon : Node, IGamePoolable
                 _ => (Reward.Preview(goods[i]).Type.Picture, 150f),
             };
             var part = goods.Count == 1 ? 1 : 0.72f;
-            m_Load.Add(new Image(picture, width * part) { Pivot = Anchors.Bottom, Position = new Vector2((i - (Math.Min(goods.Count, 3) - 1) / 2f) * 96, 158) });
+            m_Load.Add(new Image(picture, width * part)
+            { Pivot = Anchors.Bottom, Position = new Vector2((i - (Math.Min(goods.Count, 3) - 1) / 2f) * 96, 158) });
         }
         m_Amount.Text = Text.By(() => string.Join(" + ", goods.Select(static prize => Reward.Preview(prize).BesideIcon.Value)));
         m_Amount.Type = goods.Any(static prize => Reward.Preview(prize).Type.IsThing) ? THING_TYPE : SUM_TYPE;

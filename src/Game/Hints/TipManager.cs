@@ -51,7 +51,8 @@ public sealed class TipManager : PlayerManager<TipManager>
     /// <summary>Who is new sees his purse filled; everybody else has seen that.</summary>
     private void Prepare()
     {
-        foreach (var id in (TipId[])[TipId.Intro1, TipId.Intro2, TipId.TutorialIntroQuestion]) SaveAndLoadProxy.Instance.SaveInt(KeyOf(id), User.NeedsTutorial ? 0 : 1);
+        foreach (var id in (TipId[])[TipId.Intro1, TipId.Intro2, TipId.TutorialIntroQuestion])
+            SaveAndLoadProxy.Instance.SaveInt(KeyOf(id), User.NeedsTutorial ? 0 : 1);
         // Who has come so far knows the tables.
         if (User.Level >= LEVEL_WITHOUT_INTRODUCTIONS)
             foreach (var id in (TipId[])[TipId.SitNGoIntro, TipId.CashGameIntro, TipId.SpinAndPlayIntro]) SaveAndLoadProxy.Instance.SaveInt(KeyOf(id), 1);
@@ -108,12 +109,13 @@ public sealed class TipManager : PlayerManager<TipManager>
     }
 
     /// <summary>There is more to read about it, where the page is known.</summary>
-    private static TipObject WithPage(TipId id, string words, string page) => !HelpshiftConfigManager.HasPage(page) ? new(id, Text.Key(words)) : new(id, Text.Key(words))
-    {
-        FirstButton = new(Text.Key("READ_MORE"), () => HelpshiftConfigManager.ShowPage(page)),
-        SecondButton = new(Text.Key("OK"), static () => { }),
-        EndsByPress = true,
-    };
+    private static TipObject WithPage(TipId id, string words, string page) =>
+        !HelpshiftConfigManager.HasPage(page) ? new(id, Text.Key(words)) : new(id, Text.Key(words))
+        {
+            FirstButton = new(Text.Key("READ_MORE"), () => HelpshiftConfigManager.ShowPage(page)),
+            SecondButton = new(Text.Key("OK"), static () => { }),
+            EndsByPress = true,
+        };
 
     private TipObject CreateTipObject(TipId id) => id switch
     {

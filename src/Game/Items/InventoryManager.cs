@@ -47,7 +47,8 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
     /// <summary>Counts so many only when the promise is disposed of.</summary>
     public IDisposable Hold(int itemID, long amount) => new Promise(this, itemID, amount);
 
-    public long GetInventoryAmountForTag(string tag) => ItemManager.Instance.ItemList.Where(item => item.HasTag(tag)).Sum(item => GetInventoryAmount(item.ItemId));
+    public long GetInventoryAmountForTag(string tag) =>
+        ItemManager.Instance.ItemList.Where(item => item.HasTag(tag)).Sum(item => GetInventoryAmount(item.ItemId));
 
     /// <summary>What stands in the cupboard for a thing: of packs the plainest of their kind, else the thing itself.</summary>
     public static ItemData ShownFor(ItemData item) =>
@@ -117,7 +118,8 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
     {
         if (reply.IsAnswered) _ = Refresh();
         if (!reply.HasToldWhy)
-            PopupManager.Instance.Show(new ErrorMessagePopupParams { Title = Text.Key("CONSUME_ITEM_FAILED_TITLE"), Message = Text.Key("CONSUME_ITEM_FAILED_MESSAGE") });
+            PopupManager.Instance.Show(
+                new ErrorMessagePopupParams { Title = Text.Key("CONSUME_ITEM_FAILED_TITLE"), Message = Text.Key("CONSUME_ITEM_FAILED_MESSAGE") });
     }
 
     /// <summary>Something has changed without a request, or may have while the line was away.</summary>

@@ -38,7 +38,8 @@ public static class ItemsExhibits
             ("Not owned", static popups => ShowCupboard(popups, 1, 9)),
             ("Not now", static popups =>
             {
-                ItemAction.Uses[ItemTags.LEAGUE_BOOSTER] = new(Text.Key("USE"), static _ => Task.CompletedTask) { WhyNot = static () => Text.Key("LEAGUE_BOOSTER_NEEDS_RANK") };
+                ItemAction.Uses[ItemTags.LEAGUE_BOOSTER] =
+                    new(Text.Key("USE"), static _ => Task.CompletedTask) { WhyNot = static () => Text.Key("LEAGUE_BOOSTER_NEEDS_RANK") };
                 ShowCupboard(popups, 1, m_Things.Length);
             }),
             ("Empty", static popups => ShowCupboard(popups, 0, -1))),
@@ -49,7 +50,8 @@ public static class ItemsExhibits
             ("New", static popups => ShowFaces(popups, 23)),
             ("Not owned", static popups => ShowFaces(popups, 21))),
         Popup("ChestRewardPopup",
-            ("Golden", static popups => popups.Show(Opened("golden", new(RewardType.Chips, default, 10_000), new(RewardType.HalvestraMoney, default, 10), m_Pack))),
+            ("Golden", static popups =>
+                popups.Show(Opened("golden", new(RewardType.Chips, default, 10_000), new(RewardType.HalvestraMoney, default, 10), m_Pack))),
             ("Hunt", static popups => popups.Show(Opened("hunt", [.. Enumerable.Repeat(m_Pack, 7)]))),
             ("Unknown", static popups => popups.Show(Opened("golden")))),
     ];
@@ -125,5 +127,6 @@ public static class ItemsExhibits
     private static Exhibit Popup(string name, params (string Name, Action<PopupLayer> Show)[] states) => new(
         name,
         static () => new Node { Stretch = 0, Content = { new Backdrop(), new PopupLayer { Name = "Popups" } } },
-        [.. states.Select(static state => new ExhibitState(state.Name, node => node.AddComponent(new RunOnStart(() => state.Show((PopupLayer)node.Children[1])))))]);
+        [.. states.Select(static state =>
+            new ExhibitState(state.Name, node => node.AddComponent(new RunOnStart(() => state.Show((PopupLayer)node.Children[1])))))]);
 }

@@ -20,7 +20,10 @@ public sealed class ItemsFeature : Feature
         RewardType.Add(Prize.ITEM, LookOf);
     }
 
-    /// <summary>Where things fly to that have been won, by the place in the game; null while that can't be seen. Elsewhere the cupboard is behind the menu.</summary>
+    /// <summary>
+    /// Where things fly to that have been won, by the place in the game; null while that can't be seen. Elsewhere the cupboard is behind
+    /// the menu.
+    /// </summary>
     public static Dictionary<string, Func<ItemData, Node?>> Homes { get; } = [];
 
     public override IEnumerable<HamburgerEntry> InMenu =>

@@ -22,7 +22,8 @@ internal sealed class LeaderboardCategoriesView : Node
     private const float WIDTH = 272, HEIGHT = 84;
 
     private readonly ScrollWell m_Well = new() { Stretch = 0 };
-    private readonly Column m_List = new() { Spacing = 6, Padding = new Edges(0, 8), Size = new Vector2(WIDTH, 0), FillsAcross = true, Anchor = Anchors.TopLeft, X = 12 };
+    private readonly Column m_List =
+        new() { Spacing = 6, Padding = new Edges(0, 8), Size = new Vector2(WIDTH, 0), FillsAcross = true, Anchor = Anchors.TopLeft, X = 12 };
     private readonly Frame m_Plate = new("ui/frame_lit") { Size = new Vector2(WIDTH, HEIGHT), Anchor = Anchors.TopLeft, Pivot = Anchors.Centre };
     private readonly List<Entry> m_Entries = [];
     private Entry? m_Chosen;

@@ -67,7 +67,8 @@ internal sealed class LeaderboardEntryView : Node
 
     /// <summary>What the place would be worth now. Where no cups are awarded, the banner for which a member has played.</summary>
     public static Node CupOf(LeaderboardUser user, float size, Vector2 place) =>
-        user.TrophyKey.Length > 0 ? new Image((user.CommunityID < 0 ? "prizes/cup_" : "prizes/rosette_") + user.TrophyKey.ToLowerInvariant(), size) { Name = "CupToWin", Position = place }
+        user.TrophyKey.Length > 0 ? new Image((user.CommunityID < 0 ? "prizes/cup_" : "prizes/rosette_") + user.TrophyKey.ToLowerInvariant(), size)
+        { Name = "CupToWin", Position = place }
         : user is { CommunityID: < 0, CommunityBadge: { } banner } ? new CommunityBadgeView(size, banner) { Name = "ClubOfMember", Position = place }
         : new Node();
 

@@ -15,22 +15,26 @@ public static class LeaderboardExhibits
 {
     private static readonly (string Name, string Face)[] m_People =
     [
-        ("Old Ivo", "avatar_08_ivo"), ("Bramble", "avatar_13_redpanda"), ("Marigold", "avatar_01_nana"), ("Oskar V.", "avatar_02_captain"), ("Zoë", "avatar_03_amara"),
-        ("Kenji", "avatar_04_kenji"), ("Pippa", "avatar_07_pippa"), ("Дмитрий", "avatar_06_raj"), ("Thijs", "avatar_16_beaver"), ("Nutmeg", "avatar_20_squirrel"),
+        ("Old Ivo", "avatar_08_ivo"), ("Bramble", "avatar_13_redpanda"), ("Marigold", "avatar_01_nana"), ("Oskar V.", "avatar_02_captain"),
+            ("Zoë", "avatar_03_amara"),
+        ("Kenji", "avatar_04_kenji"), ("Pippa", "avatar_07_pippa"), ("Дмитрий", "avatar_06_raj"), ("Thijs", "avatar_16_beaver"),
+            ("Nutmeg", "avatar_20_squirrel"),
     ];
 
     public static IReadOnlyList<Exhibit> All { get; } =
     [
         new("LeaderboardPopup", static () => LobbyExhibits.With([]),
             Open("Far down", 101), Open("In the list", 5), Open("On the podium", 2), Open("Nobody yet", 0), Open("Rings", 3, ring: 1), Clubs(), Members()),
-        new("Cup", static () => LobbyExhibits.With([]), Cup("Gold", LeaderboardNotices.WEEKLY, "RING_MOON"), Cup("A club's", LeaderboardNotices.COMMUNITY, "BEST_CLUBS")),
+        new("Cup", static () =>
+            LobbyExhibits.With([]), Cup("Gold", LeaderboardNotices.WEEKLY, "RING_MOON"), Cup("A club's", LeaderboardNotices.COMMUNITY, "BEST_CLUBS")),
     ];
 
-    private static ExhibitState Cup(string name, string letter, string board) => new(name, node => node.Find<PopupLayer>().First().Show(TrophyManager.RewardOf(new()
-    {
-        Type = letter,
-        User = new() { TrophyKey = TrophyKeys.GOLD, LeaderboardLanguageKey = board },
-    })));
+    private static ExhibitState Cup(string name, string letter, string board) =>
+        new(name, node => node.Find<PopupLayer>().First().Show(TrophyManager.RewardOf(new()
+        {
+            Type = letter,
+            User = new() { TrophyKey = TrophyKeys.GOLD, LeaderboardLanguageKey = board },
+        })));
 
     private static ExhibitState Clubs() => new("Clubs", static node =>
     {

@@ -26,7 +26,8 @@ public sealed class CheckpointFlag : Node
     /// <summary>Stands where it belongs on the player's present rank; away where there is nothing to fall back from.</summary>
     public void Show(long done)
     {
-        var (league, needed) = (LeagueManager.Instance.Unranked ? null : LeagueManager.Instance.CurrentLeague, Math.Max(1, LeagueManager.Instance.Data.Progress.Needed));
+        var (league, needed) =
+            (LeagueManager.Instance.Unranked ? null : LeagueManager.Instance.CurrentLeague, Math.Max(1, LeagueManager.Instance.Data.Progress.Needed));
         Active = league is { checkpointPoints: > 0 } && !LeagueManager.Instance.IsLowest;
         m_Tick.Active = done >= league?.checkpointPoints;
         X = m_Width * ((league?.checkpointPoints ?? 0) / (float)needed - 0.5f);

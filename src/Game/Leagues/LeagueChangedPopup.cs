@@ -96,7 +96,8 @@ public sealed class LeagueChangedPopup : BasePopup<LeagueChange>
         Content =
         {
             new Image(icon, 64) { Y = 48 },
-            new Label(name, TextLook.Light, 21) { Y = -12, Size = new Vector2(212, 50), Align = Anchors.Centre, Wraps = true, PrefersOneLine = true, LineHeight = 1.05f },
+            new Label(name, TextLook.Light, 21)
+            { Y = -12, Size = new Vector2(212, 50), Align = Anchors.Centre, Wraps = true, PrefersOneLine = true, LineHeight = 1.05f },
             new Row
             {
                 Spacing = 6,

@@ -47,7 +47,8 @@ public static class LeagueExhibits
         })),
         new("LeagueFriendList", static () => InLobby(new(0, 1), 55), new ExhibitState("Further up", static node =>
             node.Find<PopupLayer>().First().Show(new FriendsAtPlace(Text.Key("FURTHER_UP"), [.. m_Friends.Select(Friend)])))),
-        new("LeaguePerksPopup", static () => InLobby(new(0, 1), 55), new ExhibitState("Open", static node => node.Find<PopupLayer>().First().Show<LeaguePerksPopup>()),
+        new("LeaguePerksPopup", static () =>
+            InLobby(new(0, 1), 55), new ExhibitState("Open", static node => node.Find<PopupLayer>().First().Show<LeaguePerksPopup>()),
             new ExhibitState("First hands", static node =>
             {
                 Stand(LeaguePlace.Unranked, 3);

@@ -14,7 +14,8 @@ public sealed class LeagueHUDButton : BaseHUDButton
 {
     private readonly ImageLeagueView m_Shield = new(66, showRank: false);
     private readonly ProgressBar m_Bar = new(150, 22) { FillPicture = "ui/progress_fill_ink", Position = new Vector2(111, -4), ShowsText = false };
-    private readonly Label m_Name = new("", TextLook.Light, 20) { Name = "LeagueName", Pivot = Anchors.Left, Wraps = true, PrefersOneLine = true, LineHeight = 1.05f };
+    private readonly Label m_Name =
+        new("", TextLook.Light, 20) { Name = "LeagueName", Pivot = Anchors.Left, Wraps = true, PrefersOneLine = true, LineHeight = 1.05f };
 
     /// <summary>In place of shield and bar for who hasn't played for long.</summary>
     private readonly Image m_Idle = new("icons/league", 62);

@@ -91,7 +91,8 @@ public sealed class LeagueManager : PlayerManager<LeagueManager>
     private void Apply(LeagueUpdateDataSFS told)
     {
         var (league, hands) = (Data.UserLeague, Data.UnrankedData);
-        (league.leagueIndex, league.rankIndex, league.points, league.demotionTime) = (told.leagueIndex, told.rankIndex, told.totalLeaguePoints, told.leagueResetTime);
+        (league.leagueIndex, league.rankIndex, league.points, league.demotionTime) =
+            (told.leagueIndex, told.rankIndex, told.totalLeaguePoints, told.leagueResetTime);
         (hands.isUnranked, hands.handsPlayed, hands.progressReset) = (told.newUnrankedState, told.totalHandsPlayed, told.unrankedResetTime);
         NoteHighest();
     }

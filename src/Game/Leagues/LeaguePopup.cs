@@ -74,7 +74,8 @@ public sealed class LeaguePopup : BasePopup
         }
         m_Ladder.Clear();
         m_Ladder.Add(pages);
-        m_Ladder.Add(m_Row = new LeagueShieldRow(m_Leagues.Select(static ranks => ranks[0]), Data.Place.IsUnranked ? -1 : Data.Place.LeagueIndex, league => pages.LerpToPage(league + first))
+        m_Ladder.Add(m_Row = new LeagueShieldRow(m_Leagues.Select(static ranks => ranks[0]), Data.Place.IsUnranked
+            ? -1 : Data.Place.LeagueIndex, league => pages.LerpToPage(league + first))
         {
             Y = -138,
         });

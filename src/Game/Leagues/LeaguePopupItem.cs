@@ -73,7 +73,8 @@ public sealed class LeaguePopupItem : Node
         },
     };
 
-    private static Text PointsAt(League league) => LeagueManager.Instance.Data is var data && data.IsTop(league.Place) && data.UserLeague.points >= league.pointsNeeded
+    private static Text PointsAt(League league) =>
+        LeagueManager.Instance.Data is var data && data.IsTop(league.Place) && data.UserLeague.points >= league.pointsNeeded
         ? Text.Key("LEAGUE_TOP_RANK")
         : Text.Key("X_OF_Y_POINTS", ("POINTS", Amounts.Written(data.UserLeague.points)), ("NEEDED", Amounts.Written(league.pointsNeeded)));
 }

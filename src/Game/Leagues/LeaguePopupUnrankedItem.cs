@@ -23,7 +23,8 @@ public sealed class LeaguePopupUnrankedItem : Node
             Position = new Vector2(-40, -144),
             Content =
             {
-                new Label(Text.Key("X_HANDS_TO_GO", ("HANDS", Math.Max(0, needed - played).ToString(CultureInfo.InvariantCulture))), TextLook.Title, 38) { Y = 42, MaxWidth = 580 },
+                new Label(Text.Key("X_HANDS_TO_GO", ("HANDS", Math.Max(0, needed - played).ToString(CultureInfo.InvariantCulture))), TextLook.Title,
+                    38) { Y = 42, MaxWidth = 580 },
                 new Node { Y = -12, Content = { bar } },
                 new Label(Text.Key("LEAGUES_UNRANKED_INFO_SHORT"), TextLook.Soft, 22)
                 {

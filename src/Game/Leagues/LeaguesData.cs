@@ -50,7 +50,8 @@ public sealed record LeaguesData
 
     public LeagueState StateOf(League league)
     {
-        var (way, isHighest) = (league.Place.CompareTo(Place), (league.leagueIndex, league.rankIndex) == (UserLeague.highestLeagueIndex, UserLeague.highestRankIndex));
+        var (way, isHighest) =
+            (league.Place.CompareTo(Place), (league.leagueIndex, league.rankIndex) == (UserLeague.highestLeagueIndex, UserLeague.highestRankIndex));
         if (UnrankedData.isUnranked) return isHighest ? LeagueState.Highest : LeagueState.Locked;
         if (way <= 0) return way < 0 ? LeagueState.Passed : LeagueState.Active;
         if (isHighest) return LeagueState.Highest;

@@ -29,7 +29,8 @@ public sealed class LeaguesFeature : Feature
     {
         get
         {
-            if (LeagueManager.Instance is not { LeaguesAvailable: true, Unranked: false, CurrentLeague: { } rank, LeagueTimeLeft: var left } leagues) yield break;
+            if (LeagueManager.Instance is not { LeaguesAvailable: true, Unranked: false, CurrentLeague: { } rank, LeagueTimeLeft: var left } leagues)
+                yield break;
             if (LeagueAnnouncer.Instance.PromotedAt + HOUR - TimeManager.Instance.GetLongServerTimeSeconds() is > 0 and var soon)
                 yield return (NotificationType.LeagueContinueRanking, soon);
             if (leagues.IsLowest) yield break;

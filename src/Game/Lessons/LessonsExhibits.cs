@@ -51,7 +51,8 @@ public static class LessonsExhibits
         SaloonId = 2901,
         Template = new()
         {
-            PokerTutorial = new() { PokerTutorialId = 1, NameLanguageKey = "LESSON_1", Desc1LanguageKey = "LESSON_1_ABOUT", Desc2LanguageKey = "LESSON_1_GOAL" },
+            PokerTutorial =
+                new() { PokerTutorialId = 1, NameLanguageKey = "LESSON_1", Desc1LanguageKey = "LESSON_1_ABOUT", Desc2LanguageKey = "LESSON_1_GOAL" },
         },
     };
 }

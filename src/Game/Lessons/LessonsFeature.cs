@@ -21,7 +21,8 @@ public sealed class LessonsFeature : Feature
             static () => TutorialManager.Instance.Chapters.Count > 0 && (TutorialManager.Running is not null || !GamesController.Instance.IsPlaying));
     }
 
-    public override IEnumerable<HamburgerEntry> InMenu => Destinations.To(TutorialManager.WAY) is { } way ? [new("icons/help", Text.Key("POKER_LESSONS"), way.Go)] : [];
+    public override IEnumerable<HamburgerEntry> InMenu =>
+        Destinations.To(TutorialManager.WAY) is { } way ? [new("icons/help", Text.Key("POKER_LESSONS"), way.Go)] : [];
 
     /// <summary>A lesson that a restart of the server has ended is begun anew; who has left one for too long chooses again.</summary>
     public override ErrorBox? WordsFor(ErrorMessageObject error) => error.MessageKey == LostSeats.LESSON

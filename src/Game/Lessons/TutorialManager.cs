@@ -91,6 +91,7 @@ public sealed class TutorialManager : PlayerManager<TutorialManager>
     /// <summary>Once, when the player is back in the lobby and has nothing more to learn.</summary>
     private void Praise()
     {
-        if (Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE && Chapters.Count > 0 && Chapters.All(HasLearnt)) TipManager.Instance.ShowTip(TipId.TutorialCompleted);
+        if (Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE && Chapters.Count > 0 && Chapters.All(HasLearnt))
+            TipManager.Instance.ShowTip(TipId.TutorialCompleted);
     }
 }

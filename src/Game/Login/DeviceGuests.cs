@@ -19,7 +19,8 @@ public static class DeviceGuests
         get
         {
             var identity = DeviceIdentity.Load(Folder);
-            KnownGuest[] here = [.. identity.Guests.Where(static guest => guest.LeavesAt == 0 || guest.LeavesAt > TimeManager.Instance.GetLongServerTimeSeconds())];
+            KnownGuest[] here =
+                [.. identity.Guests.Where(static guest => guest.LeavesAt == 0 || guest.LeavesAt > TimeManager.Instance.GetLongServerTimeSeconds())];
             return here.Length > 0 ? here : [new(identity.GuestSecret)];
         }
     }

@@ -21,7 +21,8 @@ internal sealed class EntryQuestions(LoginManager login, Action goOn)
         // The store's answer about who is too young holds at every start.
         if (login.IsDestroyed) return;
         if (!GameManager.Instance.AgeGateRequired) NoteOnce();
-        if (!store.VerificationPassed && GameManager.Instance.AgeGateRequired && !AgeMemory.IsConfirmed) PopupManager.Instance.Show(new AgeQuestion(AskForConsent));
+        if (!store.VerificationPassed && GameManager.Instance.AgeGateRequired && !AgeMemory.IsConfirmed)
+            PopupManager.Instance.Show(new AgeQuestion(AskForConsent));
         else AskForConsent();
     }
 

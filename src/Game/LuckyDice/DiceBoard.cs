@@ -25,7 +25,8 @@ internal sealed class DiceBoard : Node
     {
         (Anchor, Y, Size) = (Anchors.Bottom, 20, new Vector2(806, 316));
         (Strip, strip.Y) = (strip, 24);
-        Play = new Button("ui/btn_orange", Text.Key("DICE_PLAY"), play, 44) { Name = "DicePlay", Anchor = Anchors.Bottom, Y = 22, Size = new Vector2(330, 104) };
+        Play = new Button("ui/btn_orange", Text.Key("DICE_PLAY"), play, 44)
+        { Name = "DicePlay", Anchor = Anchors.Bottom, Y = 22, Size = new Vector2(330, 104) };
         Clear = new Button("ui/btn_naked", Text.Key("DICE_CLEAR"), clear, 32)
         { Name = "DiceClear", Anchor = Anchors.BottomLeft, Position = new Vector2(28, 24), Size = new Vector2(184, 96) };
         Auto = new Button("ui/btn_blue", Text.Key("DICE_AUTO"), auto, 32)

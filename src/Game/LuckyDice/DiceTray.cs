@@ -84,7 +84,8 @@ internal sealed class DiceTray : Node
         m_History.Clear();
         foreach (var (row, roll) in rolls.Index())
             foreach (var (i, sign) in roll.rolls.Index())
-                m_History.Add(new Image(DiceSigns.PictureOf(sign), 36) { Position = new Vector2((i - 1) * 42, 68 - row * 34), Alpha = roll.winnings.Exists(won => won.index == sign) ? 1 : LOST });
+                m_History.Add(new Image(DiceSigns.PictureOf(sign), 36)
+                { Position = new Vector2((i - 1) * 42, 68 - row * 34), Alpha = roll.winnings.Exists(won => won.index == sign) ? 1 : LOST });
     }
 
     private static Node Waiting(int sign, Vector2 at, float tilt) => new()

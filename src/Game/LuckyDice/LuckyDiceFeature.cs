@@ -25,7 +25,8 @@ public sealed class LuckyDiceFeature : Feature
                 ? Text.Key("FREE_ROLL_PLATE") : default,
         };
         // The rules come over the social line.
-        Destinations.Add(game.Destination, () => game.IsOpen && LuckyDiceManager.Instance.Config is null ? new(game.Open, Text.Key("CONNECTION_ISSUES")) : game.ToIt);
+        Destinations.Add(game.Destination, () =>
+            game.IsOpen && LuckyDiceManager.Instance.Config is null ? new(game.Open, Text.Key("CONNECTION_ISSUES")) : game.ToIt);
     }
 
     public override IEnumerable<Handout> ForTheBroke => LuckyDiceManager.Instance is { FreeRollAvailable: true, FreeRollLevelInfo: { } free }

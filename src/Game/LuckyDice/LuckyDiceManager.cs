@@ -33,7 +33,8 @@ public sealed class LuckyDiceManager : SideGameManager<LuckyDiceManager>
         Config?.freeRollLevels.Where(static one => one.level <= UserManager.Instance.Information.Level).MaxBy(static one => one.level)
             ?? Config?.freeRollLevels.MinBy(static one => one.level);
 
-    public bool FreeRollAvailable => !IsLocked && FreeRollLevelInfo is not null && Config!.userFreeRollCooldown <= TimeManager.Instance.GetLongServerTimeSeconds();
+    public bool FreeRollAvailable =>
+        !IsLocked && FreeRollLevelInfo is not null && Config!.userFreeRollCooldown <= TimeManager.Instance.GetLongServerTimeSeconds();
 
     public override IReadOnlyList<long> Stakes => Config?.betOptions ?? [];
 

@@ -35,7 +35,8 @@ public sealed class AccountDeletionManager : Singleton<AccountDeletionManager>
         NoText = Text.Key("STAY"),
         YesPicture = "ui/btn_red",
         YesAction = static () => Popups.Show(new ConfirmInput(
-            Text.Key("CONFIRM_DELETION"), Text.Key("DELETE_ACCOUNT_LAST_WORD"), Text.Key("DELETE_ACCOUNT_TYPE_DELETE_INFO"), WORD, Text.Key("DELETE"), Text.Key("STAY"),
+            Text.Key("CONFIRM_DELETION"), Text.Key("DELETE_ACCOUNT_LAST_WORD"), Text.Key("DELETE_ACCOUNT_TYPE_DELETE_INFO"), WORD, Text.Key("DELETE"),
+                Text.Key("STAY"),
             "account/suitcase", Instance.RequestAccountDeletion)),
     })));
 

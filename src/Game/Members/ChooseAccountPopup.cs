@@ -12,7 +12,8 @@ namespace Quillfern.Game.Members;
 /// <param name="Profiles">The signed-in player, then the one whom the address opens.</param>
 /// <param name="VerificationToken">Goes back with the choice.</param>
 /// <param name="KeptUntil"><inheritdoc cref="AccountConnected.KeptUntil" path="/summary"/></param>
-public sealed record ProfileChoice(IReadOnlyList<ChooseAccountData> Profiles, string VerificationToken, long KeptUntil = 0) : IPopupArguments<ChooseAccountPopup>;
+public sealed record ProfileChoice(IReadOnlyList<ChooseAccountData> Profiles, string VerificationToken, long KeptUntil = 0)
+    : IPopupArguments<ChooseAccountPopup>;
 
 /// <summary>Two players belong to one person, who says with which of them he goes on.</summary>
 public sealed class ChooseAccountPopup : BasePopup<ProfileChoice>
@@ -90,7 +91,8 @@ public sealed class ChooseAccountPopup : BasePopup<ProfileChoice>
                 mark,
                 new Label(Text.Key(isCurrent ? "CURRENT" : "OTHER"), TextLook.Faint, 25) { Y = 164, MaxWidth = 380 },
                 new Face(profile.UserID, profile.AvatarURL, 196, profile.Level) { Position = new Vector2(-150, 24) },
-                new Label(Words.ReformatName(profile.NickName), TextLook.DarkBold, 38) { Pivot = Anchors.Left, Position = new Vector2(-32, 66), MaxWidth = 280 },
+                new Label(Words.ReformatName(profile.NickName), TextLook.DarkBold, 38)
+                { Pivot = Anchors.Left, Position = new Vector2(-32, 66), MaxWidth = 280 },
                 new Image("icons/chips") { Size = new Vector2(44), Position = new Vector2(-12, 12) },
                 new Label(Amounts.Written(profile.Chips), TextLook.DarkBold, 30)
                 { Pivot = Anchors.Left, Position = new Vector2(20, 12), MaxWidth = 230 },

@@ -34,7 +34,8 @@ public sealed class ConnectAccountPopup : BasePopup
                         new Image("account/book_closed", 380) { Y = -6 },
                     },
                 },
-                new Label(Text.Key("YOU_PLAY_AS_GUEST"), TextLook.DarkBold, 42) { Pivot = Anchors.Left, Position = m_Left + new Vector2(0, 262), MaxWidth = 600 },
+                new Label(Text.Key("YOU_PLAY_AS_GUEST"), TextLook.DarkBold, 42)
+                { Pivot = Anchors.Left, Position = m_Left + new Vector2(0, 262), MaxWidth = 600 },
                 new Label(Text.Key("CONNECT_ACCOUNT_MESSAGE"), TextLook.Read, 27)
                 {
                     Pivot = Anchors.Top, Position = new Vector2(239, 226), Size = new Vector2(590, 0), Wraps = true, LineHeight = 1.4f, Align = Anchors.Left,
@@ -46,7 +47,8 @@ public sealed class ConnectAccountPopup : BasePopup
                 {
                     Name = "EmailButton", Icon = "icons/mail", Size = new Vector2(590, 116), Position = new Vector2(239, -172),
                 },
-                new Button("ui/btn_naked_small", Text.Key("NOT_NOW"), Hide, 28) { Name = "LaterButton", Size = new Vector2(240, 76), Position = new Vector2(239, -288) },
+                new Button("ui/btn_naked_small", Text.Key("NOT_NOW"), Hide, 28)
+                { Name = "LaterButton", Size = new Vector2(240, 76), Position = new Vector2(239, -288) },
             },
         };
     }

@@ -26,7 +26,8 @@ public abstract class SuitcasePopup<T> : BasePopup<T> where T : class
                 Spacing = 18,
                 Content =
                 {
-                    new Showpiece(new Vector2(800, 312), new Image("account/suitcase", 330) { Position = new Vector2(aside is null ? 0 : -180, -5) }, isJoyful: false)
+                    new Showpiece(new Vector2(800, 312), new Image("account/suitcase", 330)
+                    { Position = new Vector2(aside is null ? 0 : -180, -5) }, isJoyful: false)
                     {
                         Content = { aside ?? new Node() },
                     },
@@ -123,10 +124,12 @@ public sealed class PendingDeletionPopup : SuitcasePopup<PendingDeletion>
                     Content =
                     {
                         new Button("ui/btn_naked", Other, letOtherIn, 30) { Name = "SomebodyElseButton", Size = new Vector2(390, 116) },
-                        new Button("ui/btn_green", Text.Key("KEEP_MY_PURSE"), Cancel, 30) { Name = "CancelDeletionButton", Size = new Vector2(390, 116), IsArmed = true },
+                        new Button("ui/btn_green", Text.Key("KEEP_MY_PURSE"), Cancel, 30)
+                        { Name = "CancelDeletionButton", Size = new Vector2(390, 116), IsArmed = true },
                     },
                 }
-                : new Button("ui/btn_green", Text.Key("CANCEL_DELETION"), Cancel, 42) { Name = "CancelDeletionButton", Size = new Vector2(520, 116), IsArmed = true },
+                : new Button("ui/btn_green", Text.Key("CANCEL_DELETION"), Cancel, 42)
+                { Name = "CancelDeletionButton", Size = new Vector2(520, 116), IsArmed = true },
             left);
         var others = new OtherPlayerButton();
         // Another guest has his own way there.

@@ -121,7 +121,8 @@ public sealed class EmailAccountManager : PlayerManager<EmailAccountManager>
         var reply = await ExternalCommunicationManager.Instance.Ask(new CreateEmailAccount { Email = email, Password = password });
         if (IsDestroyed) return;
         // An address that is known may be his own: he has signed before and hasn't heard of it.
-        if (reply.IsResult(out var created) && (created.Success || created.ErrorMessage == EmailRefusals.ALREADY_USED)) ConnectAccountManager.Instance.Login(email, password);
+        if (reply.IsResult(out var created) && (created.Success || created.ErrorMessage == EmailRefusals.ALREADY_USED))
+            ConnectAccountManager.Instance.Login(email, password);
         else AuthenticationEvents.OnUserRegisterFailed.Raise(created?.ErrorMessage is { Length: > 0 } why ? why : EmailReasons.Of(reply.Kind));
     }
 }

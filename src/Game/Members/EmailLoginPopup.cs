@@ -8,7 +8,8 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Members;
 
 /// <param name="HasForgotten">The browser shows where a new password is chosen.</param>
-public sealed record EmailLogin(string Email = "", bool IsTurned = false, bool HasForgotten = false) : GuestBookPage(Email, IsTurned), IPopupArguments<EmailLoginPopup>;
+public sealed record EmailLogin(string Email = "", bool IsTurned = false, bool HasForgotten = false)
+    : GuestBookPage(Email, IsTurned), IPopupArguments<EmailLoginPopup>;
 
 /// <summary>For those who stand in the guest book already.</summary>
 public sealed class EmailLoginPopup : EmailPopup<EmailLogin>

@@ -28,7 +28,8 @@ public static class MembersExhibits
                 popups.Show(new EmailLogin("thistledown@example.org"));
                 popups.AddComponent(new RunOnStart(static () => AuthenticationEvents.OnUserLoginFailed.Raise(EmailRefusals.INCORRECT, 0)));
             }),
-            ("Changed", static popups => popups.Show(new EmailLogin("thistledown@example.org") { Refusal = EmailRefusals.CHANGED, RefusalTime = 1_795_000_000 })),
+            ("Changed", static popups =>
+                popups.Show(new EmailLogin("thistledown@example.org") { Refusal = EmailRefusals.CHANGED, RefusalTime = 1_795_000_000 })),
             ("Forgotten", static popups => popups.Show(new EmailLogin("thistledown@example.org", HasForgotten: true)))),
         Popup("EmailRegistrationPopup",
             ("Writing", static popups => popups.Show(new EmailRegistration())),
@@ -62,7 +63,8 @@ public static class MembersExhibits
             "PendingDeletionPopup",
             ("Coming back", static popups => popups.Show(new PendingDeletion(TimeManager.Instance.GetLongServerTimeSeconds() + 2_500_000, static () => { }))),
             ("Guest", static popups =>
-                popups.Show(new PendingDeletion(TimeManager.Instance.GetLongServerTimeSeconds() + 2_500_000, static () => { }, static () => Task.CompletedTask)))),
+                popups.Show(
+                    new PendingDeletion(TimeManager.Instance.GetLongServerTimeSeconds() + 2_500_000, static () => { }, static () => Task.CompletedTask)))),
         Popup("GuestChoicePopup", ("Two guests", static popups => popups.Show(new GuestChoice([new("", 1001), new("", 1014)], static _ => { })))),
         Popup("AgeVerificationPopupNew", ("Nothing yet", static popups => popups.Show(new AgeQuestion(static () => { })))),
         Popup("ChangeNamePopup", ("Writing", static popups => popups.Show<ChangeNamePopup>()), ("Unknown letters", static popups =>
@@ -73,7 +75,8 @@ public static class MembersExhibits
     ];
 
     private static Exhibit Popup(string name, params (string State, Action<PopupLayer> Show)[] states) =>
-        new(name, static () => new Node { Stretch = 0, Content = { new Backdrop(), new PopupLayer() } }, [.. states.Select(static state => new ExhibitState(state.State, node =>
+        new(name, static () =>
+            new Node { Stretch = 0, Content = { new Backdrop(), new PopupLayer() } }, [.. states.Select(static state => new ExhibitState(state.State, node =>
         {
             UserManager.Instance.Information = new UserInformation { UserID = 1, Name = "Thistledown", Level = 27, Chips = 1_284_350 };
             state.Show(node.Find<PopupLayer>().First());

@@ -44,8 +44,10 @@ public abstract class MissionController(string type)
     /// <summary>Takes what has been claimed and which points there are. False when all of that was known.</summary>
     internal bool CatchUp(IEnumerable<Mission> missions, AchievementData? points)
     {
-        var claimed = missions.Where(told => told.IsClaimed && GetMission(told.MissionId) is { IsClaimed: false }).Select(told => GetMission(told.MissionId)!).ToArray();
-        var isSame = points is null || points.Progress == Achievement?.Progress && points.Levels.Select(IsClaimed).SequenceEqual(Achievement.Levels.Select(IsClaimed));
+        var claimed = missions.Where(told => told.IsClaimed && GetMission(told.MissionId) is { IsClaimed: false })
+            .Select(told => GetMission(told.MissionId)!).ToArray();
+        var isSame = points is null
+            || points.Progress == Achievement?.Progress && points.Levels.Select(IsClaimed).SequenceEqual(Achievement.Levels.Select(IsClaimed));
         foreach (var mission in claimed) mission.IsClaimed = true;
         if (!isSame) Achievement = points;
         if (claimed.Length > 0) SortMissions();
@@ -65,5 +67,6 @@ public abstract class MissionController(string type)
 
     protected virtual IEnumerable<Mission> Sort(IEnumerable<Mission> missions) =>
         missions.OrderBy(static mission => mission.IsClaimed).ThenByDescending(static mission => mission.IsClaimable)
-            .ThenByDescending(static mission => Math.Min(1, (float)mission.Progress / Math.Max(1, mission.Target))).ThenBy(static mission => mission.DisplayOrder);
+            .ThenByDescending(static mission => Math.Min(1, (float)mission.Progress / Math.Max(1, mission.Target)))
+                .ThenBy(static mission => mission.DisplayOrder);
 }

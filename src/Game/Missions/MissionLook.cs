@@ -62,7 +62,8 @@ internal static class MissionLook
 
     /// <summary>Who stands higher on the ladder gets more for coming.</summary>
     private static Text LeagueWords(Mission mission) => LeaguePerks.Describe("MISSION_LOGIN_LEAGUE",
-        mission.Rewards.Where(static reward => reward.Type == MissionRewards.ACTIVITY_POINTS).Sum(static reward => reward.Value) - LeaguePerks.Instance.DailyLoginPoints);
+        mission.Rewards.Where(static reward => reward.Type == MissionRewards.ACTIVITY_POINTS)
+            .Sum(static reward => reward.Value) - LeaguePerks.Instance.DailyLoginPoints);
 
     public static string IconOf(Prize reward) => reward.Type switch
     {

@@ -89,7 +89,8 @@ internal sealed class MissionNote : Node
     private readonly long m_Paws;
 
     /// <summary>Over the talk, or beside it where players sit lower: it hides nobody, no purse and nothing to press.</summary>
-    public MissionNote(Mission mission, long before) : this(mission, before, WindowShape.IsTall ? m_BesideTalk : m_OverTalk, m_OverTalk with { X = -m_OverTalk.X })
+    public MissionNote(Mission mission, long before)
+        : this(mission, before, WindowShape.IsTall ? m_BesideTalk : m_OverTalk, m_OverTalk with { X = -m_OverTalk.X })
     {
         (Anchor, Layer) = (Anchors.BottomLeft, UiLayers.Hud);
         m_Paper.Scale = new Vector2(SMALLER);
@@ -103,7 +104,8 @@ internal sealed class MissionNote : Node
         Name = "MissionNote";
         var icon = MissionCollectionManager.Instance.ControllerOf(mission) is MansionHuntController hunt ? hunt.PointsIcon : mission.Icon;
         m_Paper.Add(new Image(icon) { Size = new Vector2(70), X = -WIDTH / 2 + 56 });
-        m_Paper.Add(new Label(mission.TitleText, TextLook.Plain, 26) { Pivot = Anchors.Left, Position = new Vector2(-WIDTH / 2 + 106, 21), MaxWidth = WIDTH - 130 });
+        m_Paper.Add(new Label(mission.TitleText, TextLook.Plain, 26)
+        { Pivot = Anchors.Left, Position = new Vector2(-WIDTH / 2 + 106, 21), MaxWidth = WIDTH - 130 });
         m_Paper.Add(m_Bar);
         m_Bar.SetProgress(before, mission.Target);
         Add(m_Paper);

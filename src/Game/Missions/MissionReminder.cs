@@ -67,7 +67,8 @@ public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
     /// <summary>What a new player wasn't told yet.</summary>
     private void CatchUp(int level, int before)
     {
-        foreach (var mission in MissionCollectionManager.Instance.Daily.Missions.Where(static mission => mission.Keyword == MissionKeywords.DAILY_LOGIN)) Record(mission, 0);
+        foreach (var mission in MissionCollectionManager.Instance.Daily.Missions.Where(static mission =>
+            mission.Keyword == MissionKeywords.DAILY_LOGIN)) Record(mission, 0);
     }
 
     private void Record(Mission mission, long before)

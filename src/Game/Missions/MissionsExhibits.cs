@@ -43,7 +43,8 @@ public static class MissionsExhibits
             State("Hunt", static () => MansionHunts.Instance.Controllers[0]),
             State("Hunt, closed game", static () =>
             {
-                Destinations.Add(MissionGroupType.CashGame.Destination, static () => new Destination(static () => { }, Text.Key("OPENS_AT_LEVEL_X", ("LEVEL", "3"))));
+                Destinations.Add(MissionGroupType.CashGame.Destination, static () =>
+                    new Destination(static () => { }, Text.Key("OPENS_AT_LEVEL_X", ("LEVEL", "3"))));
                 return MansionHunts.Instance.Controllers[0];
             }),
             State("Hunt, over", static () =>
@@ -59,7 +60,8 @@ public static class MissionsExhibits
             return PlacesExhibits.AtTable(isUsersTurn: false, new MansionHuntHUDButton(isAtTable: true) { Place = HudPlace.Dog });
         }, Reminder<MansionHuntHUDButton>(),
             new ExhibitState("A note", static table => table.AddComponent(new RunOnStart(() => table.Add(new MissionNote(Lists.Daily.Missions[1], 16))))),
-            new ExhibitState("A note of the hunt", static table => table.AddComponent(new RunOnStart(() => table.Add(new MissionNote(MansionHunts.Instance.Controllers[0].Missions[0], 9)))))),
+            new ExhibitState("A note of the hunt", static table =>
+                table.AddComponent(new RunOnStart(() => table.Add(new MissionNote(MansionHunts.Instance.Controllers[0].Missions[0], 9)))))),
         new("MissionsInLobby", static () =>
         {
             Fill();
@@ -72,7 +74,8 @@ public static class MissionsExhibits
             ]);
             return LobbyExhibits.With([new MissionsHUDButton { Place = HudPlace.Notices }, new MansionHuntHUDButton { Place = HudPlace.Dog }]);
         }, Reminder<MissionsHUDButton>(),
-            new ExhibitState("A note of the hunt", static lobby => lobby.AddComponent(new RunOnStart(() => lobby.Add(MissionNote.InLobby(MansionHunts.Instance.Controllers[0].Missions[0], 9)))))),
+            new ExhibitState("A note of the hunt", static lobby =>
+                lobby.AddComponent(new RunOnStart(() => lobby.Add(MissionNote.InLobby(MansionHunts.Instance.Controllers[0].Missions[0], 9)))))),
         new(
             "MansionHuntRewardOverviewPopup",
             static () => new Node { Stretch = 0, Content = { new Backdrop(), new PopupLayer { Name = "Popups" } } },
@@ -109,7 +112,8 @@ public static class MissionsExhibits
         ManiaMissions.Instance.Apply(new ManiaMissionsTold
         {
             Keywords = [new() { Keyword = MissionKeywords.WIN_HANDS, SaloonTypes = [MissionGroupType.CashGame.Saloon] }],
-            MissionGroups = [new() { GroupId = 1, LanguageKey = "MANIA_CASH_GAME", ActionText = "MANIA_PLAY_NOW", ActionFunction = MissionGroupType.CashGame.Destination }],
+            MissionGroups =
+                [new() { GroupId = 1, LanguageKey = "MANIA_CASH_GAME", ActionText = "MANIA_PLAY_NOW", ActionFunction = MissionGroupType.CashGame.Destination }],
             Missions =
             [
                 Gift(1, "WIN_HANDS", 5, 5, now, isClaimed: true),

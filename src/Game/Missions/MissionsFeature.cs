@@ -36,7 +36,8 @@ public sealed class MissionsFeature : Feature
         AddWay("show_mansion_hunt", static () => MansionHunts.Instance.Current);
     }
 
-    public override IEnumerable<BaseHUDButton> InLobby => [new MissionsHUDButton { Place = HudPlace.Notices }, new MansionHuntHUDButton { Place = HudPlace.Dog, Greeting = Text.Key("NEW_HUNT") }];
+    public override IEnumerable<BaseHUDButton> InLobby =>
+        [new MissionsHUDButton { Place = HudPlace.Notices }, new MansionHuntHUDButton { Place = HudPlace.Dog, Greeting = Text.Key("NEW_HUNT") }];
     public override IEnumerable<BaseHUDButton> AtTables =>
         [new MissionsHUDButton(isAtTable: true) { Place = HudPlace.Notices }, new MansionHuntHUDButton(isAtTable: true) { Place = HudPlace.Dog }];
 
@@ -46,7 +47,8 @@ public sealed class MissionsFeature : Feature
         if (game == TournamentType.CashGame) yield return new HUBManiaDiscoBall { Position = new Vector2(80, 388) };
     }
 
-    public override IEnumerable<Node> OnButton(TournamentType game) => [new MissionUIHandler(game) { Position = new Vector2(142, 44), Scale = new Vector2(0.62f) }];
+    public override IEnumerable<Node> OnButton(TournamentType game) =>
+        [new MissionUIHandler(game) { Position = new Vector2(142, 44), Scale = new Vector2(0.62f) }];
 
     public override IEnumerable<Node> OnWay(string way) => [new MissionUIHandler(way)];
 

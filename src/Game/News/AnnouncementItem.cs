@@ -13,7 +13,8 @@ internal sealed class AnnouncementItem : Pressable
 {
     private readonly Action<AnnouncementItem> m_Select;
     private readonly Frame m_Lit = new("ui/frame_lit") { Stretch = 0, Alpha = 0 };
-    private readonly Frame m_Alert = new("ui/badge") { Anchor = Anchors.Right, X = -22, Size = new Vector2(40), Content = { new Label("!", TextLook.Plain, 22) } };
+    private readonly Frame m_Alert =
+        new("ui/badge") { Anchor = Anchors.Right, X = -22, Size = new Vector2(40), Content = { new Label("!", TextLook.Plain, 22) } };
 
     public AnnouncementItem(Announcement news, Action<AnnouncementItem> select)
     {
@@ -21,7 +22,8 @@ internal sealed class AnnouncementItem : Pressable
         m_Alert.Active = !AnnouncementManager.Instance.IsRead(news);
         Add(new Frame("ui/frame_sheet") { Stretch = 0 });
         Add(m_Lit);
-        Add(new Label(Text.Key(news.Headline), TextLook.DarkBold, 29) { Anchor = Anchors.Left, Position = new Vector2(28, 15), MaxWidth = m_Alert.Active ? 260 : 320 });
+        Add(new Label(Text.Key(news.Headline), TextLook.DarkBold, 29)
+        { Anchor = Anchors.Left, Position = new Vector2(28, 15), MaxWidth = m_Alert.Active ? 260 : 320 });
         Add(new Label(DateOf(news), TextLook.Faint, 22) { Anchor = Anchors.Left, Position = new Vector2(28, -21) });
         Add(m_Alert);
     }

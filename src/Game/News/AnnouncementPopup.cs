@@ -38,7 +38,8 @@ public sealed class AnnouncementPopup : BasePopup<Paper>
         var list = new Column { Spacing = 8, Padding = new Edges(10, 10, 4, 10), FillsAcross = true, Size = new Vector2(384, 0), Anchor = Anchors.TopLeft };
         var all = AnnouncementManager.Instance.Announcements;
         // What is being read isn't taken away when its time is over.
-        if (IsDrawnAnew && chosen is not null && all.All(news => news.Id != chosen.Id)) all = [.. all.Append(chosen).OrderByDescending(static news => news.StartTime)];
+        if (IsDrawnAnew && chosen is not null && all.All(news => news.Id != chosen.Id))
+            all = [.. all.Append(chosen).OrderByDescending(static news => news.StartTime)];
         foreach (var news in all)
         {
             var item = new AnnouncementItem(news, Select);

@@ -23,7 +23,8 @@ internal sealed class Article : Node
 
         var page = new Column { Anchor = Anchors.Top, Size = new Vector2(size.X, 0), Padding = new Edges(30, 18, 30, 24), Spacing = 18 };
         if (Pictures.Of(news, new Vector2(WIDTH, 280)) is { } picture) page.Add(picture);
-        page.Add(new Label(Text.Key(news.Title), TextLook.DarkBold, 42) { Name = "NewsTitle", Size = new Vector2(WIDTH, 0), Wraps = true, Align = Anchors.TopLeft });
+        page.Add(new Label(Text.Key(news.Title), TextLook.DarkBold, 42)
+        { Name = "NewsTitle", Size = new Vector2(WIDTH, 0), Wraps = true, Align = Anchors.TopLeft });
         page.Add(new Label(Text.Key(news.Body), TextLook.Read, 26)
         {
             Name = "NewsBody",

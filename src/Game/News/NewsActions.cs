@@ -27,14 +27,16 @@ internal static class NewsActions
     private static Destination? ToTables(IReadOnlyList<int> templates)
     {
         if (templates.Count == 0) return Destinations.To(MissionGroupType.CashGame.Destination);
-        var games = TournamentManager.Instance.Tournaments.Where(table => templates.Contains(table.Template.WorldTemplateId)).ToLookup(static table => table.Type);
+        var games = TournamentManager.Instance.Tournaments.Where(table => templates.Contains(table.Template.WorldTemplateId))
+            .ToLookup(static table => table.Type);
         return MissionGroupType.All.Where(game => games.Contains(Tournament.Convert(game.Saloon)))
             .Select(game => Destinations.To(game.Destination, [.. games[Tournament.Convert(game.Saloon)]])).FirstOrDefault(static way => way is not null);
     }
 
     /// <summary>The wheel that the news is about, for which there has to be a token.</summary>
     private static SpinningWheelItem? WheelOf(Announcement news) =>
-        ItemManager.Instance.ItemList.FirstOrDefault(token => token.Type == ItemTypes.SPIN_TOKEN && token.SpinningWheelConfigId == news.Extras.SpinningWheel) is { } token
+        ItemManager.Instance.ItemList.FirstOrDefault(token =>
+            token.Type == ItemTypes.SPIN_TOKEN && token.SpinningWheelConfigId == news.Extras.SpinningWheel) is { } token
             ? SpinningWheelManager.Instance.GetSpinningWheelItem(token)
             : null;
 }

@@ -25,7 +25,8 @@ public static class NewsExhibits
     private static Node Build()
     {
         Destinations.Add(MissionGroupType.CashGame.Destination, static () => { });
-        AnnouncementManager.Instance.Apply([Of(0, "NEWS_WELCOME", "art/scenes/village"), Of(1, "NEWS_HOUSE_RULES", ""), Of(2, "NEWS_COUPON", "", "FERN-2026"), Of(3, "NEWS_HUNT", "art/hunt/land_pink")]);
+        AnnouncementManager.Instance.Apply([Of(0, "NEWS_WELCOME", "art/scenes/village"), Of(1, "NEWS_HOUSE_RULES", ""),
+            Of(2, "NEWS_COUPON", "", "FERN-2026"), Of(3, "NEWS_HUNT", "art/hunt/land_pink")]);
         return new Node { Stretch = 0, Content = { new Backdrop(), new PopupLayer { Name = "Popups" } } };
     }
 

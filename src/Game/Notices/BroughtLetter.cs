@@ -55,10 +55,12 @@ internal sealed class BroughtLetter : NotificationToast.Letter
         else m_Paper.StandUp();
         // Left of the player's seat his experience rises, which a letter with one answer would hide.
         m_IsRight = m_IsAtTable && room < 1 && News.Answers < 2;
-        m_Home = new Vector2(m_IsRight ? canvas.X - m_Paper.Format.X - CROSS - LEFT : LEFT, !m_IsAtTable ? BOTTOM : WindowShape.IsTall ? OVER_ANSWERS : OVER_TALK);
+        m_Home = new Vector2(m_IsRight
+            ? canvas.X - m_Paper.Format.X - CROSS - LEFT : LEFT, !m_IsAtTable ? BOTTOM : WindowShape.IsTall ? OVER_ANSWERS : OVER_TALK);
         m_Paper.Pembrik.X = m_IsRight ? m_Paper.Format.X / 2 - BEFORE_CROSS : BEHIND_EDGE - m_Paper.Format.X / 2;
         // Where it is larger, Pembrik's head must stay under the league's name.
-        if (!m_IsAtTable && WindowShape.IsTall) m_Home = canvas - (m_Paper.Format + new Vector2(CROSS + BESIDE, m_Grown > 1 ? ABOVE : 0)) * m_Grown - new Vector2(0, HangingLetter.TopOf(canvas));
+        if (!m_IsAtTable && WindowShape.IsTall)
+            m_Home = canvas - (m_Paper.Format + new Vector2(CROSS + BESIDE, m_Grown > 1 ? ABOVE : 0)) * m_Grown - new Vector2(0, HangingLetter.TopOf(canvas));
         if (m_KeepsClear is null) (Y, Scale) = (m_Home.Y, new Vector2(m_Grown));
     }
 

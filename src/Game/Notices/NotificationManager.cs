@@ -48,7 +48,8 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
         : PopupManager.Instance.IsQuiet;
 
     /// <summary>At a table something else may lie where letters come, as the player's answers do in tall windows.</summary>
-    private bool IsRoomTaken => !TalkCorner.IsFreeFor(m_Toast) || WindowShape.IsTall && PopupManager.Instance.TableOnScreen is { WaitsForPlayer: true } || IsShowdown;
+    private bool IsRoomTaken =>
+        !TalkCorner.IsFreeFor(m_Toast) || WindowShape.IsTall && PopupManager.Instance.TableOnScreen is { WaitsForPlayer: true } || IsShowdown;
 
     private static bool IsShowdown => PopupManager.Instance.TableOnScreen is { IsShowdown: true };
 

@@ -38,7 +38,8 @@ internal static class RoomBeside
         float CostOf(Vector2 place)
         {
             var box = new Box(place - canvas / 2, size);
-            return CONTROL * controls.Sum(other => Shared(box, other)) + WORDS * words.Sum(other => Shared(box, other)) + papers.Sum(other => Shared(box, other))
+            return CONTROL * controls.Sum(other => Shared(box, other)) + WORDS * words.Sum(other => Shared(box, other))
+                + papers.Sum(other => Shared(box, other))
                 + Vector2.Distance(place, home);
         }
     }
@@ -59,5 +60,6 @@ internal static class RoomBeside
 
     /// <summary>The area that two boxes have in common.</summary>
     private static float Shared(Box one, Box other) =>
-        Math.Max(0, Math.Min(one.Right, other.Right) - Math.Max(one.Left, other.Left)) * Math.Max(0, Math.Min(one.Top, other.Top) - Math.Max(one.Bottom, other.Bottom));
+        Math.Max(0, Math.Min(one.Right, other.Right) - Math.Max(one.Left, other.Left)) * Math.Max(
+            0, Math.Min(one.Top, other.Top) - Math.Max(one.Bottom, other.Bottom));
 }

@@ -25,7 +25,8 @@ public static class PokerTables
         GamesController.Instance.Offer(m_Game, Enum.GetValues<TournamentType>().Except([TournamentType.Blackjack, TournamentType.Unknown]));
         TableDestinations.Add(
             MissionGroupType.CashGame,
-            static tables => TournamentManager.Instance.GetRecommendedCashGameTournament(tables.Where(static table => table.State != TournamentState.Maintenance)),
+            static tables =>
+                TournamentManager.Instance.GetRecommendedCashGameTournament(tables.Where(static table => table.State != TournamentState.Maintenance)),
             static table => PopupManager.Instance.Show(new CashGameChoice(table)));
     }
 

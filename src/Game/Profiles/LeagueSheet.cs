@@ -29,7 +29,8 @@ internal sealed class LeagueSheet : Node
             Content =
             {
                 shield,
-                new Label(place.IsUnranked || data.Find(place) is not { } league ? Text.Key("LEAGUES_UNRANKED") : LeagueLook.RankName(league), TextLook.DarkBold, 29)
+                new Label(place.IsUnranked || data.Find(place) is not { } league
+                    ? Text.Key("LEAGUES_UNRANKED") : LeagueLook.RankName(league), TextLook.DarkBold, 29)
                 {
                     Anchor = Anchors.Left,
                     Position = new Vector2(154, 18 + lift),

@@ -53,7 +53,8 @@ public sealed class PlayersProfilePopup : BasePopup<PlayerToSee>
     {
         if (m_Panel is not { IsDestroyed: false } panel || m_Profile is not { } profile || Standing.Equals(m_Shown)) return;
         m_Shown = Standing;
-        if (FriendsManager.Instance.GetFriend((int)profile.UserId) is { } friend) m_Profile = profile = profile with { Chips = friend.Chips, Level = friend.Level };
+        if (FriendsManager.Instance.GetFriend((int)profile.UserId) is { } friend)
+            m_Profile = profile = profile with { Chips = friend.Chips, Level = friend.Level };
         panel.Find<ProfileAbout>().Single().DestroyNow();
         panel.Add(About(profile, Arguments));
     }

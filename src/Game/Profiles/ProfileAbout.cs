@@ -45,7 +45,8 @@ internal sealed class ProfileAbout : Frame
         Add(new CountryFlag(66, profile.Flag) { Position = new Vector2(92, 296) });
         Add(new Image("ui/level_mark", 90) { Position = new Vector2(82, 147) });
         Add(new Label(profile.Level.ToString(CultureInfo.InvariantCulture), TextLook.Light, 38) { Position = new Vector2(82, 146) });
-        Add(m_Name = new Label(Words.ReformatName(profile.Name), TextLook.DarkBold, 38) { Name = "PlayerName", Y = 52, MaxWidth = isOwn ? WIDTH - 120 : WIDTH });
+        Add(m_Name = new Label(Words.ReformatName(profile.Name), TextLook.DarkBold, 38)
+        { Name = "PlayerName", Y = 52, MaxWidth = isOwn ? WIDTH - 120 : WIDTH });
         if (isOwn)
             Add(new RoundButton("ui/btn_round_naked", "icons/pencil", PopupManager.Instance.Show<ChangeNamePopup>, 56)
             {

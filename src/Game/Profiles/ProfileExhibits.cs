@@ -38,14 +38,23 @@ public static class ProfileExhibits
         League = new(1, 0),
         Trophies = [new() { TrophyID = 1, Amount = 3 }, new() { TrophyID = 2, Amount = 1 }],
         Friends = 6,
-        Statistics = new() { TotalHandsPlayed = 1_206, TotalHandsWon = 288, BiggestPotWon = 415_500, TotalPlayersBusted = 39, BestHand = "fullhouse", BestHandCards = "9h 9d 9c 4s 4h" },
+        Statistics = new()
+        {
+            TotalHandsPlayed = 1_206,
+            TotalHandsWon = 288,
+            BiggestPotWon = 415_500,
+            TotalPlayersBusted = 39,
+            BestHand = "fullhouse",
+            BestHandCards = "9h 9d 9c 4s 4h"
+        },
     };
 
     public static IReadOnlyList<Exhibit> All { get; } =
     [
         new("ProfilePopup", static () => new Node { Stretch = 0, Content = { new Backdrop { Shade = 0.1f }, new PopupLayer() } },
             Own("Player", new UserInformation { UserID = 0, Name = "Thistledown", Level = 27, Chips = 1_284_350, CreationDate = 1_772_400_000 },
-                new UserStatistics { TotalHandsPlayed = 8_412, TotalHandsWon = 1_937, BiggestPotWon = 1_862_000, TotalPlayersBusted = 318, BestHand = "quads", BestHandCards = "Jh Jd Jc Js 8h" }),
+                new UserStatistics { TotalHandsPlayed = 8_412, TotalHandsWon = 1_937, BiggestPotWon = 1_862_000, TotalPlayersBusted = 318,
+                    BestHand = "quads", BestHandCards = "Jh Jd Jc Js 8h" }),
             Own(
                 "Rings",
                 new UserInformation { UserID = 0, Name = "Thistledown", Level = 27, Chips = 1_000_000_000, CreationDate = 1_772_400_000 },
@@ -54,7 +63,8 @@ public static class ProfileExhibits
             Own("New", new UserInformation { UserID = 1, Name = "Guest1001", Level = 1, Chips = 50_000, CreationDate = 1_796_400_000 }, new UserStatistics())),
         new("PlayersProfilePopup", static () => new Node { Stretch = 0, Content = { new Backdrop { Shade = 0.1f }, new PopupLayer() } },
             Popup("Stranger", static popups => ShowOther(popups, m_Stranger, isMutedFriend: false)),
-            Popup("Muted friend", static popups => ShowOther(popups, m_Stranger with { All = JsonText.Parse("""{"user":{"teamId":-1}}""") }, isMutedFriend: true)),
+            Popup("Muted friend", static popups =>
+                ShowOther(popups, m_Stranger with { All = JsonText.Parse("""{"user":{"teamId":-1}}""") }, isMutedFriend: true)),
             Popup("Report", static popups => popups.Show(new PlayerToReport(m_Stranger, "")))),
         new("CountryFlag", static () => new Frame("ui/frame_sheet")
         {
@@ -89,7 +99,8 @@ public static class ProfileExhibits
     private static ExhibitState Own(string name, UserInformation user, UserStatistics statistics, int page = 0) => Popup(name, popups =>
     {
         LevelManager.Instance.ProcessLevelData(
-            [new LevelData(1, 100, [Prize.Chips(1_000)]), new LevelData(2, 200, []), new LevelData(27, 5_000, [Prize.Chips(50_000)]), new LevelData(28, 6_000, [])]);
+            [new LevelData(1, 100, [Prize.Chips(1_000)]), new LevelData(2, 200, []), new LevelData(27, 5_000, [Prize.Chips(50_000)]),
+                new LevelData(28, 6_000, [])]);
         LeagueExhibits.Stand(user.Level == 1 ? LeaguePlace.Unranked : new(0, 1), user.Level == 1 ? 0 : 40);
         (UserManager.Instance.Information, UserManager.Instance.Statistics) = (user, statistics);
         HandOutCups();

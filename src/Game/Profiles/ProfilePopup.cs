@@ -88,7 +88,8 @@ public sealed class ProfilePopup : BasePopup
         level.Add(new Image("icons/gift", 48) { Position = new Vector2(-146, -56) });
         if (NextTable is not { } opens)
         {
-            level.Add(new Label(waits, TextLook.Faint, 22) { Pivot = Anchors.Left, Position = new Vector2(-112, -56), MaxWidth = 284, Wraps = true, LineHeight = 1.15f });
+            level.Add(new Label(waits, TextLook.Faint, 22)
+            { Pivot = Anchors.Left, Position = new Vector2(-112, -56), MaxWidth = 284, Wraps = true, LineHeight = 1.15f });
             return level;
         }
         level.Add(new Label(waits, TextLook.Faint, 22) { Pivot = Anchors.Left, Position = new Vector2(-112, -43), MaxWidth = 284 });
@@ -105,5 +106,6 @@ public sealed class ProfilePopup : BasePopup
     /// <summary>A tournament that the next level opens.</summary>
     private static Tournament? NextTable => TournamentManager.Instance.GetTournamentsByType(TournamentType.SitNGo)
         .Concat(TournamentManager.Instance.GetTournamentsByType(TournamentType.SpinAndPlay))
-        .FirstOrDefault(static table => table.Template.Level == User.Level + 1 && !table.Template.IsGameEvent && !User.UnlockedTournaments.Contains(table.SaloonId));
+        .FirstOrDefault(static table =>
+            table.Template.Level == User.Level + 1 && !table.Template.IsGameEvent && !User.UnlockedTournaments.Contains(table.SaloonId));
 }

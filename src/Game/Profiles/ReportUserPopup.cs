@@ -71,7 +71,8 @@ public sealed class ReportUserPopup : BasePopup<PlayerToReport>
     {
         var asked = Arguments;
         Hide();
-        var reply = await ExternalCommunicationManager.Instance.Ask(new ReportUser { ReportedUserId = asked.Player.UserId, Reason = reason, GameId = asked.GameId });
+        var reply = await ExternalCommunicationManager.Instance.Ask(
+            new ReportUser { ReportedUserId = asked.Player.UserId, Reason = reason, GameId = asked.GameId });
         // Otherwise it may be tried again.
         if (!reply.IsResult(out _)) return;
         asked.NoteReported();

@@ -9,7 +9,10 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Promotions;
 
-/// <summary>A tab under a counter, as long as there is an offer of what it counts. While some of it waits for nothing, it is smaller, and hangs beside the tab of that.</summary>
+/// <summary>
+/// A tab under a counter, as long as there is an offer of what it counts. While some of it waits for nothing, it is smaller, and hangs
+/// beside the tab of that.
+/// </summary>
 public sealed class CurrencyOfferLabel : BaseHUDButton
 {
     private const float BESIDE = 148, SMALLER = 0.8f;

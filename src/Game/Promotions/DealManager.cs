@@ -140,7 +140,8 @@ public sealed class DealManager : PlayerManager<DealManager>
             .ThenBy(static one => one.Promotions.Min(static promotion => promotion.End)))
         {
             if (!TryTake(promotions)) continue;
-            var known = PromotionMessageManager.Instance.PromotionMessages.Where(HasCome).Concat(promotions).Select(static promotion => $"{promotion.MessageId}");
+            var known = PromotionMessageManager.Instance.PromotionMessages.Where(HasCome).Concat(promotions)
+                .Select(static promotion => $"{promotion.MessageId}");
             SaveAndLoadProxy.Instance.Save(DEALS_MET, string.Join(' ', known.Distinct()));
             return open;
         }

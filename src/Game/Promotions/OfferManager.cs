@@ -11,7 +11,10 @@ using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Game.Promotions;
 
-/// <summary>Asks in the lobby, and when the player has too little for something, whether the merchant helps out, and keeps what he offers until its time is over.</summary>
+/// <summary>
+/// Asks in the lobby, and when the player has too little for something, whether the merchant helps out, and keeps what he offers until its
+/// time is over.
+/// </summary>
 public sealed class OfferManager : PlayerManager<OfferManager>
 {
     private const float CHECK_FOR_OFFER_COOLDOWN = 60;

@@ -15,7 +15,8 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
     private IReadOnlyList<PromotionMessageData> m_Messages = [], m_Triggered = [];
 
     /// <summary>Promotions that come by themselves, the most important first.</summary>
-    public IReadOnlyList<PromotionMessageData> PromotionMessages => [.. m_Messages.Where(ShouldShowToUser).OrderByDescending(static promotion => promotion.Priority)];
+    public IReadOnlyList<PromotionMessageData> PromotionMessages =>
+        [.. m_Messages.Where(ShouldShowToUser).OrderByDescending(static promotion => promotion.Priority)];
 
     public IReadOnlyList<LimitedTimeSchedule> LimitedTimeSchedules { get; private set; } = [];
 
@@ -32,7 +33,8 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
         [.. m_Triggered.Where(promotion => promotion.Trigger == trigger && ShouldShowToUser(promotion)).OrderBy(static promotion => promotion.Priority)];
 
     /// <summary>How often the player can still have what a promotion sells; 0 when it is over.</summary>
-    public int CountOf(int messageId) => PromotionMessages.FirstOrDefault(promotion => promotion.MessageId == messageId)?.CountAt(Now, LimitedTimeSchedules) ?? 0;
+    public int CountOf(int messageId) =>
+        PromotionMessages.FirstOrDefault(promotion => promotion.MessageId == messageId)?.CountAt(Now, LimitedTimeSchedules) ?? 0;
 
     /// <summary>The promotion is before the player's eyes: when that is the first time, his own time with it begins.</summary>
     public void MarkPromoAsSeen(PromotionMessageData promotion)
@@ -51,7 +53,8 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
         return reply.IsAnswered;
     }
 
-    internal void Apply(IReadOnlyList<PromotionMessageData> messages, IReadOnlyList<PromotionMessageData> triggered) => (m_Messages, m_Triggered) = (messages, triggered);
+    internal void Apply(IReadOnlyList<PromotionMessageData> messages, IReadOnlyList<PromotionMessageData> triggered) =>
+        (m_Messages, m_Triggered) = (messages, triggered);
 
     protected override void OnCreate()
     {

@@ -20,7 +20,8 @@ public static class PromotionsExhibits
 
     private static readonly ItemData[] m_Items =
     [
-        Pack(1, Prize.CHIPS, 975_000), Pack(2, Prize.CHIPS, 600_000), Pack(3, Prize.CHIPS, 250_000), Pack(4, Prize.CHIPS, 400_000), Pack(5, Prize.BOARD_MONEY, 500),
+        Pack(1, Prize.CHIPS, 975_000), Pack(2, Prize.CHIPS, 600_000), Pack(3, Prize.CHIPS, 250_000), Pack(4, Prize.CHIPS, 400_000),
+            Pack(5, Prize.BOARD_MONEY, 500),
         Thing(ItemIds.JADE_DICE, "DICE_JADE", "die_jade"), Thing(ItemIds.RUBY_DICE, "DICE_RUBY", "die_ruby"),
         Thing(ItemIds.DIAMOND_CHEST, "CHEST_DIAMOND", "chest_diamond"),
         Thing(ItemIds.GOLDEN_CARD_PACK, "CARD_PACK_GOLDEN", "pack_golden"), Thing(ItemIds.DIAMOND_CARD_PACK, "CARD_PACK_DIAMOND", "pack_diamond"),
@@ -95,7 +96,8 @@ public static class PromotionsExhibits
         Items = [.. contents.Select(static part => new ItemWithAmount { ItemId = part.Item, Amount = part.Amount })],
     }, null, 27);
 
-    private static ItemData Pack(int id, string currency, long amount) => new() { ItemId = id, Type = ItemTypes.CURRENCY_PACK, CurrencyType = currency, Amount = amount };
+    private static ItemData Pack(int id, string currency, long amount) =>
+        new() { ItemId = id, Type = ItemTypes.CURRENCY_PACK, CurrencyType = currency, Amount = amount };
     private static ItemData Thing(int id, string name, string picture) =>
         new() { ItemId = id, Type = ItemTypes.CHEST, LanguageKeyName = name, ImageUrl = "art/items/" + picture };
 }

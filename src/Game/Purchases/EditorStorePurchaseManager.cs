@@ -14,7 +14,8 @@ public enum DefaultStateOfPurchase
 }
 
 /// <summary>Answers by itself, for the gallery and wherever else there is no store.</summary>
-public sealed class EditorStorePurchaseManager(StoreShelf shelf, DefaultStateOfPurchase state = DefaultStateOfPurchase.AutoCompleteSuccess) : StorePurchaseManagerBase
+public sealed class EditorStorePurchaseManager(StoreShelf shelf, DefaultStateOfPurchase state = DefaultStateOfPurchase.AutoCompleteSuccess)
+    : StorePurchaseManagerBase
 {
     private const float SECONDS = 3;
 

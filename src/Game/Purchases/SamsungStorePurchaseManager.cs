@@ -29,7 +29,11 @@ public sealed class SamsungStorePurchaseManager(ISamsungIap samsung) : StorePurc
     {
         var told = await samsung.GetProductsDetails();
         return IsFine(told, "get product details")
-            ? new StoreShelf { Products = [.. told.Result.Select(static product => new StoreProduct { Sku = product.ItemId, PriceString = product.ItemPriceString })] } : null;
+            ? new StoreShelf
+            {
+                Products = [.. told.Result.Select(static product =>
+                new StoreProduct { Sku = product.ItemId, PriceString = product.ItemPriceString })]
+            } : null;
     }
 
     public override async Task<StoreAnswer?> PurchaseItem(string sku, string reference, string payload)

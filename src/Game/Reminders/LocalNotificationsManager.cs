@@ -22,7 +22,8 @@ public sealed class LocalNotificationsManager : PlayerManager<LocalNotifications
 
     private static string BookFile => Path.Combine(Stage.Current.Host.DataFolder, FILE);
 
-    public static bool IsLocalNotificationEnabled(NotificationType type) => LocalNotificationsSetting.All.Any(setting => setting.Enabled && setting.Types.Contains(type));
+    public static bool IsLocalNotificationEnabled(NotificationType type) =>
+        LocalNotificationsSetting.All.Any(setting => setting.Enabled && setting.Types.Contains(type));
 
     public void ClearAllNotifications()
     {

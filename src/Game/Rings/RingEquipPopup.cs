@@ -104,7 +104,8 @@ public sealed class RingEquipPopup : BasePopup<RingToWear>
                 Content =
                 {
                     new Image(tier == RingTier.Default ? ring.Drawing : RingView.PictureOf(tier), 82) { Y = 18 },
-                    new Label(from == 1 ? Text.Key("ONE_WIN") : Text.Key("X_WINS", ("WINS", from.ToString(CultureInfo.InvariantCulture))), tier == now ? TextLook.DarkBold : TextLook.Faint, 23)
+                    new Label(from == 1 ? Text.Key("ONE_WIN")
+                        : Text.Key("X_WINS", ("WINS", from.ToString(CultureInfo.InvariantCulture))), tier == now ? TextLook.DarkBold : TextLook.Faint, 23)
                     { Y = -50, MaxWidth = 136 },
                     tier < now ? new Image("icons/check", 52) { Position = new Vector2(56, 56) } : new Node(),
                 },

@@ -27,7 +27,8 @@ public static class RingExhibits
     public static void FillTray()
     {
         DataPairManager.Instance.Init([new("RING_UPGRADE_CONFIG", """
-            {"normalRings":[{"tier":"Default","maxLevel":2},{"tier":"Gold","maxLevel":5},{"tier":"Diamond","maxLevel":10},{"tier":"Ruby","maxLevel":20},{"tier":"Emerald","maxLevel":50}]}
+            {"normalRings":[{"tier":"Default","maxLevel":2},{"tier":"Gold","maxLevel":5},{"tier":"Diamond","maxLevel":10},{"tier":"Ruby",
+             "maxLevel":20},{"tier":"Emerald","maxLevel":50}]}
             """)]);
         ItemManager.Instance.Apply(new ItemsTold
         {

@@ -21,7 +21,8 @@ public static class ScratchCardExhibits
             new ExhibitState("Half", static node =>
             {
                 var foil = node.Find<Foil>().Single();
-                ReadOnlySpan<Vector2> line = [new(-390, 300), new(-210, 230), new(-390, 170), new(-200, 100), new(-390, 30), new(-190, -40), new(-380, -110), new(40, 180), new(90, 300)];
+                ReadOnlySpan<Vector2> line = [new(-390, 300), new(-210, 230), new(-390, 170), new(-200, 100), new(-390, 30), new(-190, -40),
+                    new(-380, -110), new(40, 180), new(90, 300)];
                 for (var i = 1; i < line.Length; i++) foil.Scratch(line[i - 1], line[i]);
             }),
             new ExhibitState("Won", static node => node.AddComponent(new RunOnStart(() => ((ScratchDesk)node).Finish())))),
@@ -55,9 +56,11 @@ public static class ScratchCardExhibits
         var now = TimeManager.Instance.GetLongServerTimeSeconds();
         ScratchCardManager.Instance.Apply(new ScratchCardShopData
         {
-            ShopItems = [.. looks.Select((look, i) => look == "moon" ? new ScratchCardShopItemData { CoinItem = ItemIds.MOON_SCRATCH_COIN, StartTime = now - 1, EndTime = now + 100_000 }
+            ShopItems = [.. looks.Select((look, i) =>
+                look == "moon" ? new ScratchCardShopItemData { CoinItem = ItemIds.MOON_SCRATCH_COIN, StartTime = now - 1, EndTime = now + 100_000 }
                 : new() { CoinItem = ItemIds.CLASSIC_SCRATCH_COIN + i, OrderIndex = i + 1 })],
-            ShopBanners = [new() { BannerText = "MOON_CARDS", MiddleLogoImage = "art/scratch/coin_moon", ScratchCardShopBannerId = 2, EndTime = now + 100_000 }],
+            ShopBanners =
+                [new() { BannerText = "MOON_CARDS", MiddleLogoImage = "art/scratch/coin_moon", ScratchCardShopBannerId = 2, EndTime = now + 100_000 }],
         });
         return new ScratchKiosk(static () => { });
     }
@@ -72,7 +75,8 @@ public static class ScratchCardExhibits
             Jackpot = Prize.Chips(100_000),
             WinThresholds = [10, 25, 100],
             ScratchedCards = [new() { LuckyNumbers = [new() { Id = 0, Prize = Prize.Chips(10_000) }, new() { Id = 1 }, new() { Id = 2 }],
-                Numbers = [.. m_Fields.Select(static field => new ScratchNumber { Id = field.Sign, Prize = Prize.Chips(field.Prize), WinWeightValue = field.Weight })] }],
+                Numbers = [.. m_Fields.Select(static field =>
+                    new ScratchNumber { Id = field.Sign, Prize = Prize.Chips(field.Prize), WinWeightValue = field.Weight })] }],
         };
         return new ScratchDesk(new(coin, used, Reward.Preview(Prize.Chips(10_000))), static () => { });
     }

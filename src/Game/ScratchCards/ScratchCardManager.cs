@@ -86,5 +86,6 @@ public sealed class ScratchCardManager : PlayerManager<ScratchCardManager>
         if (data.All.Has(ScratchCardShopData.KEY)) Apply(HttpRecord.Read<ScratchCardShopData>(data.All.Member(ScratchCardShopData.KEY)));
     }
 
-    private static long WonBy(ScratchCoinUsed used) => used.ScratchedCards.SelectMany(static card => card.LuckyNumbers).Sum(static lucky => lucky.Prize?.Value ?? 0);
+    private static long WonBy(ScratchCoinUsed used) =>
+        used.ScratchedCards.SelectMany(static card => card.LuckyNumbers).Sum(static lucky => lucky.Prize?.Value ?? 0);
 }

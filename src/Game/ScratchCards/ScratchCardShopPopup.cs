@@ -41,7 +41,8 @@ internal sealed class ScratchKiosk : Node
         m_Counter = new Node { Content = { m_Hung, m_Buttons } };
         m_Scroll = new ScrollView(isHorizontal: true, isVertical: false) { Stretch = 0, Content = { m_Counter } };
         m_Scroll.Moved += _ => ShowArrows();
-        m_Back = new RoundButton("ui/btn_round_blue", "icons/back", () => Turn(0), 96) { Name = "FirstCards", Anchor = Anchors.Left, Position = new Vector2(12, -40) };
+        m_Back = new RoundButton("ui/btn_round_blue", "icons/back", () => Turn(0), 96)
+        { Name = "FirstCards", Anchor = Anchors.Left, Position = new Vector2(12, -40) };
         m_On = new RoundButton("ui/btn_round_blue", "icons/arrow_right", () => Turn(m_Scroll.Range.X), 96)
         { Name = "LastCards", Anchor = Anchors.Right, Position = new Vector2(-12, -40) };
         foreach (var part in (Node[])[new Blocker(), new Image("scenes/kiosk") { Stretch = 0, Scaling = Scaling.Cover },
@@ -118,7 +119,8 @@ internal sealed class ScratchKiosk : Node
             var button = ButtonFor(coin, owned);
             (button.Name, button.Size, button.Position) = ($"Scratch_{ScratchCardManager.LookOf(coin)}", new Vector2(340, 108), new Vector2(x, 0));
             m_Buttons.Add(button);
-            m_Cards.Add(new HangingCard(m_Shown[i], coin, owned) { Position = new Vector2(x, WashingLine.HeightAt(x) + 20), Rotation = m_Tilts[i % m_Tilts.Length] });
+            m_Cards.Add(new HangingCard(m_Shown[i], coin, owned)
+            { Position = new Vector2(x, WashingLine.HeightAt(x) + 20), Rotation = m_Tilts[i % m_Tilts.Length] });
         }
         Arrange();
     }

@@ -29,7 +29,8 @@ internal sealed class ScratchCardView : Node
         Add(m_Amount = new Label(Amounts.Written(used.Jackpot?.Value ?? 0), TextLook.Hero, 78) { Y = 330, MaxWidth = 560 });
         var card = used.ScratchedCards.FirstOrDefault() ?? new();
         m_Lucky = [.. card.LuckyNumbers.Select(static (number, i) => new ScratchSign(number, true) { Position = new Vector2(-316, 160 - 231 * i) })];
-        m_Fields = [.. card.Numbers.Select(static (number, i) => new ScratchSign(number, false) { Position = new Vector2(-102 + 210 * (i % 3), 160 - 231 * (i / 3)) })];
+        m_Fields = [.. card.Numbers.Select(static (number, i) =>
+            new ScratchSign(number, false) { Position = new Vector2(-102 + 210 * (i % 3), 160 - 231 * (i / 3)) })];
         Add([.. m_Lucky.Concat(m_Fields)]);
         Add(Foil);
     }
@@ -42,7 +43,8 @@ internal sealed class ScratchCardView : Node
     /// <summary>How many base prizes have been found.</summary>
     public int Weight => m_Fields.Where(static sign => sign.IsLit).Sum(static sign => sign.Number.WinWeightValue);
 
-    public static Colour TintOf(string look) => look switch { "gold" => "#FFE9B4", "diamond" => "#D4EAFF", "ruby" => "#FFD6D0", "moon" => "#E6D8FF", _ => "#FFFFFF" };
+    public static Colour TintOf(string look) =>
+        look switch { "gold" => "#FFE9B4", "diamond" => "#D4EAFF", "ruby" => "#FFD6D0", "moon" => "#E6D8FF", _ => "#FFFFFF" };
 
     /// <summary>Looks which signs can be seen now. Whatever matches is lit.</summary>
     public void Look(bool isAll = false)

@@ -183,7 +183,13 @@ internal sealed class ScratchDesk : Node
         var left = InventoryManager.Instance.GetInventoryAmount(m_Opening.Coin.ItemId);
         if (left > 0)
             m_Corner.Add(new Button("ui/btn_orange", Text.Key("OPEN_NEXT"), () => ScratchCardManager.Instance.Use(m_Opening.Coin), 40)
-            { Name = "OpenNext", Pivot = Anchors.Centre, Position = new Vector2(-190, 84), Size = new Vector2(310, 108), Sub = Text.Key("SCRATCH_COINS_LEFT", ("AMOUNT", $"{left}")) });
+            {
+                Name = "OpenNext",
+                Pivot = Anchors.Centre,
+                Position = new Vector2(-190, 84),
+                Size = new Vector2(310, 108),
+                Sub = Text.Key("SCRATCH_COINS_LEFT", ("AMOUNT", $"{left}"))
+            });
         yield return new Seconds(1.5f);
         Leave();
     }

@@ -38,7 +38,8 @@ public sealed class BillPopup : BasePopup<Bill>
         var product = Arguments.Product;
         m_Merchant = new Mascot("merchant", new Vector2(300, 420)) { Position = new Vector2(352, 278), Scale = new Vector2(0.6f) };
         m_Panel = new PopupPanel(Text.Key("YOUR_BILL"), Hide) { Size = new Vector2(1180, 800), Y = -116 };
-        m_Leave = new Button("ui/btn_naked", Text.Key("LEAVE_IT"), Hide, 38) { Name = "LeaveItButton", Size = new Vector2(500, 124), Position = new Vector2(-278, -364) };
+        m_Leave = new Button("ui/btn_naked", Text.Key("LEAVE_IT"), Hide, 38)
+        { Name = "LeaveItButton", Size = new Vector2(500, 124), Position = new Vector2(-278, -364) };
         m_Pay = new Button("ui/btn_orange", Text.Key("PAY_X", ("PRICE", product.PriceString)), Pay, 42)
         { Name = "PayButton", Icon = "icons/play_money", Size = new Vector2(500, 124), Position = new Vector2(278, -364) };
         m_Pay.Interactable = ShopManager.Instance.CanPay(product);

@@ -53,7 +53,8 @@ internal sealed class GiftItem : ShelfItem
         var isReady = bonuses.CanClaimFreeBonus(m_Channel);
         var (plain, raised) = (bonuses.GetReward(m_Channel), bonuses.GetLeaguePerkReward(m_Channel));
         m_Rays.Alpha = isReady ? 0.7f : 0;
-        m_Bucket.Picture = Stage.Current.Host.Pictures[!isReady ? "free/bucket" : m_Channel == FreeBonusChannel.Chips ? "free/bucket_chips" : "free/bucket_money"];
+        m_Bucket.Picture =
+            Stage.Current.Host.Pictures[!isReady ? "free/bucket" : m_Channel == FreeBonusChannel.Chips ? "free/bucket_chips" : "free/bucket_money"];
         (m_Amount.Text, m_Amount.Alpha) = (Amounts.Written(raised), isReady ? 1 : 0.6f);
         m_Before.Text = raised > plain ? Text.Marked($"<s>{Amounts.Written(plain)}</s>") : default;
         (m_Tag.Interactable, m_Tag.Icon) = (isReady, isReady ? null : "icons/clock");

@@ -123,7 +123,8 @@ internal sealed class MerchantCart : Node
     private void TellOfPerk()
     {
         var (bonuses, channel) = (FreeBonusManager.Instance, (FreeBonusChannel)m_Tabs.SelectedIndex);
-        m_Perk.Text = bonuses.Initialized ? LeaguePerks.Describe("LEAGUE_ADDS_TO_GIFT", bonuses.GetLeaguePerkReward(channel) - bonuses.GetReward(channel)) : default;
+        m_Perk.Text = bonuses.Initialized
+            ? LeaguePerks.Describe("LEAGUE_ADDS_TO_GIFT", bonuses.GetLeaguePerkReward(channel) - bonuses.GetReward(channel)) : default;
         m_Note.Size = new Vector2(m_Perk.Text.IsEmpty ? 980 : 560, 50);
     }
 
@@ -140,7 +141,8 @@ internal sealed class MerchantCart : Node
         var shop = ShopManager.Instance;
         var kind = m_Kinds[m_Tabs.SelectedIndex];
         // An offer stands before the pack of the same price.
-        ShopProduct[] products = shop.IsShopReady ? [.. shop.OffersOf(kind).Concat(shop.GetProductList(kind)).OrderByDescending(static product => product.Cents)] : [];
+        ShopProduct[] products = shop.IsShopReady
+            ? [.. shop.OffersOf(kind).Concat(shop.GetProductList(kind)).OrderByDescending(static product => product.Cents)] : [];
         m_Loader.Active = !shop.IsShopReady;
         var hasGift = products.Length > 0 && FreeBonusManager.Instance.Initialized;
         var columns = Math.Max(3, (products.Length + (hasGift ? 2 : 1)) / 2);

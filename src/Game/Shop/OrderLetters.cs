@@ -30,5 +30,6 @@ internal static class OrderLetters
             ("PRICE", PlayPurse.Write(notice.User.Cents)))
         : Text.Key("ORDER_IS_PAID_MESSAGE");
 
-    private static string PictureOf(Protocol.Purse.Prize prize) => Reward.Preview(prize).Type is var type && type == RewardType.Chips ? "icons/chips" : type.Picture;
+    private static string PictureOf(Protocol.Purse.Prize prize) =>
+        Reward.Preview(prize).Type is var type && type == RewardType.Chips ? "icons/chips" : type.Picture;
 }

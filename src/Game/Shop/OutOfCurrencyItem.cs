@@ -24,7 +24,8 @@ internal sealed class OutOfCurrencyItem : Node
             Tint = isOffer ? ShopLooks.Hurried : isFirst ? "#F2C264" : "#E3B6FF",
             Content =
             {
-                ShopLooks.Words(Text.Key(isOffer ? "ONLY_TONIGHT" : product.ProductAmount < missing ? "BEST_VALUE" : isFirst ? "JUST_ENOUGH" : "SOME_TO_SPARE"), TextLook.DarkBold, 28, 222, 52),
+                ShopLooks.Words(Text.Key(isOffer ? "ONLY_TONIGHT"
+                    : product.ProductAmount < missing ? "BEST_VALUE" : isFirst ? "JUST_ENOUGH" : "SOME_TO_SPARE"), TextLook.DarkBold, 28, 222, 52),
             },
         });
         var gilt = product.CurrencyType == ShopProductCurrencyType.HalvestraMoney ? ShopLooks.Silver : ShopLooks.Gilt;

@@ -29,7 +29,8 @@ public sealed class PurchaseFailedPopup : BasePopup<FailedPurchase>
                         new Label(Text.Key("STILL_IN_YOUR_PURSE"), TextLook.Plain, 26) { Position = new Vector2(190, -50), MaxWidth = 440 },
                     },
                 },
-                new Label(Arguments.Reason, TextLook.Read, 28) { Size = new Vector2(860, 120), Y = -106, Wraps = true, Align = Anchors.Centre, LineHeight = 1.45f },
+                new Label(Arguments.Reason, TextLook.Read, 28)
+                { Size = new Vector2(860, 120), Y = -106, Wraps = true, Align = Anchors.Centre, LineHeight = 1.45f },
                 new Button("ui/btn_naked", canTry ? Text.Key("NOT_NOW") : Text.Key("OK"), Hide, 38)
                 { Name = "NotNowButton", Size = new Vector2(434, 120), Position = new Vector2(canTry ? -233 : 0, -262) },
                 new Button("ui/btn_orange", Text.Key("TRY_AGAIN"), TryAgain, 42)

@@ -56,7 +56,8 @@ public static class ShopExhibits
             }),
             ("Other goods", static popups =>
             {
-                ShopManager.Instance.SideDoors.Add(new("ScratchCardsButton", "scratch/coin_classic", Text.Key("SCRATCH_CARDS"), static () => true, static () => { })
+                ShopManager.Instance.SideDoors.Add(
+                    new("ScratchCardsButton", "scratch/coin_classic", Text.Key("SCRATCH_CARDS"), static () => true, static () => { })
                 { Limited = static () => ("scratch/coin_moon", TimeManager.Instance.GetLongServerTimeSeconds() + 121_000) });
                 ShopManager.Instance.SideDoors.Add(new("WheelTurnsButton", "items/spin_token", Text.Key("WHEEL_TURNS"), static () => true, static () => { }));
                 popups.Show(new ShopVisit());
@@ -135,7 +136,13 @@ public static class ShopExhibits
             .Concat(m_Money.Select(static (pack, i) => Item(ItemIds.MONEY_PACKS + i, Prize.BOARD_MONEY, pack.Amount, i == 4)))
             .Append(Item(OFFER_CHIPS, Prize.CHIPS, 975_000, false))
             .Append(new ItemData { ItemId = ItemIds.JADE_DICE, Type = ItemTypes.PAID_ROLL, LanguageKeyName = "DICE_JADE", ImageUrl = "art/items/die_jade" })
-            .Append(new ItemData { ItemId = ItemIds.SPIN_TOKEN, Type = ItemTypes.SPIN_TOKEN, LanguageKeyName = "SPIN_TOKEN", ImageUrl = "art/items/spin_token" })
+            .Append(new ItemData
+            {
+                ItemId = ItemIds.SPIN_TOKEN,
+                Type = ItemTypes.SPIN_TOKEN,
+                LanguageKeyName = "SPIN_TOKEN",
+                ImageUrl = "art/items/spin_token"
+            })
             .Concat(Enumerable.Range(ItemIds.CLASSIC_SCRATCH_COIN, 5).Append(ItemIds.HOUSE_KEY).Select(static id => new ItemData { ItemId = id })).ToArray();
         // What the exhibit before has begun to buy is no business of this one.
         PurchaseAndVerificationManager.Instance.Node.DestroyNow();
@@ -170,7 +177,8 @@ public static class ShopExhibits
         ];
         var shelf = new StoreShelf
         {
-            Products = [.. packages.Select(static package => new StoreProduct { Sku = package.Sku, Cents = package.PriceInCents, PriceString = package.DollarPrice })],
+            Products = [.. packages.Select(static package =>
+                new StoreProduct { Sku = package.Sku, Cents = package.PriceInCents, PriceString = package.DollarPrice })],
             Purse = new PlayMoney { Cents = 6450, PerDay = 1000, Most = 10000 },
         };
         ShopManager.Instance.Offer(packages, new EditorStorePurchaseManager(shelf));

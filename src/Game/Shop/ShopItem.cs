@@ -60,7 +60,10 @@ internal sealed class ShopItem : ShelfItem
 
     private bool IsNext => m_IsOffer || m_Product.MostPopular && ShopManager.Instance.Offers.Count == 0;
 
-    /// <summary>What the purse doesn't hold is pale. Of the rest an offer asks to be pressed, else the one that most players take, unless there is a gift.</summary>
+    /// <summary>
+    /// What the purse doesn't hold is pale. Of the rest an offer asks to be pressed, else the one that most players take, unless there is a
+    /// gift.
+    /// </summary>
     public void Show(int purse)
     {
         var isAffordable = m_Product.Cents <= purse;

@@ -12,7 +12,8 @@ internal static class ShopLooks
 {
     public static readonly TextLook Chalk = new("Chalk", "#FFF8E8", "#E4EDE4") { Face = FontFace.Bold };
     public static readonly TextLook OnWood = new("OnWood", "#FFF3D8", "#FFE2AE") { Face = FontFace.Bold, Outline = "#2A120899", OutlineWidth = 0.08f };
-    public static readonly TextLook Gilt = TextLook.Gold with { Name = "Gilt", Outline = "#33160A", OutlineWidth = 0.16f, Drop = "#1E0A04", DropDown = 0.06f, Pen = 0.02f };
+    public static readonly TextLook Gilt =
+        TextLook.Gold with { Name = "Gilt", Outline = "#33160A", OutlineWidth = 0.16f, Drop = "#1E0A04", DropDown = 0.06f, Pen = 0.02f };
     public static readonly TextLook Silver = Gilt with { Name = "Silver", Top = "#FFFFFF", Bottom = "#C6D6EC", Outline = "#16263F", Drop = "#0B1526" };
 
     /// <summary>The ribbon of what will soon be gone.</summary>
@@ -45,7 +46,8 @@ internal static class ShopLooks
 
     /// <summary>What the package cost before, struck out; nothing for what has always cost the same.</summary>
     public static Label FormerPrice(ShopProduct product, TextLook look, float type) => new(
-        product.Package.DiscountPercentage > 0 ? Text.Marked($"<s>{Prices.GetFakeDiscountPrice(product.PriceString, product.Package.DiscountPercentage)}</s>") : default, look, type)
+        product.Package.DiscountPercentage > 0
+            ? Text.Marked($"<s>{Prices.GetFakeDiscountPrice(product.PriceString, product.Package.DiscountPercentage)}</s>") : default, look, type)
     { MaxWidth = 4 * type };
 
     /// <summary>A seal that tells how much more there is for the money.</summary>

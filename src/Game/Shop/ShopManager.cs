@@ -82,7 +82,8 @@ public sealed class ShopManager : PlayerManager<ShopManager>
     /// <param name="paymentPoint">Where he found it.</param>
     /// <param name="isUsedAtOnce">The caller goes on with the goods by himself: nobody thanks for them.</param>
     /// <returns>When it is over: whether he has got it.</returns>
-    public Task<bool> PurchaseProduct(ShopProduct product, string paymentPoint = "", bool isUsedAtOnce = false) => Checkout.Sell(product, paymentPoint, isUsedAtOnce);
+    public Task<bool> PurchaseProduct(ShopProduct product, string paymentPoint = "", bool isUsedAtOnce = false) =>
+        Checkout.Sell(product, paymentPoint, isUsedAtOnce);
 
     /// <summary>Lets the merchant help out a player who has too little for something. False when he can't, or needn't.</summary>
     public bool HelpOut(OutOfCurrency need)
@@ -152,7 +153,8 @@ public sealed class ShopManager : PlayerManager<ShopManager>
     /// <summary>Over most popups the counters only tell how much there is; the cart itself follows them.</summary>
     private static void OpenFromHud(ShopProductCurrencyType tab)
     {
-        if (!PopupManager.Instance.IsAPopupOpen || PopupManager.Instance.TopInSight is { LeadsToMerchant: true }) PopupManager.Instance.Show(new ShopVisit(tab));
+        if (!PopupManager.Instance.IsAPopupOpen || PopupManager.Instance.TopInSight is { LeadsToMerchant: true })
+            PopupManager.Instance.Show(new ShopVisit(tab));
     }
 
     private void Apply(GameData data)
@@ -164,7 +166,8 @@ public sealed class ShopManager : PlayerManager<ShopManager>
     private void NoteComfortPrice(PaymentLogged delivery) => ComfortPrice = new PackageData { DollarPrice = delivery.Goods.ComfortPrice }.PriceInCents;
 
     /// <summary>Some packages are for trying things out.</summary>
-    private static bool IsForPlayer(PackageData package) => UserManager.Instance.Information.Developer || !package.Sku.Contains("test", StringComparison.Ordinal);
+    private static bool IsForPlayer(PackageData package) =>
+        UserManager.Instance.Information.Developer || !package.Sku.Contains("test", StringComparison.Ordinal);
 
     private void Begin() => _ = Refresh();
 

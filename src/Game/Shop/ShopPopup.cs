@@ -33,7 +33,8 @@ public sealed class ShopPopup : BasePopup<ShopVisit>
     private void TurnToMoney() => m_Cart?.Open(ShopProductCurrencyType.HalvestraMoney);
 
     /// <summary>The merchant is never in two places at once.</summary>
-    private void MakeWay(BasePopup? top) => m_Cart?.IsMerchantAway = top is not null && top != this && top.Find<Mascot>().Any(static host => host.Name == "merchant");
+    private void MakeWay(BasePopup? top) =>
+        m_Cart?.IsMerchantAway = top is not null && top != this && top.Find<Mascot>().Any(static host => host.Name == "merchant");
 
     private void GiveUp()
     {

@@ -40,7 +40,8 @@ public sealed record ShopProduct
     public ShopProduct(PackageData package, StoreProduct? price, int level)
     {
         (Package, Level) = (package, level);
-        (Cents, PriceString) = price is { Cents: > 0, PriceString.Length: > 0 } ? (price.Cents, price.PriceString) : (package.PriceInCents, package.DollarPrice);
+        (Cents, PriceString) = price is { Cents: > 0, PriceString.Length: > 0 }
+            ? (price.Cents, price.PriceString) : (package.PriceInCents, package.DollarPrice);
         CurrencyType = Array.Find(m_SkuIdentifiers, known => package.Sku.Contains(known.Word, StringComparison.Ordinal)).Type;
         Contents = package.Contents(ItemManager.Instance.GetItemData, level);
         ProductAmount = Contents.FirstOrDefault() is { } first ? first.Type == Prize.ITEM ? first.Amount : first.Value * first.Amount : 0;
@@ -80,5 +81,6 @@ public sealed record ShopProduct
         Contents.Count > 0 && Reward.Preview(Contents[0]).Type is { IsThing: true } thing ? thing.Picture
         : CurrencyType == ShopProductCurrencyType.HalvestraMoney ? $"shop/money_{Math.Min(Place + 1, 5)}" : $"shop/chips_{Math.Min(Place + 1, 7)}");
 
-    internal ShopProduct With(int place, bool mostPopular, int percentageFree) => this with { Place = place, MostPopular = mostPopular, PercentageFree = percentageFree };
+    internal ShopProduct With(int place, bool mostPopular, int percentageFree) =>
+        this with { Place = place, MostPopular = mostPopular, PercentageFree = percentageFree };
 }

@@ -39,7 +39,8 @@ internal static class ShopShelves
             _ => null,
         };
         return products.Select((product, i) => product.With(
-            i, i == popular, popular is null ? 0 : GetPercentageFree(products[0].Cents / 100f, products[0].ProductAmount, product.Cents / 100f, product.ProductAmount)));
+            i, i == popular, popular is null
+                ? 0 : GetPercentageFree(products[0].Cents / 100f, products[0].ProductAmount, product.Cents / 100f, product.ProductAmount)));
     }
 
     private static int MostPopularOf(int count, int minimum, int index) => count > minimum ? index : count - MINIMUM_MOST_POPULAR_POSITION;

@@ -117,7 +117,8 @@ public sealed class ChipStrip : Node
             {
                 if (field == value) return;
                 field = m_Glow.Active = value;
-                Tween.To(this, static chip => chip.m_Height, static (chip, height) => chip.m_Height = height, value ? HIGH : LOW, 0.2f, Ease.OutBack).Replacing();
+                Tween.To(this, static chip => chip.m_Height, static (chip, height) => chip.m_Height = height, value ? HIGH : LOW, 0.2f, Ease.OutBack)
+                    .Replacing();
             }
         }
 

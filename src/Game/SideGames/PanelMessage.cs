@@ -27,6 +27,7 @@ public sealed class PanelMessage : Node
         Tween.Kill(this);
         (Active, Alpha, Y) = (true, 0, m_Foot);
         this.TweenAlpha(1, RISE_SECONDS / 2);
-        this.TweenY(m_Foot + RISE, RISE_SECONDS, Ease.OutBack).OnComplete(() => this.TweenAlpha(0, FADE_SECONDS).Delay(STAYS_SECONDS).OnComplete(() => Active = false));
+        this.TweenY(m_Foot + RISE, RISE_SECONDS, Ease.OutBack)
+            .OnComplete(() => this.TweenAlpha(0, FADE_SECONDS).Delay(STAYS_SECONDS).OnComplete(() => Active = false));
     }
 }

@@ -14,5 +14,6 @@ public sealed class SideGamesFeature : Feature
     public override IEnumerable<Opening> Openings => SideGame.All.Values.Where(static game => game.IsAvailable())
         .Select(static game => new Opening(game.Level(), () => PopupManager.Instance.Show(new MinigameUnlock(game.Name, game.Picture, game.Colour))));
 
-    private static IEnumerable<BaseHUDButton> Tent(float width) => SideGame.All.Count > 0 ? [new SideGamesHUDButton(width) { Place = HudPlace.Tent, Greeting = Text.Key("NEW_TENT") }] : [];
+    private static IEnumerable<BaseHUDButton> Tent(float width) =>
+        SideGame.All.Count > 0 ? [new SideGamesHUDButton(width) { Place = HudPlace.Tent, Greeting = Text.Key("NEW_TENT") }] : [];
 }

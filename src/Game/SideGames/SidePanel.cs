@@ -47,11 +47,14 @@ public sealed class SidePanel : Node, IUpdate
         Add(m_Frame);
         // Windows in portrait are higher still: there it goes on as it came.
         var picture = new Image(scenery) { Anchor = Anchors.Bottom };
-        Inside.Add(new Image(scenery) { Anchor = Anchors.Bottom, Y = (1 + UPPER_STRETCH) * picture.PreferredSize.Y - 2, Scale = new Vector2(1, -UPPER_STRETCH) });
+        Inside.Add(new Image(scenery)
+        { Anchor = Anchors.Bottom, Y = (1 + UPPER_STRETCH) * picture.PreferredSize.Y - 2, Scale = new Vector2(1, -UPPER_STRETCH) });
         Inside.Add(picture);
         Add(Inside);
-        Add(new RoundButton("ui/btn_round_blue", "icons/help", explain, 96) { Name = "SideGameHelp", Anchor = Anchors.TopRight, Position = new Vector2(-124, -12) });
-        Add(new RoundButton("ui/btn_round_red", "icons/close", close, 96) { Name = "CloseSideGame", Anchor = Anchors.TopRight, Position = new Vector2(-28, -12) });
+        Add(new RoundButton("ui/btn_round_blue", "icons/help", explain, 96)
+        { Name = "SideGameHelp", Anchor = Anchors.TopRight, Position = new Vector2(-124, -12) });
+        Add(new RoundButton("ui/btn_round_red", "icons/close", close, 96)
+        { Name = "CloseSideGame", Anchor = Anchors.TopRight, Position = new Vector2(-28, -12) });
     }
 
     /// <summary>What belongs to the game; cut off at the post.</summary>

@@ -72,7 +72,8 @@ public sealed class GamesController : Singleton<GamesController>
     /// seen, also when the player leaves meanwhile.
     /// </summary>
     /// <param name="atOnce">It has nothing to do with the game, and comes as soon as it is told.</param>
-    public void Listen<T>(string command, Action<BaseGame, T> take, bool atOnce = false) where T : SocketRecord, new() => m_Listeners.Add(command, take, atOnce);
+    public void Listen<T>(string command, Action<BaseGame, T> take, bool atOnce = false) where T : SocketRecord, new() =>
+        m_Listeners.Add(command, take, atOnce);
 
     /// <summary>What is played at such a table. Null when nobody offers it.</summary>
     public TableGame? GameOf(Tournament table) => m_Offered.GetValueOrDefault(table.Type);
@@ -81,7 +82,8 @@ public sealed class GamesController : Singleton<GamesController>
     public IEnumerable<(TableEntrance Entrance, bool IsOpen)> Entrances =>
         from offer in m_Offered
         where offer.Value.Entrance is not null
-        select (offer.Value.Entrance, OpenOf(offer.Value) == 0 && TournamentManager.Instance.GetTournamentsByType(offer.Key).Any(static table => !table.Locked));
+        select (offer.Value.Entrance, OpenOf(offer.Value) == 0
+            && TournamentManager.Instance.GetTournamentsByType(offer.Key).Any(static table => !table.Locked));
 
     /// <summary>No more tables can be opened of the game to which that kind belongs.</summary>
     public bool MaxTablesReached(TournamentType kind) =>

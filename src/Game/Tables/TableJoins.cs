@@ -75,5 +75,6 @@ internal sealed class TableJoins(GamesController tables)
         }
     }
 
-    private static void TellFailure() => GamesControllerEvents.OnJoinRefused.Raise(Text.Key("SOMETHING_WENT_WRONG_TITLE"), Text.Key("SOMETHING_WENT_WRONG_MESSAGE"));
+    private static void TellFailure() =>
+        GamesControllerEvents.OnJoinRefused.Raise(Text.Key("SOMETHING_WENT_WRONG_TITLE"), Text.Key("SOMETHING_WENT_WRONG_MESSAGE"));
 }

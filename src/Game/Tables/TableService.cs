@@ -37,7 +37,8 @@ public static class TableService
         var player = UserManager.Instance.Information;
         while (!isOver() && player == UserManager.Instance.Information)
         {
-            var reply = await ExternalCommunicationManager.Instance.Ask(new LeaveTable { GameId = long.Parse(gameId, CultureInfo.InvariantCulture) }, m_LongestLeave);
+            var reply = await ExternalCommunicationManager.Instance.Ask(
+                new LeaveTable { GameId = long.Parse(gameId, CultureInfo.InvariantCulture) }, m_LongestLeave);
             if (reply.IsAnswered) return;
             await Waits.WaitForSeconds(PAUSE);
         }

@@ -53,7 +53,8 @@ public sealed class DealerTips : PlayerManager<DealerTips>
         if (!tip.isTaken || poker.Find<PokerView>().FirstOrDefault() is not { } view || view.Places.At(player.SeatIndex) is not { } parts) return;
         view.Float("-" + Amounts.Written(tip.tipAmount), player.SeatIndex);
         view.Chips.Animate(
-            parts.Seat.WorldPosition, view.Dealer.Hand, 0.75f, 0.09f, 5, Ease.InQuad, ChipsCalculator.LowestKind(poker.Tournament.SmallBlind), 0.15f + 0.1f * Random.Shared.NextSingle());
+            parts.Seat.WorldPosition, view.Dealer.Hand, 0.75f, 0.09f, 5, Ease.InQuad, ChipsCalculator.LowestKind(poker.Tournament.SmallBlind), 0.15f
+                + 0.1f * Random.Shared.NextSingle());
         // While she deals she has no paw free.
         if (poker.Table.Queue.IsIdle) view.Dealer.Thank(player.IsClientUser ? default : parts.Seat.Position);
         view.Find<TipSaucer>().FirstOrDefault()?.Say(Text.Key("TIP_THE_DEALER_MESSAGE_" + (Random.Shared.Next(THANKS) + 1), ("NAME", player.UserName)));

@@ -14,7 +14,8 @@ public sealed class TipsFeature : Feature
     public override IReadOnlyList<Exhibit> Exhibits =>
     [
         new("Tip for the dealer", Build, new ExhibitState("Thanks", static node => node.GetComponent<SampleTable>()!.PlayFrom(
-            TableExhibits.SHOWDOWN, () => DealerTips.Show((BaseGame)node, new TipTheDealerData { seatIndex = 4, isTaken = true, tipAmount = 2_500, updatedChipsBankValue = 460_000 })))),
+            TableExhibits.SHOWDOWN, () =>
+                DealerTips.Show((BaseGame)node, new TipTheDealerData { seatIndex = 4, isTaken = true, tipAmount = 2_500, updatedChipsBankValue = 460_000 })))),
     ];
 
     private static Node Build()

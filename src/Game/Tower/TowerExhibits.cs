@@ -21,7 +21,8 @@ public static class TowerExhibits
     [
         new("TowerPopup", static () => LobbyExhibits.With([]),
             State("Choosing", new()),
-            State("Easy", new() { HasActiveRound = true, DifficultyId = 1, BetAmount = 200, CurrentRowIndex = 9, PreviousRowTileIndexes = [0, 1, 2, 3, 0, 1, 2, 3, 1] }),
+            State("Easy", new()
+            { HasActiveRound = true, DifficultyId = 1, BetAmount = 200, CurrentRowIndex = 9, PreviousRowTileIndexes = [0, 1, 2, 3, 0, 1, 2, 3, 1] }),
             State("Climbing", new() { HasActiveRound = true, DifficultyId = 2, BetAmount = 1_000, CurrentRowIndex = 3, PreviousRowTileIndexes = [0, 1, 2] }),
             State("Hard", new() { HasActiveRound = true, DifficultyId = 3, BetAmount = 1_000, CurrentRowIndex = 0 }),
             State("Closed", new(), level: 90)),

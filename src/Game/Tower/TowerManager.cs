@@ -60,7 +60,8 @@ public sealed class TowerManager() : SideGameManager<TowerManager>("towerShownSa
     /// <summary>The difficulty that the player has chosen last, or the easiest.</summary>
     public TowerDifficultyConfiguration Difficulty
     {
-        get => Find(SaveAndLoadProxy.Instance.LoadInt(SELECTED_DIFFICULTY, -1)) ?? Configuration?.Difficulties.MinBy(static one => one.DifficultyIndex) ?? new();
+        get => Find(SaveAndLoadProxy.Instance.LoadInt(SELECTED_DIFFICULTY, -1))
+            ?? Configuration?.Difficulties.MinBy(static one => one.DifficultyIndex) ?? new();
         set => SaveAndLoadProxy.Instance.SaveInt(SELECTED_DIFFICULTY, value.DifficultyId);
     }
 

@@ -14,7 +14,8 @@ public static class PopupExhibits
     public static IReadOnlyList<Exhibit> All { get; } =
     [
         Over("village", "MessagePopup",
-            ("Message", static popups => popups.Show(new MessagePopupParams { Title = "A letter for you", Message = "The robin was here while you were away." })),
+            ("Message", static popups =>
+                popups.Show(new MessagePopupParams { Title = "A letter for you", Message = "The robin was here while you were away." })),
             ("Long", static popups => popups.Show(new MessagePopupParams
             {
                 Title = Text.Key("USER_ALREADY_LOGGED_IN_TITLE"),
@@ -45,7 +46,8 @@ public static class PopupExhibits
             ("Locked", static popups => popups.Show(Question with { LockYes = true }))),
         Over("garden", "CashGameLeaveDecisionPopup",
             ("Won", static popups => popups.Show(new CashGameLeave(static () => 65_500, Text.Key("LEAVE_SURE"), static () => Task.CompletedTask))),
-            ("Won much", static popups => popups.Show(new CashGameLeave(static () => 1_234_567_890, LeaveQuestion.Describe(Text.Key("LEAVE_SURE_BET")), static () => Task.CompletedTask)))),
+            ("Won much", static popups => popups.Show(
+                new CashGameLeave(static () => 1_234_567_890, LeaveQuestion.Describe(Text.Key("LEAVE_SURE_BET")), static () => Task.CompletedTask)))),
         Over("village", "ConnectionPopup",
             ("Trying", static popups => popups.Show(new ConnectionTrouble("NO_CONNECTION_SERVER_3"))),
             ("Lost", static popups => popups.Show(new ConnectionTrouble("NO_CONNECTION_SERVER_2", static () => { }))),
@@ -62,7 +64,8 @@ public static class PopupExhibits
                 Note = Text.Key("LEAGUE_ADDS_X", ("LEAGUE", Text.Key("LEAGUE_0")), ("AMOUNT", "2,500")),
             })),
             ("Money", static popups => popups.Show(new Reward(RewardType.HalvestraMoney, Text.Key("COUPON_REWARD"), 1_250))),
-            ("Thing", static popups => popups.Show(new Reward(new RewardType("items/chest_golden") { IsThing = true, Name = Text.Key("CHEST_GOLDEN") }, Text.Key("COUPON_REWARD"), 3)))),
+            ("Thing", static popups => popups.Show(
+                new Reward(new RewardType("items/chest_golden") { IsThing = true, Name = Text.Key("CHEST_GOLDEN") }, Text.Key("COUPON_REWARD"), 3)))),
         Over("village", "QuitGamePopup", ("Question", static popups => popups.Show<QuitGamePopup>())),
     ];
 

@@ -31,7 +31,8 @@ public sealed class VaultHUDButton : VillageButton
     public VaultHUDButton(float width) : base(Thing("bank", width), Open)
     {
         Name = "VaultButton";
-        m_Badge = new Frame("ui/badge") { Active = false, Size = new Vector2(54, 42), Position = new Vector2(width * 0.4f, width * 0.78f), Content = { m_Times } };
+        m_Badge = new Frame("ui/badge")
+        { Active = false, Size = new Vector2(54, 42), Position = new Vector2(width * 0.4f, width * 0.78f), Content = { m_Times } };
         Face.Insert(1, m_Adornment = new Image { Pivot = new Vector2(0.5f, 18 / 240f), Size = new Vector2(width, 0) });
         Add(m_Badge);
         Add(m_Gain);

@@ -111,7 +111,8 @@ public sealed class VaultManager : PlayerManager<VaultManager>
         GamesController.Instance.Listen<VaultUpdatedData>(VaultUpdatedData.COMMAND, Fill);
     }
 
-    private static GameEvent? Running(string kind) => GameEventsManager.Instance.GetEvents(kind).FirstOrDefault(static one => one.State == GameEventState.Active);
+    private static GameEvent? Running(string kind) =>
+        GameEventsManager.Instance.GetEvents(kind).FirstOrDefault(static one => one.State == GameEventState.Active);
 
     private static void Report() => VaultEvents.OnVaultChanged.Raise();
 

@@ -114,7 +114,8 @@ internal sealed class VaultRoom : Node
     /// <summary>A full vault that has been opened is larger from then on.</summary>
     private void TellOfGrowth()
     {
-        if (VaultManager.HasInstance && VaultManager.Instance.VaultData is { } vault && vault.Level > m_LevelBefore) PopupManager.Instance.Show<VaultLevelUpPopup>();
+        if (VaultManager.HasInstance && VaultManager.Instance.VaultData is { } vault && vault.Level > m_LevelBefore)
+            PopupManager.Instance.Show<VaultLevelUpPopup>();
     }
 
     /// <summary>Ends when the vault is open, or the player has given up.</summary>

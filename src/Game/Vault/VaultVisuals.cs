@@ -59,7 +59,8 @@ public sealed record VaultVisuals
     public Colour? Glow { get; private init; }
 
     /// <param name="theme">Empty, or one of <see cref="VaultThemes"/>.</param>
-    public static VaultVisuals Of(int multiplier, string theme) => m_Plain.Merge(m_Multipliers.GetValueOrDefault(multiplier)).Merge(m_Themes.GetValueOrDefault(theme));
+    public static VaultVisuals Of(int multiplier, string theme) =>
+        m_Plain.Merge(m_Multipliers.GetValueOrDefault(multiplier)).Merge(m_Themes.GetValueOrDefault(theme));
 
     private VaultVisuals Merge(VaultVisuals? over) => over is null ? this : new()
     {

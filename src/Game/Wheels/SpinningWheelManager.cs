@@ -15,7 +15,8 @@ namespace Quillfern.Game.Wheels;
 /// <summary>Has the player's wheels and turns them. The server decides where they stop, and has paid by then.</summary>
 public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
 {
-    private const string DAILY_SPINNER_RELEASE_PERCENTAGE = "DAILY_SPINNER_RELEASE_PERCENTAGE", CONVERSION_WHEEL_BOUGHT = "DAILY_CONVERSION_WHEEL_BOUGHT_SAVE_KEY";
+    private const string DAILY_SPINNER_RELEASE_PERCENTAGE =
+        "DAILY_SPINNER_RELEASE_PERCENTAGE", CONVERSION_WHEEL_BOUGHT = "DAILY_CONVERSION_WHEEL_BOUGHT_SAVE_KEY";
 
     /// <summary>Beginners look round the village first.</summary>
     private const int LEVEL_TO_OPEN_BY_ITSELF = 3;
@@ -53,7 +54,8 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
     /// <summary>The wheel that a token turns; null for one that isn't known.</summary>
     public SpinningWheelItem? GetSpinningWheelItem(ItemData token) =>
         ConversionSpinningWheelItem is { } golden && golden.TokenId == token.ItemId ? golden
-        : m_Configurations.FirstOrDefault(wheel => wheel.Id == token.SpinningWheelConfigId && wheel.Slices.Count > 0) is { } wheel ? new(wheel, token.ItemId) : null;
+        : m_Configurations.FirstOrDefault(wheel => wheel.Id == token.SpinningWheelConfigId && wheel.Slices.Count > 0) is { } wheel
+            ? new(wheel, token.ItemId) : null;
 
     /// <summary>
     /// Null when nothing turns: refusals of the server and lost lines have told why by then, everything else is told here. Nor does anything turn
@@ -63,9 +65,11 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
 
     private async Task<SpinDone?> Turn(SpinningWheelItem wheel)
     {
-        var (hasToldWhy, spin) = wheel.IsDaily ? await SpinDaily() : Of(await ExternalCommunicationManager.Instance.Ask(new ConsumeSpinToken { ItemId = wheel.TokenId }));
+        var (hasToldWhy, spin) = wheel.IsDaily
+            ? await SpinDaily() : Of(await ExternalCommunicationManager.Instance.Ask(new ConsumeSpinToken { ItemId = wheel.TokenId }));
         if (IsDestroyed) return null;
-        if (spin is { SpinPerformed: true } && (wheel.IsDaily || wheel.IsConversion)) SaveAndLoadProxy.Instance.SaveBool(CONVERSION_WHEEL_BOUGHT, wheel.IsConversion);
+        if (spin is { SpinPerformed: true } && (wheel.IsDaily || wheel.IsConversion))
+            SaveAndLoadProxy.Instance.SaveBool(CONVERSION_WHEEL_BOUGHT, wheel.IsConversion);
         WheelEvents.OnWheelsChanged.Raise();
         if (spin is { SpinPerformed: true, Reward: not null }) return spin;
         if (hasToldWhy) return null;

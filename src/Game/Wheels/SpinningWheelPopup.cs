@@ -62,7 +62,8 @@ public sealed class SpinningWheelPopup : BasePopup<SpinningWheelItem>, IIntroduc
     private void Play(SpinningWheelItem wheel)
     {
         if (m_Music.Length > 0) SoundManager.Instance.FadeOutSound(m_Music, MUSIC_SECONDS);
-        m_Music = wheel.IsDaily ? SoundNames.SPINNING_WHEEL_MUSIC_FREE : wheel.IsConversion ? SoundNames.SPINNING_WHEEL_MUSIC_GOLDEN : SoundNames.SPINNING_WHEEL_MUSIC_PAID;
+        m_Music = wheel.IsDaily
+            ? SoundNames.SPINNING_WHEEL_MUSIC_FREE : wheel.IsConversion ? SoundNames.SPINNING_WHEEL_MUSIC_GOLDEN : SoundNames.SPINNING_WHEEL_MUSIC_PAID;
         SoundManager.Instance.FadeInSound(m_Music, MUSIC_SECONDS);
     }
 

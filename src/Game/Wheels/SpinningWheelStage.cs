@@ -69,7 +69,8 @@ internal sealed class SpinningWheelStage : Node
                 m_Note,
             },
         };
-        m_Hosts = wheel is { IsDaily: false, IsConversion: false } ? [new Mascot("host", new Vector2(380, 575)), new Mascot("robin", new Vector2(240, 375))] : [];
+        m_Hosts = wheel is { IsDaily: false, IsConversion: false }
+            ? [new Mascot("host", new Vector2(380, 575)), new Mascot("robin", new Vector2(240, 375))] : [];
         m_Group.Add(m_Hosts);
         m_Corners = new SceneCorners("Wheel", Explain, close);
         Add(new Blocker());
@@ -165,7 +166,8 @@ internal sealed class SpinningWheelStage : Node
             var longest = new Seconds(LONGEST_TURN);
             yield return new Until(() => m_View.HasLanded || longest.IsOver());
         }
-        SoundManager.Instance.PlaySound(slice?.WinType == SpinningWheelSliceData.ULTRA ? SoundNames.SPINNING_WHEEL_SHOW_JACKPOT : SoundNames.SPINNING_WHEEL_LANDS);
+        SoundManager.Instance.PlaySound(slice?.WinType == SpinningWheelSliceData.ULTRA
+            ? SoundNames.SPINNING_WHEEL_SHOW_JACKPOT : SoundNames.SPINNING_WHEEL_LANDS);
         m_Button.Active = false;
         m_Beams.Active = true;
         foreach (var host in m_Hosts) host.Play("cheer");

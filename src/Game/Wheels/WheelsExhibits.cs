@@ -16,9 +16,12 @@ public static class WheelsExhibits
 {
     private static readonly (string WinType, Prize Prize)[] m_Prizes =
     [
-        (SpinningWheelSliceData.ULTRA, Prize.Chips(500_000)), (SpinningWheelSliceData.NONE, Prize.Chips(5_000)), (SpinningWheelSliceData.NONE, Prize.BoardMoney(5)),
-        (SpinningWheelSliceData.NONE, Prize.Chips(10_000)), (SpinningWheelSliceData.BIG, Prize.Chips(50_000)), (SpinningWheelSliceData.NONE, Prize.BoardMoney(10)),
-        (SpinningWheelSliceData.NONE, Prize.Chips(15_000)), (SpinningWheelSliceData.MEGA, Prize.Chips(125_000)), (SpinningWheelSliceData.NONE, Prize.Chips(2_500)),
+        (SpinningWheelSliceData.ULTRA, Prize.Chips(500_000)), (SpinningWheelSliceData.NONE, Prize.Chips(5_000)),
+            (SpinningWheelSliceData.NONE, Prize.BoardMoney(5)),
+        (SpinningWheelSliceData.NONE, Prize.Chips(10_000)), (SpinningWheelSliceData.BIG, Prize.Chips(50_000)),
+            (SpinningWheelSliceData.NONE, Prize.BoardMoney(10)),
+        (SpinningWheelSliceData.NONE, Prize.Chips(15_000)), (SpinningWheelSliceData.MEGA, Prize.Chips(125_000)),
+            (SpinningWheelSliceData.NONE, Prize.Chips(2_500)),
         (SpinningWheelSliceData.NONE, Prize.Chips(20_000)),
     ];
 
@@ -70,7 +73,8 @@ public static class WheelsExhibits
         var wheel = new SpinningWheelConfigData
         {
             Id = 11,
-            Slices = [.. m_Prizes.Take(slices).Select(static (slice, i) => new SpinningWheelSliceData { Index = i, WinType = slice.WinType, Reward = slice.Prize })],
+            Slices = [.. m_Prizes.Take(slices)
+                .Select(static (slice, i) => new SpinningWheelSliceData { Index = i, WinType = slice.WinType, Reward = slice.Prize })],
         };
         SpinningWheelManager.Instance.Apply(new BonusSpinInfo
         {

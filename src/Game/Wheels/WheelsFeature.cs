@@ -30,7 +30,8 @@ public sealed class WheelsFeature : Feature
     public override IEnumerable<BaseHUDButton> InLobby => [new DailySpinningWheelHUDButton { Place = HudPlace.Wheel, Greeting = Text.Key("NEW_WHEEL") }];
 
     public override IEnumerable<(NotificationType Type, double Seconds)> ToComeBackFor =>
-        SpinningWheelManager.Instance.GetDailySpinCooldownTimeLeft() is > 0 and var left ? [(NotificationType.FreeDailyWheelReady, left + Reminder.SomeMinutes)] : [];
+        SpinningWheelManager.Instance.GetDailySpinCooldownTimeLeft() is > 0 and var left
+            ? [(NotificationType.FreeDailyWheelReady, left + Reminder.SomeMinutes)] : [];
 
     public override IEnumerable<Opening> Openings => SpinningWheelIntroduction.Instance.IsAvailable
         ? [new(SpinningWheelIntroduction.LEVEL, SpinningWheelIntroduction.Welcome) { Asks = true }]

@@ -35,7 +35,8 @@ public sealed class BoardwalkThrowDiceActionData : HttpRecord
     public IReadOnlyList<Prize> RewardList = [];
 
     public BoardwalkThrowDiceActionData() { }
-    public BoardwalkThrowDiceActionData(ThrowDiceAction action, long value, string description = "") => (Action, Value, Description) = (action, value, description);
+    public BoardwalkThrowDiceActionData(ThrowDiceAction action, long value, string description = "") =>
+        (Action, Value, Description) = (action, value, description);
 
     /// <summary>All that the player gains by the action.</summary>
     public IReadOnlyList<Prize> Prizes => Action switch

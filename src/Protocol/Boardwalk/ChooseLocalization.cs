@@ -10,7 +10,8 @@ public sealed class ChooseLocalization : HttpRequest<LocalizationChosen>
 
     public override string Path => "boardwalk/choose-localisation";
 
-    protected override void Fields(JsonKeys keys) => (LocalizationID, LanguageID) = (keys.Int("localisationId", LocalizationID), keys.Int("languageId", LanguageID));
+    protected override void Fields(JsonKeys keys) =>
+        (LocalizationID, LanguageID) = (keys.Int("localisationId", LocalizationID), keys.Int("languageId", LanguageID));
 }
 
 public sealed class LocalizationChosen : HttpResult

@@ -154,5 +154,6 @@ public sealed class GiftCalendarProgress : SocketRecord
     public List<int> countedTemplateIds = [];
 
     protected override void Fields(SocketKeys keys) =>
-        (missionId, value, countedTemplateIds) = (keys.Int("missionId", missionId), keys.Long("value", value), keys.Ints("countedTemplateIds", countedTemplateIds));
+        (missionId, value, countedTemplateIds) =
+            (keys.Int("missionId", missionId), keys.Long("value", value), keys.Ints("countedTemplateIds", countedTemplateIds));
 }

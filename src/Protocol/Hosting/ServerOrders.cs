@@ -13,5 +13,6 @@ public static class ServerOrders
 
     /// <summary>Who closes the game; null for any other order.</summary>
     public static int? WhoPlaysOut(string order) =>
-        order.StartsWith(PLAY_OUT, StringComparison.Ordinal) && int.TryParse(order.AsSpan(PLAY_OUT.Length), CultureInfo.InvariantCulture, out var player) ? player : null;
+        order.StartsWith(PLAY_OUT, StringComparison.Ordinal)
+            && int.TryParse(order.AsSpan(PLAY_OUT.Length), CultureInfo.InvariantCulture, out var player) ? player : null;
 }

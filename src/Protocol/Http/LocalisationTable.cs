@@ -37,7 +37,8 @@ public sealed class LocalisationTable
     }
 
     /// <summary>Whether the text is there in this very language.</summary>
-    public bool Has(string key, string language) => !string.IsNullOrEmpty(m_Rows.GetValueOrDefault(key)?.ElementAtOrDefault(Array.IndexOf(m_Languages, language)));
+    public bool Has(string key, string language) =>
+        !string.IsNullOrEmpty(m_Rows.GetValueOrDefault(key)?.ElementAtOrDefault(Array.IndexOf(m_Languages, language)));
 
     public bool HasTexts(string language) => m_Offered.Contains(language);
 

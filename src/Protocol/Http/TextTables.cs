@@ -12,7 +12,8 @@ public static class TextTables
     public static string Join(Assembly program)
     {
         var all = new StringBuilder();
-        foreach (var name in program.GetManifestResourceNames().Where(static name => name.StartsWith(PREFIX, StringComparison.Ordinal)).Order(StringComparer.Ordinal))
+        foreach (var name in program.GetManifestResourceNames().Where(static name => name.StartsWith(PREFIX, StringComparison.Ordinal))
+            .Order(StringComparer.Ordinal))
         {
             using var file = new StreamReader(program.GetManifestResourceStream(name)!);
             var head = file.ReadLine();

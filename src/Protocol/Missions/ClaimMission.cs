@@ -13,7 +13,8 @@ public sealed class ClaimMission : HttpRequest<MissionClaimed>
 
     public override string Path => "mission/claim";
 
-    protected override void Fields(JsonKeys keys) => (MissionId, GameEventId) = (keys.Int("missionId", MissionId), keys.Int("gameEventId", GameEventId, unless: 0));
+    protected override void Fields(JsonKeys keys) =>
+        (MissionId, GameEventId) = (keys.Int("missionId", MissionId), keys.Int("gameEventId", GameEventId, unless: 0));
 }
 
 public sealed class MissionClaimed : HttpResult

@@ -3,7 +3,10 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Protocol.Missions;
 
-/// <summary>Opens the chest of a hunt: while it goes on that of the mansion, afterwards that of the last checkpoint that was reached. Each hunt has one.</summary>
+/// <summary>
+/// Opens the chest of a hunt: while it goes on that of the mansion, afterwards that of the last checkpoint that was reached. Each hunt has
+/// one.
+/// </summary>
 public sealed class ClaimHunt : HttpRequest<HuntClaimed>
 {
     public int AchievementId;
@@ -11,7 +14,8 @@ public sealed class ClaimHunt : HttpRequest<HuntClaimed>
 
     public override string Path => "achievement/claim-blitz-achievement";
 
-    protected override void Fields(JsonKeys keys) => (AchievementId, GameEventId) = (keys.Int("achievementId", AchievementId), keys.Int("gameEventId", GameEventId));
+    protected override void Fields(JsonKeys keys) =>
+        (AchievementId, GameEventId) = (keys.Int("achievementId", AchievementId), keys.Int("gameEventId", GameEventId));
 }
 
 public sealed class HuntClaimed : HttpResult

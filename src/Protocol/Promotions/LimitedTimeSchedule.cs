@@ -36,7 +36,8 @@ public sealed class LimitedTimeSchedule : HttpRecord
         return TimeZoneInfo.CreateCustomTimeZone("CET", TimeSpan.FromHours(1), "Central European Time", "Central European Standard Time");
     }
 
-    private static long TimeOfDay(long second) => (long)TimeZoneInfo.ConvertTime(DateTimeOffset.FromUnixTimeSeconds(second), m_CentralEurope).TimeOfDay.TotalSeconds;
+    private static long TimeOfDay(long second) =>
+        (long)TimeZoneInfo.ConvertTime(DateTimeOffset.FromUnixTimeSeconds(second), m_CentralEurope).TimeOfDay.TotalSeconds;
 
     private static bool IsWithin(long time, long from, long to) => to < from ? time >= from || time < to : from <= time && time < to;
 
@@ -50,7 +51,8 @@ public sealed class LimitedTimeSchedule : HttpRecord
             var time = TimeOfDay(from);
             var pace = IsWithin(time, slowFrom, slowTo) ? SlowPeriodMultiplier : IsWithin(time, fastFrom, fastTo) ? FastPeriodMultiplier : 1;
             var step = to - from;
-            foreach (var bound in (ReadOnlySpan<long>)[slowFrom, slowTo, fastFrom, fastTo]) step = Math.Min(step, bound > time ? bound - time : bound - time + DAY);
+            foreach (var bound in (ReadOnlySpan<long>)[slowFrom, slowTo, fastFrom, fastTo])
+                step = Math.Min(step, bound > time ? bound - time : bound - time + DAY);
             from += step;
             sum += (long)(pace * step);
         }

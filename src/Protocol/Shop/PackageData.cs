@@ -28,7 +28,8 @@ public sealed class PackageData : HttpRecord
     public string ImageUrl = "";
 
     /// <summary>In hundredths; 0 when there is none that can be read.</summary>
-    public int PriceInCents => decimal.TryParse(DollarPrice, NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out var price) ? (int)(price * 100) : 0;
+    public int PriceInCents =>
+        decimal.TryParse(DollarPrice, NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out var price) ? (int)(price * 100) : 0;
 
     /// <summary>Exactly what the package's buyer gets. Both sides work it out here: what is shown is what is paid.</summary>
     /// <param name="find">Knows the catalogue of things.</param>

@@ -7,7 +7,8 @@ namespace Quillfern.Server.Accounts;
 
 /// <summary>Log-in, the player's own data, and the sign of life.</summary>
 public sealed class AccountCommands(
-    AccountStore accounts, Statistics statistics, Admission admission, Func<int, IReadOnlyList<OpenTable>> seatsOf, Func<int, IReadOnlyList<string>> takeLostSeats, FeatureSet features)
+    AccountStore accounts, Statistics statistics, Admission admission, Func<int, IReadOnlyList<OpenTable>> seatsOf, Func<int,
+        IReadOnlyList<string>> takeLostSeats, FeatureSet features)
 {
     /// <summary>Ways to log in for which somebody else has to vouch.</summary>
     private static readonly string[] m_OfServices = [EmailCredentials.PROVIDER, "facebook", "apple_sign_in", "steam", "standalone"];

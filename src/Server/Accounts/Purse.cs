@@ -21,7 +21,8 @@ public sealed class Purse
         Kinds = new()
         {
             [Prize.CHIPS] = new((player, prize) => Add(player, prize.Value * prize.Amount), (player, prize) => Add(player, -prize.Value * prize.Amount)),
-            [Prize.BOARD_MONEY] = new((player, prize) => AddMoney(player, prize.Value * prize.Amount), (player, prize) => AddMoney(player, -prize.Value * prize.Amount)),
+            [Prize.BOARD_MONEY] =
+                new((player, prize) => AddMoney(player, prize.Value * prize.Amount), (player, prize) => AddMoney(player, -prize.Value * prize.Amount)),
             [Prize.EXPERIENCE] = new((player, prize) => GainExperience(player, prize.Value * prize.Amount), (_, _) => false),
         };
     }
@@ -69,7 +70,8 @@ public sealed class Purse
     }
 
     private PrizeKind KindOf(Prize prize) =>
-        prize is { Value: >= 0, Amount: >= 0 } ? Kinds[prize.Type] : throw new ArgumentException($"{prize.Type} of {prize.Amount} × {prize.Value} is no prize.");
+        prize is { Value: >= 0, Amount: >= 0 }
+            ? Kinds[prize.Type] : throw new ArgumentException($"{prize.Type} of {prize.Amount} × {prize.Value} is no prize.");
 
     private bool Add(int player, long chips) =>
         m_Database.Execute($"UPDATE account SET chips = chips + {chips} WHERE id = {player} AND chips + {chips} >= 0") == 1;

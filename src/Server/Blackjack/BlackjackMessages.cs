@@ -7,7 +7,8 @@ namespace Quillfern.Server.Blackjack;
 /// <summary>What happens at a blackjack table in the words of the wire.</summary>
 internal static class BlackjackMessages
 {
-    private static readonly string[] m_Moves = [BlackjackUserDecision.HIT, BlackjackUserDecision.STAND, BlackjackUserDecision.DOUBLE, BlackjackUserDecision.SPLIT];
+    private static readonly string[] m_Moves =
+        [BlackjackUserDecision.HIT, BlackjackUserDecision.STAND, BlackjackUserDecision.DOUBLE, BlackjackUserDecision.SPLIT];
 
     public static string NameOf(BlackjackMove move) => m_Moves[(int)move];
 

@@ -97,7 +97,8 @@ public sealed class BlackjackTable : Table
     internal PlayedHand EndRound(RoundSettled end, IReadOnlyList<Seat?> players, Dictionary<int, XpData> gains)
     {
         var played = new PlayedHand(Id, Kind.Saloon, Kind.Template, Kind.Unit, 0,
-            [.. WithoutGone(players).OfType<Seat>().Where(static seat => !seat.IsBot).Select(seat => Record(seat, end.Hands.Where(hand => hand.Seat == seat.Number).ToArray()))]);
+            [.. WithoutGone(players).OfType<Seat>().Where(static seat => !seat.IsBot)
+                .Select(seat => Record(seat, end.Hands.Where(hand => hand.Seat == seat.Number).ToArray()))]);
         StoreHand(() => Bank.EndHand(played, (seat, gain) => gains[seat.Number] = gain));
         return played;
     }

@@ -30,7 +30,8 @@ internal sealed class BoardGame(Services services, ItemsFeature items, BoardStor
         board.Throws++;
         board.ThrownAt = services.Clock.Seconds;
         board.Place = board.Place % CHEST_PLACE + 1;
-        if (isFirst) Add(rolls[^1], new() { Action = ThrowDiceAction.FirstRoll, RewardList = [Prize.BoardMoney(100), Prize.Item(ItemIds.RIGGED_CARD_PACK, 3)] });
+        if (isFirst)
+            Add(rolls[^1], new() { Action = ThrowDiceAction.FirstRoll, RewardList = [Prize.BoardMoney(100), Prize.Item(ItemIds.RIGGED_CARD_PACK, 3)] });
         if (board.Place == CHEST_PLACE) Add(rolls[^1], new(ThrowDiceAction.JackpotRoll, ItemIds.ROLL_CHEST));
         Prize[] prizes = [.. rolls.SelectMany(static roll => roll.Actions).SelectMany(static action => action.Prizes)];
         services.Purse.Give(player, prizes);
@@ -74,7 +75,8 @@ internal sealed class BoardGame(Services services, ItemsFeature items, BoardStor
 
     private static TileUpgraded Refuse(int code, string why) => new() { Message = new() { MessageCode = code, Message = why } };
 
-    private BoardwalkThrowDiceResultData Told(Board board) => new() { RollCooldown = NextThrow(board), LastDiceRollTimestamp = board.ThrownAt, RollNumber = board.Place };
+    private BoardwalkThrowDiceResultData Told(Board board) =>
+        new() { RollCooldown = NextThrow(board), LastDiceRollTimestamp = board.ThrownAt, RollNumber = board.Place };
 
     private long NextThrow(Board board, long pause) => board.ThrownAt == 0 ? 0 : services.Clock.Due(board.ThrownAt, pause);
 

@@ -31,7 +31,8 @@ internal sealed class BoardStore(Database database)
                 Edition = row.GetInt32(5),
                 Token = row.GetInt32(6),
             }).SingleOrDefault() ?? new Board(1);
-        foreach (var (tile, level) in database.Query($"SELECT tile, level FROM board_street WHERE account = {player}", static row => (row.GetInt32(0), row.GetInt32(1))))
+        foreach (var (tile, level) in database.Query($"SELECT tile, level FROM board_street WHERE account = {player}", static row =>
+            (row.GetInt32(0), row.GetInt32(1))))
             board.Tiles[tile - 1].SetLevel(level);
         return board;
     }

@@ -54,7 +54,8 @@ public sealed class BoardwalkFeature(Services services) : Feature
         Items.Catalogue.Add([.. CardPacks.Catalogue, .. BoardChests.All]);
         CardPacks.Label(Items.Catalogue);
         foreach (var package in DicePacks.All) services.Get<ShopFeature>()?.Sell(new(package));
-        services.Get<ShopFeature>()?.Sell(new(DiceSale.Package) { IsFor = _ => services.Schedule.Now(GameEventKinds.DICE_SALE, Ware.SECONDS_TO_PAY) is not null });
+        services.Get<ShopFeature>()?.Sell(new(DiceSale.Package)
+        { IsFor = _ => services.Schedule.Now(GameEventKinds.DICE_SALE, Ware.SECONDS_TO_PAY) is not null });
         Items.Uses[ItemTags.TOKEN] = (call, token) => Change(call.PlayerId, board => board.Token = token.ItemId);
         services.Schedule.Plan(
             GameEventKinds.ROLLING_PARTY,
@@ -97,7 +98,8 @@ public sealed class BoardwalkFeature(Services services) : Feature
             NumRolls = board.Place,
             FirstRoll = board.Throws == 0,
             LocalisationId = board.Edition,
-            Tiles = [.. board.Streets.Where(static street => street.Level > 0).Select(static street => new BuiltTile { TileId = street.ID, Level = street.Level })],
+            Tiles = [.. board.Streets.Where(static street => street.Level > 0)
+                .Select(static street => new BuiltTile { TileId = street.ID, Level = street.Level })],
         }.ToJson();
         Describe(player.Id, gameData);
         gameData["boardwalkData"] = new JsonObject { ["tiles"] = new JsonArray([.. board.Tiles.Select(static tile => tile.ToJson())]) };
@@ -153,7 +155,8 @@ public sealed class BoardwalkFeature(Services services) : Feature
                 {
                     Rolls = new(order.Array("rolls").Select(static roll => roll.EnumerateArray().Select(static eyes => eyes.GetInt32()).ToArray())),
                     Factors = order.Member("factors") is { ValueKind: JsonValueKind.Object } factors
-                        ? factors.EnumerateObject().ToDictionary(static tile => int.Parse(tile.Name, CultureInfo.InvariantCulture), static tile => tile.Value.GetInt32())
+                        ? factors.EnumerateObject()
+                            .ToDictionary(static tile => int.Parse(tile.Name, CultureInfo.InvariantCulture), static tile => tile.Value.GetInt32())
                         : [],
                     Cards = new(order.Array("cards").Select(static card =>
                         new BoardwalkThrowDiceActionData($"{card[0]}" == "move" ? ThrowDiceAction.Move : ThrowDiceAction.ReceiveChips, card[1].GetInt64()))),
@@ -192,7 +195,8 @@ public sealed class BoardwalkFeature(Services services) : Feature
             Token = old.Token,
         };
         foreach (var street in board.Streets)
-            street.SetLevel(Math.Clamp(order.Member("levels").Int($"{street.ID}", order.Int("allLevels", old.Tiles[street.Index].Level)), 0, BoardPlan.TOP_LEVEL));
+            street.SetLevel(
+                Math.Clamp(order.Member("levels").Int($"{street.ID}", order.Int("allLevels", old.Tiles[street.Index].Level)), 0, BoardPlan.TOP_LEVEL));
         m_Boards.Save(player, board);
     }
 }

@@ -27,13 +27,14 @@ internal sealed class CardPacks(Services services, ItemsFeature items, Func<int,
 
     private readonly Luck m_Luck = new(Random.Shared);
 
-    public static IEnumerable<ItemData> Catalogue => BoardPlan.Lay(1).Where(static tile => tile.Type == BoardwalkTileType.Street).Select(static street => new ItemData
-    {
-        ItemId = street.ItemID,
-        Type = ItemTypes.CARD,
-        LanguageKeyName = street.LanguageKey,
-        ImageUrl = "art/board/street_" + BoardwalkConverter.WordOf(street.Color),
-    });
+    public static IEnumerable<ItemData> Catalogue =>
+        BoardPlan.Lay(1).Where(static tile => tile.Type == BoardwalkTileType.Street).Select(static street => new ItemData
+        {
+            ItemId = street.ItemID,
+            Type = ItemTypes.CARD,
+            LanguageKeyName = street.LanguageKey,
+            ImageUrl = "art/board/street_" + BoardwalkConverter.WordOf(street.Color),
+        });
 
     /// <summary>Lets each pack tell which cards may be in it.</summary>
     public static void Label(ItemCatalogue catalogue)
@@ -89,7 +90,8 @@ internal sealed class CardPacks(Services services, ItemsFeature items, Func<int,
         }
     }
 
-    private static Kind KindOf(ItemData pack) => pack.PackKind switch { ItemTags.DIAMOND_CARD_PACK => m_Diamond, ItemTags.GOLDEN_CARD_PACK => m_Golden, _ => m_Classic };
+    private static Kind KindOf(ItemData pack) =>
+        pack.PackKind switch { ItemTags.DIAMOND_CARD_PACK => m_Diamond, ItemTags.GOLDEN_CARD_PACK => m_Golden, _ => m_Classic };
 
     /// <summary>The player has all cards that the street will ever need.</summary>
     private static bool IsComplete(BoardwalkTileData street, Dictionary<int, long> owned) =>

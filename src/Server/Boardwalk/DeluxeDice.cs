@@ -85,7 +85,8 @@ internal sealed class DeluxeDice(Services services, Func<int, Board> boardOf, Fu
 
     /// <summary>Position 0 stands for a walk that was never begun; whose piece has come back to the start has gone the whole way round.</summary>
     private (int Position, long Jackpot) StateOf(int player, Kind kind) => services.Database.Query(
-        $"SELECT position, jackpot FROM board_deluxe WHERE account = {player} AND dice = {kind.Id}", static row => (row.GetInt32(0), row.GetInt64(1))).SingleOrDefault();
+        $"SELECT position, jackpot FROM board_deluxe WHERE account = {player} AND dice = {kind.Id}", static row => (row.GetInt32(0), row.GetInt64(1)))
+            .SingleOrDefault();
 
     private void Save(int player, Kind kind, int position, long jackpot) => services.Database.Execute(
         $"INSERT OR REPLACE INTO board_deluxe (account, dice, position, jackpot) VALUES ({player}, {kind.Id}, {position}, {jackpot})");

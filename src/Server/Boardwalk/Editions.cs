@@ -10,8 +10,10 @@ internal static class Editions
 
     private static readonly string[] m_Snowpeak =
     [
-        "GO", "BROWN_1", "TREASURE_CHEST", "BROWN_2", "STATION_1", "LIGHT_BLUE_1", "CHANCE", "LIGHT_BLUE_2", "POWER_PLANT", "PINK_1", "PINK_2", "PINK_3", "STATION_2",
-        "ORANGE_1", "ORANGE_2", "ORANGE_3", "RED_1", "RED_2", "RED_3", "STATION_3", "YELLOW_1", "YELLOW_2", "YELLOW_3", "PUMP_HOUSE", "GREEN_1", "GREEN_2", "STATION_4",
+        "GO", "BROWN_1", "TREASURE_CHEST", "BROWN_2", "STATION_1", "LIGHT_BLUE_1", "CHANCE", "LIGHT_BLUE_2", "POWER_PLANT", "PINK_1", "PINK_2",
+            "PINK_3", "STATION_2",
+        "ORANGE_1", "ORANGE_2", "ORANGE_3", "RED_1", "RED_2", "RED_3", "STATION_3", "YELLOW_1", "YELLOW_2", "YELLOW_3", "PUMP_HOUSE", "GREEN_1",
+            "GREEN_2", "STATION_4",
         "DARK_BLUE_1", "DARK_BLUE_2", "CHANCE_DESCRIPTION_NEW",
         "CARD_MOVE_TILE_1", "CARD_RECEIVE_CHIPS_1", "CARD_RECEIVE_CHIPS_2", "CARD_RECEIVE_CHIPS_3", "CARD_RECEIVE_CHIPS_4", "CARD_RECEIVE_CHIPS_5",
     ];

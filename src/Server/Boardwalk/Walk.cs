@@ -38,7 +38,8 @@ public sealed class Walk(Board board, Luck luck, Func<BoardwalkTileData, long, l
             var wasDouble = isDouble;
             isDouble = !isLast && dice[0] == dice[1];
             isEarned = isDouble || !isLast && Here.Type == BoardwalkTileType.RollAgain;
-            rolls.Add(new() { RollResult = dice, TileIndex = board.Position, Actions = [.. m_Actions], CanCountDoubleRoll = isDouble, UsedDoubleRoll = wasDouble });
+            rolls.Add(new()
+            { RollResult = dice, TileIndex = board.Position, Actions = [.. m_Actions], CanCountDoubleRoll = isDouble, UsedDoubleRoll = wasDouble });
         }
         return rolls;
     }
@@ -111,7 +112,8 @@ public sealed class Walk(Board board, Luck luck, Func<BoardwalkTileData, long, l
             : Chips(m_TreasureChips);
     }
 
-    private BoardwalkThrowDiceActionData Chips(long[] amounts) => new(ThrowDiceAction.ReceiveChips, raise(Here, BoardPlan.PaidOn(board.Number, luck.Draw(amounts))));
+    private BoardwalkThrowDiceActionData Chips(long[] amounts) =>
+        new(ThrowDiceAction.ReceiveChips, raise(Here, BoardPlan.PaidOn(board.Number, luck.Draw(amounts))));
 
     private void Record(ThrowDiceAction action, long value, string description = "") => m_Actions.Add(new(action, value, description));
 }

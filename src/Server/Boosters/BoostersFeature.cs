@@ -73,7 +73,8 @@ public sealed class BoostersFeature(Services services) : Feature
     {
         if (IsFor.GetValueOrDefault(kind)?.Invoke(call.PlayerId) == false) return false;
         var end = Math.Max(services.Clock.Seconds, EndOf(call.PlayerId, kind)) + SECONDS;
-        services.Database.Execute($"INSERT OR REPLACE INTO booster (account, kind, ends_at, used_at) VALUES ({call.PlayerId}, {kind}, {end}, {services.Clock.Seconds})");
+        services.Database.Execute(
+            $"INSERT OR REPLACE INTO booster (account, kind, ends_at, used_at) VALUES ({call.PlayerId}, {kind}, {end}, {services.Clock.Seconds})");
         call.Others.Add(Result.Of(Until(end, told)));
         return true;
     }

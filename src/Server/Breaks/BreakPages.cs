@@ -35,10 +35,12 @@ internal sealed class BreakPage(BreaksFeature breaks) : IPage
         if (chosen.Seconds > 0)
             return words.Page("PAGE_BREAK", $"""
                 {Until(words["PAGE_BREAK_SURE"], breaks.Now + chosen.Seconds)}
-                <form method="post">{known}<input type="hidden" name="length" value="{chosen.Name}"><button name="sure" value="{SURE}">{words["PAGE_BREAK_BEGIN"]}</button></form>
+                <form method="post">{known}<input type="hidden" name="length" value="{chosen.Name}">
+                <button name="sure" value="{SURE}">{words["PAGE_BREAK_BEGIN"]}</button></form>
                 <form method="post">{known}<button>{words["PAGE_BREAK_OTHER"]}</button></form>
                 """);
-        var lengths = string.Concat(m_Lengths.Select(length => $"<label><input type=\"radio\" name=\"length\" value=\"{length.Name}\" required> {words[length.Key]}</label>"));
+        var lengths = string.Concat(
+            m_Lengths.Select(length => $"<label><input type=\"radio\" name=\"length\" value=\"{length.Name}\" required> {words[length.Key]}</label>"));
         return words.Page("PAGE_BREAK", $"""
             <p>{words["PAGE_BREAK_TEXT"]}</p>
             <form method="post">{known}{lengths}<button>{words["PAGE_BREAK_BEGIN"]}</button></form>

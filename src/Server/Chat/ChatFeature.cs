@@ -81,10 +81,12 @@ public sealed class ChatFeature : Feature
         {
             table.Announcer.SendAtOnce(TableChatCommands.RECEIVED, new HeardMessage { Message = message });
             // Whoever claims to have greeted the others could as well have done so.
-            if (spoken.Args.Text(TableChatCommands.SAY) == TableChatCommands.HI) m_Services.Get<MissionsFeature>()?.Count(seat.PlayerId, (MissionKeywords.SAY_HELLO, 1));
+            if (spoken.Args.Text(TableChatCommands.SAY) == TableChatCommands.HI)
+                m_Services.Get<MissionsFeature>()?.Count(seat.PlayerId, (MissionKeywords.SAY_HELLO, 1));
         }
         else if (why.Length > 0)
-            seat.Line?.SendWhenReady(table.Message(TableChatCommands.RECEIVED, new HeardMessage { Message = spoken, Reason = why, ChatBanUntil = Rules.BanOf(seat.PlayerId) }));
+            seat.Line?.SendWhenReady(
+                table.Message(TableChatCommands.RECEIVED, new HeardMessage { Message = spoken, Reason = why, ChatBanUntil = Rules.BanOf(seat.PlayerId) }));
         return true;
     }
 
@@ -101,7 +103,9 @@ public sealed class ChatFeature : Feature
         switch (name)
         {
             case "chatBan": Ban(order.Int("userId"), order.Long("until")); return [];
-            case "say": m_Private.Say(order.Int("to"), new Message(order.Text("value"), (MessageType)order.Int("type")) { Sender = order.Int("from") }); return [];
+            case "say":
+                m_Private.Say(order.Int("to"), new Message(order.Text("value"), (MessageType)order.Int("type"))
+                { Sender = order.Int("from") }); return [];
             default: return null;
         }
     }

@@ -37,7 +37,8 @@ public sealed class ChatRules(Services services)
     public Message? SmallTalk(Random chance, Func<ItemData, bool>? fits = null)
     {
         var items = services.Get<ItemsFeature>()?.Catalogue.All
-            .Where(item => item is { IsEverybodys: true, AppearanceType: AppearanceTypes.CHAT_TEXT or AppearanceTypes.EMOTICON } && (fits is null || fits(item)))
+            .Where(item =>
+                item is { IsEverybodys: true, AppearanceType: AppearanceTypes.CHAT_TEXT or AppearanceTypes.EMOTICON } && (fits is null || fits(item)))
             .ToArray() ?? [];
         if (items.Length == 0) return null;
         var said = items[chance.Next(items.Length)];

@@ -20,7 +20,8 @@ internal sealed class PrivateChatStore(Database database, ServerClock clock)
         """,
         "CREATE INDEX private_line_pair ON private_line (low, high, id)",
         "CREATE INDEX private_line_high ON private_line (high)",
-        "CREATE TABLE private_read (player INTEGER NOT NULL, other INTEGER NOT NULL, read_at INTEGER NOT NULL, PRIMARY KEY (player, other)) STRICT, WITHOUT ROWID",
+        "CREATE TABLE private_read (player INTEGER NOT NULL, other INTEGER NOT NULL, read_at INTEGER NOT NULL, "
+            + "PRIMARY KEY (player, other)) STRICT, WITHOUT ROWID",
     ];
 
     public void Add(int receiver, Message line)
@@ -43,7 +44,8 @@ internal sealed class PrivateChatStore(Database database, ServerClock clock)
         var others = database.Query(
             $"SELECT high FROM private_line WHERE low = {player} UNION SELECT low FROM private_line WHERE high = {player}",
             static row => row.GetInt32(0));
-        return [.. others.Select(other => new PrivateChat { ReceiverUserId = other, LastReadTimestamp = ReadBy(player, other), Messages = LinesOf(player, other) })];
+        return [.. others.Select(other =>
+            new PrivateChat { ReceiverUserId = other, LastReadTimestamp = ReadBy(player, other), Messages = LinesOf(player, other) })];
     }
 
     /// <summary>To whom the player has written last without an answer, and when.</summary>

@@ -20,7 +20,8 @@ internal sealed class Banners(ItemsFeature? items)
     [
         .. m_Colours.Select(static (colour, i) => new CommunityBadgePart { PartId = GROUNDS + i, Type = CommunityBadgePartType.Background, Color = colour }),
         .. m_Patterns.Select(static (pattern, i) => Drawn(PATTERNS + i, CommunityBadgePartType.Pattern, "art/crests/pattern_" + pattern)),
-        .. m_Colours.Select(static (colour, i) => new CommunityBadgePart { PartId = PATTERN_COLOURS + i, Type = CommunityBadgePartType.PatternColor, Color = colour }),
+        .. m_Colours.Select(static (colour, i) =>
+            new CommunityBadgePart { PartId = PATTERN_COLOURS + i, Type = CommunityBadgePartType.PatternColor, Color = colour }),
         .. m_Signs.Select(static (sign, i) => Drawn(SIGNS + i, CommunityBadgePartType.Token, "art/crests/sign_" + sign)),
     ];
 

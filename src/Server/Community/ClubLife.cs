@@ -71,7 +71,8 @@ internal sealed class ClubLife(Clubs clubs, Membership membership, Services serv
     private int? NextStep(int club, int villagers)
     {
         var now = services.Clock.Seconds;
-        var known = services.Database.Query($"SELECT next_at, step FROM club_life WHERE club = {club}", static row => (At: row.GetInt64(0), Step: row.GetInt32(1)));
+        var known = services.Database.Query($"SELECT next_at, step FROM club_life WHERE club = {club}", static row =>
+            (At: row.GetInt64(0), Step: row.GetInt32(1)));
         // What lies further ahead was written by a clock that ran ahead.
         if (known is [var next] && next.At > now && next.At <= now + LONGEST) return null;
         var step = known is [var due] ? due.Step : -1;

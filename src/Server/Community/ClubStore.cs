@@ -65,7 +65,8 @@ public sealed class ClubStore(Database database, ServerClock clock)
     public int NumberFor(int player) => MateOf(player)?.Club ?? -1;
 
     /// <summary>Null for who has no club.</summary>
-    public Mate? MateOf(int player) => database.Query($"SELECT player, club, rank, joined_at FROM club_member WHERE player = {player}", ReadMate).SingleOrDefault();
+    public Mate? MateOf(int player) =>
+        database.Query($"SELECT player, club, rank, joined_at FROM club_member WHERE player = {player}", ReadMate).SingleOrDefault();
 
     /// <summary>The most senior first.</summary>
     public IReadOnlyList<Mate> MatesIn(int club) =>
@@ -93,7 +94,8 @@ public sealed class ClubStore(Database database, ServerClock clock)
         (int)database.Number($"SELECT count(*) FROM club_exit WHERE player = {player} AND NOT was_kicked AND left_at > {since} AND left_at <= {clock.Seconds}");
 
     public bool WasKicked(int player, int club, long since) =>
-        database.Number($"SELECT 1 FROM club_exit WHERE player = {player} AND club = {club} AND was_kicked AND left_at > {since} AND left_at <= {clock.Seconds}") > 0;
+        database.Number(
+            $"SELECT 1 FROM club_exit WHERE player = {player} AND club = {club} AND was_kicked AND left_at > {since} AND left_at <= {clock.Seconds}") > 0;
 
     /// <summary>The club that a player has asked to take him in; 0 for none.</summary>
     public int ApplicationOf(int player) => (int)database.Number($"SELECT club FROM club_application WHERE player = {player}");

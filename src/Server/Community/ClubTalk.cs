@@ -71,7 +71,8 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
         Villager[] free = [.. MembersOf(own.Club).Select(Villager.Find).OfType<Villager>().Where(villager => !table.Seats.Knows(villager.Id))];
         Random.Shared.Shuffle(free);
         // Those who are at home anyway come first.
-        foreach (var villager in free.OrderByDescending(villager => services.Get<SocialFeature>()?.Presence.IsOnline(villager.Id)).DistinctBy(static villager => villager.Picture).Take(COME_TO_A_CALL))
+        foreach (var villager in free.OrderByDescending(villager => services.Get<SocialFeature>()?.Presence.IsOnline(villager.Id))
+            .DistinctBy(static villager => villager.Picture).Take(COME_TO_A_CALL))
             services.Floor.Village.Call(villager, table);
     }
 
@@ -85,14 +86,16 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
     public void Count(PlayedHand hand)
     {
         foreach (var player in hand.Players)
-            if (player is { HasWon: true, Category: >= HandCategory.FullHouse } && player.Won >= LARGE_POT * hand.BigBlind && clubs.MateOf(player.Player) is { } own)
+            if (player is { HasWon: true, Category: >= HandCategory.FullHouse }
+                && player.Won >= LARGE_POT * hand.BigBlind && clubs.MateOf(player.Player) is { } own)
                 Report(own.Club, MessageType.GoodHandWon, player.Player,
                     (TalkArguments.HAND, WinningPlayerData.HAND_NAMES[(int)player.Category]),
                     (TalkArguments.CHIPS, player.Won.ToString("n0", CultureInfo.InvariantCulture)));
     }
 
     /// <summary>Tells what somebody has done in the club.</summary>
-    public void Report(int club, MessageType what, int who, params ReadOnlySpan<(string Name, string Value)> more) => Report(services.Clock.Seconds, club, what, who, more);
+    public void Report(int club, MessageType what, int who, params ReadOnlySpan<(string Name, string Value)> more) =>
+        Report(services.Clock.Seconds, club, what, who, more);
 
     /// <param name="when">Server seconds at which it has happened.</param>
     public void Report(long when, int club, MessageType what, int who, params ReadOnlySpan<(string Name, string Value)> more)
@@ -134,7 +137,8 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
     }
 
     /// <summary>Deletes what others have written about a player whose account ends. The player's own lines go with the account.</summary>
-    public void ForgetPlayer(int player) => services.Database.Execute($"DELETE FROM club_line WHERE args ->> {"$." + TalkArguments.RECEIVER} = {NameOf(player)}");
+    public void ForgetPlayer(int player) =>
+        services.Database.Execute($"DELETE FROM club_line WHERE args ->> {"$." + TalkArguments.RECEIVER} = {NameOf(player)}");
 
     public void Delete(int club) => services.Database.Execute($"DELETE FROM club_line WHERE club = {club}");
 

@@ -116,7 +116,8 @@ public sealed class CommunityFeature : Feature
         ID = CLUBS_BOARD,
         Type = LeaderboardTypes.COMMUNITY_POINTS,
         ResetTime = m_Clubs.Points.Week.Ends,
-        Players = Ranking.Of(m_Clubs.Points.Ranks.Select(static club => KeyValuePair.Create(club.Club, (long)club.Points)), m_Clubs.Store.NumberFor(asker), Introduce),
+        Players = Ranking.Of(
+            m_Clubs.Points.Ranks.Select(static club => KeyValuePair.Create(club.Club, (long)club.Points)), m_Clubs.Store.NumberFor(asker), Introduce),
     };
 
     /// <summary>The banner of the player's club; null without one.</summary>

@@ -18,7 +18,8 @@ internal sealed class Founding(Clubs clubs, ClubTalk talk, Membership membership
             id = m_Store.Found(new(0, plan.Name, ClubRules.Description(plan), plan.Type, plan.MinimumLevel, plan.MinimumChips, plan.LocationId, plan.Badge));
             membership.Enter(player, id, RankType.Founder);
         }
-        clubs.Answer(player, CommunityCommands.CREATED, new CommunityCreateData { IsDone = id > 0, Reason = why, CommunityId = id, Bank = services.Purse.Of(player) });
+        clubs.Answer(
+            player, CommunityCommands.CREATED, new CommunityCreateData { IsDone = id > 0, Reason = why, CommunityId = id, Bank = services.Purse.Of(player) });
     }
 
     public void Edit(int player, CommunityPlan plan)

@@ -146,7 +146,8 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
 
     public void Kick(int player, int member)
     {
-        if (m_Store.MateOf(player) is not { } own || m_Store.MateOf(member) is not { } other || other.Club != own.Club || !ClubRules.MayKick(own.Rank, other.Rank))
+        if (m_Store.MateOf(player) is not { } own
+            || m_Store.MateOf(member) is not { } other || other.Club != own.Club || !ClubRules.MayKick(own.Rank, other.Rank))
         {
             clubs.Answer(player, CommunityCommands.KICKED, new CommunityKickMemberData { Reason = CommunityRefusal.OTHER, UserId = member });
             return;
@@ -177,7 +178,8 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
         if (rank == RankType.Founder) changed.Add(new() { UserId = own.Player, UserRank = RankType.Manager });
         foreach (var one in changed) m_Store.SetRank(one.UserId, one.UserRank);
         clubs.Send(own.Club, CommunityCommands.RANK_CHANGED, new CommunityChangeRankData { IsDone = true, CommunityId = own.Club, UpdatedRanks = changed });
-        talk.TellOf(own.Club, rank < other.Rank ? MessageType.PlayerPromoted : MessageType.PlayerDemoted, teller, other.Player, (TalkArguments.RANK, $"{(int)rank}"));
+        talk.TellOf(own.Club, rank < other.Rank
+            ? MessageType.PlayerPromoted : MessageType.PlayerDemoted, teller, other.Player, (TalkArguments.RANK, $"{(int)rank}"));
     }
 
     /// <summary>The player's account is gone for good. The most senior member leads the club from now on.</summary>
@@ -226,7 +228,8 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
     /// <summary>Who still waits for an answer gets one.</summary>
     private void End(int club, int founder)
     {
-        foreach (var application in m_Store.Applications.Where(application => application.Club == club)) Answer(application.Player, club, isAccepted: false, founder);
+        foreach (var application in m_Store.Applications.Where(application => application.Club == club))
+            Answer(application.Player, club, isAccepted: false, founder);
         talk.Delete(club);
         clubs.Points.End(club);
         m_Store.End(club);
@@ -255,7 +258,8 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
 
     private void TakeBack(int player, string type, int club)
     {
-        foreach (var letter in Letters(player, type).Where(letter => letter.User.CommunityId == club)) services.Get<NoticesFeature>()?.Withdraw(player, letter.Id);
+        foreach (var letter in Letters(player, type).Where(letter => letter.User.CommunityId == club))
+            services.Get<NoticesFeature>()?.Withdraw(player, letter.Id);
     }
 
     private void Write(int player, string type, Club club)

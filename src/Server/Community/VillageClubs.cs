@@ -9,7 +9,8 @@ internal sealed class VillageClubs(Clubs clubs, Membership membership, Services 
 {
     /// <summary>There was a time when everybody had a club.</summary>
     public const string NEWCOMERS = """
-        DELETE FROM club_member WHERE rank > 0 AND player > 2000000000 AND ((player - 2000000001) % 5 = 2 OR player <= 2000000020 AND (player - 2000000001) % 5 > 2)
+        DELETE FROM club_member WHERE rank > 0 AND player > 2000000000
+            AND ((player - 2000000001) % 5 = 2 OR player <= 2000000020 AND (player - 2000000001) % 5 > 2)
         """;
 
     /// <summary>Once clubs took in who had just come to the village, and some asked more of others than of themselves.</summary>
@@ -69,7 +70,8 @@ internal sealed class VillageClubs(Clubs clubs, Membership membership, Services 
     /// <summary>The villager has no club yet: some of all, and everybody who has hardly begun.</summary>
     private static bool IsNewcomer(Villager villager) => villager.Number % 5 == 2 || villager.Level < ClubRules.LEVEL;
 
-    private static RankType RankAt(int seniority) => seniority switch { 0 => RankType.Founder, 1 => RankType.Manager, < 6 => RankType.Member, _ => RankType.Rookie };
+    private static RankType RankAt(int seniority) =>
+        seniority switch { 0 => RankType.Founder, 1 => RankType.Manager, < 6 => RankType.Member, _ => RankType.Rookie };
 
     /// <summary>Null where a player decides.</summary>
     private Villager? LeaderOf(int club) => clubs.Store.MatesIn(club) is [var founder, ..] ? Villager.Find(founder.Player) : null;
@@ -81,7 +83,8 @@ internal sealed class VillageClubs(Clubs clubs, Membership membership, Services 
         GameLoop.Start(async () =>
         {
             await services.Clock.Wait(TimeSpan.FromSeconds(Random.Shared.Next(5, 21)));
-            if (clubs.Store.ApplicationOf(player) == club.Id) services.Database.Atomically(() => membership.Answer(player, club.Id, isAccepted: true, leader.Id));
+            if (clubs.Store.ApplicationOf(player) == club.Id)
+                services.Database.Atomically(() => membership.Answer(player, club.Id, isAccepted: true, leader.Id));
         });
     }
 }

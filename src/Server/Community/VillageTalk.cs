@@ -47,7 +47,8 @@ internal sealed class VillageTalk(Services services, Clubs clubs, ClubTalk talk,
         do await services.Clock.Wait(TimeSpan.FromSeconds(pause));
         while ((pause = SecondsOfNoise(club)) > 0);
         Villager[] here = [.. clubs.MembersOf(club).Select(Villager.Find).OfType<Villager>().Where(services.Floor.Village.IsHere)];
-        if (here.Length == 0 || clubs.Store.MateOf(newcomer)?.Club != club || services.Get<ChatFeature>()?.Rules.SmallTalk(Random.Shared, static item => item.HasTag(ItemTags.HELLO)) is not { } hello) return;
+        if (here.Length == 0 || clubs.Store.MateOf(newcomer)?.Club != club
+            || services.Get<ChatFeature>()?.Rules.SmallTalk(Random.Shared, static item => item.HasTag(ItemTags.HELLO)) is not { } hello) return;
         m_Greeted[club] = services.Clock.Seconds;
         (hello.Sender, hello.Timestamp) = (Random.Shared.GetItems(here, 1)[0].Id, services.Clock.Seconds);
         services.Database.Atomically(() => talk.Say(club, hello));
@@ -56,7 +57,8 @@ internal sealed class VillageTalk(Services services, Clubs clubs, ClubTalk talk,
     /// <summary>How long a villager's last line keeps the others quiet.</summary>
     private int SecondsOfNoise(int club)
     {
-        var last = talk.Of(club).FindLast(static line => line.Type is MessageType.ShortText or MessageType.Emoticon or MessageType.GoodHandWon && Villager.Find((int)line.Sender) is not null);
+        var last = talk.Of(club).FindLast(static line =>
+            line.Type is MessageType.ShortText or MessageType.Emoticon or MessageType.GoodHandWon && Villager.Find((int)line.Sender) is not null);
         return last is null ? 0 : (int)(services.Clock.Due(last.Timestamp, BETWEEN_LINES) - services.Clock.Seconds);
     }
 
@@ -78,7 +80,8 @@ internal sealed class VillageTalk(Services services, Clubs clubs, ClubTalk talk,
                 var chance = new Random((int)(club * 7919 + day * LINES_A_DAY + i));
                 lines.Add((day * SecondsIn.DAY + chance.NextInt64(SecondsIn.DAY), chance));
             }
-        foreach (var (at, chance) in lines.Where(line => line.At > since && line.At <= now && Math.Abs(line.At - m_Greeted.GetValueOrDefault(club)) >= BETWEEN_LINES).OrderBy(static line => line.At))
+        foreach (var (at, chance) in lines.Where(line =>
+            line.At > since && line.At <= now && Math.Abs(line.At - m_Greeted.GetValueOrDefault(club)) >= BETWEEN_LINES).OrderBy(static line => line.At))
             Say(club, villagers[chance.Next(villagers.Length)], at, chance);
     }
 

@@ -38,7 +38,8 @@ public sealed class Rations(Database database, ServerClock clock, PlayerDays day
 
     private long Noted(int player, string what) => database.Number($"SELECT last FROM ration WHERE account = {player} AND what = {what}");
 
-    public void Record(int player, string what, long last) => database.Execute($"INSERT OR REPLACE INTO ration (account, what, last) VALUES ({player}, {what}, {last})");
+    public void Record(int player, string what, long last) =>
+        database.Execute($"INSERT OR REPLACE INTO ration (account, what, last) VALUES ({player}, {what}, {last})");
 
     /// <summary>Statements that take over what a feature has kept in a table of its own. The ration is named after it.</summary>
     public static IReadOnlyList<string> TakeOver(string table, string column) =>

@@ -45,7 +45,8 @@ public sealed class Schedule(ServerClock clock, bool isEmpty)
 
     /// <summary>Whether a planned occasion has yet to come, though a clock that ran ahead has shown it already.</summary>
     public bool IsAhead(string what, long number) =>
-        number < FIRST_STAGED && m_Plans.GetValueOrDefault(what).Rhythm?.Invoke(clock.Seconds).LastOrDefault(one => clock.HasCome(one.Start)) is { } last && number > last.Number;
+        number < FIRST_STAGED
+            && m_Plans.GetValueOrDefault(what).Rhythm?.Invoke(clock.Seconds).LastOrDefault(one => clock.HasCome(one.Start)) is { } last && number > last.Number;
 
     /// <summary>For tests: the only one of its kind from now on, or one beside those that they have staged already.</summary>
     /// <param name="wish">What it should be like.</param>

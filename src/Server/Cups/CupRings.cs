@@ -9,7 +9,8 @@ public sealed class CupRings(Services services)
     private const int CUPS = 10;
 
     public const string STORAGE =
-        "CREATE TABLE ring_point (account INTEGER NOT NULL REFERENCES account (id), ring INTEGER NOT NULL, cups INTEGER NOT NULL, fetched INTEGER NOT NULL DEFAULT 0, PRIMARY KEY (account, ring)) STRICT, WITHOUT ROWID";
+        "CREATE TABLE ring_point (account INTEGER NOT NULL REFERENCES account (id), ring INTEGER NOT NULL, cups INTEGER NOT NULL, "
+            + "fetched INTEGER NOT NULL DEFAULT 0, PRIMARY KEY (account, ring)) STRICT, WITHOUT ROWID";
 
     /// <summary>One more cup. Called in the transaction that pays for it.</summary>
     public void Count(int player, int ring) =>

@@ -20,7 +20,8 @@ public sealed class CupsFeature(Services services) : Feature
     public override IReadOnlyList<string> Storage =>
     [
         .. TournamentStore.Storage,
-        "CREATE TABLE unlocked (account INTEGER NOT NULL REFERENCES account (id), location INTEGER NOT NULL, PRIMARY KEY (account, location)) STRICT, WITHOUT ROWID",
+        "CREATE TABLE unlocked (account INTEGER NOT NULL REFERENCES account (id), location INTEGER NOT NULL, "
+            + "PRIMARY KEY (account, location)) STRICT, WITHOUT ROWID",
         CupRings.STORAGE,
         TournamentStore.LATER_STORAGE,
     ];
@@ -45,7 +46,8 @@ public sealed class CupsFeature(Services services) : Feature
     /// <summary>What the lobby offers by itself costs a tenth of the purse at most.</summary>
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig)
     {
-        foreach (var factor in (ReadOnlySpan<string>)["HIDE_SIT_N_GO_FACTOR", "SPIN_AND_PLAY_RECOMMENDED_MULTIPLIER", "SPIN_AND_PLAY_RECOMMENDED_ID_MULTIPLIER"])
+        foreach (var factor in (
+            ReadOnlySpan<string>)["HIDE_SIT_N_GO_FACTOR", "SPIN_AND_PLAY_RECOMMENDED_MULTIPLIER", "SPIN_AND_PLAY_RECOMMENDED_ID_MULTIPLIER"])
             dataPairs[factor] = "10";
     }
 
@@ -59,7 +61,8 @@ public sealed class CupsFeature(Services services) : Feature
         .Count(table => table != except && !table.HasBegun && table.Kind.Ticket == ticket && table.Seats.IsPaidFor(player));
 
     /// <summary>The locations that a player has bought.</summary>
-    public IReadOnlyList<int> UnlockedBy(int player) => services.Database.Query($"SELECT location FROM unlocked WHERE account = {player}", static row => row.GetInt32(0));
+    public IReadOnlyList<int> UnlockedBy(int player) =>
+        services.Database.Query($"SELECT location FROM unlocked WHERE account = {player}", static row => row.GetInt32(0));
 
     public override void AddTo(Commands commands)
     {
@@ -91,7 +94,8 @@ public sealed class CupsFeature(Services services) : Feature
 
     private bool Unlock(int player, BuyUnlock request)
     {
-        if (services.Floor.Catalogue.Find(request.LocationId) is not TournamentKind { UnlockPrice: > 0 } kind || kind.UnlockPrice != request.UnlockPrice) return false;
+        if (services.Floor.Catalogue.Find(request.LocationId) is not TournamentKind { UnlockPrice: > 0 } kind
+            || kind.UnlockPrice != request.UnlockPrice) return false;
         if (services.Accounts.Get(player).Level >= kind.Level || UnlockedBy(player).Contains(kind.SaloonId)) return false;
         if (!services.Purse.TryTake(player, Prize.BoardMoney(kind.UnlockPrice))) return false;
         services.Database.Execute($"INSERT INTO unlocked (account, location) VALUES ({player}, {kind.SaloonId})");

@@ -42,7 +42,8 @@ internal sealed class Podium(TournamentTable table, TableServices services)
         if (!seat.IsBot) m_Results[seat.PlayerId] = new(result) { Gain = gain };
         // The hand that has ended him may still fail.
         if (placing.Prize > 0)
-            services.Database.Afterwards(() => seat.Line?.SendWhenReady(table.Message(TournamentCommands.ON_PRIZE_BOOKED, new PrizeBookedData { prize = placing.Prize })));
+            services.Database.Afterwards(() =>
+                seat.Line?.SendWhenReady(table.Message(TournamentCommands.ON_PRIZE_BOOKED, new PrizeBookedData { prize = placing.Prize })));
     }
 
     /// <summary>Tells a player how he has ended. Nothing follows that: the client closes the line.</summary>

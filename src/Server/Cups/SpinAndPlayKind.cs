@@ -55,7 +55,11 @@ public sealed record SpinAndPlayKind() : TournamentKind(3001, Level: 1, MinBuyIn
 
     public override (string, SocketRecord, double)? TellPrizes(long buyIn, IReadOnlyList<long> prizes) => (
         TournamentCommands.ON_SPIN_AND_PLAY_SPIN,
-        new SpinAndPlaySpinData { prize = prizes[0], prizes = [.. Slices.Select(slice => new SpinPrizeData(slice.Multiple, slice.Multiple * buyIn, slice.Chance))] },
+        new SpinAndPlaySpinData
+        {
+            prize = prizes[0],
+            prizes = [.. Slices.Select(slice => new SpinPrizeData(slice.Multiple, slice.Multiple * buyIn, slice.Chance))]
+        },
         SPIN_SECONDS);
 
     public override (string, TournamentResultBaseData) TellResult(Placing placing, TimeSpan duration) =>

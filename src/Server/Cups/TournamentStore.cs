@@ -37,27 +37,31 @@ internal sealed class TournamentStore(Database database, int table)
     public void Begin(StoredTournament tournament, IEnumerable<Seat> seats)
     {
         database.Execute($"""
-            INSERT INTO tournament (table_id, buy_in, prizes, begun_at) VALUES ({table}, {tournament.BuyIn}, {string.Join(' ', tournament.Prizes)}, {tournament.BegunAt})
+            INSERT INTO tournament (table_id, buy_in, prizes, begun_at)
+            VALUES ({table}, {tournament.BuyIn}, {string.Join(' ', tournament.Prizes)}, {tournament.BegunAt})
             """);
         foreach (var seat in seats)
             database.Execute($"INSERT INTO entrant (table_id, player, seat, chips) VALUES ({table}, {seat.PlayerId}, {seat.Number}, {seat.Chips})");
     }
 
-    public StoredTournament? Find() => database.Query($"SELECT buy_in, prizes, begun_at, played, button, big_blind_player, hands FROM tournament WHERE table_id = {table}",
+    public StoredTournament? Find() =>
+        database.Query($"SELECT buy_in, prizes, begun_at, played, button, big_blind_player, hands FROM tournament WHERE table_id = {table}",
         static row => new StoredTournament(row.GetInt64(0), [.. row.GetString(1).Split(' ').Select(long.Parse)], row.GetInt64(2),
             TimeSpan.FromMilliseconds(row.GetInt64(3)), row.GetInt32(4), row.GetInt32(5), row.GetInt32(6)))
         .SingleOrDefault();
 
     /// <summary>The seats of those who are still in.</summary>
     public IReadOnlyList<Seat> Seats() => database.Query($"""
-        SELECT seat, player, entrant.chips, coalesce(nickname, ''), coalesce(level, 1) FROM entrant LEFT JOIN account ON account.id = player WHERE table_id = {table} AND place IS NULL
+        SELECT seat, player, entrant.chips, coalesce(nickname, ''), coalesce(level, 1)
+        FROM entrant LEFT JOIN account ON account.id = player WHERE table_id = {table} AND place IS NULL
         """, static row => Villager.Find(row.GetInt32(1)) is { } villager
             ? new Seat(row.GetInt32(0), villager.Id, villager.Name, villager.Level, row.GetInt64(2)) { Villager = villager }
             : new Seat(row.GetInt32(0), row.GetInt32(1), row.GetString(3), row.GetInt32(4), row.GetInt64(2)));
 
     public IReadOnlyList<StoredResult> Results() => database.Query($"""
         SELECT player, seat, place, prize, ended_at, duration FROM entrant WHERE table_id = {table} AND place IS NOT NULL
-        """, static row => new StoredResult(row.GetInt32(0), new(row.GetInt32(1), row.GetInt32(2), row.GetInt64(3)), row.GetInt64(4), TimeSpan.FromSeconds(row.GetInt64(5))));
+        """, static row => new StoredResult(row.GetInt32(0),
+            new(row.GetInt32(1), row.GetInt32(2), row.GetInt64(3)), row.GetInt64(4), TimeSpan.FromSeconds(row.GetInt64(5))));
 
     public void StoreHand(TimeSpan played, int button, int bigBlindPlayer, int hands, IEnumerable<Seat> seats)
     {
@@ -71,7 +75,8 @@ internal sealed class TournamentStore(Database database, int table)
     public void StoreChips(Seat seat) => database.Execute($"UPDATE entrant SET chips = {seat.Stack} WHERE table_id = {table} AND player = {seat.PlayerId}");
 
     public void Place(StoredResult result) => database.Execute($"""
-        UPDATE entrant SET chips = 0, place = {result.Placing.Place}, prize = {result.Placing.Prize}, ended_at = {result.EndedAt}, duration = {(long)result.Duration.TotalSeconds}
+        UPDATE entrant SET chips = 0, place = {result.Placing.Place}, prize = {result.Placing.Prize},
+        ended_at = {result.EndedAt}, duration = {(long)result.Duration.TotalSeconds}
         WHERE table_id = {table} AND player = {result.Player}
         """);
 

@@ -141,7 +141,8 @@ public class TournamentTable : PokerTable
         m_Contest = new(prizes, Seats.Taken.Select(static seat => seat.Number), Kind.SeatCount);
         Announcer.SendAtOnce(TournamentCommands.ON_WAIT_START_ENDED, new WaitStartEndedData());
         foreach (var (seat, fee) in fees)
-            seat.Line?.SendWhenReady(Message(TournamentCommands.ON_ENTRY_FEE, new SitNGoFeeData { fees = [new(fee!.Type, fee.Value)], bank = Bank.BalanceOf(seat) }));
+            seat.Line?.SendWhenReady(
+                Message(TournamentCommands.ON_ENTRY_FEE, new SitNGoFeeData { fees = [new(fee!.Type, fee.Value)], bank = Bank.BalanceOf(seat) }));
         if (Kind.TellPrizes(BuyIn, prizes) is var (command, message, seconds)) Announcer.Send(command, message, seconds);
         return null;
     }
@@ -188,7 +189,8 @@ public class TournamentTable : PokerTable
     {
         m_Clock.Start();
         if (m_Clock.Raise())
-            Announcer.Send(TournamentCommands.ON_BLINDS_RAISED, new RaiseBlindsData { smallBlind = Blinds.Small, bigBlind = Blinds.Big, blindLevel = m_Clock.Level });
+            Announcer.Send(
+                TournamentCommands.ON_BLINDS_RAISED, new RaiseBlindsData { smallBlind = Blinds.Small, bigBlind = Blinds.Big, blindLevel = m_Clock.Level });
         Arrange();
         await Play();
         await Task.Yield();

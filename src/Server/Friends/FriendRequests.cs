@@ -116,7 +116,8 @@ internal sealed class FriendRequests(FriendStore friends, NoticesFeature notices
         return new()
         {
             Type = type,
-            User = new() { ID = from, Name = person?.Name ?? "", Level = person?.Level ?? 0, AvatarURL = person?.Picture ?? "", AvatarID = person?.Avatar ?? -1 },
+            User = new()
+            { ID = from, Name = person?.Name ?? "", Level = person?.Level ?? 0, AvatarURL = person?.Picture ?? "", AvatarID = person?.Avatar ?? -1 },
         };
     }
 }

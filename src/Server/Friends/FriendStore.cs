@@ -27,7 +27,8 @@ public sealed class FriendStore(Database database, ServerClock clock)
         while (code is null)
         {
             code = database.Query($"SELECT code FROM friend_code WHERE player = {player}", static row => row.GetString(0)).SingleOrDefault();
-            if (code is null) database.Execute($"INSERT OR IGNORE INTO friend_code VALUES ({player}, {RandomNumberGenerator.GetString(CODE_LETTERS, CODE_LENGTH)})");
+            if (code is null)
+                database.Execute($"INSERT OR IGNORE INTO friend_code VALUES ({player}, {RandomNumberGenerator.GetString(CODE_LETTERS, CODE_LENGTH)})");
         }
         return code;
     }

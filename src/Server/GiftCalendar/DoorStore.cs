@@ -22,7 +22,8 @@ internal sealed class DoorStore(Database database)
 {
     public static readonly IReadOnlyList<string> Storage =
     [
-        "CREATE TABLE gift_lane (account INTEGER PRIMARY KEY REFERENCES account (id), first_day INTEGER NOT NULL, days INTEGER NOT NULL, bonus_claimed INTEGER NOT NULL) STRICT",
+        "CREATE TABLE gift_lane (account INTEGER PRIMARY KEY REFERENCES account (id), first_day INTEGER NOT NULL, "
+            + "days INTEGER NOT NULL, bonus_claimed INTEGER NOT NULL) STRICT",
         """
         CREATE TABLE gift_door (
             account INTEGER NOT NULL REFERENCES account (id), day INTEGER NOT NULL, progress INTEGER NOT NULL, target INTEGER NOT NULL, claimed INTEGER NOT NULL,
@@ -33,11 +34,15 @@ internal sealed class DoorStore(Database database)
     public Lane? Lane(int player) => database.Query($"SELECT first_day, days, bonus_claimed FROM gift_lane WHERE account = {player}",
         static row => new Lane(row.GetInt32(0), row.GetInt32(1), row.GetInt32(2) != 0)).SingleOrDefault();
 
-    public IReadOnlyList<Door> Doors(int player) => database.Query($"SELECT day, progress, target, claimed, tables FROM gift_door WHERE account = {player} ORDER BY day",
+    public IReadOnlyList<Door> Doors(int player) =>
+        database.Query($"SELECT day, progress, target, claimed, tables FROM gift_door WHERE account = {player} ORDER BY day",
         static row => new Door(row.GetInt32(0), row.GetInt64(1), row.GetInt64(2), row.GetInt32(3) != 0, row.GetString(4)));
 
     public void Save(int player, Lane lane) => database.Execute(
-        $"INSERT OR REPLACE INTO gift_lane (account, first_day, days, bonus_claimed) VALUES ({player}, {lane.FirstDay}, {lane.Days}, {(lane.IsBonusClaimed ? 1 : 0)})");
+        $"""
+        INSERT OR REPLACE INTO gift_lane (account, first_day, days, bonus_claimed)
+        VALUES ({player}, {lane.FirstDay}, {lane.Days}, {(lane.IsBonusClaimed ? 1 : 0)})
+        """);
 
     public void Save(int player, Door door) => database.Execute($"""
         INSERT OR REPLACE INTO gift_door (account, day, progress, target, claimed, tables)

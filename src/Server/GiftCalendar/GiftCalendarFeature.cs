@@ -57,7 +57,8 @@ public sealed class GiftCalendarFeature(Services services) : Feature
         commands.On<ClaimGiftCalendarBonus, GiftCalendarBonusClaimed>((call, _) => ClaimBonus(call.Player));
     }
 
-    public override void CatchUp(CommandCall call) => call.Others.Add(Result.Of(new GiftCalendarInfo { Calendar = Describe(call.PlayerId, m_Store.Lane(call.PlayerId)) }));
+    public override void CatchUp(CommandCall call) =>
+        call.Others.Add(Result.Of(new GiftCalendarInfo { Calendar = Describe(call.PlayerId, m_Store.Lane(call.PlayerId)) }));
 
     public override void Count(PlayedHand hand)
     {
@@ -188,7 +189,8 @@ public sealed class GiftCalendarFeature(Services services) : Feature
         return new() { GiftCalendarEventId = day, Success = true, Rewards = Give(player.Id, GiftsOf(player.Id, lane, day)) };
     }
 
-    private IReadOnlyList<Prize> GiftsOf(int player, Lane lane, int day) => IsSpecial(lane, day) ? [Prize.Chips(10 * UnitOf(player)), Prize.Item(ItemIds.SPIN_TOKEN)]
+    private IReadOnlyList<Prize> GiftsOf(int player, Lane lane, int day) =>
+        IsSpecial(lane, day) ? [Prize.Chips(10 * UnitOf(player)), Prize.Item(ItemIds.SPIN_TOKEN)]
         : (day - lane.FirstDay) % 2 == 0 ? [Prize.Chips(3 * UnitOf(player))]
         : [Prize.BoardMoney(10)];
 

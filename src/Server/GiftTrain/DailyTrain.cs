@@ -48,12 +48,14 @@ internal static class DailyTrain
                     BonusMeterTokenAmount = wagon.Tickets,
                     Rewards = [wagon.Load.Type == Prize.CHIPS ? Prize.Chips(wagon.Load.Value * unit) : wagon.Load],
                 }),
-                .. Packages.Select(static (package, i) => new OfferData { Id = m_Free.Length + i + 1, Index = m_Free.Length + i, PackageId = package.PackageId }),
+                .. Packages.Select(static (package, i) =>
+                    new OfferData { Id = m_Free.Length + i + 1, Index = m_Free.Length + i, PackageId = package.PackageId }),
             ],
             BonusMeter = new()
             {
                 Id = day,
-                Targets = [.. m_Gifts.Select(static (gift, i) => new BonusMeterTargetData { Id = i + 1, Index = i, Target = gift.Tickets, Rewards = [gift.Gift] })],
+                Targets = [.. m_Gifts.Select(static (gift, i) =>
+                    new BonusMeterTargetData { Id = i + 1, Index = i, Target = gift.Tickets, Rewards = [gift.Gift] })],
             },
         },
     };

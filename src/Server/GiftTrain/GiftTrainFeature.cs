@@ -57,7 +57,8 @@ public sealed class GiftTrainFeature(Services services) : Feature
     {
         var trains = m_Store.Of(player.Id);
         var day = (int)services.Days.Today(player.Id);
-        foreach (var train in trains.Where(train => DailyTrain.Is(train) && (!services.Clock.HasCome(train.StartTime) || IsTooShort(player.Id, train, day)))) SetRight(player.Id, train);
+        foreach (var train in trains.Where(train =>
+            DailyTrain.Is(train) && (!services.Clock.HasCome(train.StartTime) || IsTooShort(player.Id, train, day)))) SetRight(player.Id, train);
         foreach (var old in trains.Where(train => !IsRunning(train)))
         {
             if (old.RollingOffer!.BonusMeter.IsClaimable)
@@ -172,7 +173,8 @@ public sealed class GiftTrainFeature(Services services) : Feature
         {
             services.Purse.Give(player, gifts = Reach(meter));
             m_Store.Save(player, train);
-            services.Log.LogInformation("{Player} has got gift {Level} of train {Train}", player, meter.CurrentBonusMeterLevel, train.RollingOffer.RollingOfferId);
+            services.Log.LogInformation(
+                "{Player} has got gift {Level} of train {Train}", player, meter.CurrentBonusMeterLevel, train.RollingOffer.RollingOfferId);
         }
         return new()
         {

@@ -21,7 +21,10 @@ internal sealed class TrainStore(Database database)
     ];
 
     public void Save(int player, PromotionMessageData train) => database.Execute(
-        $"INSERT OR REPLACE INTO gift_train (account, id, promotion) VALUES ({player}, {train.RollingOffer!.RollingOfferId}, {JsonText.Print(train.ToJson())})");
+        $"""
+        INSERT OR REPLACE INTO gift_train (account, id, promotion)
+        VALUES ({player}, {train.RollingOffer!.RollingOfferId}, {JsonText.Print(train.ToJson())})
+        """);
 
     public void Drop(int player, PromotionMessageData train) =>
         database.Execute($"DELETE FROM gift_train WHERE account = {player} AND id = {train.RollingOffer!.RollingOfferId}");

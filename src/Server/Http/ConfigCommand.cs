@@ -12,7 +12,8 @@ public sealed class ConfigCommand(string address, Func<string> pages, int textsV
     /// <summary>By which names games ask for help, and where it is given.</summary>
     private static readonly (string Id, int Article, string Page)[] m_Help =
     [
-        ("faq", 1, "help"), ("withdraw_from_purchase", 2, "withdraw"), ("trademarks", 3, "trademarks"), ("mania_missions", 4, "manias"), ("mansion_hunt_faq", 5, "hunts"),
+        ("faq", 1, "help"), ("withdraw_from_purchase", 2, "withdraw"), ("trademarks", 3, "trademarks"), ("mania_missions", 4, "manias"),
+            ("mansion_hunt_faq", 5, "hunts"),
         ("limited_offers_faq", 6, "deals"), ("buy_one_or_all_faq", 6, "deals"),
         ("limited_offers_rewards_faq", 6, "deals"), ("buy_one_or_all_rewards_faq", 6, "deals"), ("rolling_offer_rewards_faq", 7, "train"),
         ("rolling_offers_faq", 7, "train"), ("daily_wheel_faq", 8, "games"), ("spinning_wheel_faq", 8, "games"), ("scratch_cards_faq", 8, "games"),

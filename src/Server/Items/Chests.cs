@@ -12,7 +12,8 @@ internal static class Chests
     private static readonly Prize m_Surprise = new(Prize.RANDOM, 0);
 
     /// <summary>Faces that lie nowhere else.</summary>
-    private static readonly IReadOnlyList<Prize> m_Surprises = [Prize.Item(ItemIds.AVATARS + 16), Prize.Item(ItemIds.AVATARS + 19), Prize.Item(ItemIds.AVATARS + 21)];
+    private static readonly IReadOnlyList<Prize> m_Surprises =
+        [Prize.Item(ItemIds.AVATARS + 16), Prize.Item(ItemIds.AVATARS + 19), Prize.Item(ItemIds.AVATARS + 21)];
 
     public static IReadOnlyList<ItemData> All { get; } =
     [

@@ -36,7 +36,10 @@ public sealed class ItemsFeature : Feature
 
     public ItemCatalogue Catalogue { get; } = new();
 
-    /// <summary>What using a thing does, by its tag, its kind of appearance or its type; false when it can't be used now. A consumable that was used is taken by itself.</summary>
+    /// <summary>
+    /// What using a thing does, by its tag, its kind of appearance or its type; false when it can't be used now. A consumable that was used
+    /// is taken by itself.
+    /// </summary>
     public Dictionary<string, Func<CommandCall, ItemData, bool>> Uses { get; } = [];
 
     /// <summary>Somebody has got so many of a thing, within the transaction in which he got them.</summary>

@@ -11,7 +11,8 @@ public static class Ranking
     /// <param name="introduce">Tells who somebody is.</param>
     public static IReadOnlyList<LeaderboardUser> Of(IEnumerable<KeyValuePair<int, long>> scores, int asker, Func<int, LeaderboardUser> introduce)
     {
-        var all = scores.Where(score => score.Value > 0 || score.Key == asker).OrderByDescending(static score => score.Value).ThenBy(static score => score.Key).ToArray();
+        var all = scores.Where(score => score.Value > 0 || score.Key == asker).OrderByDescending(static score => score.Value)
+            .ThenBy(static score => score.Key).ToArray();
         var rows = new List<LeaderboardUser>();
         for (var i = 0; i < all.Length; i++)
         {

@@ -51,7 +51,8 @@ public sealed class RingBoards(Database database, ServerClock clock)
     /// <summary>What everybody has won of a ring in that time, or so far.</summary>
     public Dictionary<int, long> ScoresOf(int ring, Period period)
     {
-        var scores = database.Query($"SELECT account, sum(amount) FROM ring_win WHERE ring = {ring} AND day >= {period.First} AND day < {period.End} GROUP BY account",
+        var scores =
+            database.Query($"SELECT account, sum(amount) FROM ring_win WHERE ring = {ring} AND day >= {period.First} AND day < {period.End} GROUP BY account",
             static row => KeyValuePair.Create(row.GetInt32(0), row.GetInt64(1))).ToDictionary();
         var until = Math.Min(period.Ends, clock.Seconds);
         foreach (var villager in Villager.All)
@@ -73,7 +74,8 @@ public sealed class RingBoards(Database database, ServerClock clock)
                group win by (win.Ring, kind, period) into ended
                let scores = ScoresOf(ended.Key.Ring, ended.Key.period)
                let own = scores[player]
-               select (ended.Key.Ring, ended.Key.kind, ended.Key.period.End, 1 + scores.Count(other => other.Value > own || other.Value == own && other.Key < player));
+               select (ended.Key.Ring, ended.Key.kind, ended.Key.period.End, 1
+                   + scores.Count(other => other.Value > own || other.Value == own && other.Key < player));
     }
 
     /// <summary>What a villager has won since the beginning, counted among his own kind.</summary>

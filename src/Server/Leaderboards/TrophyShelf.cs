@@ -23,7 +23,8 @@ internal sealed class TrophyShelf(Services services, RingBoards boards)
         """,
         "CREATE TABLE trophy_counted (account INTEGER PRIMARY KEY REFERENCES account (id), day INTEGER NOT NULL) STRICT",
         .. Rations.TakeOver(COUNTED, "day"),
-        "CREATE TABLE trophy_won (account INTEGER NOT NULL REFERENCES account (id), board INTEGER NOT NULL, ended INTEGER NOT NULL, PRIMARY KEY (account, board, ended)) STRICT, WITHOUT ROWID",
+        "CREATE TABLE trophy_won (account INTEGER NOT NULL REFERENCES account (id), board INTEGER NOT NULL, "
+            + "ended INTEGER NOT NULL, PRIMARY KEY (account, board, ended)) STRICT, WITHOUT ROWID",
     ];
 
     public IEnumerable<UserTrophyData> Of(int player)

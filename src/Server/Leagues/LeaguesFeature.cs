@@ -106,7 +106,13 @@ public sealed class LeaguesFeature : Feature
     public override void Audit(int player, JsonObject ledger)
     {
         var standing = m_Standings.Of(player);
-        ledger["league"] = new JsonObject { ["rank"] = standing.Rank, ["points"] = standing.Points, ["isUnranked"] = standing.IsUnranked, ["hands"] = standing.ToUnranked().handsPlayed };
+        ledger["league"] = new JsonObject
+        {
+            ["rank"] = standing.Rank,
+            ["points"] = standing.Points,
+            ["isUnranked"] = standing.IsUnranked,
+            ["hands"] = standing.ToUnranked().handsPlayed
+        };
         if (m_Challenges?.Running(player) is { } challenge) ledger["leagueChest"] = challenge.Points;
     }
 

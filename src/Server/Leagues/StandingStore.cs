@@ -24,7 +24,8 @@ public sealed class StandingStore(Database database, ServerClock clock)
         """;
 
     public Standing Of(int player) =>
-        Villager.Find(player) is { } villager ? VillagerStanding.At(villager, clock.Seconds) : (Stored(player) ?? Standing.New(clock.Seconds)).At(clock.Seconds);
+        Villager.Find(player) is { } villager
+            ? VillagerStanding.At(villager, clock.Seconds) : (Stored(player) ?? Standing.New(clock.Seconds)).At(clock.Seconds);
 
     /// <summary>
     /// As it was when the player last played or asked. A clock that was wrong for a moment has begun a week then that is none: where the last one
@@ -38,7 +39,8 @@ public sealed class StandingStore(Database database, ServerClock clock)
             UNION ALL SELECT rank, points, since, falls, highest, is_unranked, hands, 0 FROM league_before WHERE account = {player}
             ORDER BY is_last DESC
             """,
-            static row => new Standing(row.GetInt32(0), row.GetInt64(1), row.GetInt64(2), row.GetInt32(3), row.GetInt32(4), row.GetBoolean(5), row.GetInt32(6)));
+            static row =>
+                new Standing(row.GetInt32(0), row.GetInt64(1), row.GetInt64(2), row.GetInt32(3), row.GetInt32(4), row.GetBoolean(5), row.GetInt32(6)));
         return weeks.Where(week => week.Since <= clock.Seconds).MaxBy(static week => week.Since) ?? weeks.FirstOrDefault();
     }
 
@@ -47,7 +49,8 @@ public sealed class StandingStore(Database database, ServerClock clock)
         database.Execute($"INSERT OR REPLACE INTO league_before SELECT * FROM league WHERE account = {player} AND since <> {standing.Since}");
         database.Execute($"""
             INSERT OR REPLACE INTO league (account, rank, points, since, falls, highest, is_unranked, hands)
-            VALUES ({player}, {standing.Rank}, {standing.Points}, {standing.Since}, {standing.Falls}, {standing.Highest}, {standing.IsUnranked}, {standing.Hands})
+            VALUES ({player}, {standing.Rank}, {standing.Points}, {standing.Since},
+                {standing.Falls}, {standing.Highest}, {standing.IsUnranked}, {standing.Hands})
             """);
     }
 

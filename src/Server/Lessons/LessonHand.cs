@@ -23,7 +23,8 @@ public sealed record LessonHand(int Lesson, int Button, string[] Hole, string Ta
         new(1, 2, ["Ks 8d", "Jc 5h", "9d Ts", "Ah Qd", "4s Jh"], "Kh 9c 4d 2s 7h", false,
         [
             (1, HandAction.Call, 0), (2, HandAction.Call, 0), (3, HandAction.Call, 0), (4, HandAction.Call, 0),
-            (3, HandAction.Call, 0), (4, HandAction.Call, 0), (1, HandAction.Fold, 0), (2, HandAction.Call, 0), (3, HandAction.Call, 0), (4, HandAction.Call, 0),
+            (3, HandAction.Call, 0), (4, HandAction.Call, 0), (1, HandAction.Fold, 0), (2, HandAction.Call, 0), (3, HandAction.Call, 0),
+                (4, HandAction.Call, 0),
             (3, HandAction.Call, 0), (4, HandAction.Call, 0), (2, HandAction.Raise, 40), (3, HandAction.Fold, 0), (4, HandAction.Call, 0),
             (4, HandAction.Call, 0), (2, HandAction.Call, 0),
         ]),

@@ -11,7 +11,8 @@ public sealed record LessonKind(LessonHand Hand) : TableKind(2900 + Hand.Lesson,
 {
     public const long STARTING_CHIPS = 1_500;
 
-    public static IReadOnlyList<LessonKind> All { get; } = [.. LessonHand.All.Select(static hand => new LessonKind(hand) { DecisionSeconds = 3_600, MostTables = 1 })];
+    public static IReadOnlyList<LessonKind> All { get; } =
+        [.. LessonHand.All.Select(static hand => new LessonKind(hand) { DecisionSeconds = 3_600, MostTables = 1 })];
 
     public override string Saloon => SaloonTypes.SIT_N_GO;
 

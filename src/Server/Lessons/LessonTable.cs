@@ -64,7 +64,8 @@ public sealed class LessonTable : PokerTable
 
     public override void Welcome(Villager villager)
     {
-        if (Seats.FreeNumber() is { } number) Seats.Occupy(new(number, villager.Id, villager.Name, villager.Level, LessonKind.STARTING_CHIPS) { Villager = villager });
+        if (Seats.FreeNumber() is { } number)
+            Seats.Occupy(new(number, villager.Id, villager.Name, villager.Level, LessonKind.STARTING_CHIPS) { Villager = villager });
     }
 
     protected override bool Handle(Seat seat, string command, SocketObject payload)
@@ -81,7 +82,8 @@ public sealed class LessonTable : PokerTable
         m_HasWon = end.Winners.Any(static winner => winner.Seat == 0);
         StoreHand(() =>
         {
-            foreach (var player in Seats.Humans.Where(static player => player.Line is not null)) LessonStore.Learn(Services.Database, player.PlayerId, Kind.Hand.Lesson);
+            foreach (var player in Seats.Humans.Where(static player => player.Line is not null))
+                LessonStore.Learn(Services.Database, player.PlayerId, Kind.Hand.Lesson);
         });
         var played = HandRecord.Of(this, end, dealtIn);
         foreach (var seat in Seats.Taken) (seat.Chips, seat.Hand) = (seat.Stack, null);

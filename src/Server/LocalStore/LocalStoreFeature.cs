@@ -104,7 +104,8 @@ public sealed class LocalStoreFeature(Services services) : Feature, IHttpEndpoin
                 paid = product.Awaited(player.Id);
                 return Answer(paid is null ? StoreAnswer.FAILED : StoreAnswer.BOUGHT);
             }
-            paid = Book.Pay(player.Id, product.Cents, new() { Receipt = Secret.Create(), Sku = request.Sku, Reference = request.Reference, Payload = request.Payload });
+            paid = Book.Pay(player.Id, product.Cents, new()
+            { Receipt = Secret.Create(), Sku = request.Sku, Reference = request.Reference, Payload = request.Payload });
             if (paid is not null) product.Paid(player.Id);
         }
         return wanted == LATE ? null : Answer(paid is null ? StoreAnswer.TOO_LITTLE : StoreAnswer.BOUGHT);

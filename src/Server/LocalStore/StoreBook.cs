@@ -18,7 +18,8 @@ public sealed class StoreBook(Database database, PlayerDays days)
 
     public static readonly IReadOnlyList<string> Storage =
     [
-        "CREATE TABLE store_purse (account INTEGER PRIMARY KEY REFERENCES account (id), cents INTEGER NOT NULL CHECK (cents >= 0), day INTEGER NOT NULL) STRICT",
+        "CREATE TABLE store_purse (account INTEGER PRIMARY KEY REFERENCES account (id), "
+            + "cents INTEGER NOT NULL CHECK (cents >= 0), day INTEGER NOT NULL) STRICT",
         """
         CREATE TABLE store_payment (
             receipt TEXT PRIMARY KEY, account INTEGER NOT NULL REFERENCES account (id), sku TEXT NOT NULL, reference TEXT NOT NULL,
@@ -30,7 +31,8 @@ public sealed class StoreBook(Database database, PlayerDays days)
     public PlayMoney PurseOf(int player)
     {
         var today = days.Today(player);
-        var known = database.Query($"SELECT cents, day FROM store_purse WHERE account = {player}", static row => (Cents: row.GetInt64(0), Day: row.GetInt64(1)));
+        var known = database.Query($"SELECT cents, day FROM store_purse WHERE account = {player}", static row =>
+            (Cents: row.GetInt64(0), Day: row.GetInt64(1)));
         var (cents, day) = known is [var purse] ? purse : (0, today - 1);
         if (day >= today) return Told(cents);
         cents = Math.Min(MOST, cents + (today - day) * PER_DAY);
@@ -66,7 +68,8 @@ public sealed class StoreBook(Database database, PlayerDays days)
     });
 
     /// <summary>False for what isn't the player's.</summary>
-    public bool Close(int player, string receipt) => database.Execute($"UPDATE store_payment SET is_open = 0 WHERE account = {player} AND receipt = {receipt}") == 1;
+    public bool Close(int player, string receipt) =>
+        database.Execute($"UPDATE store_payment SET is_open = 0 WHERE account = {player} AND receipt = {receipt}") == 1;
 
     public void Fill(int player, int cents)
     {

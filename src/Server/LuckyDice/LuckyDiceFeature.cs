@@ -26,7 +26,8 @@ public sealed class LuckyDiceFeature(Services services) : Feature
     public override string Name => "luckyDice";
 
     public override IReadOnlyList<string> Storage =>
-        ["CREATE TABLE free_roll (account INTEGER PRIMARY KEY REFERENCES account (id), rolled_at INTEGER NOT NULL) STRICT", .. Rations.TakeOver(FREE_ROLL, "rolled_at")];
+        ["CREATE TABLE free_roll (account INTEGER PRIMARY KEY REFERENCES account (id), rolled_at INTEGER NOT NULL) STRICT",
+            .. Rations.TakeOver(FREE_ROLL, "rolled_at")];
 
     public override void Begin()
     {

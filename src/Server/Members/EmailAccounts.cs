@@ -70,7 +70,8 @@ internal sealed class EmailAccounts(Services services)
     /// </summary>
     public void TakeBack(string address, OldPassword before)
     {
-        services.Database.Execute($"INSERT OR IGNORE INTO email_account (address, password, created_at) VALUES ({address}, {before.Hash}, {services.Clock.Seconds})");
+        services.Database.Execute(
+            $"INSERT OR IGNORE INTO email_account (address, password, created_at) VALUES ({address}, {before.Hash}, {services.Clock.Seconds})");
         Change(address, before.Hash);
         m_Old.DeleteSince(address, before.EndedAt);
         var player = PlayerOf(address);
@@ -105,7 +106,8 @@ internal sealed class EmailAccounts(Services services)
     }
 
     /// <summary>Null when nobody has connected the address yet.</summary>
-    public int? PlayerOf(string address) => services.Database.Number($"SELECT account FROM email_account WHERE address = {address}") is var id and > 0 ? (int)id : null;
+    public int? PlayerOf(string address) =>
+        services.Database.Number($"SELECT account FROM email_account WHERE address = {address}") is var id and > 0 ? (int)id : null;
 
     /// <summary>The addresses that open a player.</summary>
     public IReadOnlyList<string> Of(int player) =>
@@ -157,7 +159,8 @@ internal sealed class EmailAccounts(Services services)
             return new(address, Before: isExchanged ? FindOld() : null);
         }
         // Who knows today's password has no more tries at the owner's by writing his own in between.
-        if (old.Count > 0 && await loop.Run(() => m_Tries.Begin(OLD + address, sender)) is > 0 and var later) return new(address, EmailRefusals.TOO_MANY_TRIES, later);
+        if (old.Count > 0 && await loop.Run(() => m_Tries.Begin(OLD + address, sender)) is > 0 and var later)
+            return new(address, EmailRefusals.TOO_MANY_TRIES, later);
         if (old.Count == 0) IsRight(null);
         if (FindOld() is not { } before) return new(address, EmailRefusals.INCORRECT);
         await loop.Run(() =>
@@ -171,7 +174,8 @@ internal sealed class EmailAccounts(Services services)
 
         // An unknown address takes as long as a known one, so that nobody learns which there are.
         bool IsRight(string? known) =>
-            m_Hasher.VerifyHashedPassword(address, known ?? m_NobodysHash.Value, credentials.Password) != PasswordVerificationResult.Failed && known is not null;
+            m_Hasher.VerifyHashedPassword(address, known ?? m_NobodysHash.Value, credentials.Password) != PasswordVerificationResult.Failed
+                && known is not null;
     }
 
     private void Change(string address, string hash)

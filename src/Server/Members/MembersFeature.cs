@@ -180,7 +180,8 @@ public sealed class MembersFeature : Feature
         // Other providers have no service here that could say whose token it is.
         if (call.Prepared is not EmailProof proof) throw Refusal.Unreadable("There is no such way to log in.");
         if (proof.Refusal.Length > 0) return Refused(proof, isWritten: true);
-        return m_Choices.Connect(call.Player.Id, proof.Address) is { } connected ? Result.Of(connected) : Refused(proof with { Refusal = EmailRefusals.ALREADY_USED });
+        return m_Choices.Connect(call.Player.Id, proof.Address) is { } connected
+            ? Result.Of(connected) : Refused(proof with { Refusal = EmailRefusals.ALREADY_USED });
     }
 
     /// <param name="isWritten">What a device remembers is the old password, too, after its owner's change: whoever sits there would take it back.</param>

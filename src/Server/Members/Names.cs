@@ -45,5 +45,6 @@ internal sealed class Names(Services services)
         social.Line.Send(social.Line.Players, ItemCommands.ON_APPEARANCE_CHANGED, new AppearanceUpdateData { UserId = player, Nickname = name });
     }
 
-    private static bool IsTaken(string name) => GuestNames.Has(name) || Villager.All.Any(villager => villager.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
+    private static bool IsTaken(string name) =>
+        GuestNames.Has(name) || Villager.All.Any(villager => villager.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
 }

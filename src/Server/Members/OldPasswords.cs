@@ -19,7 +19,10 @@ internal sealed class OldPasswords(Services services)
 
     /// <summary>The oldest first.</summary>
     public IReadOnlyList<OldPassword> Of(string address) => services.Database.Query(
-        $"SELECT password, refusal, ended_at, account FROM earlier_password WHERE address = {Secret.DigestOf(address)} AND ended_at > {Latest} ORDER BY ended_at",
+        $"""
+        SELECT password, refusal, ended_at, account FROM earlier_password
+        WHERE address = {Secret.DigestOf(address)} AND ended_at > {Latest} ORDER BY ended_at
+        """,
         static row => new OldPassword(row.GetString(0), row.GetString(1), row.GetInt64(2), row.GetInt32(3)));
 
     public void Save(string address, string hash)

@@ -19,13 +19,15 @@ internal sealed class PasswordPage(EmailAccounts emails, PasswordLetters letters
         if (!call.IsPost) return call["letter"].Length > 0 ? AskForPassword(words, call["letter"]) : AskForAddress(words);
         if (call["old"].Length > 0) return await Exchange(loop, call);
         if (call["letter"].Length == 0)
-            return EmailCredentials.IsValidEmail(call["email"]) ? await loop.Run(() => ShowLetter(words, EmailAccounts.KeyOf(call["email"]))) : AskForAddress(words);
+            return EmailCredentials.IsValidEmail(call["email"])
+                ? await loop.Run(() => ShowLetter(words, EmailAccounts.KeyOf(call["email"]))) : AskForAddress(words);
         if (call["password"].Length < EmailCredentials.SHORTEST_PASSWORD) return AskForPassword(words, call["letter"], "PAGE_PASSWORD_SHORT");
         var address = await loop.Run(() => letters.Open(call["letter"]));
         var hash = address is null ? "" : emails.HashOf(address, call["password"]);
         return address is not null && await loop.Run(() => emails.Reset(address, hash))
             ? SayItHolds(words, await loop.Run(() => TellOfOld(words, address)))
-            : words.Page("PAGE_LETTER_OLD", $"<p>{words["PAGE_LETTER_OLD_TEXT"]} <a href=\"/password.html?lang={words.Code}\">{words["PAGE_LETTER_ANOTHER"]}</a></p>");
+            : words.Page(
+                "PAGE_LETTER_OLD", $"<p>{words["PAGE_LETTER_OLD_TEXT"]} <a href=\"/password.html?lang={words.Code}\">{words["PAGE_LETTER_ANOTHER"]}</a></p>");
     }
 
     /// <summary>
@@ -48,7 +50,8 @@ internal sealed class PasswordPage(EmailAccounts emails, PasswordLetters letters
         return SayItHolds(words);
     }
 
-    private static PageAnswer SayItHolds(PageWords words, string more = "") => words.Page("PAGE_PASSWORD_HOLDS", $"<p>{words["PAGE_PASSWORD_HOLDS_TEXT"]}</p>{more}");
+    private static PageAnswer SayItHolds(PageWords words, string more = "") =>
+        words.Page("PAGE_PASSWORD_HOLDS", $"<p>{words["PAGE_PASSWORD_HOLDS_TEXT"]}</p>{more}");
 
     /// <summary>Until when the password that a letter has just replaced can reclaim the purse, and how the player ends that.</summary>
     private string TellOfOld(PageWords words, string address)
@@ -59,7 +62,8 @@ internal sealed class PasswordPage(EmailAccounts emails, PasswordLetters letters
 
     private static PageAnswer AskForAddress(PageWords words, string address = "", string? fault = null) => words.Page("PAGE_PASSWORD", $"""
         <h2>{words["FORGOT_PASSWORD"]}</h2>
-        <form method="post"><label>{words["PAGE_PASSWORD_ADDRESS"]}<br><input name="email" type="email" required></label><button>{words["PAGE_PASSWORD_SEND"]}</button></form>
+        <form method="post"><label>{words["PAGE_PASSWORD_ADDRESS"]}<br><input name="email" type="email" required></label>
+        <button>{words["PAGE_PASSWORD_SEND"]}</button></form>
         <h2>{words["PAGE_PASSWORD_KNOWN"]}</h2>
         <p>{(fault is null ? "" : words[fault])}</p>
         {ExchangeForm(words, address)}
@@ -76,7 +80,8 @@ internal sealed class PasswordPage(EmailAccounts emails, PasswordLetters letters
     private static PageAnswer AskForPassword(PageWords words, string letter, string? fault = null) => words.Page("PAGE_PASSWORD", $"""
         <p>{(fault is null ? "" : words[fault])}</p>
         <form method="post" action="/password.html?lang={words.Code}"><input type="hidden" name="letter" value="{WebUtility.HtmlEncode(letter)}">
-        <label>{words["PAGE_PASSWORD_NEW"]}<br><input name="password" type="password" minlength="{EmailCredentials.SHORTEST_PASSWORD}" required></label><button>{words["PAGE_PASSWORD_TAKE"]}</button></form>
+        <label>{words["PAGE_PASSWORD_NEW"]}<br><input name="password" type="password" minlength="{EmailCredentials.SHORTEST_PASSWORD}" required></label>
+        <button>{words["PAGE_PASSWORD_TAKE"]}</button></form>
         """);
 
     private PageAnswer ShowLetter(PageWords words, string address)
@@ -90,7 +95,8 @@ internal sealed class PasswordPage(EmailAccounts emails, PasswordLetters letters
         var greeting = words["PAGE_LETTER_DEAR"].Replace("{[NAME]}", WebUtility.HtmlEncode(address), StringComparison.Ordinal);
         return words.Page("PAGE_LETTER", $"""
             <p>{words["PAGE_LETTER_TEXT"]}</p>
-            <blockquote><p>{greeting}</p><p><a href="/password.html?letter={letter.Key}&amp;lang={words.Code}">{words["PAGE_LETTER_CHOOSE"]}</a></p></blockquote>
+            <blockquote><p>{greeting}</p>
+            <p><a href="/password.html?letter={letter.Key}&amp;lang={words.Code}">{words["PAGE_LETTER_CHOOSE"]}</a></p></blockquote>
             """);
     }
 }

@@ -12,7 +12,8 @@ internal static class EventPlans
         Hunt(MissionGroupType.CashGame,
             (MissionKeywords.WIN_HANDS, 10, 100), (MissionKeywords.SEE_FLOPS, 30, 80),
             (MissionKeywords.WIN_BIG_BLINDS, 150, 150), (MissionKeywords.WIN_STRAIGHT, 1, 120),
-            (MissionKeywords.WIN_ALL_IN, 3, 150), (MissionKeywords.PLAY_HANDS, 80, 100), (MissionKeywords.WIN_HANDS, 25, 150), (MissionKeywords.WIN_FULL_HOUSE, 1, 150)),
+            (MissionKeywords.WIN_ALL_IN, 3, 150), (MissionKeywords.PLAY_HANDS, 80, 100), (MissionKeywords.WIN_HANDS, 25, 150),
+                (MissionKeywords.WIN_FULL_HOUSE, 1, 150)),
         Hunt(MissionGroupType.LuckyDice,
             (MissionKeywords.PLAY_LUCKY_DICE, 20, 80), (MissionKeywords.WIN_LUCKY_DICE, 15, 100),
             (MissionKeywords.WIN_CHIPS_LUCKY_DICE, 20_000, 120), (MissionKeywords.PLAY_LUCKY_DICE, 100, 120),
@@ -21,7 +22,8 @@ internal static class EventPlans
         Hunt(MissionGroupType.SitNGo,
             (MissionKeywords.WIN_HANDS, 10, 100), (MissionKeywords.SEE_FLOPS, 25, 80), (MissionKeywords.PLAY_CUPS, 3, 120),
             (MissionKeywords.WIN_ALL_IN, 3, 150),
-            (MissionKeywords.WIN_TWO_PAIRS, 1, 100), (MissionKeywords.PLAY_HANDS, 60, 100), (MissionKeywords.WIN_STRAIGHT, 1, 150), (MissionKeywords.WIN_CUPS, 2, 200)),
+            (MissionKeywords.WIN_TWO_PAIRS, 1, 100), (MissionKeywords.PLAY_HANDS, 60, 100), (MissionKeywords.WIN_STRAIGHT, 1, 150),
+                (MissionKeywords.WIN_CUPS, 2, 200)),
         Hunt(MissionGroupType.Boardwalk,
             (MissionKeywords.ROLL_DICE, 2, 80), (MissionKeywords.WIN_CHIPS_BOARD, 10_000, 100),
             (MissionKeywords.ROLL_DICE, 6, 150), (MissionKeywords.UPGRADE_STREETS, 2, 120),
@@ -39,7 +41,8 @@ internal static class EventPlans
         Hunt(MissionGroupType.SpinAndPlay,
             (MissionKeywords.WIN_HANDS, 10, 100), (MissionKeywords.SEE_FLOPS, 20, 80), (MissionKeywords.PLAY_CUPS, 5, 120),
             (MissionKeywords.WIN_ALL_IN, 5, 150),
-            (MissionKeywords.WIN_TWO_PAIRS, 1, 100), (MissionKeywords.PLAY_HANDS, 50, 100), (MissionKeywords.WIN_STRAIGHT, 1, 150), (MissionKeywords.WIN_CUPS, 3, 200)),
+            (MissionKeywords.WIN_TWO_PAIRS, 1, 100), (MissionKeywords.PLAY_HANDS, 50, 100), (MissionKeywords.WIN_STRAIGHT, 1, 150),
+                (MissionKeywords.WIN_CUPS, 3, 200)),
     ];
 
     private static readonly MissionPlan[] m_Manias =
@@ -78,6 +81,7 @@ internal static class EventPlans
 
     /// <summary>Each mission has a gift of its own.</summary>
     private static MissionPlan Mania(MissionGroupType game, params IEnumerable<(string Keyword, long Target)> tasks) => new(
-        MissionTypes.MANIA, 20_000_000, 0, MissionTask.ForEverybody(tasks.Select(static (task, i) => new MissionTask(task.Keyword, task.Target, Prize.Item(ItemIds.MANIA_GIFTS + i)))))
+        MissionTypes.MANIA, 20_000_000, 0,
+            MissionTask.ForEverybody(tasks.Select(static (task, i) => new MissionTask(task.Keyword, task.Target, Prize.Item(ItemIds.MANIA_GIFTS + i)))))
     { Game = game };
 }

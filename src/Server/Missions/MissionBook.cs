@@ -143,11 +143,13 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
 
     /// <summary>Whether what is done at such a table counts. A hunt whose chest is opened leads nowhere any more.</summary>
     private bool IsOpen(int player, MissionSheet sheet, string saloon) =>
-        IsRunning(sheet) && (sheet.Plan.Game is not { } game || game.Saloon == saloon) && (sheet.Plan.Type != MissionTypes.HUNT || ScoreOf(player, sheet).Chests == 0);
+        IsRunning(sheet)
+            && (sheet.Plan.Game is not { } game || game.Saloon == saloon) && (sheet.Plan.Type != MissionTypes.HUNT || ScoreOf(player, sheet).Chests == 0);
 
     /// <summary>None when the keyword says enough.</summary>
     private IReadOnlyList<int> TablesOf(MissionPlan plan, MissionTask task) =>
-        plan.Game is { } game && MissionCounts.Saloons.GetValueOrDefault(task.Keyword) is { Count: > 1 } ? services.Floor.Catalogue.TemplatesOf(game.Saloon) : [];
+        plan.Game is { } game && MissionCounts.Saloons.GetValueOrDefault(task.Keyword) is { Count: > 1 }
+            ? services.Floor.Catalogue.TemplatesOf(game.Saloon) : [];
 
     /// <summary>A hunt that goes on gives its chest at the mansion, one that is over at the last checkpoint that was reached.</summary>
     private int? TakeOnlyChest(int player, MissionSheet hunt, SheetScore score)

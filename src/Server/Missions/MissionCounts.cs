@@ -36,18 +36,19 @@ internal static class MissionCounts
         [MissionKeywords.WIN_CUPS] = hasWon ? 1 : 0,
     };
 
-    public static IReadOnlyDictionary<string, long> Of(PlayedHand hand, PlayerHand player) => m_Blackjack.Contains(hand.Saloon) ? AtBlackjack(player) : new Dictionary<string, long>
-    {
-        [MissionKeywords.PLAY_HANDS] = 1,
-        [MissionKeywords.SEE_FLOPS] = player.SawFlop ? 1 : 0,
-        [MissionKeywords.WIN_HANDS] = player.HasWon ? 1 : 0,
-        [MissionKeywords.WIN_BIG_BLINDS] = player.Won / hand.BigBlind,
-        [MissionKeywords.WIN_TWO_PAIRS] = WinsWith(player, HandCategory.TwoPairs),
-        [MissionKeywords.WIN_ALL_IN] = player is { HasWon: true, IsAllIn: true } ? 1 : 0,
-        [MissionKeywords.WIN_STRAIGHT] = WinsWith(player, HandCategory.Straight),
-        [MissionKeywords.WIN_FLUSH] = WinsWith(player, HandCategory.Flush),
-        [MissionKeywords.WIN_FULL_HOUSE] = WinsWith(player, HandCategory.FullHouse),
-    };
+    public static IReadOnlyDictionary<string, long> Of(PlayedHand hand, PlayerHand player) =>
+        m_Blackjack.Contains(hand.Saloon) ? AtBlackjack(player) : new Dictionary<string, long>
+        {
+            [MissionKeywords.PLAY_HANDS] = 1,
+            [MissionKeywords.SEE_FLOPS] = player.SawFlop ? 1 : 0,
+            [MissionKeywords.WIN_HANDS] = player.HasWon ? 1 : 0,
+            [MissionKeywords.WIN_BIG_BLINDS] = player.Won / hand.BigBlind,
+            [MissionKeywords.WIN_TWO_PAIRS] = WinsWith(player, HandCategory.TwoPairs),
+            [MissionKeywords.WIN_ALL_IN] = player is { HasWon: true, IsAllIn: true } ? 1 : 0,
+            [MissionKeywords.WIN_STRAIGHT] = WinsWith(player, HandCategory.Straight),
+            [MissionKeywords.WIN_FLUSH] = WinsWith(player, HandCategory.Flush),
+            [MissionKeywords.WIN_FULL_HOUSE] = WinsWith(player, HandCategory.FullHouse),
+        };
 
     private static Dictionary<string, long> AtBlackjack(PlayerHand player) => new()
     {

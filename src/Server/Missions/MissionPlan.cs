@@ -21,7 +21,8 @@ public sealed record MissionTask(string Keyword, long Target, params IReadOnlyLi
     {
         MissionTask[] all = [.. tasks];
         return [.. all, .. all.Index().Where(static task => task.Item.Keyword == MissionKeywords.UPGRADE_STREETS)
-            .Select(static task => new MissionTask(MissionKeywords.ROLL_DICE, THROWS_FOR_HOUSE * task.Item.Target, task.Item.Rewards) { InsteadOf = task.Index })];
+            .Select(static task =>
+                new MissionTask(MissionKeywords.ROLL_DICE, THROWS_FOR_HOUSE * task.Item.Target, task.Item.Rewards) { InsteadOf = task.Index })];
     }
 
     internal static MissionTask Daily(string keyword, long target, int points, int xp) =>

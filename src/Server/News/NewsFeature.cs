@@ -30,7 +30,8 @@ public sealed class NewsFeature(Services services) : Feature
     /// <summary>What there may be to tell a player, each null when there is nothing. Features add one for each event of theirs.</summary>
     public List<Func<Account, Announcement?>> Articles { get; } =
     [
-        player => player.Level < Announcement.LEVEL_WITH_LETTERS ? FirstDays(services.Days, player, 1, 0, "WELCOME", Announcement.PLAY_NOW, "art/scenes/village") : null,
+        player => player.Level < Announcement.LEVEL_WITH_LETTERS
+            ? FirstDays(services.Days, player, 1, 0, "WELCOME", Announcement.PLAY_NOW, "art/scenes/village") : null,
         player => FirstDays(services.Days, player, 3, 2, "HOUSE_RULES", "", ""),
         player => services.Settings.Coupons.ContainsKey(ServerSettings.FIRST_COUPON)
             && services.Get<CouponsFeature>()?.HasUsed(player.Id, ServerSettings.FIRST_COUPON) != true ? FirstCoupon(services.Days, player) : null,

@@ -17,7 +17,8 @@ internal static class DealPackages
     public const int EVENING = 3201;
     public const int SMALL_EVENING = 3202;
 
-    private const int OFFER_CHIPS = ItemIds.DEAL_PACKS, WEEKEND_CHIPS = OFFER_CHIPS + 1, TABLE_CHIPS = OFFER_CHIPS + 2, BOARD_MONEY = OFFER_CHIPS + 3, SMALL_OFFER_CHIPS = OFFER_CHIPS + 4;
+    private const int OFFER_CHIPS = ItemIds.DEAL_PACKS, WEEKEND_CHIPS = OFFER_CHIPS + 1, TABLE_CHIPS = OFFER_CHIPS + 2, BOARD_MONEY = OFFER_CHIPS
+        + 3, SMALL_OFFER_CHIPS = OFFER_CHIPS + 4;
 
     private static readonly (int, int)[] m_Table = [(TABLE_CHIPS, 1)];
     private static readonly (int, int)[] m_Board = [(ItemIds.JADE_DICE, 3), (BOARD_MONEY, 1)];
@@ -45,14 +46,15 @@ internal static class DealPackages
     ];
 
     /// <param name="picture">Empty for that of the first thing in it.</param>
-    private static PackageData Package(int id, string kind, string name, string price, int discount, string picture, params (int Item, int Amount)[] contents) => new()
-    {
-        PackageId = id,
-        Name = name,
-        Sku = $"com.orvanesoft.quillfern.{kind}{id}",
-        DollarPrice = price,
-        DiscountPercentage = discount,
-        ImageUrl = picture.Length > 0 ? "art/" + picture : "",
-        Items = [.. contents.Select(static part => new ItemWithAmount { ItemId = part.Item, Amount = part.Amount })],
-    };
+    private static PackageData Package(
+        int id, string kind, string name, string price, int discount, string picture, params (int Item, int Amount)[] contents) => new()
+        {
+            PackageId = id,
+            Name = name,
+            Sku = $"com.orvanesoft.quillfern.{kind}{id}",
+            DollarPrice = price,
+            DiscountPercentage = discount,
+            ImageUrl = picture.Length > 0 ? "art/" + picture : "",
+            Items = [.. contents.Select(static part => new ItemWithAmount { ItemId = part.Item, Amount = part.Amount })],
+        };
 }

@@ -5,12 +5,16 @@ using Quillfern.Server.LocalStore;
 
 namespace Quillfern.Server.Promotions;
 
-/// <summary>Half as many chips on top for a player who has hardly any left, once a day and for two hours. Whose play money is low, too, gets a small pack.</summary>
+/// <summary>
+/// Half as many chips on top for a player who has hardly any left, once a day and for two hours. Whose play money is low, too, gets a small
+/// pack.
+/// </summary>
 internal sealed class EveningOffer(Services services)
 {
     public static IReadOnlyList<string> Storage { get; } =
     [
-        "CREATE TABLE evening_offer (account INTEGER PRIMARY KEY REFERENCES account (id), day INTEGER NOT NULL, began_at INTEGER NOT NULL, is_sold INTEGER NOT NULL) STRICT",
+        "CREATE TABLE evening_offer (account INTEGER PRIMARY KEY REFERENCES account (id), day INTEGER NOT NULL, "
+            + "began_at INTEGER NOT NULL, is_sold INTEGER NOT NULL) STRICT",
         $"INSERT INTO ration (account, what, last) SELECT account, '{BEGUN}', began_at FROM evening_offer WHERE is_sold = 0",
         .. Rations.TakeOver(OFFER, "day"),
     ];
@@ -32,14 +36,16 @@ internal sealed class EveningOffer(Services services)
     }
 
     /// <param name="lenience">So many seconds longer.</param>
-    public bool IsOpen(int player, int package, long lenience) => BeganAt(player, package) is > 0 and var began && services.Clock.Seconds < began + SECONDS + lenience;
+    public bool IsOpen(int player, int package, long lenience) =>
+        BeganAt(player, package) is > 0 and var began && services.Clock.Seconds < began + SECONDS + lenience;
 
     public void End(int player, int package) => services.Rations.Record(player, NoteOf(package), 0);
 
     private static string NoteOf(int package) => package == DealPackages.EVENING ? BEGUN : SMALL_BEGUN;
 
     /// <summary>0 when there is none, or the player has bought it, or it was made by a clock that ran ahead.</summary>
-    private long BeganAt(int player, int package) => services.Rations.LastOf(player, NoteOf(package)) is var began && began <= services.Clock.Seconds ? began : 0;
+    private long BeganAt(int player, int package) =>
+        services.Rations.LastOf(player, NoteOf(package)) is var began && began <= services.Clock.Seconds ? began : 0;
 
     private OfferData Make(int player, int package) => new()
     {

@@ -7,8 +7,10 @@ internal sealed class PromotionBook(Database database)
 {
     public static readonly string[] Storage =
     [
-        "CREATE TABLE promotion_seen (account INTEGER NOT NULL REFERENCES account (id), promotion INTEGER NOT NULL, at INTEGER NOT NULL, PRIMARY KEY (account, promotion)) STRICT, WITHOUT ROWID",
-        "CREATE TABLE promotion_left (account INTEGER NOT NULL REFERENCES account (id), promotion INTEGER NOT NULL, amount INTEGER NOT NULL, PRIMARY KEY (account, promotion)) STRICT, WITHOUT ROWID",
+        "CREATE TABLE promotion_seen (account INTEGER NOT NULL REFERENCES account (id), promotion INTEGER NOT NULL, "
+            + "at INTEGER NOT NULL, PRIMARY KEY (account, promotion)) STRICT, WITHOUT ROWID",
+        "CREATE TABLE promotion_left (account INTEGER NOT NULL REFERENCES account (id), promotion INTEGER NOT NULL, "
+            + "amount INTEGER NOT NULL, PRIMARY KEY (account, promotion)) STRICT, WITHOUT ROWID",
     ];
 
     /// <summary>Server seconds, 0 for never.</summary>

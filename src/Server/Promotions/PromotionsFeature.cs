@@ -111,7 +111,8 @@ public sealed class PromotionsFeature(Services services) : Feature
             // His own time counts only where there is one.
             promotion.Cooldown = promotion.HasOwnTime ? m_Book.SeenAt(player.Id, promotion.MessageId) : 0;
             promotion.AmountLeft = m_Book.LeftOf(player.Id, promotion.MessageId);
-            if (promotion.StartTime <= now + (promotion.RollingOffer is null ? ahead : 0) && now < promotion.End + lenience && promotion.CountAt(now, Schedules) > 0) yield return promotion;
+            if (promotion.StartTime <= now + (promotion.RollingOffer is null ? ahead : 0)
+                && now < promotion.End + lenience && promotion.CountAt(now, Schedules) > 0) yield return promotion;
         }
     }
 

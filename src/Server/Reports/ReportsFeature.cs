@@ -3,7 +3,10 @@ using Quillfern.Server.Http;
 
 namespace Quillfern.Server.Reports;
 
-/// <summary>Keeps what players report of others, for those who run the game to read. One may report the same player again and again; the last word counts.</summary>
+/// <summary>
+/// Keeps what players report of others, for those who run the game to read. One may report the same player again and again; the last word
+/// counts.
+/// </summary>
 public sealed class ReportsFeature(Services services) : Feature
 {
     private const int MOST_LETTERS = 20;

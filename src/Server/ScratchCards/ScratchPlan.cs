@@ -38,7 +38,8 @@ public static class ScratchPlan
         ScratchNumber[] numbers =
         [
             .. won.Select(times => Field(signs[0], times, basePrize, times)),
-            .. Enumerable.Range(0, FIELDS - won.Length).Select(_ => Field(signs[random.Next(LUCKY, SIGNS)], m_Printed[random.Next(m_Printed.Length)], basePrize, 0)),
+            .. Enumerable.Range(0, FIELDS - won.Length)
+                .Select(_ => Field(signs[random.Next(LUCKY, SIGNS)], m_Printed[random.Next(m_Printed.Length)], basePrize, 0)),
         ];
         ScratchNumber[] lucky =
         [

@@ -31,16 +31,19 @@ internal sealed class OrderBook(Database database)
         VALUES ({player}, {reference}, {package}, {cents}, {new Goods { All = goods }.ToJson().ToJsonString()})
         """);
 
-    public void NotePaid(int player, string reference) => database.Execute($"UPDATE shop_order SET is_paid = 1 WHERE account = {player} AND reference = {reference}");
+    public void NotePaid(int player, string reference) =>
+        database.Execute($"UPDATE shop_order SET is_paid = 1 WHERE account = {player} AND reference = {reference}");
 
     public int CountPaid(int player) => (int)database.Number($"SELECT count(*) FROM shop_order WHERE account = {player} AND is_paid = 1");
 
     /// <summary>Nothing will come of the order.</summary>
-    public void Drop(int player, string reference) => database.Execute($"DELETE FROM shop_order WHERE account = {player} AND reference = {reference} AND is_paid = 0");
+    public void Drop(int player, string reference) =>
+        database.Execute($"DELETE FROM shop_order WHERE account = {player} AND reference = {reference} AND is_paid = 0");
 
     /// <summary>What the player has paid most often, and the most that he has ever paid; texts as the prices are.</summary>
     public (string Usual, string Highest) PricesOf(int player) => (
-        Price(database.Number($"SELECT cents FROM shop_order WHERE account = {player} AND is_paid = 1 GROUP BY cents ORDER BY count(*) DESC, cents DESC LIMIT 1")),
+        Price(database.Number(
+            $"SELECT cents FROM shop_order WHERE account = {player} AND is_paid = 1 GROUP BY cents ORDER BY count(*) DESC, cents DESC LIMIT 1")),
         Price(database.Number($"SELECT max(cents) FROM shop_order WHERE account = {player} AND is_paid = 1")));
 
     private static string Price(long cents) => (cents / 100m).ToString("0.00", CultureInfo.InvariantCulture);

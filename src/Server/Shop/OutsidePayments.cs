@@ -30,7 +30,11 @@ internal sealed class OutsidePayments(Services services, ShopFeature shop, Order
     public void AddTo(Commands commands)
     {
         commands.On<InitMobileWebPayment, MobileWebPaymentResponse>((call, request) =>
-            new() { Url = Open(call.Player, request.PackageId, hasBonus: true) is { Length: > 0 } order ? $"{services.Pages()}{Path[1..]}?{PageWords.FOR_GAMES}&{ORDER}={order}" : "" });
+            new()
+            {
+                Url = Open(call.Player, request.PackageId, hasBonus: true) is { Length: > 0 } order
+                ? $"{services.Pages()}{Path[1..]}?{PageWords.FOR_GAMES}&{ORDER}={order}" : ""
+            });
         commands.On<CheckPaymentQueue, PaymentQueue>((call, _) => new() { Results = [.. Deliver(call.Player), .. TakeCancelled(call.PlayerId)] });
         commands.On<InitSteamPayment, SteamPaymentBegun>((call, request) => new() { OrderId = Open(call.Player, request.PackageId, hasBonus: false) });
         commands.On<FinalizeSteamPayment, SteamPaymentFinalized>((call, request) => Finalize(call.Player, request.OrderId));
@@ -52,7 +56,8 @@ internal sealed class OutsidePayments(Services services, ShopFeature shop, Order
         var told = words[call.IsPost ? "PAGE_PAY_TOO_LITTLE" : "PAGE_PAY_TEXT"].Replace("{[PRICE]}", price, StringComparison.Ordinal);
         return words.Page("PAGE_PAY", $"""
             <p>{told}</p>
-            <form method="post"><input type="hidden" name="{ORDER}" value="{WebUtility.HtmlEncode(order.Reference)}"><input type="hidden" name="lang" value="{words.Code}">
+            <form method="post"><input type="hidden" name="{ORDER}" value="{WebUtility.HtmlEncode(order.Reference)}">
+            <input type="hidden" name="lang" value="{words.Code}">
             <button name="answer" value="pay">{words["PAGE_PAY_PAY"]}</button> <button name="answer" value="cancel">{words["PAGE_PAY_CANCEL"]}</button></form>
             """);
     }));
@@ -60,7 +65,8 @@ internal sealed class OutsidePayments(Services services, ShopFeature shop, Order
     /// <returns>The order's number; empty when it isn't sold to him.</returns>
     private string Open(Account player, string package, bool hasBonus)
     {
-        if (!int.TryParse(package, NumberStyles.None, CultureInfo.InvariantCulture, out var id) || shop.Find(id) is not { } ware || !ware.IsFor(player)) return "";
+        if (!int.TryParse(package, NumberStyles.None, CultureInfo.InvariantCulture, out var id)
+            || shop.Find(id) is not { } ware || !ware.IsFor(player)) return "";
         var order = StoreBook.OUTSIDE + Secret.Create();
         var goods = shop.GoodsOf(ware, player.Level);
         var bonus = hasBonus ? (ware.Package.PriceInCents + 99) / 100 * BONUS_PER_DOLLAR : 0;

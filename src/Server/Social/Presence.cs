@@ -72,7 +72,8 @@ public sealed class Presence
     /// <summary>Tells a player of everybody whom he knows, and them of him.</summary>
     public void Greet(int player)
     {
-        m_Line.Send(player, PlayerStatusUpdate.NAME, new PlayerStatusUpdate { userUpdateList = [.. CircleOf(player).Where(IsOnline).Append(player).Select(Describe)] });
+        m_Line.Send(
+            player, PlayerStatusUpdate.NAME, new PlayerStatusUpdate { userUpdateList = [.. CircleOf(player).Where(IsOnline).Append(player).Select(Describe)] });
         Change(player);
     }
 

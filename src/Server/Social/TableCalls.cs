@@ -11,11 +11,15 @@ namespace Quillfern.Server.Social;
 /// <summary>The people who would like a player's company, and how they call him to their table.</summary>
 public sealed record Callers(Func<int, IEnumerable<int>> Of, Action<int, VillagerTable> Call);
 
-/// <summary>Now and then a villager wants a player at his table: never twice in a quarter of an hour, and never while he has something else on his hands.</summary>
+/// <summary>
+/// Now and then a villager wants a player at his table: never twice in a quarter of an hour, and never while he has something else on his
+/// hands.
+/// </summary>
 public sealed class TableCalls(Services services, SocialLine line)
 {
     public static IReadOnlyList<string> Storage { get; } =
-        ["CREATE TABLE table_call (account INTEGER PRIMARY KEY REFERENCES account (id), called_at INTEGER NOT NULL) STRICT", .. Rations.TakeOver(CALL, "called_at")];
+        ["CREATE TABLE table_call (account INTEGER PRIMARY KEY REFERENCES account (id), called_at INTEGER NOT NULL) STRICT",
+            .. Rations.TakeOver(CALL, "called_at")];
 
     private const string CALL = "table_call";
     private const int SHORTEST = 15 * 60, LONGEST = 30 * 60;

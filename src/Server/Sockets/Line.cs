@@ -7,7 +7,8 @@ using Quillfern.Server.Core;
 namespace Quillfern.Server.Sockets;
 
 /// <summary>One client's connection: greeting, log-in and pings. What else it says goes to the zone that it has entered.</summary>
-public sealed class Line(Connection connection, Entrance entrance, AccountStore accounts, Purse purse, RequestLog requests, ServerClock clock, ILogger log) : ISocketClient
+public sealed class Line(
+    Connection connection, Entrance entrance, AccountStore accounts, Purse purse, RequestLog requests, ServerClock clock, ILogger log) : ISocketClient
 {
     private bool m_IsGreeted;
     private IZoneClient? m_Client;

@@ -27,7 +27,8 @@ public sealed class RequestLog(Database database)
             work();
             return;
         }
-        if (database.Number($"SELECT count(*) FROM request WHERE account = {line.PlayerId} AND id = {id} AND message IS NULL") == 0) Begin(line.PlayerId, id, work);
+        if (database.Number($"SELECT count(*) FROM request WHERE account = {line.PlayerId} AND id = {id} AND message IS NULL") == 0)
+            Begin(line.PlayerId, id, work);
         else foreach (var answer in AnswersOf(line.PlayerId, id)) line.Send(Read(answer));
         line.Send(NumberedRequest.DONE, new RequestDone { RequestId = id, Answers = AnswersOf(line.PlayerId, id).Count });
     }
@@ -72,7 +73,8 @@ public sealed class RequestLog(Database database)
     }
 
     private List<byte[]> AnswersOf(int player, string id) => database.Query(
-        $"SELECT message FROM request WHERE account = {player} AND id = {id} AND message IS NOT NULL ORDER BY rowid", static row => row.GetFieldValue<byte[]>(0));
+        $"SELECT message FROM request WHERE account = {player} AND id = {id} AND message IS NOT NULL ORDER BY rowid", static row =>
+            row.GetFieldValue<byte[]>(0));
 
     private static Envelope Read(byte[] answer)
     {

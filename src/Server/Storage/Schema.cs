@@ -165,7 +165,8 @@ internal static class Schema
                 table_id INTEGER NOT NULL, account INTEGER NOT NULL REFERENCES account (id), chips INTEGER NOT NULL,
                 PRIMARY KEY (table_id, account)) STRICT, WITHOUT ROWID
             """);
-        database.Execute($"CREATE TABLE lost_seat (account INTEGER NOT NULL, table_id INTEGER NOT NULL, PRIMARY KEY (account, table_id)) STRICT, WITHOUT ROWID");
+        database.Execute(
+            $"CREATE TABLE lost_seat (account INTEGER NOT NULL, table_id INTEGER NOT NULL, PRIMARY KEY (account, table_id)) STRICT, WITHOUT ROWID");
         database.Execute($"PRAGMA user_version = 1");
     }
 }

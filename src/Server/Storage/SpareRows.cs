@@ -38,7 +38,8 @@ internal static class SpareRows
         database.Atomically(() =>
         {
             database.Execute(FormattableStringFactory.Create($"DROP INDEX IF EXISTS \"{table}{ENDING}\""));
-            database.Execute(FormattableStringFactory.Create($"CREATE INDEX \"{table}{ENDING}\" ON \"{table}\" ({string.Join(", ", wanted.Select(name => $"\"{name}\""))})"));
+            database.Execute(FormattableStringFactory.Create(
+                $"CREATE INDEX \"{table}{ENDING}\" ON \"{table}\" ({string.Join(", ", wanted.Select(name => $"\"{name}\""))})"));
         });
     }
 }

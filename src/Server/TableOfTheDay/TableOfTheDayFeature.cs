@@ -19,7 +19,8 @@ public sealed class TableOfTheDayFeature(Services services) : Feature
     public override void Begin() => services.Schedule.Plan(BOOST, Rhythms.Daily, static (number, wish) => TableOf(number).SaloonId == wish.Int("saloonId"));
 
     /// <summary>The factor holds also at the table that takes the place of the day's one for an event.</summary>
-    public int FactorAt(CashKind kind) => services.Schedule.Now(BOOST) is { } today && TableOf(today.Number).SaloonId == EventTablesFeature.PlaceOf(kind) ? FACTOR : 1;
+    public int FactorAt(CashKind kind) =>
+        services.Schedule.Now(BOOST) is { } today && TableOf(today.Number).SaloonId == EventTablesFeature.PlaceOf(kind) ? FACTOR : 1;
 
     /// <summary>Today's and tomorrow's: clients ask once.</summary>
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig) =>

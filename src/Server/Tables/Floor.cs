@@ -68,7 +68,8 @@ public sealed class Floor
     public Table Join(Account player, int id, long buyIn, bool withTicket = false)
     {
         if (m_NotBegun.TryGetValue(id, out var gone)) throw Refusal.NotBegun(gone.LanguageKey);
-        if (Find(id) is not { } table) return Village.FindOuting(id) is { HasRoom: true } outing ? Lay(outing, player, buyIn, withTicket) : throw Refusal.Expired();
+        if (Find(id) is not { } table)
+            return Village.FindOuting(id) is { HasRoom: true } outing ? Lay(outing, player, buyIn, withTicket) : throw Refusal.Expired();
         if (table.Expects(player.Id)) return table;
         // Who was interrupted on his way to the seat comes back without a new buy-in.
         if (buyIn <= 0 && table.Seats.HoldOf(player.Id) is { } hold) buyIn = hold.BuyIn;

@@ -72,7 +72,8 @@ public sealed class TableLine(Line line, string zone, Floor floor, ServerClock c
     {
         // A connection serves one table.
         if (m_Seat is not null) return;
-        m_Table = int.TryParse(room, out var id) && floor.Find(id) is { } table && table.Kind.Zone == zone && (table.Expects(PlayerId) || table.Seats.Knows(PlayerId))
+        m_Table = int.TryParse(room, out var id)
+            && floor.Find(id) is { } table && table.Kind.Zone == zone && (table.Expects(PlayerId) || table.Seats.Knows(PlayerId))
             ? table
             : throw Refusal.NoSeatHeld();
         line.Send(new RoomEntry(id, room).ToJoined());

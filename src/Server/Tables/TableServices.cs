@@ -7,7 +7,8 @@ namespace Quillfern.Server.Tables;
 
 /// <summary>What every table uses.</summary>
 public sealed record TableServices(
-    Database Database, AccountStore Accounts, Purse Purse, TableStore Tables, Statistics Statistics, ServerClock Clock, Pace Pace, FeatureSet Features, ILogger Log)
+    Database Database, AccountStore Accounts, Purse Purse, TableStore Tables, Statistics Statistics, ServerClock Clock, Pace Pace,
+        FeatureSet Features, ILogger Log)
 {
     /// <summary>What the villagers tell each other about who plays, at all tables.</summary>
     public Gossip Gossip { get; } = new();

@@ -20,7 +20,8 @@ public sealed class TableStore(Database database, Purse purse)
     }
 
     /// <summary>False when a table has that number already.</summary>
-    public bool TryOpen(int id, int saloon) => database.Execute($"INSERT OR IGNORE INTO poker_table (id, saloon, is_private) VALUES ({id}, {saloon}, FALSE)") == 1;
+    public bool TryOpen(int id, int saloon) =>
+        database.Execute($"INSERT OR IGNORE INTO poker_table (id, saloon, is_private) VALUES ({id}, {saloon}, FALSE)") == 1;
 
     public IReadOnlyList<(int Id, int Saloon, bool IsPrivate)> All() =>
         database.Query($"SELECT id, saloon, is_private FROM poker_table", row => (row.GetInt32(0), row.GetInt32(1), row.GetBoolean(2)));
@@ -76,7 +77,8 @@ public sealed class TableStore(Database database, Purse purse)
 
     /// <summary>Why the player has lost his seat there while he was gone; null when he hasn't. Told once.</summary>
     public string? TakeLostSeat(int player, int table) =>
-        database.Query($"DELETE FROM lost_seat WHERE account = {player} AND table_id = {table} RETURNING why", static row => row.GetString(0)).SingleOrDefault();
+        database.Query($"DELETE FROM lost_seat WHERE account = {player} AND table_id = {table} RETURNING why", static row => row.GetString(0))
+            .SingleOrDefault();
 
     /// <summary>Why the player has lost seats while he was gone, at whichever tables. Told once, when he begins anew.</summary>
     public IReadOnlyList<string> TakeLostSeats(int player) =>

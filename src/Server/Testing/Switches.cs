@@ -142,7 +142,8 @@ public sealed class Switches(ServerHost host, Faults faults)
     {
         var pace = host.World.Pace;
         if (order.TryGetProperty("perTable", out var count)) pace.BotsPerTable = count.ValueKind == JsonValueKind.Null ? null : count.GetInt32();
-        if (order.TryGetProperty("delay", out var delay)) pace.BotDelay = delay.ValueKind == JsonValueKind.Null ? null : TimeSpan.FromSeconds(delay.GetDouble());
+        if (order.TryGetProperty("delay", out var delay))
+            pace.BotDelay = delay.ValueKind == JsonValueKind.Null ? null : TimeSpan.FromSeconds(delay.GetDouble());
         if (order.Has("seed")) pace.Seed = order.Int("seed");
         pace.HasPauses = order.Bool("pauses", pace.HasPauses);
         pace.HasBreak = order.Bool("break", pace.HasBreak);

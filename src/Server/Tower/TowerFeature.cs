@@ -86,7 +86,8 @@ public sealed class TowerFeature(Services services) : Feature
     private TowerTileSelected Select(CommandCall call, SelectTowerTile request)
     {
         var player = call.PlayerId;
-        if (m_Climbs.Find(player) is not { } climb || request.RowIndex != climb.Row || request.TileIndex < 0 || request.TileIndex >= climb.Difficulty.TilesPerRow)
+        if (m_Climbs.Find(player) is not { } climb
+            || request.RowIndex != climb.Row || request.TileIndex < 0 || request.TileIndex >= climb.Difficulty.TilesPerRow)
             return new() { Message = "This card can't be turned now" };
         if (!climb.IsSafe(request.TileIndex))
         {

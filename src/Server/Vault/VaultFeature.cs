@@ -24,7 +24,10 @@ public sealed class VaultFeature(Services services) : Feature
     private const long FIRST_CEILING = 10_000;
     private const int LAST_LEVEL = 8;
 
-    /// <summary>A hand brings this part of a big blind to who has put chips in, a round of blackjack this part of the bet, and neither more than this part of the ceiling.</summary>
+    /// <summary>
+    /// A hand brings this part of a big blind to who has put chips in, a round of blackjack this part of the bet, and neither more than
+    /// this part of the ceiling.
+    /// </summary>
     private const int BLIND_PART = 2, PART_OF_BET = 400, MOST_PART = 100;
 
     /// <summary>The day's key comes to whoever has fewer than that.</summary>
@@ -136,7 +139,8 @@ public sealed class VaultFeature(Services services) : Feature
     }
 
     private Content Of(int player) =>
-        services.Database.Query($"SELECT value, level FROM vault WHERE account = {player}", static row => new Content(row.GetInt64(0), row.GetInt32(1))).SingleOrDefault()
+        services.Database.Query($"SELECT value, level FROM vault WHERE account = {player}", static row =>
+            new Content(row.GetInt64(0), row.GetInt32(1))).SingleOrDefault()
         ?? new(0, 1);
 
     private void Save(int player, Content vault) =>

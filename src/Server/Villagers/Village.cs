@@ -62,7 +62,8 @@ public sealed class Village(IReadOnlyCollection<Table> tables, TableCatalogue ca
     /// <summary>The villager would like to meet somebody at such a table: there he stays for a while, and keeps a seat.</summary>
     public VillagerTable WaitAt(Villager villager, TableKind kind)
     {
-        var outing = OutingOf(villager) is { HasRoom: true } now && now.Kind == kind ? now : new(villager, NumberFor(villager) + FOR_SOMEBODY, kind, HasRoom: true);
+        var outing = OutingOf(villager) is { HasRoom: true } now && now.Kind == kind
+            ? now : new(villager, NumberFor(villager) + FOR_SOMEBODY, kind, HasRoom: true);
         m_Waiting[villager.Id] = (outing, clock.Seconds + VillagerSchedule.PASTIME);
         return outing;
     }
@@ -74,7 +75,10 @@ public sealed class Village(IReadOnlyCollection<Table> tables, TableCatalogue ca
         table.Welcome(villager);
     }
 
-    /// <summary>Somebody for a free seat: who was called, or else a new face. The villagers there see neither him nor his face at another of their tables while there are others.</summary>
+    /// <summary>
+    /// Somebody for a free seat: who was called, or else a new face. The villagers there see neither him nor his face at another of their
+    /// tables while there are others.
+    /// </summary>
     public Villager Invite(Table table)
     {
         Seat[] near = [.. tables.Where(other => table.Seats.PlayerIds.Any(other.Seats.Knows)).Append(table).SelectMany(other => other.Seats.Taken)];
@@ -91,7 +95,8 @@ public sealed class Village(IReadOnlyCollection<Table> tables, TableCatalogue ca
     }
 
     private VillagerTable? WaitingOf(Villager villager) =>
-        m_Waiting.TryGetValue(villager.Id, out var waiting) && clock.Seconds < waiting.Until && clock.Seconds >= waiting.Until - VillagerSchedule.PASTIME ? waiting.Table : null;
+        m_Waiting.TryGetValue(villager.Id, out var waiting)
+            && clock.Seconds < waiting.Until && clock.Seconds >= waiting.Until - VillagerSchedule.PASTIME ? waiting.Table : null;
 
     private VillagerTable? PlanOf(Villager villager) => VillagerSchedule.GameOf(villager, clock.Seconds) is { } game && StakeOf(villager, game) is { } kind
         ? new(villager, NumberFor(villager), kind, kind.IsForMoney || VillagerSchedule.At(villager, clock.Seconds).Since < SECONDS_TO_GATHER)

@@ -31,7 +31,8 @@ public static class VillagerSchedule
     }
 
     /// <summary>The type of the table at which the villager sits; null when he isn't here, or doesn't play.</summary>
-    public static string? GameOf(Villager villager, long now) => IsHere(villager, now) ? m_Choices[Draw(villager, At(villager, now).Number, m_Choices.Length)] : null;
+    public static string? GameOf(Villager villager, long now) =>
+        IsHere(villager, now) ? m_Choices[Draw(villager, At(villager, now).Number, m_Choices.Length)] : null;
 
     /// <summary>The same number each time, and as good as chance.</summary>
     private static int Draw(Villager villager, int question, int choices)

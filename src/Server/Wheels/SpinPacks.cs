@@ -15,7 +15,8 @@ internal sealed class SpinPacks(Database database)
 {
     /// <summary>Who has seen a package may still buy it when he has become richer.</summary>
     public const string STORAGE =
-        "CREATE TABLE spin_pack_shown (account INTEGER NOT NULL REFERENCES account (id), package INTEGER NOT NULL, PRIMARY KEY (account, package)) STRICT, WITHOUT ROWID";
+        "CREATE TABLE spin_pack_shown (account INTEGER NOT NULL REFERENCES account (id), package INTEGER NOT NULL, "
+            + "PRIMARY KEY (account, package)) STRICT, WITHOUT ROWID";
 
     private const int FIRST = 2101, GOLDEN = 2110, BETWEEN_TRAYS = 20;
 

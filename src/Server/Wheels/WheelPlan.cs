@@ -44,7 +44,8 @@ public sealed record WheelPlan(int Id, int Times)
     public SpinningWheelConfigData Lay(long unit, int slices) => new()
     {
         Id = Id,
-        Slices = [.. m_Slices.Take(slices).Select((slice, i) => new SpinningWheelSliceData { Index = i, WinType = slice.WinType, Reward = Scaled(slice.Prize, unit) })],
+        Slices = [.. m_Slices.Take(slices)
+            .Select((slice, i) => new SpinningWheelSliceData { Index = i, WinType = slice.WinType, Reward = Scaled(slice.Prize, unit) })],
     };
 
     /// <summary>Where the wheel comes to rest.</summary>

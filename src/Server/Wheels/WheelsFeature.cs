@@ -146,7 +146,8 @@ public sealed class WheelsFeature(Services services) : Feature
 
     private SpinningWheelSliceData Spin(int player, SpinningWheelConfigData wheel)
     {
-        var slice = wheel.Slices[m_Chosen.Remove(player, out var chosen) && chosen < wheel.Slices.Count ? chosen : WheelPlan.Draw(Random.Shared, wheel.Slices.Count)];
+        var slice = wheel.Slices[m_Chosen.Remove(player, out var chosen) && chosen < wheel.Slices.Count
+            ? chosen : WheelPlan.Draw(Random.Shared, wheel.Slices.Count)];
         services.Purse.Give(player, slice.Reward);
         return slice;
     }

@@ -94,7 +94,8 @@ public sealed class ArtStoreTests
         store.Find(pictures[0], 1, stays: true);
         store.Find(pictures[19], 1, stays: true);
         store.Find(pictures[18], 2, stays: true);
-        Assert.Equal(["0", "18", "19"], pictures.Where(static picture => Rasters(picture).Exists(static raster => !raster.IsWaiting)).Select(static picture => picture.Name));
+        Assert.Equal(["0", "18", "19"], pictures.Where(static picture => Rasters(picture).Exists(static raster => !raster.IsWaiting))
+            .Select(static picture => picture.Name));
 
         Assert.True(SpinWait.SpinUntil(() =>
         {

@@ -16,7 +16,8 @@ internal static class Places
     /// <summary>The player's answers at a table that something else lies on.</summary>
     public static IEnumerable<string> Covered(Stage stage)
     {
-        foreach (var answer in stage.Root.Find<Button>().Where(static button => m_Answers.Contains(button.Name) && button is { IsActiveInTree: true, AnswersInput: true }))
+        foreach (var answer in stage.Root.Find<Button>()
+            .Where(static button => m_Answers.Contains(button.Name) && button is { IsActiveInTree: true, AnswersInput: true }))
             foreach (var point in m_Points)
                 if (stage.At(answer.ToWorld(answer.Box.Corner + answer.Box.Size * point)) is { } met && met != answer)
                 {
@@ -65,7 +66,8 @@ internal static class Places
     /// <summary>The box of the canvas that a box of a node takes.</summary>
     private static Box In(Node node, Box box)
     {
-        Vector2[] corners = [.. ((Vector2[])[Vector2.Zero, Vector2.UnitX, Vector2.UnitY, Vector2.One]).Select(corner => node.ToWorld(box.Corner + box.Size * corner))];
+        Vector2[] corners =
+            [.. ((Vector2[])[Vector2.Zero, Vector2.UnitX, Vector2.UnitY, Vector2.One]).Select(corner => node.ToWorld(box.Corner + box.Size * corner))];
         var (least, most) = (corners.Aggregate(Vector2.Min), corners.Aggregate(Vector2.Max));
         return new Box(least, most - least);
     }

@@ -199,7 +199,7 @@ public sealed class PointerTests : UiTest
         Button Add(Node to, string words)
         {
             Button button = null!;
-            button = new Button("ui/btn_red", words, () => m_Seen.Add(button.Text.Value)) 
+            button = new Button("ui/btn_red", words, () => m_Seen.Add(button.Text.Value))
             {
                 Lasts = then.EndsWith("lasts", StringComparison.Ordinal) ? words : null,
                 Cycles = then == "shows the next choice",
@@ -246,7 +246,8 @@ public sealed class PointerTests : UiTest
         (left.X, right.X) = (-50, 50);
         Click(-2, 0);
         Click(2, 0);
-        Expect("left entered", "left pressed 1", "left released", "left clicked", "left left", "right entered", "right pressed 1", "right released", "right clicked");
+        Expect("left entered", "left pressed 1", "left released", "left clicked", "left left", "right entered", "right pressed 1", "right released",
+            "right clicked");
 
         var button = Show(new Button("ui/btn_red", "Call", () => m_Seen.Add("called")) { Y = 300 });
         Click(button);

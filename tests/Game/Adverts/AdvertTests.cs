@@ -42,7 +42,9 @@ public sealed class AdvertTests : GameTest
     public void Adverts_come_after_the_player_has_said_what_they_may_know_and_he_can_change_his_mind()
     {
         var service = new Service { Pays = { ["rewarded-3"] = 0.5 } };
-        Server.Switch("""{"switch":"answer","path":"config/get-config","set":{"/gameConfig/showAdsPopupOnBoot":true,"/gameConfig/showAdsPopupInSettings":true}}""");
+        Server.Switch("""
+            {"switch":"answer","path":"config/get-config","set":{"/gameConfig/showAdsPopupOnBoot":true,"/gameConfig/showAdsPopupInSettings":true}}
+            """);
         AdsController.Service = service;
         StartGame();
         SignIn();

@@ -168,7 +168,8 @@ public sealed class BlackjackPlayTests : GameTest
         Assert.False(StartBlackjackPopup.AutoTopOff);
         PopupManager.Instance.ActivePopupManager.Show(new BlackjackBuyIn(Game.Tournament, Game));
         Assert.True(StartBlackjackPopup.AutoTopOff);
-        Until(() => Stage.Root.Find<Button>().SingleOrDefault(static button => button.Name == "PlayButton") is { IsWaiting: true }, "the button that waits", 20);
+        Until(() => Stage.Root.Find<Button>()
+            .SingleOrDefault(static button => button.Name == "PlayButton") is { IsWaiting: true }, "the button that waits", 20);
         Game.Rebuy(5_000);
         Wait(1);
         foreach (var command in late) Server.Switch($$"""{"switch":"release","command":"{{command}}"}""");
@@ -311,7 +312,10 @@ public sealed class BlackjackPlayTests : GameTest
         Assert.Equal(35_000, User.Chips);
     }
 
-    /// <summary>At a blackjack table with 10,000 chips, unless he chooses otherwise. The first round is laid down while his seat is still being looked for.</summary>
+    /// <summary>
+    /// At a blackjack table with 10,000 chips, unless he chooses otherwise. The first round is laid down while his seat is still being
+    /// looked for.
+    /// </summary>
     private void SitDown(int seat, string round, Action? choose = null)
     {
         Server.Switch($$"""{"switch":"seat","userId":{{User.UserID}},"seatIndex":{{seat}}}""");

@@ -74,7 +74,8 @@ public sealed class DiceShopTests : GameTest
         Assert.InRange(Stage.Time.Scaled - begun, 0, 1.5);
         Until(() => Shows("By night your houses"), "the tip", 2);
         Wait(1);
-        var tip = Stage.Root.Find<Label>().Single(static label => label.IsActiveInTree && label.Shown.StartsWith("By night your houses", StringComparison.Ordinal));
+        var tip = Stage.Root.Find<Label>()
+            .Single(static label => label.IsActiveInTree && label.Shown.StartsWith("By night your houses", StringComparison.Ordinal));
         ClickAt(Stage.Screen.ToPixels(tip.ToWorld(tip.Box.Centre)));
         Until(PopupManager.Instance.IsPopupOpen<DiceShopPopup>, "the merchant", 10);
     }

@@ -22,7 +22,8 @@ public sealed class PackTests : GameTest
         Give(ItemIds.RIGGED_CARD_PACK, 2);
         Open(ItemIds.RIGGED_CARD_PACK, 2);
         Assert.True(Shows("2 packs opened") && Shows("1 pack left"));
-        Assert.Equal((0, 1), (InventoryManager.Instance.GetInventoryAmount(ItemIds.RIGGED_CARD_PACK), InventoryManager.Instance.GetInventoryAmount(ItemIds.CLASSIC_CARD_PACK)));
+        Assert.Equal((0, 1),
+            (InventoryManager.Instance.GetInventoryAmount(ItemIds.RIGGED_CARD_PACK), InventoryManager.Instance.GetInventoryAmount(ItemIds.CLASSIC_CARD_PACK)));
         Click("OpenMoreButton");
         Until(() => Reachable("CloseButton") is not null && Shows("None left"), "the last one", 60);
         Assert.Null(Reachable("OpenMoreButton"));
@@ -44,7 +45,8 @@ public sealed class PackTests : GameTest
         int[] amounts = [.. words.Where(static word => word.EndsWith('×')).Select(static word => int.Parse(word[..^1], CultureInfo.InvariantCulture))];
         Assert.Equal((20, 240), (amounts.Length, amounts.Sum()));
         var each = (Wallet.Instance.Chips - before) / (240 - 7);
-        Assert.Equal(amounts.Select((amount, street) => each * (street == 19 ? amount - 7 : amount)), words.Where(static word => word.StartsWith('+')).Select(Number));
+        Assert.Equal(amounts.Select((amount, street) => each * (street == 19 ? amount - 7 : amount)), words.Where(static word => word.StartsWith('+'))
+            .Select(Number));
 
         for (var i = 0; i < 5; i++)
         {

@@ -90,7 +90,8 @@ public sealed class StreetTests : GameTest
         Server.Switch($$"""{"switch":"answer","path":"boardwalk/upgrade-tile","times":1,"set":{"/message/messageCode":{{code}} } }""");
         _ = BoardwalkManager.Instance.UpgradeTile(BoardwalkManager.Instance.BoardwalkData!.Tiles[1]);
         Until(() => Shows("Nothing was built"), "the refusal", 10);
-        Assert.Equal(key is null ? null : LanguageManager.GetTranslation(key), Stage.Root.Find<PopupPanel>().Single().Find<Label>().SingleOrDefault(static label => label is { Name: "Message", IsActiveInTree: true })?.Shown);
+        Assert.Equal(key is null ? null : LanguageManager.GetTranslation(key), Stage.Root.Find<PopupPanel>().Single().Find<Label>()
+            .SingleOrDefault(static label => label is { Name: "Message", IsActiveInTree: true })?.Shown);
     }
 
     [Fact]
@@ -127,7 +128,8 @@ public sealed class StreetTests : GameTest
                 Click("UseButton");
             }
             else Click("OpenMoreButton");
-            Until(() => PopupManager.Instance.IsPopupOpen<CardPackOpeningPopup>() && Stage.Root.Find<PackOverview>().All(static old => !old.IsActiveInTree), "the pack", 5);
+            Until(() => PopupManager.Instance.IsPopupOpen<CardPackOpeningPopup>()
+                && Stage.Root.Find<PackOverview>().All(static old => !old.IsActiveInTree), "the pack", 5);
             Until(() => Reachable("CloseButton") is not null, "its cards", 60);
         }
         // Past the cupboard, from which the packs were opened.
@@ -252,7 +254,8 @@ public sealed class StreetTests : GameTest
         Until(() => ShowsKey("PRESTIGE_CONFIRMATION_MESSAGE"), "what it costs at first", 5);
     }
 
-    private static bool AsksForHouses => MissionCollectionManager.Instance.Controllers.Any(static list => list.Missions.Any(static mission => mission.Keyword == MissionKeywords.UPGRADE_STREETS));
+    private static bool AsksForHouses => MissionCollectionManager.Instance.Controllers.Any(static list =>
+        list.Missions.Any(static mission => mission.Keyword == MissionKeywords.UPGRADE_STREETS));
 
     [Fact]
     public void Whoever_lacks_cards_is_led_to_missions_and_told_what_they_bring()

@@ -15,7 +15,8 @@ public sealed class AnalyticsTests : GameTest
         Until(static () => ShopManager.Instance.IsShopReady, "the shop", 30);
         var product = ShopManager.Instance.ShopProductList.First(static product => product.Cents == 499);
         Server.Stop();
-        APIManager.Instance.ReportAPIAction(APIActionList.DEAL_EVENT, new DealEvent(product, "DealPopup", "Lanterns", "DIRECT_PURCHASE", "Click", 60, 0, 1, false));
+        APIManager.Instance.ReportAPIAction(
+            APIActionList.DEAL_EVENT, new DealEvent(product, "DealPopup", "Lanterns", "DIRECT_PURCHASE", "Click", 60, 0, 1, false));
         Wait(1);
         var player = User.UserID;
         string[] identity = [Path.Combine(Host.DataFolder, "identity.json"), Path.Combine(Host.DataFolder, "spare.identity.json")];
@@ -45,5 +46,6 @@ public sealed class AnalyticsTests : GameTest
     }
 
     private IReadOnlyList<string> Events() => Server.Ask(static server =>
-        server.Database.Query($"SELECT body FROM event", static row => row.GetString(0)).Where(static text => text.Contains("kafka.client_promo_message", StringComparison.Ordinal)).ToArray());
+        server.Database.Query($"SELECT body FROM event", static row => row.GetString(0))
+            .Where(static text => text.Contains("kafka.client_promo_message", StringComparison.Ordinal)).ToArray());
 }

@@ -29,7 +29,8 @@ public sealed class OutsideTests : GameTest
         CultureInfo.CurrentCulture = CultureInfo.GetCultureInfo("de-DE");
         APIManager.Instance.ReportAPIAction(APIActionList.LEVEL_CHANGED, 7, 6);
         Until(static () => ShopManager.Instance.IsShopReady, "the shop", 30);
-        ShopEvents.OnTransactionCompleted.Raise(new() { PackageId = ShopManager.Instance.ShopProductList.First(static product => product.Cents == 499).PackageId });
+        ShopEvents.OnTransactionCompleted.Raise(new()
+        { PackageId = ShopManager.Instance.ShopProductList.First(static product => product.Cents == 499).PackageId });
         CultureInfo.CurrentCulture = culture;
 
         var noted = File.ReadAllLines(Path.Combine(Host.DataFolder, "services", "attribution.log"));
@@ -39,7 +40,8 @@ public sealed class OutsideTests : GameTest
             return;
         }
         ConsentManager.Instance.SetGDPRSettings(ConsentChoice.All with { Remarketing = false }, settingsOnly: false);
-        Assert.Contains("\"remarketingEnabled\":\"False\"", File.ReadAllLines(Path.Combine(Host.DataFolder, "services", "attribution.log"))[^1], StringComparison.Ordinal);
+        Assert.Contains(
+            "\"remarketingEnabled\":\"False\"", File.ReadAllLines(Path.Combine(Host.DataFolder, "services", "attribution.log"))[^1], StringComparison.Ordinal);
         foreach (var expected in new[] { "session_start", "user_level_7", "\"af_revenue\":\"4.99\"", $"\"id\":\"{UserManager.Instance.Information.UserID}\"" })
             Assert.Contains(noted, line => line.Contains(expected, StringComparison.Ordinal));
     }

@@ -135,7 +135,8 @@ public sealed class CatchUpTests : GameTest
     private static bool IsWorn(ItemData face) =>
         Engine.Stage.Current.Root.Find<Portrait>().Any(one => one.IsActiveInTree && one.Picture == PlayerPictures.Of(0, face.ImageUrl));
 
-    private static bool NoticeOf(string id) => NotificationManager.Instance.GetNotifications().Any(notice => notice.ID.StartsWith(id, StringComparison.Ordinal));
+    private static bool NoticeOf(string id) =>
+        NotificationManager.Instance.GetNotifications().Any(notice => notice.ID.StartsWith(id, StringComparison.Ordinal));
 
     private void SitDown(int? saloon = null)
     {

@@ -97,7 +97,8 @@ public sealed class ChatTests : GameTest
         {
             Click("FriendsButton");
             Click("WriteFriendButton");
-            Until(() => Reachable("SendButton") is not null && Stage.Root.Find<Node>().Any(letter => letter.Name == $"Letter {bo.Id}"), "the letter in the rack", 5);
+            Until(() => Reachable("SendButton") is not null
+                && Stage.Root.Find<Node>().Any(letter => letter.Name == $"Letter {bo.Id}"), "the letter in the rack", 5);
             Field.Value = written;
             Click("CloseButton");
             Assert.Equal(letters, MessagingManager.Instance.GetChatsByChannel(Channel.Private).Count);
@@ -230,7 +231,8 @@ public sealed class ChatTests : GameTest
         Assert.False(PrivateTalk.Instance.PrivateChatInitialized);
         Until(() => PrivateTalk.Instance.PrivateChatInitialized, "the letters over the next line", 20);
         Assert.Equal(0, Unread);
-        Until(() => Server.Ask(server => server.Database.Number($"SELECT count(*) FROM private_read WHERE player = {User.UserID}")) > 0, "the word that it was read", 10);
+        Until(() => Server.Ask(server => server.Database.Number($"SELECT count(*) FROM private_read WHERE player = {User.UserID}")) > 0,
+            "the word that it was read", 10);
     }
 
     [Fact]
@@ -239,7 +241,8 @@ public sealed class ChatTests : GameTest
         Begin();
         using var bo = Friend();
         var game = bo.Sit();
-        TableStarter.Instance.StartTournament(new TournamentRequest(TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 1001), 10_000, $"{game}"));
+        TableStarter.Instance.StartTournament(
+            new TournamentRequest(TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 1001), 10_000, $"{game}"));
         Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
         Hear("Good luck!");
         Until(() => Shows("Good luck!"), "the balloon", 3);
@@ -269,7 +272,8 @@ public sealed class ChatTests : GameTest
     public void What_is_being_written_at_a_table_outlives_a_gap_in_its_line()
     {
         Begin();
-        TableStarter.Instance.StartTournament(new TournamentRequest(TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 1001), 10_000));
+        TableStarter.Instance.StartTournament(
+            new TournamentRequest(TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 1001), 10_000));
         Until(static () => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
         Click("ChatButton");
         Until(() => Reachable("SendButton") is not null, "the line", 10);
@@ -287,7 +291,8 @@ public sealed class ChatTests : GameTest
     {
         StartGame();
         SignIn();
-        TableStarter.Instance.StartTournament(new TournamentRequest(TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 1001), 10_000));
+        TableStarter.Instance.StartTournament(
+            new TournamentRequest(TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 1001), 10_000));
         Until(() => GamesController.Instance.Active?.Table.Seats is { User: not null, Players.Count: > 1 }, "the seat", 20);
         List<long> spoken = [];
         TableTalk.Instance.Said += (_, line) =>
@@ -301,7 +306,8 @@ public sealed class ChatTests : GameTest
     }
 
     private static int Unread => MessagingManager.Instance.GetUnreadMessagesByChannel(Channel.Private);
-    private static IEnumerable<string> Lines => MessagingManager.Instance.GetChatsByChannel(Channel.Private).SelectMany(static chat => chat.Messages).Select(static line => line.Value);
+    private static IEnumerable<string> Lines =>
+        MessagingManager.Instance.GetChatsByChannel(Channel.Private).SelectMany(static chat => chat.Messages).Select(static line => line.Value);
     private TextField Field => Stage.Root.Find<TextField>().Single(static line => line.Name == "ChatField");
 
     private void Say(string words)

@@ -32,7 +32,8 @@ public sealed class QuickChatTests : StageTest
         for (var frame = 0; frame < 60 * 10 && !IsOffered; frame++) Stage.Step();
         Assert.Equal(isOffered, IsOffered);
 
-        MessagingManager.Instance.AddMessage(1, Channel.Table, new Message("What a hand!", MessageType.Free) { Sender = UserManager.Instance.Information.UserID });
+        MessagingManager.Instance.AddMessage(1, Channel.Table, new Message("What a hand!", MessageType.Free)
+        { Sender = UserManager.Instance.Information.UserID });
         Stage.Step();
         Assert.False(IsOffered);
     }
@@ -64,7 +65,8 @@ public sealed class QuickChatTests : StageTest
 
         var chat = MessagingManager.Instance.GetChatsByChannel(Channel.Private)[0];
         for (var i = 0; i < 12; i++)
-            MessagingManager.Instance.AddMessage(chat.ID, Channel.Private, new Message($"Line {i}", MessageType.Free) { Sender = chat.ID, Timestamp = chat.LatestTime });
+            MessagingManager.Instance.AddMessage(chat.ID, Channel.Private, new Message($"Line {i}", MessageType.Free)
+            { Sender = chat.ID, Timestamp = chat.LatestTime });
         Wait(0.5f);
         Assert.False(Moves());
         view.Normalised = new(0, 1);

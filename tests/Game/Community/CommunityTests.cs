@@ -57,7 +57,8 @@ public sealed class CommunityTests : ClubTest
         Until(() => Reachable("LetInButton") is not null, "the request", 20);
         // Much is told before it is answered.
         for (var i = 0; i < 60; i++)
-            MessagingManager.Instance.AddMessage(CommunityManager.Instance.CommunityID, Channel.Community, new($"Line {i}", MessageType.Free) { Sender = User.UserID, Timestamp = Server.Now.ToUnixTimeSeconds() });
+            MessagingManager.Instance.AddMessage(CommunityManager.Instance.CommunityID, Channel.Community, new($"Line {i}", MessageType.Free)
+            { Sender = User.UserID, Timestamp = Server.Now.ToUnixTimeSeconds() });
         Assert.True(Stage.Root.Find("LetInButton")!.WorldPosition.Y < Stage.Root.Find<Label>().First(static label => label.Shown == "Line 59").WorldPosition.Y);
         // The request has been read, but not answered.
         Assert.Equal(1, CommunityTalk.Waiting);
@@ -157,7 +158,8 @@ public sealed class CommunityTests : ClubTest
         Assert.DoesNotContain(before, line => line.Timestamp > talk.LastReadTimestamp);
 
         // Said while he was at a table: the lobby is another one when he comes back.
-        MessagingManager.Instance.AddMessage(talk.ID, Channel.Community, new Message("Are you there?", MessageType.Free) { Sender = before[0].Sender, Timestamp = talk.LastReadTimestamp + 1 });
+        MessagingManager.Instance.AddMessage(talk.ID, Channel.Community, new Message("Are you there?", MessageType.Free)
+        { Sender = before[0].Sender, Timestamp = talk.LastReadTimestamp + 1 });
         var button = new CommunityHUDButton { Place = HudPlace.Club };
         Stage.Root.Add(button);
         Stage.Step();
@@ -198,7 +200,8 @@ public sealed class CommunityTests : ClubTest
         Until(() => CommunityManager.Instance.UserInCommunity && PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>(), "the club", 20);
         Neighbour.Finish(() => bo.Line.Ask(CommunityCommands.KICK, new MemberRequest { UserId = (int)User.UserID }));
         Until(() => Shows("The club has sent you away. Knock again in a few days."), "the word", 20);
-        Until(() => Server.Ask(server => server.Database.Number($"SELECT count(*) FROM notice WHERE account = {User.UserID} AND body LIKE '%team_kicked%'")) == 0, "no letter", 20);
+        Until(() => Server.Ask(server =>
+            server.Database.Number($"SELECT count(*) FROM notice WHERE account = {User.UserID} AND body LIKE '%team_kicked%'")) == 0, "no letter", 20);
         Assert.Empty(ServerNotices.Instance.Of(ClubNotices.KICKED));
     }
 
@@ -209,7 +212,10 @@ public sealed class CommunityTests : ClubTest
         Join();
         var sender = CommunityTalk.Chat!.Messages.First(static line => Villager.Find((int)line.Sender) is not null).Sender;
         Server.Ask(server => server.Database.Execute(
-            $"INSERT INTO club_line (club, sender, sent_at, type, value, args) VALUES (1, {sender}, {Server.Now.ToUnixTimeSeconds() + 1}, {(int)MessageType.Free}, {"Tea?"}, {"{}"})"));
+            $"""
+            INSERT INTO club_line (club, sender, sent_at, type, value, args)
+            VALUES (1, {sender}, {Server.Now.ToUnixTimeSeconds() + 1}, {(int)MessageType.Free}, {"Tea?"}, {"{}"})
+            """));
         foreach (var unread in (int[])[1, 0])
         {
             StartGame();
@@ -278,14 +284,16 @@ public sealed class CommunityTests : ClubTest
         foreach (var type in told)
         {
             MessagingManager.Instance.AddMessage(talk.ID, Channel.Community, new("", type) { Sender = noisy, Timestamp = now });
-            Server.Ask(server => server.Database.Execute($"INSERT INTO club_line (club, sender, sent_at, type, value, args) VALUES (1, {noisy}, {now}, {(int)type}, '', {"{}"})"));
+            Server.Ask(server => server.Database.Execute(
+                $"INSERT INTO club_line (club, sender, sent_at, type, value, args) VALUES (1, {noisy}, {now}, {(int)type}, '', {"{}"})"));
         }
         Assert.Equal(told[2..], Heard(talk.Messages));
         Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
         Until(() => CommunityTalk.Chat is { } anew && anew != talk, "the talk after the gap", 40);
         Assert.Equal(told[2..], Heard(CommunityTalk.Chat!.Messages));
 
-        MessageType[] Heard(IEnumerable<Message> lines) => [.. lines.Where(line => line.Sender == noisy && line.Timestamp == now).Select(static line => line.Type)];
+        MessageType[] Heard(IEnumerable<Message> lines) =>
+            [.. lines.Where(line => line.Sender == noisy && line.Timestamp == now).Select(static line => line.Type)];
     }
 
     [Fact]
@@ -316,7 +324,8 @@ public sealed class CommunityTests : ClubTest
         Wait(0.5f);
         Assert.Equal(place, Line("Line 2").WorldPosition.Y, 1f);
         Assert.Null(Reachable("NewLinesButton"));
-        var days = Stage.Root.Find("ChatLines")!.Find<Node>().Where(static node => node.Name == "Day").Select(static day => day.Find<Label>().Single().Shown).ToArray();
+        var days = Stage.Root.Find("ChatLines")!.Find<Node>().Where(static node => node.Name == "Day")
+            .Select(static day => day.Find<Label>().Single().Shown).ToArray();
         Assert.Equal(days.Distinct(), days);
 
         // So many that older ones go.
@@ -381,7 +390,8 @@ public sealed class CommunityTests : ClubTest
         Begin();
         Join();
         Server.Switch("""{"switch":"bots","perTable":0}""");
-        TableStarter.Instance.StartTournament(new TournamentRequest(TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 1001), 10_000));
+        TableStarter.Instance.StartTournament(
+            new TournamentRequest(TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 1001), 10_000));
         Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 30);
         var game = GamesController.Instance.Active!;
         Assert.Empty(FriendsManager.Instance.GetFriendList());
@@ -418,13 +428,15 @@ public sealed class CommunityTests : ClubTest
         Neighbour.Finish(() => bo.Line.Ask(CommunityCommands.CALL_TO_TABLE, new CallMembersToTable { GameId = game }));
         Until(() => Note is not null, "the call", 20);
         if (end == "a seat there")
-            TableStarter.Instance.StartTournament(new TournamentRequest(TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 1001), 10_000, $"{game}"));
+            TableStarter.Instance.StartTournament(
+                new TournamentRequest(TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 1001), 10_000, $"{game}"));
         if (end == "the talk") MessagingManager.Instance.MarkAsRead(CommunityTalk.Chat!);
         if (end == "the way out of the club") _ = CommunityManager.Instance.LeaveCommunity();
         Until(() => Note is null, end, end == "its minute" ? 65 : 20);
     }
 
-    private static Notification? Note => NotificationManager.Instance.GetNotifications().FirstOrDefault(static note => note.ID.StartsWith("community_table_invite", StringComparison.Ordinal));
+    private static Notification? Note =>
+        NotificationManager.Instance.GetNotifications().FirstOrDefault(static note => note.ID.StartsWith("community_table_invite", StringComparison.Ordinal));
 
     private void Join()
     {

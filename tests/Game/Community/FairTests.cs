@@ -102,7 +102,8 @@ public sealed class FairTests : ClubTest
         Manager.GetCommunityChallengeInfo(bypassCooldown: true);
         Click("LastFairButton");
         Click("OpenFairChestButton");
-        Until(() => Manager.LastChallengeResult is { IsChestClaimable: false } && !PopupManager.Instance.IsPopupOpen<CommunityChallengeResultPopup>(), "the open chest", 20);
+        Until(() => Manager.LastChallengeResult is { IsChestClaimable: false }
+            && !PopupManager.Instance.IsPopupOpen<CommunityChallengeResultPopup>(), "the open chest", 20);
         PopupManager.Instance.HideAllPopups(closeAll: true);
         Wait(3);
         Assert.False(PopupManager.Instance.IsPopupOpen<CommunityChallengeResultPopup>());

@@ -120,7 +120,8 @@ public sealed partial class LocalisationTests : StageTest
         Assert.Equal([], asked.Except(known));
 
         var contract = string.Concat(Directory.EnumerateFiles(Path.Combine(project, "docs"), "*.md", SearchOption.AllDirectories).Select(File.ReadAllText));
-        // The server names texts too, which its contract tells. A literal that ends in _ stands for all keys that begin with it, a language for its key in capitals.
+        // The server names texts too, which its contract tells. A literal that ends in _ stands for all keys that begin with it, a language
+        // for its key in capitals.
         var literals = Literal().Matches(code + contract).Select(found => found.Groups[1].Value).ToHashSet();
         literals.UnionWith(LanguageManager.Instance.Languages.Select(language => language.ToUpperInvariant()));
         var unused = known.Except(literals).Where(key => !literals.Any(text => text.EndsWith('_') && key.StartsWith(text)));

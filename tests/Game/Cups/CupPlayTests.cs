@@ -313,7 +313,8 @@ public sealed class CupPlayTests : GameTest
         Until(() => Table != cup && Table.Table.Seats.User is not null, "the second table", 20);
         Server.Switch("""{"switch":"bots","perTable":8,"delay":1,"speed":2,"break":false}""");
         var tile = Stage.Root.Find<MultiTablePoker>().Single(one => one.Name == $"Table {cup.GameId}");
-        foreach (var left in (ReadOnlySpan<string>)["5", "4"]) Until(() => tile.Find<Label>().Any(label => label.IsActiveInTree && label.Text.ToString() == left), left, 20);
+        foreach (var left in (ReadOnlySpan<string>)["5", "4"])
+            Until(() => tile.Find<Label>().Any(label => label.IsActiveInTree && label.Text.ToString() == left), left, 20);
         Until(() => tile.Find<Image>().Any(static card => card.IsActiveInTree), "its cards", 40);
     }
 
@@ -329,7 +330,8 @@ public sealed class CupPlayTests : GameTest
         HearTip();
         Assert.True(Shows("50,000"));
         Click("BuyUnlockButton");
-        Until(() => Stage.Root.Find<Label>().Any(static label => label.Shown.Contains("A seat there costs 50,000 chips", StringComparison.Ordinal)), "what a seat costs", 5);
+        Until(() => Stage.Root.Find<Label>()
+            .Any(static label => label.Shown.Contains("A seat there costs 50,000 chips", StringComparison.Ordinal)), "what a seat costs", 5);
         Click("NoButton");
         Wait(1);
         Assert.Equal(100, User.HalvestraMoney);
@@ -388,7 +390,8 @@ public sealed class CupPlayTests : GameTest
     public void Who_waits_at_a_table_that_closes_is_told_so_and_has_his_chips_back()
     {
         Server.Switch("""{"switch":"bots","perTable":0}""");
-        var (place, now) = (Server.Ask(static game => game.Floor.Catalogue.Describe().Locations.ToList().FindIndex(static location => location.SaloonId == 2001)),
+        var (place, now) =
+            (Server.Ask(static game => game.Floor.Catalogue.Describe().Locations.ToList().FindIndex(static location => location.SaloonId == 2001)),
             TimeManager.Instance.GetLongServerTimeSeconds());
         var location = $"/regionList/0/areas/0/areaLocations/{place}";
         Server.Switch($$"""
@@ -438,7 +441,9 @@ public sealed class CupPlayTests : GameTest
         });
         var moves = string.Join(',', stacks.Index().Skip(1).Select(static seat => $"[{seat.Index},4,{seat.Item - (seat.Index == 1 ? 20 : 0)}]"));
         var cards = $"Kc {(wins ? "2c" : "Ac")} 3c 4c 5c Kd {(wins ? "2d" : "Ad")} 8d 9d Td 7h 7s Jh Qs 6h";
-        Server.Switch($$"""{"switch":"hand","gameId":{{game.GameId}},"button":4,"stacks":[{{string.Join(',', stacks)}}],"cards":"{{cards}}","moves":[{{moves}}]}""");
+        Server.Switch($$"""
+            {"switch":"hand","gameId":{{game.GameId}},"button":4,"stacks":[{{string.Join(',', stacks)}}],"cards":"{{cards}}","moves":[{{moves}}]}
+            """);
         Server.Switch("""{"switch":"bots","break":false}""");
     }
 }

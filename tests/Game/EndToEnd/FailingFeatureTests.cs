@@ -29,7 +29,8 @@ public sealed class FailingFeatureTests : GameTest
     /// <summary>What a newcomer's lobby has.</summary>
     private static readonly string[] m_Places =
     [
-        "BlackjackHUDButton", "BoardButton", "FreeChips", "FreeHalvestraMoney", "FriendsButton", "LeagueButton", "LetterBoxButton", "MissionsButton", "SideGamesButton",
+        "BlackjackHUDButton", "BoardButton", "FreeChips", "FreeHalvestraMoney", "FriendsButton", "LeagueButton", "LetterBoxButton", "MissionsButton",
+            "SideGamesButton",
         "VaultButton", "WheelButton",
     ];
 
@@ -82,7 +83,8 @@ public sealed class FailingFeatureTests : GameTest
         });
         Server.StartWith([.. Quillfern.Server.Features.All.Select((make, i) => place < 0 || place == i ? static _ => throw Fault() : make)]);
         PlayHand(place < 0 ? null : () => Until(
-            () => m_Places.Except(m_Own.GetValueOrDefault(names[place], [])).SequenceEqual(m_Places.Where(IsInLobby)), $"all but what belongs to {names[place]}", 10));
+            () => m_Places.Except(m_Own.GetValueOrDefault(names[place], []))
+                .SequenceEqual(m_Places.Where(IsInLobby)), $"all but what belongs to {names[place]}", 10));
 
         bool IsInLobby(string name) => Stage.Root.Find(name) is { IsActiveInTree: true };
     }
@@ -92,7 +94,8 @@ public sealed class FailingFeatureTests : GameTest
         Features.All = m_All;
         // Whoever asks it fails, too.
         Forgive(line => m_IsManagerAway
-            || line.Text.EndsWith("fails and is passed over.", StringComparison.Ordinal) || line.Text.StartsWith("The loading stands still", StringComparison.Ordinal));
+            || line.Text.EndsWith("fails and is passed over.", StringComparison.Ordinal)
+                || line.Text.StartsWith("The loading stands still", StringComparison.Ordinal));
         base.Dispose();
     }
 

@@ -17,7 +17,10 @@ using Quillfern.Protocol.Vault;
 
 namespace Quillfern.Game.Tests.EndToEnd;
 
-/// <summary>What a hand has brought is told when the hand has been seen. By then another table may have told more, or the player has opened what was full.</summary>
+/// <summary>
+/// What a hand has brought is told when the hand has been seen. By then another table may have told more, or the player has opened what was
+/// full.
+/// </summary>
 public sealed class LateNewsTests : GameTest
 {
     public LateNewsTests()
@@ -52,7 +55,8 @@ public sealed class LateNewsTests : GameTest
         {
             Send(MissionProgressData.DAILY, new MissionProgressData { MissionId = mission.MissionId, Value = mission.Target - late });
             Send(GiftCalendarProgress.COMMAND, new GiftCalendarProgress { missionId = day.GiftCalendarEventId, value = day.Target - late });
-            Send(LeagueCommands.ON_PLAYER_UPDATED, new LeagueUpdateDataSFS { userId = (int)User.UserID, rankIndex = 2 - late, previousRankIndex = 1, leagueResetTime = deadline + 5 - 5 * late });
+            Send(LeagueCommands.ON_PLAYER_UPDATED,
+                new LeagueUpdateDataSFS { userId = (int)User.UserID, rankIndex = 2 - late, previousRankIndex = 1, leagueResetTime = deadline + 5 - 5 * late });
         }
         Until(() => league.Place.RankIndex == 2, "the next rank", 10);
         Wait(1);

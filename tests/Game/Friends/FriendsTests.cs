@@ -144,7 +144,8 @@ public sealed class FriendsTests : GameTest
         Until(() => Shows(bo.Name), "the friend", 5);
         Assert.True(bo.Ask(new ChangeCharacter { Nickname = "Bo Ashgrove" }).NameAllowed);
         Until(() => Shows("Bo Ashgrove") && !Shows(bo.Name), "his new name", 10);
-        var face = AvatarManager.Instance.ItemAvatarList.First(avatar => avatar.IsEverybodys && avatar.ImageUrl != FriendsManager.Instance.GetFriend(bo.Id)!.Avatar);
+        var face = AvatarManager.Instance.ItemAvatarList.First(avatar =>
+            avatar.IsEverybodys && avatar.ImageUrl != FriendsManager.Instance.GetFriend(bo.Id)!.Avatar);
         Assert.True(bo.Ask(new SelectAvatar { ItemId = face.ItemId }).Success);
         Until(() => FriendsManager.Instance.GetFriend(bo.Id)!.Avatar == face.ImageUrl, "his new face", 10);
         Server.Switch($$"""{"switch":"give","userId":{{bo.Id}},"type":"xp","value":800}""");
@@ -235,7 +236,8 @@ public sealed class FriendsTests : GameTest
             roomStatusList = [new SFSPlayerRoomData { saloonId = table.SaloonId, gameType = TypeOf(table), privacyLevel = privacy }],
         }).Words}";
 
-        static string TypeOf(Tournament table) => table.Type switch { TournamentType.SitNGo => SaloonTypes.SIT_N_GO, TournamentType.Blackjack => SaloonTypes.BLACKJACK, _ => SaloonTypes.CASH_GAME };
+        static string TypeOf(Tournament table) =>
+            table.Type switch { TournamentType.SitNGo => SaloonTypes.SIT_N_GO, TournamentType.Blackjack => SaloonTypes.BLACKJACK, _ => SaloonTypes.CASH_GAME };
     }
 
     [Fact]
@@ -248,7 +250,8 @@ public sealed class FriendsTests : GameTest
         using var seat = new TablePlayer(Server.Address, bo.Player, "Blackjackzone");
         var game = Neighbour.Finish(async () =>
         {
-            var id = (await bo.Player.Ask("blackjack/play-game-qf", new() { ["locationId"] = table.SaloonId, ["id"] = "", ["buyin"] = table.MinBuyin, ["privacyLevel"] = 0 })).Text("id");
+            var id = (await bo.Player.Ask(
+                "blackjack/play-game-qf", new() { ["locationId"] = table.SaloonId, ["id"] = "", ["buyin"] = table.MinBuyin, ["privacyLevel"] = 0 })).Text("id");
             await seat.Enter(int.Parse(id));
             await seat.Ask(TableRequest.READY_TO_PLAY, new ReadyToSit());
             await seat.Wait(TableCommands.INIT_ROOM);
@@ -302,7 +305,10 @@ public sealed class FriendsTests : GameTest
         Begin();
         PutNewsAway();
         for (var i = 1; i <= 9; i++)
-            Server.Switch($$"""{"switch":"notice","userId":{{User.UserID}},"notification":{"type":"friendreq","userParams":{"user_id":{{i}},"user_name":"Kate {{i}}"} } }""");
+            Server.Switch($$"""
+                {"switch":"notice","userId":{{User.UserID}},"notification":{"type":"friendreq","userParams":{"user_id":{{i}},
+                 "user_name":"Kate {{i}}"} } }
+                """);
         Until(() => ServerNotices.Instance.Of(FriendNotices.REQUEST).Count == 9, "the requests", 10);
         PopupManager.Instance.Show(new FriendList(ShowsRequests: true));
         Until(() => Row(9) is not null, "the list", 10);
@@ -317,7 +323,8 @@ public sealed class FriendsTests : GameTest
         Assert.Same(sixth, Row(6));
         Assert.True(view.Shows(Row(8)!) && view.Offset.Y > 0);
 
-        Node? Row(int kate) => Stage.Root.Find<Label>().FirstOrDefault(label => label.IsActiveInTree && label.Shown == $"Kate {kate}" && label.Parent?.Name == "FriendRequestListItem")?.Parent;
+        Node? Row(int kate) => Stage.Root.Find<Label>()
+            .FirstOrDefault(label => label.IsActiveInTree && label.Shown == $"Kate {kate}" && label.Parent?.Name == "FriendRequestListItem")?.Parent;
     }
 
     [Fact]
@@ -364,7 +371,8 @@ public sealed class FriendsTests : GameTest
         Assert.Single(Calls);
         Until(() => Shows("Merry Wheel, "), "the later call in its place", 3);
 
-        void Call(int game) => Neighbour.Finish(() => bo.Line.Ask(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = (int)User.UserID, gameId = $"{game}" }));
+        void Call(int game) =>
+            Neighbour.Finish(() => bo.Line.Ask(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = (int)User.UserID, gameId = $"{game}" }));
     }
 
     private static IEnumerable<Notification> Calls => NotificationManager.Instance.GetNotifications().Where(static letter => letter.IsFleeting);
@@ -429,7 +437,8 @@ public sealed class FriendsTests : GameTest
         Begin();
         using var bo = new Neighbour(Server);
         Befriend(bo);
-        TableStarter.Instance.StartTournament(new TournamentRequest(TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 1001), 10_000));
+        TableStarter.Instance.StartTournament(
+            new TournamentRequest(TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 1001), 10_000));
         Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
         List<bool> told = [];
         GameInvites.Instance.Changed.Add(() => told.Add(GameInvites.Instance.IsCalled(bo.Id)));
@@ -497,7 +506,8 @@ public sealed class FriendsTests : GameTest
         StartGame();
         UntilLobby();
         PutNewsAway();
-        TableStarter.Instance.StartTournament(new TournamentRequest(TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 1001), 10_000));
+        TableStarter.Instance.StartTournament(
+            new TournamentRequest(TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 1001), 10_000));
         Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
         PopupManager.Instance.ActivePopupManager.Show(new CallToTable(GamesController.Instance.Active!));
         Until(() => Shows("Opens at level 3"), "the level", 10);
@@ -537,7 +547,8 @@ public sealed class FriendsTests : GameTest
         Call();
         Until(() => Shows("invites you to the table"), "the call", 10);
 
-        void Call() => Neighbour.Finish(() => bo.Line.Ask(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = (int)User.UserID, gameId = $"{game}" }));
+        void Call() =>
+            Neighbour.Finish(() => bo.Line.Ask(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = (int)User.UserID, gameId = $"{game}" }));
 
         void Mute(bool isMuted)
         {

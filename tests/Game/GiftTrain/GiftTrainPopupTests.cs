@@ -215,10 +215,13 @@ public sealed class GiftTrainPopupTests : GameTest
     private static long Owned(int item) => InventoryManager.Instance.GetInventoryAmount(item);
 
     /// <param name="own">Further members.</param>
-    private static string Wagon(int index, string own = "") => $$"""{"id":{{index + 1}},"index":{{index}},{{own}}"rewards":[{"type":"chips","value":1000,"amount":1}]}""";
+    private static string Wagon(int index, string own = "") => $$"""
+        {"id":{{index + 1}},"index":{{index}},{{own}}"rewards":[{"type":"chips","value":1000,"amount":1}]}
+        """;
 
     private string Of(int id, int seconds, params string[] wagons) => $$$"""
-        {"messageId":{{{id + 500}}},"panelType":"ROLLING_OFFER","startTime":0,"endTime":{{{Server.Now.ToUnixTimeSeconds() + seconds}}},"rollingOfferId":{{{id}}},
+        {"messageId":{{{id + 500}}},"panelType":"ROLLING_OFFER","startTime":0,"endTime":{{{Server.Now.ToUnixTimeSeconds() + seconds}}},
+         "rollingOfferId":{{{id}}},
         "rollingOfferTiles":[{{{string.Join(',', wagons)}}}],"bonusMeter":{"bonusMeterTargets":[
         {"target":4,"index":0,"bonusMeterTargetRewards":[{"type":"item","value":{{{ItemIds.GOLDEN_CARD_PACK}}},"amount":1}]},
         {"target":8,"index":1,"bonusMeterTargetRewards":[{"type":"item","value":{{{ItemIds.DIAMOND_CARD_PACK}}},"amount":1}]}]}}

@@ -12,7 +12,10 @@ public sealed class ProfileTests : GameTest
     {
         StartGame();
         SignIn();
-        Server.Switch("""{"switch":"answer","path":"user/get-profile","times":1,"set":{"/profile/pokerStatistics/winHand":1234,"/profile/pokerStatistics/bestHand":"flush"}}""");
+        Server.Switch("""
+            {"switch":"answer","path":"user/get-profile","times":1,"set":{"/profile/pokerStatistics/winHand":1234,
+             "/profile/pokerStatistics/bestHand":"flush"}}
+            """);
         Click("ProfileHUDButton");
         Until(() => Shows("1,234") && Shows("Flush"), "the numbers", 10);
         Assert.True(Shows(User.Name));

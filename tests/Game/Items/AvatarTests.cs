@@ -30,7 +30,8 @@ public sealed class AvatarTests : GameTest
         Stage.Root.Add(other);
         Server.Ask(game =>
         {
-            game.Features.Get<SocialFeature>()!.Line.Send((int)User.UserID, ItemCommands.ON_APPEARANCE_CHANGED, new AppearanceUpdateData { UserId = 7, AvatarUrl = "art/" + FROG });
+            game.Features.Get<SocialFeature>(
+                )!.Line.Send((int)User.UserID, ItemCommands.ON_APPEARANCE_CHANGED, new AppearanceUpdateData { UserId = 7, AvatarUrl = "art/" + FROG });
             return true;
         });
         Until(() => Portraits(FROG) == 1, "the other's face", 5);

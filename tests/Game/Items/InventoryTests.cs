@@ -158,8 +158,10 @@ public sealed class InventoryTests : GameTest
     {
         var plan = new ShelfPlan([.. groups.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(static (size, i) =>
             new ItemGroup($"{(char)('A' + i)}", [.. Enumerable.Range(0, int.Parse(size)).Select(_ => new ItemData { Type = $"{(char)('A' + i)}" })]))]);
-        Assert.Equal(shelves, string.Join('|', plan.Spots.GroupBy(static spot => spot.Shelf).Select(static shelf => string.Concat(shelf.Select(static spot => spot.Item.Type)))));
-        Assert.All(plan.Spots.GroupBy(static spot => spot.Shelf), static shelf => Assert.Equal(Enumerable.Range(0, shelf.Count()), shelf.Select(static spot => spot.Column)));
+        Assert.Equal(shelves,
+            string.Join('|', plan.Spots.GroupBy(static spot => spot.Shelf).Select(static shelf => string.Concat(shelf.Select(static spot => spot.Item.Type)))));
+        Assert.All(plan.Spots.GroupBy(static spot => spot.Shelf), static shelf =>
+            Assert.Equal(Enumerable.Range(0, shelf.Count()), shelf.Select(static spot => spot.Column)));
         Assert.Equal(lantern, plan.Lantern is { } place ? string.Create(CultureInfo.InvariantCulture, $"{place.Shelf} {place.Column}") : "");
     }
 

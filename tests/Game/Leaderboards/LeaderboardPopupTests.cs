@@ -65,7 +65,10 @@ public sealed class LeaderboardPopupTests : GameTest
     {
         StartGame();
         SignIn();
-        Server.Switch($$"""{"switch":"notice","userId":{{User.UserID}},"notification":{"type":"{{LeaderboardNotices.WEEKLY}}","userParams":{"trophy_key":"SILVER"} } }""");
+        Server.Switch($$"""
+            {"switch":"notice","userId":{{User.UserID}},"notification":{"type":"{{LeaderboardNotices.WEEKLY}}",
+             "userParams":{"trophy_key":"SILVER"} } }
+            """);
         Until(static () => PopupManager.Instance.IsPopupOpen<LeaderboardRewardPopup>(), "the cup", 20);
         Assert.True(Shows("A silver cup"));
         // A press that was meant for what was there before takes nothing.
@@ -74,7 +77,8 @@ public sealed class LeaderboardPopupTests : GameTest
         Wait(2);
         PopupManager.Instance.Top!.Dismiss();
         Assert.False(PopupManager.Instance.IsPopupOpen<LeaderboardRewardPopup>());
-        Until(() => Server.Ask(game => game.Features.Get<NoticesFeature>()!.Of((int)User.UserID).All(static letter => letter.Type != LeaderboardNotices.WEEKLY)), "the letter put away", 20);
+        Until(() => Server.Ask(game => game.Features.Get<NoticesFeature>()!.Of((int)User.UserID)
+            .All(static letter => letter.Type != LeaderboardNotices.WEEKLY)), "the letter put away", 20);
     }
 
     private static Node? Pages => Stage.Current.Root.Find("LeaderboardPages");

@@ -49,7 +49,8 @@ public sealed class LeagueTests : GameTest
     {
         SitDown();
         Until(() => Reachable("FoldButton") is not null, "the own turn", 20);
-        LeagueEvents.OnLeagueUpdated.Raise(new(new(0, 0), new(0, 1)) { GameId = GamesController.Instance.Active!.GameId, From = (40, 50), To = (2, 75), AddedPoints = 12 });
+        LeagueEvents.OnLeagueUpdated.Raise(new(new(0, 0), new(0, 1))
+        { GameId = GamesController.Instance.Active!.GameId, From = (40, 50), To = (2, 75), AddedPoints = 12 });
         Wait(5);
         Assert.False(Shows("Promoted to"));
         Click("FoldButton");

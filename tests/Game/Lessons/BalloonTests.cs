@@ -27,7 +27,8 @@ public sealed class BalloonTests : StageTest
             var speech = PlaceOf(node.Find<TutorialBalloon>().Single().Find<Label>().Single(static label => label.Name == "Title").Parent!);
             var cards = node.Find<PokerCardView>().Where(static card => card.IsActiveInTree && card.Parent is not PokerTableCardsView).ToArray();
             Assert.InRange(cards.Length, 10, 13);
-            Assert.DoesNotContain(cards, card => PlaceOf(card) is var place && place.Left < speech.Right && speech.Left < place.Right && place.Bottom < speech.Top && speech.Bottom < place.Top);
+            Assert.DoesNotContain(cards, card =>
+                PlaceOf(card) is var place && place.Left < speech.Right && speech.Left < place.Right && place.Bottom < speech.Top && speech.Bottom < place.Top);
             node.DestroyNow();
         }
     }

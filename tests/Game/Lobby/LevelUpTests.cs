@@ -183,7 +183,8 @@ public sealed class LevelUpTests : GameTest
             if (popup is not null && TitleOf(popup) is { } title) told.Add(title[..^OPEN.Length]);
         }
 
-        static string? TitleOf(BasePopup popup) => popup.Find<Label>().Select(static label => label.Shown).FirstOrDefault(static text => text.EndsWith(OPEN, StringComparison.Ordinal));
+        static string? TitleOf(BasePopup popup) =>
+            popup.Find<Label>().Select(static label => label.Shown).FirstOrDefault(static text => text.EndsWith(OPEN, StringComparison.Ordinal));
     }
 
     [Fact]

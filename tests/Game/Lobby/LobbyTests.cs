@@ -91,7 +91,8 @@ public sealed class LobbyTests : StageTest
 
     /// <summary>Of all that doesn't move by itself.</summary>
     private List<(string, Vector2, float)> Places() =>
-        [.. m_Lobby.Find<Node>().Where(static node => node is Label or Button or Frame).Select(static node => (node.Name, node.WorldPosition, node.WorldScale))];
+        [.. m_Lobby.Find<Node>().Where(static node => node is Label or Button or Frame)
+            .Select(static node => (node.Name, node.WorldPosition, node.WorldScale))];
 
     private void Show(string? state = null)
     {

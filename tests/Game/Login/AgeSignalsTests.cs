@@ -38,7 +38,8 @@ public sealed class AgeSignalsTests
     [InlineData(Store.Apple, "MinorUser", true, VerifiedMinor, true, VerifiedMinor)]
     [InlineData(Store.Apple, "AgeUnknownUser", true, EligibleAgeUnknown, false, EligibleAgeUnknown)]
     [InlineData(Store.Apple, "UnsupportedOsException", true, typeof(UnsupportedOsException), false, EligibleAgeUnknown)]
-    public async Task Each_scenario_ends_as_its_store_would_have_it(Store store, string name, bool? isEligible, object verdict, bool shouldBlock, AgeVerificationStatus status)
+    public async Task Each_scenario_ends_as_its_store_would_have_it(
+        Store store, string name, bool? isEligible, object verdict, bool shouldBlock, AgeVerificationStatus status)
     {
         var verifier = new AgeVerificationBuilder { Store = store, Scenario = PredefinedScenarios.ByName[name] }.Build();
         if (isEligible is { } expected) Assert.Equal(expected, await verifier.IsEligibleForVerificationAsync());
@@ -119,7 +120,8 @@ public sealed class AgeSignalsTests
     [InlineData("SOMETHING ELSE", "VERIFIED", null)]
     public async Task A_row_of_the_devices_users_is_read_only_when_it_says_success(string response, string user, AgeVerificationStatus? expected)
     {
-        var verifier = new AmazonAgeVerification(new UserAgeDataBridge(new Row(new() { ["responseStatus"] = response, ["userStatus"] = user, ["ageLower"] = 13 })));
+        var verifier =
+            new AmazonAgeVerification(new UserAgeDataBridge(new Row(new() { ["responseStatus"] = response, ["userStatus"] = user, ["ageLower"] = 13 })));
         if (expected is null) await Assert.ThrowsAsync<AgeVerificationInvalidOperationException>(() => verifier.VerifyShouldBlockUserAsync());
         else Assert.Equal(expected, (await verifier.VerifyShouldBlockUserAsync()).Result.Status);
     }
@@ -127,9 +129,12 @@ public sealed class AgeSignalsTests
     [Fact]
     public void The_servers_wishes_are_read_whatever_their_capitals_and_a_broken_one_switches_nothing_on()
     {
-        var section = PlatformAgeGateConfig.LoadFromJson("""{"android":{"enabled":true,"testMode":true,"scenario":"adultuser"}}""").For(BuildPlatform.GooglePlay)!;
+        var section = PlatformAgeGateConfig.LoadFromJson("""
+            {"android":{"enabled":true,"testMode":true,"scenario":"adultuser"}}
+            """).For(BuildPlatform.GooglePlay)!;
         Assert.Equal((true, PredefinedScenarios.ByName["AdultUser"]), (section.Enabled, section.BuildScenario()));
-        Assert.Equal((AgeSignalsUserStatus.Verified, 12), ((section with { Scenario = "?", AgeLower = 12 }).BuildScenario() is var own ? own.ExplicitUserStatus : null, own.ExplicitAgeLower));
+        Assert.Equal((AgeSignalsUserStatus.Verified, 12),
+            ((section with { Scenario = "?", AgeLower = 12 }).BuildScenario() is var own ? own.ExplicitUserStatus : null, own.ExplicitAgeLower));
         Assert.Null(PlatformAgeGateConfig.LoadFromJson("no JSON").For(BuildPlatform.GooglePlay));
         Assert.Null(PlatformAgeGateConfig.LoadFromJson("").For(BuildPlatform.MicrosoftStore));
     }

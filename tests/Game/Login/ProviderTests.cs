@@ -86,7 +86,8 @@ public sealed class ProviderTests : StageTest
             web.StartLoginFromExternalJavascript();
         });
         Assert.Equal(("page token", extra), (Now(asked).Token, Now(asked).ExtraData));
-        Assert.Equal(expected?.Replace(" ", "  ", StringComparison.Ordinal), Now(asked).Friends is not { } told ? null : string.Join(' ', told.Select(static friend => friend.Id)));
+        Assert.Equal(expected?.Replace(" ", "  ", StringComparison.Ordinal), Now(asked).Friends is not { } told
+            ? null : string.Join(' ', told.Select(static friend => friend.Id)));
     }
 
     private static T Now<T>(Task<T> asked) => asked.IsCompletedSuccessfully ? asked.Result : throw new InvalidOperationException("There is no answer yet.");

@@ -208,7 +208,8 @@ public sealed class LuckyDicePopupTests : GameTest
         Wait(1);
         Click("DiceArea4");
         Click("DicePlay");
-        Assert.Equal("2: 1000, 4: 200", string.Join(", ", LuckyDiceManager.Instance.Game.Bets.Select(static bet => $"{bet.index}: {bet.chips.Single().value}")));
+        Assert.Equal(
+            "2: 1000, 4: 200", string.Join(", ", LuckyDiceManager.Instance.Game.Bets.Select(static bet => $"{bet.index}: {bet.chips.Single().value}")));
         Until(() => !LuckyDiceManager.Instance.Game.IsBusy, "the end of the throw", 30);
         Click("CloseSideGame");
         PopupManager.Instance.Show<LuckyDicePopup>();

@@ -80,7 +80,8 @@ public sealed class AccountTests : GameTest
         {
             // Each pause is longer than the one before it. The last one outlasts a slow start.
             Server.Switch("""{"switch":"clock","forwardSeconds":400}""");
-            Neighbour.Finish(() => somebody.Player.Ask(new ConnectAccount().Path, new() { ["newProvider"] = EmailCredentials.PROVIDER, ["newProviderToken"] = $"{EMAIL}:guess {i}" }));
+            Neighbour.Finish(() => somebody.Player.Ask(
+                new ConnectAccount().Path, new() { ["newProvider"] = EmailCredentials.PROVIDER, ["newProviderToken"] = $"{EMAIL}:guess {i}" }));
         }
 
         StartGame();
@@ -294,7 +295,8 @@ public sealed class AccountTests : GameTest
         Assert.Equal(new ConsentChoice(false, false, false, false, false), ConsentManager.Instance.Choice);
         Assert.Equal((false, true), (Allows(ada), Allows(bea)));
 
-        bool Allows(long player) => Server.Ask(server => server.Database.Number($"SELECT consent LIKE '%\"remarketing\":true%' FROM account WHERE id = {player}")) == 1;
+        bool Allows(long player) =>
+            Server.Ask(server => server.Database.Number($"SELECT consent LIKE '%\"remarketing\":true%' FROM account WHERE id = {player}")) == 1;
     }
 
     [Fact]

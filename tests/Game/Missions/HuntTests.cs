@@ -75,7 +75,8 @@ public sealed class HuntTests : GameTest
         PopupManager.Instance.HideAllPopups(closeAll: true);
         PassTime(3601);
         Until(() => hunt.HasReward, "the end", 5);
-        Assert.Equal(MissionCollectionManager.Instance.Claimables, Stage.Root.Find<MissionsHUDButton>().Single().Find<HudBadge>().Max(static badge => badge.Count));
+        Assert.Equal(MissionCollectionManager.Instance.Claimables, Stage.Root.Find<MissionsHUDButton>().Single().Find<HudBadge>()
+            .Max(static badge => badge.Count));
 
         // From Friday to Sunday the dog leads to the hunt that is on.
         Click("MissionsButton");

@@ -61,7 +61,9 @@ public sealed class ManiaTests : GameTest
         var missions = ManiaMissions.Instance.Controllers.Single().Missions;
         foreach (var number in (ReadOnlySpan<int>)[1, 3])
         {
-            Server.Switch($$"""{"switch":"progress","userId":{{User.UserID}},"missionId":{{missions[number - 1].MissionId}},"value":{{missions[number - 1].Target}}}""");
+            Server.Switch($$"""
+                {"switch":"progress","userId":{{User.UserID}},"missionId":{{missions[number - 1].MissionId}},"value":{{missions[number - 1].Target}}}
+                """);
             Until(() => Shows($"#{number} - "), "its letter", 20);
         }
         Assert.Contains(Stage.Root.Find("Letter")!.Find<Image>(), image => image.Picture?.Name == RewardType.Of(missions[2].Rewards[0]).Icon);

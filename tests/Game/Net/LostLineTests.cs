@@ -64,7 +64,8 @@ public sealed class LostLineTests : GameTest
             isRaised = true;
         });
         Until(() => isRaised && before.UserChips < stack, "the raise", 30);
-        Run(() => Game is { } now && now != before && now.Table.Seats.User is not null, 11, pace: 1, $$"""{"switch":"restart","gameId":{{before.GameId}},"seconds":1}""");
+        Run(() => Game is { } now && now != before && now.Table.Seats.User is not null,
+            11, pace: 1, $$"""{"switch":"restart","gameId":{{before.GameId}},"seconds":1}""");
         Assert.Equal(stack, Game!.UserChips);
         Run(static () => Game!.Table.Seats.User is { HasCards: true }, 20, pace: 5);
     }

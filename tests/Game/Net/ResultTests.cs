@@ -28,7 +28,10 @@ public sealed class ResultTests : GameTest
         [
             $$"""{"cmd":"Unknown","cmdId":{{number}}}""", $$"""{"cmd":"ClaimBailoutChips","cmdId":{{number}},"nextClaimTime":{{number}}}""",
         ]);
-        Server.Switch($$"""{"switch":"answer","path":"bailout/claim-bailout-chips","times":1,"results":[{"cmd":"Weather","cmdId":0,"sky":"clear"},{{string.Join(',', results)}}]}""");
+        Server.Switch($$"""
+            {"switch":"answer","path":"bailout/claim-bailout-chips","times":1,"results":[{"cmd":"Weather","cmdId":0,"sky":"clear"},
+             {{string.Join(',', results)}}]}
+            """);
         Ask();
         Until(() => told.Count > 2, "the answer", 5);
         Assert.Equal(["first clear", "second clear"], told.Take(2));

@@ -15,10 +15,14 @@ public sealed class LetterBoxTests : GameTest
         StartGame();
         SignIn();
         var before = Wallet.Instance.Chips;
-        Server.Switch($$"""{"switch":"notice","userId":{{User.UserID}},"notification":{"type":"custom_gift","request":{"rewardType":"chips","rewardValue":700,"rewardAmount":1} } }""");
+        Server.Switch($$"""
+            {"switch":"notice","userId":{{User.UserID}},"notification":{"type":"custom_gift","request":{"rewardType":"chips","rewardValue":700,
+             "rewardAmount":1} } }
+            """);
         Until(() => LetterBox.Instance.NewLetters == 2, "the letters", 5);
         Click("LetterBoxButton");
-        Until(() => Shows("2 new messages") && Shows("5,000 chips from the village, for your first evening") && Shows("700 chips from the village"), "what they bring", 3);
+        Until(() => Shows("2 new messages")
+            && Shows("5,000 chips from the village, for your first evening") && Shows("700 chips from the village"), "what they bring", 3);
         Server.Switch("""{"switch":"error","path":"notification/accept-request","messageCode":4711,"times":1}""");
         Click("TakeAllButton");
         Click("OkButton");
@@ -48,7 +52,10 @@ public sealed class LetterBoxTests : GameTest
         var before = Wallet.Instance.Chips;
         Until(() => Reachable("TakeGiftButton") is not null, "the first letter", 20);
         Until(() => Reachable("TakeGiftButton") is null, "its end", 20);
-        Server.Switch($$"""{"switch":"notice","userId":{{User.UserID}},"notification":{"type":"custom_gift","request":{"rewardType":"chips","rewardValue":700,"rewardAmount":1} } }""");
+        Server.Switch($$"""
+            {"switch":"notice","userId":{{User.UserID}},"notification":{"type":"custom_gift","request":{"rewardType":"chips","rewardValue":700,
+             "rewardAmount":1} } }
+            """);
         Until(() => Reachable("TakeGiftButton") is not null, "the second letter", 20);
         Server.Switch("""{"switch":"hold","path":"notification/accept-request"}""");
         Click("TakeGiftButton");
@@ -89,9 +96,12 @@ public sealed class LetterBoxTests : GameTest
         Click("Letter");
         Until(() => PopupManager.Instance.IsPopupOpen<MessagesPopup>() && Shows("for your first evening"), "the gift in the box", 10);
         Assert.Null(Reachable("OpenLetterButton"));
-        Server.Switch($$"""{"switch":"notice","userId":{{User.UserID}},"notification":{"type":"team_invite","userParams":{"team_name":"Hedge Club","team_id":1} } }""");
+        Server.Switch($$"""
+            {"switch":"notice","userId":{{User.UserID}},"notification":{"type":"team_invite","userParams":{"team_name":"Hedge Club","team_id":1} } }
+            """);
         Click("OpenLetterButton");
-        Until(() => PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>() && Reachable("JoinClubButton") is not null || Shows("members"), "the club that invites", 10);
+        Until(() => PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>()
+            && Reachable("JoinClubButton") is not null || Shows("members"), "the club that invites", 10);
         Key(Engine.Input.Key.Escape);
         Until(() => Reachable("AnswerButton") is not null, "the box again", 10);
         // Whoever is invited comes in from there, too.
@@ -119,7 +129,8 @@ public sealed class LetterBoxTests : GameTest
         SignIn();
         PutNewsAway();
         var gone = 0;
-        NotificationManager.Instance.EnqueueNotification(new() { ID = "wave", Importance = ImportanceLevel.High, Title = "Marigold waves", WhenGone = () => gone++ });
+        NotificationManager.Instance.EnqueueNotification(new()
+        { ID = "wave", Importance = ImportanceLevel.High, Title = "Marigold waves", WhenGone = () => gone++ });
         Until(() => Waves, "the letter", 30);
         PopupManager.Instance.Show<MessagesPopup>();
         Until(() => !Waves, "room for the letter box", 5);

@@ -22,7 +22,8 @@ public sealed class LetterPlaceTests : StageTest
         Stage.Resize(width, height);
         var table = new TableInSight();
         PopupManager.Instance.TableOnScreen = table;
-        NotificationManager.Instance.EnqueueNotification(new() { ID = "call", Title = "Marigold invites you to the table", Importance = ImportanceLevel.Urgent, IsFleeting = true, DisplayTime = 30 });
+        NotificationManager.Instance.EnqueueNotification(new()
+        { ID = "call", Title = "Marigold invites you to the table", Importance = ImportanceLevel.Urgent, IsFleeting = true, DisplayTime = 30 });
         LoadEvents.OnMainFadeOutCompleted.Raise();
         Wait(4);
         Assert.True(IsThere);
@@ -39,7 +40,8 @@ public sealed class LetterPlaceTests : StageTest
     {
         var table = new TableInSight();
         PopupManager.Instance.TableOnScreen = table;
-        NotificationManager.Instance.EnqueueNotification(new() { ID = "news", Title = "A mission is done", Importance = ImportanceLevel.Urgent, IsFleeting = true, DisplayTime = 30 });
+        NotificationManager.Instance.EnqueueNotification(new()
+        { ID = "news", Title = "A mission is done", Importance = ImportanceLevel.Urgent, IsFleeting = true, DisplayTime = 30 });
         LoadEvents.OnMainFadeOutCompleted.Raise();
         Wait(1);
         Assert.True(IsThere);
@@ -58,7 +60,8 @@ public sealed class LetterPlaceTests : StageTest
     public void A_call_goes_out_of_the_way_of_what_is_opened(int width, int height)
     {
         Stage.Resize(width, height);
-        NotificationManager.Instance.EnqueueNotification(new() { ID = "call", Title = "Marigold invites you to the table", Importance = ImportanceLevel.Urgent, IsFleeting = true, DisplayTime = 30 });
+        NotificationManager.Instance.EnqueueNotification(new()
+        { ID = "call", Title = "Marigold invites you to the table", Importance = ImportanceLevel.Urgent, IsFleeting = true, DisplayTime = 30 });
         LoadEvents.OnMainFadeOutCompleted.Raise();
         Wait(1);
         PopupManager.Instance.Show<Corner>();
@@ -75,7 +78,8 @@ public sealed class LetterPlaceTests : StageTest
     public void A_call_leaves_the_words_of_what_is_opened_in_sight(int width, int height)
     {
         Stage.Resize(width, height);
-        NotificationManager.Instance.EnqueueNotification(new() { ID = "call", Title = "Marigold invites you to the table", Importance = ImportanceLevel.Urgent, IsFleeting = true, DisplayTime = 30 });
+        NotificationManager.Instance.EnqueueNotification(new()
+        { ID = "call", Title = "Marigold invites you to the table", Importance = ImportanceLevel.Urgent, IsFleeting = true, DisplayTime = 30 });
         LoadEvents.OnMainFadeOutCompleted.Raise();
         Wait(1);
         PopupManager.Instance.Show<Words>();
@@ -98,7 +102,8 @@ public sealed class LetterPlaceTests : StageTest
         Stage.Root.Add(table);
         exhibit.States.Single(state => state.Name == letter).Show(table);
         Wait(2);
-        var panels = Stage.Root.Find<PokerPlayerView>().SelectMany(static seat => seat.Find<Frame>()).Where(static frame => frame.Picture.Name == "ui/seat_panel").ToArray();
+        var panels = Stage.Root.Find<PokerPlayerView>().SelectMany(static seat => seat.Find<Frame>())
+            .Where(static frame => frame.Picture.Name == "ui/seat_panel").ToArray();
         Assert.NotEmpty(panels);
         Assert.All(panels, panel => Assert.False(Touch(Letter, panel.Box.In(panel.World))));
     }
@@ -143,7 +148,8 @@ public sealed class LetterPlaceTests : StageTest
         protected override Node Build() => new Node
         {
             Stretch = 0,
-            Content = { new Button("ui/btn_green", "OK", Hide) { Name = "InTheCorner", Anchor = Anchors.BottomLeft, Position = new(20, 20), Size = new(400, 116) } },
+            Content = { new Button("ui/btn_green", "OK", Hide)
+            { Name = "InTheCorner", Anchor = Anchors.BottomLeft, Position = new(20, 20), Size = new(400, 116) } },
         };
     }
 

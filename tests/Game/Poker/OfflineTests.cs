@@ -37,12 +37,14 @@ public sealed class OfflineTests
             hand.Start();
             while (hand.Turn is { } turn) hand.Act(turn.Seat, HandAction.Call, 0);
             var paid = Array.Empty<int>();
-            while (hand.IsRunningOut) paid = hand.Continue().OfType<Divided>().SelectMany(static end => end.Winners).Select(static winner => winner.Seat).Order().ToArray();
+            while (hand.IsRunningOut)
+                paid = hand.Continue().OfType<Divided>().SelectMany(static end => end.Winners).Select(static winner => winner.Seat).Order().ToArray();
 
             PokerPlayerInfo[] seats = [.. hand.Players.Select(static player => new PokerPlayerInfo { SeatIndex = player.Seat })];
             foreach (var (player, dealt) in seats.Zip(hand.Players)) player.HandCards.AddRange(dealt.Cards.Select(Convert));
             var found = PokerHandData.GetWinners(seats, [.. hand.TableCards.Select(Convert)]).Select(static winner => winner.PlayerInfo!.SeatIndex).Order();
-            Assert.True(found.SequenceEqual(paid), $"{string.Join(' ', hand.TableCards)}: {string.Join(", ", hand.Players.Select(static player => string.Join(' ', player.Cards)))}");
+            Assert.True(found.SequenceEqual(paid),
+                $"{string.Join(' ', hand.TableCards)}: {string.Join(", ", hand.Players.Select(static player => string.Join(' ', player.Cards)))}");
         }
     }
 
@@ -67,7 +69,8 @@ public sealed class OfflineTests
         Assert.Equal(weighed.Order(), weighed);
         Assert.True(weighed[^1] > weighed[0] + 2, string.Join(' ', weighed));
 
-        static IEnumerable<PokerCard> Wire(string cards) => Card.ParseAll(cards).Select(static card => new PokerCard((PokerCard.CardSuit)card.Suit, (PokerCard.CardValue)card.Value));
+        static IEnumerable<PokerCard> Wire(string cards) =>
+            Card.ParseAll(cards).Select(static card => new PokerCard((PokerCard.CardSuit)card.Suit, (PokerCard.CardValue)card.Value));
     }
 
     /// <summary>Stars are all in, minuses have folded. Each pot: its chips, and who plays for it.</summary>
@@ -86,7 +89,8 @@ public sealed class OfflineTests
             Folded = bet.EndsWith('-'),
         }));
         game.AddToPot();
-        Assert.Equal(pots, string.Join(' ', game.CurrentChipsPerPot.Select(static pot => $"{pot.PotAmount}:{string.Concat(pot.EligiblePlayers.Select(static player => player.SeatIndex))}")));
+        Assert.Equal(pots, string.Join(' ',
+            game.CurrentChipsPerPot.Select(static pot => $"{pot.PotAmount}:{string.Concat(pot.EligiblePlayers.Select(static player => player.SeatIndex))}")));
     }
 
     private static CardInfo Convert(Card card) => new(card.Value + 2, (int)card.Suit);

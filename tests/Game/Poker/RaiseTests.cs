@@ -75,7 +75,8 @@ public sealed class RaiseTests : StageTest
         var table = new PokerDecisionView { IsAllInOrFold = true };
         table.PlayerAction += (action, chips) => m_Sent.Add((action, chips));
         Stage.Root.Add(table);
-        table.ShowPokerDecision(new PokerTurnStartData { CallAmount = 3_800, MinRaise = 7_800, MaxRaise = 3_800, ChipsAmount = 7_800, PotAmount = 4_200, RaiseSteps = 400 });
+        table.ShowPokerDecision(
+            new PokerTurnStartData { CallAmount = 3_800, MinRaise = 7_800, MaxRaise = 3_800, ChipsAmount = 7_800, PotAmount = 4_200, RaiseSteps = 400 });
         Wait(0.3f);
         Assert.Equal(7_800, Shown(table));
         Press(table, "RaiseButton");
@@ -89,7 +90,16 @@ public sealed class RaiseTests : StageTest
     [InlineData(400, 0, "Raise")]
     public void Only_who_puts_in_the_first_chips_bets(long call, long laid, string word)
     {
-        m_Tables[0].ShowPokerDecision(new PokerTurnStartData { CallAmount = call, BetAmount = laid, MinRaise = 800, MaxRaise = 40_000, ChipsAmount = 40_000, PotAmount = 1_000, RaiseSteps = 400 });
+        m_Tables[0].ShowPokerDecision(new PokerTurnStartData
+        {
+            CallAmount = call,
+            BetAmount = laid,
+            MinRaise = 800,
+            MaxRaise = 40_000,
+            ChipsAmount = 40_000,
+            PotAmount = 1_000,
+            RaiseSteps = 400
+        });
         Assert.Equal(word, ((Button)m_Tables[0].Find("RaiseButton")!).Text.Value);
     }
 

@@ -163,7 +163,8 @@ public sealed class SitDownTests : GameTest
         Assert.Null(Stage.Root.Find("PlayTutorialButton"));
 
         string[] Marked() =>
-            [.. Stage.Root.Find<Label>().Single(static label => label.Shown == LanguageManager.GetTranslation("YOU_HOLD_THIS").ToUpperInvariant()).Parent!.Parent!.Find<Label>().Select(static label => label.Shown)];
+            [.. Stage.Root.Find<Label>().Single(static label => label.Shown == LanguageManager.GetTranslation("YOU_HOLD_THIS")
+                .ToUpperInvariant()).Parent!.Parent!.Find<Label>().Select(static label => label.Shown)];
     }
 
     [Fact]
@@ -291,7 +292,8 @@ public sealed class SitDownTests : GameTest
         Assert.Null(Reachable("AddTable"));
         Server.Switch("""{"switch":"release","path":"poker/play-game"}""");
         Until(() => GamesController.Instance.Games.Count == 2 && Reachable("AddTable") is not null, "the second table", 30);
-        Assert.Equal(["Copse Corner 1", "Copse Corner 2"], MessagingManager.Instance.GetChatsByChannel(Channel.Table).Select(static talk => TableTalk.NameOf(talk).ToString()).Order());
+        Assert.Equal(["Copse Corner 1", "Copse Corner 2"], MessagingManager.Instance.GetChatsByChannel(Channel.Table)
+            .Select(static talk => TableTalk.NameOf(talk).ToString()).Order());
     }
 
     [Fact]

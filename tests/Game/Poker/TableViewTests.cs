@@ -98,12 +98,14 @@ public sealed class TableViewTests : StageTest
             {
                 if (hand.Find<Label>().SingleOrDefault(static label => label.IsActiveInTree)?.Shown is not { } name) continue;
                 named.Add(name);
-                Assert.Contains(name, ((int[])[0, 3, 4, 5]).Where(seen => seen <= open.Length).Select(seen => BestHand.ShownNameOf(CardsOf(hand), open[..seen]).Value));
+                Assert.Contains(name, ((int[])[0, 3, 4, 5]).Where(seen => seen <= open.Length)
+                    .Select(seen => BestHand.ShownNameOf(CardsOf(hand), open[..seen]).Value));
             }
         }
         Assert.Contains("Pair of jacks", named);
 
-        static PokerCardData[] CardsOf(Node cards) => [.. cards.Find<PokerCardView>().Where(static card => card is { Active: true, IsFaceUp: true }).Select(static card => card.Value!)];
+        static PokerCardData[] CardsOf(Node cards) =>
+            [.. cards.Find<PokerCardView>().Where(static card => card is { Active: true, IsFaceUp: true }).Select(static card => card.Value!)];
     }
 
     /// <summary>He has seen the first raise, and on the turn there are two more.</summary>
@@ -209,7 +211,8 @@ public sealed class TableViewTests : StageTest
     {
         Show("Table with marks");
         Wait(6);
-        var marks = View.Seats.SelectMany(static seat => seat.Status.Children.Where(static mark => mark.Active).Select(mark => $"{seat.Player.ServerSeatIndex} {mark.Name}"));
+        var marks = View.Seats.SelectMany(static seat =>
+            seat.Status.Children.Where(static mark => mark.Active).Select(mark => $"{seat.Player.ServerSeatIndex} {mark.Name}"));
         Assert.Equal(["2 ChipLeader", "2 OnFire", "4 OnFire"], marks.Order());
     }
 
@@ -230,7 +233,8 @@ public sealed class TableViewTests : StageTest
         var banner = PlaceOf(node.Find<PopupLayer>().Single().Find<Frame>().First());
         var plates = node.Find<PokerPlayerView>().Select(static seat => seat.Find<Frame>().First()).ToArray();
         Assert.NotEmpty(plates);
-        Assert.DoesNotContain(plates, plate => PlaceOf(plate) is var place && place.Left < banner.Right && banner.Left < place.Right && place.Top > banner.Bottom);
+        Assert.DoesNotContain(plates, plate =>
+            PlaceOf(plate) is var place && place.Left < banner.Right && banner.Left < place.Right && place.Top > banner.Bottom);
     }
 
     [Fact]

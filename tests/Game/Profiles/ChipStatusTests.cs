@@ -84,5 +84,6 @@ public sealed class ChipStatusTests : GameTest
     }
 
     private static string? BadgeOf(Node shown) =>
-        shown.Find<Image>().FirstOrDefault(static image => image.Active && image.Picture?.Name.StartsWith("chips/", StringComparison.Ordinal) == true)?.Picture!.Name;
+        shown.Find<Image>()
+            .FirstOrDefault(static image => image.Active && image.Picture?.Name.StartsWith("chips/", StringComparison.Ordinal) == true)?.Picture!.Name;
 }

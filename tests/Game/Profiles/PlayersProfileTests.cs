@@ -36,7 +36,8 @@ public sealed class PlayersProfileTests : GameTest
 
     [Fact]
     public void The_flags_of_all_villagers_are_drawn() =>
-        Assert.All(Villager.All.Where(static villager => villager.Country.Length > 0), villager => Assert.True(Stage.Host.Pictures.Has("flags/" + villager.Country), villager.Name));
+        Assert.All(Villager.All.Where(static villager => villager.Country.Length > 0), villager =>
+            Assert.True(Stage.Host.Pictures.Has("flags/" + villager.Country), villager.Name));
 
     [Fact]
     public void A_friendship_ends_where_it_can_begin_anew()

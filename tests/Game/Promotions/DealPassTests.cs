@@ -45,7 +45,8 @@ public sealed class DealPassTests : GameTest
         StartWithKinds();
         ReadAll();
         Assert.Equal(["The merchant's cart", "Poster", "Poster"], m_Seen);
-        Assert.True(PromotionMessageManager.Instance.PromotionMessages.Single(static promotion => promotion.MessageId == 1).Cooldown > 0, "The server doesn't know that he has read it.");
+        Assert.True(PromotionMessageManager.Instance.PromotionMessages.Single(static promotion => promotion.MessageId == 1).Cooldown > 0,
+            "The server doesn't know that he has read it.");
     }
 
     [Fact]

@@ -16,12 +16,16 @@ public sealed class DealTests : GameTest
     [Fact]
     public void His_own_time_goes_on_over_starts_and_who_has_the_bill_before_him_when_it_ends_can_still_pay()
     {
-        Begin($$"""{"messageId":1,"endTime":9999999999,"duration":{{HOUR}},"title":"DEAL_DOUBLE","languageKeyLabel":"DEAL_DOUBLE_TEXT","packages":["{{DOUBLE}}"]}""");
+        Begin($$"""
+            {"messageId":1,"endTime":9999999999,"duration":{{HOUR}},"title":"DEAL_DOUBLE","languageKeyLabel":"DEAL_DOUBLE_TEXT",
+             "packages":["{{DOUBLE}}"]}
+            """);
         Until(() => Reachable($"BuyDeal{DOUBLE}") is not null, "the deal", 10);
         Assert.True(Shows("00:5") || Shows("01:0"));
         Click("DealInfo");
         Click("MoreInfoButton");
-        using (var browser = new HttpClient()) Assert.Contains("cards", Neighbour.Finish(() => browser.GetStringAsync(Host.Opened.Single())), StringComparison.Ordinal);
+        using (var browser = new HttpClient())
+            Assert.Contains("cards", Neighbour.Finish(() => browser.GetStringAsync(Host.Opened.Single())), StringComparison.Ordinal);
         Key(Engine.Input.Key.Escape);
         Assert.Null(Reachable("MoreInfoButton"));
         Assert.NotNull(Reachable($"BuyDeal{DOUBLE}"));
@@ -123,7 +127,10 @@ public sealed class DealTests : GameTest
     [Fact]
     public void Who_buys_what_is_shown_alone_is_led_on_and_who_leaves_it_is_not()
     {
-        Begin($$"""{"messageId":1,"endTime":9999999999,"title":"DEAL_DOUBLE","languageKeyLabel":"DEAL_DOUBLE_TEXT","action":"OPEN_SHOP","packages":["{{DOUBLE}}"]}""");
+        Begin($$"""
+            {"messageId":1,"endTime":9999999999,"title":"DEAL_DOUBLE","languageKeyLabel":"DEAL_DOUBLE_TEXT","action":"OPEN_SHOP",
+             "packages":["{{DOUBLE}}"]}
+            """);
         PutNewsAway();
         var closed = 0;
         foreach (var button in (string[])["NoThanksButton", $"BuyDeal{DOUBLE}"])
@@ -146,7 +153,10 @@ public sealed class DealTests : GameTest
     public void A_deal_that_begins_while_the_game_is_open_hangs_at_the_cart_from_then_on()
     {
         var now = Server.Now.ToUnixTimeSeconds();
-        Begin($$"""{"messageId":1,"startTime":{{now + HOUR}},"endTime":{{now + 2 * HOUR}},"title":"DEAL_DOUBLE","languageKeyLabel":"DEAL_DOUBLE_TEXT","packages":["{{DOUBLE}}"]}""");
+        Begin($$"""
+            {"messageId":1,"startTime":{{now + HOUR}},"endTime":{{now + 2 * HOUR}},"title":"DEAL_DOUBLE","languageKeyLabel":"DEAL_DOUBLE_TEXT",
+             "packages":["{{DOUBLE}}"]}
+            """);
         PutNewsAway();
         foreach (var deals in (int[])[0, 1, 0])
         {

@@ -65,7 +65,8 @@ public sealed class ReminderTests : GameTest
             Until(() => InventoryManager.Instance.GetInventoryAmount(booster) == 0, "its use", 20);
         }
         Leave();
-        Assert.Superset(new HashSet<NotificationType> { NotificationType.XpDoublerTimeLeft, NotificationType.CommunityDoublerTimeLeft, NotificationType.LeagueDoublerTimeLeft },
+        Assert.Superset(new HashSet<NotificationType> { NotificationType.XpDoublerTimeLeft, NotificationType.CommunityDoublerTimeLeft,
+            NotificationType.LeagueDoublerTimeLeft },
             LocalNotificationsManager.Instance.Planned.Select(static reminder => reminder.Type).ToHashSet());
         Host.Clock += 31;
         Wait(2);

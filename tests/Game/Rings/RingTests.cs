@@ -68,7 +68,8 @@ public sealed class RingTests : GameTest
         using var bo = new Neighbour(Server);
         Server.Switch($$"""{"switch":"give","userId":{{bo.Id}},"itemId":8003,"amount":1}""");
         var game = bo.Sit();
-        TableStarter.Instance.StartTournament(new TournamentRequest(TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 1001), 10_000, $"{game}"));
+        TableStarter.Instance.StartTournament(
+            new TournamentRequest(TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 1001), 10_000, $"{game}"));
         Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
         Assert.Empty(Stage.Root.Find<RingView>());
 

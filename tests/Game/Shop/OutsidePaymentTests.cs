@@ -105,7 +105,8 @@ public sealed class OutsidePaymentTests : GameTest
     [InlineData("https://example.io/?next=a.com", "https://example.io/?next=a.com")]
     [InlineData("https://10.0.0.7/order", "https://10.0.0.7")]
     [InlineData("no address", "no address")]
-    public void The_platforms_notice_shows_the_beginning_of_the_address(string url, string visible) => Assert.Equal(visible, MobileWebStorePurchaseManager.VisiblePart(url));
+    public void The_platforms_notice_shows_the_beginning_of_the_address(string url, string visible) =>
+        Assert.Equal(visible, MobileWebStorePurchaseManager.VisiblePart(url));
 
     private long Begin()
     {

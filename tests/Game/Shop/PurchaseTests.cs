@@ -164,7 +164,8 @@ public sealed class PurchaseTests : GameTest
         Until(() => Shows("Best value"), "the largest pack", 10);
         Assert.False(Shows("Just enough"));
         // Nor can he pay it.
-        Assert.DoesNotContain(PopupManager.Instance.Top!.Find<Button>(), static button => button is { IsReady: true } && button.Name.StartsWith("Buy", StringComparison.Ordinal));
+        Assert.DoesNotContain(PopupManager.Instance.Top!.Find<Button>(), static button =>
+            button is { IsReady: true } && button.Name.StartsWith("Buy", StringComparison.Ordinal));
     }
 
     [Fact]

@@ -40,14 +40,16 @@ public sealed class LostAnswersTests : GameTest
         Spoil(path, button, "CloseSideGame", change);
         Open();
         Until(() => Reachable(TowerManager.Instance.CurrentRound is null ? "TowerMain" : "TowerCard0") is not null, "the tower as it was left", 20);
-        Until(() => TowerManager.Instance.CurrentRound?.Row == path switch { "tower/start-round" => 0, "tower/select-tile" => 1, _ => null }, "the right floor", 20);
+        Until(() => TowerManager.Instance.CurrentRound?.Row == path switch { "tower/start-round" => 0, "tower/select-tile" => 1, _ => null },
+            "the right floor", 20);
     }
 
     [Fact]
     public void At_the_wheel_of_the_tokens()
     {
         Begin("""{"switch":"wheel","userId":{0},"slice":1}""", $$"""{"switch":"give","userId":{0},"itemId":{{ItemIds.SPIN_TOKEN}},"amount":2}""");
-        Until(() => ItemManager.Instance.GetItemData(ItemIds.SPIN_TOKEN) is { } token && SpinningWheelManager.Instance.GetSpinningWheelItem(token) is not null, "the wheel", 30);
+        Until(() => ItemManager.Instance.GetItemData(ItemIds.SPIN_TOKEN) is { } token
+            && SpinningWheelManager.Instance.GetSpinningWheelItem(token) is not null, "the wheel", 30);
         PopupManager.Instance.Show(SpinningWheelManager.Instance.GetSpinningWheelItem(ItemManager.Instance.GetItemData(ItemIds.SPIN_TOKEN)!)!);
         Spoil("BonusSpin/consume-token", "SpinButton", "CloseWheel", null);
         Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.SPIN_TOKEN) == 1, "the token that is left", 20);

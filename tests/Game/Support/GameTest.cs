@@ -140,7 +140,8 @@ public abstract class GameTest : StageTest
         Click("PlayAsGuestButton");
         UntilLobby();
         // As if he had come for some days already.
-        if (Server.Ask(static game => game.Features.Get<LocalStoreFeature>()) is not null) Server.Switch($$"""{"switch":"store","userId":{{User.UserID}},"cents":1000}""");
+        if (Server.Ask(static game => game.Features.Get<LocalStoreFeature>()) is not null)
+            Server.Switch($$"""{"switch":"store","userId":{{User.UserID}},"cents":1000}""");
         if (knowsPlaces) LearnPlaces();
     }
 
@@ -161,7 +162,8 @@ public abstract class GameTest : StageTest
         LoadEvents.OnMainFadeOutCompleted.Remove(See);
         Assert.Equal(SceneNames.MAIN_SCENE, SceneName);
         // On a busy machine how the player stands may still be on its way, and would change what the test does next.
-        for (var left = 5f; left > 0 && SocialLayerManager.HasInstance && !(SocialLayerManager.Instance.IsUserConnectedToZone && !IsAsking); left -= 1 / 60f) StepInPace();
+        for (var left = 5f; left > 0
+            && SocialLayerManager.HasInstance && !(SocialLayerManager.Instance.IsUserConnectedToZone && !IsAsking); left -= 1 / 60f) StepInPace();
 
         void See() => isSeen = true;
     }

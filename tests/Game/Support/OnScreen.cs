@@ -48,9 +48,12 @@ public static class OnScreen
             },
             ["chatBan"] = MessagingManager.Instance.ChatBannedUntil is var until && MessagingManager.Instance.ChatBanned ? until : 0,
             ["vault"] = vault?.CurrentValue ?? 0,
-            ["items"] = Numbers(InventoryManager.Instance.InventoryList.Select(static item => (item.ItemId, InventoryManager.Instance.GetInventoryAmount(item)))),
-            ["missions"] = Numbers(MissionCollectionManager.Instance.Controllers.SelectMany(static list => list.Missions).Select(static mission => (mission.MissionId, mission.Progress))),
-            ["calendar"] = Numbers((EventCalendarManager.Instance.EventCalendarData?.Events ?? []).Select(static day => (day.GiftCalendarEventId, day.Progress))),
+            ["items"] = Numbers(
+                InventoryManager.Instance.InventoryList.Select(static item => (item.ItemId, InventoryManager.Instance.GetInventoryAmount(item)))),
+            ["missions"] = Numbers(MissionCollectionManager.Instance.Controllers.SelectMany(static list => list.Missions)
+                .Select(static mission => (mission.MissionId, mission.Progress))),
+            ["calendar"] =
+                Numbers((EventCalendarManager.Instance.EventCalendarData?.Events ?? []).Select(static day => (day.GiftCalendarEventId, day.Progress))),
             ["rings"] = Numbers(TournamentManager.Instance.Tournaments.Select(TournamentAchievementManager.Instance.GetProgressByTournament)
                 .OfType<AchievementData>().Distinct().Select(static way => (way.AchievementId, way.Progress))),
         };
@@ -69,5 +72,6 @@ public static class OnScreen
 
     /// <summary>Those that aren't 0.</summary>
     private static JsonObject Numbers(IEnumerable<(int Id, long Amount)> all) =>
-        new(all.Where(static one => one.Amount > 0).OrderBy(static one => one.Id).Select(static one => KeyValuePair.Create($"{one.Id}", (JsonNode?)one.Amount)));
+        new(all.Where(static one => one.Amount > 0).OrderBy(static one => one.Id)
+            .Select(static one => KeyValuePair.Create($"{one.Id}", (JsonNode?)one.Amount)));
 }

@@ -71,7 +71,10 @@ public abstract class StageTest : IDisposable
         }
     }
 
-    /// <summary>Steps frames until something is true, which should take so many seconds of the game. What takes longer is told, and what takes far longer fails.</summary>
+    /// <summary>
+    /// Steps frames until something is true, which should take so many seconds of the game. What takes longer is told, and what takes far
+    /// longer fails.
+    /// </summary>
     protected void Until(Func<bool> condition, float seconds = 5) => Until(condition, "it", seconds);
 
     protected void Until(Func<bool> condition, string what, float seconds)
@@ -104,7 +107,8 @@ public abstract class StageTest : IDisposable
 
     /// <summary>What a failed test tells of the screen.</summary>
     private string InSight => $"Popup: {PopupManager.Instance.TopInSight?.GetType().Name ?? "none"}. Texts: {string.Join(" | ",
-        Stage.Root.Find<Label>().Where(label => label.IsActiveInTree && label.Shown.Length > 0).Select(label => label.Shown).TakeLast(20))}. Buttons: {string.Join(" | ",
+        Stage.Root.Find<Label>().Where(label => label.IsActiveInTree && label.Shown.Length > 0).Select(label => label.Shown)
+            .TakeLast(20))}. Buttons: {string.Join(" | ",
         Stage.Root.Find<Pressable>().Where(button => button is { IsActiveInTree: true, AnswersInput: true }).Select(button => button.Name).TakeLast(30))}.";
 
     /// <summary>Takes the errors logged so far, which must be as many.</summary>

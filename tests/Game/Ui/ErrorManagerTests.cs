@@ -11,7 +11,8 @@ public sealed class ErrorManagerTests : StageTest
 {
     [Theory]
     [InlineData(805, "sorry_game_table_is_full", "The table is full", "Somebody was quicker. Please choose another table.")]
-    [InlineData(805, "kicked_for_inactive", "You were away", "You didn't play for a while, so your seat went to somebody else. Your chips are back in your purse.")]
+    [InlineData(
+        805, "kicked_for_inactive", "You were away", "You didn't play for a while, so your seat went to somebody else. Your chips are back in your purse.")]
     [InlineData(108, "client_too_old", "A new Quillfern", "There is a newer version of the game. Please update to keep playing.")]
     [InlineData(777, "", "Error 777", "<b>No</b> {0}")]
     public void A_refusal_is_put_into_words(int code, string key, string title, string message)
@@ -61,7 +62,8 @@ public sealed class ErrorManagerTests : StageTest
     public void A_refusal_by_a_table_is_told_in_the_players_language()
     {
         LanguageManager.Instance.UpdateLanguage("German");
-        ErrorManager.Instance.OnSmartfoxErrorReceived(new ErrorMessageObject { MessageCode = 813, MessageKey = "REFUSED_REBUY", Message = "This rebuy is not possible." }, "Copse Corner");
+        ErrorManager.Instance.OnSmartfoxErrorReceived(
+            new ErrorMessageObject { MessageCode = 813, MessageKey = "REFUSED_REBUY", Message = "This rebuy is not possible." }, "Copse Corner");
         Wait(0.5f);
         Assert.Equal(LanguageManager.GetTranslation("REFUSED_REBUY"), ((Label)Stage.Root.Find("Message")!).Shown.Replace("\n", " "));
         Assert.NotEqual("This rebuy is not possible.", LanguageManager.GetTranslation("REFUSED_REBUY"));

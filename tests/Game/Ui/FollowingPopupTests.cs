@@ -225,6 +225,7 @@ public sealed class FollowingPopupTests : StageTest
             },
         };
 
-        private static Node Row(int number) => new() { Name = $"Row{number}", Size = new Vector2(500, 80), Content = { new Label($"{number}", TextLook.Dark, 30) } };
+        private static Node Row(int number) =>
+            new() { Name = $"Row{number}", Size = new Vector2(500, 80), Content = { new Label($"{number}", TextLook.Dark, 30) } };
     }
 }

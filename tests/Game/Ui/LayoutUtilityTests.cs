@@ -20,7 +20,8 @@ public sealed class LayoutUtilityTests : StageTest
         var popups = new PopupLayer();
         Stage.Root.Add(host);
         Stage.Root.Add(popups);
-        foreach (var (step, alpha) in ((Action, float)[])[(popups.Show<QuitGamePopup>, 1), (popups.Show<Album>, 0), (popups.Hide<QuitGamePopup>, 0), (popups.Hide<Album>, 1)])
+        foreach (var (step, alpha) in (
+            (Action, float)[])[(popups.Show<QuitGamePopup>, 1), (popups.Show<Album>, 0), (popups.Hide<QuitGamePopup>, 0), (popups.Hide<Album>, 1)])
         {
             step();
             Wait(0.3f);

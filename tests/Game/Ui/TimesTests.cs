@@ -45,7 +45,8 @@ public sealed class TimesTests : StageTest
     {
         LanguageManager.Instance.UpdateLanguage(language);
         var day = new DateTime(2026, 6, 21, 18, 30, 0);
-        Assert.Equal((date, date + ", 18:30", brief, month), (Times.Date(day).Value, Times.Date(day, ", HH:mm").Value, Times.ShortDate(day).Value, Times.Month(day).Value));
+        Assert.Equal((date, date + ", 18:30", brief, month),
+            (Times.Date(day).Value, Times.Date(day, ", HH:mm").Value, Times.ShortDate(day).Value, Times.Month(day).Value));
     }
 
     [Theory]

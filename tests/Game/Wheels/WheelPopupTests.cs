@@ -194,7 +194,8 @@ public sealed class WheelPopupTests : GameTest
         StartGame();
         UntilLobby();
         PutNewsAway();
-        Until(() => ItemManager.Instance.GetItemData(ItemIds.SPIN_TOKEN) is { } token && SpinningWheelManager.Instance.GetSpinningWheelItem(token) is not null, "the wheel", 30);
+        Until(() => ItemManager.Instance.GetItemData(ItemIds.SPIN_TOKEN) is { } token
+            && SpinningWheelManager.Instance.GetSpinningWheelItem(token) is not null, "the wheel", 30);
         PopupManager.Instance.Show(SpinningWheelManager.Instance.GetSpinningWheelItem(ItemManager.Instance.GetItemData(ItemIds.SPIN_TOKEN)!)!);
         Click("SpinButton");
         Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.SPIN_TOKEN) == 1, "the answer", 30);

@@ -11,7 +11,9 @@ public sealed class JsonKeysTests
     {
         var thing = HttpRecord.Read<ItemData>(JsonText.Parse("""{"itemId":7,"tags":[3,"x",null,{},4.0,1e30,5]}"""));
         Assert.Equal((7, "3 0 0 0 4 0 5"), (thing.ItemId, string.Join(' ', thing.Tags)));
-        var tower = HttpRecord.Read<TowerConfiguration>(JsonText.Parse("""{"minLevel":9,"bettingOptions":["x",5000000000],"difficulties":[{"multipliers":[1.5,"x"]}]}"""));
+        var tower = HttpRecord.Read<TowerConfiguration>(JsonText.Parse("""
+            {"minLevel":9,"bettingOptions":["x",5000000000],"difficulties":[{"multipliers":[1.5,"x"]}]}
+            """));
         Assert.Equal((9, "0 5000000000"), (tower.MinimumRequiredLevel, string.Join(' ', tower.BetOptions)));
         Assert.Equal([1.5, 0], tower.Difficulties[0].Multipliers);
     }

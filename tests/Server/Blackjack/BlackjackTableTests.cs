@@ -81,7 +81,8 @@ public class BlackjackTableTests(ServerFixture server) : IClassFixture<ServerFix
         using var guest = await BlackjackGuest.Come(server, 1, isPrivate: isPrivate);
         await guest.Sit();
         // One of them may have had enough already.
-        Assert.InRange((await guest.Next<BlackjackAskBetData>(BlackjackCommands.ON_ASK_BET)).playersChips.Count(static chips => chips > 0), Math.Min(players, 2), players);
+        Assert.InRange(
+            (await guest.Next<BlackjackAskBetData>(BlackjackCommands.ON_ASK_BET)).playersChips.Count(static chips => chips > 0), Math.Min(players, 2), players);
         await server.Switch("""{"switch":"bots","perTable":0}""");
     }
 
@@ -104,7 +105,9 @@ public class BlackjackTableTests(ServerFixture server) : IClassFixture<ServerFix
     {
         await server.Switch("""{"switch":"bots","perTable":1}""");
         using var guest = await BlackjackGuest.Come(server, 1);
-        await server.Switch($$"""{"switch":"round","gameId":{{guest.GameId}},"stacks":[0,10000,0,8000,0],"cards":"8d Td 6s 8s Ts Qd","moves":[[3,"bet",100]]}""");
+        await server.Switch($$"""
+            {"switch":"round","gameId":{{guest.GameId}},"stacks":[0,10000,0,8000,0],"cards":"8d Td 6s 8s Ts Qd","moves":[[3,"bet",100]]}
+            """);
         await guest.Sit();
         await guest.Bet(250);
         await guest.Next<BlackjackNextDecisionData>(BlackjackCommands.ON_NEXT_ACTION);

@@ -30,7 +30,8 @@ public class WorkedRoundTests(ServerFixture server) : IClassFixture<ServerFixtur
         await server.Switch("""{"switch":"bots","perTable":1}""");
         using var guest = await BlackjackGuest.Come(server, 2);
         await server.Switch($$"""
-            {"switch":"round","gameId":{{guest.GameId}},"stacks":[0,0,10000,0,8000],"cards":"8d Tc 6s 8s 6h Qd 3c Kh Th 9s 2h","moves":[[4,"bet",500],[4,"hit",0]]}
+            {"switch":"round","gameId":{{guest.GameId}},"stacks":[0,0,10000,0,8000],"cards":"8d Tc 6s 8s 6h Qd 3c Kh Th 9s 2h","moves":[[4,"bet",500],
+             [4,"hit",0]]}
             """);
         await guest.Sit();
         Queue<(string, int)> moves = new([(BlackjackUserDecision.SPLIT, 4), (BlackjackUserDecision.DOUBLE, 4), (BlackjackUserDecision.STAND, 5)]);

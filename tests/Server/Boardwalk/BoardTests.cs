@@ -25,13 +25,16 @@ public sealed class BoardTests(ServerFixture server) : IClassFixture<ServerFixtu
 
         var after = await Ledger(player);
         Assert.Equal(before.Int("gold") + 100, after.Int("gold"));
-        Assert.Equal(before.Int("chips") + thrown.Rolls[0].Actions.Where(static action => action.Action == ThrowDiceAction.ReceiveChips).Sum(static action => action.Value), after.Int("chips"));
+        Assert.Equal(before.Int("chips") + thrown.Rolls[0].Actions.Where(static action => action.Action == ThrowDiceAction.ReceiveChips)
+            .Sum(static action => action.Value), after.Int("chips"));
         for (var i = 0; i < 3; i++)
         {
-            var opened = HttpRecord.Read<CardPackOpened>(await player.Ask("item/open-card-pack", new() { ["itemId"] = ItemIds.RIGGED_CARD_PACK, ["amountToOpen"] = 1 }));
+            var opened =
+                HttpRecord.Read<CardPackOpened>(await player.Ask("item/open-card-pack", new() { ["itemId"] = ItemIds.RIGGED_CARD_PACK, ["amountToOpen"] = 1 }));
             Assert.Equal((true, 4), (opened.Success, opened.Rewards.Sum(static card => card.Amount)));
         }
-        Assert.False(HttpRecord.Read<CardPackOpened>(await player.Ask("item/open-card-pack", new() { ["itemId"] = ItemIds.RIGGED_CARD_PACK, ["amountToOpen"] = 1 })).Success);
+        Assert.False(HttpRecord.Read<CardPackOpened>(
+            await player.Ask("item/open-card-pack", new() { ["itemId"] = ItemIds.RIGGED_CARD_PACK, ["amountToOpen"] = 1 })).Success);
 
         var cards = (await Ledger(player)).Member("items");
         var tiles = (await player.Ask("config/get-game-data")).Member("boardwalkData").Objects("tiles").Select(HttpRecord.Read<BoardwalkTileData>);
@@ -47,7 +50,8 @@ public sealed class BoardTests(ServerFixture server) : IClassFixture<ServerFixtu
         await Set(player, "\"prestige\":10,\"allLevels\":5,\"levels\":{\"2\":4}");
         var mission = await Houses(player);
         await server.Switch($$"""{"switch":"progress","userId":{{player.Id}},"missionId":{{mission.MissionId}},"value":{{mission.Target - 1}}}""");
-        var street = (await player.Ask("config/get-game-data")).Member("boardwalkData").Objects("tiles").Select(HttpRecord.Read<BoardwalkTileData>).Single(static tile => tile.ID == 2);
+        var street = (await player.Ask("config/get-game-data")).Member("boardwalkData").Objects("tiles").Select(HttpRecord.Read<BoardwalkTileData>)
+            .Single(static tile => tile.ID == 2);
         await server.Ask(game =>
         {
             game.Purse.Give(player.Id, Prize.Item(street.ItemID, street.Levels[4].CardsRequired), Prize.BoardMoney(street.Levels[4].UpgradePrice));
@@ -69,7 +73,8 @@ public sealed class BoardTests(ServerFixture server) : IClassFixture<ServerFixtu
 
         await server.Switch($$"""{"switch":"give","userId":{{player.Id}},"itemId":{{ItemIds.GOLDEN_CARD_PACK}},"amount":1}""");
         var before = await Ledger(player);
-        var opened = HttpRecord.Read<CardPackOpened>(await player.Ask("item/open-card-pack", new() { ["itemId"] = ItemIds.GOLDEN_CARD_PACK, ["amountToOpen"] = 1 }));
+        var opened =
+            HttpRecord.Read<CardPackOpened>(await player.Ask("item/open-card-pack", new() { ["itemId"] = ItemIds.GOLDEN_CARD_PACK, ["amountToOpen"] = 1 }));
         Assert.Empty(opened.Rewards);
         Assert.True(opened.ChipsForSpare > 0);
         Assert.Equal(before.Int("chips") + 5 * opened.ChipsForSpare, (await Ledger(player)).Int("chips"));
@@ -223,13 +228,17 @@ public sealed class BoardTests(ServerFixture server) : IClassFixture<ServerFixtu
         {"switch":"event","kind":"boardwalkRollingParty","startsIn":0,"seconds":{{seconds}},"streetColor":"{{colour}}"}
         """);
 
-    private static async Task<BoardwalkThrowDiceResultData> Throw(HttpPlayer player) => HttpRecord.Read<BoardwalkThrowDiceResultData>(await player.Ask("boardwalk/throw-dice"));
+    private static async Task<BoardwalkThrowDiceResultData> Throw(HttpPlayer player) =>
+        HttpRecord.Read<BoardwalkThrowDiceResultData>(await player.Ask("boardwalk/throw-dice"));
     private static async Task<BoardwalkPaidRollResponseData> ThrowDie(HttpPlayer player) =>
         HttpRecord.Read<BoardwalkPaidRollResponseData>(await player.Ask("boardwalk/throw-paid-dice", new() { ["itemId"] = ItemIds.JADE_DICE }));
-    private static async Task<TileUpgraded> Build(HttpPlayer player, int tile) => HttpRecord.Read<TileUpgraded>(await player.Ask("boardwalk/upgrade-tile", new() { ["tileId"] = tile }));
+    private static async Task<TileUpgraded> Build(HttpPlayer player, int tile) =>
+        HttpRecord.Read<TileUpgraded>(await player.Ask("boardwalk/upgrade-tile", new() { ["tileId"] = tile }));
     private static async Task<bool> Rise(HttpPlayer player) => HttpRecord.Read<BoardUpgraded>(await player.Ask("boardwalk/upgrade-board")).Success;
 
-    private static async Task<Mission> Houses(HttpPlayer player) => (await Weekly(player)).Single(static mission => mission.Keyword == MissionKeywords.UPGRADE_STREETS);
+    private static async Task<Mission> Houses(HttpPlayer player) =>
+        (await Weekly(player)).Single(static mission => mission.Keyword == MissionKeywords.UPGRADE_STREETS);
     private static async Task<IEnumerable<string>> Missions(HttpPlayer player) => (await Weekly(player)).Select(static mission => mission.Keyword);
-    private static async Task<IReadOnlyList<Mission>> Weekly(HttpPlayer player) => HttpRecord.Read<WeeklyMissionsTold>(await player.Ask("weekly-mission/get-list")).Missions;
+    private static async Task<IReadOnlyList<Mission>> Weekly(HttpPlayer player) =>
+        HttpRecord.Read<WeeklyMissionsTold>(await player.Ask("weekly-mission/get-list")).Missions;
 }

@@ -39,7 +39,8 @@ public sealed class WalkTests
             Assert.InRange(rolls.Count, 1, isFirst ? 1 : 3);
             foreach (var roll in rolls)
             {
-                position = (position + roll.RollAmount + (int)roll.Actions.Where(static action => action.Action == ThrowDiceAction.Move).Sum(static action => action.Value)) % board.Tiles.Count;
+                position = (position + roll.RollAmount + (int)roll.Actions.Where(static action => action.Action == ThrowDiceAction.Move)
+                    .Sum(static action => action.Value)) % board.Tiles.Count;
                 Assert.Equal(position, roll.TileIndex);
                 Assert.All(roll.Actions, static action => Assert.True(action.Value > 0));
             }

@@ -48,7 +48,8 @@ public sealed class BoosterTests(ServerFixture server) : IClassFixture<ServerFix
 
         await table.PlayHand();
         var told = new List<int>();
-        foreach (var player in table.Players) told.Add(SocketRecord.Read<LeagueUpdateDataSFS>((await player.Wait(LeagueCommands.ON_PLAYER_UPDATED)).Payload).addedLeaguePoints);
+        foreach (var player in table.Players)
+            told.Add(SocketRecord.Read<LeagueUpdateDataSFS>((await player.Wait(LeagueCommands.ON_PLAYER_UPDATED)).Payload).addedLeaguePoints);
         Assert.Contains(told[0], new[] { 4, 20 });
         Assert.Contains(told[1], new[] { 2, 10 });
     }

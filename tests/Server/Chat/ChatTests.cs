@@ -17,7 +17,8 @@ public sealed class ChatTests(ServerFixture server) : IClassFixture<ServerFixtur
         foreach (var side in (SocialPlayer[])[ada, bo])
         {
             var told = await side.Wait<PrivateChatMessageReceived>(PrivateChatCommands.RECEIVED);
-            Assert.Equal((true, (long)bo.Player.Id, (long)ada.Player.Id, "Shall we bplay/b?"), (told.IsDone, told.ReceiverUserId, told.Message!.Sender, told.Message.Value));
+            Assert.Equal((true, (long)bo.Player.Id, (long)ada.Player.Id, "Shall we bplay/b?"),
+                (told.IsDone, told.ReceiverUserId, told.Message!.Sender, told.Message.Value));
         }
         var chat = Assert.Single((await Chats(bo)).Chats);
         Assert.True(chat.Messages.Single().Timestamp > chat.LastReadTimestamp);
@@ -28,7 +29,8 @@ public sealed class ChatTests(ServerFixture server) : IClassFixture<ServerFixtur
         await bo.Wait(PrivateChatCommands.RECEIVED);
         chat = (await Chats(bo)).Chats.Single();
         Assert.Equal([false, true], chat.Messages.Select(line => line.Timestamp > chat.LastReadTimestamp));
-        Assert.Equal(1, bo.Received.Count(message => message.Command == PrivateChatCommands.RECEIVED && message.Payload.Object("privateChatMessageData")!.Text("value") == "Still there?"));
+        Assert.Equal(1, bo.Received.Count(message =>
+            message.Command == PrivateChatCommands.RECEIVED && message.Payload.Object("privateChatMessageData")!.Text("value") == "Still there?"));
     }
 
     [Fact]
@@ -80,7 +82,8 @@ public sealed class ChatTests(ServerFixture server) : IClassFixture<ServerFixtur
         // Nobody comes or goes while the letter is read.
         var friend = Villager.All.First(villager => VillagerSchedule.IsHere(villager, now) == isHere && VillagerSchedule.IsHere(villager, now + 120) == isHere);
         await server.Switch($$"""{"switch":"friend","userId":{{ada.Player.Id}},"friendId":{{friend.Id}}}""");
-        for (var i = 0; i < 2; i++) await ada.Ask(PrivateChatCommands.SEND, new SendPrivateChatMessage { ReceiverUserId = friend.Id, Message = new("Tea?", MessageType.Free) });
+        for (var i = 0; i < 2; i++)
+            await ada.Ask(PrivateChatCommands.SEND, new SendPrivateChatMessage { ReceiverUserId = friend.Id, Message = new("Tea?", MessageType.Free) });
         await ada.Ping();
         await server.Switch("""{"switch":"clock","forwardSeconds":20}""");
         if (!isHere)
@@ -110,7 +113,8 @@ public sealed class ChatTests(ServerFixture server) : IClassFixture<ServerFixtur
         await ada.Ask(PrivateChatCommands.SEND, letter);
         await ada.Ping();
         // In the same second, however slow the machine is.
-        await server.Ask(game => game.Database.Execute($"UPDATE private_line SET sent_at = {answeredAt} WHERE id = (SELECT max(id) FROM private_line WHERE sender = {ada.Player.Id})"));
+        await server.Ask(game => game.Database.Execute(
+            $"UPDATE private_line SET sent_at = {answeredAt} WHERE id = (SELECT max(id) FROM private_line WHERE sender = {ada.Player.Id})"));
         Assert.True(await Answer(80) > answeredAt);
 
         async Task<long> Answer(int seconds)
@@ -128,12 +132,14 @@ public sealed class ChatTests(ServerFixture server) : IClassFixture<ServerFixtur
     {
         using var ada = await Connect(await server.NewGuest());
         var now = server.Now.ToUnixTimeSeconds();
-        Villager[] friends = [.. Villager.All.Where(villager => VillagerSchedule.IsHere(villager, now) && VillagerSchedule.IsHere(villager, now + 400)).Take(6)];
+        Villager[] friends =
+            [.. Villager.All.Where(villager => VillagerSchedule.IsHere(villager, now) && VillagerSchedule.IsHere(villager, now + 400)).Take(6)];
         foreach (var friend in friends) await server.Switch($$"""{"switch":"friend","userId":{{ada.Player.Id}},"friendId":{{friend.Id}}}""");
         // Every fourth answer is a call.
         for (var letter = 0; letter < 3; letter++)
         {
-            foreach (var friend in friends) await ada.Ask(PrivateChatCommands.SEND, new SendPrivateChatMessage { ReceiverUserId = friend.Id, Message = new("Tea?", MessageType.Free) });
+            foreach (var friend in friends)
+                await ada.Ask(PrivateChatCommands.SEND, new SendPrivateChatMessage { ReceiverUserId = friend.Id, Message = new("Tea?", MessageType.Free) });
             await ada.Ping();
             await server.Switch("""{"switch":"clock","forwardSeconds":80}""");
             for (var answers = 0; answers < friends.Length;)
@@ -163,7 +169,8 @@ public sealed class ChatTests(ServerFixture server) : IClassFixture<ServerFixtur
         await ada.Wait(TableChatCommands.RECEIVED, told => told.Text("error") == ChatRefusal.NOT_OWNED);
         await bo.Ping();
         for (var i = 0; i < 3; i++) await bo.Wait(TableChatCommands.RECEIVED);
-        Assert.Equal([new string('a', 137) + "...", $"{ItemIds.SHORT_TEXTS}", $"{ItemIds.STICKERS}"], bo.Received.Where(message => message.Command == TableChatCommands.RECEIVED)
+        Assert.Equal([new string('a', 137) + "...", $"{ItemIds.SHORT_TEXTS}", $"{ItemIds.STICKERS}"],
+            bo.Received.Where(message => message.Command == TableChatCommands.RECEIVED)
             .Select(message => SocketRecord.Read<HeardMessage>(message.Payload).Message!.Value));
 
         Task Say(Message message) => ada.Ask(TableChatCommands.SEND, new SpokenMessage { Message = message });

@@ -52,7 +52,8 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         {
             var club = (await ada.Player.Ask(new CommunityGetProfileRequestData { CommunityId = found.CommunityId })).Community!;
             if (Villager.Find(club.Members[0].UserId) is null) continue;
-            Assert.All(club.Members.Where(static member => Villager.Find(member.UserId) is not null), member => Assert.InRange(member.Level, club.MinimumLevel, int.MaxValue));
+            Assert.All(club.Members.Where(static member => Villager.Find(member.UserId) is not null), member =>
+                Assert.InRange(member.Level, club.MinimumLevel, int.MaxValue));
         }
     }
 
@@ -94,7 +95,8 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         using var back = await Connect(cleo.Player);
         var own = (await back.Wait<PlayerStatusUpdate>(PlayerStatusUpdate.NAME)).userUpdateList.Last();
         Assert.Equal((cleo.Player.Id, club, -1), (own.userId, own.teamId, own.appliedTeamId));
-        Assert.Contains((await back.Player.Ask(new GetNotifications())).Notifications, letter => letter.Type == ClubNotices.APPROVED && letter.User.CommunityId == club);
+        Assert.Contains((await back.Player.Ask(new GetNotifications())).Notifications, letter =>
+            letter.Type == ClubNotices.APPROVED && letter.User.CommunityId == club);
     }
 
     [Fact]
@@ -152,8 +154,10 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         var club = (await Found(ada, Plan(type: CommunityType.Closed))).CommunityId;
         using var bo = await Come();
         Assert.False((await Join(bo, club)).IsDone);
-        Assert.True((await Ask<CommunityBaseData>(ada, CommunityCommands.INVITE, new InviteForCommunity { ReceiverId = bo.Player.Id }, CommunityCommands.INVITED)).IsDone);
-        Assert.False((await Ask<CommunityBaseData>(ada, CommunityCommands.INVITE, new InviteForCommunity { ReceiverId = bo.Player.Id }, CommunityCommands.INVITED)).IsDone);
+        Assert.True((await Ask<CommunityBaseData>(
+            ada, CommunityCommands.INVITE, new InviteForCommunity { ReceiverId = bo.Player.Id }, CommunityCommands.INVITED)).IsDone);
+        Assert.False((await Ask<CommunityBaseData>(
+            ada, CommunityCommands.INVITE, new InviteForCommunity { ReceiverId = bo.Player.Id }, CommunityCommands.INVITED)).IsDone);
         var letter = (await bo.Player.Ask(new GetNotifications())).Notifications.Single(letter => letter.Type == ClubNotices.INVITE).Id;
         using var cleo = await Come();
         Assert.False((await Accept(cleo)).IsDone);
@@ -161,7 +165,8 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         Assert.DoesNotContain((await bo.Player.Ask(new GetNotifications())).Notifications, kept => kept.Id == letter);
 
         Task<CommunityBaseData> Accept(SocialPlayer player) =>
-            Ask<CommunityBaseData>(player, CommunityCommands.ACCEPT_INVITE, new AcceptCommunityInvite { NotificationId = letter }, CommunityCommands.INVITE_ACCEPTED);
+            Ask<CommunityBaseData>(
+                player, CommunityCommands.ACCEPT_INVITE, new AcceptCommunityInvite { NotificationId = letter }, CommunityCommands.INVITE_ACCEPTED);
     }
 
     [Fact]
@@ -172,7 +177,8 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         using var bo = await Come();
         await Ask<CommunityBaseData>(bo, CommunityCommands.APPLY, new CommunityRequest { CommunityId = club }, CommunityCommands.APPLIED);
         for (var i = 0; i < 60; i++) await Ask<CommunityEditData>(ada, CommunityCommands.EDIT, Plan(type: CommunityType.InviteOnly), CommunityCommands.EDITED);
-        var lines = (await Ask<CommunityInitData>(ada, CommunityCommands.JOIN_ROOM, new CommunityRequest { CommunityId = club }, CommunityCommands.INIT)).Messages;
+        var lines = (
+            await Ask<CommunityInitData>(ada, CommunityCommands.JOIN_ROOM, new CommunityRequest { CommunityId = club }, CommunityCommands.INIT)).Messages;
         Assert.Equal((50, bo.Player.Id), (lines.Count, lines.Single(static line => line.Type == MessageType.RequestJoin).Sender));
     }
 
@@ -191,7 +197,8 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
             return world.Database.Execute($"UPDATE feature SET steps = steps - 1 WHERE name = 'clubs'");
         });
         await server.Restart();
-        Assert.Equal([cleo.Player.Id], await server.Ask(world => world.Database.Query($"SELECT player FROM club_application WHERE club = {club}", static row => row.GetInt32(0))));
+        Assert.Equal([cleo.Player.Id],
+            await server.Ask(world => world.Database.Query($"SELECT player FROM club_application WHERE club = {club}", static row => row.GetInt32(0))));
     }
 
     [Fact]
@@ -221,7 +228,8 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         var letter = Assert.Single(await Letters(bo));
         await Leave(ada);
         Assert.Empty(await Letters(bo));
-        var late = await Ask<CommunityBaseData>(bo, CommunityCommands.ACCEPT_INVITE, new AcceptCommunityInvite { NotificationId = letter.Id }, CommunityCommands.INVITE_ACCEPTED);
+        var late = await Ask<CommunityBaseData>(
+            bo, CommunityCommands.ACCEPT_INVITE, new AcceptCommunityInvite { NotificationId = letter.Id }, CommunityCommands.INVITE_ACCEPTED);
         Assert.Equal((false, CommunityRefusal.GONE), (late.IsDone, late.Reason));
 
         static async Task<IReadOnlyList<Notice>> Letters(SocialPlayer player) =>
@@ -270,7 +278,8 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         badge = withPiece;
         Assert.Equal(CommunityRefusal.BADGE_PARTS, (await Sew()).Reason);
 
-        Task<CommunitySetBadgeData> Sew() => Ask<CommunitySetBadgeData>(ada, CommunityCommands.SET_BADGE, new SetCommunityBadge { Badge = badge }, CommunityCommands.BADGE_SET);
+        Task<CommunitySetBadgeData> Sew() =>
+            Ask<CommunitySetBadgeData>(ada, CommunityCommands.SET_BADGE, new SetCommunityBadge { Badge = badge }, CommunityCommands.BADGE_SET);
     }
 
     [Fact]
@@ -284,7 +293,8 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         var request = await Heard(ada);
         Assert.Equal((MessageType.RequestJoin, (long)bo.Player.Id), (request.Type, request.Sender));
         await Answer(ada, bo.Player.Id);
-        Assert.Equal(request.Args.Text(TalkArguments.ID), ada.Received.Single(told => told.Command == CommunityCommands.LINE_REMOVED).Payload.Text(TalkArguments.ID));
+        Assert.Equal(
+            request.Args.Text(TalkArguments.ID), ada.Received.Single(told => told.Command == CommunityCommands.LINE_REMOVED).Payload.Text(TalkArguments.ID));
         Assert.Equal(MessageType.PlayerAccepted, (await Heard(bo)).Type);
 
         await Say(bo, "Good <b>evening");
@@ -292,7 +302,8 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         await ada.Ping();
         await ada.Wait(CommunityCommands.SAID);
         Assert.Equal("Good bevening", (await Heard(ada)).Value);
-        var kept = (await Ask<CommunityInitData>(bo, CommunityCommands.JOIN_ROOM, new CommunityRequest { CommunityId = club }, CommunityCommands.INIT)).Messages;
+        var kept = (
+            await Ask<CommunityInitData>(bo, CommunityCommands.JOIN_ROOM, new CommunityRequest { CommunityId = club }, CommunityCommands.INIT)).Messages;
         Assert.Equal([MessageType.PlayerAccepted, MessageType.Free], kept.Select(line => line.Type));
 
         static Task Say(SocialPlayer player, string words) => player.Ask(CommunityCommands.SAY, new SpokenMessage { Message = new(words, MessageType.Free) });
@@ -305,7 +316,8 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         using var ada = await Come();
         var club = Assert.Single(await Search(ada, "Tea at Eight")).CommunityId;
         Assert.True((await Join(ada, club)).IsDone);
-        var kept = (await Ask<CommunityInitData>(ada, CommunityCommands.JOIN_ROOM, new CommunityRequest { CommunityId = club }, CommunityCommands.INIT)).Messages;
+        var kept = (
+            await Ask<CommunityInitData>(ada, CommunityCommands.JOIN_ROOM, new CommunityRequest { CommunityId = club }, CommunityCommands.INIT)).Messages;
         Assert.True(kept.Count > 3);
         Assert.Equal(kept.OrderBy(line => line.Timestamp), kept);
         Assert.Equal(MessageType.PlayerJoined, kept[^1].Type);
@@ -316,8 +328,10 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         {
             await server.Switch("""{"switch":"clock","forwardSeconds":16}""");
             await ada.Ping();
-            kept = (await Ask<CommunityInitData>(ada, CommunityCommands.JOIN_ROOM, new CommunityRequest { CommunityId = club }, CommunityCommands.INIT)).Messages;
-            said = [.. kept.Where(static line => Villager.Find((int)line.Sender) is not null && line.Type is MessageType.ShortText or MessageType.Emoticon or MessageType.GoodHandWon)];
+            kept = (await Ask<CommunityInitData>(
+                ada, CommunityCommands.JOIN_ROOM, new CommunityRequest { CommunityId = club }, CommunityCommands.INIT)).Messages;
+            said = [.. kept.Where(static line =>
+                Villager.Find((int)line.Sender) is not null && line.Type is MessageType.ShortText or MessageType.Emoticon or MessageType.GoodHandWon)];
         }
         Assert.Equal(ItemIds.SHORT_TEXTS, said[^1].ItemId);
         Assert.True(said[^1].Timestamp - said[^2].Timestamp >= 120);
@@ -334,12 +348,14 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         await bo.Ask(CommunityCommands.CALL_TO_TABLE, new CallMembersToTable { GameId = table.GameId });
         await bo.Ping();
         await ada.Ask(CommunityCommands.CALL_TO_TABLE, new CallMembersToTable { GameId = table.GameId });
-        var call = (await bo.Wait(CommunityCommands.SAID, told => told.Object("message")!.Int("type") == (int)MessageType.JoinTable)).Payload.Object("message")!;
+        var call = (
+            await bo.Wait(CommunityCommands.SAID, told => told.Object("message")!.Int("type") == (int)MessageType.JoinTable)).Payload.Object("message")!;
         Assert.Equal(((long)ada.Player.Id, $"{table.GameId}"), (call.Long("sender"), call.Object("args")!.Text(TalkArguments.GAME)));
         // His button is free again after half a minute, which may end a moment before the server's.
         await server.Switch("""{"switch":"clock","forwardSeconds":28}""");
         await ada.Ask(CommunityCommands.CALL_TO_TABLE, new CallMembersToTable { GameId = table.GameId });
-        await bo.Wait(CommunityCommands.SAID, told => told.Object("message")!.Int("type") == (int)MessageType.JoinTable && told.Object("message")!.Long("timestamp") > call.Long("timestamp"));
+        await bo.Wait(CommunityCommands.SAID, told =>
+            told.Object("message")!.Int("type") == (int)MessageType.JoinTable && told.Object("message")!.Long("timestamp") > call.Long("timestamp"));
         table.Dispose();
     }
 
@@ -359,7 +375,8 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
             await ada.Wait(PlayerStatusUpdate.NAME, told =>
             {
                 var here = SocketRecord.Read<PlayerStatusUpdate>(told).userUpdateList
-                    .Where(user => user.userId != table.Player.Id && user.roomStatusList.Any(room => room.gameId == $"{table.GameId}")).Select(static user => user.userId).ToArray();
+                    .Where(user => user.userId != table.Player.Id && user.roomStatusList.Any(room => room.gameId == $"{table.GameId}"))
+                        .Select(static user => user.userId).ToArray();
                 came.UnionWith(here);
                 return here.Length > 0;
             });
@@ -392,9 +409,11 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         await HeardLater(ada, MessageType.PlayerLeft, 4 * 60 * 60);
         Assert.InRange((await Open(ada, club)).Members.Count, 6, 30);
 
-        Task<CommunityBaseData> Invite(int villager) => Ask<CommunityBaseData>(ada, CommunityCommands.INVITE, new InviteForCommunity { ReceiverId = villager }, CommunityCommands.INVITED);
+        Task<CommunityBaseData> Invite(int villager) =>
+            Ask<CommunityBaseData>(ada, CommunityCommands.INVITE, new InviteForCommunity { ReceiverId = villager }, CommunityCommands.INVITED);
 
-        static int Free(GameServer server, bool hasClub) => Villager.All.First(villager => server.Database.Number($"SELECT 1 FROM club_member WHERE player = {villager.Id}") > 0 == hasClub).Id;
+        static int Free(GameServer server, bool hasClub) =>
+            Villager.All.First(villager => server.Database.Number($"SELECT 1 FROM club_member WHERE player = {villager.Id}") > 0 == hasClub).Id;
     }
 
     /// <summary>Clubs 1 to 12 are the village's own.</summary>
@@ -419,10 +438,12 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
     {
         await server.Switch("""{"switch":"bots","perTable":0,"delay":0,"pauses":false}""");
         using var ada = await Come();
-        var friend = await server.Ask(static server => Villager.All.First(villager => server.Database.Number($"SELECT 1 FROM club_member WHERE player = {villager.Id}") > 0));
+        var friend = await server.Ask(static server =>
+            Villager.All.First(villager => server.Database.Number($"SELECT 1 FROM club_member WHERE player = {villager.Id}") > 0));
         await server.Switch($$"""{"switch":"friend","userId":{{ada.Player.Id}},"friendId":{{friend.Id}}}""");
         using var table = new TablePlayer(server.Address, ada.Player);
-        await table.Sit((await ada.Player.Ask("poker/play-game", new() { ["locationId"] = 1001, ["buyin"] = 5_000, ["privacyLevel"] = 1 })).Int("id"), topsOff: true);
+        await table.Sit((await ada.Player.Ask("poker/play-game", new() { ["locationId"] = 1001, ["buyin"] = 5_000, ["privacyLevel"] = 1 }))
+            .Int("id"), topsOff: true);
         await ada.Ask(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = friend.Id, gameId = $"{table.GameId}" });
         await ada.Ping();
         await Forward(7);
@@ -432,7 +453,8 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
             await table.CallToTheEnd();
             letter = (await ada.Player.Ask(new GetNotifications())).Notifications.FirstOrDefault(static letter => letter.Type == ClubNotices.INVITE);
         }
-        Assert.True((await Ask<CommunityBaseData>(ada, CommunityCommands.ACCEPT_INVITE, new AcceptCommunityInvite { NotificationId = letter!.Id }, CommunityCommands.INVITE_ACCEPTED)).IsDone);
+        Assert.True((await Ask<CommunityBaseData>(
+            ada, CommunityCommands.ACCEPT_INVITE, new AcceptCommunityInvite { NotificationId = letter!.Id }, CommunityCommands.INVITE_ACCEPTED)).IsDone);
         Assert.Contains((await Open(ada, letter.User.CommunityId)).Members, member => member.UserId == friend.Id);
     }
 
@@ -445,7 +467,8 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         Assert.True((await Join(ada, 1)).IsDone);
         await server.Switch($$"""{"switch":"clubPoints","userId":{{ada.Player.Id}},"points":60}""");
         await HeardLater(ada, MessageType.PlayerPromoted, 60);
-        var risen = SocketRecord.Read<CommunityChangeRankData>(ada.Received.Single(static told => told.Command == CommunityCommands.RANK_CHANGED).Payload).UpdatedRanks.Single();
+        var risen = SocketRecord.Read<CommunityChangeRankData>(
+            ada.Received.Single(static told => told.Command == CommunityCommands.RANK_CHANGED).Payload).UpdatedRanks.Single();
         Assert.Equal((ada.Player.Id, RankType.Member), (risen.UserId, risen.UserRank));
     }
 
@@ -495,12 +518,14 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         return await player.Wait<T>(answer);
     }
 
-    private static Task<CommunityCreateData> Found(SocialPlayer player, CommunityPlan plan) => Ask<CommunityCreateData>(player, CommunityCommands.CREATE, plan, CommunityCommands.CREATED);
+    private static Task<CommunityCreateData> Found(SocialPlayer player, CommunityPlan plan) =>
+        Ask<CommunityCreateData>(player, CommunityCommands.CREATE, plan, CommunityCommands.CREATED);
 
     private static Task<CommunityBaseData> Join(SocialPlayer player, int club) =>
         Ask<CommunityBaseData>(player, CommunityCommands.JOIN, new CommunityRequest { CommunityId = club }, CommunityCommands.JOINED);
 
-    private static Task<CommunityLeaveData> Leave(SocialPlayer player) => Ask<CommunityLeaveData>(player, CommunityCommands.LEAVE, new EmptyRecord(), CommunityCommands.LEFT);
+    private static Task<CommunityLeaveData> Leave(SocialPlayer player) =>
+        Ask<CommunityLeaveData>(player, CommunityCommands.LEAVE, new EmptyRecord(), CommunityCommands.LEFT);
 
     private static Task<CommunityHandleApplicationData> Answer(SocialPlayer player, int applicant) => Ask<CommunityHandleApplicationData>(
         player,
@@ -509,7 +534,8 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         CommunityCommands.APPLICATION_HANDLED);
 
     private static Task<CommunityChangeRankData> Change(SocialPlayer player, SocialPlayer about, RankType rank) =>
-        Ask<CommunityChangeRankData>(player, CommunityCommands.CHANGE_RANK, new MemberRequest { UserId = about.Player.Id, NewRank = rank }, CommunityCommands.RANK_CHANGED);
+        Ask<CommunityChangeRankData>(
+            player, CommunityCommands.CHANGE_RANK, new MemberRequest { UserId = about.Player.Id, NewRank = rank }, CommunityCommands.RANK_CHANGED);
 
     private static Task<CommunityKickMemberData> Kick(SocialPlayer player, SocialPlayer about) =>
         Ask<CommunityKickMemberData>(player, CommunityCommands.KICK, new MemberRequest { UserId = about.Player.Id }, CommunityCommands.KICKED);

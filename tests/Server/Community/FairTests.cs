@@ -60,13 +60,15 @@ public sealed class FairTests(ServerFixture server) : IClassFixture<ServerFixtur
         var info = await Info(ada);
         Assert.Equal((0, 0), (info.Challenge!.Progress, info.Challenge.PersonalProgress));
         var result = info.LastChallengeResult!;
-        Assert.Equal((true, "gold", "S", 1_100, 300), (result.IsChestClaimable, result.Tier, result.Level, result.TotalCommunityPoints, result.TotalIndividualContribution));
+        Assert.Equal((true, "gold", "S", 1_100, 300),
+            (result.IsChestClaimable, result.Tier, result.Level, result.TotalCommunityPoints, result.TotalIndividualContribution));
         Assert.Equal([bo.Player.Id, ada.Player.Id, cleo.Player.Id], result.UserScores.Select(static score => score.UserId));
         Assert.False((await Info(cleo)).LastChallengeResult!.IsEarned);
         var news = new List<Message>();
         while (news.Count == 0 || news[^1].Type != MessageType.CommunityChallengeStarted)
             if ((await ada.Wait<HeardMessage>(CommunityCommands.SAID)).Message is { Type: >= MessageType.CommunityChallengeMVP } line) news.Add(line);
-        Assert.Equal([MessageType.CommunityChallengeEnded, MessageType.CommunityChallengeMVP, MessageType.CommunityChallengeStarted], news.Select(static line => line.Type));
+        Assert.Equal([MessageType.CommunityChallengeEnded, MessageType.CommunityChallengeMVP, MessageType.CommunityChallengeStarted],
+            news.Select(static line => line.Type));
         // Told today, it has happened at the end of the week.
         Assert.All(news, line => Assert.Equal(result.LastChallengeId * DAY + WEEK, line.Timestamp));
         Assert.Equal(($"{result.CommunityRank}", bo.Player.Id), (news[0].Args.Text(TalkArguments.PLACE), news[1].Sender));
@@ -101,7 +103,8 @@ public sealed class FairTests(ServerFixture server) : IClassFixture<ServerFixtur
         await server.Switch($$"""{"switch":"clock","forwardSeconds":{{WEEK}}}""");
         await Info(idle);
         var rosettes = new List<int>();
-        foreach (var club in clubs) rosettes.Add((await busy.Player.Ask(new CommunityGetProfileRequestData { CommunityId = club })).Community!.Trophies.Sum(static trophy => trophy.Amount));
+        foreach (var club in clubs) rosettes.Add(
+            (await busy.Player.Ask(new CommunityGetProfileRequestData { CommunityId = club })).Community!.Trophies.Sum(static trophy => trophy.Amount));
         Assert.Equal([0, 1], rosettes);
     }
 
@@ -200,10 +203,12 @@ public sealed class FairTests(ServerFixture server) : IClassFixture<ServerFixtur
         var things = (await Ledger(ada))["items"]!.AsObject();
         Assert.Equal(2, things.Where(static thing => int.Parse(thing.Key) - ItemIds.CLUB_CHESTS is >= 0 and < 36).Sum(static thing => (long)thing.Value!));
 
-        async Task<int> Rosettes() => (await ada.Player.Ask(new CommunityGetProfileRequestData { CommunityId = club })).Community!.Trophies.Sum(static trophy => trophy.Amount);
+        async Task<int> Rosettes() =>
+            (await ada.Player.Ask(new CommunityGetProfileRequestData { CommunityId = club })).Community!.Trophies.Sum(static trophy => trophy.Amount);
 
         // Among his things, or where he can open it.
-        async Task<long> Chests() => ((await Info(ada)).LastChallengeResult is { IsChestClaimable: true } ? 1 : 0) + (long)((await Ledger(ada))["items"]![$"{chest}"] ?? 0L);
+        async Task<long> Chests() =>
+            ((await Info(ada)).LastChallengeResult is { IsChestClaimable: true } ? 1 : 0) + (long)((await Ledger(ada))["items"]![$"{chest}"] ?? 0L);
     }
 
     [Fact]
@@ -237,7 +242,8 @@ public sealed class FairTests(ServerFixture server) : IClassFixture<ServerFixtur
         Task<ItemUsed> Use() => ada.Player.Ask(new UseItem { ItemIds = [ItemIds.COMMUNITY_POINTS_TOKEN] });
     }
 
-    private static long Sum(ChallengeRewardClaimed opened, string type) => opened.Rewards!.Where(prize => prize.Type == type).Sum(static prize => prize.Value * prize.Amount);
+    private static long Sum(ChallengeRewardClaimed opened, string type) =>
+        opened.Rewards!.Where(prize => prize.Type == type).Sum(static prize => prize.Value * prize.Amount);
 
     private static Task<CommunityGetChallengeInfoResponseData> Info(SocialPlayer player) => player.Player.Ask(new CommunityGetChallengeInfoRequestData());
 

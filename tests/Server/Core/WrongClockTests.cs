@@ -38,7 +38,8 @@ public sealed class WrongClockTests(ServerFixture server) : IClassFixture<Server
         Assert.Equal(1, await Factor());
 
         Task<int> Factor() => server.Ask(game => game.Purse.ExperienceFactor(player.Id));
-        async Task<PromotionMessageData?> Train() => (await player.Ask(new GetCurrentPromotions())).Promotions.SingleOrDefault(static promotion => promotion.RollingOffer is not null);
+        async Task<PromotionMessageData?> Train() =>
+            (await player.Ask(new GetCurrentPromotions())).Promotions.SingleOrDefault(static promotion => promotion.RollingOffer is not null);
     }
 
     private Task Forward(int days) => server.Switch($$"""{"switch":"clock","forwardSeconds":{{days * DAY}}}""");

@@ -61,7 +61,8 @@ internal sealed class CupTable(ServerFixture server, HttpPlayer player, TablePla
             .. ((string[])["Kd", wins ? "2d" : "Ad", "8d", "9d", "Td", "3d", "4h", "5h", "2h"]).Take(stacks.Length), "7h 7s Jh Qs 6h",
         ];
         await server.Switch($$"""
-            {"switch":"hand","gameId":{{Line.GameId}},"button":{{stacks.Length - 1}},"stacks":[{{string.Join(',', stacks)}}],"cards":"{{string.Join(' ', cards)}}","moves":[{{moves}}]}
+            {"switch":"hand","gameId":{{Line.GameId}},"button":{{stacks.Length - 1}},"stacks":[{{string.Join(',', stacks)}}],
+             "cards":"{{string.Join(' ', cards)}}","moves":[{{moves}}]}
             """);
         await server.Switch("""{"switch":"bots","break":false}""");
     }

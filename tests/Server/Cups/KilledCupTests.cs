@@ -30,7 +30,8 @@ public class KilledCupTests
                     hand++;
                     stacks = new PokerNewHandData(message.Payload).playerData.Index().ToDictionary(static seat => seat.Index, static seat => seat.Item.chips);
                 }
-                if (hand < 3 && message.Command == TableCommands.ON_TURN_START && message.Payload.Int("index") == line.Seat) await line.Act(PokerPlayer.Action.FOLD);
+                if (hand < 3 && message.Command == TableCommands.ON_TURN_START && message.Payload.Int("index") == line.Seat)
+                    await line.Act(PokerPlayer.Action.FOLD);
             }
             server.Kill();
         }

@@ -177,7 +177,8 @@ public class SitNGoTests(ServerFixture server) : IClassFixture<ServerFixture>
         await server.Switch("""{"switch":"event","kind":"pokerParty","startsIn":0,"seconds":600}""");
         using var table = await CupTable.Begin(server, saloon, buyIn);
         await server.Switch($$"""{"switch":"cups","userId":{{table.Player.Id}},"ring":{{ring}},"won":9}""");
-        var way = (await table.Player.Ask("config/get-game-data")).Objects("achievementList").Select(HttpRecord.Read<AchievementData>).Single(way => way.Locations.Contains(saloon));
+        var way = (await table.Player.Ask("config/get-game-data")).Objects("achievementList").Select(HttpRecord.Read<AchievementData>)
+            .Single(way => way.Locations.Contains(saloon));
         var claim = new ClaimAchievement { AchievementId = way.AchievementId };
         Assert.Equal(ClaimAchievement.REFUSED, (await table.Player.Ask(claim.Path, new() { ["achievementId"] = way.AchievementId })).Int("messageCode"));
 
@@ -194,7 +195,8 @@ public class SitNGoTests(ServerFixture server) : IClassFixture<ServerFixture>
     {
         using var player = await server.NewGuest();
         await server.Switch($$"""{"switch":"cups","userId":{{player.Id}},"ring":{{ItemIds.RINGS + 3}},"won":40}""");
-        var way = (await player.Ask("config/get-game-data")).Objects("achievementList").Select(HttpRecord.Read<AchievementData>).Single(static way => way.Locations.Contains(2101));
+        var way = (await player.Ask("config/get-game-data")).Objects("achievementList").Select(HttpRecord.Read<AchievementData>)
+            .Single(static way => way.Locations.Contains(2101));
         var won = new List<int>();
         for (var i = 0; i < 4; i++) won.Add((int)(await player.Ask(new ClaimAchievement { AchievementId = way.AchievementId })).Rewards.Single().Value);
         Assert.Equal([ItemIds.RINGS + 3, ItemIds.RINGS + 4, ItemIds.RINGS + 5, ItemIds.RINGS + 3], won);

@@ -49,7 +49,8 @@ public class SpinAndPlayTests(ServerFixture server) : IClassFixture<ServerFixtur
         using var table = await CupTable.Begin(server, 3001, 2_000);
         // The player posts the big blind. The villager on the button goes all in and loses.
         await server.Switch($$"""
-            {"switch":"hand","gameId":{{table.Line.GameId}},"button":1,"stacks":[900,100,500],"cards":"2c Ac 7d 3d Ad 8h 9c 9s Js Qs 4h","moves":[[1,4,100],[2,5,0]]}
+            {"switch":"hand","gameId":{{table.Line.GameId}},"button":1,"stacks":[900,100,500],"cards":"2c Ac 7d 3d Ad 8h 9c 9s Js Qs 4h","moves":[[1,
+             4,100],[2,5,0]]}
             """);
         await server.Switch("""{"switch":"bots","break":false}""");
         await table.Line.Wait(TableCommands.ON_TURN_START, turn => turn.Int("index") == table.Line.Seat);
@@ -77,7 +78,8 @@ public class SpinAndPlayTests(ServerFixture server) : IClassFixture<ServerFixtur
             var player = await server.NewGuest();
             // The next level would pay chips as well.
             await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"level":28}""");
-            game = (await player.Ask("poker/play-game", i == 0 ? new() { ["locationId"] = 3001, ["buyin"] = 2_000 } : new() { ["id"] = $"{game}", ["buyin"] = 2_000 })).Int("id");
+            game = (await player.Ask("poker/play-game", i == 0
+                ? new() { ["locationId"] = 3001, ["buyin"] = 2_000 } : new() { ["id"] = $"{game}", ["buyin"] = 2_000 })).Int("id");
             lines.Add(new(server.Address, player));
             await lines[i].Sit(game);
         }

@@ -24,7 +24,9 @@ public class EventTableTests(ServerFixture server) : IClassFixture<ServerFixture
         using var table = new TablePlayer(server.Address, player);
         await table.Sit((await Join(player)).Int("id"));
         // The villager goes all in with aces; the player first tries to call, then to raise a little.
-        await server.Switch($$"""{"switch":"hand","gameId":{{table.GameId}},"button":1,"stacks":[4000,4000],"cards":"Kc Ac Kd Ad 2c 7d 9h Js 3s","moves":[[1,4,3800]]}""");
+        await server.Switch($$"""
+            {"switch":"hand","gameId":{{table.GameId}},"button":1,"stacks":[4000,4000],"cards":"Kc Ac Kd Ad 2c 7d 9h Js 3s","moves":[[1,4,3800]]}
+            """);
         await server.Switch("""{"switch":"bots","break":false}""");
         foreach (var (action, chips) in new[] { (PokerPlayer.Action.CALL, 0L), (PokerPlayer.Action.RAISE, 3_000L) })
         {
@@ -51,5 +53,6 @@ public class EventTableTests(ServerFixture server) : IClassFixture<ServerFixture
     private static async Task<PokerTurnStartData> OwnTurn(TablePlayer table) =>
         new((await table.Wait(TableCommands.ON_TURN_START, payload => payload.Int("index") == table.Seat)).Payload);
 
-    private static Task<System.Text.Json.JsonElement> Join(HttpPlayer player) => player.Ask("poker/play-game", new() { ["locationId"] = 1102, ["buyin"] = 4_000 });
+    private static Task<System.Text.Json.JsonElement> Join(HttpPlayer player) =>
+        player.Ask("poker/play-game", new() { ["locationId"] = 1102, ["buyin"] = 4_000 });
 }

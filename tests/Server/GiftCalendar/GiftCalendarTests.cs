@@ -30,7 +30,8 @@ public sealed class GiftCalendarTests(ServerFixture server) : IClassFixture<Serv
 
         // What is done is told no more.
         for (var i = 0; i < 2; i++) await table.PlayHand();
-        Assert.Equal([19, 20], line.Received.Where(static told => told.Command == GiftCalendarProgress.COMMAND).Select(static told => SocketRecord.Read<GiftCalendarProgress>(told.Payload).value));
+        Assert.Equal([19, 20], line.Received.Where(static told => told.Command == GiftCalendarProgress.COMMAND)
+            .Select(static told => SocketRecord.Read<GiftCalendarProgress>(told.Payload).value));
     }
 
     [Fact]
@@ -120,7 +121,8 @@ public sealed class GiftCalendarTests(ServerFixture server) : IClassFixture<Serv
             Assert.Equal(0, (await player.Ask(new GetGiftCalendar())).Calendar!.Events[0].Progress);
             var letters = (await player.Ask(new GetNotifications())).Notifications.Where(static letter => letter.User.Title == "GIFT_CALENDAR");
             Assert.Equal(
-                [(Prize.CHIPS, 3_000), (Prize.BOARD_MONEY, 10), (Prize.CHIPS, 3_000), (Prize.BOARD_MONEY, 10), (Prize.CHIPS, 10_000), (Prize.ITEM, ItemIds.SPIN_TOKEN), (Prize.CHIPS, 20_000)],
+                [(Prize.CHIPS, 3_000), (Prize.BOARD_MONEY, 10), (Prize.CHIPS, 3_000), (Prize.BOARD_MONEY, 10), (Prize.CHIPS, 10_000),
+                    (Prize.ITEM, ItemIds.SPIN_TOKEN), (Prize.CHIPS, 20_000)],
                 letters.Select(static letter => (letter.Request.RewardType, letter.Request.RewardValue)));
         }
     }
@@ -128,7 +130,8 @@ public sealed class GiftCalendarTests(ServerFixture server) : IClassFixture<Serv
     private Task Build(HttpPlayer player, int days, int startedDaysAgo, string progress) =>
         server.Switch($$"""{"switch":"calendar","userId":{{player.Id}},"days":{{days}},"startedDaysAgo":{{startedDaysAgo}},"progress":{{progress}}}""");
 
-    private static Task<GiftCalendarClaimed> Claim(HttpPlayer player, EventCalendarEvent day) => player.Ask(new ClaimGiftCalendarDay { GiftCalendarEventId = day.GiftCalendarEventId });
+    private static Task<GiftCalendarClaimed> Claim(HttpPlayer player, EventCalendarEvent day) =>
+        player.Ask(new ClaimGiftCalendarDay { GiftCalendarEventId = day.GiftCalendarEventId });
 
     private async Task<long> Chips(HttpPlayer player) => (await server.Ask(game => game.Purse.Of(player.Id))).Chips;
 }

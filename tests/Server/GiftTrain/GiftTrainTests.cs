@@ -86,7 +86,8 @@ public sealed class GiftTrainTests(ServerFixture server) : IClassFixture<ServerF
     {
         using var player = await NewPlayer(level: 3);
         var train = await TrainOf(player);
-        foreach (var _ in train.RollingOffer!.Offers.TakeWhile(static wagon => wagon.IsFree)) await player.Ask(new ClaimOffer { RollingOfferId = train.RollingOffer.RollingOfferId });
+        foreach (var _ in train.RollingOffer!.Offers.TakeWhile(static wagon => wagon.IsFree))
+            await player.Ask(new ClaimOffer { RollingOfferId = train.RollingOffer.RollingOfferId });
         var first = train.RollingOffer.Offers[8].PackageId;
         await server.Switch($$"""{"switch":"clock","forwardSeconds":{{train.EndTime - server.Now.ToUnixTimeSeconds() + 1_800}}}""");
         // The next one is there already.
@@ -120,7 +121,8 @@ public sealed class GiftTrainTests(ServerFixture server) : IClassFixture<ServerF
     }
 
     private Task Order(int id, string wagons, string multiplier) => server.Switch($$$"""
-        {"switch":"promotion","promotions":[{"messageId":501,"panelType":"ROLLING_OFFER","startTime":0,"endTime":4102444800,"rollingOfferId":{{{id}}},"rollingOfferTiles":[{{{wagons}}}],
+        {"switch":"promotion","promotions":[{"messageId":501,"panelType":"ROLLING_OFFER","startTime":0,"endTime":4102444800,"rollingOfferId":{{{id}}},
+         "rollingOfferTiles":[{{{wagons}}}],
         "bonusMeter":{"progressMultiplier":{{{multiplier}}},"bonusMeterTargets":[
         {"target":4,"index":0,"bonusMeterTargetRewards":[{"type":"item","value":{{{ItemIds.GOLDEN_CARD_PACK}}},"amount":1}]},
         {"target":8,"index":1,"bonusMeterTargetRewards":[{"type":"item","value":{{{ItemIds.GOLDEN_CHEST}}},"amount":1}]}]}}]}
@@ -145,6 +147,7 @@ public sealed class GiftTrainTests(ServerFixture server) : IClassFixture<ServerF
         var (sku, reference) = ($"com.orvanesoft.quillfern.deal{package}", Guid.NewGuid().ToString());
         if (!(await player.Ask(new LogPayment { State = PaymentState.INITIATED, PackageId = package, Sku = sku, Reference = reference })).Status) return false;
         var paid = await player.Ask(new BuyProduct { Sku = sku, Reference = reference });
-        return (await player.Ask(new LogPayment { State = PaymentState.COMPLETED, Sku = sku, Reference = reference, Receipt = paid!.Receipt!.Receipt })).Credited;
+        return (await player.Ask(
+            new LogPayment { State = PaymentState.COMPLETED, Sku = sku, Reference = reference, Receipt = paid!.Receipt!.Receipt })).Credited;
     }
 }

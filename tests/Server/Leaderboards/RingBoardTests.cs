@@ -48,19 +48,22 @@ public class RingBoardTests(ServerFixture server) : IClassFixture<ServerFixture>
     [InlineData("2026-12-21", "2026-12-21", "2026-12-28")]
     [InlineData("2026-12-27", "2026-12-21", "2026-12-28")]
     [InlineData("2027-01-01", "2026-12-28", "2027-01-04")]
-    public void A_week_lasts_from_Monday_to_Sunday(string day, string first, string end) => Assert.Equal(new Period(Day(first), Day(end)), Period.Week(Day(day)));
+    public void A_week_lasts_from_Monday_to_Sunday(string day, string first, string end) =>
+        Assert.Equal(new Period(Day(first), Day(end)), Period.Week(Day(day)));
 
     [Theory]
     [InlineData("2026-12-31", "2026-12-01", "2027-01-01")]
     [InlineData("2028-02-29", "2028-02-01", "2028-03-01")]
     public void A_month_is_one_of_the_calendar(string day, string first, string end) => Assert.Equal(new Period(Day(first), Day(end)), Period.Month(Day(day)));
 
-    private static int Day(string date) => DateOnly.Parse(date, System.Globalization.CultureInfo.InvariantCulture).DayNumber - new DateOnly(1970, 1, 1).DayNumber;
+    private static int Day(string date) =>
+        DateOnly.Parse(date, System.Globalization.CultureInfo.InvariantCulture).DayNumber - new DateOnly(1970, 1, 1).DayNumber;
 
     private static Task<Leaderboard> Week(HttpPlayer player) => Board(player, LeaderboardTypes.ITEM_WEEKLY);
 
     private static async Task<Leaderboard> Board(HttpPlayer player, string type) =>
-        HttpRecord.Read<LeaderboardsTold>(await player.Ask(new GetLeaderboards().Path)).Leaderboards.Single(board => board.Type == type && board.ItemID == ItemIds.RINGS);
+        HttpRecord.Read<LeaderboardsTold>(await player.Ask(new GetLeaderboards().Path)).Leaderboards.Single(board =>
+            board.Type == type && board.ItemID == ItemIds.RINGS);
 
     private static async Task<(int, int, int)[]> Trophies(HttpPlayer asker, int player) =>
         [.. (await asker.Ask("user/get-profile", new() { ["queriedUserId"] = player })).Member("profile").Member("gameStatistics").Objects("trophies")

@@ -27,7 +27,8 @@ public class ChallengeTests(ServerFixture server) : IClassFixture<ServerFixture>
         var after = await Ledger(player.Player);
         Assert.Equal(ItemIds.LEAGUE_CHESTS, opened.ClaimedItemId);
         Assert.NotEmpty(opened.Rewards!);
-        Assert.Equal(opened.Rewards!.Where(static prize => prize.Type == "chips").Sum(static prize => prize.Value * prize.Amount), (long)after["chips"]! - (long)before["chips"]!);
+        Assert.Equal(opened.Rewards!.Where(static prize => prize.Type == "chips")
+            .Sum(static prize => prize.Value * prize.Amount), (long)after["chips"]! - (long)before["chips"]!);
         Assert.Equal(0, opened.Challenge!.pointsAchieved);
 
         var again = await Claim(player.Player);

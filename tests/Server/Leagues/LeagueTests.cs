@@ -50,7 +50,8 @@ public class LeagueTests(ServerFixture server) : IClassFixture<ServerFixture>
 
         await server.Switch($$"""{"switch":"clock","forwardSeconds":{{Standing.WEEK + 5}}}""");
         var fallen = (await winner.Player.Ask("user/get-league")).Member("league");
-        Assert.Equal((1, 0, Ladder.Checkpoint(3), 1), (fallen.Int("leagueIndex"), fallen.Int("rankIndex"), fallen.Long("points"), fallen.Int("numConsDemotions")));
+        Assert.Equal(
+            (1, 0, Ladder.Checkpoint(3), 1), (fallen.Int("leagueIndex"), fallen.Int("rankIndex"), fallen.Long("points"), fallen.Int("numConsDemotions")));
         var known = (await winner.Player.Ask("config/get-game-data")).Member("user").Member("league");
         Assert.Equal(fallen.Long("demotionTime"), known.Long("demotionTime"));
     }

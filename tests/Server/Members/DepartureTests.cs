@@ -132,7 +132,8 @@ public sealed class DepartureTests(ServerFixture server) : IClassFixture<ServerF
             SELECT entry.name, field.name FROM sqlite_schema entry JOIN pragma_table_info(entry.name) field
             WHERE entry.type = 'table' AND field.type = 'INTEGER' AND entry.name NOT IN ('answer', 'sqlite_sequence')
             """, static row => (Table: row.GetString(0), Column: row.GetString(1)))
-            .Where(place => database.Number(System.Runtime.CompilerServices.FormattableStringFactory.Create($"SELECT count(*) FROM \"{place.Table}\" WHERE \"{place.Column}\" = {{0}}", player)) > 0)
+            .Where(place => database.Number(System.Runtime.CompilerServices.FormattableStringFactory.Create(
+                $"SELECT count(*) FROM \"{place.Table}\" WHERE \"{place.Column}\" = {{0}}", player)) > 0)
             .Select(static place => $"{place.Table}.{place.Column}")];
     }
 }

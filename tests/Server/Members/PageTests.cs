@@ -52,7 +52,8 @@ public sealed class PageTests(ServerFixture server) : IClassFixture<ServerFixtur
         var page = $"{pairs.Text("SELF_EXCLUSION_URL").Replace("{0}", $"{player.Id}", StringComparison.Ordinal)}&key={credentials.Token}";
         Assert.Equal("", (await Status()).Status);
         // Nobody sends another player away.
-        Assert.Contains("the game's settings", await m_Browser.Post(page.Replace(credentials.Token, $"{player.Id}.9999999999.00", StringComparison.Ordinal), ("length", "1 week")), StringComparison.Ordinal);
+        Assert.Contains("the game's settings", await m_Browser.Post(
+            page.Replace(credentials.Token, $"{player.Id}.9999999999.00", StringComparison.Ordinal), ("length", "1 week")), StringComparison.Ordinal);
         Assert.Contains("Start it now?", await m_Browser.Post(page, ("length", "1 week")), StringComparison.Ordinal);
         Assert.Equal("", (await Status()).Status);
         Assert.Contains("Your break lasts until", await m_Browser.Post(page, ("length", "1 week"), ("sure", "yes")), StringComparison.Ordinal);
@@ -68,7 +69,8 @@ public sealed class PageTests(ServerFixture server) : IClassFixture<ServerFixtur
 
         async Task<BreakStatus> Status()
         {
-            using var answer = await m_Browser.Http.PostAsync(pairs.Text("SELF_EXCLUSION_STATUS_URL"), new StringContent($$"""{"userDataToken":"{{credentials.Token}}"}""", null, "application/json"));
+            using var answer = await m_Browser.Http.PostAsync(pairs.Text("SELF_EXCLUSION_STATUS_URL"),
+                new StringContent($$"""{"userDataToken":"{{credentials.Token}}"}""", null, "application/json"));
             return HttpRecord.Read<BreakStatus>(JsonText.Parse(await answer.EnsureSuccessStatusCode().Content.ReadAsStringAsync()));
         }
     }

@@ -28,10 +28,12 @@ public sealed class PasswordTests(ServerFixture server) : IClassFixture<ServerFi
         {
             await server.Switch($$"""{"switch":"clock","forwardSeconds":{{hours * 3600}}}""");
             // The same words for an address that nobody has.
-            foreach (var address in new[] { "Lost@example.org", "nobody@example.org" }) Assert.Equal(opens, (await m_Browser.LetterTo(page, address)).Length > 0);
+            foreach (var address in new[] { "Lost@example.org", "nobody@example.org" })
+                Assert.Equal(opens, (await m_Browser.LetterTo(page, address)).Length > 0);
         }
         for (var i = 0; i < 10; i++) await LogIn(owner, $"lost@example.org:guess {i}");
-        Assert.Contains("Too late", await m_Browser.Post(page, ("letter", await m_Browser.LetterTo(page, "nobody@example.org")), ("password", "remembered")), StringComparison.Ordinal);
+        Assert.Contains("Too late",
+            await m_Browser.Post(page, ("letter", await m_Browser.LetterTo(page, "nobody@example.org")), ("password", "remembered")), StringComparison.Ordinal);
         var letter = await m_Browser.LetterTo(page, "lost@example.org");
         Assert.Contains("new password is set", await m_Browser.Post(page, ("letter", letter), ("password", "remembered")), StringComparison.Ordinal);
         Assert.Contains("Too late", await m_Browser.Post(page, ("letter", letter), ("password", "once again")), StringComparison.Ordinal);
@@ -64,7 +66,8 @@ public sealed class PasswordTests(ServerFixture server) : IClassFixture<ServerFi
         await Pass(2);
         var letter = await m_Browser.LetterTo(page, address);
         await Pass(days);
-        Assert.Equal(opens, (await m_Browser.Post(page, ("letter", letter), ("password", "remembered"))).Contains("new password is set", StringComparison.Ordinal));
+        Assert.Equal(opens, (await m_Browser.Post(page, ("letter", letter), ("password", "remembered")))
+            .Contains("new password is set", StringComparison.Ordinal));
     }
 
     [Fact]
@@ -126,7 +129,8 @@ public sealed class PasswordTests(ServerFixture server) : IClassFixture<ServerFi
         Assert.True((await owner.Ask(new TakePasswordBack { ProviderToken = $"{address}:{OWN}" })).Success);
         Assert.Equal(410, (await thief.Ask("config/get-game-data")).Int("messageCode"));
         Assert.Equal(purse, (await LogIn(owner, $"{address}:{OWN}")).Int("userId"));
-        foreach (var i in Enumerable.Range(0, days.Length)) Assert.Equal(EmailRefusals.INCORRECT, (await LogIn(thief, $"{address}:a thief's {i}", isWritten: true)).Text("errorMessage"));
+        foreach (var i in Enumerable.Range(0, days.Length))
+            Assert.Equal(EmailRefusals.INCORRECT, (await LogIn(thief, $"{address}:a thief's {i}", isWritten: true)).Text("errorMessage"));
     }
 
     [Fact]
@@ -293,7 +297,8 @@ public sealed class PasswordTests(ServerFixture server) : IClassFixture<ServerFi
         thief.Ask(new ConnectAccount { Provider = EmailCredentials.PROVIDER, ProviderToken = $"{address}:{THIEFS}" });
 
     private async Task ChoosePassword(string page, string address, string password) => Assert.Contains(
-        "new password is set", await m_Browser.Post(page, ("letter", await m_Browser.LetterTo(page, address)), ("password", password)), StringComparison.Ordinal);
+        "new password is set", await m_Browser.Post(page, ("letter", await m_Browser.LetterTo(page, address)), ("password", password)),
+            StringComparison.Ordinal);
 
     private async Task<HttpPlayer> NewMember(string address, string password)
     {
@@ -303,7 +308,8 @@ public sealed class PasswordTests(ServerFixture server) : IClassFixture<ServerFi
         return player;
     }
 
-    private static Task<JsonElement> LogIn(HttpPlayer player, string token, bool isWritten = false) => player.LogIn(EmailCredentials.PROVIDER, token, isWritten);
+    private static Task<JsonElement> LogIn(HttpPlayer player, string token, bool isWritten = false) =>
+        player.LogIn(EmailCredentials.PROVIDER, token, isWritten);
 
     private static async Task<string> PageFor(HttpPlayer player) => (await player.Ask("config/get-config")).Member("dataPairList").Text("URL_FORGOT_PASSWORD");
 }

@@ -17,7 +17,8 @@ public sealed class HuntTests(ServerFixture server) : IClassFixture<ServerFixtur
         var id = await Stage(0, DAY);
         using var player = await server.NewGuest();
         var hunt = await Hunt(player, id);
-        Assert.Equal((1_000, 900, "PINK"), (hunt!.Missions!.Sum(static mission => mission.Rewards[0].Value), hunt.Achievement!.Levels.Sum(static level => level.Target), hunt.ThemeColor));
+        Assert.Equal((1_000, 900, "PINK"),
+            (hunt!.Missions!.Sum(static mission => mission.Rewards[0].Value), hunt.Achievement!.Levels.Sum(static level => level.Target), hunt.ThemeColor));
         await Earn(player, hunt.Missions!.Take(6));
         Assert.Equal(ClaimAchievement.REFUSED, (await Open(player, id)).Int("messageCode"));
         await Earn(player, hunt.Missions!.Skip(6));
@@ -28,7 +29,8 @@ public sealed class HuntTests(ServerFixture server) : IClassFixture<ServerFixtur
         Assert.Equal(ClaimAchievement.REFUSED, (await Open(player, id)).Int("messageCode"));
         Assert.Equal("ResetBlitzProgress", (await Reset(player, id)).Text("cmd"));
         hunt = await Hunt(player, id);
-        Assert.Equal((0, 0, false), (hunt!.Achievement!.Progress, hunt.Missions!.Sum(static mission => mission.Progress), hunt.Achievement.Levels.Any(static level => level.Claimed)));
+        Assert.Equal((0, 0, false),
+            (hunt!.Achievement!.Progress, hunt.Missions!.Sum(static mission => mission.Progress), hunt.Achievement.Levels.Any(static level => level.Claimed)));
 
         await Earn(player, hunt.Missions!);
         Assert.Equal(4, HttpRecord.Read<HuntClaimed>(await Open(player, id)).ClaimedAchievementLevel);
@@ -51,7 +53,8 @@ public sealed class HuntTests(ServerFixture server) : IClassFixture<ServerFixtur
         Assert.Null(await Hunt(asks, id));
         await server.Switch($$"""{"switch":"clock","forwardSeconds":{{3 * DAY}}}""");
         await forgets.Ask("daily-mission/get-list");
-        Assert.Equal([(ItemIds.HUNT_CHESTS + 1, 1)], HttpRecord.Read<ItemsTold>(await forgets.Ask("item/get-items")).Inventory!.Select(static row => (row.ItemId, row.Amount)));
+        Assert.Equal([(ItemIds.HUNT_CHESTS + 1, 1)],
+            HttpRecord.Read<ItemsTold>(await forgets.Ask("item/get-items")).Inventory!.Select(static row => (row.ItemId, row.Amount)));
     }
 
     [Fact]
@@ -116,8 +119,11 @@ public sealed class HuntTests(ServerFixture server) : IClassFixture<ServerFixtur
         server.Switch($$"""{"switch":"progress","userId":{{player.Id}},"missionId":{{mission.MissionId}},"value":{{mission.Target}}}""");
 
     internal static async Task<GameEventData?> Hunt(HttpPlayer player, int id) =>
-        HttpRecord.Read<GameEventsTold>(await player.Ask("game-event/get-game-events")).Events[GameEventKinds.MANSION_HUNT].FirstOrDefault(hunt => hunt.GameEventID == id);
+        HttpRecord.Read<GameEventsTold>(await player.Ask("game-event/get-game-events")).Events[GameEventKinds.MANSION_HUNT]
+            .FirstOrDefault(hunt => hunt.GameEventID == id);
 
-    private static Task<System.Text.Json.JsonElement> Open(HttpPlayer player, int id) => player.Ask("achievement/claim-blitz-achievement", new() { ["gameEventId"] = id });
-    private static Task<System.Text.Json.JsonElement> Reset(HttpPlayer player, int id) => player.Ask("game-event/reset-blitz-progress", new() { ["gameEventId"] = id });
+    private static Task<System.Text.Json.JsonElement> Open(HttpPlayer player, int id) =>
+        player.Ask("achievement/claim-blitz-achievement", new() { ["gameEventId"] = id });
+    private static Task<System.Text.Json.JsonElement> Reset(HttpPlayer player, int id) =>
+        player.Ask("game-event/reset-blitz-progress", new() { ["gameEventId"] = id });
 }

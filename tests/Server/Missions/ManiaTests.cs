@@ -36,7 +36,8 @@ public sealed class ManiaTests(ServerFixture server) : IClassFixture<ServerFixtu
             var (actor, _) = await table.NextTurn();
             hasFolded = actor == loser && actor.Turn.CallAmount > 1_000;
             var goesAllIn = actor == winner && actor.Turn.CallAmount == 0;
-            await actor.Act(hasFolded ? PokerPlayer.Action.FOLD : goesAllIn ? PokerPlayer.Action.RAISE : PokerPlayer.Action.CALL, goesAllIn ? actor.Turn.ChipsAmount : 0);
+            await actor.Act(hasFolded
+                ? PokerPlayer.Action.FOLD : goesAllIn ? PokerPlayer.Action.RAISE : PokerPlayer.Action.CALL, goesAllIn ? actor.Turn.ChipsAmount : 0);
         }
         await winner.Wait(TableCommands.ON_SHOW_OR_HIDE_CARDS);
         await winner.Ask(TableRequest.SHOW_OR_HIDE, new ShowOrHideRequest());
@@ -44,7 +45,8 @@ public sealed class ManiaTests(ServerFixture server) : IClassFixture<ServerFixtu
         // The flush and the win with all chips are the third and the fourth mission.
         var advanced = new HashSet<int>();
         while (!advanced.IsSupersetOf([first + 2, first + 3])) advanced.Add((await winner.Wait<MissionProgressData>(MissionProgressData.OTHER)).MissionId);
-        Assert.All((await loser.Wait<PokerDevideWinningsData>(TableCommands.ON_DEVIDE_WINNINGS)).lastHandResult, static player => Assert.Equal("", player.handType));
+        Assert.All((await loser.Wait<PokerDevideWinningsData>(TableCommands.ON_DEVIDE_WINNINGS)).lastHandResult, static player =>
+            Assert.Equal("", player.handType));
     }
 
     private async Task<int> Stage(string game) =>

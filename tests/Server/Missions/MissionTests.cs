@@ -78,10 +78,12 @@ public sealed class MissionTests(ServerFixture server) : IClassFixture<ServerFix
         Assert.Equal(MissionClaimed.NOT_FOUND, (await Claim(player, old.Missions[1].MissionId)).Message);
         Assert.Empty(now.Missions.Select(static mission => mission.MissionId).Intersect(old.Missions.Select(static mission => mission.MissionId)));
         Assert.Equal(1, now.Missions.Sum(static mission => mission.Progress));
-        Assert.Equal((old.Achievements[0].AchievementId, 0, false), (now.Achievements[0].AchievementId, now.Achievements[0].Progress, now.Achievements[0].Levels[0].Claimed));
+        Assert.Equal((old.Achievements[0].AchievementId, 0, false),
+            (now.Achievements[0].AchievementId, now.Achievements[0].Progress, now.Achievements[0].Levels[0].Claimed));
         var owned = HttpRecord.Read<ItemsTold>(await player.Ask("item/get-items")).Inventory!;
         Assert.Equal([(ItemIds.CLASSIC_CHEST, 1), (ItemIds.GOLDEN_CHEST, 1)], owned.Select(static row => (row.ItemId, row.Amount)));
-        Assert.Single(HttpRecord.Read<NotificationsTold>(await player.Ask("notification/get-notifications")).Notifications, static letter => letter.Type == MissionNotices.OVER);
+        Assert.Single(HttpRecord.Read<NotificationsTold>(await player.Ask("notification/get-notifications")).Notifications, static letter =>
+            letter.Type == MissionNotices.OVER);
     }
 
     [Fact]
@@ -143,7 +145,8 @@ public sealed class MissionTests(ServerFixture server) : IClassFixture<ServerFix
     private static async Task<MissionClaimed> Claim(HttpPlayer player, int mission) =>
         HttpRecord.Read<MissionClaimed>(await player.Ask("mission/claim", new() { ["missionId"] = mission }));
 
-    private static Task<System.Text.Json.JsonElement> Open(HttpPlayer player, int points) => player.Ask("achievement/claim-achievement", new() { ["achievementId"] = points });
+    private static Task<System.Text.Json.JsonElement> Open(HttpPlayer player, int points) =>
+        player.Ask("achievement/claim-achievement", new() { ["achievementId"] = points });
 
     private static async Task<long> Experience(HttpPlayer player) => (await player.Ask("config/get-game-data")).Member("user").Long("xp");
 

@@ -34,17 +34,21 @@ public sealed class SmallGameHuntTests(ServerFixture server) : IClassFixture<Ser
 
         var before = await Chips(player);
         await player.Ask(new ThrowDice());
-        await ProgressIs(player, board, (MissionKeywords.ROLL_DICE, 1), (MissionKeywords.WIN_CHIPS_BOARD, Math.Min(10_000, await Chips(player) - before)), (MissionKeywords.UPGRADE_STREETS, 0));
+        await ProgressIs(player, board, (MissionKeywords.ROLL_DICE, 1),
+            (MissionKeywords.WIN_CHIPS_BOARD, Math.Min(10_000, await Chips(player) - before)), (MissionKeywords.UPGRADE_STREETS, 0));
     }
 
     private static async Task ProgressIs(HttpPlayer player, int hunt, params (string Keyword, long Progress)[] expected)
     {
         var missions = (await HuntTests.Hunt(player, hunt))!.Missions!;
-        Assert.Equal(expected.Order(), missions.DistinctBy(static mission => mission.Keyword).Select(static mission => (mission.Keyword, mission.Progress)).Order());
+        Assert.Equal(expected.Order(), missions.DistinctBy(static mission => mission.Keyword)
+            .Select(static mission => (mission.Keyword, mission.Progress)).Order());
     }
 
     private async Task<long> Chips(HttpPlayer player) => (await server.Switch($$"""{"switch":"ledger","userId":{{player.Id}}}"""))["chips"]!.GetValue<long>();
 
     internal static async Task<int> Stage(ServerFixture server, string game) =>
-        (int)(await server.Switch($$"""{"switch":"event","kind":"blitzEvent","startsIn":0,"seconds":3600,"themeColor":"pink","game":"{{game}}","beside":true}"""))["gameEventId"]!.GetValue<long>();
+        (int)(await server.Switch($$"""
+            {"switch":"event","kind":"blitzEvent","startsIn":0,"seconds":3600,"themeColor":"pink","game":"{{game}}","beside":true}
+            """))["gameEventId"]!.GetValue<long>();
 }

@@ -18,7 +18,9 @@ public class BotTests
     public void Bots_fold_poor_hands_to_a_big_bet_and_never_the_best(string cards, string table, bool folds)
     {
         TurnStarted turn = new(0, CostCall: 4000, MinRaise: 8000, MaxRaise: 9000, RaiseSteps: 100, ChipAmount: 9000, BetAmount: 0, PotAmount: 6000);
-        var view = new BotView(Card.ParseAll(cards), Card.ParseAll(table), turn, [new(PutIn: 5000, HasActed: true, Chips: 5000, new(Share: 0.3, Picks: 2))]) { PutIn = 1000 };
+        var view = new BotView(
+            Card.ParseAll(cards), Card.ParseAll(table), turn, [new(PutIn: 5000, HasActed: true, Chips: 5000, new(Share: 0.3, Picks: 2))])
+        { PutIn = 1000 };
         foreach (var temperament in Temperament.All)
         {
             var bot = new Bot(temperament, new(1));
@@ -34,15 +36,19 @@ public class BotTests
     public void Nobody_folds_his_last_few_chips_when_most_of_them_are_in_the_pot(string cards, string table)
     {
         TurnStarted turn = new(0, CostCall: 1500, MinRaise: 1500, MaxRaise: 1500, RaiseSteps: 100, ChipAmount: 1500, BetAmount: 0, PotAmount: 11_500);
-        var view = new BotView(Card.ParseAll(cards), Card.ParseAll(table), turn, [new(PutIn: 6500, HasActed: true, Chips: 3500, new(Share: 0.1, Picks: 3))]) { PutIn = 5000 };
-        Assert.All(Temperament.All, temperament => Assert.All(Enumerable.Range(0, 50), seed => Assert.NotEqual(HandAction.Fold, new Bot(temperament, new(seed)).Decide(view).Action)));
+        var view = new BotView(
+            Card.ParseAll(cards), Card.ParseAll(table), turn, [new(PutIn: 6500, HasActed: true, Chips: 3500, new(Share: 0.1, Picks: 3))])
+        { PutIn = 5000 };
+        Assert.All(Temperament.All, temperament =>
+            Assert.All(Enumerable.Range(0, 50), seed => Assert.NotEqual(HandAction.Fold, new Bot(temperament, new(seed)).Decide(view).Action)));
     }
 
     [Fact]
     public void A_blind_that_is_all_in_is_called_with_any_cards()
     {
         TurnStarted turn = new(0, CostCall: 840, MinRaise: 840, MaxRaise: 840, RaiseSteps: 2000, ChipAmount: 4660, BetAmount: 1000, PotAmount: 2840);
-        var view = new BotView(Card.ParseAll("7c 2d"), [], turn, [new(PutIn: 1840, HasActed: false, Chips: 0, Guess.Anything)]) { PutIn = 1000, Prizes = [100, 50] };
+        var view = new BotView(Card.ParseAll("7c 2d"), [], turn, [new(PutIn: 1840, HasActed: false, Chips: 0, Guess.Anything)])
+        { PutIn = 1000, Prizes = [100, 50] };
         Assert.All(Temperament.All, temperament => Assert.NotEqual(HandAction.Fold, new Bot(temperament, new(1)).Decide(view).Action));
     }
 
@@ -87,7 +93,8 @@ public class BotTests
         [
             .. from temperament in Temperament.All
                from seed in Enumerable.Range(0, 20)
-               select new Bot(temperament, new(seed)).Decide(new(Card.ParseAll(cards), [], turn, [new(PutIn: 9000, HasActed: true, Chips: 0, Guess.Anything)])).Delay,
+               select new Bot(temperament, new(seed))
+                   .Decide(new(Card.ParseAll(cards), [], turn, [new(PutIn: 9000, HasActed: true, Chips: 0, Guess.Anything)])).Delay,
         ];
         Assert.Equal(Delays("7c 2d"), Delays("Ah As"));
     }

@@ -72,12 +72,14 @@ public class ProfileTests(ServerFixture server) : IClassFixture<ServerFixture>
             var told = await ProfileOf(guest, villager.Id);
             var (numbers, things) = (told.Member("pokerStatistics"), told.Objects("inventory").Select(HttpRecord.Read<OwnedItem>).ToArray());
             // Ten cups make a ring, and each board that is finished brings a piece.
-            Assert.InRange(10 * things.Where(static thing => thing.ItemId >= ItemIds.RINGS).Sum(static thing => thing.Amount), 0, numbers.Long("totalSitAndGoWon"));
+            Assert.InRange(10 * things.Where(static thing => thing.ItemId >= ItemIds.RINGS)
+                .Sum(static thing => thing.Amount), 0, numbers.Long("totalSitAndGoWon"));
             Assert.InRange(numbers.Long("totalSitAndGoWon"), 0, numbers.Long("totalHandsPlayed") / 30);
             var board = told.Member("user").Member("boardwalk").Int("boardwalkLevel");
             Assert.Equal(Math.Min(3, board - 1), things.Count(static thing => thing.ItemId < ItemIds.RINGS));
             Assert.True(told.Int("buddyCount") > 0);
-            Assert.Equal(numbers.Text("bestHand"), WinningPlayerData.HAND_NAMES[(int)HandEvaluator.Evaluate(CardSet.Of(Card.ParseAll(numbers.Text("bestHandCards")))).Category]);
+            Assert.Equal(numbers.Text("bestHand"),
+                WinningPlayerData.HAND_NAMES[(int)HandEvaluator.Evaluate(CardSet.Of(Card.ParseAll(numbers.Text("bestHandCards")))).Category]);
             boards.Add(board);
             pieces.Add(told.Member("user").Member("looks").Int("tokenId"));
         }

@@ -67,7 +67,10 @@ public sealed class DealSaleTests(ServerFixture server) : IClassFixture<ServerFi
         using var player = await server.NewGuest();
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":50000,"level":5}""");
         await server.Switch($$"""{"switch":"store","userId":{{player.Id}},"cents":10000}""");
-        await server.Switch($$"""{"switch":"promotion","promotions":[{"messageId":1,"endTime":{{server.Now.ToUnixTimeSeconds() + 86400}},"packages":["{{DOUBLE}}","{{TABLE}}"]}]}""");
+        await server.Switch($$"""
+            {"switch":"promotion","promotions":[{"messageId":1,"endTime":{{server.Now.ToUnixTimeSeconds() + 86400}},"packages":["{{DOUBLE}}",
+             "{{TABLE}}"]}]}
+            """);
         Assert.Equal((true, true), (await Order(player, DOUBLE), await Order(player, TABLE)));
         var first = await player.Ask(new BuyProduct { Sku = SkuOf(DOUBLE), Reference = "first" });
         // The answer was lost, and he tries again.
@@ -113,19 +116,22 @@ public sealed class DealSaleTests(ServerFixture server) : IClassFixture<ServerFi
     private static async Task<bool> PayUnordered(HttpPlayer player, int package)
     {
         var paid = await player.Ask(new BuyProduct { Sku = SkuOf(package), Reference = "b" });
-        return (await player.Ask(new LogPayment { State = PaymentState.COMPLETED, Sku = SkuOf(package), Reference = "b", Receipt = paid!.Receipt!.Receipt })).Credited;
+        return (await player.Ask(
+            new LogPayment { State = PaymentState.COMPLETED, Sku = SkuOf(package), Reference = "b", Receipt = paid!.Receipt!.Receipt })).Credited;
     }
 
     private static async Task<OfferData?> Offered(HttpPlayer player) => (await player.Ask(new CheckForOffers())).Offer;
 
     /// <summary>Those that have begun.</summary>
     private async Task<PromotionMessageData[]> Told(HttpPlayer player) =>
-        [.. (await player.Ask(new GetCurrentPromotions())).Promotions.Where(promotion => promotion.Packages.Count > 0 && promotion.StartTime <= server.Now.ToUnixTimeSeconds())];
+        [.. (await player.Ask(new GetCurrentPromotions())).Promotions.Where(promotion =>
+            promotion.Packages.Count > 0 && promotion.StartTime <= server.Now.ToUnixTimeSeconds())];
 
     private static string SkuOf(int package) => $"com.orvanesoft.quillfern.{(package is EVENING or SMALL_EVENING ? "offer" : "deal")}{package}";
 
     private static async Task<bool> Order(HttpPlayer player, int package) =>
-        (await player.Ask(new LogPayment { State = PaymentState.INITIATED, PackageId = package, Sku = SkuOf(package), Reference = $"{Guid.NewGuid()}" })).Status;
+        (await player.Ask(
+            new LogPayment { State = PaymentState.INITIATED, PackageId = package, Sku = SkuOf(package), Reference = $"{Guid.NewGuid()}" })).Status;
 
     private async Task Buy(HttpPlayer player, int package)
     {
@@ -133,7 +139,8 @@ public sealed class DealSaleTests(ServerFixture server) : IClassFixture<ServerFi
         var payment = new LogPayment { State = PaymentState.INITIATED, PackageId = package, Sku = SkuOf(package), Reference = $"{Guid.NewGuid()}" };
         Assert.True((await player.Ask(payment)).Status);
         var paid = await player.Ask(new BuyProduct { Sku = payment.Sku, Reference = payment.Reference });
-        Assert.True((await player.Ask(new LogPayment { State = PaymentState.COMPLETED, Sku = payment.Sku, Reference = payment.Reference, Receipt = paid!.Receipt!.Receipt })).Credited);
+        Assert.True((await player.Ask(
+            new LogPayment { State = PaymentState.COMPLETED, Sku = payment.Sku, Reference = payment.Reference, Receipt = paid!.Receipt!.Receipt })).Credited);
     }
 
     private async Task ForwardTo(Func<DateTimeOffset, bool> isDay)

@@ -12,7 +12,8 @@ public sealed class ReportTests(ServerFixture server) : IClassFixture<ServerFixt
         using var ada = await server.NewGuest();
         using var bo = await server.NewGuest();
         foreach (var reason in (string[])["SPAM", "HARASSMENT"]) await ada.Ask(new ReportUser { ReportedUserId = bo.Id, Reason = reason, GameId = "501" });
-        Assert.NotEqual(0, (await ada.Ask(new ReportUser().Path, new() { ["reportedUserId"] = bo.Id, ["reason"] = "BORING", ["gameId"] = "" })).Int("messageCode"));
+        Assert.NotEqual(0, (await ada.Ask(new ReportUser().Path, new() { ["reportedUserId"] = bo.Id, ["reason"] = "BORING", ["gameId"] = "" }))
+            .Int("messageCode"));
         Assert.Equal(1, await Count($"SELECT count(*) FROM report WHERE account = {ada.Id}"));
         Assert.Equal(1, await Count($"SELECT count(*) FROM report WHERE account = {ada.Id} AND about = {bo.Id} AND reason = 'HARASSMENT' AND game = '501'"));
 

@@ -41,7 +41,8 @@ public class RingTests(ServerFixture server) : IClassFixture<ServerFixture>
         using var line = new SocialPlayer(server.Address, player);
         await line.Join();
         await player.Ask(new CatchUp());
-        var told = SocketRecord.Read<AppearanceUpdateData>((await line.Wait(ItemCommands.ON_APPEARANCE_CHANGED, static payload => payload.Contains("ringId"))).Payload);
+        var told = SocketRecord.Read<AppearanceUpdateData>(
+            (await line.Wait(ItemCommands.ON_APPEARANCE_CHANGED, static payload => payload.Contains("ringId"))).Payload);
         Assert.Equal((other.Id, ItemIds.RINGS + 2, 3), (told.UserId, told.RingId, told.RingAmount));
         Assert.NotEmpty(told.AvatarUrl);
     }
@@ -58,5 +59,6 @@ public class RingTests(ServerFixture server) : IClassFixture<ServerFixture>
         static long RingsAt(Villager villager, int day) => VillagerRings.Of(villager, VillagerLife.BEGINNING + day * DAY).Sum(static own => own.Won);
     }
 
-    private static async Task<bool> Wear(HttpPlayer player, int ring) => (await player.Ask(new UseItem().Path, new() { ["itemIds"] = new System.Text.Json.Nodes.JsonArray(ring) })).Bool("result");
+    private static async Task<bool> Wear(HttpPlayer player, int ring) =>
+        (await player.Ask(new UseItem().Path, new() { ["itemIds"] = new System.Text.Json.Nodes.JsonArray(ring) })).Bool("result");
 }

@@ -32,7 +32,8 @@ public sealed class ScratchCardTests(ServerFixture server) : IClassFixture<Serve
         foreach (var coins in (int[])[1, 2, 3, 3])
         {
             for (var i = 0; i < 2; i++) await player.Ask("config/get-game-data");
-            Assert.Equal(coins, (await server.Switch($$"""{"switch":"ledger","userId":{{player.Id}}}"""))["items"]![$"{ItemIds.CLASSIC_SCRATCH_COIN}"]!.GetValue<long>());
+            Assert.Equal(coins, (await server.Switch($$"""{"switch":"ledger","userId":{{player.Id}}}"""))
+                ["items"]![$"{ItemIds.CLASSIC_SCRATCH_COIN}"]!.GetValue<long>());
             await server.Switch("""{"switch":"clock","forwardSeconds":86400}""");
         }
     }

@@ -59,7 +59,8 @@ public sealed class PurchaseTests(ServerFixture server) : IClassFixture<ServerFi
         (its, bought) = (SKU.Replace("chipspack03", its), SKU.Replace("chipspack03", bought));
         Assert.True((await player.Ask(new LogPayment { State = PaymentState.INITIATED, PackageId = ordered, Sku = its, Reference = "a" })).Status);
         var paid = await player.Ask(new BuyProduct { Sku = bought, Reference = "a" });
-        Assert.True((await player.Ask(new LogPayment { State = PaymentState.COMPLETED, Sku = bought, Reference = "a", Receipt = paid!.Receipt!.Receipt })).Credited);
+        Assert.True(
+            (await player.Ask(new LogPayment { State = PaymentState.COMPLETED, Sku = bought, Reference = "a", Receipt = paid!.Receipt!.Receipt })).Credited);
         Assert.Equal(before + chips, (await Owned(player)).Chips);
     }
 
@@ -73,7 +74,13 @@ public sealed class PurchaseTests(ServerFixture server) : IClassFixture<ServerFi
         using var other = await NewBuyer();
         var before = await Owned(player);
         var receipt = kind == "made up" ? "0123456789abcdef0123456789abcdef" : await Pay(kind == "another player's" ? other : player);
-        var answer = await player.Ask(new LogPayment { State = PaymentState.COMPLETED, Receipt = receipt, Reference = "a", Sku = kind == "for something else" ? SKU.Replace("03", "07") : SKU });
+        var answer = await player.Ask(new LogPayment
+        {
+            State = PaymentState.COMPLETED,
+            Receipt = receipt,
+            Reference = "a",
+            Sku = kind == "for something else" ? SKU.Replace("03", "07") : SKU
+        });
         Assert.False(answer.Status);
         Assert.Equal(before, await Owned(player));
         await server.WaitForLog($"{player.Id} shows a receipt");
@@ -176,5 +183,6 @@ public sealed class PurchaseTests(ServerFixture server) : IClassFixture<ServerFi
     private static Task<PaymentLogged> Log(HttpPlayer player, int state, string receipt = "", int level = 0) =>
         player.Ask(new LogPayment { State = state, PackageId = PACKAGE, Sku = SKU, Reference = "a", Level = level, Receipt = receipt });
 
-    private static async Task<string> Pay(HttpPlayer player) => (await player.Ask(new BuyProduct { Sku = SKU, Reference = "a", Payload = $"{PACKAGE}" }))!.Receipt!.Receipt;
+    private static async Task<string> Pay(HttpPlayer player) =>
+        (await player.Ask(new BuyProduct { Sku = SKU, Reference = "a", Payload = $"{PACKAGE}" }))!.Receipt!.Receipt;
 }

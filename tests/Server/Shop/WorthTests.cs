@@ -33,22 +33,26 @@ public sealed class WorthTests(ServerFixture server) : IClassFixture<ServerFixtu
         using var player = await server.NewGuest();
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"level":{{level}},"chips":{{chips}}}""");
         await server.Switch("""{"switch":"scratch","moonSeconds":7200}""");
-        var packages = (await player.Ask("config/get-game-data")).Objects("packageList").Select(HttpRecord.Read<PackageData>).ToDictionary(static package => package.PackageId);
+        var packages = (await player.Ask("config/get-game-data")).Objects("packageList").Select(HttpRecord.Read<PackageData>)
+            .ToDictionary(static package => package.PackageId);
         var things = (await player.Ask(new GetItems { FetchItemList = true })).ItemList!;
         // What the merchant's own chips cost, by the pack whose price is nearest.
         double ChipsFor(int cents) => packages.Values.Where(static package => package.Name.StartsWith("SHOP_CHIPS", StringComparison.Ordinal))
             .MinBy(package => Math.Abs(Math.Log((double)package.PriceInCents / cents))) is { } near
-                ? (double)cents / near.PriceInCents * near.Contents(id => things.First(thing => thing.ItemId == id), level).Sum(static prize => prize.Value) : 0;
+                ? (double)cents / near.PriceInCents * near.Contents(id => things.First(thing => thing.ItemId == id), level)
+                    .Sum(static prize => prize.Value) : 0;
 
         var turn = await WorthOf(player, 12);
         turn /= 1 - 0.08;
         var golden = (await player.Ask(new GetBonusSpinInfo())).ConversionWheel!;
         var turns = (await player.Ask(new GetCurrentPromotions { Trigger = PromotionTriggers.OUT_OF_SPINS })).Promotions
-            .Where(static promotion => promotion.Trigger == PromotionTriggers.OUT_OF_SPINS).SelectMany(static promotion => promotion.Packages).Select(id => packages[id]).ToArray();
+            .Where(static promotion => promotion.Trigger == PromotionTriggers.OUT_OF_SPINS).SelectMany(static promotion => promotion.Packages)
+                .Select(id => packages[id]).ToArray();
         Assert.Equal(3, turns.Length);
         foreach (var package in turns) AssertFair(package, package.Items[0].Amount * turn);
         // Larger packs cost less per turn.
-        Assert.Equal(turns.OrderBy(static package => package.Items[0].Amount), turns.OrderByDescending(static package => (double)package.PriceInCents / package.Items[0].Amount));
+        Assert.Equal(turns.OrderBy(static package => package.Items[0].Amount),
+            turns.OrderByDescending(static package => (double)package.PriceInCents / package.Items[0].Amount));
         AssertFair(packages[golden.PackageId], await WorthOf(player, golden.Config.Id) + 0.08 * turn);
         foreach (var (coin, basePrize) in ScratchPlan.BasePrizes)
         {

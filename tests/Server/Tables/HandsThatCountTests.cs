@@ -61,7 +61,8 @@ public class HandsThatCountTests(ServerFixture server) : IClassFixture<ServerFix
     {
         var ledger = await server.Switch($$"""{"switch":"ledger","userId":{{player.Id}}}""");
         var missions = HttpRecord.Read<WeeklyMissionsTold>(await player.Ask("weekly-mission/get-list")).Missions;
-        return (ledger["league"]!.ToJsonString(), ledger["vault"]!.GetValue<long>(), (int)missions.Single(static mission => mission.Keyword == MissionKeywords.PLAY_HANDS).Progress);
+        return (ledger["league"]!.ToJsonString(), ledger["vault"]!.GetValue<long>(),
+            (int)missions.Single(static mission => mission.Keyword == MissionKeywords.PLAY_HANDS).Progress);
     }
 
     private async Task<long> Experience(HttpPlayer player) => (await server.Switch($$"""{"switch":"ledger","userId":{{player.Id}}}"""))["xp"]!.GetValue<long>();

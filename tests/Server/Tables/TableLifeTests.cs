@@ -60,16 +60,19 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         using var guest = new TablePlayer(server.Address, late);
         await guest.Sit(game);
         await guest.Wait(TableCommands.ON_UPDATE_PLAYER_STATUS, static payload => IsMark(payload, PokerPlayerStatusData.ON_FIRE, true));
-        Assert.Contains(players[0].Received, static message => message.Command == TableCommands.ON_UPDATE_PLAYER_STATUS && IsMark(message.Payload, PokerPlayerStatusData.CHIP_LEADER, true));
+        Assert.Contains(players[0].Received, static message =>
+            message.Command == TableCommands.ON_UPDATE_PLAYER_STATUS && IsMark(message.Payload, PokerPlayerStatusData.CHIP_LEADER, true));
 
         Task All() => Task.WhenAll(players.Append(guest).Select(static player => player.CallToTheEnd()));
         await Lay("As 2c 7d 4h Ac 3d 8h 9c Kd Qs Jh 6c 5s", All);
         await All();
         // The hand in between may have been lost, too.
         await All();
-        Assert.Contains(players[0].Received, static message => message.Command == TableCommands.ON_UPDATE_PLAYER_STATUS && IsMark(message.Payload, PokerPlayerStatusData.ON_FIRE, false));
+        Assert.Contains(players[0].Received, static message =>
+            message.Command == TableCommands.ON_UPDATE_PLAYER_STATUS && IsMark(message.Payload, PokerPlayerStatusData.ON_FIRE, false));
 
-        static bool IsMark(SocketObject payload, string type, bool isOn) => new PokerPlayerStatusData(payload) is { index: 2 } mark && mark.type == type && mark.mode == isOn;
+        static bool IsMark(SocketObject payload, string type, bool isOn) =>
+            new PokerPlayerStatusData(payload) is { index: 2 } mark && mark.type == type && mark.mode == isOn;
 
         async Task Lay(string cards, Func<Task> play)
         {
@@ -186,7 +189,8 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         await again.Sit(loser.GameId);
         Assert.InRange(new RebuyStatusData((await again.Wait(TableCommands.ON_REBUY_STATUS)).Payload).timeLeft, 1, 60);
         await server.Switch("""{"switch":"clock","forwardSeconds":61}""");
-        Assert.Contains("REFUSED_NO_CHIPS_LEFT", SocketRecord.Read<ErrorNotice>((await again.Wait(TableCommands.ON_ERROR)).Payload).Json, StringComparison.Ordinal);
+        Assert.Contains(
+            "REFUSED_NO_CHIPS_LEFT", SocketRecord.Read<ErrorNotice>((await again.Wait(TableCommands.ON_ERROR)).Payload).Json, StringComparison.Ordinal);
         await table.Players[0].Wait(TableCommands.ON_PLAYER_REMOVED_FROM_SEAT);
     }
 
@@ -299,7 +303,9 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
     public async Task Who_closes_the_game_folds_nobody_elses_hand_and_each_is_told_once_what_it_has_brought()
     {
         using var table = await Sit();
-        await server.Switch($$"""{"switch":"hand","gameId":{{table.Players[0].GameId}},"button":0,"stacks":[10000,10000],"cards":"As 7c Ah 2d Kd 9s 8h 3c 4d"}""");
+        await server.Switch($$"""
+            {"switch":"hand","gameId":{{table.Players[0].GameId}},"button":0,"stacks":[10000,10000],"cards":"As 7c Ah 2d Kd 9s 8h 3c 4d"}
+            """);
         await table.PlayHand();
         var (closer, other) = await table.NextTurn();
         await closer.Act(PokerPlayer.Action.RAISE, 1950);

@@ -57,7 +57,8 @@ public class WorkedTableTests(ServerFixture server) : IClassFixture<ServerFixtur
             """);
         await server.Switch("""{"switch":"bots"}""");
 
-        Queue<(PokerPlayer.Action, long)> own = new([(PokerPlayer.Action.RAISE, 400), (PokerPlayer.Action.CALL, 0), (PokerPlayer.Action.RAISE, 1000), (PokerPlayer.Action.RAISE, 750)]);
+        Queue<(PokerPlayer.Action, long)> own =
+            new([(PokerPlayer.Action.RAISE, 400), (PokerPlayer.Action.CALL, 0), (PokerPlayer.Action.RAISE, 1000), (PokerPlayer.Action.RAISE, 750)]);
         await table.Wait(TableCommands.ON_DEALER_INDEX);
         var from = table.Received.Count - 1;
         while (table.Received[^1].Command != TableCommands.ON_DEVIDE_WINNINGS)

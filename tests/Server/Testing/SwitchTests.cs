@@ -14,7 +14,9 @@ public class SwitchTests(ServerFixture server) : IClassFixture<ServerFixture>
     [InlineData("""{"switch":"answer","path":"config/get-game-data","times":1,"set":{"/user/level":7,"/new/one":[1]},"remove":["/levelList/0"]}""",
         """{"cmd":"GetGameData","new":{"one":[1]}}""")]
     [InlineData("""{"switch":"answer","path":"config/get-game-data","times":1,"results":[]}""", "{}")]
-    [InlineData("""{"switch":"break","path":"config/get-game-data","how":"missing","key":"levelList","times":1}""", """{"cmd":"GetGameData","levelList":null}""")]
+    [InlineData("""
+        {"switch":"break","path":"config/get-game-data","how":"missing","key":"levelList","times":1}
+        """, """{"cmd":"GetGameData","levelList":null}""")]
     [InlineData("""{"switch":"break","path":"config/get-game-data","how":"type","key":"user","times":1}""", """{"user":[1.5]}""")]
     public async Task An_answer_is_changed_once(string order, string expected)
     {
@@ -23,7 +25,8 @@ public class SwitchTests(ServerFixture server) : IClassFixture<ServerFixture>
         var changed = await player.Ask("config/get-game-data");
         var parts = JsonText.Parse(expected).EnumerateObject().ToArray();
         Assert.All(parts, part => Assert.True(
-            part.Value.ValueKind == JsonValueKind.Null ? !changed.Has(part.Name) : JsonElement.DeepEquals(part.Value, changed.Member(part.Name)), $"{changed}"));
+            part.Value.ValueKind == JsonValueKind.Null
+                ? !changed.Has(part.Name) : JsonElement.DeepEquals(part.Value, changed.Member(part.Name)), $"{changed}"));
         if (parts.Length == 0) Assert.Equal(default, changed);
         Assert.Equal(1, (await player.Ask("config/get-game-data")).Member("user").Int("level"));
     }
@@ -131,7 +134,8 @@ public class SwitchTests(ServerFixture server) : IClassFixture<ServerFixture>
         {
             await server.Switch("""{"switch":"bots","seed":7}""");
             using var table = new Duel(await server.Seat([0, 1]));
-            return (await table.Players[0].Wait(TableCommands.ON_DEAL_PLAYER_CARDS)).Payload.Array("cards")!.Select(card => $"{card.Get<SocketObject>()}").Aggregate(string.Concat);
+            return (await table.Players[0].Wait(TableCommands.ON_DEAL_PLAYER_CARDS)).Payload.Array("cards")!.Select(card =>
+                $"{card.Get<SocketObject>()}").Aggregate(string.Concat);
         }
         Assert.Equal(await Deal(), await Deal());
     }

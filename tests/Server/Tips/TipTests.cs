@@ -19,7 +19,8 @@ public sealed class TipTests(ServerFixture server) : IClassFixture<ServerFixture
         Assert.Equal(told.updatedChipsBankValue, SocketRecord.Read<TipTheDealerData>((await actor.Wait(TipCommands.GIVEN)).Payload).updatedChipsBankValue);
         await actor.Act(PokerPlayer.Action.CALL);
         await duel.PlayHand();
-        Assert.Equal(20_000 - 50, await server.Ask(game => game.Floor.Find(other.GameId)!.Seats.Taken.Sum(static seat => seat.Stack + (seat.Hand?.PutIn ?? 0))));
+        Assert.Equal(
+            20_000 - 50, await server.Ask(game => game.Floor.Find(other.GameId)!.Seats.Taken.Sum(static seat => seat.Stack + (seat.Hand?.PutIn ?? 0))));
 
         // Stored, too: a server that ends now gives back no more.
         Assert.Equal(20_000 - 50, await server.Ask(game => game.Floor.Store.ChipsOf(actor.Player.Id) + game.Floor.Store.ChipsOf(other.Player.Id)));

@@ -40,7 +40,8 @@ public sealed class TowerTests(ServerFixture server) : IClassFixture<ServerFixtu
         Assert.Equal(TowerAnswer.ROUND_ALREADY_STARTED, (await player.Ask(new StartTowerRound { DifficultyId = 2, BetAmount = 1_000 })).Message);
         await Select(player, 0, 0);
         var state = (await player.Ask(new GetTowerConfig())).Config.UserState;
-        Assert.Equal((true, 2, 1_000, 1, 0), (state.HasActiveRound, state.DifficultyId, state.BetAmount, state.CurrentRowIndex, Assert.Single(state.PreviousRowTileIndexes)));
+        Assert.Equal((true, 2, 1_000, 1, 0),
+            (state.HasActiveRound, state.DifficultyId, state.BetAmount, state.CurrentRowIndex, Assert.Single(state.PreviousRowTileIndexes)));
         Assert.Equal(1_500, (await player.Ask(new CashOutTower())).Payout);
         Assert.Equal(50_500, await Chips(player));
 

@@ -26,7 +26,8 @@ public sealed class VaultTests(ServerFixture server) : IClassFixture<ServerFixtu
         await Fill(player.Player, before, 1);
         for (var hand = 1; hand <= hands; hand++) await table.PlayHand();
         // The next hand has begun already, so the first message after the last one tells what these have brought.
-        var told = gain > 0 ? SocketRecord.Read<VaultUpdatedData>((await player.Wait(VaultUpdatedData.COMMAND)).Payload).value : (long)(await Ledger(player.Player))["vault"]!;
+        var told = gain > 0
+            ? SocketRecord.Read<VaultUpdatedData>((await player.Wait(VaultUpdatedData.COMMAND)).Payload).value : (long)(await Ledger(player.Player))["vault"]!;
         Assert.Equal(before + gain, told);
     }
 
@@ -63,7 +64,8 @@ public sealed class VaultTests(ServerFixture server) : IClassFixture<ServerFixtu
         Assert.Equal(BreakPiggyBank.REFUSED, (await Open(player, ItemIds.VAULT_KEY)).Int("messageCode"));
         await server.Switch($$"""{"switch":"give","userId":{{player.Id}},"itemId":{{ItemIds.VAULT_KEY}},"amount":1}""");
         Assert.Equal(BreakPiggyBank.REFUSED, (await Open(player, ItemIds.SPIN_TOKEN)).Int("messageCode"));
-        Assert.Equal((2, 700), HttpRecord.Read<VaultOpenedData>(await Open(player, ItemIds.VAULT_KEY)) is var second ? (second.Vault.Level, second.ReceivedChips) : default);
+        Assert.Equal((2, 700), HttpRecord.Read<VaultOpenedData>(await Open(player, ItemIds.VAULT_KEY)) is var second
+            ? (second.Vault.Level, second.ReceivedChips) : default);
         Assert.Equal((long)after["chips"]! + 700, (long)(await Ledger(player))["chips"]!);
 
         await Fill(player, 640_000, 7);
@@ -79,7 +81,8 @@ public sealed class VaultTests(ServerFixture server) : IClassFixture<ServerFixtu
         await Fill(player, 45_000, 1);
         var told = HttpRecord.Read<VaultData>((await player.Ask("config/get-game-data")).Member(VaultData.KEY));
         Assert.Equal((45_000, true), (told.CurrentValue, told.IsVaultFull));
-        Assert.Equal((45_000, 20_000), HttpRecord.Read<VaultOpenedData>(await Open(player, ItemIds.VAULT_KEY)) is var opened ? (opened.ReceivedChips, opened.Vault.MaxValue) : default);
+        Assert.Equal((45_000, 20_000), HttpRecord.Read<VaultOpenedData>(await Open(player, ItemIds.VAULT_KEY)) is var opened
+            ? (opened.ReceivedChips, opened.Vault.MaxValue) : default);
     }
 
     [Fact]

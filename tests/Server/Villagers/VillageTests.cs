@@ -132,7 +132,8 @@ public class VillageTests(ServerFixture server) : IClassFixture<ServerFixture>
             line.Received.Clear();
 
             bool Tells(ExtensionMessage told) => told.Command == PlayerStatusUpdate.NAME
-                && SocketRecord.Read<PlayerStatusUpdate>(told.Payload) is var update && update.removeUser != isHere && update.userUpdateList.Any(user => user.userId == friend.Id);
+                && SocketRecord.Read<PlayerStatusUpdate>(told.Payload) is var update
+                    && update.removeUser != isHere && update.userUpdateList.Any(user => user.userId == friend.Id);
         }
     }
 
@@ -169,5 +170,6 @@ public class VillageTests(ServerFixture server) : IClassFixture<ServerFixture>
     }
 
     private static SFSPlayerRoomData? RoomOf(SocketObject told, Villager villager) =>
-        SocketRecord.Read<PlayerStatusUpdate>(told).userUpdateList.Where(user => user.userId == villager.Id).SelectMany(user => user.roomStatusList).FirstOrDefault();
+        SocketRecord.Read<PlayerStatusUpdate>(told).userUpdateList.Where(user => user.userId == villager.Id).SelectMany(user => user.roomStatusList)
+            .FirstOrDefault();
 }

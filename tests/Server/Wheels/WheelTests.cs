@@ -40,7 +40,8 @@ public sealed class WheelTests(ServerFixture server) : IClassFixture<ServerFixtu
     public async Task A_token_is_one_turn_and_without_one_nothing_turns()
     {
         using var player = await server.NewGuest();
-        var asked = await player.Ask("BonusSpin/get-spinning-wheel-configs", new() { ["spinningWheelConfigs"] = new System.Text.Json.Nodes.JsonArray(0, 12, 12) });
+        var asked = await player.Ask(
+            "BonusSpin/get-spinning-wheel-configs", new() { ["spinningWheelConfigs"] = new System.Text.Json.Nodes.JsonArray(0, 12, 12) });
         var wheel = Assert.Single(HttpRecord.Read<SpinningWheelConfigs>(asked).Configurations);
         await server.Switch($$"""{"switch":"give","userId":{{player.Id}},"itemId":{{ItemIds.SPIN_TOKEN}},"amount":1}""");
         await server.Switch($$"""{"switch":"wheel","userId":{{player.Id}},"slice":2}""");
@@ -49,7 +50,8 @@ public sealed class WheelTests(ServerFixture server) : IClassFixture<ServerFixtu
         Assert.False((await SpinFor(player, ItemIds.VAULT_KEY)).SpinPerformed);
         Assert.Equal((true, 2), (await SpinFor(player, ItemIds.SPIN_TOKEN)) is var spin ? (spin.SpinPerformed, spin.SliceIndex) : default);
         Assert.False((await SpinFor(player, ItemIds.SPIN_TOKEN)).SpinPerformed);
-        Assert.Equal((before + 15, 15, 0), (await Owned(player, Prize.BoardMoney(0)), wheel.Slices[2].Reward.Value, await Owned(player, Prize.Item(ItemIds.SPIN_TOKEN))));
+        Assert.Equal((before + 15, 15, 0),
+            (await Owned(player, Prize.BoardMoney(0)), wheel.Slices[2].Reward.Value, await Owned(player, Prize.Item(ItemIds.SPIN_TOKEN))));
     }
 
     [Fact]
@@ -108,7 +110,8 @@ public sealed class WheelTests(ServerFixture server) : IClassFixture<ServerFixtu
 
     private async Task<long> Owned(HttpPlayer player, Prize kind)
     {
-        if (kind.Type == Prize.ITEM) return HttpRecord.Read<ItemsTold>(await player.Ask("item/get-items")).Inventory!.Where(row => row.ItemId == kind.Value).Sum(static row => row.Amount);
+        if (kind.Type == Prize.ITEM) return HttpRecord.Read<ItemsTold>(await player.Ask("item/get-items")).Inventory!.Where(row =>
+            row.ItemId == kind.Value).Sum(static row => row.Amount);
         var balance = await server.Ask(game => game.Purse.Of(player.Id));
         return kind.Type == Prize.CHIPS ? balance.Chips : balance.BoardMoney;
     }

@@ -8,7 +8,10 @@ using Quillfern.Weather.Tests.Play;
 
 namespace Quillfern.Weather.Tests.Hands;
 
-/// <summary>Two people at one table with bots, each before a window of his own. In every second hand they call whatever comes, in the others they fold.</summary>
+/// <summary>
+/// Two people at one table with bots, each before a window of his own. In every second hand they call whatever comes, in the others they
+/// fold.
+/// </summary>
 public sealed class TwoWindows : IDisposable
 {
     private const double LONGEST_HAND = 120;
@@ -104,7 +107,8 @@ public sealed class TwoWindows : IDisposable
         {
             var table = (PokerTable)server.Floor.Tables.Single();
             var picture = table.RoomFor(table.Seats.Humans.First(), deducted: 0);
-            var banks = table.Seats.Humans.Select(seat => server.Accounts.Get(seat.PlayerId)).Sum(static player => player.Chips - Levels.ChipsUpTo(player.Level));
+            var banks = table.Seats.Humans.Select(seat => server.Accounts.Get(seat.PlayerId))
+                .Sum(static player => player.Chips - Levels.ChipsUpTo(player.Level));
             return new Told(
                 picture.roundsStarted, picture.potSize > 0,
                 Join(table.Seats.Taken.Select(static seat => (seat.Name, seat.Stack.ToString("N0", CultureInfo.InvariantCulture)))),

@@ -90,7 +90,8 @@ public sealed class Storm : RelayedGame
     }
 
     private bool IsOfOneMind() =>
-        SceneName != SceneNames.START_SCENE && GamesController.Instance is not { IsPlaying: true, Active: null } && !IsTroubled && ToldByGame() == ToldByServer();
+        SceneName != SceneNames.START_SCENE
+            && GamesController.Instance is not { IsPlaying: true, Active: null } && !IsTroubled && ToldByGame() == ToldByServer();
 
     private static bool IsTroubled => PopupManager.Instance.IsPopupOpen<ConnectionPopup>() || PopupManager.Instance.IsPopupOpen<ReconnectingPopup>();
 
@@ -108,7 +109,9 @@ public sealed class Storm : RelayedGame
 
     private string Describe()
     {
-        var texts = Stage.Root.Find<Engine.Ui.Label>().Where(static label => label is { IsActiveInTree: true, Shown.Length: > 0 }).Select(static label => label.Shown);
-        return $"The game says {ToldByGame()}, the server {ToldByServer()}. {SceneName} shows \"{string.Join(" | ", texts.TakeLast(12))}\"\n{string.Join('\n', Said.TakeLast(20))}\n";
+        var texts = Stage.Root.Find<Engine.Ui.Label>().Where(static label => label is { IsActiveInTree: true, Shown.Length: > 0 })
+            .Select(static label => label.Shown);
+        return $"The game says {ToldByGame()}, the server {ToldByServer()}. "
+            + $"{SceneName} shows \"{string.Join(" | ", texts.TakeLast(12))}\"\n{string.Join('\n', Said.TakeLast(20))}\n";
     }
 }

@@ -19,7 +19,8 @@ internal static class BlackjackExhibits
             At("bets", static round => round.Open().Bet(1, 500).Bet(3, 250)),
             At("decision", static round => Dealt(round).Ask(0, canSplit: true)),
             At("split", static round => Dealt(round).Ask(0, canSplit: true).Split(0, "8d 3c 11", "8s Kh 18").Ask(0)),
-            At("split of others", static round => Dealt(round).Split(2, "Tc 9h 19", "6h Kh 16").Split(4, "Ks Th 20", "9d 2h 5s 16").Split(6, "As 2h 3/13", "6c 3d 9").Ask(2)),
+            At("split of others", static round =>
+                Dealt(round).Split(2, "Tc 9h 19", "6h Kh 16").Split(4, "Ks Th 20", "9d 2h 5s 16").Split(6, "As 2h 3/13", "6c 3d 9").Ask(2)),
             At("split with three cards each", static round => Dealt(round).Split(0, "8d 3c 5h 16", "8s 2h 4d 14").Split(2, "Tc 2d 5s 17", "6h 3s 4c 13")
                 .Split(8, "5h 6d 4s 15", "4h 2c 9c 15").Ask(0)),
             At("split with large stakes", static round => round.Open(10).Bet(0, 25_000).Bet(1, 25_000).Bet(2, 100_000).Bet(3, 2_500).Bet(4, 25_000)
@@ -27,7 +28,8 @@ internal static class BlackjackExhibits
                 .Split(2, "Tc 5d 15", "Th 4s 14").Split(8, "5h 9h 14", "5c Jd 15").Ask(0)),
             At("bust", static round => Dealt(round).Ask(0).Hit(0, "8d 8s Qs 26")),
             At("dealer", static round => Dealt(round).Draw("6s Qd 2h 18")),
-            At("won", static round => Bets(round).Deal("Ah Kd 21", "Tc 9h 19", "Ks 8d 18", "7s Tc 17", "5h 4h 9", "6s 6").Hit(8, "5h 4h Jc 19").Draw("6s Qd 2h 18")
+            At("won", static round =>
+                Bets(round).Deal("Ah Kd 21", "Tc 9h 19", "Ks 8d 18", "7s Tc 17", "5h 4h 9", "6s 6").Hit(8, "5h 4h Jc 19").Draw("6s Qd 2h 18")
                 .End(2_500, 1_000, 1_000, 0, 1_000)),
             At("come in during a round", static round => round.Open().Bet(1, 500).Deal("", "Tc 6h 16", "", "", "", "6s 6"))),
         Over("SelectBlackjackPopup", State("Level 27", 1_284_350, 27, Choose), State("Level 1", 18_200, 1, Choose)),

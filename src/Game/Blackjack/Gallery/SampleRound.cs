@@ -72,7 +72,8 @@ internal sealed class SampleRound : Component, IUpdate
         });
     }
 
-    public SampleRound Bet(int seat, long stake) => Queue(BlackjackCommands.ON_BET_PLACED, new BlackjackBetPlacedData { hand = AddHand(2 * seat, stake, "", []) });
+    public SampleRound Bet(int seat, long stake) =>
+        Queue(BlackjackCommands.ON_BET_PLACED, new BlackjackBetPlacedData { hand = AddHand(2 * seat, stake, "", []) });
 
     /// <param name="cards">By seat, each as "8d 8s 16", empty for who doesn't play; the dealer's last.</param>
     public SampleRound Deal(params ReadOnlySpan<string> cards)
@@ -80,7 +81,8 @@ internal sealed class SampleRound : Component, IUpdate
         for (var seat = 0; seat < cards.Length; seat++)
             if (cards[seat].Length > 0) Lay(2 * seat, cards[seat]);
         m_Hands[2 * SEATS].cards.Add(BlackjackHandData.HiddenCard);
-        return Queue(BlackjackCommands.ON_INIT_ROUND, new BlackjackRoundData { CardDealTime = 4_000, Hands = [.. m_Hands.Values.OrderBy(static hand => hand.id)] });
+        return Queue(
+            BlackjackCommands.ON_INIT_ROUND, new BlackjackRoundData { CardDealTime = 4_000, Hands = [.. m_Hands.Values.OrderBy(static hand => hand.id)] });
     }
 
     public SampleRound Ask(int hand, bool canSplit = false) => Queue(BlackjackCommands.ON_NEXT_ACTION, new BlackjackNextDecisionData

@@ -13,7 +13,8 @@ public sealed class MultiTableBlackjack : MultiTableSelectable
     private const float FADED = 0.45f;
 
     private readonly BlackjackTable m_Table;
-    private readonly Image m_Lock = new("icons/lock", 38) { Name = "PrivateTable", Anchor = Anchors.TopLeft, Pivot = Anchors.Centre, Position = new Vector2(16, -16) };
+    private readonly Image m_Lock =
+        new("icons/lock", 38) { Name = "PrivateTable", Anchor = Anchors.TopLeft, Pivot = Anchors.Centre, Position = new Vector2(16, -16) };
 
     /// <summary>How the last round has ended for the player, until the next one or until he looks.</summary>
     private string m_Result = "";

@@ -48,7 +48,8 @@ public sealed class StartBlackjackPopup : BuyInPopup<BlackjackBuyIn>, IIntroduce
 
     protected override TournamentRequest Ask(long chips) => base.Ask(chips) with { IsPrivate = m_IsPrivate };
 
-    private Node TopOffSwitch(float y) => TopOffSwitch(SaveAndLoadProxy.Instance.ShowBool(AUTO_TOP_OFF_ENABLED, true), static on => AutoTopOff = on, "AUTO_TOP_OFF_WHEN_ROUND", y);
+    private Node TopOffSwitch(float y) =>
+        TopOffSwitch(SaveAndLoadProxy.Instance.ShowBool(AUTO_TOP_OFF_ENABLED, true), static on => AutoTopOff = on, "AUTO_TOP_OFF_WHEN_ROUND", y);
 
     private Node PrivateSwitch() => Option("PrivateTableToggle", m_IsPrivate, on => m_IsPrivate = on, "PRIVATE_TABLE", "PRIVATE_TABLE_WHEN", -298);
 }

@@ -22,7 +22,8 @@ internal sealed class BlackjackController
             m_Table.IsReady = true;
             m_Table.Show("initRoom", step => InitRoom(step, room));
         });
-        server.On<PokerPlayerData>(TableCommands.ON_PLAYER_ADD_TO_SEAT, player => m_Table.Show("UserJoined", step => m_Table.Join(step, player), counts: false));
+        server.On<PokerPlayerData>(TableCommands.ON_PLAYER_ADD_TO_SEAT, player =>
+            m_Table.Show("UserJoined", step => m_Table.Join(step, player), counts: false));
         server.On<BlackjackPlayerLeaveData>(BlackjackCommands.ON_PLAYER_LEAVES, Leave);
         server.On<EmptyRecord>(BlackjackCommands.ON_EXIT_ROOM_REQUEST, _ => Events.ExitQuestion());
         server.On<RebuyStatusData>(TableCommands.ON_REBUY_STATUS, refused => Events.ShortOfChips(refused.missedBuyin));

@@ -65,7 +65,8 @@ public sealed class BlackjackView : TableView
 
     internal BlackjackHandView CardsOf(BlackjackHandData hand) => hand.playerIndex == m_Table.Seats.Size ? DealerHand : Of(hand).Cards;
 
-    internal IEnumerable<HandPlace> PlacesOf(PokerPlayerData player) => m_Places.Where(place => place.Key.Place == player.SeatIndex).Select(static place => place.Value);
+    internal IEnumerable<HandPlace> PlacesOf(PokerPlayerData player) =>
+        m_Places.Where(place => place.Key.Place == player.SeatIndex).Select(static place => place.Value);
 
     /// <summary>The own player has won.</summary>
     internal void Celebrate(long amount, bool isBlackjack)

@@ -25,7 +25,8 @@ internal sealed class TileBalloon : Node
         var balloon = new Frame("ui/balloon") { Size = new Vector2(WIDTH, 150), Y = 104 };
         var tile = look.Tile;
         if (look.IsStreet && !tile.IsMaxLevel && tile.Current is { } price) AddPrice(balloon, look, price, money, build);
-        else balloon.Add(new Label(SentenceOf(look), TextLook.Read, 30) { Size = new Vector2(820, 120), Align = Anchors.Centre, Wraps = true, LineHeight = 1.3f });
+        else balloon.Add(new Label(SentenceOf(look), TextLook.Read, 30)
+        { Size = new Vector2(820, 120), Align = Anchors.Centre, Wraps = true, LineHeight = 1.3f });
         m_Paper.Add(balloon);
         m_Paper.Add(new Image("ui/balloon_tail", 52) { Position = new Vector2(8, 18) });
         Add(m_Paper);

@@ -58,7 +58,8 @@ public sealed class CollectionPopup : BasePopup<CollectionToSee>
     {
         var collection = Arguments.Others is { } others ? new ItemCollection(m_Kind, others.Has) : ItemCollection.OfUser(m_Kind);
         m_Picked ??= collection.Items.FirstOrDefault(item => item.ItemId == Token) ?? collection.Items.FirstOrDefault();
-        var (before, shelves) = (m_Page.Find($"Shelves {m_Kind}"), new CollectionShelves(collection, m_Picked, Token, Pick) { Name = $"Shelves {m_Kind}", Position = new Vector2(-204, -82) });
+        var (before, shelves) = (m_Page.Find($"Shelves {m_Kind}"), new CollectionShelves(collection, m_Picked, Token, Pick)
+        { Name = $"Shelves {m_Kind}", Position = new Vector2(-204, -82) });
         if (before is not null) StateTransfer.Pass(before, shelves);
         m_Page.Clear();
         m_Page.Add(shelves);

@@ -64,7 +64,8 @@ internal sealed class TreasuresPage : Node
         var bar = new ProgressBar(sheet.Size.X - 70) { Y = -122, ShowsText = false };
         bar.SetProgress(done, all);
         sheet.Add(new Label(name, TextLook.DarkBold, 30) { Y = -30, MaxWidth = sheet.Size.X - 60 });
-        sheet.Add(new Label(Text.Key("X_OF_Y", ("X", $"{done}"), ("Y", $"{all}")), TextLook.Faint, 24) { Name = "Progress", Y = -74, MaxWidth = sheet.Size.X - 60 });
+        sheet.Add(new Label(Text.Key("X_OF_Y", ("X", $"{done}"), ("Y", $"{all}")), TextLook.Faint, 24)
+        { Name = "Progress", Y = -74, MaxWidth = sheet.Size.X - 60 });
         sheet.Add(bar);
     }
 }

@@ -11,7 +11,10 @@ using Quillfern.Protocol.Boardwalk;
 
 namespace Quillfern.Game.Boardwalk.Deluxe;
 
-/// <summary>The player's deluxe dice in the board's corner. Whoever hasn't come far enough sees from which level on they are for him, unless he has won some.</summary>
+/// <summary>
+/// The player's deluxe dice in the board's corner. Whoever hasn't come far enough sees from which level on they are for him, unless he has
+/// won some.
+/// </summary>
 internal sealed class DeluxeShelf : Node
 {
     private const string HOUSE_TIP_SHOWN = "DeluxeHouseTipShown";
@@ -28,7 +31,8 @@ internal sealed class DeluxeShelf : Node
     public DeluxeShelf(Action<int> throwDie)
     {
         (m_Throw, Size) = (throwDie, new Vector2(398, 126));
-        m_Tiles = [.. DeluxeDice.Kinds.Select(kind => new BoardTile($"dice/{kind.Look}", default, () => Press(kind.Die), 100) { Name = $"Deluxe_{kind.Look}" })];
+        m_Tiles = [.. DeluxeDice.Kinds.Select(kind =>
+            new BoardTile($"dice/{kind.Look}", default, () => Press(kind.Die), 100) { Name = $"Deluxe_{kind.Look}" })];
         var row = new Row { Spacing = 16 };
         row.Add(m_Tiles);
         Add(row);

@@ -43,7 +43,8 @@ internal sealed class DeluxeWin : Node
         Scale = new Vector2(0.2f);
         this.TweenScale(1, IN_SECONDS / m_Pace, Ease.OutBack);
         yield return new Seconds(IN_SECONDS / m_Pace);
-        if (m_Reward.Amount > m_Before) SoundManager.Instance.PlaySound(m_IsFirst ? SoundNames.PAID_ROLL_COUNT_UP_1 : SoundNames.PAID_ROLL_COUNT_UP_2, oneShot: true);
+        if (m_Reward.Amount > m_Before)
+            SoundManager.Instance.PlaySound(m_IsFirst ? SoundNames.PAID_ROLL_COUNT_UP_1 : SoundNames.PAID_ROLL_COUNT_UP_2, oneShot: true);
         m_Amount.TweenScale(m_Scales[(int)m_Size], COUNT_SECONDS / m_Pace, Ease.OutBack);
         m_Amount.CurrencyCountTo(m_Before, m_Reward.Amount, COUNT_SECONDS / m_Pace);
         yield return new Seconds(COUNT_SECONDS / m_Pace);

@@ -31,7 +31,8 @@ internal sealed class DicePack : Frame
             Anchor = Anchors.Top,
             Size = new Vector2(320, 204),
             Y = -16,
-            Content = { new Node { Stretch = 9, Clips = true, Content = { new Image("fx/rays", 460) { Light = true, Alpha = 0.4f, Tint = "#B8F7D0" } } }, pile },
+            Content = { new Node { Stretch = 9, Clips = true,
+                Content = { new Image("fx/rays", 460) { Light = true, Alpha = 0.4f, Tint = "#B8F7D0" } } }, pile },
         });
         Add(new Label(Text.Key("X_DICE", ("AMOUNT", $"{pack.ProductAmount}")), TextLook.DarkBold, 36) { Anchor = Anchors.Top, Y = -232, MaxWidth = 316 });
         Add(new Label(Text.Key("WIN_UP_TO", ("AMOUNT", Amounts.Written(pack.ProductAmount * offer.Jackpot))), TextLook.Faint, 26)

@@ -8,7 +8,8 @@ namespace Quillfern.Game.Boardwalk.Deluxe;
 internal static class DiceSale
 {
     /// <summary>Null on most days.</summary>
-    public static GameEvent? Running => GameEventsManager.Instance.GetEvents(GameEventKinds.DICE_SALE).FirstOrDefault(static sale => sale.State == GameEventState.Active);
+    public static GameEvent? Running =>
+        GameEventsManager.Instance.GetEvents(GameEventKinds.DICE_SALE).FirstOrDefault(static sale => sale.State == GameEventState.Active);
 
     public static ShopProduct? Pack => Running is { } sale ? ShopManager.Instance.GetProductByPackageId(sale.Data.Replacement) : null;
 

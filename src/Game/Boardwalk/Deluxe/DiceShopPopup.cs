@@ -33,10 +33,12 @@ public sealed record DiceOffer(ItemData Die, long Jackpot) : IPopupArguments<Dic
     /// <summary>Leads to the merchant's stall, or tells from which level on it is open, or where dice come from when he has none.</summary>
     public static async Task Open(int die)
     {
-        if (!PaidRollIntroduction.IsFarEnough) Refuse(Text.Key("PAID_ROLL_LOCKED_INFORMATION_TEXT", ("LEVEL", PaidRollIntroduction.RequiredLevel.ToString(CultureInfo.InvariantCulture))));
+        if (!PaidRollIntroduction.IsFarEnough)
+            Refuse(Text.Key("PAID_ROLL_LOCKED_INFORMATION_TEXT", ("LEVEL", PaidRollIntroduction.RequiredLevel.ToString(CultureInfo.InvariantCulture))));
         else if (PacksOf(die).Count > 0 && ItemManager.Instance.GetItemData(die) is { } item)
         {
-            if (await BoardwalkPaidRollController.Instance.GetPaidRollConfig(die) is { } config) PopupManager.Instance.Show(new DiceOffer(item, config.JackpotAmount));
+            if (await BoardwalkPaidRollController.Instance.GetPaidRollConfig(die) is { } config)
+                PopupManager.Instance.Show(new DiceOffer(item, config.JackpotAmount));
         }
         else Refuse(Text.Key("DELUXE_ROLL_UNAVAILABLE_MESSAGE"));
     }
@@ -102,12 +104,13 @@ public sealed class DiceShopPopup : BasePopup<DiceOffer>
     {
         var drawers = new Row { Pivot = Anchors.Left, Position = new Vector2(-600, -452), Spacing = 18 };
         foreach (var (die, look) in DiceOffer.Sold.ToArray() is { Length: > 1 } kinds ? kinds : [])
-            drawers.Add(new Button(die == Arguments.Die.ItemId ? "ui/btn_orange" : "ui/btn_blue", Text.Key("MADE_OF_" + look.ToUpperInvariant()), () => Turn(die), 30)
-            {
-                Name = $"Drawer_{look}",
-                Icon = $"dice/{look}",
-                Size = new Vector2(250, 80),
-            });
+            drawers.Add(
+                new Button(die == Arguments.Die.ItemId ? "ui/btn_orange" : "ui/btn_blue", Text.Key("MADE_OF_" + look.ToUpperInvariant()), () => Turn(die), 30)
+                {
+                    Name = $"Drawer_{look}",
+                    Icon = $"dice/{look}",
+                    Size = new Vector2(250, 80),
+                });
         return drawers;
     }
 

@@ -24,7 +24,8 @@ internal static class CardPacks
     };
 
     /// <summary>Packs that the player has, of which the last is opened first: those for newcomers are his best.</summary>
-    public static IReadOnlyList<ItemData> Owned => [.. InventoryManager.Instance.InventoryList.Where(static item => item.Type == ItemTypes.CARD_PACK).Reverse()];
+    public static IReadOnlyList<ItemData> Owned =>
+        [.. InventoryManager.Instance.InventoryList.Where(static item => item.Type == ItemTypes.CARD_PACK).Reverse()];
 
     /// <summary>Opens packs of the same kind. Several at once are always the same thing, since the server takes them from one.</summary>
     public static async Task Open(ItemData pack, int count)
@@ -34,7 +35,8 @@ internal static class CardPacks
         var reply = await m_Opening.During(() => ExternalCommunicationManager.Instance.Ask(new OpenCardPack { ItemId = pack.ItemId, AmountToOpen = count }));
         if (reply.IsResult(out var opened) && opened.Success) PopupManager.Instance.Show(Show(pack, opened));
         else if (!reply.HasToldWhy)
-            PopupManager.Instance.Show(new ErrorMessagePopupParams { Title = Text.Key("CONSUME_ITEM_FAILED_TITLE"), Message = Text.Key("CONSUME_ITEM_FAILED_MESSAGE") });
+            PopupManager.Instance.Show(
+                new ErrorMessagePopupParams { Title = Text.Key("CONSUME_ITEM_FAILED_TITLE"), Message = Text.Key("CONSUME_ITEM_FAILED_MESSAGE") });
     }
 
     private static ItemData? NextOf(ItemData pack) => Owned.FirstOrDefault(owned => owned.PackKind == pack.PackKind);

@@ -51,8 +51,10 @@ public sealed class PackOverview : Node
             Content =
             {
                 new Label(Text.Key("X_CARDS", ("AMOUNT", $"{opened.Cards.Sum(static card => card.Amount)}")), TextLook.Light, 34) { MaxWidth = 400 },
-                new Label(Text.Key(opened.Count == 1 ? "ONE_CARDPACK_OPENED" : "X_CARDPACKS_OPENED", ("AMOUNT", $"{opened.Count}")), TextLook.Soft, 30) { MaxWidth = 480 },
-                new Label(Text.Key("NO_CARDPACKS_LEFT"), TextLook.Soft, 30) { Active = InventoryManager.Instance.GetInventoryAmount(opened.Pack) == 0, MaxWidth = 300 },
+                new Label(Text.Key(opened.Count == 1 ? "ONE_CARDPACK_OPENED" : "X_CARDPACKS_OPENED", ("AMOUNT", $"{opened.Count}")), TextLook.Soft,
+                    30) { MaxWidth = 480 },
+                new Label(Text.Key("NO_CARDPACKS_LEFT"), TextLook.Soft, 30)
+                { Active = InventoryManager.Instance.GetInventoryAmount(opened.Pack) == 0, MaxWidth = 300 },
             },
         });
     }

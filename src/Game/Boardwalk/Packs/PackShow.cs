@@ -50,7 +50,8 @@ internal sealed class PackShow : OpeningShow
     {
         _ = Stage.Current.Host.Prepare([.. m_Opened.Cards.Select(static card => card.Picture)]);
         yield return Burst();
-        if (m_Opened.Count == 1) yield return TurnCards([.. m_Opened.Cards.SelectMany(static card => Enumerable.Range(1, card.Amount).Select(copy => (card, copy)))]);
+        if (m_Opened.Count == 1)
+            yield return TurnCards([.. m_Opened.Cards.SelectMany(static card => Enumerable.Range(1, card.Amount).Select(copy => (card, copy)))]);
         Middle.Clear();
         SoundManager.Instance.PlaySound(SoundNames.CARD_PACK_OVERVIEW);
         Middle.Add(new PackOverview(m_Opened));
@@ -128,7 +129,8 @@ internal sealed class PackShow : OpeningShow
         yield return new Seconds(TURN_SECONDS);
         if (drawn.Card.IsPrecious) yield return Shine(drawn.Card);
         back.Destroy();
-        SoundManager.Instance.PlaySound(drawn.Card.CanBuild ? SoundNames.CARD_PACK_CARD_UPGRADE_AVAILABLE : SoundNames.CARD_PACK_CARD_TURN_AROUND, oneShot: true);
+        SoundManager.Instance.PlaySound(drawn.Card.CanBuild
+            ? SoundNames.CARD_PACK_CARD_UPGRADE_AVAILABLE : SoundNames.CARD_PACK_CARD_TURN_AROUND, oneShot: true);
         var (owned, isSpare) = (drawn.Card.OwnedAfter(drawn.Copy), drawn.Copy > drawn.Card.Amount - drawn.Card.Spares);
         var card = new StreetCard(drawn.Card, CARD, owned, isSpare ? drawn.Card.Worth : 0) { Y = CARD_Y, Rotation = -2, Scale = new Vector2(0, 1.06f) };
         var house = drawn.Card.Needed > 0 && !isSpare ? new NextHouse(drawn.Card, owned) { Position = m_Panel } : null;
@@ -187,7 +189,8 @@ internal sealed class PackShow : OpeningShow
 
     private void BuildHouses()
     {
-        if ((BoardwalkManager.Instance.UpgradableStreet ?? BoardwalkManager.Instance.StreetsWithCards.FirstOrDefault()) is { } street) BoardwalkPopup.Open(street);
+        if ((BoardwalkManager.Instance.UpgradableStreet ?? BoardwalkManager.Instance.StreetsWithCards.FirstOrDefault()) is { } street)
+            BoardwalkPopup.Open(street);
         else BoardwalkPopup.Open();
         Close();
     }

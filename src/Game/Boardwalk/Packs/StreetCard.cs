@@ -17,7 +17,8 @@ internal sealed class StreetCard : Node
     public StreetCard(DrawnCard card, float width, long owned, long paid)
     {
         Size = new Vector2(width, width * 1.4f);
-        if (card.Needed > 0 && owned >= card.Needed) Add(new Image("fx/card_glow") { Size = new Vector2(width * 1.16f, width * 1.57f), Scaling = Scaling.Stretched });
+        if (card.Needed > 0 && owned >= card.Needed)
+            Add(new Image("fx/card_glow") { Size = new Vector2(width * 1.16f, width * 1.57f), Scaling = Scaling.Stretched });
         Add(new Image(card.Picture, width));
         // Twice as large as it is seen, so that long names can become small enough.
         Add(new Label(card.Name, m_Name, width * 0.216f)

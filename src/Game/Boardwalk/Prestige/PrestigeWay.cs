@@ -46,12 +46,13 @@ internal sealed class PrestigeWay : Frame
         var balloon = place.X > 0 ? m_FromRight : m_FromLeft;
         balloon.Position = place + new Vector2(0, 40);
         if (ItemManager.Instance.GetItemData(mark.Prize.Value) is { } item && ItemInfo.HasSomethingToTell(item)) balloon.Show(item);
-        else balloon.Show(RewardType.Of(mark.Prize).Name, new Label(Text.Key("UPGRADE_STREETS_X_TIMES_RECEIVE_REWARD", ("AMOUNT", $"{mark.Upgrades}")), TextLook.Read, 26)
-        {
-            Size = new Vector2(420, 0),
-            Wraps = true,
-            LineHeight = 1.3f,
-        });
+        else balloon.Show(
+            RewardType.Of(mark.Prize).Name, new Label(Text.Key("UPGRADE_STREETS_X_TIMES_RECEIVE_REWARD", ("AMOUNT", $"{mark.Upgrades}")), TextLook.Read, 26)
+            {
+                Size = new Vector2(420, 0),
+                Wraps = true,
+                LineHeight = 1.3f,
+            });
     }
 
     private sealed class RewardMark : Pressable

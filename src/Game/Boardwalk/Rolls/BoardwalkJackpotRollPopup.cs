@@ -45,8 +45,10 @@ public sealed class BoardwalkJackpotRollPopup : BasePopup<RollRow>
         if (ItemManager.Instance.GetItemData(Arguments.Chest) is { } chest) AddInfo(panel, chest);
         if (Arguments.IsWon)
         {
-            panel.Add(new Button("ui/btn_naked", Text.Key("KEEP_IT"), Collect) { Name = "KeepButton", Size = new Vector2(400, 120), Position = new Vector2(-220, -248) });
-            panel.Add(new Button("ui/btn_orange", Text.Key("OPEN"), Open) { Name = "OpenChestButton", Size = new Vector2(400, 120), Position = new Vector2(220, -248) });
+            panel.Add(new Button("ui/btn_naked", Text.Key("KEEP_IT"), Collect)
+            { Name = "KeepButton", Size = new Vector2(400, 120), Position = new Vector2(-220, -248) });
+            panel.Add(new Button("ui/btn_orange", Text.Key("OPEN"), Open)
+            { Name = "OpenChestButton", Size = new Vector2(400, 120), Position = new Vector2(220, -248) });
             return panel;
         }
         panel.Add(new RoundButton("ui/btn_round_blue", "icons/help", static () => TipManager.Instance.ShowTip(TipId.BoardwalkJackpotRoll, force: true), 112)
@@ -54,10 +56,12 @@ public sealed class BoardwalkJackpotRollPopup : BasePopup<RollRow>
             Name = "HelpButton",
             Position = new Vector2(-628, 348),
         });
-        panel.Add(m_Next = new Label(Text.Key("NEXT_FREE_ROLL_IN"), TextLook.Faint, 28) { Pivot = Anchors.Left, Position = new Vector2(-590, -214), MaxWidth = 560 });
+        panel.Add(m_Next = new Label(Text.Key("NEXT_FREE_ROLL_IN"), TextLook.Faint, 28)
+        { Pivot = Anchors.Left, Position = new Vector2(-590, -214), MaxWidth = 560 });
         panel.Add(m_Time = new Label("", TextLook.DarkBold, 56) { Pivot = Anchors.Left, Position = new Vector2(-590, -268) });
         panel.Add(m_Or = new Label(Text.Key("OR"), TextLook.Faint, 28) { Position = new Vector2(40, -246), MaxWidth = 160 });
-        panel.Add(m_Button = new Button("ui/btn_orange", Text.Key("OK"), GoOn) { Name = "OkButton", Size = new Vector2(460, 120), Position = new Vector2(360, -246) });
+        panel.Add(m_Button = new Button("ui/btn_orange", Text.Key("OK"), GoOn)
+        { Name = "OkButton", Size = new Vector2(460, 120), Position = new Vector2(360, -246) });
         return panel;
     }
 

@@ -38,7 +38,14 @@ internal sealed class RollRowView : Node
         Add(street);
         var words = row.IsWon ? "CLAIM_JACKPOT_CHEST" : row.Done >= row.All ? "BONUS_ROLL_COLLECTED" : "ROLL_FREE_X_TIMES";
         Add(new Label(Text.Key(words, ("AMOUNT", $"{row.All}")), TextLook.Title, row.IsWon ? 58 : 46)
-        { Anchor = Anchors.TopLeft, Position = new Vector2(36, -24), Size = new Vector2(660, 150), Align = new Vector2(0, 0.5f), Wraps = true, LineHeight = 1.25f });
+        {
+            Anchor = Anchors.TopLeft,
+            Position = new Vector2(36, -24),
+            Size = new Vector2(660, 150),
+            Align = new Vector2(0, 0.5f),
+            Wraps = true,
+            LineHeight = 1.25f
+        });
     }
 
     private void AddTile(Node street, int slot)

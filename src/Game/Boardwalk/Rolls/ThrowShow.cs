@@ -44,13 +44,15 @@ internal sealed class ThrowShow : Node
     private bool m_HasWon, m_IsHurried;
 
     /// <param name="onStreet">Comes nearer with the street.</param>
-    public ThrowShow(BoardView street, IReadOnlyList<BoardwalkTileData> tiles, int from, IReadOnlyList<BoardwalkThrowDiceData> rolls, Node onStreet, DeluxeThrow? deluxe = null)
+    public ThrowShow(BoardView street, IReadOnlyList<BoardwalkTileData> tiles, int from, IReadOnlyList<BoardwalkThrowDiceData> rolls, Node onStreet,
+        DeluxeThrow? deluxe = null)
     {
         (Stretch, m_Street, m_Tiles, m_Place, m_Rolls, m_OnStreet, m_Deluxe) = (0, street, tiles, from, rolls, onStreet, deluxe);
         // Dice that follow each other are fast already, and can be stopped.
         if (Pace == 1) Add(new Blocker(0, () => m_IsHurried = true));
         Add(m_Extra = new ExtraRoll(Dice));
-        m_Rewards = rolls.SelectMany(static roll => roll.Actions, static (roll, action) => (Roll: roll, Action: action)).ToDictionary(static pair => pair.Action, pair =>
+        m_Rewards = rolls.SelectMany(static roll => roll.Actions, static (roll, action) => (Roll: roll, Action: action))
+            .ToDictionary(static pair => pair.Action, pair =>
         {
             var factor = deluxe?.FactorOf(pair.Roll, pair.Action) ?? 1;
             return pair.Action.Action == ThrowDiceAction.JackpotRoll

@@ -93,7 +93,8 @@ public sealed class BoardView : Node, IPress, IDrag
     public TileLook LookOf(int tile) => m_Looks[tile];
 
     /// <summary>The camera comes down to the street.</summary>
-    public void Open() => Tween.Between(0f, 1f, OPENING_SECONDS, part => m_Plan.Look(Camera.Between(Camera.Above, Camera.AtRest, part), Centre), Ease.OutExpo).Of(this);
+    public void Open() =>
+        Tween.Between(0f, 1f, OPENING_SECONDS, part => m_Plan.Look(Camera.Between(Camera.Above, Camera.AtRest, part), Centre), Ease.OutExpo).Of(this);
 
     /// <summary>Shows a tile as it is now.</summary>
     public void Refresh(BoardwalkTileData tile) => m_Looks[tile.Index] = LookOf(tile);

@@ -19,7 +19,8 @@ internal readonly record struct Camera(float Distance, float Pitch)
     /// <summary>Where the camera comes from when the board is opened.</summary>
     public static readonly Camera Above = new(26, 58);
 
-    public static Camera Between(Camera from, Camera to, float part) => new(float.Lerp(from.Distance, to.Distance, part), float.Lerp(from.Pitch, to.Pitch, part));
+    public static Camera Between(Camera from, Camera to, float part) =>
+        new(float.Lerp(from.Distance, to.Distance, part), float.Lerp(from.Pitch, to.Pitch, part));
 
     public Sight See(Vector3 point)
     {

@@ -30,7 +30,8 @@ internal sealed class StreetPainter(StreetPlan plan)
     /// <summary>Of the blocks' sides, for each of the ten boards.</summary>
     private static readonly Colour[] m_Wood = ["#6B3E26", "#1B5A45", "#234E86", "#7E3030", "#8A4A1C", "#0F5A58", "#46307A", "#3A4A66", "#6E1430", "#8E5A1C"];
 
-    private readonly Picture m_Glow = PictureOf("fx/glow"), m_SidePicture = PictureOf("board/side"), m_Band = PictureOf("board/band"), m_Plot = PictureOf("board/plot"),
+    private readonly Picture m_Glow =
+        PictureOf("fx/glow"), m_SidePicture = PictureOf("board/side"), m_Band = PictureOf("board/band"), m_Plot = PictureOf("board/plot"),
         m_Hole = PictureOf("board/hole"), m_Sails = PictureOf("board/windmill_sails"), m_Wheel = PictureOf("board/watermill_wheel");
 
     private readonly Picture m_Track = PictureOf("ui/slider_track"), m_Filling = PictureOf("ui/progress_fill_ink"), m_Full = PictureOf("ui/progress_fill_fern"),

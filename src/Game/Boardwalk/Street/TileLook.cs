@@ -14,7 +14,8 @@ namespace Quillfern.Game.Boardwalk.Street;
 /// <param name="Width">In units of space.</param>
 public readonly record struct Figure(Picture Picture, Vector2 Foot, float Across, float Up, float Width)
 {
-    public Figure(string picture, float x, float y, float across, float up, float width) : this(Stage.Current.Host.Pictures[picture], new(x, y), across, up, width) { }
+    public Figure(string picture, float x, float y, float across, float up, float width)
+        : this(Stage.Current.Host.Pictures[picture], new(x, y), across, up, width) { }
 }
 
 /// <summary>What is drawn on a tile, worked out once for each change of it.</summary>

@@ -12,7 +12,10 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Boardwalk.View;
 
-/// <summary>Everything on the board that can be pressed beside the street itself. It leaves while something is played, and by night all but the ways along the street.</summary>
+/// <summary>
+/// Everything on the board that can be pressed beside the street itself. It leaves while something is played, and by night all but the ways
+/// along the street.
+/// </summary>
 internal sealed class BoardControls : Node
 {
     private const float LEAVE_SECONDS = 0.2f;
@@ -95,7 +98,8 @@ internal sealed class BoardControls : Node
         m_Left.Position = new Vector2(24, 24 - 370 * m_Day.Away);
         m_Dice.Position = new Vector2(-24, 24 - 370 * m_Day.Away);
         // In tall windows there is no room beside the dice, but between two bars of the street, which grows with them.
-        var back = m_IsNight ? DeluxeMode.BesideDice * grown : WindowShape.IsTall ? new Vector2(-395, 134) * (Extent.Y / Screen.Design.Y) : new Vector2(-346, 88);
+        var back = m_IsNight
+            ? DeluxeMode.BesideDice * grown : WindowShape.IsTall ? new Vector2(-395, 134) * (Extent.Y / Screen.Design.Y) : new Vector2(-346, 88);
         m_Back.Position = back with { Y = float.Lerp(back.Y, -160, m_Ways.Away) };
     }
 

@@ -97,7 +97,8 @@ internal sealed class BoardScreen : Node, IUpdate
     /// <summary>Also without a die left: who sees where he has stopped may want to go on.</summary>
     private void ShowMarkers() => m_Street.Markers =
         [.. m_Board.PaidRollPlaces.Where(static place => PaidRollIntroduction.IsFarEnough || InventoryManager.Instance.GetInventoryAmount(place.Key) > 0)
-            .Select(static place => (place.Value, Stage.Current.Host.Pictures[ItemManager.Instance.GetItemData(place.Key)?.Drawing ?? "dice/jade"], place.Key))];
+            .Select(static place =>
+                (place.Value, Stage.Current.Host.Pictures[ItemManager.Instance.GetItemData(place.Key)?.Drawing ?? "dice/jade"], place.Key))];
 
     /// <summary>Also from the night with other dice.</summary>
     private async void EnterDeluxe(int die)

@@ -8,4 +8,5 @@ namespace Quillfern.Game.Bridges.Analytics;
 /// <param name="TimeLeft">In seconds.</param>
 /// <param name="Order">Its place among those shown together.</param>
 /// <param name="Impressions">How often he has seen it since the start.</param>
-public sealed record DealEvent(ShopProduct Product, string Flow, string Name, string Type, string Action, long TimeLeft, int Order, int Impressions, bool HasOwnPictures);
+public sealed record DealEvent(
+    ShopProduct Product, string Flow, string Name, string Type, string Action, long TimeLeft, int Order, int Impressions, bool HasOwnPictures);

@@ -39,8 +39,12 @@ public sealed class AppsFlyerAPIProxy(IAttributionSdk sdk, Live owner) : IAPIPro
             case APIActionList.USER_LOGGED_IN: StartSDK(); break;
             case APIActionList.CONSENT_SETTINGS_SENT: SetConsent(); break;
             case APIActionList.LEVEL_CHANGED when arguments is [int level, _, ..]: LevelChanged(level); break;
-            case APIActionList.APPS_FLYER_LOG_REVENUE when arguments is [double revenue, IReadOnlyDictionary<string, string> values, ..]: SendAdEvent(revenue, values); break;
-            case APIActionList.APPS_FLYER_SEND_EVENT when arguments is [string name, IReadOnlyDictionary<string, string> values, ..]: sdk.SendEvent(name, values); break;
+            case APIActionList.APPS_FLYER_LOG_REVENUE when arguments is [double revenue, IReadOnlyDictionary<string, string> values, ..]:
+                SendAdEvent(
+                revenue, values); break;
+            case APIActionList.APPS_FLYER_SEND_EVENT when arguments is [string name, IReadOnlyDictionary<string, string> values, ..]:
+                sdk.SendEvent(
+                name, values); break;
         }
     }
 

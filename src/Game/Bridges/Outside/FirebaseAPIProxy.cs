@@ -37,7 +37,8 @@ public sealed class FirebaseAPIProxy(IAppAnalyticsSdk sdk) : IAPIProxy, IDisposa
     {
         if (m_Disposed.IsCancellationRequested) return;
         if (action == APIActionList.CONSENT_SETTINGS_SENT) SetConsent();
-        else if (arguments is [string { Length: > 0 } name, ..]) LogEvent(name, arguments.ElementAtOrDefault(1) as IReadOnlyDictionary<string, string> ?? m_Nothing);
+        else if (arguments is [string { Length: > 0 } name, ..])
+            LogEvent(name, arguments.ElementAtOrDefault(1) as IReadOnlyDictionary<string, string> ?? m_Nothing);
     }
 
     public void Dispose()

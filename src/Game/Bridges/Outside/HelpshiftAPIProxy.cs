@@ -37,7 +37,9 @@ public sealed class HelpshiftAPIProxy(IHelpDeskSdk sdk) : IAPIProxy
             case APIActionList.USER_LOGGED_IN when IsProductionServer: sdk.Login(UserId); break;
             case APIActionList.LOG_OUT when IsProductionServer: sdk.Logout(); break;
             case APIActionList.HELPSHIFT_SHOW_FAQ: sdk.ShowFaqs(GetMetaData()); break;
-            case APIActionList.HELPSHIFT_SHOW_PARTICULAR_FAQ when arguments is [string { Length: > 0 } article, ..]: sdk.ShowSingleFaq(article, GetMetaData()); break;
+            case APIActionList.HELPSHIFT_SHOW_PARTICULAR_FAQ when arguments is [string { Length: > 0 } article, ..]:
+                sdk.ShowSingleFaq(
+                article, GetMetaData()); break;
             case APIActionList.HELPSHIFT_SHOW_CONVERSATION: sdk.ShowConversation(GetMetaData()); break;
             case APIActionList.HELPSHIFT_SHOW_GIVE_FEEDBACK: sdk.ShowConversation(GetMetaData("qf feedback")); break;
         }
@@ -73,5 +75,6 @@ internal sealed class RecordedHelpDesk : IHelpDeskSdk
     public void ShowSingleFaq(string article, IReadOnlyDictionary<string, string> player) => Write($"showSingleFaq {article}", player);
     public void ShowConversation(IReadOnlyDictionary<string, string> player) => Write("showConversation", player);
 
-    private void Write(string call, IReadOnlyDictionary<string, string> player) => m_Recorder.Write(call, [.. player.Select(static value => (value.Key, value.Value))]);
+    private void Write(string call, IReadOnlyDictionary<string, string> player) =>
+        m_Recorder.Write(call, [.. player.Select(static value => (value.Key, value.Value))]);
 }

@@ -30,7 +30,8 @@ internal sealed class PlayerChatView : Node
         if (picture is null && words.IsEmpty) return;
         Clear();
         var isSticker = message.Type == MessageType.Sticker;
-        Node said = isSticker ? new Image(picture) { Size = new Vector2(STICKER), Rotation = Random.Shared.Next(-15, 15), X = m_Side * 60 } : Around(picture, words);
+        Node said = isSticker
+            ? new Image(picture) { Size = new Vector2(STICKER), Rotation = Random.Shared.Next(-15, 15), X = m_Side * 60 } : Around(picture, words);
         Add(said);
         said.Scale = new Vector2(isSticker ? 1.4f : 0.2f);
         said.TweenScale(1, 0.25f, Ease.OutBack);

@@ -33,13 +33,15 @@ internal sealed class ChatInput : Node
             TellsRoom = true,
             Value = chat.Draft,
         };
-        m_Closed.Add(m_Reason = new Label("", TextLook.Faint, 26) { Size = new Vector2(width - 40, 76), Wraps = true, PrefersOneLine = true, LineHeight = 1.1f });
+        m_Closed.Add(m_Reason = new Label("", TextLook.Faint, 26)
+        { Size = new Vector2(width - 40, 76), Wraps = true, PrefersOneLine = true, LineHeight = 1.1f });
         m_Field.Changed += written => chat.Draft = written;
         m_Field.Submitted += _ => SendText();
         m_Line.Add(
             new RoundButton("ui/btn_round_blue", "icons/emoji", showPages, 104) { Name = "EmoticonsButton", Anchor = Anchors.Left, X = -8 },
             m_Field,
-            new RoundButton("ui/btn_round_orange", "icons/arrow_right", SendText, 116) { Name = "SendButton", Anchor = Anchors.Right, X = 12, IconPart = 0.46f });
+            new RoundButton("ui/btn_round_orange", "icons/arrow_right", SendText, 116)
+            { Name = "SendButton", Anchor = Anchors.Right, X = 12, IconPart = 0.46f });
         Add(m_Line, m_Closed);
     }
 

@@ -71,5 +71,6 @@ internal sealed class ChatItem : Pressable
         },
         type == MessageType.Emoticon ? 88 : 96, type == MessageType.ShortText ? new Vector2(80, 0) : new Vector2(0, 18 - SizeOf(type).Y / 2));
 
-    private static Frame Plate(Node content, float width, Vector2 place) => new("ui/label") { Size = new Vector2(width, 38), Position = place, Content = { content } };
+    private static Frame Plate(Node content, float width, Vector2 place) =>
+        new("ui/label") { Size = new Vector2(width, 38), Position = place, Content = { content } };
 }

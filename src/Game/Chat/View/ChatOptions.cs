@@ -39,7 +39,8 @@ internal sealed class ChatOptions : Frame
 
     public static void OpenHouseRules() => ApplicationManager.Instance.OpenUrl(DataPairManager.Instance.GetString("URL_HOUSE_RULES"));
 
-    private static PlayerProfile ProfileOf(Speaker friend) => new() { UserId = friend.UserId, Name = friend.Name, Level = friend.Level, Avatar = friend.Picture };
+    private static PlayerProfile ProfileOf(Speaker friend) =>
+        new() { UserId = friend.UserId, Name = friend.Name, Level = friend.Level, Avatar = friend.Picture };
 
     private BalloonLine Row(string icon, Text text, Action press) => new(icon, text, WIDTH, () =>
     {

@@ -28,7 +28,8 @@ internal sealed class ConversationHead : Node
         Add(m_Name = new Label(friend.NickName, TextLook.DarkBold, 34) { Pivot = Anchors.Left, Position = new Vector2(left + 118, 18) });
         Add(m_Doing);
         Add(m_Join);
-        Add(new RoundButton("ui/btn_round_naked", "icons/menu", () => Add(new ChatOptions(speaker) { Anchor = Anchors.TopRight, Position = new Vector2(-8, -88) }), 88)
+        Add(new RoundButton("ui/btn_round_naked", "icons/menu", () =>
+            Add(new ChatOptions(speaker) { Anchor = Anchors.TopRight, Position = new Vector2(-8, -88) }), 88)
         {
             Name = "ChatOptionsButton",
             X = right - 54,

@@ -62,8 +62,10 @@ internal sealed class LetterRack : Frame
     {
         object[] shown =
         [
-            .. m_IsFolded ? MessagingManager.Instance.GetChatsByChannel(Channel.Table).Select(table => (object)(table, table == Selected, $"{TableTalk.NameOf(table)}")) : [],
-            .. Letters.Select(chat => (object)(chat, chat == Selected, chat.Messages.LastOrDefault(), chat.UnreadMessages, FriendsManager.Instance.GetFriend((int)chat.ID)?.NickName)),
+            .. m_IsFolded ? MessagingManager.Instance.GetChatsByChannel(Channel.Table)
+                .Select(table => (object)(table, table == Selected, $"{TableTalk.NameOf(table)}")) : [],
+            .. Letters.Select(chat => (
+                object)(chat, chat == Selected, chat.Messages.LastOrDefault(), chat.UnreadMessages, FriendsManager.Instance.GetFriend((int)chat.ID)?.NickName)),
         ];
         if (m_View.Content.Children.Count > 0 && shown.SequenceEqual(m_Shown)) return;
         m_Shown = shown;
@@ -78,7 +80,8 @@ internal sealed class LetterRack : Frame
         if (m_IsFolded)
             foreach (var table in MessagingManager.Instance.GetChatsByChannel(Channel.Table)) rack.Add(Pressed(table, TableFace(table)));
         foreach (var chat in Letters)
-            if (FriendsManager.Instance.GetFriend((int)chat.ID) is { } friend) rack.Add(Pressed(chat, m_IsFolded ? FriendFace(chat, friend) : Letter(chat, friend)));
+            if (FriendsManager.Instance.GetFriend((int)chat.ID) is { } friend)
+                rack.Add(Pressed(chat, m_IsFolded ? FriendFace(chat, friend) : Letter(chat, friend)));
         // Where letters will lie.
         if (rack.Children.Count == 0)
             for (var alpha = 0.6f; alpha > 0.1f; alpha -= 0.2f)
@@ -105,7 +108,8 @@ internal sealed class LetterRack : Frame
             {
                 new Image(chat == Selected ? "people/letter_open" : "people/letter", LETTER),
                 new Face(friend.UserId, friend.Avatar, 84) { Position = new Vector2(-128, 4) },
-                new Label(friend.NickName, TextLook.DarkBold, 26) { Pivot = Anchors.Left, Position = new Vector2(-76, 22), MaxWidth = 230 - day.PreferredSize.X },
+                new Label(friend.NickName, TextLook.DarkBold, 26)
+                { Pivot = Anchors.Left, Position = new Vector2(-76, 22), MaxWidth = 230 - day.PreferredSize.X },
                 day,
                 new Label(last is null ? "" : Said.Summary(last), TextLook.Faint, 21)
                 { Pivot = Anchors.Left, Position = new Vector2(-76, -12), MaxWidth = chat.UnreadMessages > 0 ? 170 : 240 },

@@ -51,7 +51,8 @@ public sealed class CommunityBadgeView : Node
         part.ImageUrl is ['a', 'r', 't', '/', .. var name] && Stage.Current.Host.Pictures.Has(name) ? name : "icons/club";
 
     /// <summary>A sign of the village, or a piece of the board.</summary>
-    private static string? SignOf(int id) => CommunityManager.Instance.Config.PartsOf(CommunityBadgePartType.Token).FirstOrDefault(part => part.PartId == id) is { } sign
+    private static string? SignOf(int id) =>
+        CommunityManager.Instance.Config.PartsOf(CommunityBadgePartType.Token).FirstOrDefault(part => part.PartId == id) is { } sign
         ? DrawingOf(sign)
         : ItemManager.Instance.GetItemData(id)?.Drawing;
 }

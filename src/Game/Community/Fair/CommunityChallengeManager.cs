@@ -47,7 +47,8 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
     {
         get
         {
-            if (LastChallengeResult is { IsChestClaimable: true } || CurrentChallenge is { CanClaimFinalReward: true }) yield return Text.Key("FULL_CHEST_COMES_ALONG");
+            if (LastChallengeResult is { IsChestClaimable: true } || CurrentChallenge is { CanClaimFinalReward: true })
+                yield return Text.Key("FULL_CHEST_COMES_ALONG");
             if (CurrentChallenge is not { CanClaimFinalReward: false, IsClaimed: false, PersonalProgress: > 0 } way) yield break;
             if (way is { TierReached: >= 0 and var tier, LevelReached: >= 0 and var level })
                 yield return Text.Key("CHEST_X_Y_IS_LOST", ("TIER", Fair.NameOf(way.Tiers[tier].LanguageKeyTierName)), ("SIZE", way.Levels[level].Title));
@@ -75,7 +76,8 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
         var reply = await m_Claiming.During(() => ExternalCommunicationManager.Instance.Ask(new ClaimChallengeReward()));
         if (IsDestroyed || !reply.IsResult(out var claimed)) return;
         LastChallengeResult?.IsChestClaimable = false;
-        if (claimed.Rewards is { } rewards && ItemManager.Instance.GetItemData(claimed.ItemId) is { } chest) PopupManager.Instance.Show(OpenedChest.With(chest, rewards));
+        if (claimed.Rewards is { } rewards && ItemManager.Instance.GetItemData(claimed.ItemId) is { } chest)
+            PopupManager.Instance.Show(OpenedChest.With(chest, rewards));
         else
             PopupManager.Instance.Show(new ErrorMessagePopupParams
             {
@@ -117,7 +119,8 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
         }
         var (tier, level) = (challenge.TierReached, challenge.LevelReached);
         challenge.Progress = Math.Max(challenge.Progress, told.Progress);
-        if (told.Member.UserId == UserManager.Instance.Information.UserID) challenge.PersonalProgress = Math.Max(challenge.PersonalProgress, told.Member.Contribution);
+        if (told.Member.UserId == UserManager.Instance.Information.UserID)
+            challenge.PersonalProgress = Math.Max(challenge.PersonalProgress, told.Member.Contribution);
         CommunityEvents.OnCommunityChallengeProgressUpdated.Raise();
         if (!challenge.CanClaimFinalReward) FairNews.Announce(challenge, tier, level);
         ShowCompleted();
@@ -129,7 +132,8 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
         SocialLayerManager.Instance.Listen<CommunityInitData>(CommunityCommands.INIT, _ => GetCommunityChallengeInfo(bypassCooldown: true));
         GamesController.Instance.Listen<CommunityChallengeProgress>(CommunityChallengeProgress.NAME, ShowAtSeat);
         ExternalCommunicationManager.Instance.Listen<CommunityReceivePointsResponseData>(static told => PopupManager.Instance.Show(
-            new Reward(RewardType.Of(Prize.Item(ItemIds.COMMUNITY_POINTS_TOKEN)) with { Target = null }, Text.Key("PLUS_X_CLUB_POINTS", ("AMOUNT", $"{told.Amount}")), 1)));
+            new Reward(RewardType.Of(Prize.Item(ItemIds.COMMUNITY_POINTS_TOKEN)) with { Target = null },
+                Text.Key("PLUS_X_CLUB_POINTS", ("AMOUNT", $"{told.Amount}")), 1)));
         Hear(CommunityEvents.OnCommunityUpdated, ForgetOther);
         Hear(TimeEvents.OnSecondPassed, BeginNext);
     }

@@ -135,7 +135,8 @@ public sealed class CommunityChallengeResultPopup : BasePopup<FairResult>
                     LineHeight = 1.05f,
                     MaxWidth = Result.TrophyKey.Length == 0 ? 460 : 370,
                 },
-                Result.TrophyKey.Length == 0 ? new Node() : new Image("prizes/rosette_" + Result.TrophyKey.ToLowerInvariant(), 70) { Position = new Vector2(252, 262) },
+                Result.TrophyKey.Length == 0
+                    ? new Node() : new Image("prizes/rosette_" + Result.TrophyKey.ToLowerInvariant(), 70) { Position = new Vector2(252, 262) },
             },
         };
     }
@@ -164,7 +165,8 @@ public sealed class CommunityChallengeResultPopup : BasePopup<FairResult>
                 new Label(score.PersonalContribution > 0 ? place.ToString(CultureInfo.InvariantCulture) : "", TextLook.DarkBold, 28) { X = -248 },
                 new Face(score.UserId, score.AvatarUrl, 80) { X = -188, IsAway = score.PersonalContribution == 0 },
                 new Label(score.Name, TextLook.DarkBold, 26) { Pivot = Anchors.Left, Position = new Vector2(-138, isBest ? 14 : 0), MaxWidth = 200 },
-                isBest ? new Label(Text.Key("MOST_VALUABLE_PLAYER"), m_Lamp, 20) { Pivot = Anchors.Left, Position = new Vector2(-138, -18), MaxWidth = 230 } : new Node(),
+                isBest ? new Label(Text.Key("MOST_VALUABLE_PLAYER"), m_Lamp, 20)
+                { Pivot = Anchors.Left, Position = new Vector2(-138, -18), MaxWidth = 230 } : new Node(),
                 new Label(score.PersonalContribution > 0 ? Amounts.Written(score.PersonalContribution) : "", TextLook.DarkBold, 26)
                 { Pivot = Anchors.Right, X = 178, MaxWidth = 90 },
                 score.Tier.Length > 0 ? new Image(Fair.ChestOf(score.Tier), 76) { X = 226 } : new Node(),

@@ -59,7 +59,11 @@ internal sealed class CommunityChallengeView : Node
             while (Seen.Progress < m_Challenge.Progress)
             {
                 var next = m_Challenge.LevelAt(Seen.Progress) + 1;
-                Seen = Seen with { Progress = next < m_Challenge.Levels.Count ? Math.Min(m_Challenge.Progress, m_Challenge.Levels[next].Target) : m_Challenge.Progress };
+                Seen = Seen with
+                {
+                    Progress = next < m_Challenge.Levels.Count
+                    ? Math.Min(m_Challenge.Progress, m_Challenge.Levels[next].Target) : m_Challenge.Progress
+                };
                 m_Road.RollTo(Seen.Progress);
                 m_Own.Show(Seen.Personal, Seen.Progress);
                 yield return new Seconds(STEP_SECONDS);
@@ -67,7 +71,11 @@ internal sealed class CommunityChallengeView : Node
             while (Seen.Personal < m_Challenge.PersonalProgress)
             {
                 var next = m_Challenge.TierAt(Seen.Personal) + 1;
-                Seen = Seen with { Personal = next < m_Challenge.Tiers.Count ? Math.Min(m_Challenge.PersonalProgress, m_Challenge.Tiers[next].Target) : m_Challenge.PersonalProgress };
+                Seen = Seen with
+                {
+                    Personal = next < m_Challenge.Tiers.Count
+                    ? Math.Min(m_Challenge.PersonalProgress, m_Challenge.Tiers[next].Target) : m_Challenge.PersonalProgress
+                };
                 m_Own.Show(Seen.Personal, Seen.Progress, isGrowing: true);
                 if (m_Challenge.TierAt(Seen.Personal) == next)
                 {

@@ -22,11 +22,13 @@ internal static class FairNews
                 Text.Key("BETTER_CHEST"),
                 Text.Key("BETTER_CHEST_INFO", ("TIER", Fair.NameOf(challenge.Tiers[challenge.TierReached].LanguageKeyTierName))));
         if (challenge.LevelReached > level)
-            Announce("community_level_upgrade", challenge, Text.Key("LARGER_CHEST"), Text.Key("LARGER_CHEST_INFO", ("SIZE", challenge.Levels[challenge.LevelReached].Title)));
+            Announce("community_level_upgrade", challenge, Text.Key("LARGER_CHEST"),
+                Text.Key("LARGER_CHEST_INFO", ("SIZE", challenge.Levels[challenge.LevelReached].Title)));
     }
 
     /// <summary>The best of all chests waits to be opened, which has been celebrated already.</summary>
-    public static void Remind(CommunityChallenge challenge) => Announce("community_challenge_completed", challenge, Text.Key("CART_IS_FULL"), Text.Key("CART_IS_FULL_INFO"));
+    public static void Remind(CommunityChallenge challenge) =>
+        Announce("community_challenge_completed", challenge, Text.Key("CART_IS_FULL"), Text.Key("CART_IS_FULL_INFO"));
 
     private static void Announce(string id, CommunityChallenge challenge, Text title, Text message)
     {

@@ -61,7 +61,8 @@ internal sealed class FairRoad : Node
     }
 
     /// <summary>The way back to what the last week has brought.</summary>
-    public void OfferLast() => Add(new RoundButton("ui/btn_round_naked", "icons/chest", ShowLast, 80) { Name = "LastFairButton", Position = new Vector2(404, 112) });
+    public void OfferLast() =>
+        Add(new RoundButton("ui/btn_round_naked", "icons/chest", ShowLast, 80) { Name = "LastFairButton", Position = new Vector2(404, 112) });
 
     /// <summary>Stands there at once.</summary>
     public void Show(int points)

@@ -16,11 +16,13 @@ internal sealed class OwnChest : Frame
     private const string INFO = "ChestInfo";
 
     private readonly CommunityChallenge m_Challenge;
-    private readonly Label m_Title = new("", TextLook.DarkBold, 30) { Name = "OwnChestTitle", Pivot = Anchors.Left, Position = new Vector2(-438, 130), MaxWidth = 470 };
+    private readonly Label m_Title =
+        new("", TextLook.DarkBold, 30) { Name = "OwnChestTitle", Pivot = Anchors.Left, Position = new Vector2(-438, 130), MaxWidth = 470 };
     private readonly Row m_Ladder = new() { Spacing = 10, Y = 34 };
     private readonly ProgressBar m_Bar = new(BAR) { Name = "OwnPoints", Position = new Vector2(-158, -76) };
     private readonly Label m_ToNext = new("", TextLook.DarkBold, 25) { Pivot = Anchors.Right, Position = new Vector2(438, -76), MaxWidth = 290 };
-    private readonly Label m_Club = new("", TextLook.Faint, 22) { Name = "ClubPoints", Pivot = Anchors.Left, Position = new Vector2(-438, -122), MaxWidth = 870 };
+    private readonly Label m_Club =
+        new("", TextLook.Faint, 22) { Name = "ClubPoints", Pivot = Anchors.Left, Position = new Vector2(-438, -122), MaxWidth = 870 };
     private readonly Label m_Promise = new(Text.Key("EACH_HAND_COUNTS"), TextLook.Faint, 21)
     {
         Pivot = Anchors.Right,
@@ -110,7 +112,8 @@ internal sealed class OwnChest : Frame
                 Alpha = i <= reached ? 1 : 0.85f,
                 Content =
                 {
-                    new Image(Fair.ChestOf(tier.LanguageKeyTierName) + (isOwn && m_Challenge.IsClaimed ? "_open" : ""), isOwn ? 104 : 92) { Y = 20, Alpha = i <= reached ? 1 : 0.6f },
+                    new Image(Fair.ChestOf(tier.LanguageKeyTierName) + (isOwn && m_Challenge.IsClaimed ? "_open" : ""), isOwn ? 104 : 92)
+                    { Y = 20, Alpha = i <= reached ? 1 : 0.6f },
                     new Label(Amounts.Written(tier.Target), isOwn ? TextLook.DarkBold : TextLook.Faint, 23) { Y = -46 },
                     i < reached ? new Image("icons/check", 50) { Position = new Vector2(50) } : new Node(),
                 },

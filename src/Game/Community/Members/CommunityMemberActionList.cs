@@ -78,7 +78,8 @@ internal sealed class CommunityMemberActionList : Node
     private static void AskToChange(CommunityMember member, RankType rank) => PopupManager.Instance.Show(new DecisionPopupParams
     {
         Title = Text.Key(rank < member.Rank ? "PROMOTE_MEMBER" : "DEMOTE_MEMBER"),
-        Message = Text.Key(rank == RankType.Founder ? "PROMOTE_TO_FOUNDER_SURE" : "CHANGE_RANK_SURE", ("NAME", member.Name), ("RANK", CommunityMemberItem.TitleOf(rank))),
+        Message = Text.Key(rank == RankType.Founder
+            ? "PROMOTE_TO_FOUNDER_SURE" : "CHANGE_RANK_SURE", ("NAME", member.Name), ("RANK", CommunityMemberItem.TitleOf(rank))),
         LockYes = rank == RankType.Founder,
         YesAction = () => _ = CommunityManager.Instance.SetMemberRank(member.UserId, rank),
     });

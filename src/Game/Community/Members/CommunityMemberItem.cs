@@ -59,7 +59,8 @@ internal sealed class CommunityMemberItem : Node
                 m_Points,
             },
         });
-        if (isOwnClub && !m_IsUser) Add(new RoundButton("ui/btn_round_naked", "icons/menu", () => openMenu(this), 78) { Name = $"Menu {member.UserId}", X = 380 });
+        if (isOwnClub && !m_IsUser)
+            Add(new RoundButton("ui/btn_round_naked", "icons/menu", () => openMenu(this), 78) { Name = $"Menu {member.UserId}", X = 380 });
         ShowWhetherHere();
         ShowPoints(member.Contribution);
     }

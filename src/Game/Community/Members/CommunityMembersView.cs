@@ -13,7 +13,8 @@ internal sealed class CommunityMembersView : Node
 {
     private readonly bool m_IsOwn;
     private readonly ScrollWell m_Well = new() { Stretch = 0 };
-    private readonly Column m_List = new() { Spacing = 8, Padding = new Edges(10, 10, 4, 10), FillsAcross = true, Size = new Vector2(880, 0), Anchor = Anchors.TopLeft };
+    private readonly Column m_List =
+        new() { Spacing = 8, Padding = new Edges(10, 10, 4, 10), FillsAcross = true, Size = new Vector2(880, 0), Anchor = Anchors.TopLeft };
     private readonly CommunityMemberActionList m_Menu = new();
     private HashSet<(int, RankType, string)> m_Shown = [];
     private CommunityData? m_Club;
@@ -87,5 +88,6 @@ internal sealed class CommunityMembersView : Node
     internal void OpenMenu(int userId) => OpenMenu(m_List.Children.OfType<CommunityMemberItem>().First(row => row.Member.UserId == userId));
 
     private void OpenMenu(CommunityMemberItem row) =>
-        m_Menu.Show(row.Member, m_Club?.GetMember((int)UserManager.Instance.Information.UserID), ToLocal(row.ToWorld(new Vector2(row.Box.Right, row.Box.Centre.Y))));
+        m_Menu.Show(
+            row.Member, m_Club?.GetMember((int)UserManager.Instance.Information.UserID), ToLocal(row.ToWorld(new Vector2(row.Box.Right, row.Box.Centre.Y))));
 }

@@ -15,7 +15,8 @@ internal sealed class CreateEditSection : Node
 {
     private const int LONGEST_DESCRIPTION = 200;
 
-    private static readonly long[] m_Chips = [0, 10_000, 50_000, 100_000, 500_000, 1_000_000, 5_000_000, 10_000_000, 50_000_000, 100_000_000, 500_000_000, 1_000_000_000];
+    private static readonly long[] m_Chips =
+        [0, 10_000, 50_000, 100_000, 500_000, 1_000_000, 5_000_000, 10_000_000, 50_000_000, 100_000_000, 500_000_000, 1_000_000_000];
 
     private readonly bool m_IsNew;
     private readonly Action m_Done;
@@ -96,7 +97,8 @@ internal sealed class CreateEditSection : Node
     private bool HasOtherRules => m_Old is not { } old || (m_About.Value.Trim(), m_Plan.Type, m_Plan.MinimumLevel, m_Plan.MinimumChips, m_Plan.LocationId)
         != (old.Description, old.CommunityType, old.MinimumLevel, old.MinimumChips, old.LocationId);
 
-    private static Label Heading(string key, float y) => new(Text.Key(key), TextLook.Faint, 22) { Pivot = Anchors.Left, Position = new Vector2(-16, y), MaxWidth = 680 };
+    private static Label Heading(string key, float y) =>
+        new(Text.Key(key), TextLook.Faint, 22) { Pivot = Anchors.Left, Position = new Vector2(-16, y), MaxWidth = 680 };
 
     private static string Price => Amounts.Written(Rules.CreatePriceValue);
 
@@ -193,8 +195,10 @@ internal sealed class CreateEditSection : Node
     private static async Task<Text?> WhyNot(string name)
     {
         if (!ClubNames.IsName(name)) return Text.Key("COMMUNITY_ERROR_INVALID_NAME");
-        var alike = await CommunityManager.Instance.SearchCommunity(new() { Name = name, LocationId = CommunityManager.Instance.Config.Locations[0].CommunityLocationId });
-        return alike?.Communities.Any(club => club.Name.Equals(name, StringComparison.OrdinalIgnoreCase)) == true ? Text.Key("COMMUNITY_ERROR_NAME_EXISTS") : (Text?)null;
+        var alike = await CommunityManager.Instance.SearchCommunity(new()
+        { Name = name, LocationId = CommunityManager.Instance.Config.Locations[0].CommunityLocationId });
+        return alike?.Communities.Any(club => club.Name.Equals(name, StringComparison.OrdinalIgnoreCase)) == true
+            ? Text.Key("COMMUNITY_ERROR_NAME_EXISTS") : (Text?)null;
     }
 
     private void AskToFound()

@@ -29,7 +29,14 @@ internal sealed class SearchSection : Node
     public SearchSection()
     {
         m_Name = new TextField(Text.Key("CLUB_NAME_HINT"), type: 28)
-        { Name = "ClubNameField", Size = new Vector2(396, 84), Position = new Vector2(-472, 326), Limit = ClubNames.LONGEST, Takes = PlainText.Takes, Value = m_Wanted.Name };
+        {
+            Name = "ClubNameField",
+            Size = new Vector2(396, 84),
+            Position = new Vector2(-472, 326),
+            Limit = ClubNames.LONGEST,
+            Takes = PlainText.Takes,
+            Value = m_Wanted.Name
+        };
         m_Name.Changed += written => m_Wanted.Name = written;
         m_Name.Submitted += _ => m_Search?.Press();
         m_Place = new Button("ui/btn_naked_small", Text.Key(m_Wanted.Location.NameLanguageKey), ChoosePlace, 28)
@@ -43,7 +50,8 @@ internal sealed class SearchSection : Node
             Position = new Vector2(107, 326),
         };
         m_Eligible = new Toggle(m_Wanted.OnlyEligible, ChooseEligible, width: 116) { Name = "EligibleToggle", Position = new Vector2(266, 326) };
-        m_Search = new Button("ui/btn_orange", Text.Key("SEARCH"), Search, 34) { Name = "SearchButton", Size = new Vector2(180, 92), Position = new Vector2(580, 326) };
+        m_Search = new Button("ui/btn_orange", Text.Key("SEARCH"), Search, 34)
+        { Name = "SearchButton", Size = new Vector2(180, 92), Position = new Vector2(580, 326) };
         Add(
             m_Name, m_Place, m_Members, m_Eligible, m_Search,
             new Label(Text.Key("ONLY_WHERE_I_MAY_JOIN"), TextLook.DarkBold, 23)
@@ -128,7 +136,8 @@ internal sealed class SearchSection : Node
     {
         m_Wanted.Found = found;
         m_Loader.Active = false;
-        m_List.Rows = found?.Communities.Select(static club => new ListRow(club.CommunityId, club.ToJson().ToJsonString(), () => new CommunitySearchItem(club))) ?? [];
+        m_List.Rows =
+            found?.Communities.Select(static club => new ListRow(club.CommunityId, club.ToJson().ToJsonString(), () => new CommunitySearchItem(club))) ?? [];
         m_None.Text = WhyNone(found);
         m_None.Active = found is not { Communities.Count: > 0 };
     }

@@ -30,7 +30,8 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
     public bool HasCalled => m_Called?.IsOver() == false;
 
     /// <summary>Null without a club.</summary>
-    public static Chat.Chat? Chat => CommunityManager.Instance.UserCommunity is { } club ? MessagingManager.Instance.FindChat(club.CommunityId, Channel.Community) : null;
+    public static Chat.Chat? Chat =>
+        CommunityManager.Instance.UserCommunity is { } club ? MessagingManager.Instance.FindChat(club.CommunityId, Channel.Community) : null;
 
     /// <summary>The number of messages that the player hasn't read or has to answer.</summary>
     public static int Waiting => Chat is { } chat ? chat.Messages.Count(message => chat.IsUnread(message) || AwaitsAnswer(message)) : 0;
@@ -52,7 +53,8 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
     protected override void OnCreate()
     {
         var messaging = MessagingManager.Instance;
-        messaging.Carriers[Channel.Community] = static (_, message) => SocialLayerManager.Instance.Say(CommunityCommands.SAY, new SpokenMessage { Message = message });
+        messaging.Carriers[Channel.Community] = static (_, message) =>
+            SocialLayerManager.Instance.Say(CommunityCommands.SAY, new SpokenMessage { Message = message });
         Hear(messaging.OnChatRead, KeepRead);
         SocialLayerManager.Instance.Listen<CommunityInitData>(CommunityCommands.INIT, Apply);
         SocialLayerManager.Instance.Listen<HeardMessage>(CommunityCommands.SAID, Receive);

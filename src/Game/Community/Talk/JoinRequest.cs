@@ -22,7 +22,8 @@ internal sealed class JoinRequest : Node
             Size = new Vector2(868, 104),
             Content =
             {
-                new Face(who, request.Args.Text(TalkArguments.SENDER_FACE), 88, int.TryParse(request.Args.Text(TalkArguments.SENDER_LEVEL), out var level) ? level : 0)
+                new Face(who, request.Args.Text(TalkArguments.SENDER_FACE), 88,
+                    int.TryParse(request.Args.Text(TalkArguments.SENDER_LEVEL), out var level) ? level : 0)
                 { X = -376, With = { new PointerEvents { Clicked = _ => PopupManager.Instance.Show(new PlayerToSee(who)) } } },
                 new Label(Text.Key("X_WOULD_LIKE_TO_JOIN", ("NAME", request.Args.Text(TalkArguments.SENDER))), TextLook.DarkBold, 26)
                 { Pivot = Anchors.Left, X = -316, MaxWidth = 440, Wraps = true, PrefersOneLine = true },

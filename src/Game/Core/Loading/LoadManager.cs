@@ -65,7 +65,8 @@ public sealed class LoadManager : Singleton<LoadManager>, IUpdate
     public int Percentage { get; private set; }
 
     /// <summary>The game fetches what it can't begin without. False where it waits for the player to log in.</summary>
-    public bool IsLoading => Percentage < COMPLETED_LOAD_PERCENTAGE && (!m_Arrived.Contains(LoadState.ConfigLoaded) || m_Arrived.Contains(LoadState.UserLoggedIn));
+    public bool IsLoading =>
+        Percentage < COMPLETED_LOAD_PERCENTAGE && (!m_Arrived.Contains(LoadState.ConfigLoaded) || m_Arrived.Contains(LoadState.UserLoggedIn));
 
     public void Update()
     {

@@ -11,7 +11,8 @@ internal static class MachineCulture
     /// <summary>What the game prints and reads without naming a culture means the same on every machine from now on.</summary>
     public static void Replace()
     {
-        Country ??= RegionInfo.CurrentRegion.TwoLetterISORegionName is [>= 'A' and <= 'Z', >= 'A' and <= 'Z'] and not "IV" and var name ? name.ToLowerInvariant() : "";
+        Country ??= RegionInfo.CurrentRegion.TwoLetterISORegionName is [>= 'A' and <= 'Z', >= 'A' and <= 'Z'] and not "IV" and var name
+            ? name.ToLowerInvariant() : "";
         var culture = CultureInfo.GetCultureInfo("en-US");
         (CultureInfo.CurrentCulture, CultureInfo.CurrentUICulture) = (culture, culture);
         (CultureInfo.DefaultThreadCurrentCulture, CultureInfo.DefaultThreadCurrentUICulture) = (culture, culture);

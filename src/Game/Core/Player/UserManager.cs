@@ -26,7 +26,8 @@ public sealed class UserManager : Singleton<UserManager>
     public IReadOnlyList<RunningTable> UserMultiPlayerRoomInfoList { get; set; } = [];
 
     /// <summary>Whole seconds that the player has spent on his present level, in all runs of the game.</summary>
-    public int PlayTimeUntilLevelUp => SaveAndLoadProxy.Instance.LoadInt(PLAY_TIME_UNTIL_LEVEL_UP_SAVE_KEY) + (int)(Stage.Current.Time.Scaled - m_CountLevelTimeFrom);
+    public int PlayTimeUntilLevelUp =>
+        SaveAndLoadProxy.Instance.LoadInt(PLAY_TIME_UNTIL_LEVEL_UP_SAVE_KEY) + (int)(Stage.Current.Time.Scaled - m_CountLevelTimeFrom);
 
     /// <summary>Nobody is signed in any more.</summary>
     public void Reset()

@@ -10,7 +10,10 @@ internal sealed class AudioSource(Sound sound)
     /// <summary>Whoever begins anew lets go of what it was playing; a voice that ends at once ticks.</summary>
     private const float LETTING_GO = 0.06f;
 
-    /// <summary>Several gifts often ask for one sound at almost the same time. Before a tenth of it has been heard, nobody would notice that it begins anew, only that it stutters.</summary>
+    /// <summary>
+    /// Several gifts often ask for one sound at almost the same time. Before a tenth of it has been heard, nobody would notice that it
+    /// begins anew, only that it stutters.
+    /// </summary>
     private const float HARDLY_BEGUN = 0.1f;
 
     private readonly List<IVoice> m_OneShots = [];

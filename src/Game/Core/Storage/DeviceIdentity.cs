@@ -91,7 +91,8 @@ public sealed record DeviceIdentity(string DeviceId, string GuestSecret)
         {
             var text = JsonText.Parse(File.ReadAllBytes(file));
             var known = new DeviceIdentity(text.Text("deviceId"), text.Text("guestSecret"));
-            KnownGuest[] guests = [.. text.Objects("guests").Select(static guest => new KnownGuest(guest.Text("secret"), guest.Int("player"), guest.Long("leavesAt")))];
+            KnownGuest[] guests =
+                [.. text.Objects("guests").Select(static guest => new KnownGuest(guest.Text("secret"), guest.Int("player"), guest.Long("leavesAt")))];
             if (known is { DeviceId.Length: > 0, GuestSecret.Length: > 0 }) return guests.Length > 0 ? known with { Guests = guests } : known;
         }
         catch (Exception fault) when (fault is JsonException or IOException)

@@ -7,7 +7,8 @@ public static class PlayerprefsReseter
     public static IReadOnlySet<string> ImportantPlayerPrefs { get; } = new HashSet<string>
     {
         "email_credentials", "mostRecentSeenJackpot", "LastSpinAndPlayBuyin", "Language", "LastMessageTimeStamp", "mChallengeIdClosed", "hasSeenPromoVideo",
-        "pushTriggered", "SettingsSet", "MuteSound", "MuteMusic", "Vibrate", "calendar_remind_me", "hasSeenReferAFriendTutorial", "gdpr_policy_version_accepted",
+        "pushTriggered", "SettingsSet", "MuteSound", "MuteMusic", "Vibrate", "calendar_remind_me", "hasSeenReferAFriendTutorial",
+            "gdpr_policy_version_accepted",
         "vandrelClub_remind_me", "hasSeenVandrelClubTutorial", "hasSeenDailyActivityTutorial", "dailyActivityNotifications",
         "android_notifications_response_count", "android_notifications_response", "timesWherePermissionWasRequested",
         "lastSessionWherePermissionWasRequested", "HasTippedDealer", "SeenTeamChallengeTooltip", "mLastSeenEnded", "HasSeenChallengeId",

@@ -17,7 +17,8 @@ public static class PlacesExhibits
         new("HudPlaces", static () => LobbyExhibits.With(Lobby()),
             new ExhibitState("First evening", static node =>
             {
-                foreach (var place in node.Find<BaseHUDButton>().Where(static place => place.Place is not (HudPlace.Notices or HudPlace.LetterBox))) place.Hide();
+                foreach (var place in node.Find<BaseHUDButton>().Where(static place => place.Place is not (HudPlace.Notices or HudPlace.LetterBox)))
+                    place.Hide();
             }),
             new ExhibitState("New place", static node => node.AddComponent(new RunOnStart(() =>
             {
@@ -78,7 +79,8 @@ public static class PlacesExhibits
 
     private static FootButton Foot(HudPlace place, string picture, string title, int people)
     {
-        var button = new FootButton(new Image(picture, 100), title, Nothing) { Place = place, People = people, Words = Text.Key("X_TABLES_OPEN", ("TABLES", "3")) };
+        var button =
+            new FootButton(new Image(picture, 100), title, Nothing) { Place = place, People = people, Words = Text.Key("X_TABLES_OPEN", ("TABLES", "3")) };
         if (people > 0) button.ShowWay(64, 100);
         return button;
     }

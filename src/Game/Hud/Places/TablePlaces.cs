@@ -41,7 +41,8 @@ public sealed class TablePlaces : Node, IUpdate
         (Stretch, m_IsUsersTurn) = (0, isUsersTurn);
         Add(m_Edge);
         Add(m_Corner);
-        foreach (var place in places.Where(static place => HudSpot.AtTable.ContainsKey(place.Place)).OrderByDescending(static place => HudSpot.AtTable[place.Place].Near.Y))
+        foreach (var place in places.Where(static place => HudSpot.AtTable.ContainsKey(place.Place))
+            .OrderByDescending(static place => HudSpot.AtTable[place.Place].Near.Y))
         {
             var spot = HudSpot.AtTable[place.Place];
             var isTalk = spot.Anchor == Anchors.BottomLeft;

@@ -57,7 +57,8 @@ public sealed class Village : Node, IUpdate
     /// <summary>Where Mr Halvestra has no room to stand, his words hang at the place of which he speaks. Null while it isn't there.</summary>
     public TipBalloon? BalloonAt(HudPlace about)
     {
-        if (m_InRow.Concat(m_AtFoot).FirstOrDefault(place => place is { Active: true, IsStillToCome: false } && place.Place == about) is not { } place) return null;
+        if (m_InRow.Concat(m_AtFoot)
+            .FirstOrDefault(place => place is { Active: true, IsStillToCome: false } && place.Place == about) is not { } place) return null;
         // Over the row are the cards with their buttons, and under the foot the window ends.
         var isAtFoot = m_AtFoot.Contains(place);
         var hangs = !isAtFoot && Extent.Y <= BALLOONS_FIT;

@@ -21,7 +21,8 @@ internal sealed class RisingReward : Node
     {
         m_Thing = new Node { Position = from, Scale = Vector2.Zero, Content = { new Image(reward.Type.Picture) { Size = new Vector2(400) } } };
         m_Name = new Label(reward.Type.Name, TextLook.Title, 68) { Name = "RewardName", Y = 424, MaxWidth = 1200, Scale = Vector2.Zero };
-        m_Amount = new Label(reward.Sum, TextLook.Hero, 92) { Name = "RewardAmount", Position = new Vector2(236, 82), Pivot = Anchors.Left, Scale = Vector2.Zero };
+        m_Amount = new Label(reward.Sum, TextLook.Hero, 92)
+        { Name = "RewardAmount", Position = new Vector2(236, 82), Pivot = Anchors.Left, Scale = Vector2.Zero };
         m_Rays.Y = m_Glow.Y = HEIGHT;
         Add(m_Rays, m_Glow, m_Thing, Celebration.Sparks(new Vector2(640, 460)), m_Name, m_Amount);
     }

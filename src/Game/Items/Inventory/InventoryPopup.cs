@@ -69,7 +69,8 @@ public sealed class InventoryPopup : BasePopup<Belongings>
         m_Body.Clear();
         m_Info = new ItemInfo(leansLeft: true) { Position = m_PanelPlace + ItemPanel.InfoButton + new Vector2(0, 44) };
         m_Panel = new ItemPanel(m_Info.Show) { Position = m_PanelPlace };
-        m_Cupboard = new Cupboard(Select, item => new(Inventory.GetDisplayAmount(item), item == m_Selected, Inventory.IsNew(item))) { Position = m_CupboardPlace };
+        m_Cupboard =
+            new Cupboard(Select, item => new(Inventory.GetDisplayAmount(item), item == m_Selected, Inventory.IsNew(item))) { Position = m_CupboardPlace };
         m_Body.Add(m_Cupboard, m_Panel, m_Info);
     }
 

@@ -49,7 +49,8 @@ public sealed class LeagueChallenge : PlayerManager<LeagueChallenge>
         if (IsDestroyed || !reply.IsResult(out var claimed)) return;
         if (claimed.Rewards is { } rewards && ItemManager.Instance.GetItemData(claimed.ClaimedItemId) is { } chest)
             PopupManager.Instance.Show(OpenedChest.With(chest, rewards));
-        else PopupManager.Instance.Show(new ErrorMessagePopupParams { Title = Text.Key("CONSUME_ITEM_FAILED_TITLE"), Message = Text.Key("CONSUME_ITEM_FAILED_MESSAGE") });
+        else PopupManager.Instance.Show(
+            new ErrorMessagePopupParams { Title = Text.Key("CONSUME_ITEM_FAILED_TITLE"), Message = Text.Key("CONSUME_ITEM_FAILED_MESSAGE") });
         Apply(claimed.Challenge);
     }
 
@@ -68,7 +69,8 @@ public sealed class LeagueChallenge : PlayerManager<LeagueChallenge>
         ExternalCommunicationManager.Instance.Listen<LeagueChallengeProgress>(told => Apply(told.Challenge));
         GamesController.Instance.Listen<LeagueUpdateDataSFS>(LeagueCommands.ON_PLAYER_UPDATED, (_, told) =>
         {
-            if (told.userId == UserManager.Instance.Information.UserID && HeadwayOf(told.challengeProgress).IsAheadOf(HeadwayOf(Data))) Apply(told.challengeProgress);
+            if (told.userId == UserManager.Instance.Information.UserID && HeadwayOf(told.challengeProgress).IsAheadOf(HeadwayOf(Data)))
+                Apply(told.challengeProgress);
         });
         Hear(LoadEvents.OnGameDataRead, Load);
         Hear(LoadEvents.OnMainFadeOutCompleted, Announce);

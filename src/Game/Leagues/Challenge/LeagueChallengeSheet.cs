@@ -64,7 +64,8 @@ internal sealed class LeagueChallengeSheet : Frame
         Add(bar);
         Add(new Label($"{Amounts.Written(done)} / {Amounts.Written(data.pointsNeeded)}", TextLook.Light, 20) { Position = bar.Position });
         var button = m_IsFull
-            ? new Button("ui/btn_orange", Text.Key("OPEN"), Challenge.ClaimLeagueChallengeChest, 42) { Name = "OpenLeagueChestButton", Size = new Vector2(252, 108), X = 322 }
+            ? new Button("ui/btn_orange", Text.Key("OPEN"), Challenge.ClaimLeagueChallengeChest, 42)
+            { Name = "OpenLeagueChestButton", Size = new Vector2(252, 108), X = 322 }
             : new Button("ui/btn_orange", Text.Key("PLAY_NOW_HUB"), m_Play, 40) { Name = "LeaguePlayButton", Size = new Vector2(252, 108), X = 322 };
         Add(button);
         Add(new Node { Name = "LeagueChest", Size = new Vector2(180), X = -378, With = { new PointerEvents { Clicked = _ => PressChest() } } });

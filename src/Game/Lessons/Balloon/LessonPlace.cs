@@ -19,26 +19,30 @@ public sealed record LessonPlace(Func<PokerGame, IEnumerable<Node>> Find, Vector
     public static readonly LessonPlace Call = new(static game => Buttons(game, "CallButton"), Vector2.UnitY);
 
     /// <summary>With the bar on which the amount is chosen, where there is a choice.</summary>
-    public static readonly LessonPlace Raise = new(static game => Buttons(game, "RaiseButton").Concat(RaiseBars(game).Where(static bar => bar.Interactable)), Vector2.UnitY)
-    {
-        Beside = RaiseBars,
-    };
+    public static readonly LessonPlace Raise =
+        new(static game => Buttons(game, "RaiseButton").Concat(RaiseBars(game).Where(static bar => bar.Interactable)), Vector2.UnitY)
+        {
+            Beside = RaiseBars,
+        };
 
-    public static readonly LessonPlace Hamburger = new(static _ => Stage.Current.Root.Find<Pressable>().Where(static button => button is { Name: "MenuButton", IsActiveInTree: true }), -Vector2.UnitY)
-    {
-        Opens = static () => PopupManager.Instance.Show<HandRankingPopup>(),
-    };
+    public static readonly LessonPlace Hamburger =
+        new(static _ => Stage.Current.Root.Find<Pressable>().Where(static button => button is { Name: "MenuButton", IsActiveInTree: true }), -Vector2.UnitY)
+        {
+            Opens = static () => PopupManager.Instance.Show<HandRankingPopup>(),
+        };
 
     public static readonly LessonPlace DealerButton = new(static game => game.Find<Image>().Where(static image => image.Name == "DealerButton"));
     public static readonly LessonPlace OwnCards = new(static game => CardsAt(game, 0)
         .Concat(game.Find<Frame>().Where(static frame => frame is { Name: "HandRanking", IsActiveInTree: true })), -Vector2.UnitX);
 
     public static LessonPlace TableCards(int first, int count) => new(
-        game => game.Find<PokerTableCardsView>().SelectMany(cards => cards.Slots.Skip(first).Take(count)), first == 0 && count < 3 ? Vector2.UnitX : Vector2.UnitY);
+        game => game.Find<PokerTableCardsView>().SelectMany(cards => cards.Slots.Skip(first).Take(count)), first == 0 && count < 3
+            ? Vector2.UnitX : Vector2.UnitY);
 
     /// <param name="seat">By the server's number.</param>
     public static LessonPlace Seat(int seat) => new(game => game.Find<PokerPlayerView>().Where(view => view.Player.ServerSeatIndex == seat)
-        .SelectMany(static view => view.Find<Portrait>().Concat<Node>(view.Find<Frame>()).Where(static part => part.IsActiveInTree)).Concat(CardsAt(game, seat)));
+        .SelectMany(static view => view.Find<Portrait>().Concat<Node>(view.Find<Frame>()).Where(static part => part.IsActiveInTree))
+            .Concat(CardsAt(game, seat)));
 
     /// <summary>The cards of each player that lie open. They explain what he does, so that they are seen whatever else is lit.</summary>
     public static IEnumerable<List<Node>> OpenCards(PokerGame game) =>
@@ -70,7 +74,8 @@ public sealed record LessonPlace(Func<PokerGame, IEnumerable<Node>> Find, Vector
 
     private static IEnumerable<PokerRaiseBarView> RaiseBars(PokerGame game) => game.Find<PokerRaiseBarView>().Where(static bar => bar.IsActiveInTree);
 
-    private static IEnumerable<Node> Buttons(PokerGame game, string name) => game.Find<Pressable>().Where(button => button.Name == name && button.IsActiveInTree);
+    private static IEnumerable<Node> Buttons(PokerGame game, string name) =>
+        game.Find<Pressable>().Where(button => button.Name == name && button.IsActiveInTree);
 
     private static IEnumerable<Node> CardsAt(PokerGame game, int seat) =>
         game.View is PokerView view && game.Table.Seats.At(seat) is { } player && view.Places.At(player.SeatIndex) is { } parts

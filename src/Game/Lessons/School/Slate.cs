@@ -47,7 +47,8 @@ internal sealed class Slate : Frame
     }
 
     public static Text NumberedNameOf(Tournament chapter) => Text.Key("NUMBERED",
-        ("NUMBER", (TutorialManager.Instance.Chapters.TakeWhile(other => other.SaloonId != chapter.SaloonId).Count() + 1).ToString(CultureInfo.InvariantCulture)),
+        ("NUMBER", (TutorialManager.Instance.Chapters.TakeWhile(other => other.SaloonId != chapter.SaloonId).Count() + 1)
+            .ToString(CultureInfo.InvariantCulture)),
         ("NAME", NameOf(chapter)));
 
     public static Text NameOf(Tournament chapter) => Text.Key(chapter.Template.PokerTutorial?.NameLanguageKey ?? "");

@@ -45,7 +45,8 @@ public sealed class TutorialChapterEndPopup : BasePopup<EndOfChapter>
                         drawing,
                         Line(Slate.NameOf(Chapter), Slate.Chalk, 42, 84, 64),
                         Line(HowItEnded(), Slate.SoftChalk, 27, 2, 84),
-                        Line(next is null ? Text.Key("ALL_LESSONS_LEARNT") : Text.Key("NEXT_TUTORIAL_CHAPTER_X", ("CHAPTER", Slate.NameOf(next))), Slate.Chalk with
+                        Line(next is null
+                            ? Text.Key("ALL_LESSONS_LEARNT") : Text.Key("NEXT_TUTORIAL_CHAPTER_X", ("CHAPTER", Slate.NameOf(next))), Slate.Chalk with
                         {
                             Name = "NextChalk",
                             Top = "#FFE08A",

@@ -43,7 +43,8 @@ public sealed class TutorialChapterOverviewPopup : BasePopup<ChapterOverview>
         };
 
         static Label Line(string? key, TextLook look, float type, float y) =>
-            new(Text.Key(key ?? ""), look, type) { Pivot = Anchors.Left, Position = new Vector2(-40, y), Size = new Vector2(390, 130), Wraps = true, LineHeight = 1.35f };
+            new(Text.Key(key ?? ""), look, type)
+            { Pivot = Anchors.Left, Position = new Vector2(-40, y), Size = new Vector2(390, 130), Wraps = true, LineHeight = 1.35f };
     }
 
     private void Play()

@@ -74,7 +74,8 @@ public sealed class TutorialChapterSelectorPopup : BasePopup
                     Wraps = true,
                     LineHeight = 1.35f,
                 },
-                new Button(isNext ? "ui/btn_orange" : "ui/btn_naked", Text.Key(isLearnt ? "LEARN_AGAIN" : "BEGIN_LESSON"), () => Open(chapter), isNext ? 40 : 36)
+                new Button(isNext ? "ui/btn_orange" : "ui/btn_naked", Text.Key(isLearnt ? "LEARN_AGAIN" : "BEGIN_LESSON"), () =>
+                    Open(chapter), isNext ? 40 : 36)
                 {
                     Name = $"Lesson{index + 1}",
                     Size = new Vector2(260, 104),

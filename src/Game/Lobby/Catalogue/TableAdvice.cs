@@ -42,7 +42,8 @@ internal static class TableAdvice
     public static Tournament? TakeNewEvent(IEnumerable<Tournament> among) => User.Level < STARTING_USER_LEVEL ? null : among.FirstOrDefault(static table =>
     {
         if (table is not { Locked: false, State: TournamentState.Open, IsActive: true } || table.MinBuyin > User.Chips) return false;
-        if (TournamentManager.EventOf(table) is not { Data.GameEventID: var number } || SaveAndLoadProxy.Instance.LoadLong(EVENT_SHOWN + table.Uid) == number) return false;
+        if (TournamentManager.EventOf(table) is not { Data.GameEventID: var number }
+            || SaveAndLoadProxy.Instance.LoadLong(EVENT_SHOWN + table.Uid) == number) return false;
         SaveAndLoadProxy.Instance.SaveLong(EVENT_SHOWN + table.Uid, number);
         return true;
     });

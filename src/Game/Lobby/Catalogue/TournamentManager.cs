@@ -51,7 +51,8 @@ public sealed class TournamentManager : Singleton<TournamentManager>
 
     /// <summary>The tables that open with a level, without those that the player has bought.</summary>
     public IEnumerable<Opening> Openings => Tournaments
-        .Where(static table => table is { IsTutorial: false, IsActive: true, Template.IsGameEvent: false } && !User.UnlockedTournaments.Contains(table.SaloonId))
+        .Where(static table =>
+            table is { IsTutorial: false, IsActive: true, Template.IsGameEvent: false } && !User.UnlockedTournaments.Contains(table.SaloonId))
         .Select(table => new Opening(table.Template.Level, () =>
         {
             PopupManager.Instance.Show(new TournamentUnlock(table));

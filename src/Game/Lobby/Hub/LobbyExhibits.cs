@@ -42,7 +42,8 @@ public static class LobbyExhibits
             new ExhibitState("Cash locked", static _ => Offer($"{CASH.Replace("\"level\":1", "\"level\":60")},{CUPS}")),
             new ExhibitState("Maintenance", static _ => Offer($"{CASH},{CUPS}", """{"locationId":1,"state":"MAINTENANCE"}""")),
             new ExhibitState("Locked", static _ => Offer($"{CASH},{CUPS.Replace("\"level\":1", "\"level\":60,\"unlockPrice\":150")}")),
-            new ExhibitState("Unlocking", static _ => TournamentManager.Instance.UnlockedTournamentsDuringGameplay.Add(TournamentManager.Instance.GetTournamentsByType(TournamentType.SitNGo).First())),
+            new ExhibitState("Unlocking", static _ => TournamentManager.Instance.UnlockedTournamentsDuringGameplay.Add(
+                TournamentManager.Instance.GetTournamentsByType(TournamentType.SitNGo).First())),
             new ExhibitState("Pictures late", static node => node.AddComponent(new RunOnStart(() =>
             {
                 foreach (var feature in node.Find<HubFeature>()) feature.Show(new TaskCompletionSource<Picture?>().Task);
@@ -61,7 +62,8 @@ public static class LobbyExhibits
                 var usual = CASH.Replace("\"saloonId\":1", "\"saloonId\":8");
                 Offer($"{usual},{CUPS},{CASH.Replace("\"saloonId\":1", "\"saloonId\":9").Replace("CASH_TABLE_3", "EVENT_TABLE_1103").Replace("\"level\":1", "\"level\":1,\"isGameEvent\":true")}");
             }),
-            new ExhibitState("Rich", static _ => (UserManager.Instance.Information.Chips, UserManager.Instance.Information.HalvestraMoney) = (912_345_678_901, 12_345_678)),
+            new ExhibitState("Rich", static _ =>
+                (UserManager.Instance.Information.Chips, UserManager.Instance.Information.HalvestraMoney) = (912_345_678_901, 12_345_678)),
             Later("Reward", static popups =>
                 popups.Show(new Reward(RewardType.Chips, Text.Key("VAULT_REWARD"), 25_000, Wallet.Instance.Hold(25_000))
                 {
@@ -83,7 +85,8 @@ public static class LobbyExhibits
         return new Node { Stretch = 0, Content = { new LobbyHub(places), new PopupLayer { Layer = UiLayers.Popups } } };
     }
 
-    private static void Offer(string tables, string states = "") => TournamentManager.Instance.Init(new TournamentsData(HttpRecord.Read<RegionData>(JsonText.Parse(
+    private static void Offer(string tables, string states = "") =>
+        TournamentManager.Instance.Init(new TournamentsData(HttpRecord.Read<RegionData>(JsonText.Parse(
         $$"""{"locationStates":[{{states}}],"regionList":[{"areas":[{"areaLocations":[{{tables}}]}]}]}"""))));
 
     private static ExhibitState Later(string name, Action<PopupLayer> show) =>

@@ -45,7 +45,8 @@ public sealed class LevelUpPopup : BasePopup<LevelUp>
             Content =
             {
                 new Image("prizes/level_seal", 680),
-                new Label(Text.Key(LevelManager.Instance.IsHighest(Arguments.Level) ? "HIGHEST_LEVEL" : "LEVEL"), TextLook.Title, 42) { Y = 98, MaxWidth = 216 },
+                new Label(Text.Key(LevelManager.Instance.IsHighest(Arguments.Level) ? "HIGHEST_LEVEL" : "LEVEL"), TextLook.Title, 42)
+                { Y = 98, MaxWidth = 216 },
                 new Label(Arguments.Level.ToString(CultureInfo.InvariantCulture), TextLook.Hero, 160) { Name = "Level", Y = -16 },
             },
         };

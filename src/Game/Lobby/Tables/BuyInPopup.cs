@@ -77,7 +77,8 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
                     Position = new Vector2(-280, 141),
                     Content = { new Image(TableFacts.PileOf(Table), 340) { Y = 13 }, badge },
                 },
-                new Label(Text.Key(Rebuy is null ? "YOU_SIT_DOWN_WITH" : "YOU_PLAY_ON_WITH"), TextLook.Faint, 28) { Position = new Vector2(210, 279), MaxWidth = 460 },
+                new Label(Text.Key(Rebuy is null ? "YOU_SIT_DOWN_WITH" : "YOU_PLAY_ON_WITH"), TextLook.Faint, 28)
+                { Position = new Vector2(210, 279), MaxWidth = 460 },
                 m_SelectedBuyinText,
                 m_Left,
                 Place(88, TableFacts.Sheet(new Vector2(216, 104), stakes.Name, TableFacts.Value(stakes.Value, 190, 30, -21))),

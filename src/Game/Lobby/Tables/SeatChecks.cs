@@ -30,7 +30,8 @@ public static class SeatChecks
     {
         if (gameId.Length > 0)
         {
-            if (GamesController.Instance.Find(gameId) is not null) return new(Text.Key("YOU_PLAY_HERE"), Text.Key("YOU_PLAY_HERE"), Text.Key("ALREADY_AT_TABLE"));
+            if (GamesController.Instance.Find(gameId) is not null)
+                return new(Text.Key("YOU_PLAY_HERE"), Text.Key("YOU_PLAY_HERE"), Text.Key("ALREADY_AT_TABLE"));
             if (!SocialLayerManager.Instance.IsUserConnectedToZone)
                 return new(Text.Key("OFFLINE"), Text.Key("CONNECTION_ISSUES"), Text.Key("RE_ESTABLISHING_CONNECTION"));
             if (OnlineUsers.Instance.IsFull(gameId)) return new(Text.Key("TABLE_FULL"), Text.Key("TABLE_FULL"), Text.Key("sorry_game_table_is_full"));
@@ -63,7 +64,8 @@ public static class SeatChecks
 
     /// <param name="go">Leads to a seat there.</param>
     /// <inheritdoc cref="WhyNot(Tournament, string)"/>
-    public static Destination WayTo(Tournament table, Action go, string gameId = "") => new(go, WhyNot(table, gameId) is { HasHelp: false } why ? why.Reason : (Text?)null);
+    public static Destination WayTo(Tournament table, Action go, string gameId = "") =>
+        new(go, WhyNot(table, gameId) is { HasHelp: false } why ? why.Reason : (Text?)null);
 
     /// <summary>Whether the player can sit down at a table, if he has the chips. If not, he is told why before he has chosen anything.</summary>
     public static bool IsOpenTo(Tournament table, string gameId = "")

@@ -51,7 +51,9 @@ public sealed class StartCashGamePopup : BuyInPopup<CashGameBuyIn>, IIntroduced
     {
         var panel = base.Build();
         if (Rebuy is not null)
-            panel.Add(new CountdownLabel(TextLook.DarkBold, 30, () => Times.ShortFormatTimeMinutes(Math.Max(0, Arguments.EndsAt - Stage.Current.Time.Real))) { Position = new Vector2(178, -20) });
+            panel.Add(new CountdownLabel(TextLook.DarkBold, 30, () =>
+                Times.ShortFormatTimeMinutes(Math.Max(0, Arguments.EndsAt - Stage.Current.Time.Real)))
+            { Position = new Vector2(178, -20) });
         return panel;
     }
 

@@ -12,7 +12,8 @@ public static class TableDestinations
     /// <param name="open">Its window. What he lacks in chips he is told there.</param>
     public static void Add(MissionGroupType game, Func<IReadOnlyList<Tournament>, Tournament?> choose, Action<Tournament> open) => Destinations.Add(
         game.Destination,
-        tables => To([.. (tables ?? TournamentManager.Instance.GetTournamentsByType(Tournament.Convert(game.Saloon))).Where(TournamentManager.IsOpenNow)], choose, open));
+        tables => To([.. (tables ?? TournamentManager.Instance.GetTournamentsByType(Tournament.Convert(game.Saloon)))
+            .Where(TournamentManager.IsOpenNow)], choose, open));
 
     private static Destination? To(IReadOnlyList<Tournament> tables, Func<IReadOnlyList<Tournament>, Tournament?> choose, Action<Tournament> open)
     {

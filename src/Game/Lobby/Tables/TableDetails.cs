@@ -25,7 +25,8 @@ internal sealed class TableDetails : Node
     };
 
     private readonly Node m_Badge = new() { Y = 118 }, m_Marks = new() { Position = new Vector2(142, -106) };
-    private readonly Label m_Name = new("", TextLook.DarkBold, 42) { Name = "TableName", Pivot = Anchors.Left, Position = new Vector2(-102, NAME_Y), MaxWidth = 440 };
+    private readonly Label m_Name =
+        new("", TextLook.DarkBold, 42) { Name = "TableName", Pivot = Anchors.Left, Position = new Vector2(-102, NAME_Y), MaxWidth = 440 };
     private readonly Label m_Number = new("", TextLook.Faint, 24) { Pivot = Anchors.Right, Position = new Vector2(518, 310) };
     private readonly Label m_Rules = new("", TextLook.Dark, 23) { Name = "Rules", Pivot = Anchors.Left, Position = new Vector2(-102, 279), MaxWidth = 620 };
     private readonly Label m_Blinds = TableFacts.Value("", 270, 34, -20), m_Range = TableFacts.Value("", 270, 34, -20);

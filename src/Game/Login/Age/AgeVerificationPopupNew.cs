@@ -86,7 +86,8 @@ public sealed class AgeVerificationPopupNew : BasePopup<AgeQuestion>
             new Label(Text.Key("AGE_IS_FINAL"), TextLook.Faint, 26) { Y = -186, MaxWidth = 900 },
             new Button("ui/btn_naked", Text.Key("BACK"), () => Turn(isSure: false), 42)
             { Name = "BackButton", Size = new Vector2(400, 116), Position = new Vector2(-212, -292) },
-            new Button("ui/btn_orange", Text.Key("YES"), VerifyAge, 44) { Name = "ConfirmButton", Size = new Vector2(400, 116), Position = new Vector2(212, -292) },
+            new Button("ui/btn_orange", Text.Key("YES"), VerifyAge, 44)
+            { Name = "ConfirmButton", Size = new Vector2(400, 116), Position = new Vector2(212, -292) },
         },
     };
 
@@ -114,7 +115,8 @@ public sealed class AgeVerificationPopupNew : BasePopup<AgeQuestion>
                 },
                 new Button("ui/btn_naked", Text.Key("GATE_HELP"), ContactSupport, 32)
                 { Name = "SupportButton", Size = new Vector2(280, 104), Position = new Vector2(-294, -276) },
-                new Button("ui/btn_naked", Text.Key("TERMS"), ConsentManager.Instance.TermsClicked, 32) { Name = "TermsButton", Size = new Vector2(280, 104), Y = -276 },
+                new Button("ui/btn_naked", Text.Key("TERMS"), ConsentManager.Instance.TermsClicked, 32)
+                { Name = "TermsButton", Size = new Vector2(280, 104), Y = -276 },
                 new Button("ui/btn_orange", Text.Key("QUIT"), ApplicationManager.Instance.QuitGame, 38)
                 { Name = "QuitButton", Size = new Vector2(280, 104), Position = new Vector2(294, -276) },
                 host,

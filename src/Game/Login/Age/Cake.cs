@@ -22,7 +22,8 @@ internal sealed class Cake : Node
             Add(new Node
             {
                 Position = new Vector2((i - 2.5f) * 57, FOOT),
-                Content = { (m_Candles[i] = new Node { Pivot = Anchors.Bottom, Clips = true, Content = { new Image("account/candle", 40) { Anchor = Anchors.Top } } }) },
+                Content = { (
+                    m_Candles[i] = new Node { Pivot = Anchors.Bottom, Clips = true, Content = { new Image("account/candle", 40) { Anchor = Anchors.Top } } }) },
             });
         Add(new Image("account/cake", 520));
         for (var i = 0; i < CANDLES; i++) Add(m_Flames[i] = new Image("account/flame", 84) { X = (i - 2.5f) * 57 });

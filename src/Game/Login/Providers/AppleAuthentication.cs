@@ -69,7 +69,8 @@ public sealed class AppleAuthentication : Singleton<AppleAuthentication>
     {
         Storage.Save(credential.UserId);
         var name = credential.FullName?.Replace(" ", "", StringComparison.Ordinal);
-        var extra = string.IsNullOrEmpty(credential.IdentityToken) ? "" : string.IsNullOrEmpty(name) ? credential.IdentityToken : $"{credential.IdentityToken}|{name}";
+        var extra = string.IsNullOrEmpty(credential.IdentityToken)
+            ? "" : string.IsNullOrEmpty(name) ? credential.IdentityToken : $"{credential.IdentityToken}|{name}";
         return new(LoginProvider.Apple, "apple_sign_in", credential.UserId, extra);
     }
 }

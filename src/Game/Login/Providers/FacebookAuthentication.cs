@@ -5,7 +5,8 @@ using Quillfern.Protocol.Accounts;
 namespace Quillfern.Game.Login.Providers;
 
 /// <summary>What proves the player to the server, by whichever provider.</summary>
-public sealed record ProviderProof(LoginProvider Provider, string Name, string Token, string ExtraData = "", IReadOnlyList<ProviderFriend>? Friends = null, bool BeginsAnew = false)
+public sealed record ProviderProof(
+    LoginProvider Provider, string Name, string Token, string ExtraData = "", IReadOnlyList<ProviderFriend>? Friends = null, bool BeginsAnew = false)
 {
     /// <inheritdoc cref="LogIn.IsWritten"/>
     public bool IsWritten { get; init; }

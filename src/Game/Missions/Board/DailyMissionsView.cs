@@ -32,7 +32,8 @@ internal sealed class DailyMissionsView : PointsView
             {
                 Points,
                 new CountdownLabel(TextLook.Plain, 24, () => Times.FormatTimeSeconds(controller.SecondsLeft)) { Position = new Vector2(-532, -74) },
-                new Frame("ui/slider_track") { Pivot = Anchors.Left, Position = new Vector2(BAR_LEFT, BAR_Y), Size = new Vector2(BAR, 26), Content = { m_Fill } },
+                new Frame("ui/slider_track")
+                { Pivot = Anchors.Left, Position = new Vector2(BAR_LEFT, BAR_Y), Size = new Vector2(BAR, 26), Content = { m_Fill } },
                 m_Chests,
             },
         });

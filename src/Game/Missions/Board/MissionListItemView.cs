@@ -33,7 +33,8 @@ internal sealed class MissionListItemView : Node
         m_Tick = new Node
         {
             Position = shape.Tick,
-            Content = { new Image("ui/tick_on", 46), new Label(Text.Key("MISSION_DONE"), TextLook.DarkBold, 28) { Pivot = Anchors.Left, X = 34, MaxWidth = 170 } },
+            Content = { new Image("ui/tick_on", 46), new Label(Text.Key("MISSION_DONE"), TextLook.DarkBold, 28)
+            { Pivot = Anchors.Left, X = 34, MaxWidth = 170 } },
         };
         Add(m_Paper);
         if (shape.HasNumber) Add(new Label($"#{mission.DisplayOrder}", TextLook.Title, 40) { X = -286 });
@@ -63,7 +64,8 @@ internal sealed class MissionListItemView : Node
         LayWay();
         if (shape.Tables is { } tables && mission.Tables.Count > 0)
             m_Play.Add(new RoundButton("ui/btn_round_blue", "icons/info", () => TablesAsked?.Invoke(this), 58) { Name = "TablesButton", Position = tables });
-        if (shape.Sum is { } sum) m_Sum.Add(new Label(ProgressBar.TextOf(mission.Target, mission.Target), TextLook.Faint, 24) { Pivot = Anchors.Left, Position = sum });
+        if (shape.Sum is { } sum)
+            m_Sum.Add(new Label(ProgressBar.TextOf(mission.Target, mission.Target), TextLook.Faint, 24) { Pivot = Anchors.Left, Position = sum });
         Add(m_Sum, m_Rewards, m_Bar, m_Play, m_Claim, m_Tick, Pin(Anchors.TopLeft, 8), Pin(Anchors.TopRight, -4));
         m_Bar.SetProgress(mission.Progress, mission.Target);
         Show(isFirst: false);
@@ -120,13 +122,14 @@ internal sealed class MissionListItemView : Node
             before.Active = false;
             before.Destroy();
         }
-        m_Way.Add(m_List.WayTo(Mission) is { Closed: { } why } ? Closed(why, play.Place) : new DestinationButton("ui/btn_naked_small", Text.Key("MISSION_PLAY"), () => m_List.WayTo(Mission), 27)
-        {
-            Name = "PlayMissionButton",
-            Position = play.Place,
-            Size = play.Size,
-            Leave = PopupManager.Instance.Hide<MissionCollectionPopup>,
-        });
+        m_Way.Add(m_List.WayTo(Mission) is { Closed: { } why }
+            ? Closed(why, play.Place) : new DestinationButton("ui/btn_naked_small", Text.Key("MISSION_PLAY"), () => m_List.WayTo(Mission), 27)
+            {
+                Name = "PlayMissionButton",
+                Position = play.Place,
+                Size = play.Size,
+                Leave = PopupManager.Instance.Hide<MissionCollectionPopup>,
+            });
     }
 
     /// <summary>Says why the mission can't be played now. Many notes may say so at once, and therefore quietly.</summary>

@@ -80,7 +80,8 @@ internal sealed class MissionListView : Node, IUpdate
     {
         ShowStates();
         for (var i = 0; i < m_Controller.Missions.Count; i++)
-            if (Find(m_Controller.Missions[i]) is { } note && note.Position != PlaceOf(i)) note.TweenPosition(PlaceOf(i), GLIDE_SECONDS, Ease.InOutQuad).Replacing();
+            if (Find(m_Controller.Missions[i]) is { } note && note.Position != PlaceOf(i))
+                note.TweenPosition(PlaceOf(i), GLIDE_SECONDS, Ease.InOutQuad).Replacing();
     }
 
     private void ShowStates()

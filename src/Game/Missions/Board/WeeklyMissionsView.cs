@@ -22,7 +22,8 @@ internal sealed class WeeklyMissionsView : PointsView
         new PointsCounter("icons/acorn", 76, 54) { Position = new Vector2(-74, 318) })
     {
         Add(new Frame("ui/frame_cupboard") { Size = new Vector2(440, 792), Position = new Vector2(366, -18), Content = { Points, m_Shelves } });
-        Add(new CountdownLabel(TextLook.DarkBold, 28, () => Times.ShortFormatTimeForTimers(controller.SecondsLeft).TrimEnd()) { Position = new Vector2(-546, 350) });
+        Add(new CountdownLabel(TextLook.DarkBold, 28, () => Times.ShortFormatTimeForTimers(controller.SecondsLeft).TrimEnd())
+        { Position = new Vector2(-546, 350) });
         Add(new Label(Text.Key("DAILY_POINTS_COUNT_TOO"), TextLook.Faint, 22) { Pivot = Anchors.Right, Position = new Vector2(124, 350), MaxWidth = 380 });
         Add(List);
     }

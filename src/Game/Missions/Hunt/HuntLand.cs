@@ -70,7 +70,8 @@ internal sealed class HuntLand : Node
         var flag = isMansion ? null : new Image("hunt/flag_ahead", 92) { Position = place + new Vector2(14, 50) };
         var points = new Label(m_Hunt.GetMansionHuntPointsPerLevel(level).ToString(CultureInfo.InvariantCulture), TextLook.Plain, 24);
         if (flag is not null) Add(flag);
-        m_Signs.Add(new Frame("ui/label") { Size = new Vector2(84, 36), Position = isMansion ? new Vector2(440, -108) : place + new Vector2(-6, -28), Content = { points } });
+        m_Signs.Add(new Frame("ui/label")
+        { Size = new Vector2(84, 36), Position = isMansion ? new Vector2(440, -108) : place + new Vector2(-6, -28), Content = { points } });
         m_Checkpoints.Add((flag, points));
     }
 

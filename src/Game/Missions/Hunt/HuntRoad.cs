@@ -11,7 +11,8 @@ internal static class HuntRoad
     private static readonly Vector2 m_Land = new(1180, 372);
 
     /// <summary>In pixels of the drawing, from its upper left corner.</summary>
-    private static readonly Vector2[] m_Bends = [new(-20, 326), new(120, 316), new(262, 268), new(420, 262), new(560, 312), new(716, 312), new(836, 256), new(960, 240)];
+    private static readonly Vector2[] m_Bends =
+        [new(-20, 326), new(120, 316), new(262, 268), new(420, 262), new(560, 312), new(716, 312), new(836, 256), new(960, 240)];
 
     private static readonly (Vector2 Place, float Length)[] m_Way = Measure();
 

@@ -55,7 +55,8 @@ internal sealed class MansionHuntView : PointsView
             Content =
             {
                 Points,
-                new CountdownLabel(TextLook.Plain, 25, () => hunt.HasEnded ? Text.Key("HUNT_ENDED") : Times.ShortFormatTimeUntilEnd(hunt.SecondsLeft)) { X = -8 },
+                new CountdownLabel(TextLook.Plain, 25, () =>
+                    hunt.HasEnded ? Text.Key("HUNT_ENDED") : Times.ShortFormatTimeUntilEnd(hunt.SecondsLeft)) { X = -8 },
             },
         });
         m_Land.Add(m_Button);
@@ -130,7 +131,8 @@ internal sealed class MansionHuntView : PointsView
         if (m_State == ButtonState.None) return;
         var button = m_State switch
         {
-            ButtonState.Claim => new Button("ui/btn_orange_small", Text.Key("CLAIM_REWARDS"), () => MissionClaims.Instance.ClaimReward(m_Hunt), 28) { IsArmed = true },
+            ButtonState.Claim =>
+                new Button("ui/btn_orange_small", Text.Key("CLAIM_REWARDS"), () => MissionClaims.Instance.ClaimReward(m_Hunt), 28) { IsArmed = true },
             ButtonState.Replay => new Button("ui/btn_blue_small", Text.Key("REPLAY"), () => MansionHunts.Instance.Replay(m_Hunt), 28),
             _ => new Button("ui/btn_blue_small", Text.Key("SHOW_REWARDS"), () => PopupManager.Instance.Show(new HuntRewards(m_Hunt)), 28),
         };

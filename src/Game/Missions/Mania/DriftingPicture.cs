@@ -12,7 +12,8 @@ internal sealed class DriftingPicture : Node
     private const float SECONDS = 15;
 
     private static readonly (Vector2 Place, float Size, float Lean)[] m_Stops =
-        [(new(50, 25), 0.9f, 2.5f), (new(65, -25), 1.1f, -2.5f), (new(0, 0), 1, 0), (new(-55, 30), 0.9f, -2.5f), (new(-80, -32.5f), 1.1f, 2.5f), (new(0, 0), 1, 0)];
+        [(new(50, 25), 0.9f, 2.5f), (new(65, -25), 1.1f, -2.5f), (new(0, 0), 1, 0), (new(-55, 30), 0.9f, -2.5f), (new(-80, -32.5f), 1.1f, 2.5f),
+            (new(0, 0), 1, 0)];
 
     private readonly Image m_Picture;
 

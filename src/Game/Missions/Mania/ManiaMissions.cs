@@ -30,7 +30,8 @@ public sealed class ManiaMissions : PlayerManager<ManiaMissions>
         var missions = told.Missions.ToLookup(static mission => mission.GroupId);
         Controllers =
         [
-            .. told.MissionGroups.Where(group => group.ActionFunction != MissionGroup.SHOW_NONE && missions.Contains(group.GroupId)).OrderBy(static group => group.GroupId)
+            .. told.MissionGroups.Where(group => group.ActionFunction != MissionGroup.SHOW_NONE && missions.Contains(group.GroupId))
+                .OrderBy(static group => group.GroupId)
                 .Select(group => new ManiaMissionController(group, [.. missions[group.GroupId]])),
         ];
         m_Shown = CountShown();

@@ -23,11 +23,17 @@ internal sealed class ManiaMissionsView : MissionsView
     private Mission? m_Selected;
 
     /// <param name="first">What is looked at first; null for what waits.</param>
-    public ManiaMissionsView(ManiaMissionController mania, Mission? first) : base(mania, new MissionListView(mania, NoteShape.Mania, new Vector2(736, 484)) { Position = new Vector2(-218, -172) })
+    public ManiaMissionsView(ManiaMissionController mania, Mission? first)
+        : base(mania, new MissionListView(mania, NoteShape.Mania, new Vector2(736, 484)) { Position = new Vector2(-218, -172) })
     {
         (m_Title, m_Selected) = (mania.Group.LanguageKey, first);
         m_Play = new DestinationButton("ui/btn_orange", Text.Key(mania.Group.ActionText), () => mania.WayTo(mania.Missions[0]), 42)
-        { Name = "PlayManiaButton", Leave = PopupManager.Instance.Hide<MissionCollectionPopup>, Size = new Vector2(340, 108), Position = new Vector2(286, -74) };
+        {
+            Name = "PlayManiaButton",
+            Leave = PopupManager.Instance.Hide<MissionCollectionPopup>,
+            Size = new Vector2(340, 108),
+            Position = new Vector2(286, -74)
+        };
         Add(new Frame("ui/frame_panel")
         {
             Size = new Vector2(WIDTH, 296),
@@ -48,7 +54,8 @@ internal sealed class ManiaMissionsView : MissionsView
                     },
                 },
                 new Label(Text.Key(mania.Group.LanguageKey), TextLook.Title, 62) { Position = new Vector2(304, 74), MaxWidth = 436 },
-                new CountdownLabel(TextLook.Light, 28, () => mania.HasEnded ? Text.Key("HUNT_ENDED") : Times.ShortFormatTimeUntilEnd(mania.SecondsLeft)) { Position = new Vector2(230, 10) },
+                new CountdownLabel(TextLook.Light, 28, () =>
+                    mania.HasEnded ? Text.Key("HUNT_ENDED") : Times.ShortFormatTimeUntilEnd(mania.SecondsLeft)) { Position = new Vector2(230, 10) },
                 m_Play,
                 new Image("missions/mirror_ball", 236) { Position = new Vector2(-40, 48) },
             },

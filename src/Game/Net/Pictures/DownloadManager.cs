@@ -32,9 +32,13 @@ public sealed class DownloadManager : Singleton<DownloadManager>
         return request;
     }
 
-    /// <summary>The name of the game's own drawing behind an address. Null for a picture of others, and for what this version of the game doesn't know.</summary>
+    /// <summary>
+    /// The name of the game's own drawing behind an address. Null for a picture of others, and for what this version of the game doesn't
+    /// know.
+    /// </summary>
     public static string? DrawingOf(string address) =>
-        address.StartsWith(OWN_ART, StringComparison.Ordinal) && address[OWN_ART.Length..] is var name && !name.Contains('.') && Stage.Current.Host.Pictures.Has(name)
+        address.StartsWith(OWN_ART, StringComparison.Ordinal)
+            && address[OWN_ART.Length..] is var name && !name.Contains('.') && Stage.Current.Host.Pictures.Has(name)
             ? name
             : null;
 

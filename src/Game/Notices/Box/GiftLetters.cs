@@ -22,7 +22,8 @@ internal static class GiftLetters
         Title = Text.Key(notice.User.Title.Length > 0 ? notice.User.Title : "GIFT_FOR_YOU"),
         Message = Text.Key(notice.Message.Length > 0 ? notice.Message : "GIFT_FROM_VILLAGE", ("GIFT", WordsOf(notice.Request.Gift))),
         Icon = size => new Image(PictureOf(notice.Request.Gift)) { Size = new Vector2(size * 0.9f) },
-        Gift = async () => await ServerNotices.Instance.Accept(notice, m_Failed) && notice.Request.Gift is { } gift ? Reward.Of(gift, Text.Key("GIFT_FOR_YOU")) : null,
+        Gift = async () =>
+            await ServerNotices.Instance.Accept(notice, m_Failed) && notice.Request.Gift is { } gift ? Reward.Of(gift, Text.Key("GIFT_FOR_YOU")) : null,
     };
 
     /// <summary>Takes the gift, which flies to where it is kept. False when it can't be had, of which the player is told.</summary>

@@ -58,7 +58,8 @@ internal sealed class LetterRow : Node
             PrefersOneLine = true,
             LineHeight = 1,
         });
-        m_Sheet.Add(new Label(Times.GetTimeAgoText(letter.FireTime), TextLook.Faint, 20) { Anchor = Anchors.Left, Position = new Vector2(left, -29), Alpha = 0.8f });
+        m_Sheet.Add(new Label(Times.GetTimeAgoText(letter.FireTime), TextLook.Faint, 20)
+        { Anchor = Anchors.Left, Position = new Vector2(left, -29), Alpha = 0.8f });
         m_Sheet.Add(answers);
     }
 

@@ -34,7 +34,8 @@ public sealed class MessagesPopup : BasePopup
                 {
                     Size = new Vector2(924, 732),
                     Position = new Vector2(218, -3),
-                    Content = { (m_Letters = new ListWell { Stretch = 0, Padding = new Edges(10, 10, 4, 10) }), (m_NoPost = new EmptyLetterBox(Hide) { Stretch = 0 }) },
+                    Content = { (m_Letters = new ListWell { Stretch = 0, Padding = new Edges(10, 10, 4, 10) }),
+                        (m_NoPost = new EmptyLetterBox(Hide) { Stretch = 0 }) },
                 },
             },
         };

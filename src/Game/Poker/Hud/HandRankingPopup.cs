@@ -61,7 +61,8 @@ public sealed class HandRankingPopup : BasePopup
 
     private void AddLessons(PopupPanel panel)
     {
-        panel.Add(new Label(Text.Key("LESSONS_TAKE_FIVE_MINUTES"), TextLook.Faint, 26) { Pivot = Anchors.Left, Position = new Vector2(-708, -404), MaxWidth = 960 });
+        panel.Add(new Label(Text.Key("LESSONS_TAKE_FIVE_MINUTES"), TextLook.Faint, 26)
+        { Pivot = Anchors.Left, Position = new Vector2(-708, -404), MaxWidth = 960 });
         panel.Add(new DestinationButton("ui/btn_naked", Text.Key("LEARN_POKER"), static () => Destinations.To(TutorialManager.WAY), 32)
         { Name = "PlayTutorialButton", Leave = Hide, Size = new Vector2(380, 94), Position = new Vector2(524, -404) });
     }

@@ -16,7 +16,8 @@ namespace Quillfern.Game.Poker.Hud;
 public sealed record LastHandResult(PokerDevideWinningsData Data, Text Table, IReadOnlyList<PokerCardData> Own) : IPopupArguments<LastHandResultPopup>
 {
     /// <summary>The last hand of a table, or null before its first has ended.</summary>
-    public static LastHandResult? Of(PokerTable table) => table.LastHand is { } last ? new LastHandResult(last.Data, TableFacts.NameOf(table.Tournament), last.UserCards) : null;
+    public static LastHandResult? Of(PokerTable table) =>
+        table.LastHand is { } last ? new LastHandResult(last.Data, TableFacts.NameOf(table.Tournament), last.UserCards) : null;
 }
 
 /// <summary>Who had what in the last hand, and what he won with it.</summary>
@@ -91,5 +92,6 @@ public sealed class LastHandResultPopup : BasePopup<LastHandResult>
     }
 
     /// <summary>How many of the best five make the hand; they come first.</summary>
-    private static int Counting(string handType) => handType switch { "highcard" => 1, "pair" => 2, "trips" => 3, "twopairs" or "quads" => 4, _ => TOTAL_CARDS };
+    private static int Counting(string handType) =>
+        handType switch { "highcard" => 1, "pair" => 2, "trips" => 3, "twopairs" or "quads" => 4, _ => TOTAL_CARDS };
 }

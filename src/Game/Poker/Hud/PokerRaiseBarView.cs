@@ -61,7 +61,8 @@ public sealed class PokerRaiseBarView : Node
         else PlaceInPanel();
     }
 
-    private static Button Preset(string picture, string text, Action press) => new(picture, Text.Key(text), press, 26) { Name = text, Size = new Vector2(130, 64) };
+    private static Button Preset(string picture, string text, Action press) =>
+        new(picture, Text.Key(text), press, 26) { Name = text, Size = new Vector2(130, 64) };
 
     private bool IsBetween(long amount) => amount > m_Offer.LeastRaise && amount < m_Offer.MostRaise;
     private long PotPart(double part) => (long)Math.Round(m_Offer.Pot * part);
@@ -101,7 +102,8 @@ public sealed class PokerRaiseBarView : Node
     private void PlaceInPanel()
     {
         (m_Title.Position, m_Title.Type) = (new Vector2(28, -36), 24);
-        (m_Chosen.Anchor, m_Chosen.Pivot, m_Chosen.Position, m_Chosen.Type, m_Chosen.MaxWidth) = (Anchors.TopRight, Anchors.Right, new Vector2(-28, -36), 40, 280);
+        (m_Chosen.Anchor, m_Chosen.Pivot, m_Chosen.Position, m_Chosen.Type, m_Chosen.MaxWidth) =
+            (Anchors.TopRight, Anchors.Right, new Vector2(-28, -36), 40, 280);
         Put(m_Minus, -173, 13, new Vector2(94));
         Put(m_Plus, 173, 13, new Vector2(94));
         Put(m_Slider, 0, 13, new Vector2(222, 26));

@@ -32,7 +32,8 @@ public sealed class PreDecisions : Node
         m_CallCurrent = new Choice(PreDecision.CallCurrent, this);
         Choice[] choices = isAllInOrFold
             ? [new(PreDecision.Fold, this) { Text = Text.Key("ANSWER_FOLD") }, new(PreDecision.AllIn, this) { Text = Text.Key("ALL_IN") }]
-            : [new(PreDecision.CheckFold, this) { Text = Text.Key("CHECK_OR_FOLD") }, m_CallCurrent, new(PreDecision.CallAny, this) { Text = Text.Key("CALL_ANY") }];
+            : [new(PreDecision.CheckFold, this)
+            { Text = Text.Key("CHECK_OR_FOLD") }, m_CallCurrent, new(PreDecision.CallAny, this) { Text = Text.Key("CALL_ANY") }];
         m_Strip.Add(choices);
         Add(m_Strip);
     }

@@ -76,10 +76,12 @@ public static class TableHudExhibits
                 .Win((4, "straight", "Ah 9h", "Ah Kh Qd Jc Ts", [262_500]), (0, "trips", "Tc Th", "Tc Th Ts Kh Qd", []),
                     (1, "twopairs", "Qs Kd", "Kd Kh Qs Qd Jc", []), (2, "pair", "Jh 8h", "Jh Jc Kh Qd Ts", []), (3, "", "", "", []))
                 .Messages[^1].Payload);
-            string[] names = ["Bramble", "Marigold", "Oskar V.", "İpek", "Thistledown"], faces = ["13_redpanda", "01_nana", "02_captain", "05_leyla", "12_wolf"];
+            string[] names =
+                ["Bramble", "Marigold", "Oskar V.", "İpek", "Thistledown"], faces = ["13_redpanda", "01_nana", "02_captain", "05_leyla", "12_wolf"];
             foreach (var player in data.lastHandResult)
                 (player.name, player.avatarUrl, player.userId) = (names[player.index], "avatar_" + faces[player.index], player.index == 4 ? -1 : player.index);
-            data.TableCards = [.. Card.ParseAll("Kh Ts Jc Qd 3c").Select(static card => new PokerCard((PokerCard.CardSuit)card.Suit, (PokerCard.CardValue)card.Value))];
+            data.TableCards =
+                [.. Card.ParseAll("Kh Ts Jc Qd 3c").Select(static card => new PokerCard((PokerCard.CardSuit)card.Suit, (PokerCard.CardValue)card.Value))];
             return data;
         }
     }

@@ -35,7 +35,8 @@ public sealed class ChanceCalculator
     }
 
     /// <summary>How a player stands against one opponent: once for each of the next cards that this round looks ahead to.</summary>
-    public IReadOnlyList<InfoRO> GetInfo(int players, string round, IReadOnlyList<CardInfo> own, IReadOnlyList<CardInfo> table, IReadOnlyList<CardInfo>? excluded = null)
+    public IReadOnlyList<InfoRO> GetInfo(
+        int players, string round, IReadOnlyList<CardInfo> own, IReadOnlyList<CardInfo> table, IReadOnlyList<CardInfo>? excluded = null)
     {
         m_Used = 0;
         var known = new CardCounts([.. own, .. table, .. excluded ?? []]);

@@ -13,7 +13,8 @@ public static class PokerScene
 {
     public static Engine.Scene Scene => new(SceneNames.POKER_SCENE, Build,
     [
-        .. TableLook.Cloths(WindowShape.IsTall), TableLook.Rail(WindowShape.IsTall), "table/rug", "table/card_slot", "table/shoe", "table/stake", "scenes/garden",
+        .. TableLook.Cloths(WindowShape.IsTall), TableLook.Rail(WindowShape.IsTall), "table/rug", "table/card_slot", "table/shoe", "table/stake",
+            "scenes/garden",
         "scenes/garden_pot", "scenes/garden_lantern", "ui/seat_free",
         .. ((string[])["dealer", "avatars", "cards", "chips"]).SelectMany(Stage.Current.Host.Pictures.In),
         // What the first winner is shown with.

@@ -46,7 +46,8 @@ public abstract class TableView : Node, IUpdate
         Add(m_Entrance);
         Add(Above);
         game.Shown += Update;
-        Hear(game.Table.Events.OnChipsUpdated, player => Seats.FirstOrDefault(seat => seat.Player == player)?.ShowChips(player.UserChips, game.Table.Queue.InstantAnimation));
+        Hear(game.Table.Events.OnChipsUpdated, player =>
+            Seats.FirstOrDefault(seat => seat.Player == player)?.ShowChips(player.UserChips, game.Table.Queue.InstantAnimation));
         Hear(game.Table.Events.OnTurnOver, () => UserSeat?.EndTurn(game.Table.Queue.InstantAnimation));
         Hear(game.Table.Events.OnToppedOff, (player, chips) =>
             Float(Text.Key("X_FROM_YOUR_PURSE", ("AMOUNT", Amounts.Written(chips))), player.SeatIndex, 30));

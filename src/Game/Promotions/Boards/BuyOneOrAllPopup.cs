@@ -14,7 +14,8 @@ namespace Quillfern.Game.Promotions.Boards;
 
 /// <param name="Parcels">Three of them, with their pictures.</param>
 /// <param name="All">Holds what they hold together.</param>
-public sealed record OneOrAll(Text Title, long EndsAt, IReadOnlyList<(ShopProduct Product, string Picture)> Parcels, ShopProduct All) : IPopupArguments<BuyOneOrAllPopup>
+public sealed record OneOrAll(Text Title, long EndsAt, IReadOnlyList<(ShopProduct Product, string Picture)> Parcels, ShopProduct All)
+    : IPopupArguments<BuyOneOrAllPopup>
 {
     /// <summary>Null as long as one of the packages isn't sold.</summary>
     public static Deal? Make(PromotionMessageData promotion)
@@ -75,7 +76,8 @@ public sealed class BuyOneOrAllPopup : BasePopup<OneOrAll>
                 Position = new Vector2(396, -426),
                 Content =
                 {
-                    new Label(Text.Marked($"<s>{PlayPurse.Write(Arguments.Parcels.Sum(static parcel => parcel.Product.Cents))}</s>"), TextLook.Light, 32) { MaxWidth = 120 },
+                    new Label(Text.Marked($"<s>{PlayPurse.Write(Arguments.Parcels.Sum(static parcel => parcel.Product.Cents))}</s>"), TextLook.Light,
+                        32) { MaxWidth = 120 },
                 },
             },
             BoardParts.Help(TipId.BuyOneOrAll, -740, 340),
@@ -93,7 +95,8 @@ public sealed class BuyOneOrAllPopup : BasePopup<OneOrAll>
     private Node Parcel(ShopProduct product, string picture, RewardInfoTooltip balloon, float x)
     {
         var info = new Node { Position = new Vector2(174, 0) };
-        info.Add(new RoundButton("ui/btn_round_blue", "icons/info", () => balloon.Explain(product, info, "buy_one_or_all_rewards_faq"), 64) { Name = "DealInfo" });
+        info.Add(new RoundButton("ui/btn_round_blue", "icons/info", () => balloon.Explain(product, info, "buy_one_or_all_rewards_faq"), 64)
+        { Name = "DealInfo" });
         var goods = BoardParts.Goods(product, 62, 34);
         goods.Y = -118;
         return new Frame("ui/frame_board")

@@ -104,7 +104,8 @@ internal sealed class DealBoard : Node
     /// <summary>One thing is told in large letters, several stand in a row.</summary>
     private Node Goods()
     {
-        if (Bargain.Product.Contents is not [var only]) return new Node { Position = new Vector2(304, 0), Content = { BoardParts.Goods(Bargain.Product, 84, 44) } };
+        if (Bargain.Product.Contents is not [var only])
+            return new Node { Position = new Vector2(304, 0), Content = { BoardParts.Goods(Bargain.Product, 84, 44) } };
         return new Node
         {
             X = 304,

@@ -55,7 +55,11 @@ public sealed class DealPopup : BasePopup<DealVisit>
         m_Balloon = new RewardInfoTooltip();
         var isAlone = Arguments.Bargains.Count == 1;
         foreach (var bargain in Arguments.Bargains) m_Boards.Add(new DealBoard(bargain, isAlone, Buy, m_Balloon, Drop));
-        return new Node { Stretch = 0, Content = { new Stand(isAlone ? 1500 : SCREEN) { HasStampCard = true, Content = { isAlone ? One() : Several() } }, m_Balloon } };
+        return new Node
+        {
+            Stretch = 0,
+            Content = { new Stand(isAlone ? 1500 : SCREEN) { HasStampCard = true, Content = { isAlone ? One() : Several() } }, m_Balloon }
+        };
     }
 
     protected override void OnShown() => Hear(ShopEvents.OnTransactionCompleted, PutAway);
@@ -93,7 +97,8 @@ public sealed class DealPopup : BasePopup<DealVisit>
     private void PutAway()
     {
         if (m_IsPutAway) return;
-        if (m_Alone is not { Parent: { } space } || m_Boards is not [{ Bargain: { Promotion: null } offer }] || CurrencyOfferLabel.Of(offer.Product) is not { } tab)
+        if (m_Alone is not { Parent: { } space }
+            || m_Boards is not [{ Bargain: { Promotion: null } offer }] || CurrencyOfferLabel.Of(offer.Product) is not { } tab)
         {
             Hide();
             return;

@@ -75,7 +75,8 @@ internal sealed class FlipCounter : Node
         }
 
         private static void Fold(Node half, float to, Ease ease, float delay, Action done) =>
-            Tween.To(half, static half => half.Scale.Y, static (half, height) => half.Scale = new Vector2(1, height), to, SECONDS, ease).Delay(delay).OnComplete(done);
+            Tween.To(half, static half => half.Scale.Y, static (half, height) => half.Scale = new Vector2(1, height), to, SECONDS, ease).Delay(delay)
+                .OnComplete(done);
     }
 
     private sealed class Half : Node

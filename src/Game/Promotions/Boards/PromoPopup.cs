@@ -35,7 +35,8 @@ public sealed class PromoPopup : BasePopup<PromoVisit>
             Content =
             {
                 board,
-                new Button("ui/btn_naked", Text.Key("LEAVE_IT"), Hide, 40) { Name = "NoThanksButton", Size = new Vector2(400, 112), Position = new Vector2(-304, -422) },
+                new Button("ui/btn_naked", Text.Key("LEAVE_IT"), Hide, 40)
+                { Name = "NoThanksButton", Size = new Vector2(400, 112), Position = new Vector2(-304, -422) },
                 BoardParts.Note(-512),
             },
         };

@@ -43,7 +43,8 @@ public sealed class MobileWebStorePurchaseManager : PolledPayment
             token = await GetToken(links);
             if (token.Length == 0) return false;
         }
-        var reply = await ExternalCommunicationManager.Instance.Ask(new InitMobileWebPayment { PackageId = $"{package.PackageId}", ExternalTransactionToken = token });
+        var reply = await ExternalCommunicationManager.Instance.Ask(
+            new InitMobileWebPayment { PackageId = $"{package.PackageId}", ExternalTransactionToken = token });
         if (Ended.IsCancellationRequested || reply.Value?.Url is not { Length: > 0 } url) return false;
         if (!IsPaymentPage(url))
         {
@@ -65,7 +66,8 @@ public sealed class MobileWebStorePurchaseManager : PolledPayment
 
     /// <summary>Nobody types his card's number where others can read it; only the server on this machine may do without encryption.</summary>
     private static bool IsPaymentPage(string url) =>
-        Uri.TryCreate(url, UriKind.Absolute, out var address) && (address.Scheme == Uri.UriSchemeHttps || address.Scheme == Uri.UriSchemeHttp && address.IsLoopback);
+        Uri.TryCreate(url, UriKind.Absolute, out var address)
+            && (address.Scheme == Uri.UriSchemeHttps || address.Scheme == Uri.UriSchemeHttp && address.IsLoopback);
 
     /// <summary>Empty when none comes in time.</summary>
     private async Task<string> GetToken(IExternalContentLinks links)

@@ -35,7 +35,8 @@ internal abstract class PaymentMethodPopup<T> : BasePopup<T> where T : PaymentQu
 
     protected override Node Build()
     {
-        var answers = new AnswerRow(Text.Key("PAY_IN_STORE"), () => Choose(PaymentMethod.Store), Text.Key("PAY_IN_BROWSER"), () => Choose(PaymentMethod.Browser));
+        var answers =
+            new AnswerRow(Text.Key("PAY_IN_STORE"), () => Choose(PaymentMethod.Store), Text.Key("PAY_IN_BROWSER"), () => Choose(PaymentMethod.Browser));
         answers.No.Label.Type = answers.Yes.Label.Type = 38;
         if (!Price.IsEmpty) answers.Yes.Sub = Price;
         return new PopupPanel(Text.Key("HOW_TO_PAY"), Hide)

@@ -19,7 +19,8 @@ internal sealed class StampCardCorner : Node
     public StampCardCorner(float beside = 24, bool isByStand = false)
     {
         (Stretch, m_IsByStand) = (0, isByStand);
-        Add(m_Card = new StampCardHUDButton(isTitleAbove: isByStand) { Anchor = Anchors.BottomRight, Position = new Vector2(HIDDEN, isByStand ? LOW : Y_OF_CARD) });
+        Add(m_Card = new StampCardHUDButton(isTitleAbove: isByStand)
+        { Anchor = Anchors.BottomRight, Position = new Vector2(HIDDEN, isByStand ? LOW : Y_OF_CARD) });
         m_Card.TweenX(-beside, 0.33f, Ease.OutExpo);
     }
 

@@ -35,7 +35,8 @@ internal sealed class StampCardHUDButton : Pressable
 
     private static Image Glow()
     {
-        var glow = new Image("fx/glow", 460) { X = 14, Size = new Vector2(460, 170), Scaling = Scaling.Stretched, Light = true, Tint = "#FFC65A", Alpha = 0.5f };
+        var glow = new Image("fx/glow", 460)
+        { X = 14, Size = new Vector2(460, 170), Scaling = Scaling.Stretched, Light = true, Tint = "#FFC65A", Alpha = 0.5f };
         glow.TweenAlpha(1, 1, Ease.InOutSine).Forever(Rounds.Yoyo);
         return glow;
     }

@@ -123,7 +123,8 @@ public abstract class MultiTableSelectable : Pressable
     /// <summary>Called when the player's turn has begun, is over, or goes on without him.</summary>
     protected void ShowTurn()
     {
-        if (m_Game.Table is { IsUserToAct: true, TurnEndsAt: { } end }) m_Ring.Start((float)(end - Stage.Current.Time.Real), m_Game.Tournament.Template.UserDecisionTime);
+        if (m_Game.Table is { IsUserToAct: true, TurnEndsAt: { } end })
+            m_Ring.Start((float)(end - Stage.Current.Time.Real), m_Game.Tournament.Template.UserDecisionTime);
         else m_Ring.Stop(instant: true);
         Refresh();
     }

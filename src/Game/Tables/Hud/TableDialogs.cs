@@ -76,7 +76,8 @@ public sealed class TableDialogs : Singleton<TableDialogs>
         public bool IsCashGame => game.Tournament.Type == Lobby.Catalogue.TournamentType.CashGame;
 
         /// <summary>A table that is looked for again has a seat with chips waiting, though it can't be seen.</summary>
-        public bool IsStarted => game.AsksToLeave || !game.Table.IsReady || game.Table.HasBegun && game.Table.Seats.User is not null && game.Table.Seats.Players.Count > 1;
+        public bool IsStarted =>
+            game.AsksToLeave || !game.Table.IsReady || game.Table.HasBegun && game.Table.Seats.User is not null && game.Table.Seats.Players.Count > 1;
         public long ChipsWon => game.ChipsWon;
         public Text LeavingCost => game.LeavingCost;
         public bool WaitsForPlayer => game.Table.IsUserToAct && !game.IsLeaving;

@@ -17,7 +17,8 @@ internal sealed class TowerView : Node, IUpdate
     /// <summary>What stands under it: the board with the stakes.</summary>
     public const float BOARD_TOP = 356;
 
-    private const float BEHIND_BOARD = 180, FIRST_FLOOR = 92, LOWER = 70, SINK_SECONDS = 0.4f, TRAVEL_SECONDS = 0.4f, COMES_BACK_AFTER = 3, BETWEEN_FLOORS = 0.06f;
+    private const float BEHIND_BOARD =
+        180, FIRST_FLOOR = 92, LOWER = 70, SINK_SECONDS = 0.4f, TRAVEL_SECONDS = 0.4f, COMES_BACK_AFTER = 3, BETWEEN_FLOORS = 0.06f;
     private const float BEAM_SWING = 16, BEAM_SECONDS = 2;
 
     private readonly Node m_Tower = new() { Anchor = Anchors.Bottom, X = -24 };
@@ -25,7 +26,8 @@ internal sealed class TowerView : Node, IUpdate
     private readonly Image m_Top = new("tower/top") { Pivot = Anchors.Bottom };
 
     /// <summary>On the beam under the lantern.</summary>
-    private readonly Label m_Jackpot = new("", TextLook.Gold, 36) { Name = "TowerJackpot", Anchor = Anchors.Bottom, Pivot = Anchors.Centre, Y = 27, MaxWidth = 420 };
+    private readonly Label m_Jackpot =
+        new("", TextLook.Gold, 36) { Name = "TowerJackpot", Anchor = Anchors.Bottom, Pivot = Anchors.Centre, Y = 27, MaxWidth = 420 };
     private IReadOnlyList<TowerFloor> m_All = [];
     private float m_Home, m_Sunk;
     private double m_ComesBackAt = double.PositiveInfinity;
@@ -72,7 +74,8 @@ internal sealed class TowerView : Node, IUpdate
     public void Build(TowerDifficultyConfiguration difficulty)
     {
         m_Floors.Clear();
-        m_All = [.. Enumerable.Range(0, difficulty.TotalRows).Select(row => new TowerFloor(difficulty, row) { Y = (row + 0.5f) * TowerFloor.PITCH + FIRST_FLOOR })];
+        m_All = [.. Enumerable.Range(0, difficulty.TotalRows)
+            .Select(row => new TowerFloor(difficulty, row) { Y = (row + 0.5f) * TowerFloor.PITCH + FIRST_FLOOR })];
         m_Floors.Add([.. m_All]);
         for (var row = 0; row < m_All.Count; row++) m_All[row].Wait(row);
         m_Top.Y = m_All.Count * TowerFloor.PITCH + 84;

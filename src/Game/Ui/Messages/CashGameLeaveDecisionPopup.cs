@@ -6,7 +6,8 @@ using Quillfern.Game.Tables;
 
 namespace Quillfern.Game.Ui;
 
-/// <param name="ChipsWon">How much the player has won at the table so far. Asked again whenever <see cref="GamesControllerEvents.OnLeavingCostChanged"/> is raised.</param>
+/// <param name="ChipsWon">How much the player has won at the table so far. Asked again whenever <see
+/// cref="GamesControllerEvents.OnLeavingCostChanged"/> is raised.</param>
 /// <param name="Cost">What becomes of the player's chips.</param>
 public sealed record CashGameLeave(Func<long> ChipsWon, Text Cost, Func<Task> Leave) : IPopupArguments<CashGameLeaveDecisionPopup>;
 
@@ -16,7 +17,8 @@ public sealed class CashGameLeaveDecisionPopup : BasePopup<CashGameLeave>
     public override bool IsUrgent => true;
     protected override IEnumerable<IHeard> Follows => [GamesControllerEvents.OnLeavingCostChanged];
 
-    protected override Node Build() => Arguments.ChipsWon() is > 0 and var won ? Winnings(won) : QuestionPanel.Make(Text.Key("LEAVE_TABLE"), Arguments.Cost, Hide, Answers());
+    protected override Node Build() =>
+        Arguments.ChipsWon() is > 0 and var won ? Winnings(won) : QuestionPanel.Make(Text.Key("LEAVE_TABLE"), Arguments.Cost, Hide, Answers());
 
     private PopupPanel Winnings(long won) => new(Text.Key("LEAVE_TABLE"), Hide)
     {

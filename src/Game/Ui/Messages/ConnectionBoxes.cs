@@ -117,7 +117,8 @@ public sealed class ConnectionPopup : BasePopup<ConnectionTrouble>, IComesAtOnce
 
     private Node Foot => Arguments switch
     {
-        { IsFinal: true } => new Button("ui/btn_red", Text.Key("QUIT"), ApplicationManager.Instance.QuitGame, 46) { Name = "QuitButton", Size = new Vector2(420, 120) },
+        { IsFinal: true } =>
+            new Button("ui/btn_red", Text.Key("QUIT"), ApplicationManager.Instance.QuitGame, 46) { Name = "QuitButton", Size = new Vector2(420, 120) },
         { Restart: null } => new Loader(88) { Tint = Ember },
         _ => new Button("ui/btn_orange", Text.Key("RESTART"), RestartClicked, 46) { Name = "RestartButton", Size = new Vector2(420, 120) },
     };

@@ -7,7 +7,8 @@ namespace Quillfern.Game.Ui;
 
 /// <param name="WordToVerify">To the letter, capitals included.</param>
 /// <param name="Confirm">The button waits until it has ended.</param>
-public sealed record ConfirmInput(Text Title, Text Headline, Text Message, string WordToVerify, Text ConfirmText, Text CancelText, string Picture, Func<Task> Confirm)
+public sealed record ConfirmInput(
+    Text Title, Text Headline, Text Message, string WordToVerify, Text ConfirmText, Text CancelText, string Picture, Func<Task> Confirm)
     : IPopupArguments<InputConfirmationPopup>;
 
 /// <summary>Has the player write a word before something that can't be undone.</summary>
@@ -41,7 +42,8 @@ public sealed class InputConfirmationPopup : BasePopup<ConfirmInput>
                     Pivot = Anchors.Top, Position = new Vector2(110, 154), Size = new Vector2(520, 0), Wraps = true, LineHeight = 1.35f, Align = Anchors.Left,
                 },
                 field,
-                new Button("ui/btn_naked", Arguments.CancelText, Hide, 42) { Name = "CancelButton", Size = new Vector2(390, 112), Position = new Vector2(-205, -224) },
+                new Button("ui/btn_naked", Arguments.CancelText, Hide, 42)
+                { Name = "CancelButton", Size = new Vector2(390, 112), Position = new Vector2(-205, -224) },
                 confirm,
             },
         };

@@ -79,7 +79,8 @@ public class MessagePopup : BasePopup<MessageParams>
                 Spacing = 40,
                 Content =
                 {
-                    new Label(Arguments.Message, TextLook.Read, 30) { Name = "Message", Active = !Arguments.Message.IsEmpty, Size = new Vector2(780, 0), Wraps = true },
+                    new Label(Arguments.Message, TextLook.Read, 30)
+                    { Name = "Message", Active = !Arguments.Message.IsEmpty, Size = new Vector2(780, 0), Wraps = true },
                     (m_Button = new Button("ui/btn_orange", ButtonText, OkButtonClicked, 46)
                     {
                         Name = "OkButton",

@@ -26,7 +26,8 @@ public sealed class GivesWay(string figure = "") : Component, IKeepsState
 
     private void Leave(BasePopup popup)
     {
-        if (m_To is not null || popup.Find<GivesWay>().Contains(this) || !popup.FullScreenPopup && !popup.Find<Mascot>().Any(mascot => mascot.Name == figure)) return;
+        if (m_To is not null
+            || popup.Find<GivesWay>().Contains(this) || !popup.FullScreenPopup && !popup.Find<Mascot>().Any(mascot => mascot.Name == figure)) return;
         m_To = popup;
         FadeTo(0);
     }

@@ -94,7 +94,8 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     public bool IsQuiet => m_Queue.IsEmpty && MayCome;
 
     /// <summary>The tables' scene stands before the first table is in it.</summary>
-    private bool MayCome => !IsAPopupOpen && TableOnScreen is null && Stage.Current.Scenes.Current != SceneNames.POKER_SCENE && !SceneLoadManager.Instance.IsLoadingScene;
+    private bool MayCome =>
+        !IsAPopupOpen && TableOnScreen is null && Stage.Current.Scenes.Current != SceneNames.POKER_SCENE && !SceneLoadManager.Instance.IsLoadingScene;
 
     /// <summary>
     /// Shows a popup when the player is in the lobby, no other is open, and all that come before it have been read. What arrives in the same

@@ -22,7 +22,8 @@ public sealed class FireworkManager : Singleton<FireworkManager>
     };
 
     private static readonly BetweenColours[] m_Colours =
-        [((Colour)"#FFE08A", (Colour)"#FF9846"), ((Colour)"#8FD3A0", (Colour)"#FFF6E0"), ((Colour)"#B9DCFA", (Colour)"#6FAEE8"), ((Colour)"#FFB0C8", (Colour)"#F0605A")];
+        [((Colour)"#FFE08A", (Colour)"#FF9846"), ((Colour)"#8FD3A0", (Colour)"#FFF6E0"), ((Colour)"#B9DCFA", (Colour)"#6FAEE8"),
+            ((Colour)"#FFB0C8", (Colour)"#F0605A")];
 
     private readonly List<ParticleView> m_Fireworks = [];
 

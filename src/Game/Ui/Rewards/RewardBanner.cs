@@ -127,7 +127,8 @@ public sealed class RewardBanner : Node
 
     private static Node AmountOf(Reward reward) => reward.Type.IsThing
         ? Thing(reward)
-        : new Label(Text.Marked("+" + reward.Type.Sign + (reward with { Amount = reward.Amount - reward.Bonus }).Sum), TextLook.Hero, 132) { Y = 6, MaxWidth = 860 };
+        : new Label(Text.Marked("+" + reward.Type.Sign + (reward with { Amount = reward.Amount - reward.Bonus }).Sum), TextLook.Hero, 132)
+        { Y = 6, MaxWidth = 860 };
 
     /// <summary>The thing, and under it how many of what: "2× Oak coin".</summary>
     private static Node Thing(Reward reward)

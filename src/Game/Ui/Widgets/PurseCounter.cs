@@ -21,7 +21,8 @@ public abstract class PurseCounter(string icon, float width) : CurrencyCounter(i
         init
         {
             Press = value;
-            Add(m_Plus = new RoundButton("ui/btn_round_green", "icons/plus", value, 64) { Name = "MoreButton", Anchor = Anchors.Right, Pivot = Anchors.Centre, X = -30 });
+            Add(m_Plus = new RoundButton("ui/btn_round_green", "icons/plus", value, 64)
+            { Name = "MoreButton", Anchor = Anchors.Right, Pivot = Anchors.Centre, X = -30 });
             LeaveRoom(44);
         }
     }

@@ -17,7 +17,8 @@ public static class UiExhibits
             new TipBalloon { Position = new Vector2(-500, 0) },
             new TipBalloon(leansLeft: true) { Position = new Vector2(500, 0) }),
             new ExhibitState("Short", static node => Each<TipBalloon>(node, static tip => tip.Show(Text.Key("ROLL_NOW")))),
-            new ExhibitState("Long", static node => Each<TipBalloon>(node, static tip => tip.Show(Text.Key("NOT_ENOUGH_LEVEL_MESSAGE", ("REQUIREDLEVEL", "28"), ("CURRENTLEVEL", "25")))))),
+            new ExhibitState("Long", static node =>
+                Each<TipBalloon>(node, static tip => tip.Show(Text.Key("NOT_ENOUGH_LEVEL_MESSAGE", ("REQUIREDLEVEL", "28"), ("CURRENTLEVEL", "25")))))),
         new("ProgressBar", static () => OnPaper(new ProgressBar()),
             new ExhibitState("Begun", static node => Each<ProgressBar>(node, static bar => bar.SetProgress(3, 10))),
             new ExhibitState("Growing", static node => Each<ProgressBar>(node, static bar => bar.SetProgress(1_500, 18_000, 20_000, 0.5f))),

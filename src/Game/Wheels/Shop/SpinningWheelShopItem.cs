@@ -38,6 +38,7 @@ internal sealed class SpinningWheelShopItem : Node
     private Node? Foot(ShopProduct product, long endsAt, bool isPopular) =>
         endsAt - TimeManager.Instance.GetLongServerTimeSeconds() <= TimeManager.TIME_ONE_WEEK_IN_SECONDS ? new DealClock(endsAt, 24, Destroy)
         : product.Package.DiscountPercentage > 0 ? ShopLooks.FormerPrice(product, TextLook.Light, 30)
-        : isPopular ? new Frame("shop/ribbon") { Size = new Vector2(270, 58), Tint = "#E3B6FF", Content = { ShopLooks.Words(Text.Key("MOST_POPULAR"), TextLook.DarkBold, 26, 222, 50) } }
+        : isPopular ? new Frame("shop/ribbon")
+        { Size = new Vector2(270, 58), Tint = "#E3B6FF", Content = { ShopLooks.Words(Text.Key("MOST_POPULAR"), TextLook.DarkBold, 26, 222, 50) } }
         : null;
 }

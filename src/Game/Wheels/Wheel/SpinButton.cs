@@ -35,7 +35,8 @@ internal sealed class SpinButton : Node
             Add(new Node
             {
                 Position = new Vector2(98, 90),
-                Content = { new Image("wheel/token", 96), new Frame("ui/badge") { Size = new Vector2(48), Position = new Vector2(34, 30), Content = { m_Count } } },
+                Content = { new Image("wheel/token", 96), new Frame("ui/badge")
+                { Size = new Vector2(48), Position = new Vector2(34, 30), Content = { m_Count } } },
             });
     }
 

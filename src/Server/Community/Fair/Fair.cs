@@ -56,7 +56,8 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
     {
         foreach (var player in hand.Players.Where(static player => player.PutIn > 0))
         {
-            var points = (FairPlan.HAND_POINTS + (player.HasWon ? FairPlan.WIN_POINTS : 0)) * (services.Get<BoostersFeature>()?.ClubFactorOf(player.Player) ?? 1);
+            var points =
+                (FairPlan.HAND_POINTS + (player.HasWon ? FairPlan.WIN_POINTS : 0)) * (services.Get<BoostersFeature>()?.ClubFactorOf(player.Player) ?? 1);
             if (Add(player.Player, points))
                 hand.Add(player.Player, CommunityChallengeProgress.NAME, new CommunityChallengeProgress
                 {
@@ -167,7 +168,8 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
         foreach (var club in all)
         {
             if (talk.Knows(week.Ends, club.Id, MessageType.CommunityChallengeStarted)) continue;
-            if (ranks.TryGetValue(club.Id, out var rank)) talk.Report(week.Ends, club.Id, MessageType.CommunityChallengeEnded, ClubTalk.NOBODY, (TalkArguments.PLACE, $"{rank}"));
+            if (ranks.TryGetValue(club.Id, out var rank))
+                talk.Report(week.Ends, club.Id, MessageType.CommunityChallengeEnded, ClubTalk.NOBODY, (TalkArguments.PLACE, $"{rank}"));
             if (members.FirstOrDefault(member => member.Club == club.Id && member is { Player: > 0, Points: > 0 }) is { } best)
                 talk.Report(week.Ends, club.Id, MessageType.CommunityChallengeMVP, best.Player);
             talk.Report(week.Ends, club.Id, MessageType.CommunityChallengeStarted, ClubTalk.NOBODY);
@@ -193,7 +195,8 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
         var members = m_Points.Of(week);
         foreach (var member in members.Where(member => !member.IsClaimed && (only ?? member.Player) == member.Player && Villager.Find(member.Player) is null))
         {
-            var (tier, level) = (FairPlan.TierAt(member.Points), FairPlan.LevelAt(members.Where(mate => mate.Club == member.Club).Sum(static mate => mate.Points)));
+            var (tier, level) =
+                (FairPlan.TierAt(member.Points), FairPlan.LevelAt(members.Where(mate => mate.Club == member.Club).Sum(static mate => mate.Points)));
             if (tier < 0 || level < 0 || services.Accounts.Find(member.Player) is null) continue;
             Give(member.Player, FairPlan.ChestOf(tier, level));
             m_Points.Claim(week, member.Club, member.Player);

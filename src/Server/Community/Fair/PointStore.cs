@@ -61,7 +61,8 @@ internal sealed class PointStore(Database database, ServerClock clock, ClubStore
 
     /// <summary>All clubs with what they have done in this week, the best first.</summary>
     public IReadOnlyList<(int Club, int Points)> Ranks =>
-        [.. clubs.All.Select(club => (Club: club.Id, Points: In(club.Id).Values.Sum())).OrderByDescending(static club => club.Points).ThenBy(static club => club.Club)];
+        [.. clubs.All.Select(club => (Club: club.Id, Points: In(club.Id).Values.Sum())).OrderByDescending(static club => club.Points)
+            .ThenBy(static club => club.Club)];
 
     /// <summary>The club's place among all, from 1 on.</summary>
     public int RankOf(int club) => 1 + Ranks.TakeWhile(other => other.Club != club).Count();
@@ -89,7 +90,8 @@ internal sealed class PointStore(Database database, ServerClock clock, ClubStore
         static row => new PastPoints(row.GetInt32(0), row.GetInt32(1), row.GetInt32(2), row.GetBoolean(3)));
 
     /// <summary>What players have done stays, with what they have got for it: a clock that was set back ends the same week once more.</summary>
-    public void ForgetBefore(int week) => database.Execute($"DELETE FROM club_points WHERE week < {week} AND (points = 0 OR player = {NOBODY} OR player >= {Villager.All[0].Id})");
+    public void ForgetBefore(int week) =>
+        database.Execute($"DELETE FROM club_points WHERE week < {week} AND (points = 0 OR player = {NOBODY} OR player >= {Villager.All[0].Id})");
 
     public void Leave(Mate mate)
     {
@@ -110,7 +112,8 @@ internal sealed class PointStore(Database database, ServerClock clock, ClubStore
     }
 
     /// <summary>One rosette for each week, however often it ends.</summary>
-    public void Honour(int club, int week, string trophy) => database.Execute($"INSERT OR IGNORE INTO club_honour (club, week, trophy) VALUES ({club}, {week}, {trophy})");
+    public void Honour(int club, int week, string trophy) =>
+        database.Execute($"INSERT OR IGNORE INTO club_honour (club, week, trophy) VALUES ({club}, {week}, {trophy})");
 
     /// <summary>Rosettes of weeks that are over by the present clock.</summary>
     public IReadOnlyList<CommunityLeaderboardTrophy> RosettesOf(int club) => database.Query(

@@ -38,7 +38,8 @@ public sealed record BotView(IReadOnlyList<Card> Cards, IReadOnlyList<Card> Tabl
     public bool IsCheap => 7 * Price < Winnable;
 
     /// <summary>The table cards alone are as good as anything that the player has with them, so that he can't win but only share.</summary>
-    public bool IsBeaten => TableCards.Count == 5 && !(HandEvaluator.Evaluate(CardSet.Of(TableCards.Concat(Cards))) > HandEvaluator.Evaluate(CardSet.Of(TableCards)));
+    public bool IsBeaten =>
+        TableCards.Count == 5 && !(HandEvaluator.Evaluate(CardSet.Of(TableCards.Concat(Cards))) > HandEvaluator.Evaluate(CardSet.Of(TableCards)));
 
     /// <summary>The chance to win at which it pays to go on.</summary>
     /// <param name="more">Chips that follow the call, from him and from one rival.</param>
@@ -64,7 +65,8 @@ public sealed record BotView(IReadOnlyList<Card> Cards, IReadOnlyList<Card> Tabl
     public static BotView? Of(PokerHand hand, Func<int, Guess>? guess = null) => hand.Turn is { } turn && hand.At(turn.Seat) is { } player
         ? new(player.Cards, [.. hand.TableCards], turn, [.. from other in hand.Players
                                                            where other != player && !other.HasFolded
-                                                           select new Rival(other.PutIn, other.HasActed, other.Chips, guess?.Invoke(other.Seat) ?? Guess.Anything)])
+                                                           select new Rival(other.PutIn, other.HasActed, other.Chips, guess?.Invoke(other.Seat)
+                                                               ?? Guess.Anything)])
         {
             Rules = hand.Rules,
             PutIn = player.PutIn,

@@ -1,6 +1,9 @@
 namespace Quillfern.Server.Poker.Bots;
 
-/// <summary>What a stack is worth in a cup. Whoever has a third of all chips wins in one of three cases; who is second is settled among the others in the same way.</summary>
+/// <summary>
+/// What a stack is worth in a cup. Whoever has a third of all chips wins in one of three cases; who is second is settled among the others
+/// in the same way.
+/// </summary>
 internal static class CupEquity
 {
     /// <param name="prizes">From the first place on.</param>

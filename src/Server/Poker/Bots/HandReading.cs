@@ -91,5 +91,6 @@ public sealed class HandReading(Func<int, Reputation> known)
 
     private void Narrow(int seat, double share) => m_Guesses[seat] = Of(seat) with { Share = Math.Min(Of(seat).Share, share) };
 
-    private void Believe(int seat, double share) => m_Guesses[seat] = Of(seat) with { Picks = Math.Clamp(0.8 / share * Of(seat).Picks, Of(seat).Picks, MOST_PICKS) };
+    private void Believe(int seat, double share) =>
+        m_Guesses[seat] = Of(seat) with { Picks = Math.Clamp(0.8 / share * Of(seat).Picks, Of(seat).Picks, MOST_PICKS) };
 }

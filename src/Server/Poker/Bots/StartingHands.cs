@@ -3,7 +3,10 @@ using Quillfern.Cards;
 
 namespace Quillfern.Server.Poker.Bots;
 
-/// <summary>How the two cards that one is dealt do against others, when all five table cards come. Found once for each deck, by dealing it out many times.</summary>
+/// <summary>
+/// How the two cards that one is dealt do against others, when all five table cards come. Found once for each deck, by dealing it out many
+/// times.
+/// </summary>
 internal sealed class StartingHands
 {
     private const int VALUES = 13, KINDS = VALUES * VALUES, STEPS = 100, DEALS = 60_000;

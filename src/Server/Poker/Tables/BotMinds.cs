@@ -32,7 +32,12 @@ internal sealed class BotMinds
     {
         if (script?.NextMove(seat.Number) is var (action, value)) return new(action, value, script.Delay);
         var view = BotView.Of(hand, m_Reading.Of) ?? throw new InvalidOperationException("It is nobody's turn.");
-        var move = m_Bots.GetValue(seat, _ => new(villager.Temperament, m_Table.Chance.Random)).Decide(view with { Prizes = m_Table.PrizesLeft, Ease = m_Table.Ease });
-        return move with { Delay = m_Pace.BotDelay ?? (m_Table.Hand is { IsAmongBots: true } ? m_Quick * (1 + m_Table.Chance.Random.NextDouble() / 2) : move.Delay) };
+        var move = m_Bots.GetValue(seat, _ => new(villager.Temperament, m_Table.Chance.Random))
+            .Decide(view with { Prizes = m_Table.PrizesLeft, Ease = m_Table.Ease });
+        return move with
+        {
+            Delay = m_Pace.BotDelay
+            ?? (m_Table.Hand is { IsAmongBots: true } ? m_Quick * (1 + m_Table.Chance.Random.NextDouble() / 2) : move.Delay)
+        };
     }
 }

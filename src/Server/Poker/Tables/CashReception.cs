@@ -68,7 +68,8 @@ public sealed class CashReception(CashTable table, TableServices services) : Pok
         else base.Dismiss(seat, line);
     }
 
-    protected override void SumUp(Seat seat, PokerPlayerRemoveData leaving) => (leaving.chipsLeft, leaving.chipsResult) = (seat.Stack, seat.Stack - seat.Brought);
+    protected override void SumUp(Seat seat, PokerPlayerRemoveData leaving) =>
+        (leaving.chipsLeft, leaving.chipsResult) = (seat.Stack, seat.Stack - seat.Brought);
 
     private void AskForRebuy(Seat seat)
     {

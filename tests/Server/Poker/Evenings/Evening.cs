@@ -65,7 +65,9 @@ internal sealed class Evening(int seed, Func<BotView, (HandAction Action, long V
         m_Before = Stacks(company);
         for (var i = 0; i < hands; i++)
         {
-            var hand = company.Play(new((start + i) % company.Count, m_Before, place.BigBlind / 2, place.BigBlind, new(m_Random, lowest: place.Rules.LowestCard)) { Rules = place.Rules }, []);
+            var hand = company.Play(new((start + i) % company.Count, m_Before, place.BigBlind / 2, place.BigBlind,
+                new(m_Random, lowest: place.Rules.LowestCard))
+            { Rules = place.Rules }, []);
             if (place.Stay is null) continue;
             if (hand.Stacks[^1] == 0) return;
             m_Before = Stacks(company);

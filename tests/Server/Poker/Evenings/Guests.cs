@@ -50,7 +50,8 @@ internal static class Guests
             var need = (raised ? 8 : deep < 6 ? 5 : 7) - loose - (players == 2 && !raised && stacksIn > 2 ? 2 : 0);
             return points >= need ? Shover(view) : Folder(view);
         }
-        if (raised) return points >= 11 - loose ? Bet(view, 1) : points >= 8 - loose && view.Turn.CostCall < view.Turn.ChipAmount / 8 ? Caller(view) : Folder(view);
+        if (raised) return points >= 11 - loose
+            ? Bet(view, 1) : points >= 8 - loose && view.Turn.CostCall < view.Turn.ChipAmount / 8 ? Caller(view) : Folder(view);
         return points >= 7 - loose ? Bet(view, 0.8) : Folder(view);
     }
 
@@ -58,7 +59,8 @@ internal static class Guests
     {
         var table = CardSet.Of(view.TableCards);
         var rank = HandEvaluator.Evaluate(table | CardSet.Of(view.Cards)).Category;
-        return rank >= HandCategory.TwoPairs && rank > HandEvaluator.Evaluate(table).Category || rank > HandEvaluator.Evaluate(table).Category && view.Cards.Any(card => card.Value >= view.TableCards.Max(other => other.Value));
+        return rank >= HandCategory.TwoPairs && rank > HandEvaluator.Evaluate(table).Category
+            || rank > HandEvaluator.Evaluate(table).Category && view.Cards.Any(card => card.Value >= view.TableCards.Max(other => other.Value));
     }
     private static double Chen(BotView view)
     {
@@ -99,6 +101,7 @@ internal static class Guests
         view.TableCards.Count < 5 && view.TableCards.Concat(view.Cards).GroupBy(card => card.Suit).Any(suit => suit.Count() == 4);
 
     private static (HandAction, long) Bet(BotView view, double part) => view.CanRaise
-        ? (HandAction.Raise, Math.Min(view.Turn.ChipAmount, Math.Max(view.Turn.MinRaise, view.Turn.CostCall + (long)(part * (view.Turn.PotAmount + view.Turn.CostCall)))))
+        ? (HandAction.Raise,
+            Math.Min(view.Turn.ChipAmount, Math.Max(view.Turn.MinRaise, view.Turn.CostCall + (long)(part * (view.Turn.PotAmount + view.Turn.CostCall)))))
         : (HandAction.Call, 0);
 }

@@ -15,7 +15,8 @@ public sealed class InternalErrorException(string message) : GoogleAgeVerificati
 
 /// <summary>A value as the store's system hands it over: everything may be missing.</summary>
 /// <param name="MostRecentApprovalDate">Milliseconds since 1970.</param>
-public sealed record AgeSignalsAnswer(int? UserStatus, int? AgeLower = null, int? AgeUpper = null, string? InstallId = null, long? MostRecentApprovalDate = null);
+public sealed record AgeSignalsAnswer(
+    int? UserStatus, int? AgeLower = null, int? AgeUpper = null, string? InstallId = null, long? MostRecentApprovalDate = null);
 
 /// <summary>The store's service on the device. It calls back once, perhaps on a thread of its own, and perhaps too late.</summary>
 public interface IAgeSignalsApi

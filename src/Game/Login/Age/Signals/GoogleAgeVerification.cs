@@ -41,7 +41,8 @@ public sealed class GoogleAgeVerification(IAgeSignalsBridge? bridge = null, doub
         (AgeSignalsUserStatus.Verified or AgeSignalsUserStatus.Declared, >= ADULT) => AgeVerificationStatus.VerifiedAdult,
         (AgeSignalsUserStatus.Verified or AgeSignalsUserStatus.Declared, >= 0) => AgeVerificationStatus.VerifiedMinor,
         (AgeSignalsUserStatus.Declared or AgeSignalsUserStatus.Unknown, _) => AgeVerificationStatus.VerificationRequired,
-        (AgeSignalsUserStatus.Supervised or AgeSignalsUserStatus.SupervisedApprovalPending or AgeSignalsUserStatus.SupervisedApprovalDenied, _) => AgeVerificationStatus.VerifiedMinor,
+        (AgeSignalsUserStatus.Supervised or AgeSignalsUserStatus.SupervisedApprovalPending or AgeSignalsUserStatus.SupervisedApprovalDenied, _) =>
+            AgeVerificationStatus.VerifiedMinor,
         _ => AgeVerificationStatus.EligibleAgeUnknown,
     };
 }

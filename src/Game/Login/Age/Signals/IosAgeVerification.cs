@@ -26,7 +26,8 @@ public enum AgeRangeDeclaration
 }
 
 public sealed record RequestAgeRangeResult(
-    AgeRangeResponseState? State, int? AgeLower, int? AgeUpper, AgeRangeDeclaration? AgeRangeDeclaration = null, bool RequiresConsentOnSignificantChange = false);
+    AgeRangeResponseState? State, int? AgeLower, int? AgeUpper, AgeRangeDeclaration? AgeRangeDeclaration =
+        null, bool RequiresConsentOnSignificantChange = false);
 
 public interface IAgeRangeServiceBridge
 {

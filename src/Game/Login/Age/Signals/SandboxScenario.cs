@@ -32,8 +32,10 @@ public static class PredefinedScenarios
         ["MinorUser"] = MinorUser,
         ["DeclaredAdult"] = m_Eligible with { ExplicitUserStatus = AgeSignalsUserStatus.Declared, ExplicitAgeLower = 18 },
         ["DeclaredMinor"] = m_Eligible with { ExplicitUserStatus = AgeSignalsUserStatus.Declared, ExplicitAgeLower = 13, ExplicitAgeUpper = 15 },
-        ["SupervisedApprovalPending"] = m_Eligible with { ExplicitUserStatus = AgeSignalsUserStatus.SupervisedApprovalPending, ExplicitAgeLower = 13, ExplicitAgeUpper = 17 },
-        ["SupervisedApprovalDenied"] = m_Eligible with { ExplicitUserStatus = AgeSignalsUserStatus.SupervisedApprovalDenied, ExplicitAgeLower = 13, ExplicitAgeUpper = 17 },
+        ["SupervisedApprovalPending"] =
+            m_Eligible with { ExplicitUserStatus = AgeSignalsUserStatus.SupervisedApprovalPending, ExplicitAgeLower = 13, ExplicitAgeUpper = 17 },
+        ["SupervisedApprovalDenied"] =
+            m_Eligible with { ExplicitUserStatus = AgeSignalsUserStatus.SupervisedApprovalDenied, ExplicitAgeLower = 13, ExplicitAgeUpper = 17 },
         ["AgeUnknownUser"] = m_Eligible with { AgeUnknownOrDeclined = true },
         ["IneligibleUser"] = new() { SetEligible = false },
         ["EligibleUser"] = m_Eligible,

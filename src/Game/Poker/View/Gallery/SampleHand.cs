@@ -41,7 +41,8 @@ internal sealed class SampleHand
         return this;
     }
 
-    public SampleHand Mark(int seat, string type) => Queue(TableCommands.ON_UPDATE_PLAYER_STATUS, new PokerPlayerStatusData { index = seat, type = type, mode = true });
+    public SampleHand Mark(int seat, string type) =>
+        Queue(TableCommands.ON_UPDATE_PLAYER_STATUS, new PokerPlayerStatusData { index = seat, type = type, mode = true });
 
     public SampleHand Blinds(long small, long big)
     {

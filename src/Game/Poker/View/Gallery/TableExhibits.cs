@@ -28,7 +28,8 @@ public static class TableExhibits
             From(DEAL), From(FLOP), From(MY_TURN), From(RAISED), From(SHOWDOWN),
             new ExhibitState("experience", static node => node.GetComponent<SampleTable>()!.PlayFrom(MY_TURN, GainExperience)),
             new ExhibitState("next rank", static node => node.GetComponent<SampleTable>()!.PlayFrom(MY_TURN, Climb))),
-        new("Banner over a hand", static () => new Node { Stretch = 0, Content = { SampleTable.Make(SampleTable.Room(4, 2_500, m_Nine), StraightWins()), new PopupLayer() } },
+        new("Banner over a hand", static () =>
+            new Node { Stretch = 0, Content = { SampleTable.Make(SampleTable.Room(4, 2_500, m_Nine), StraightWins()), new PopupLayer() } },
             new ExhibitState("Level", static node => node.Find<PopupLayer>().First().Show(
                 new Reward(RewardType.Chips, Text.Key("LEVEL_X", ("LEVEL", "27")), 50_000) { IsOverHand = true }))),
         new("Table with two pots", static () => SampleTable.Make(SampleTable.Room(3, 50, m_Five), TwoPots()),
@@ -76,7 +77,8 @@ public static class TableExhibits
     private static SampleHand TakesAll() => new SampleHand(2, 2, m_Two).Blinds(50, 100).Deal("Kd Ks").Raise(1, 4_950).Call(2)
         .Reveal(1, "Ac Jc").Reveal(2, "Kd Ks").Open("Kh 8h 3c").Open("4d").Open("9s").Moment(SHOWDOWN).Win((2, "trips", "Kd Ks", "Kd Kh Ks 9s 8h", [10_000]));
 
-    private static SampleHand FoldsAndTakesAll() => new SampleHand(2, 3, [0, 5_000, 8_000, 6_000, 0]).Blinds(50, 100).Deal("Kd Ks").Fold(3).Raise(1, 4_950).Call(2)
+    private static SampleHand FoldsAndTakesAll() =>
+        new SampleHand(2, 3, [0, 5_000, 8_000, 6_000, 0]).Blinds(50, 100).Deal("Kd Ks").Fold(3).Raise(1, 4_950).Call(2)
         .Reveal(1, "Ac Jc").Reveal(2, "Kd Ks").Open("Kh 8h 3c").Open("4d").Open("9s").Moment(SHOWDOWN).Win((2, "trips", "Kd Ks", "Kd Kh Ks 9s 8h", [10_000]));
 
     private static PokerRoomData InAHand()

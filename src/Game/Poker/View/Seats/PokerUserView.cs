@@ -47,7 +47,13 @@ public sealed class PokerUserView : PokerPlayerView
         Add(m_Experience);
         Add(m_League);
         // Lies over the face, which opens the profile.
-        Add(new Node { Name = "OwnLeague", Size = Shield.Size, Position = Shield.Position, With = { new PointerEvents { Clicked = static _ => OpenLeagues() } } });
+        Add(new Node
+        {
+            Name = "OwnLeague",
+            Size = Shield.Size,
+            Position = Shield.Position,
+            With = { new PointerEvents { Clicked = static _ => OpenLeagues() } }
+        });
     }
 
     /// <summary>The name of the best hand; empty hides it.</summary>

@@ -95,7 +95,8 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
     }
 
     private bool HasLost(Division division) =>
-        table.Seats.User is { IsAway: false } user && view.Places.At(user.SeatIndex) is { Cards.AreThere: true } && division.Winners.All(winner => winner.Player != user);
+        table.Seats.User is { IsAway: false } user
+            && view.Places.At(user.SeatIndex) is { Cards.AreThere: true } && division.Winners.All(winner => winner.Player != user);
 
     /// <summary>Those who share a pot are shown together; one pot follows the other.</summary>
     private async Task Pay(Division division)
