@@ -59,12 +59,12 @@ public sealed class GameServer : IAsyncDisposable
         var commands = MakeCommands(world, statistics, admission, files.TextsVersion);
         Loop = new(logs.CreateLogger("Loop"));
         var runner = new CommandRunner(Loop, m_Database, Accounts, Purse, answers, commands, world.Catalogue, Features, logs.CreateLogger("Command"));
-        var desks = new List<IHttpEndpoint>();
-        Features.Each(feature => desks.AddRange(feature.HttpEndpoints));
+        var endpoints = new List<IHttpEndpoint>();
+        Features.Each(feature => endpoints.AddRange(feature.HttpEndpoints));
         List<IPage> pages = [.. PlainPage.All];
         Features.Each(feature => pages.AddRange(feature.Pages));
         var web = logs.CreateLogger("Web");
-        m_Web = new(world.Clock, runner, files, new(Loop, pages, commandFilter, web), new(Loop, m_Database, desks, log), commandFilter, web);
+        m_Web = new(world.Clock, runner, files, new(Loop, pages, commandFilter, web), new(Loop, m_Database, endpoints, log), commandFilter, web);
         m_Sockets = new(Loop, connection =>
             new Line(connection, Entrance, Accounts, Purse, requests, world.Clock, lines), socketFilter, logs.CreateLogger("Socket"))
         {

@@ -49,12 +49,12 @@ static async Task Run(ServerOptions options)
         await end.Task;
         return;
     }
-    var game = HearOut(Console.In);
+    var game = ListenToGame(Console.In);
     if (await Task.WhenAny(end.Task, game) == game && await game is { } player) await host.Server.PlayOut(player);
 }
 
 // Until the game has ended. Returns the player who has closed it, or null: it may have been killed as well.
-static Task<int?> HearOut(TextReader game) => Task.Run(() =>
+static Task<int?> ListenToGame(TextReader game) => Task.Run(() =>
 {
     int? player = null;
     while (game.ReadLine() is { } order) player ??= ServerOrders.WhoPlaysOut(order);

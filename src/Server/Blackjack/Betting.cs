@@ -7,7 +7,7 @@ using Quillfern.Server.Tables;
 namespace Quillfern.Server.Blackjack;
 
 /// <summary>Takes the stakes of one round.</summary>
-internal sealed class Betting(BlackjackTable table, Guests guests)
+internal sealed class Betting(BlackjackTable table, BlackjackBots bots)
 {
     private readonly Signal m_Changed = new();
     private readonly AnswerTime m_Time = new(table.Kind.DecisionSeconds);
@@ -22,13 +22,13 @@ internal sealed class Betting(BlackjackTable table, Guests guests)
         table.Announcer.Send(BlackjackCommands.ON_ASK_BET, AskBet(), 0, this);
         await table.Announcer.Finish();
         m_Time.Begin();
-        var coming = table.Seats.Taken.Where(static seat => seat.IsBot).ToDictionary(static seat => seat, seat => Uptime.Now + guests.TimeToBet(seat));
+        var coming = table.Seats.Taken.Where(static seat => seat.IsBot).ToDictionary(static seat => seat, seat => Uptime.Now + bots.TimeToBet(seat));
         while (table.Seats.HasPlayers && m_Time.Left > TimeSpan.Zero)
         {
             foreach (var (bot, _) in coming.Where(static bot => bot.Value <= Uptime.Now).ToArray())
             {
                 coming.Remove(bot);
-                if (table.Seats.Taken.Contains(bot)) Bet(bot, guests.ChooseStake(bot));
+                if (table.Seats.Taken.Contains(bot)) Bet(bot, bots.ChooseStake(bot));
             }
             // After them: one of them may have been the last.
             if (!table.Seats.Taken.Any(IsAwaited)) return;

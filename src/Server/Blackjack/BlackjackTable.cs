@@ -97,7 +97,7 @@ public sealed class BlackjackTable : Table
     internal PlayedHand EndRound(RoundSettled end, IReadOnlyList<Seat?> players, Dictionary<int, XpData> gains)
     {
         var played = new PlayedHand(Id, Kind.Saloon, Kind.Template, Kind.Unit, 0,
-            [.. WithoutGone(players).OfType<Seat>().Where(static seat => !seat.IsBot)
+            [.. WithoutDeleted(players).OfType<Seat>().Where(static seat => !seat.IsBot)
                 .Select(seat => Record(seat, end.Hands.Where(hand => hand.Seat == seat.Number).ToArray()))]);
         StoreHand(() => Bank.EndHand(played, (seat, gain) => gains[seat.Number] = gain));
         return played;
@@ -108,11 +108,11 @@ public sealed class BlackjackTable : Table
     protected override async Task Play()
     {
         Reception.CareForStacks();
-        var guests = new Guests(Kind, Chance, Services.Pace, Script);
+        var bots = new BlackjackBots(Kind, Chance, Services.Pace, Script);
         var cards = Script?.Cards;
         Script = null;
 
-        m_Betting = new(this, guests);
+        m_Betting = new(this, bots);
         await m_Betting.CollectBets();
         var players = m_Betting.Players;
         m_Betting = null;
@@ -122,7 +122,7 @@ public sealed class BlackjackTable : Table
             if (Services.Pace.HasPauses) await Task.Delay(m_IdlePause / Services.Pace.Speed);
             return;
         }
-        m_Runner = new(this, players, guests, Chance.FillShoe(cards));
+        m_Runner = new(this, players, bots, Chance.FillShoe(cards));
         StoreHand(() => Bank.BeginHand(players.OfType<Seat>()));
         await m_Runner.Play();
         m_Runner = null;

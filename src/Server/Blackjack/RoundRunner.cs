@@ -11,7 +11,7 @@ namespace Quillfern.Server.Blackjack;
 internal sealed class RoundRunner
 {
     private readonly BlackjackTable m_Table;
-    private readonly Guests m_Guests;
+    private readonly BlackjackBots m_Bots;
     private readonly IReadOnlyList<Seat?> m_Players;
     private readonly Signal m_Changed = new();
     private readonly RoundTeller m_Teller;
@@ -19,9 +19,9 @@ internal sealed class RoundRunner
     private HandAsked? m_Asked;
 
     /// <param name="players">Who has laid something down, by seat.</param>
-    public RoundRunner(BlackjackTable table, IReadOnlyList<Seat?> players, Guests guests, Cards.Shoe shoe)
+    public RoundRunner(BlackjackTable table, IReadOnlyList<Seat?> players, BlackjackBots bots, Cards.Shoe shoe)
     {
-        (m_Table, m_Players, m_Guests) = (table, players, guests);
+        (m_Table, m_Players, m_Bots) = (table, players, bots);
         Round = new([.. players.Select(static seat => seat?.Hand?.PutIn ?? 0)], shoe);
         m_Teller = new(table.Announcer, table.Kind);
         m_Time = new(table.Kind.DecisionSeconds);
@@ -115,7 +115,7 @@ internal sealed class RoundRunner
             m_Table.BeginTurn();
         }
         var seat = SeatOf(turn);
-        var limit = seat.IsBot ? m_Guests.TimeToDecide(seat) : m_Time.Left;
+        var limit = seat.IsBot ? m_Bots.TimeToDecide(seat) : m_Time.Left;
         // Bots among themselves have nobody to wait for.
         if (m_Table.Seats.HasPlayers && await m_Changed.Wait(limit)) return;
         MoveFor(turn);
@@ -125,7 +125,7 @@ internal sealed class RoundRunner
     private void MoveFor(HandAsked turn)
     {
         var seat = SeatOf(turn);
-        if (!seat.IsBot || !Act(seat, turn.Hand.Id, m_Guests.Decide(seat, turn.Hand, Round.Dealer.Cards[0]))) Act(seat, turn.Hand.Id, BlackjackMove.Stand);
+        if (!seat.IsBot || !Act(seat, turn.Hand.Id, m_Bots.Decide(seat, turn.Hand, Round.Dealer.Cards[0]))) Act(seat, turn.Hand.Id, BlackjackMove.Stand);
     }
 
     private Seat SeatOf(HandAsked turn) => m_Players[turn.Hand.Seat] ?? throw new InvalidOperationException("Nobody sits there.");

@@ -30,13 +30,13 @@ public sealed class Contest(IReadOnlyList<long> prizes, IEnumerable<int> seats, 
     /// <summary>The player gets the lowest place that is still free.</summary>
     public Placing Leave(int seat)
     {
-        var placing = Next(seat);
+        var placing = PlaceNow(seat);
         m_In.Remove(seat);
         return placing;
     }
 
     /// <summary>Where the player would end who gets up now.</summary>
-    public Placing Next(int seat) => m_In.Contains(seat)
+    public Placing PlaceNow(int seat) => m_In.Contains(seat)
         ? new(seat, m_In.Count - 1, prizes.ElementAtOrDefault(m_In.Count - 1))
         : throw new InvalidOperationException($"Nobody plays at seat {seat}.");
 }

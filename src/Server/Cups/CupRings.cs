@@ -17,7 +17,7 @@ public sealed class CupRings(Services services)
         services.Database.Execute($"INSERT INTO ring_point (account, ring, cups) VALUES ({player}, {ring}, 1) ON CONFLICT DO UPDATE SET cups = cups + 1");
 
     /// <summary>How near the player is to the next ring of a table.</summary>
-    public AchievementData WayOf(int player, TournamentKind kind)
+    public AchievementData ProgressOf(int player, TournamentKind kind)
     {
         var (cups, fetched) = services.Database.Query($"SELECT cups, fetched FROM ring_point WHERE account = {player} AND ring = {kind.Ring}",
             static row => (row.GetInt64(0), row.GetInt32(1))).SingleOrDefault();
@@ -40,10 +40,10 @@ public sealed class CupRings(Services services)
     /// <summary>Hands over a ring that is due. Null when none is.</summary>
     public AchievementClaimed? Fetch(int player, TournamentKind kind)
     {
-        if (WayOf(player, kind).Claimable is not { } due) return null;
+        if (ProgressOf(player, kind).Claimable is not { } due) return null;
         services.Database.Execute($"UPDATE ring_point SET fetched = fetched + 1 WHERE account = {player} AND ring = {kind.Ring}");
         foreach (var ring in due.Rewards) services.Purse.Give(player, ring);
-        return new() { ClaimedAchievementId = kind.RingAchievement, Rewards = due.Rewards, NextAchievement = WayOf(player, kind) };
+        return new() { ClaimedAchievementId = kind.RingAchievement, Rewards = due.Rewards, NextAchievement = ProgressOf(player, kind) };
     }
 
     private static int RingAfter(TournamentKind kind, int fetched) =>

@@ -51,9 +51,9 @@ public sealed class CupsFeature(Services services) : Feature
             dataPairs[factor] = "10";
     }
 
-    public override void AddGameData(Account player, JsonObject gameData) => WaysOf(player.Id).AddTo(gameData);
+    public override void AddGameData(Account player, JsonObject gameData) => RingsOf(player.Id).AddTo(gameData);
 
-    public override void CatchUp(CommandCall call) => call.Others.Add(Result.Of(WaysOf(call.PlayerId)));
+    public override void CatchUp(CommandCall call) => call.Others.Add(Result.Of(RingsOf(call.PlayerId)));
 
     /// <summary>How many of his tickets are spoken for by cups that still wait for players.</summary>
     /// <param name="except">A table that doesn't count.</param>
@@ -79,7 +79,7 @@ public sealed class CupsFeature(Services services) : Feature
         });
     }
 
-    public override void Audit(int player, JsonObject ledger) => ledger["rings"] = new JsonObject(WaysOf(player).Ways
+    public override void Audit(int player, JsonObject ledger) => ledger["rings"] = new JsonObject(RingsOf(player).Ways
         .Where(static way => way.Progress > 0).Select(static way => KeyValuePair.Create($"{way.AchievementId}", (JsonNode?)way.Progress)));
 
     /// <summary>For tests: cups that were won long ago.</summary>
@@ -90,7 +90,7 @@ public sealed class CupsFeature(Services services) : Feature
         return [];
     }
 
-    private RingWaysTold WaysOf(int player) => new() { Ways = [.. m_WithRing.Select(kind => Rings.WayOf(player, kind))] };
+    private RingWaysTold RingsOf(int player) => new() { Ways = [.. m_WithRing.Select(kind => Rings.ProgressOf(player, kind))] };
 
     private bool Unlock(int player, BuyUnlock request)
     {

@@ -53,7 +53,8 @@ internal sealed class Podium(TournamentTable table, TableServices services)
         if (result.Gain is { xpAdded: > 0 } gain) line.SendWhenReady(table.Message(TableCommands.ON_XP_GAINED, gain));
         var (command, message) = table.Kind.TellResult(result.Stored.Placing, result.Stored.Duration);
         message.bank = table.Bank.BalanceOf(seat);
-        if (message.badgeProgressionMade) message.badgeProgress = services.Features.Get<CupsFeature>()?.Rings.WayOf(seat.PlayerId, table.Kind).Progress ?? 0;
+        if (message.badgeProgressionMade)
+            message.badgeProgress = services.Features.Get<CupsFeature>()?.Rings.ProgressOf(seat.PlayerId, table.Kind).Progress ?? 0;
         line.SendWhenReady(table.Message(command, message));
         result.ToldAt = services.Clock.Steady;
         table.Store.Delete(seat.PlayerId);

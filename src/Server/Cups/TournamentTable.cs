@@ -162,7 +162,7 @@ public class TournamentTable : PokerTable
     {
         if (m_Contest is not { } contest || !contest.In.Contains(seat.Number)) return;
         // When it can't be stored he plays on.
-        Place(contest.Next(seat.Number), hasGivenUp: true);
+        Place(contest.PlaceNow(seat.Number), hasGivenUp: true);
         contest.Leave(seat.Number);
     }
 

@@ -51,7 +51,7 @@ public sealed class CommandRunner(
     {
         var command = Find(path);
         var call = new CommandCall(body, accounts.OfToken(body.Text("token"))) { Prepared = prepared };
-        if (!call.HasPlayer && !command.IsLogIn) return Carry(path, command, call, number);
+        if (!call.HasPlayer && !command.IsLogIn) return Execute(path, command, call, number);
 
         var session = SessionOf(body);
         if (answers.Find(session, number, request, out var isUsed) is { } first)
@@ -62,7 +62,7 @@ public sealed class CommandRunner(
         if (isUsed && call.HasPlayer) throw Refusal.Unreadable("Another request had this number.");
         return database.Atomically(() =>
         {
-            var answer = Carry(path, command, call, number);
+            var answer = Execute(path, command, call, number);
             answers.Save(session, number, request, answer, call.Opened);
             return answer;
         });
@@ -79,7 +79,7 @@ public sealed class CommandRunner(
     private static byte[] SessionOf(JsonElement body) =>
         Secret.DigestOf(body.Text("token") is { Length: > 0 } token ? token : body.Text("deviceId"));
 
-    private string Carry(string path, Command command, CommandCall call, long number)
+    private string Execute(string path, Command command, CommandCall call, long number)
     {
         Result? result;
         var before = call.HasPlayer ? purse.Of(call.PlayerId).Number : 0;
@@ -91,13 +91,13 @@ public sealed class CommandRunner(
         catch (Refusal refusal)
         {
             log.LogWarning("{Path} {Number} of {Player} refused: {Code} {Message}", path, number, call.PlayerId, refusal.Code, refusal.Message);
-            result = Undone(call, refusal);
+            result = Undo(call, refusal);
         }
         catch (Exception fault) when (!Database.IsBeyondRepair(fault))
         {
             // One feature's fault is told as such: anything else would keep the player out of the whole game.
             log.LogError(fault, "{Path} {Number} of {Player} failed", path, number, call.PlayerId);
-            result = Undone(call, Refusal.Failed());
+            result = Undo(call, Refusal.Failed());
         }
         if (result is null) return "[]";
         if (command.IsLogIn && result.Fields["token"] is { } token) call.Opened = Secret.DigestOf(token.GetValue<string>());
@@ -110,7 +110,7 @@ public sealed class CommandRunner(
     }
 
     /// <summary>What else it would have told was undone with it.</summary>
-    private static Result Undone(CommandCall call, Refusal why)
+    private static Result Undo(CommandCall call, Refusal why)
     {
         call.First.Clear();
         call.Others.Clear();

@@ -5,18 +5,18 @@ using Quillfern.Server.Storage;
 
 namespace Quillfern.Server.Http;
 
-/// <summary>Leads questions to the desk that answers them. What it changes is stored before it answers.</summary>
+/// <summary>Leads questions to the endpoint that answers them. What it changes is stored before it answers.</summary>
 public sealed class HttpEndpoints(GameLoop loop, Database database, IReadOnlyList<IHttpEndpoint> all, ILogger log)
 {
-    public IHttpEndpoint? Find(string path) => all.FirstOrDefault(desk => path.StartsWith(desk.Path));
+    public IHttpEndpoint? Find(string path) => all.FirstOrDefault(endpoint => path.StartsWith(endpoint.Path));
 
     /// <summary>Null when nobody ever says anything.</summary>
-    public async Task<Reply?> Answer(IHttpEndpoint desk, string path, string request)
+    public async Task<Reply?> Answer(IHttpEndpoint endpoint, string path, string request)
     {
         try
         {
             var body = JsonText.Parse(request);
-            var answer = await loop.Run(() => database.Atomically(() => desk.Answer(path[desk.Path.Length..], body)));
+            var answer = await loop.Run(() => database.Atomically(() => endpoint.Answer(path[endpoint.Path.Length..], body)));
             return answer is null ? null : new Reply(JsonText.Print(answer));
         }
         catch (Exception fault) when (fault is JsonException or Refusal)

@@ -8,7 +8,8 @@ namespace Quillfern.Server.Http;
 
 /// <summary>Takes commands and hands out files over HTTPS.</summary>
 public sealed class WebFront(
-    ServerClock clock, CommandRunner commands, PlainFiles files, WebPages pages, HttpEndpoints desks, ICommandFilter? filter, ILogger log) : IAsyncDisposable
+    ServerClock clock, CommandRunner commands, PlainFiles files, WebPages pages, HttpEndpoints endpoints, ICommandFilter? filter, ILogger log)
+    : IAsyncDisposable
 {
     private const long MOST_BYTES = 1024 * 1024;
     private const string COMMANDS = "/api/v1.0/";
@@ -65,15 +66,15 @@ public sealed class WebFront(
         var path = context.Request.Path.Value ?? "";
         if (context.Request.Method == HttpMethods.Get && await files.Answer(context) || !context.Request.IsHttps && await pages.Answer(context)) return;
         var isPost = context.Request.IsHttps && context.Request.Method == HttpMethods.Post;
-        var desk = isPost ? desks.Find(path) : null;
-        if (desk is null && !(isPost && path.StartsWith(COMMANDS) && path.EndsWith(ENDING)))
+        var endpoint = isPost ? endpoints.Find(path) : null;
+        if (endpoint is null && !(isPost && path.StartsWith(COMMANDS) && path.EndsWith(ENDING)))
         {
             context.Response.StatusCode = StatusCodes.Status404NotFound;
             return;
         }
         try
         {
-            await (desk is null ? AnswerCommand(context, path[COMMANDS.Length..^ENDING.Length]) : AnswerAtDesk(context, desk, path));
+            await (endpoint is null ? AnswerCommand(context, path[COMMANDS.Length..^ENDING.Length]) : AnswerAtEndpoint(context, endpoint, path));
         }
         catch (OperationCanceledException)
         {
@@ -82,11 +83,11 @@ public sealed class WebFront(
         }
     }
 
-    private async Task AnswerAtDesk(HttpContext context, IHttpEndpoint desk, string path)
+    private async Task AnswerAtEndpoint(HttpContext context, IHttpEndpoint endpoint, string path)
     {
         var request = await ReadRequest(context);
         if (request is null) return;
-        async Task<Reply> Answer() => await desks.Answer(desk, path, request) ?? await Silence(context);
+        async Task<Reply> Answer() => await endpoints.Answer(endpoint, path, request) ?? await Silence(context);
         var (answer, status) = await (filter?.Pass(path[1..], 0, 0, Answer) ?? Answer());
         context.Response.StatusCode = status;
         if (status != StatusCodes.Status200OK) return;

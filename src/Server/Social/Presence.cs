@@ -98,7 +98,7 @@ public sealed class Presence
                         table.Seats.HasRoom && !table.IsClosedTo(table.Seats.BuyIns.FirstOrDefault()))),
             ],
         };
-        if (Villager.Find(id) is { } villager && m_Floor.Village.OutingOf(villager) is { } outing)
+        if (Villager.Find(id) is { } villager && m_Floor.Village.VillagerTableOf(villager) is { } outing)
             user.roomStatusList.Add(Describe(outing.Id, outing.Kind, isPrivate: false, outing.HasRoom));
         Describing?.Invoke(user);
         return user;

@@ -105,7 +105,7 @@ public sealed class TableCalls(Services services, SocialLine line)
     private VillagerTable? TableFor(Villager villager, int player)
     {
         var (village, account) = (services.Floor.Village, services.Accounts.Get(player));
-        var kind = village.OutingOf(villager) is { HasRoom: true } outing && Suits(outing.Kind) ? outing.Kind
+        var kind = village.VillagerTableOf(villager) is { HasRoom: true } outing && Suits(outing.Kind) ? outing.Kind
             : services.Floor.Catalogue.StakeFor(SaloonTypes.CASH_GAME, villager.Level, kind => kind.SaloonId <= villager.SaloonId && Suits(kind));
         return kind is null ? null : village.WaitAt(villager, kind);
 

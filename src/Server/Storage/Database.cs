@@ -73,7 +73,7 @@ public sealed class Database : IDisposable
         catch
         {
             m_Afterwards.Clear();
-            TakeBack($"ROLLBACK");
+            RollBack($"ROLLBACK");
             throw;
         }
         finally
@@ -116,8 +116,8 @@ public sealed class Database : IDisposable
         catch
         {
             m_Afterwards.RemoveRange(told, m_Afterwards.Count - told);
-            TakeBack($"ROLLBACK TO part");
-            TakeBack($"RELEASE part");
+            RollBack($"ROLLBACK TO part");
+            RollBack($"RELEASE part");
             throw;
         }
     });
@@ -158,7 +158,7 @@ public sealed class Database : IDisposable
     }
 
     /// <summary>Does nothing when SQLite has ended the transaction by itself, as it does on a full disk.</summary>
-    private void TakeBack(FormattableString sql)
+    private void RollBack(FormattableString sql)
     {
         if (raw.sqlite3_get_autocommit(m_Connection.Handle) == 0) Execute(sql);
     }

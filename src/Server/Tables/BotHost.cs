@@ -21,16 +21,16 @@ public sealed class BotHost(Table table, Village village, Pace pace, int most, l
     private void ComeAndGo()
     {
         SendBrokeHome();
-        FollowCalls();
+        ReleaseInvited();
         int[] called = [.. village.CalledTo(table)];
-        MakeRoomForFaces(called);
+        RemoveLookalikes(called);
         var coming = called.Count(villager => table.Seats.Of(villager) is null);
         // For who was called there is a place wherever nobody else sits.
         var wanted = Math.Max(
             pace.BotsPerTable ?? Math.Min(most, table.Kind.SeatCount - 1 - table.Seats.PlayerCount),
             Math.Min(called.Length, table.Kind.SeatCount - table.Seats.PlayerCount));
         foreach (var surplus in Bots.OrderByDescending(bot => called.Contains(bot.PlayerId)).Skip(Math.Max(0, wanted - coming))) table.Reception.Leave(surplus);
-        if (pace.BotsPerTable is null && coming == 0 && HasSeenOneOff()) return;
+        if (pace.BotsPerTable is null && coming == 0 && HasSentOneHome()) return;
         // Whoever still sits elsewhere finds his seat free.
         var busy = called.Count(villager => table.Seats.Of(villager) is null && village.IsSeated(villager));
         for (var i = Bots.Length; i < wanted - busy && table.Seats.HasRoom; i++) Welcome(village.Invite(table));
@@ -57,14 +57,14 @@ public sealed class BotHost(Table table, Village village, Pace pace, int most, l
     }
 
     /// <summary>Whoever looks like somebody who was called gets up for him.</summary>
-    private void MakeRoomForFaces(int[] called)
+    private void RemoveLookalikes(int[] called)
     {
         var faces = called.Select(static guest => Villager.Find(guest)?.Picture).ToHashSet();
         foreach (var bot in Bots.Where(bot => !called.Contains(bot.PlayerId) && faces.Contains(bot.Villager?.Picture))) table.Reception.Leave(bot);
     }
 
     /// <summary>Nobody sits at two tables: who is awaited at another one gets up here first.</summary>
-    private void FollowCalls()
+    private void ReleaseInvited()
     {
         foreach (var bot in Bots)
         {
@@ -75,7 +75,7 @@ public sealed class BotHost(Table table, Village village, Pace pace, int most, l
     }
 
     /// <summary>Now and then somebody has had enough, sooner with a lot of chips. His seat stays empty for a hand.</summary>
-    private bool HasSeenOneOff()
+    private bool HasSentOneHome()
     {
         var (bots, random) = (Bots, table.Chance.Random);
         if (bots.Length == 0 || bots.Length < Math.Min(FEWEST_TO_GO, most)) return false;

@@ -26,7 +26,7 @@ public sealed class Floor
     private readonly Dictionary<int, TableKind> m_NotBegun = [];
 
     /// <summary>Tables that have failed and aren't set up again yet.</summary>
-    private readonly HashSet<int> m_Fallen = [];
+    private readonly HashSet<int> m_Failed = [];
 
     public Floor(TableServices services, TableCatalogue catalogue) =>
         (m_Services, Catalogue, Village) = (services, catalogue, new(m_Tables.Values, catalogue, services.Clock));
@@ -45,7 +45,7 @@ public sealed class Floor
     public Table? Find(int id) => m_Tables.GetValueOrDefault(id);
 
     /// <summary>The table has failed and will stand again in a moment, with the seats of its players.</summary>
-    public bool IsComingBack(int id) => m_Fallen.Contains(id);
+    public bool IsComingBack(int id) => m_Failed.Contains(id);
 
     /// <summary>Keeps a seat at the fullest table of a kind.</summary>
     /// <param name="withTicket">He wants to pay by something else than chips, or not at all.</param>
@@ -69,7 +69,9 @@ public sealed class Floor
     {
         if (m_NotBegun.TryGetValue(id, out var gone)) throw Refusal.NotBegun(gone.LanguageKey);
         if (Find(id) is not { } table)
-            return Village.FindOuting(id) is { HasRoom: true } outing ? Lay(outing, player, buyIn, withTicket) : throw Refusal.Expired();
+            return Village.FindVillagerTable(id) is { HasRoom: true } villagerTable
+                ? JoinVillager(villagerTable, player, buyIn, withTicket)
+                : throw Refusal.Expired();
         if (table.Expects(player.Id)) return table;
         // Who was interrupted on his way to the seat comes back without a new buy-in.
         if (buyIn <= 0 && table.Seats.HoldOf(player.Id) is { } hold) buyIn = hold.BuyIn;
@@ -85,9 +87,9 @@ public sealed class Floor
     }
 
     /// <summary>The player's answer was late: his held seats are kept as long again.</summary>
-    public void KeepOn(int player)
+    public void ExtendHolds(int player)
     {
-        foreach (var table in Tables) table.Seats.KeepOn(player);
+        foreach (var table in Tables) table.Seats.ExtendHold(player);
     }
 
     /// <summary>The tables where a player sits, for his way back.</summary>
@@ -169,14 +171,14 @@ public sealed class Floor
     }
 
     /// <summary>Sits a player down beside a villager who has been there by himself.</summary>
-    private Table Lay(VillagerTable outing, Account player, long buyIn, bool withTicket)
+    private Table JoinVillager(VillagerTable villagerTable, Account player, long buyIn, bool withTicket)
     {
-        var isPaidFor = Check(player, outing.Kind, buyIn, withTicket);
-        if (!m_Services.Tables.TryOpen(outing.Id, outing.Kind.SaloonId)) throw Refusal.Expired();
-        var table = outing.Kind.Open(outing.Id, false, m_Services, Village);
+        var isPaidFor = Check(player, villagerTable.Kind, buyIn, withTicket);
+        if (!m_Services.Tables.TryOpen(villagerTable.Id, villagerTable.Kind.SaloonId)) throw Refusal.Expired();
+        var table = villagerTable.Kind.Open(villagerTable.Id, false, m_Services, Village);
         table.Seats.Hold(player.Id, buyIn, isPaidFor);
         Add(table);
-        Village.Settle(outing.Host, table);
+        Village.Settle(villagerTable.Host, table);
         GameLoop.Start(() => Run(table));
         return table;
     }
@@ -200,11 +202,11 @@ public sealed class Floor
             m_Services.Log.LogError(fault, "Table {Table} has failed and starts anew with what is stored", table.Id);
             table.Abandon(Refusal.OfDisk(fault));
             m_Tables.Remove(table.Id);
-            m_Fallen.Add(table.Id);
+            m_Failed.Add(table.Id);
             // It may fail at once, again and again, and others have their turn between.
             if (isRestored) await Task.Delay(m_RestorePause);
             await RestoreWhenPossible();
-            m_Fallen.Remove(table.Id);
+            m_Failed.Remove(table.Id);
         }
     }
 

@@ -12,7 +12,7 @@ public sealed class JoinCommand(Floor floor, string name, TableJoined joined)
 {
     private readonly TableCatalogue m_Catalogue = floor.Catalogue;
 
-    public Command ToCommand() => new(Join, TellsMaintenance: true, Repeat: call => floor.KeepOn(call.PlayerId));
+    public Command ToCommand() => new(Join, TellsMaintenance: true, Repeat: call => floor.ExtendHolds(call.PlayerId));
 
     private Result? Join(CommandCall call)
     {

@@ -222,7 +222,7 @@ public abstract class Table
 
     /// <summary>Who has left the village for good since the deal owns nothing any more to which a hand could add.</summary>
     /// <param name="dealtIn">By seat.</param>
-    protected IReadOnlyList<Seat?> WithoutGone(IReadOnlyList<Seat?> dealtIn) =>
+    protected IReadOnlyList<Seat?> WithoutDeleted(IReadOnlyList<Seat?> dealtIn) =>
         [.. dealtIn.Select(seat => seat is { IsBot: false } && Services.Accounts.Find(seat.PlayerId) is null ? null : seat)];
 
     internal void BeginTurn()

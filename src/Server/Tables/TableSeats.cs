@@ -56,7 +56,7 @@ public sealed class TableSeats(int count, Pace pace)
     }
 
     /// <summary>Keeps the seat as long again.</summary>
-    public void KeepOn(int playerId)
+    public void ExtendHold(int playerId)
     {
         if (HoldOf(playerId) is { } hold) m_Holds[playerId] = hold with { Until = Uptime.Now + m_HoldTime };
     }

@@ -45,10 +45,11 @@ public sealed class Village(IReadOnlyCollection<Table> tables, TableCatalogue ca
     /// <summary>More than one only when there are too few villagers for all tables.</summary>
     public IEnumerable<Table> TablesOf(Villager villager) => tables.Where(table => table.Seats.Of(villager.Id) is not null);
 
-    public bool IsHere(Villager villager) => VillagerSchedule.IsHere(villager, clock.Seconds) || TablesOf(villager).Any() || OutingOf(villager) is not null;
+    public bool IsHere(Villager villager) =>
+        VillagerSchedule.IsHere(villager, clock.Seconds) || TablesOf(villager).Any() || VillagerTableOf(villager) is not null;
 
     /// <summary>Null for who sits with players, and for who doesn't play.</summary>
-    public VillagerTable? OutingOf(Villager villager)
+    public VillagerTable? VillagerTableOf(Villager villager)
     {
         if (TablesOf(villager).Any() || (WaitingOf(villager) ?? PlanOf(villager)) is not { } outing) return null;
         // He has got up there while players stay.
@@ -56,13 +57,13 @@ public sealed class Village(IReadOnlyCollection<Table> tables, TableCatalogue ca
     }
 
     /// <summary>Null when nobody sits at a table of that number any more.</summary>
-    public VillagerTable? FindOuting(int table) =>
-        Villager.All.ElementAtOrDefault(table % FOR_SOMEBODY) is { } host && OutingOf(host) is { } outing && outing.Id == table ? outing : null;
+    public VillagerTable? FindVillagerTable(int table) =>
+        Villager.All.ElementAtOrDefault(table % FOR_SOMEBODY) is { } host && VillagerTableOf(host) is { } outing && outing.Id == table ? outing : null;
 
     /// <summary>The villager would like to meet somebody at such a table: there he stays for a while, and keeps a seat.</summary>
     public VillagerTable WaitAt(Villager villager, TableKind kind)
     {
-        var outing = OutingOf(villager) is { HasRoom: true } now && now.Kind == kind
+        var outing = VillagerTableOf(villager) is { HasRoom: true } now && now.Kind == kind
             ? now : new(villager, NumberFor(villager) + FOR_SOMEBODY, kind, HasRoom: true);
         m_Waiting[villager.Id] = (outing, clock.Seconds + VillagerSchedule.PASTIME);
         return outing;
@@ -88,7 +89,7 @@ public sealed class Village(IReadOnlyCollection<Table> tables, TableCatalogue ca
             !IsCalled(villager.Id, table) || TablesOf(villager).Any(),
             ids.Contains(villager.Id),
             faces.Contains(villager.Picture),
-            TablesOf(villager).Any() || OutingOf(villager) is not null,
+            TablesOf(villager).Any() || VillagerTableOf(villager) is not null,
             villager.SaloonId != table.Kind.SaloonId,
             !VillagerSchedule.IsHere(villager, clock.Seconds),
             table.Chance.Random.Next()))!;

@@ -95,7 +95,8 @@ public class VillageTests(ServerFixture server) : IClassFixture<ServerFixture>
         using var line = new SocialPlayer(server.Address, player);
         await line.Join();
         Villager? friend;
-        while ((friend = await server.Ask(server => Villager.All.FirstOrDefault(villager => IsAtTable(server.Floor.Village.OutingOf(villager))))) is null)
+        while ((friend = await server.Ask(server =>
+            Villager.All.FirstOrDefault(villager => IsAtTable(server.Floor.Village.VillagerTableOf(villager))))) is null)
             await server.Switch("""{"switch":"clock","forwardSeconds":240}""");
         await server.Switch($$"""{"switch":"friend","userId":{{player.Id}},"friendId":{{friend.Id}}}""");
         SFSPlayerRoomData? room = null;
@@ -108,9 +109,9 @@ public class VillageTests(ServerFixture server) : IClassFixture<ServerFixture>
         var seated = await server.Ask(server => server.Floor.Find(int.Parse(room.gameId))!.Seats.Taken.Select(seat => seat.PlayerId).ToArray());
         Assert.Contains(friend.Id, seated);
         Assert.Equal([int.Parse(room.gameId)], await server.Ask(server => server.Floor.Village.TablesOf(friend).Select(table => table.Id).ToArray()));
-        Assert.Null(await server.Ask(server => server.Floor.Village.OutingOf(friend)));
+        Assert.Null(await server.Ask(server => server.Floor.Village.VillagerTableOf(friend)));
 
-        bool IsAtTable(VillagerTable? outing) => outing is { HasRoom: true, Kind.Level: 1 } && outing.Kind.Saloon == game;
+        bool IsAtTable(VillagerTable? table) => table is { HasRoom: true, Kind.Level: 1 } && table.Kind.Saloon == game;
     }
 
     [Fact]

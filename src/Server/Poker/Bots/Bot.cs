@@ -18,22 +18,22 @@ public sealed class Bot(Temperament temperament, Random random)
     private const double LIKED = 0.6, LOVED = 0.25;
 
     // Who raised last is believed more readily, and bets on with nothing now and then.
-    private bool m_Leads;
+    private bool m_HasRaised;
 
     public BotMove Decide(BotView view)
     {
         // Before he looks at his cards.
         var delay = Delay(view);
-        var (action, value) = IsCareless(view) ? (Feels(view), 0) : view.TableCards.Count == 0 ? BeforeFlop(view) : AfterFlop(view);
-        if (action == HandAction.Fold && view.IsCheap && !view.IsBeaten) (action, value) = view.Rules.IsAllInOrFold ? AllIn(view) : (HandAction.Call, 0);
-        m_Leads = action == HandAction.Raise;
+        var (action, value) = IsCareless(view) ? (GoByLiking(view), 0) : view.TableCards.Count == 0 ? BeforeFlop(view) : AfterFlop(view);
+        if (action == HandAction.Fold && view.IsCheap && !view.PlaysTheBoard) (action, value) = view.Rules.IsAllInOrFold ? AllIn(view) : (HandAction.Call, 0);
+        m_HasRaised = action == HandAction.Raise;
         return new(action, value, delay);
     }
 
     private bool IsCareless(BotView view) => view.Ease > 0 && Happens(view.Ease / 2);
 
     /// <summary>Goes by whether the cards are nice, whatever the odds.</summary>
-    private HandAction Feels(BotView view)
+    private HandAction GoByLiking(BotView view)
     {
         var part = 3 * view.Price > view.Turn.ChipAmount ? LOVED : LIKED;
         return view.Price == 0 || Chances.PlaceOf(view, random) < part ? HandAction.Call : HandAction.Fold;
@@ -92,7 +92,8 @@ public sealed class Bot(Temperament temperament, Random random)
     }
 
     private bool Bluffs(BotView view) =>
-        view.Rivals.Count <= 4 && view.Turn.PotAmount < view.Turn.ChipAmount / 2 && Happens(temperament.Mischief + (m_Leads ? 0.2 * temperament.Boldness : 0));
+        view.Rivals.Count <= 4 && view.Turn.PotAmount < view.Turn.ChipAmount / 2
+        && Happens(temperament.Mischief + (m_HasRaised ? 0.2 * temperament.Boldness : 0));
 
     /// <summary>A bet of a part of the pot, in round figures.</summary>
     private (HandAction, long) Raise(BotView view, double least)

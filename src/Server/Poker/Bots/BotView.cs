@@ -38,7 +38,7 @@ public sealed record BotView(IReadOnlyList<Card> Cards, IReadOnlyList<Card> Tabl
     public bool IsCheap => 7 * Price < Winnable;
 
     /// <summary>The table cards alone are as good as anything that the player has with them, so that he can't win but only share.</summary>
-    public bool IsBeaten =>
+    public bool PlaysTheBoard =>
         TableCards.Count == 5 && !(HandEvaluator.Evaluate(CardSet.Of(TableCards.Concat(Cards))) > HandEvaluator.Evaluate(CardSet.Of(TableCards)));
 
     /// <summary>The chance to win at which it pays to go on.</summary>

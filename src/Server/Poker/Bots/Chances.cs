@@ -12,7 +12,7 @@ internal static class Chances
 
     /// <summary>Before the flop, where everything has been found out already. Two who are as strong as oneself leave a third of the pots.</summary>
     /// <param name="doubt">How often somebody is taken to hold just anything.</param>
-    public static double BeforeFlop(BotView view, double doubt, double waiting)
+    public static double BeforeFlop(BotView view, double doubt, double joining)
     {
         var hands = StartingHands.Of(view.Rules.LowestCard);
         var own = CardSet.Of(view.Cards);
@@ -21,7 +21,7 @@ internal static class Chances
         {
             var share = rival.HasActed ? rival.Guess.Share : 1;
             var chance = (1 - doubt) * hands.Chance(own, share) + doubt * hands.Chance(own, 1);
-            against += (rival.HasActed || rival.Chips == 0 ? 1 : waiting) * (1 - chance) / chance;
+            against += (rival.HasActed || rival.Chips == 0 ? 1 : joining) * (1 - chance) / chance;
         }
         return 1 / (1 + against);
     }

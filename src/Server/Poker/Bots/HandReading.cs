@@ -1,8 +1,8 @@
 namespace Quillfern.Server.Poker.Bots;
 
 /// <summary>What everybody can tell from the moves of a hand: who does seldom what he has just done has good cards for it.</summary>
-/// <param name="known">What is known of who sits at a seat.</param>
-public sealed class HandReading(Func<int, Reputation> known)
+/// <param name="reputationOf">What is known of who sits at a seat.</param>
+public sealed class HandReading(Func<int, Reputation> reputationOf)
 {
     private const double MOST_PICKS = 20;
 
@@ -14,9 +14,9 @@ public sealed class HandReading(Func<int, Reputation> known)
 
     public Guess Of(int seat) => m_Guesses.GetValueOrDefault(seat, Guess.Anything);
 
-    public void Watch(HandEvent told)
+    public void Watch(HandEvent handEvent)
     {
-        switch (told)
+        switch (handEvent)
         {
             case HandStarted start:
                 m_Guesses.Clear();
@@ -33,8 +33,8 @@ public sealed class HandReading(Func<int, Reputation> known)
                 break;
             case Moved move when m_Turn is { } turn && turn.Seat == move.Seat:
                 m_Waiting--;
-                if (m_IsBeforeFlop) ReadBeforeFlop(turn, move, known(move.Seat));
-                else ReadAfterFlop(turn, move, known(move.Seat));
+                if (m_IsBeforeFlop) ReadBeforeFlop(turn, move, reputationOf(move.Seat));
+                else ReadAfterFlop(turn, move, reputationOf(move.Seat));
                 if (move.Action == HandAction.Fold) m_Stacks.Remove(move.Seat);
                 if (move.Action == HandAction.Raise) m_Raises++;
                 m_Turn = null;
@@ -42,7 +42,7 @@ public sealed class HandReading(Func<int, Reputation> known)
         }
     }
 
-    private void ReadBeforeFlop(TurnStarted turn, Moved move, Reputation he)
+    private void ReadBeforeFlop(TurnStarted turn, Moved move, Reputation player)
     {
         var isRaise = move.Action == HandAction.Raise;
         // Who keeps a few chips back has gone all in as well.
@@ -50,16 +50,16 @@ public sealed class HandReading(Func<int, Reputation> known)
         if (turn.MaxRaise > turn.CostCall)
         {
             var push = UsualPush(turn);
-            he.Pushes.Record(isPush, push);
-            if (isPush) Narrow(move.Seat, he.Pushes.Share(push));
+            player.Pushes.Record(isPush, push);
+            if (isPush) Narrow(move.Seat, player.Pushes.Share(push));
             var raise = UsualRaise();
-            if (!isPush) he.Raises.Record(isRaise, raise);
-            if (isRaise && !isPush) Narrow(move.Seat, he.Raises.Share(raise));
+            if (!isPush) player.Raises.Record(isRaise, raise);
+            if (isRaise && !isPush) Narrow(move.Seat, player.Raises.Share(raise));
         }
         if (turn.CostCall == 0 || isRaise) return;
         var stay = UsualCall(turn);
-        he.Stays.Record(move.Action == HandAction.Call, stay);
-        if (move.Action == HandAction.Call) Narrow(move.Seat, he.Stays.Share(stay));
+        player.Stays.Record(move.Action == HandAction.Call, stay);
+        if (move.Action == HandAction.Call) Narrow(move.Seat, player.Stays.Share(stay));
     }
 
     private double UsualPush(TurnStarted turn)
@@ -74,19 +74,19 @@ public sealed class HandReading(Func<int, Reputation> known)
 
     private static double UsualCall(TurnStarted turn) => 0.55 / Math.Pow(Math.Max(1, (double)turn.CostCall / turn.RaiseSteps), 0.6);
 
-    private void ReadAfterFlop(TurnStarted turn, Moved move, Reputation he)
+    private void ReadAfterFlop(TurnStarted turn, Moved move, Reputation player)
     {
         var isBet = move.Action == HandAction.Raise;
         if (turn.MaxRaise > turn.CostCall)
         {
             var bet = turn.CostCall == 0 ? 0.35 : 0.12;
-            he.Bets.Record(isBet, bet);
-            if (isBet) Believe(move.Seat, he.Bets.Share(bet));
+            player.Bets.Record(isBet, bet);
+            if (isBet) Believe(move.Seat, player.Bets.Share(bet));
         }
         if (turn.CostCall == 0 || isBet) return;
         var stay = 0.75 - 0.8 * turn.CostCall / (turn.PotAmount + turn.CostCall);
-        he.Stays.Record(move.Action == HandAction.Call, stay);
-        if (move.Action == HandAction.Call) Believe(move.Seat, he.Stays.Share(stay));
+        player.Stays.Record(move.Action == HandAction.Call, stay);
+        if (move.Action == HandAction.Call) Believe(move.Seat, player.Stays.Share(stay));
     }
 
     private void Narrow(int seat, double share) => m_Guesses[seat] = Of(seat) with { Share = Math.Min(Of(seat).Share, share) };

@@ -118,7 +118,7 @@ public abstract class PokerTable : Table
     /// <returns>What is to be told about that.</returns>
     internal virtual PlayedHand EndHand(Divided end, IReadOnlyList<Seat?> dealtIn)
     {
-        dealtIn = WithoutGone(dealtIn);
+        dealtIn = WithoutDeleted(dealtIn);
         var played = HandRecord.Of(this, end, dealtIn);
         Marks.Count(end, dealtIn);
         StoreHand(() => Services.Database.Atomically(() =>

@@ -47,7 +47,7 @@ internal sealed class Habits
     {
         if (action == HandAction.Raise && view.TableCards.Count == 0) m_HasRaised = true;
         if (action == HandAction.Raise && value == view.Turn.ChipAmount) m_AllIns++;
-        if (action == HandAction.Fold && 10 * view.Price < view.Winnable + view.Price && !view.IsBeaten) CheapFolds++;
+        if (action == HandAction.Fold && 10 * view.Price < view.Winnable + view.Price && !view.PlaysTheBoard) CheapFolds++;
         if (view.Price == 0 || view.TableCards.Count == 0) return;
         m_Priced++;
         if (action == HandAction.Fold) m_Folds++;

@@ -7,7 +7,7 @@ namespace Quillfern.Server.Blackjack;
 
 /// <summary>How villagers play: all by the book, each with stakes and a pace of his own.</summary>
 /// <param name="script">What a test lets them do instead.</param>
-internal sealed class Guests(BlackjackKind kind, TableChance chance, Pace pace, RoundScript? script)
+internal sealed class BlackjackBots(BlackjackKind kind, TableChance chance, Pace pace, RoundScript? script)
 {
     /// <summary>Who is bold lays down more, and now and then more than usual.</summary>
     public long ChooseStake(Seat seat)
