@@ -56,7 +56,7 @@ internal sealed class BillPaper : Image
             Alpha = 0,
             Content =
             {
-                new Label(what, look ?? TextLook.Read, type) { Pivot = Anchors.Left, X = -208, MaxWidth = 290 },
+                new Label(what, look ?? TextLook.Read, type) { Pivot = Anchors.Left, X = -208, MaxWidth = much.IsEmpty ? 416 : 290 },
                 new Label(much, TextLook.DarkBold, 32) { Pivot = Anchors.Right, X = 208, MaxWidth = 120 },
             },
         };

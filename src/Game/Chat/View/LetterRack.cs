@@ -112,7 +112,13 @@ internal sealed class LetterRack : Frame
                 { Pivot = Anchors.Left, Position = new Vector2(-76, 22), MaxWidth = 230 - day.PreferredSize.X },
                 day,
                 new Label(last is null ? "" : Said.Summary(last), TextLook.Faint, 21)
-                { Pivot = Anchors.Left, Position = new Vector2(-76, -12), MaxWidth = chat.UnreadMessages > 0 ? 170 : 240 },
+                {
+                    Pivot = Anchors.Left,
+                    Position = new Vector2(-76, -15),
+                    Size = new Vector2(chat.UnreadMessages > 0 ? 176 : 240, 48),
+                    Wraps = true,
+                    LineHeight = 1,
+                },
                 new Wax(chat.UnreadMessages, 66) { Position = new Vector2(142, -20) },
             },
         };

@@ -72,7 +72,9 @@ public sealed class HubPanel : Node
         {
             Name = "StandsFor",
             Y = -109,
-            MaxWidth = 330,
+            MaxWidth = 352,
+            Wraps = true,
+            PrefersOneLine = true,
         });
     }
 
