@@ -5,8 +5,8 @@ using Quillfern.Game.Net.Http;
 namespace Quillfern.Game.Ui;
 
 /// <summary>
-/// Turns where the player has pressed, when the answer takes more than a moment and nothing else shows that it is on its way. It goes with the
-/// answer, or with his next press.
+/// Shows a spinner where the player has pressed if the answer takes longer than a moment and no other spinner is visible. The spinner
+/// disappears with the answer or at the next press.
 /// </summary>
 internal sealed class AnswerSign : Node, IUpdate
 {
@@ -14,7 +14,9 @@ internal sealed class AnswerSign : Node, IUpdate
 
     private const double SECONDS_BETWEEN_LOOKS = 0.25;
 
-    /// <summary>What follows a press later goes back to it as well, and isn't what he waits for there.</summary>
+    /// <summary>
+    /// Seconds after a press within which a request is attributed to it. Later requests that the same press leads to run without a spinner.
+    /// </summary>
     private const double LATEST = 1;
 
     private readonly Node m_Wheel = new() { Active = false, Content = { new Image("fx/glow", 150) { Tint = "#0B1526" }, new Loader(60) } };
@@ -57,12 +59,12 @@ internal sealed class AnswerSign : Node, IUpdate
     private void Wait(Task answer)
     {
         FollowPresses();
-        // The answer to a question goes back to the press that has led to the question.
+        // If the player has just answered a question, the request counts as the result of the press that led to the question.
         if (Stage.Current.Pointer.AskedAt is not { } asked || Now - Math.Max(asked, m_PressedAt) > LATEST) return;
         var place = Stage.Current.Pointer.Place;
         End();
         (m_Answer, m_NextLook) = (answer, Now + SHOWN_AFTER);
-        // Keys are pressed nowhere.
+        // A key press has no place on the screen, so its spinner turns in the middle.
         m_Wheel.Position = Box.Contains(place) ? place : default;
     }
 

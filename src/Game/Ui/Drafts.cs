@@ -4,15 +4,15 @@ using Quillfern.Game.Core;
 namespace Quillfern.Game.Ui;
 
 /// <summary>
-/// What the player has begun and not sent yet. It stands there again when he comes back to it, however its window was closed, until it has been
-/// sent or the game begins anew.
+/// Keeps what the player has begun to write and not sent yet. Their text is there again when they return to its window, until it has been
+/// sent or the game restarts.
 /// </summary>
 public sealed class Drafts : PlayerManager<Drafts>
 {
     private readonly Dictionary<Type, object> m_Begun = [];
     private readonly Dictionary<string, string> m_Lines = [];
 
-    /// <summary>The one of this kind that the player has begun, or a new one. Whoever changes it changes what is kept.</summary>
+    /// <summary>Returns the player's draft of this type, or begins a new one. Changes to the returned object are kept.</summary>
     public T Of<T>(Func<T> begin) where T : class
     {
         if (!m_Begun.TryGetValue(typeof(T), out var begun)) m_Begun[typeof(T)] = begun = begin();
@@ -21,19 +21,21 @@ public sealed class Drafts : PlayerManager<Drafts>
 
     public void End<T>() where T : class => m_Begun.Remove(typeof(T));
 
-    /// <summary>Writes into a new field what stood there last.</summary>
+    /// <summary>Fills a new text field with the saved text, and saves what is written in it from now on.</summary>
     public void Attach(string name, TextField field)
     {
         field.Value = m_Lines.GetValueOrDefault(name, "");
         field.Changed += _ => m_Lines[name] = field.Value;
     }
 
-    /// <summary>Stands in the field when it is next made.</summary>
+    /// <summary>Saves a text that the field will contain the next time it is built.</summary>
     public void Write(string name, string line) => m_Lines[name] = line;
 
     public void End(string name) => m_Lines.Remove(name);
 
-    /// <summary>Ends the draft because this line has been accepted. If the player has written something else since then, that stays.</summary>
+    /// <summary>
+    /// Deletes the draft because the server has accepted the text. If the player has written something else since then, that is kept.
+    /// </summary>
     public void End(string name, string sent)
     {
         if (m_Lines.GetValueOrDefault(name) == sent) m_Lines.Remove(name);

@@ -5,8 +5,8 @@ namespace Quillfern.Game.Ui;
 public static class Extensions
 {
     /// <summary>
-    /// A place near another, to scatter things that lie about. It is moved in the direction of the origin, bent by chance: what lies on
-    /// an axis stays on it, and the middle of all stays as it is.
+    /// Returns a random point near the origin, for things that lie about, such as chips. The point is moved roughly along the line from the
+    /// centre (0, 0) to the origin: a point on an axis stays on it, and the centre itself isn't moved.
     /// </summary>
     public static Vector2 RandomPointInAnnulus(this Random random, Vector2 origin, float minRadius, float maxRadius)
     {

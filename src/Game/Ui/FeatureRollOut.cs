@@ -2,10 +2,12 @@ using Quillfern.Game.Core.Player;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>New features reach a share of the players first; the server names the percentage.</summary>
+/// <summary>Decides which players already have a new feature. The server sets the percentage.</summary>
 public static class FeatureRollOut
 {
-    /// <summary>The last two digits of the player's id decide, so a higher percentage only adds players.</summary>
+    /// <summary>
+    /// Whether the feature is on for this player. The last two digits of their id decide, so a higher percentage only adds players.
+    /// </summary>
     public static bool IsFeatureEnabledForUser(int releasePercentage)
     {
         var user = UserManager.Instance.Information;

@@ -2,21 +2,21 @@ using Quillfern.Engine;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>A node that is used again instead of being made anew.</summary>
+/// <summary>A node that an <see cref="ObjectPool{T}"/> uses again instead of creating a new one.</summary>
 public interface IGamePoolable
 {
     bool InUse { get; set; }
 
-    /// <summary>Handed out: sets <see cref="InUse"/> and gets ready.</summary>
+    /// <summary>Called when the node is handed out. Sets <see cref="InUse"/> and prepares the node.</summary>
     void InitPoolable();
 
-    /// <summary>Came back: clears itself and <see cref="InUse"/>.</summary>
+    /// <summary>Called when the node is returned. Clears the node and <see cref="InUse"/>.</summary>
     void ResetPoolable();
 }
 
 /// <summary>
-/// Keeps nodes for views that come and go. They are handed out inactive; whoever takes one activates and places it. At the hard limit the
-/// one that was taken back longest ago is taken back again, and its user is not told.
+/// Reuses nodes for views that come and go. Nodes are handed out inactive: the caller activates and places them. At the hard limit the pool
+/// takes nodes back that are still in use, one after the other from the oldest on, without notifying their users.
 /// </summary>
 public sealed class ObjectPool<T>(Node parent, Func<T> pooledObject, bool allowGrowth = true, int? hardGrowthLimit = null)
     where T : Node, IGamePoolable
@@ -27,7 +27,7 @@ public sealed class ObjectPool<T>(Node parent, Func<T> pooledObject, bool allowG
     public IReadOnlyList<T> Pool => m_Pool;
     public int AmountOfActiveObjects => m_Pool.Count(static node => node.InUse);
 
-    /// <summary>Makes some ahead of time.</summary>
+    /// <summary>Creates nodes in advance.</summary>
     public ObjectPool<T> Prewarm(int count)
     {
         while (m_Pool.Count < count) Make();

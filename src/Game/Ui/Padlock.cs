@@ -5,7 +5,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>A lock that springs open and falls.</summary>
+/// <summary>A padlock that can spring open and fall.</summary>
 internal sealed class Padlock : Node
 {
     private const float FALL = 1_400;
@@ -20,7 +20,7 @@ internal sealed class Padlock : Node
 
     public Tween Open(float delay = 0) => m_Shackle.TweenRotation(-34, 0.2f, Ease.OutBack).Delay(delay);
 
-    /// <summary>Out of the window.</summary>
+    /// <summary>Lets the lock fall out of the window.</summary>
     public void Fall(float delay)
     {
         this.TweenY(-FALL, 0.9f, Ease.InQuad).Delay(delay);

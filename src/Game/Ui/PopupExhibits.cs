@@ -6,7 +6,7 @@ using Quillfern.Protocol.Hosting;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>The popups that all features share, each over a scene.</summary>
+/// <summary>The gallery's exhibits of the popups that all features share, each over a scene.</summary>
 public static class PopupExhibits
 {
     private const string SAMPLE_REASON = "The server can't start: Access to the path '/home/ada/.local/share/Quillfern/server' is denied.";
@@ -69,10 +69,10 @@ public static class PopupExhibits
         Over("village", "QuitGamePopup", ("Question", static popups => popups.Show<QuitGamePopup>())),
     ];
 
-    /// <summary>A popup over the evening outside, in each of its states.</summary>
+    /// <summary>Shows a popup over the evening backdrop, in each of its states.</summary>
     public static Exhibit Of(string name, params (string Name, Action<IPopupManager> Show)[] states) => Over(static () => new Backdrop(), name, states);
 
-    /// <summary>A popup that needs no more than to be open.</summary>
+    /// <summary>Shows a popup that has only one state and needs nothing but its arguments.</summary>
     public static Exhibit Open(string name, Action<IPopupManager> show) => new(name, () =>
     {
         var popups = new PopupLayer();

@@ -4,7 +4,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>Keeps a button from being pressed for some seconds after it was shown, and counts them down on it.</summary>
+/// <summary>Disables a button for some seconds after it has appeared, and shows the countdown on it.</summary>
 public sealed class ButtonLock(float seconds) : Component, IUpdate
 {
     private Text m_Text;

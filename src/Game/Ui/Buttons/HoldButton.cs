@@ -5,7 +5,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>Does one thing when it is pressed, and another when it is held until a bar on it has filled.</summary>
+/// <summary>A button with a second action, which runs when the player holds the button until its bar has filled.</summary>
 public sealed class HoldButton : Button
 {
     private const float HOLD_THRESHOLD = 0.1f;
@@ -22,7 +22,7 @@ public sealed class HoldButton : Button
         WentDown += () => m_Held = 0;
     }
 
-    /// <summary>False: holding it is no more than a press.</summary>
+    /// <summary>Whether the button can be held. If not, holding it does the same as a press.</summary>
     public bool CanBeHeld { get; set; } = true;
 
     public override void Update()
@@ -30,7 +30,7 @@ public sealed class HoldButton : Button
         base.Update();
         var isFilling = CanBeHeld && IsHeld && IsHovered && m_Held < HOLD_THRESHOLD + HOLD_TIME;
         if (isFilling) m_Held += Stage.Current.Time.RealDelta;
-        // Whoever leaves the button begins anew when he comes back.
+        // The bar starts from zero again when the pointer has left the button and comes back.
         else if (IsHeld && !IsHovered) m_Held = 0;
         var part = (m_Held - HOLD_THRESHOLD) / HOLD_TIME;
         m_Fill.Active = IsHeld && part > 0;

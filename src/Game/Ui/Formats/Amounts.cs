@@ -4,15 +4,15 @@ using Quillfern.Engine.Ui;
 namespace Quillfern.Game.Ui;
 
 /// <summary>
-/// Amounts of chips, money and points as texts. They are written the same way in every language, and shortened by cutting, never by
-/// rounding: nobody is shown more than there is.
+/// Writes amounts of chips, money and points. They look the same in every language, and are shortened by cutting digits off, never by
+/// rounding up: nobody is shown more than they have.
 /// </summary>
 public static class Amounts
 {
     private const int THREE_DIGITS_AND_POINT = 4;
     private const int SIX_CHARACTERS = 6;
 
-    /// <summary>What is less has room wherever an amount stands.</summary>
+    /// <summary>Smaller amounts always fit into their label.</summary>
     private const long LONG = 100_000_000;
 
     private static readonly CultureInfo m_Culture = CultureInfo.InvariantCulture;
@@ -29,19 +29,22 @@ public static class Amounts
     /// <summary>1,234,567</summary>
     public static string Written(long amount) => amount.ToString("n0", m_Culture);
 
-    /// <summary>In full, or shortened where a label has no room for it: cut off it would read like a smaller sum.</summary>
+    /// <summary>
+    /// Shows the amount in full, or shortened if the label is too narrow. If the label cut the digits off, the player would read a smaller
+    /// sum.
+    /// </summary>
     public static void ShowAmount(this Label label, long amount)
     {
         label.Text = Written(amount);
         if (amount >= LONG && label.IsCut) label.Text = ShortFormatNumberRichText(amount);
     }
 
-    /// <summary>Rounded to whole units, halves away from zero.</summary>
+    /// <summary>Rounds to whole units, halves away from zero.</summary>
     public static string Written(double amount) =>
         // Adding 0 turns the "-0" of a small negative amount into "0".
         (Math.Round(amount, MidpointRounding.AwayFromZero) + 0).ToString("n0", m_Culture);
 
-    /// <summary>Three digits and a small capital. Amounts below <paramref name="cut"/> are written in full.</summary>
+    /// <summary>Three digits and a small capital letter. Amounts below <paramref name="cut"/> are written in full.</summary>
     public static Text FormatNumber(long number, long cut = 10_000)
     {
         if (number < cut) return Written(number);
@@ -57,7 +60,9 @@ public static class Amounts
         return $"{text} {unit.Word}";
     }
 
-    /// <summary>At most six characters and a letter: 1.2345M. Amounts below <paramref name="cut"/> are plain digits.</summary>
+    /// <summary>
+    /// At most six characters and a letter: 1.2345M. Amounts below <paramref name="cut"/> are written in full, without separators.
+    /// </summary>
     public static string ShortFormatNumber(long number, long cut = 1_000_000)
     {
         if (number < cut) return number.ToString(m_Culture);
@@ -65,7 +70,7 @@ public static class Amounts
         return text + unit.Letter;
     }
 
-    /// <summary>At most six characters and a small capital. Amounts below <paramref name="cut"/> are written in full.</summary>
+    /// <summary>At most six characters and a small capital letter. Amounts below <paramref name="cut"/> are written in full.</summary>
     public static Text ShortFormatNumberRichText(long number, long cut = 1_000_000)
     {
         if (number < cut) return Written(number);
@@ -73,7 +78,7 @@ public static class Amounts
         return Text.Marked(text + unit.SmallLetter);
     }
 
-    /// <summary>66% or 66 %, as the language has it. The sign is for what is added, as in +2%.</summary>
+    /// <summary>66% or 66 %, depending on the language. <paramref name="sign"/> goes before the number, as in +2%.</summary>
     public static Text Percent(long percent, string sign = "") => Text.Key("X_PERCENTAGE", ("AMOUNT", sign + percent.ToString(m_Culture)));
 
     private static (string Text, Unit Unit) Shorten(long number, int length)
@@ -81,7 +86,7 @@ public static class Amounts
         var unit = Array.Find(m_Units, unit => number >= unit.Size) ?? m_Units[^1];
         var text = (number / (decimal)unit.Size).ToString(m_Culture);
         var point = text.IndexOf('.');
-        // Digits before the point always stay, however large the amount is.
+        // Digits before the point are never cut off, however large the amount is.
         return (point < 0 ? text : text[..Math.Clamp(length, point, text.Length)].TrimEnd('.'), unit);
     }
 }

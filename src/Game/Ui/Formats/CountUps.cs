@@ -6,14 +6,14 @@ namespace Quillfern.Game.Ui;
 public static class CountUps
 {
     /// <summary>
-    /// Counts an amount on a label. Another count on the same label takes its place, from wherever this one is; only the last one is
-    /// completed.
+    /// Counts an amount up or down on a label. A new count on the same label replaces a running one, whose completion callback is then
+    /// never called.
     /// </summary>
     public static Tween CurrencyCountTo(this Label label, long from, long to, float seconds, Ease ease = Ease.Linear, string prefix = "")
     {
         var id = (label, nameof(CurrencyCountTo));
         Tween.Kill(id);
-        // The tween writes for the first time in the next frame.
+        // The tween writes its first value only in the next frame.
         Write(seconds > 0 ? from : to);
         return Tween.Count(from, to, seconds, Write, ease).Id(id).Of(label);
 

@@ -1,6 +1,6 @@
 namespace Quillfern.Game.Ui;
 
-/// <summary>What a seat's tag tells about the player's last move.</summary>
+/// <summary>A player's last move, as the tag on their seat shows it.</summary>
 public enum GameState
 {
     SmallBlind,
@@ -19,13 +19,13 @@ public enum GameState
     Split,
 }
 
-/// <summary>From the servers' words to the keys of our texts. What has no key gives an empty text.</summary>
+/// <summary>Translates words that the servers use into keys of the game's texts. Unknown words give an empty key.</summary>
 public static class LanguageKeys
 {
     private static readonly string[] m_Places =
         ["FIRST", "SECOND", "THIRD", "FOURTH", "FIFTH", "SIXTH", "SEVENTH", "EIGHTH", "NINTH"];
 
-    /// <summary>The key of a hand's name as the servers spell it; capitals matter.</summary>
+    /// <summary>Returns the text key for the name of a poker hand. The servers' spelling is case-sensitive.</summary>
     public static string GetHandTypeLanguageKey(string handType) => handType switch
     {
         "highcard" or "handranks_highcard" => "HANDRANKS_HIGH_CARD",
@@ -41,10 +41,10 @@ public static class LanguageKeys
         _ => "",
     };
 
-    /// <summary>"FIRST" for 1, up to 9.</summary>
+    /// <summary>Returns "FIRST" for 1, and so on up to 9. Other places give an empty key.</summary>
     public static string GetOrdinalNumberLanguageKey(int place) => m_Places.ElementAtOrDefault(place - 1) ?? "";
 
-    /// <summary>The numeral of a rank within a league, counted from 0.</summary>
+    /// <summary>Returns the Roman numeral of a rank within a league. Ranks are counted from 0.</summary>
     public static string ConvertToRoman(int rankIndex) => rankIndex switch { 0 => "I", 1 => "II", 2 => "III", _ => "" };
 
     public static string GetGameStateLanguageKey(GameState state) => state switch

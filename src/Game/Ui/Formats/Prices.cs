@@ -7,7 +7,7 @@ namespace Quillfern.Game.Ui;
 /// <summary>Prices of the store as texts.</summary>
 public static class Prices
 {
-    /// <summary>Culture by country, for writing prices; the country's code follows the dash.</summary>
+    /// <summary>Cultures for writing prices, by the code of the country after the last dash.</summary>
     private static readonly Dictionary<string, string> m_RegionNames = (
         "en-029 ar-AE prs-AF sq-AL hy-AM es-AR de-AT en-AU az-Cyrl-AZ bs-Latn-BA bn-BD nl-BE bg-BG ar-BH ms-BN es-BO pt-BR be-BY en-BZ "
         + "en-CA it-CH es-CL zh-CN es-CO es-CR sr-Cyrl-CS cs-CZ de-DE da-DK es-DO ar-DZ es-EC et-EE ar-EG es-ES am-ET fi-FI fo-FO fr-FR "
@@ -17,7 +17,10 @@ public static class Prices
         + "sr-Latn-RS ru-RU rw-RW ar-SA sv-SE zh-SG sl-SI sk-SK wo-SN es-SV ar-SY th-TH tg-Cyrl-TJ tk-TM ar-TN tr-TR en-TT zh-TW uk-UA "
         + "en-US es-UY uz-Cyrl-UZ es-VE vi-VN ar-YE af-ZA en-ZW").Split(' ').ToDictionary(name => name[(name.LastIndexOf('-') + 1)..]);
 
-    /// <summary>The culture in which a product's price is written, by its currency and the player's country.</summary>
+    /// <summary>
+    /// Returns the name of the culture in which a price is written. If the player's country uses another currency, that is the American
+    /// one.
+    /// </summary>
     public static string GetRegionName(string currency, string country)
     {
         var key = IsPaidWith(currency, country) ? country.ToUpperInvariant() : "US";
@@ -25,7 +28,8 @@ public static class Prices
     }
 
     /// <summary>
-    /// What a discounted price was before, written as the store writes it, without the currency. It ends in 49 or 99, or stays even.
+    /// Returns the price before a discount, in the format of the given price but without the currency. Its last two digits become 00, 49 or
+    /// 99.
     /// </summary>
     public static string GetFakeDiscountPrice(string price, int discountPercentage)
     {
@@ -37,7 +41,7 @@ public static class Prices
         else
             Log.Warning($"FormatException: Price ={price} discount={digits}");
 
-        // Padded, so that prices below one whole keep their 0.
+        // Leading zeros are kept, so that prices below one whole unit still begin with 0.
         var text = new StringBuilder(EndWell(before).ToString(CultureInfo.InvariantCulture).PadLeft(now > 0 ? digits.Length : 1, '0'));
         var grown = text.Length - digits.Length;
         for (var at = 0; at < kept.Length; at++)

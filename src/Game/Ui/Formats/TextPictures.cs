@@ -1,6 +1,6 @@
 namespace Quillfern.Game.Ui;
 
-/// <summary>The pictures that stand in texts, by the names that texts and server use for them.</summary>
+/// <summary>Finds the pictures that can appear within texts, by the names that texts and the server use for them.</summary>
 public static class TextPictures
 {
     public static string Find(string name) => name switch

@@ -9,36 +9,36 @@ namespace Quillfern.Game.Ui;
 /// <summary>Countdowns and ages as texts: clocks (01:02:03), timers (2D 3H 4M) and "5 hours ago".</summary>
 public static class Times
 {
-    /// <summary>hours:minutes:seconds; days count as hours.</summary>
+    /// <summary>hours:minutes:seconds. Days are added to the hours.</summary>
     public static string FormatTimeSeconds(double seconds)
     {
         var left = WholeSeconds(Math.Max(seconds, 0));
         return $"{(int)left.TotalHours:00}:{left.Minutes:00}:{left.Seconds:00}";
     }
 
-    /// <summary>Days, hours and minutes; a clock for the last day.</summary>
+    /// <summary>Days, hours and minutes, or hours:minutes:seconds if less than a day is left.</summary>
     public static string FormatTimeDays(double seconds) =>
         seconds < TimeManager.TIME_ONE_DAY_IN_SECONDS ? FormatTimeSeconds(seconds) : ShortFormatTimeForTimers(seconds).TrimEnd();
 
-    /// <summary>minutes:seconds; hours are left out.</summary>
+    /// <summary>minutes:seconds, without the hours.</summary>
     public static string ShortFormatTimeMinutes(double seconds)
     {
         var left = WholeSeconds(seconds);
         return $"{left.Minutes:00}:{left.Seconds:00}";
     }
 
-    /// <summary>minutes:seconds, from one hour on with the hours of the day before them.</summary>
+    /// <summary>minutes:seconds, or hours:minutes:seconds from one hour on. Whole days are left out.</summary>
     public static string PrintTimeSpan(double seconds)
     {
         var left = Span(seconds);
         return left.TotalHours < 1 ? $"{left.Minutes:00}:{left.Seconds:00}" : $"{left.Hours:00}:{left.Minutes:00}:{left.Seconds:00}";
     }
 
-    /// <summary>The time of day here, of a moment in seconds since 1970.</summary>
+    /// <summary>The local time of day of a moment in seconds since 1970.</summary>
     public static string FormatTimeMinutes(double unixSeconds) =>
         (DateTimeOffset.UnixEpoch + Span(unixSeconds)).ToLocalTime().ToString("HH:mm", CultureInfo.InvariantCulture);
 
-    /// <summary>Days, hours and minutes; "&lt;1M" for less. Each part ends in a blank.</summary>
+    /// <summary>Days, hours and minutes, or "&lt;1M" for less than a minute. Each part ends in a space.</summary>
     public static string ShortFormatTimeForTimers(double seconds)
     {
         var left = Span(seconds);
@@ -47,7 +47,7 @@ public static class Times
         return text.ToString();
     }
 
-    /// <summary>Days, hours, minutes and seconds; nothing when no time is left.</summary>
+    /// <summary>Days, hours, minutes and seconds. Empty when no time is left.</summary>
     public static string ShortFormatTimeForTimersWithSeconds(double seconds)
     {
         var left = Span(seconds);
@@ -56,11 +56,11 @@ public static class Times
         return text.ToString();
     }
 
-    /// <summary>For what ends with a race: on its last day the seconds count, too.</summary>
+    /// <summary>The time left in a race. On the last day it includes the seconds.</summary>
     public static string ShortFormatTimeUntilEnd(double seconds) =>
         (seconds >= TimeSpan.SecondsPerDay ? ShortFormatTimeForTimers(seconds) : ShortFormatTimeForTimersWithSeconds(seconds)).TrimEnd();
 
-    /// <summary>Hours, minutes and, always, seconds.</summary>
+    /// <summary>Hours, minutes and seconds. Seconds are written even when they are 0.</summary>
     public static string ShortFormatTimeForTimersWithSecondsWithoutDays(double seconds)
     {
         var left = Span(Math.Max(seconds, 0));
@@ -72,7 +72,9 @@ public static class Times
         return text.ToString();
     }
 
-    /// <summary>The age of a moment in milliseconds of the server's clock, in whole days, hours or minutes that have passed.</summary>
+    /// <summary>
+    /// How long ago something happened, in whole days, hours or minutes. <paramref name="time"/> is in milliseconds of the server's clock.
+    /// </summary>
     public static Text GetTimeAgoText(double time)
     {
         var age = TimeSpan.FromMilliseconds(Math.Round(TimeManager.Instance.ServerTime - time));
@@ -87,10 +89,13 @@ public static class Times
         static Text Ago(string key, int amount) => Text.Key(key, ("AMOUNT", amount.ToString(CultureInfo.InvariantCulture)));
     }
 
-    /// <summary>A date as it is written in the chosen language.</summary>
+    /// <summary>A date in the given format, with the month names of the chosen language.</summary>
     public static Text ConvertedDateTime(DateTime date, string format) => Text.By(() => date.ToString(format, LanguageManager.Instance.CurrentCulture));
 
-    /// <summary>A date in the order, and with the words and points, that the chosen language puts between its parts.</summary>
+    /// <summary>
+    /// A date with the order, words and punctuation of the chosen language. <paramref name="time"/> is a format for the time of day, added
+    /// at the end.
+    /// </summary>
     public static Text Date(DateTime date, string time = "") =>
         Written(date, form => form.LongDatePattern.Replace("dddd", "", StringComparison.Ordinal).Trim(' ', ','), time);
     public static Text ShortDate(DateTime date) => Written(date, static form => form.MonthDayPattern.Replace("MMMM", "MMM", StringComparison.Ordinal));
@@ -101,7 +106,7 @@ public static class Times
         const string YEAR = "yyyy";
         var culture = LanguageManager.Instance.CurrentCulture;
         var pattern = patternOf(culture.DateTimeFormat);
-        // What Russian writes after the year would meet the end of a sentence.
+        // Russian patterns end in "г." after the year. Its full stop would collide with the one at the end of a sentence.
         var end = pattern.IndexOf(YEAR, StringComparison.Ordinal);
         return date.ToString((end < 0 ? pattern : pattern[..(end + YEAR.Length)]) + time, culture);
     });
@@ -115,7 +120,7 @@ public static class Times
         return text;
     }
 
-    /// <summary>What the chosen language writes for a day, an hour, a minute and a second.</summary>
+    /// <summary>The chosen language's letters for day, hour, minute and second, in this order.</summary>
     private static string Letters => Text.Key("LETTERS_OF_TIME").Value;
 
     private static void Add(StringBuilder text, int amount, int unit) => text.Append(CultureInfo.InvariantCulture, $"{amount}{Letters[unit]} ");

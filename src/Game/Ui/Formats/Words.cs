@@ -4,17 +4,18 @@ using System.Text.RegularExpressions;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>Work on texts: names as the servers escape them, and what players type.</summary>
+/// <summary>Decodes names that the servers escape, and checks what players type.</summary>
 public static partial class Words
 {
     /// <summary>
-    /// Decodes the escapes in which the servers send accented and Cyrillic letters of names: small hexadecimal digits, these letters only.
+    /// Decodes the escapes that the servers use for accented and Cyrillic letters in names. Other escapes, and those with capital
+    /// hexadecimal digits, stay as they are.
     /// </summary>
     public static string ReformatName(string name) => NameEscape().Replace(name, found => CharacterOf(found) is var letter && IsOfNames(letter)
         ? letter.ToString()
         : found.Value);
 
-    /// <summary>Decodes every escape. The result may hold anything, markup too: show it as plain text.</summary>
+    /// <summary>Decodes every escape. The result can contain anything, even markup, so show it as plain text.</summary>
     public static string DecodeEncodedNonAsciiCharacters(string value) =>
         AnyEscape().Replace(value, static found => CharacterOf(found).ToString());
 
@@ -27,10 +28,10 @@ public static partial class Words
 
     public static string Truncate(string value, int maxChars) => value.Length > maxChars ? value[..maxChars] + "..." : value;
 
-    /// <summary>An address and nothing around it.</summary>
+    /// <summary>Whether the text is an e-mail address and nothing else.</summary>
     public static bool IsValidEmail(string email) => MailAddress.TryCreate(email, out var address) && address.Address == email;
 
-    /// <summary>The character, or 0 for what input fields refuse: emoji, other symbols and loose accents.</summary>
+    /// <summary>Returns the typed character, or 0 if text fields refuse it: emoji, other symbols and accents without a letter.</summary>
     public static char OnValidateInput(char addedChar) => char.GetUnicodeCategory(addedChar) switch
     {
         UnicodeCategory.NonSpacingMark or UnicodeCategory.Surrogate or UnicodeCategory.ModifierSymbol or UnicodeCategory.OtherSymbol => '\0',

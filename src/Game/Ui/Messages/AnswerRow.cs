@@ -4,7 +4,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>The two buttons under a question, equally wide, the calm answer on the left.</summary>
+/// <summary>The two buttons below a question, equally wide. The harmless answer is on the left.</summary>
 public sealed class AnswerRow : Node
 {
     private static readonly Vector2 m_Button = new(372, 116);
@@ -13,7 +13,7 @@ public sealed class AnswerRow : Node
     public AnswerRow(Text no, Action noClicked, Text yes, Action yesClicked, string yesPicture = "ui/btn_orange", string noPicture = "ui/btn_naked")
         : this(no, noClicked, new Button(yesPicture, OrYes(yes), yesClicked, TYPE), noPicture) { }
 
-    /// <summary>The right button is locked until the task of its press has ended.</summary>
+    /// <summary>Creates a row whose right button stays locked until the task that it has started ends.</summary>
     public AnswerRow(Text no, Action noClicked, Text yes, Func<Task> yesClicked, string yesPicture = "ui/btn_orange", string noPicture = "ui/btn_naked")
         : this(no, noClicked, new Button(yesPicture, OrYes(yes), yesClicked, TYPE), noPicture) { }
 
@@ -31,7 +31,7 @@ public sealed class AnswerRow : Node
     public Button No { get; }
     public Button Yes { get; }
 
-    /// <summary>For questions that are not to be answered in haste: seconds until Yes can be pressed.</summary>
+    /// <summary>Seconds before Yes can be pressed, for questions that the player should think about. 0 for no delay.</summary>
     public float LockYes
     {
         init

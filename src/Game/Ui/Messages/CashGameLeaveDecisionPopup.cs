@@ -6,12 +6,12 @@ using Quillfern.Game.Tables;
 
 namespace Quillfern.Game.Ui;
 
-/// <param name="ChipsWon">How much the player has won at the table so far. Asked again whenever <see
+/// <param name="ChipsWon">Returns how much the player has won at the table so far. Called again whenever <see
 /// cref="GamesControllerEvents.OnLeavingCostChanged"/> is raised.</param>
-/// <param name="Cost">What becomes of the player's chips.</param>
+/// <param name="Cost">Tells the player what happens to their chips when they leave.</param>
 public sealed record CashGameLeave(Func<long> ChipsWon, Text Cost, Func<Task> Leave) : IPopupArguments<CashGameLeaveDecisionPopup>;
 
-/// <summary>Asks whether to leave a table at which the player has won, and shows how much.</summary>
+/// <summary>Asks a player who is winning at a table whether they want to leave, and shows how much they have won.</summary>
 public sealed class CashGameLeaveDecisionPopup : BasePopup<CashGameLeave>
 {
     public override bool IsUrgent => true;
@@ -56,7 +56,7 @@ public sealed class CashGameLeaveDecisionPopup : BasePopup<CashGameLeave>
 
     private AnswerRow Answers(float y = 0) => new(Text.Key("STAY"), Hide, Text.Key("LEAVE"), LeaveTable, "ui/btn_red") { Y = y };
 
-    /// <summary>The question stays in sight until the table has gone, so that the screen isn't lit up in between.</summary>
+    /// <summary>Leaves the table. The question stays open until the table has gone, so that the screen doesn't flash in between.</summary>
     private async Task LeaveTable()
     {
         await Arguments.Leave();

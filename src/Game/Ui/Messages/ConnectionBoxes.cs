@@ -10,14 +10,17 @@ using Quillfern.Game.Net.Http;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>Tells the player how the line to the server is, with popups that nothing else closes.</summary>
+/// <summary>Shows the player the state of the connection to the server, in popups that only this class closes.</summary>
 public sealed class ConnectionBoxes : IConnectionBoxes
 {
     private bool m_IsTrying;
     private bool m_OffersRestart;
     private ConnectionTrouble? m_Known;
 
-    /// <summary>Says from now on what is really wrong, whoever notices that the line is down. Null when that is over.</summary>
+    /// <summary>
+    /// Sets the known cause of the trouble. Until it is cleared with null, every connection popup shows this cause instead of the message
+    /// that the caller passes.
+    /// </summary>
     public void Explain(ConnectionTrouble? trouble)
     {
         m_Known = trouble;
@@ -60,32 +63,35 @@ public sealed class ConnectionBoxes : IConnectionBoxes
     public void HideReconnecting() => PopupManager.Instance.Hide<ReconnectingPopup>();
 }
 
-/// <summary>Without a restart there is no button: the game tries by itself.</summary>
+/// <summary>
+/// Describes a problem with the connection. Without <paramref name="Restart"/> the popup has no button, since the game keeps trying by
+/// itself.
+/// </summary>
 public sealed record ConnectionTrouble(string MessageKey, Action? Restart = null) : IPopupArguments<ConnectionPopup>
 {
     public string TitleKey { get; init; } = "CONNECTION_ISSUES";
 
-    /// <summary>In somebody else's words, for messages that have a place for it.</summary>
+    /// <summary>The system's own words for the cause. They replace REASON in messages that contain it.</summary>
     public string Reason { get; init; } = "";
 
     /// <summary>Whether nothing can change while the game is open, so that the player can only quit.</summary>
     public bool IsFinal { get; init; }
 
-    /// <summary>The game has failed before there was anything to play.</summary>
+    /// <summary>The trouble shown when the game itself fails to start.</summary>
     public static ConnectionTrouble OfStart(Exception fault, Action restart) =>
         new("START_FAILS", restart) { TitleKey = "SOMETHING_WENT_WRONG_TITLE", Reason = fault.Message };
 }
 
 public sealed class ConnectionPopup : BasePopup<ConnectionTrouble>, IComesAtOnce
 {
-    /// <summary>Of the wheels on paper.</summary>
+    /// <summary>The colour of spinners on paper.</summary>
     internal static readonly Colour Ember = "#E0802E";
 
     public override bool IsUrgent => true;
     public override bool DontHideOnQuit => true;
     public override bool CloseOnSceneSwitch => false;
 
-    /// <summary>The server may be another player's game, which closes it when that player quits.</summary>
+    /// <summary>Whether the server belongs to another player's game. It closes when that player quits.</summary>
     private static bool HasOtherHost => GameManager.Instance.Config is { IsHost: false, EnvironmentType: EnvironmentType.Local };
 
     protected override Node Build() => new PopupPanel(Text.Key(Arguments.TitleKey))
@@ -130,7 +136,7 @@ public sealed class ConnectionPopup : BasePopup<ConnectionTrouble>, IComesAtOnce
     }
 }
 
-/// <summary>The server has not heard of this player for a while, and the game asks whether all is well.</summary>
+/// <summary>Shown when the server hasn't answered for a while and the game is checking the connection.</summary>
 public sealed class ReconnectingPopup : BasePopup, IComesAtOnce
 {
     public override bool IsUrgent => true;

@@ -8,35 +8,35 @@ public sealed record DecisionPopupParams : IPopupArguments<DecisionPopup>
     public Text Title { get; init; }
     public Text Message { get; init; }
 
-    /// <summary>"Yes" unless given.</summary>
+    /// <summary>"Yes" if empty.</summary>
     public Text YesText { get; init; }
 
-    /// <summary>"No" unless given.</summary>
+    /// <summary>"No" if empty.</summary>
     public Text NoText { get; init; }
     public string YesPicture { get; init; } = "ui/btn_orange";
 
-    /// <summary>The calm answer as a rule. Where yes gives something away, this one stands out.</summary>
+    /// <summary>The picture of the No button. It is plain as a rule; if Yes gives something away, No should stand out instead.</summary>
     public string NoPicture { get; init; } = "ui/btn_naked";
     public Action? YesAction { get; init; }
 
-    /// <summary>In place of <see cref="YesAction"/>. The question stays in sight until the task has ended.</summary>
+    /// <summary>Runs before <see cref="YesAction"/>. The question stays open until the task has ended.</summary>
     public Func<Task>? YesTask { get; init; }
 
     public Action? NoAction { get; init; }
 
-    /// <summary>For the cross and Escape, where they are no answer. Otherwise they mean no.</summary>
+    /// <summary>Runs when the player closes the question by the cross or Escape. If null, closing it means No.</summary>
     public Action? CloseAction { get; init; }
 
-    /// <summary>Stays open when a scene is loaded.</summary>
+    /// <summary>Whether the question stays open when another scene is loaded.</summary>
     public bool KeepAcrossScenes { get; init; }
 
-    /// <summary>Yes can be pressed only after some seconds, which are counted down on it.</summary>
+    /// <summary>Whether Yes can be pressed only after some seconds, which are counted down on the button.</summary>
     public bool LockYes { get; init; }
 
-    /// <summary>After this the message may say something else.</summary>
+    /// <summary>An event that may change the message. The popup is then redrawn.</summary>
     public IHeard? Follows { get; init; }
 
-    /// <summary>When this happens there is nothing left to ask.</summary>
+    /// <summary>An event that makes the question pointless. The popup then closes without an answer.</summary>
     public Event? ClosesWith { get; init; }
 
     /// <inheritdoc cref="BasePopup.IsUrgent"/>
@@ -46,7 +46,9 @@ public sealed record DecisionPopupParams : IPopupArguments<DecisionPopup>
     public bool ShowsPurse { get; init; }
 }
 
-/// <summary>A question with two answers. It has closed before the answer's action runs, so that action may ask the next one.</summary>
+/// <summary>
+/// A question with two answers. It closes before the action of the chosen answer runs, so that this action can ask the next question.
+/// </summary>
 public sealed class DecisionPopup : BasePopup<DecisionPopupParams>
 {
     private const float LOCK_SECONDS = 5;

@@ -9,7 +9,7 @@ using Quillfern.Game.Net.Http;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>Puts what the servers refuse into words, and offers the next step.</summary>
+/// <summary>Explains to the player what the servers refuse, and offers the next step.</summary>
 public sealed class ErrorManager : Singleton<ErrorManager>
 {
     private const string HELP = "faq";
@@ -17,7 +17,7 @@ public sealed class ErrorManager : Singleton<ErrorManager>
     private const string NO_CHIPS_LEFT = "REFUSED_NO_CHIPS_LEFT";
     private const string NOT_BEGUN = "REFUSED_NOT_BEGUN";
 
-    /// <summary>Shows whatever refusal has no words of its own.</summary>
+    /// <summary>Shows a general message for errors that have no text of their own.</summary>
     public void ShowSomethingWentWrong(Text buttonText = default, Action? buttonAction = null) =>
         PopupManager.Instance.Show(new ErrorMessagePopupParams
         {
@@ -28,8 +28,8 @@ public sealed class ErrorManager : Singleton<ErrorManager>
         });
 
     /// <summary>
-    /// A refusal by a table's server, after which the player stands in the lobby or at another of his tables. What he can't be told a reason
-    /// for is mended by a new start.
+    /// Shows a refusal by a table's server. By then the player is in the lobby or at another of their tables. If the cause is unknown, the
+    /// button restarts the game.
     /// </summary>
     public void OnSmartfoxErrorReceived(ErrorMessageObject error, Text table)
     {
@@ -37,7 +37,7 @@ public sealed class ErrorManager : Singleton<ErrorManager>
         PopupManager.Instance.Notices.Show(ToPopup(error.MessageCode switch
         {
             805 when error.MessageKey == NO_CHIPS_LEFT => new("SEAT_IS_FREE", error.MessageKey),
-            // He may sit at others, and one of them is on the screen.
+            // The player may be looking at another of their tables, so this text names the one that they have lost.
             805 when error.MessageKey != TABLE_IS_FULL => new("INACTIVE", "INACTIVE_AT_TABLE"),
             801 => new("NOT_ENOUGH_CHIPS_TITLE", "NOT_ENOUGH_CHIPS_AT_TABLE"),
             410 or 507 or 508 or 805 => BoxOf(error),
@@ -45,7 +45,9 @@ public sealed class ErrorManager : Singleton<ErrorManager>
         }, error, table));
     }
 
-    /// <summary>The key of a few words for who has lost his seat at a table, or null where more is to be said.</summary>
+    /// <summary>
+    /// Returns the text key of a short notice for a player who has lost their seat, or null if the refusal needs a whole popup.
+    /// </summary>
     public static string? BriefOf(ErrorMessageObject error) => error switch
     {
         { MessageCode: 805, MessageKey: NO_CHIPS_LEFT } => "SEAT_IS_FREE",
@@ -54,7 +56,7 @@ public sealed class ErrorManager : Singleton<ErrorManager>
         _ => null,
     };
 
-    /// <summary>How a refusal is told, for who tells it in his own time.</summary>
+    /// <summary>Describes a refusal as arguments for a popup, which the caller shows when it suits.</summary>
     public static ErrorMessagePopupParams Explain(ErrorMessageObject error) =>
         ToPopup(WordsFor(error) ?? BoxOf(error), error, error.Table.Length > 0 ? Text.Key(error.Table) : default);
 
@@ -67,7 +69,7 @@ public sealed class ErrorManager : Singleton<ErrorManager>
     {
         if (error.MessageCode is 109 or 817) ExternalCommunicationManager.Instance.StopTokenWatch();
         if (error is { MessageCode: 402, ServiceMethod: "search" }) return;
-        // A seat that can't be had back may be told while he plays at another table.
+        // The player can lose a seat while they play at another table, where a notice waits until they have acted.
         IPopupManager popups = error.MessageCode is 805 or 810 ? PopupManager.Instance.Notices : PopupManager.Instance;
         Record(error);
         if (WordsFor(error)?.Open is { } open) open();
@@ -108,7 +110,7 @@ public sealed class ErrorManager : Singleton<ErrorManager>
     private static ErrorMessagePopupParams ToPopup(ErrorBox box, ErrorMessageObject error, Text table) => new()
     {
         Title = box.Title is not null ? Text.Key(box.Title) : Text.By(() => $"{Text.Key("ERROR")} {error.MessageCode}"),
-        // The server's own words are plain text, whatever is in them.
+        // The server's own words are shown as plain text, even if they contain markup.
         Message = box.Message.Length > 0 ? Text.Key(box.Message, ("TABLE", table)) : error.Message,
         ButtonText = Text.Key(box.Button),
         ButtonAction = box.Action,

@@ -5,12 +5,12 @@ using Quillfern.Game.Core.Configuration;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>Explains a feature in a few words, each with a picture.</summary>
+/// <summary>Builds a panel that explains a feature in a few short texts, each with a picture.</summary>
 internal static class ExplainingPanel
 {
     private const float ROW = 132, GAP = 12, FRAME = 176, FOOT = 92;
 
-    /// <param name="page">Of help that tells more, by its name; none where it isn't there.</param>
+    /// <param name="page">The name of a help page with more details. If that page doesn't exist, there is no button for it.</param>
     public static PopupPanel Make(Text title, Action close, string page, params IReadOnlyList<(string Picture, string Title, string Text)> tips)
     {
         var foot = HelpshiftConfigManager.HasPage(page) ? FOOT : 0;

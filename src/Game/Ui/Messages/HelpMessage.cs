@@ -3,10 +3,11 @@ using Quillfern.Game.Core.Configuration;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>What a place tells of itself when the player asks, with the way to a page that tells more.</summary>
+/// <summary>Shows a short explanation of a feature, with a button that opens its help page.</summary>
 public static class HelpMessage
 {
-    /// <param name="page">By the name that <see cref="HelpshiftConfigManager"/> knows. One that isn't there has no button.</param>
+    /// <param name="page">The page's name in <see cref="HelpshiftConfigManager"/>. If the page doesn't exist, there is no button for
+    /// it.</param>
     public static void Show(Text title, Text message, string page) => PopupManager.Instance.Show(HelpshiftConfigManager.HasPage(page)
         ? new MessagePopupParams
         {

@@ -5,13 +5,13 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Ui;
 
-/// <param name="WordToVerify">To the letter, capitals included.</param>
-/// <param name="Confirm">The button waits until it has ended.</param>
+/// <param name="WordToVerify">The word that the player must type, exactly as it is, including capitals.</param>
+/// <param name="Confirm">Runs when the player has confirmed. The button stays locked until the task has ended.</param>
 public sealed record ConfirmInput(
     Text Title, Text Headline, Text Message, string WordToVerify, Text ConfirmText, Text CancelText, string Picture, Func<Task> Confirm)
     : IPopupArguments<InputConfirmationPopup>;
 
-/// <summary>Has the player write a word before something that can't be undone.</summary>
+/// <summary>Asks the player to type a word before they do something that can't be undone.</summary>
 public sealed class InputConfirmationPopup : BasePopup<ConfirmInput>
 {
     protected override Node Build()

@@ -5,7 +5,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>What message popups of all kinds show. Actions may open further popups.</summary>
+/// <summary>What every kind of message popup shows. The actions may open further popups.</summary>
 public abstract record MessageParams
 {
     public Text Title { get; init; }
@@ -13,36 +13,36 @@ public abstract record MessageParams
 
     public bool ShowButton { get; init; } = true;
 
-    /// <summary>"OK" unless given.</summary>
+    /// <summary>"OK" if empty.</summary>
     public Text ButtonText { get; init; }
     public Action? ButtonAction { get; init; }
 
-    /// <summary>False: the popup stays when its button has been pressed.</summary>
+    /// <summary>Whether the popup closes when its button has been pressed.</summary>
     public bool HideOnAction { get; init; } = true;
 
     public bool ShowCloseButton { get; init; }
     public Action? CloseAction { get; init; }
 
-    /// <summary>What it says is no longer true then.</summary>
+    /// <summary>An event after which the message is no longer true. The popup then closes.</summary>
     public Event? ClosesWith { get; init; }
 }
 
 public sealed record MessagePopupParams : MessageParams, IPopupArguments<MessagePopup>;
 
-/// <summary>For errors, which stay above all other popups.</summary>
+/// <summary>Arguments for an error message, which stays above all other popups.</summary>
 public sealed record ErrorMessagePopupParams : MessageParams, IPopupArguments<ErrorMessagePopup>;
 
-/// <summary>Tells something. While one message is being read, further ones wait for their turn.</summary>
+/// <summary>Shows a message. Further messages wait until the player has closed this one.</summary>
 public class MessagePopup : BasePopup<MessageParams>
 {
     private Button? m_Button;
 
-    /// <summary>A message stays until it has been read. One that can't be answered goes with its scene.</summary>
+    /// <summary>A message stays open until the player has closed it. Without any button it closes when the scene changes.</summary>
     public override bool CloseOnSceneSwitch => Arguments is { ShowButton: false, ShowCloseButton: false };
 
     public override bool DontHideOnQuit => Arguments is { ShowCloseButton: false } and ({ ShowButton: false } or { HideOnAction: false });
 
-    /// <summary>Escape does what the cross does or, without one, what the button does.</summary>
+    /// <summary>Does what the cross does or, without a cross, what the button does.</summary>
     public override bool Dismiss()
     {
         if (DontHideOnQuit) return false;
@@ -51,7 +51,10 @@ public class MessagePopup : BasePopup<MessageParams>
         return true;
     }
 
-    /// <summary>With a cross there are two answers, and the button may quit the game or open the browser.</summary>
+    /// <summary>
+    /// Enter and Space press the button only if there is no cross. With a cross there is a choice, and the button may quit the game or open
+    /// the browser.
+    /// </summary>
     protected override void ReadOn()
     {
         if (!Arguments.ShowCloseButton) m_Button?.Press();
@@ -59,7 +62,9 @@ public class MessagePopup : BasePopup<MessageParams>
 
     protected override bool ShowsOneByOne => true;
 
-    /// <summary>Two tables may close for the same reason. Whoever wants an answer gets his own.</summary>
+    /// <summary>
+    /// Two tables may close for the same reason, so the same message isn't shown twice. One with actions always is, since they may differ.
+    /// </summary>
     protected override bool IsSame(MessageParams first, MessageParams second) =>
         second is { ButtonAction: null, CloseAction: null } && first.Title.Value == second.Title.Value && first.Message.Value == second.Message.Value;
 

@@ -1,12 +1,12 @@
 namespace Quillfern.Game.Ui;
 
-/// <summary>What comes to the player by itself in the lobby, in the order in which it may come.</summary>
+/// <summary>The order in which popups that open by themselves appear in the lobby.</summary>
 public enum Arrival
 {
-    /// <summary>What has happened meanwhile, such as a new level.</summary>
+    /// <summary>Something that happened while the player was away or at a table, such as a new level.</summary>
     Event,
 
-    /// <summary>What a new level has opened.</summary>
+    /// <summary>A feature that a new level has opened.</summary>
     Opening,
     Wheel,
     Deal,

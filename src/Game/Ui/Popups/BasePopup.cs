@@ -9,15 +9,15 @@ using Quillfern.Game.Core.Lifecycle;
 namespace Quillfern.Game.Ui;
 
 /// <summary>
-/// A dialog over the dimmed screen. Each manager has at most one of each class, made when it is first shown and known by the name of its
-/// class. What it shows is built anew each time, so nothing of an earlier showing is left in it.
+/// A dialog over the dimmed screen. Each manager has at most one popup of each class. It creates the popup at its first showing and finds
+/// it by its class. The content is built again for each showing, so that nothing is left of the last one.
 /// </summary>
 public abstract class BasePopup : Node
 {
     private const float SLIDE_SECONDS = 0.5f;
     private const float FADE_SECONDS = 0.33f;
 
-    /// <summary>What a panel that has grown leaves free beside it, also for its cross.</summary>
+    /// <summary>The space that an enlarged panel leaves free at each side, also for its cross.</summary>
     private const float BESIDE = 60;
 
     private Node? m_Panel;
@@ -31,74 +31,85 @@ public abstract class BasePopup : Node
         Active = false;
     }
 
-    /// <summary>False: the popup is there at once, without sliding in.</summary>
+    /// <summary>Whether the popup slides in. If not, it appears at once.</summary>
     public virtual bool AnimateMenu => true;
 
-    /// <summary>Hides itself when a scene has been loaded.</summary>
+    /// <summary>Whether the popup closes when another scene has been loaded.</summary>
     public virtual bool CloseOnSceneSwitch => true;
 
-    /// <summary>Escape doesn't close it, but asks whether to leave.</summary>
+    /// <summary>Whether Escape can't close the popup. It asks whether to quit the game instead.</summary>
     public virtual bool DontHideOnQuit => false;
 
-    /// <summary>Covers the whole screen.</summary>
+    /// <summary>Whether the popup covers the whole screen.</summary>
     public virtual bool FullScreenPopup => false;
 
-    /// <summary>Nothing of what lies below it can be seen, from its first picture on: the lobby needn't be drawn.</summary>
+    /// <summary>Whether the popup hides the lobby completely from its first frame on, so that the lobby needn't be drawn.</summary>
     public virtual bool HidesLobby => false;
 
-    /// <summary>Hides itself when another table comes on screen.</summary>
+    /// <summary>Whether the popup closes when another table comes on screen.</summary>
     public virtual bool CloseOnPokerGameDeactivated => false;
 
-    /// <summary>Stays above all others, whatever opens later, save what is pressed in it.</summary>
+    /// <summary>Whether the popup stays above those that open later, except for those that the player opens by a press.</summary>
     public virtual bool IsUrgent => false;
 
-    /// <summary>How dark the popup makes what lies behind it, 0 to 1. With 0 that can be used meanwhile.</summary>
+    /// <summary>How dark the popup makes what is behind it, 0 to 1. With 0 the player can still use what is behind it.</summary>
     public virtual float Dims => 0.66f;
 
-    /// <summary>What lies beside the player's answers at a table does so in tall windows, too.</summary>
+    /// <summary>
+    /// Whether the popup leaves the player's buttons at a table free even in tall windows. Only matters if <see cref="Dims"/> is 0.
+    /// </summary>
     public virtual bool LeavesAnswers => false;
 
-    /// <summary>Somebody speaks, and each press leads on.</summary>
+    /// <summary>
+    /// Whether a character speaks here and each press leads on. Presses right after the last sentence are ignored for longer.
+    /// </summary>
     public virtual bool IsSpeech => false;
 
-    /// <summary>Belongs to the popup below it, which stays in the light.</summary>
+    /// <summary>Whether the popup belongs to the one below it, which then isn't darkened.</summary>
     public virtual bool SharesLight => false;
 
-    /// <summary>The player chooses what to pay, and sees what he has meanwhile.</summary>
+    /// <summary>Whether the player's chips are shown above the popup, because the player decides here what to pay.</summary>
     public virtual bool ShowsPurse => false;
 
-    /// <summary>Beside the chips the player sees his board money.</summary>
+    /// <summary>Whether the player's board money is shown beside their chips.</summary>
     public virtual bool ShowsBoardMoney => false;
 
-    /// <summary>The player stakes chips here, and is told of free ones that wait for him.</summary>
+    /// <summary>Whether the player stakes chips here and should be shown free chips that wait for them.</summary>
     public virtual bool ShowsFreeChips => false;
 
-    /// <summary>A press on the purse leads to the merchant, although this is open. Over most popups it only tells how much there is.</summary>
+    /// <summary>
+    /// Whether a press on the chip counter opens the shop while this popup is open. Over most popups the counter only shows the amount.
+    /// </summary>
     public virtual bool LeadsToMerchant => false;
 
-    /// <summary>Nothing is asked here: the menu and the other tables stay in the light, and can be used meanwhile.</summary>
+    /// <summary>Whether the menu and the other tables stay bright and usable, because the popup asks nothing.</summary>
     public virtual bool LeavesHud => false;
 
-    /// <summary>The popup keeps to somebody else's time, so it goes on at a table out of sight.</summary>
+    /// <summary>
+    /// Whether the popup goes on at a table that isn't on screen, because the server doesn't wait for the player to watch.
+    /// </summary>
     public virtual bool PlaysUnseen => false;
 
-    /// <summary>Whether the player chooses another table here. If the table below ends meanwhile, they see how, and then choose on.</summary>
+    /// <summary>
+    /// Whether the player chooses another table here. If the table below ends while this is open, the popup closes to show the result, and
+    /// then opens again.
+    /// </summary>
     public virtual bool LeadsToTable => false;
 
-    /// <summary>What the player has too little of: its counter is red, and leads to more.</summary>
+    /// <summary>The currency that the player has too little of. Its counter turns red and leads to more. Null for none.</summary>
     public virtual RewardType? Lacks => null;
 
-    /// <summary>Goes when the player wants his answers at a table, whatever it is showing.</summary>
+    /// <summary>Whether the popup closes, whatever it is showing, when the player needs their buttons at a table.</summary>
     public virtual bool MakesWay => !DontHideOnQuit;
 
     public bool IsOpen { get; private set; }
 
-    /// <summary>Shows the popup once more with the same arguments, over whatever is on the screen then.</summary>
+    /// <summary>Shows the popup again with the same arguments, above whatever is on the screen at that time.</summary>
     internal Action? ShowAgain { get; set; }
 
     public IPopupManager ParentPopupManager => Manager;
 
-    /// <summary>False while its table is out of sight.</summary>
+    /// <summary>Whether the popup's table is on screen, so that its sounds may be heard.</summary>
     protected bool IsHeard => Manager.IsOnScreen;
 
     internal PopupLayer Manager
@@ -108,23 +119,23 @@ public abstract class BasePopup : Node
     }
 
     /// <summary>
-    /// What changes what is shown: after each of these events the open popup is drawn anew, in its place. Written lines, places in lists and
-    /// choices stay, and whoever presses or waits for an answer isn't disturbed.
+    /// Events that change the content. After each of them the open popup is redrawn in its place. It keeps typed text, scroll positions and
+    /// choices, and waits until the player isn't pressing anything and no button waits for an answer.
     /// </summary>
     protected virtual IEnumerable<IHeard> Follows => [];
 
     /// <summary>
-    /// Whether the popup closes only because the game ends or begins anew, as when the player logs out. Nothing may be claimed or opened then that
-    /// the player wouldn't see.
+    /// Whether the popup closes only because the game quits or restarts, for example when the player logs out. It must not claim or open
+    /// anything then, since the player wouldn't see it.
     /// </summary>
     protected static bool IsGameEnding => Stage.Current.IsQuitting || ApplicationManager.Instance.Restarting;
 
-    /// <summary>In <see cref="Build"/>: the popup is open already, and what the player has chosen in it holds.</summary>
+    /// <summary>Whether <see cref="Build"/> redraws a popup that is already open, so that the player's choices have to be kept.</summary>
     protected bool IsDrawnAnew { get; private set; }
 
     /// <summary>
-    /// Makes what is shown, in its resting place: as a rule a <see cref="PopupPanel"/>. It only draws what is true now; what the popup begins
-    /// belongs to <see cref="OnShown"/>.
+    /// Builds the content in its final position, usually a <see cref="PopupPanel"/>. This may run again at any time, so it only draws the
+    /// current state. Whatever the popup starts belongs in <see cref="OnShown"/>.
     /// </summary>
     protected abstract Node Build();
 
@@ -132,7 +143,7 @@ public abstract class BasePopup : Node
     {
         if (!IsOpen) return;
         IsOpen = false;
-        // What has not appeared yet has nothing to fade.
+        // A popup that hasn't appeared yet has nothing to fade out.
         if (Active && m_Panel is not null) Manager.LetGo(m_Panel);
         else m_Panel?.Destroy();
         Active = false;
@@ -143,7 +154,10 @@ public abstract class BasePopup : Node
         ShowNext();
     }
 
-    /// <summary>Gives away what is seen of the popup, for a table that stays in sight after it has closed. Null if it isn't on the screen.</summary>
+    /// <summary>
+    /// Hands over the visible panel, for a table whose picture stays on screen after the table has closed. Null if the popup isn't on
+    /// screen.
+    /// </summary>
     internal Node? GivePanel()
     {
         var panel = Active ? m_Panel : null;
@@ -151,7 +165,7 @@ public abstract class BasePopup : Node
         return panel;
     }
 
-    /// <summary>What Escape and the cross do. False when there is no way past this popup.</summary>
+    /// <summary>Does what Escape and the cross do. Returns false if the player can't get past this popup.</summary>
     public virtual bool Dismiss()
     {
         if (DontHideOnQuit) return false;
@@ -159,37 +173,43 @@ public abstract class BasePopup : Node
         return true;
     }
 
-    /// <summary>What Enter and Space do while no control has the keyboard's focus: nothing where the player has something to decide.</summary>
+    /// <summary>
+    /// Does what Enter and Space do while no control has the keyboard focus. Does nothing in popups where the player has to decide
+    /// something.
+    /// </summary>
     protected virtual void ReadOn() { }
 
-    /// <summary>Goes on by key, unless the popup has only just come and can't have been read.</summary>
+    /// <summary>Goes on after a key press, unless the popup has only just appeared and the player can't have read it.</summary>
     internal void ReadOnByKey()
     {
         if (Active && !Manager.IsHurried) ReadOn();
     }
 
     /// <summary>
-    /// Ends its show at once and answers nothing, since a table needs the player. <see cref="Drafts"/> keeps what the player was writing.
+    /// Closes the popup at once and without an answer, because a table needs the player. <see cref="Drafts"/> keeps what the player was
+    /// writing.
     /// </summary>
     internal virtual void MakeWay()
     {
         if (MakesWay) Hide();
     }
 
-    /// <summary>Hides the popup, and with it whatever still waits for its turn.</summary>
+    /// <summary>Hides the popup and drops everything that waits to be shown in it.</summary>
     internal virtual void HideWithQueue() => Hide();
 
-    /// <summary>Called with every showing, when the panel has been built. What is heard from here on ends when it is hidden.</summary>
+    /// <summary>
+    /// Called at each showing, after the panel has been built. Event subscriptions made here end when the popup is hidden.
+    /// </summary>
     protected virtual void OnShown() { }
 
-    /// <summary>Called when the popup comes onto the screen, which may be a moment after it was shown.</summary>
+    /// <summary>Called when the popup becomes visible. That may be some time after <see cref="OnShown"/>.</summary>
     protected virtual void OnAppeared() { }
 
     protected virtual void OnHidden() { }
 
     protected override bool Arranges => true;
 
-    /// <summary>Tall windows have room for larger panels, and for whoever sits on them.</summary>
+    /// <summary>Enlarges the panel in tall windows, which have room for it and for characters that sit on it.</summary>
     protected override void Arrange()
     {
         if (m_Panel is not PopupPanel) return;
@@ -197,7 +217,7 @@ public abstract class BasePopup : Node
         m_Panel.Scale = new Vector2(Math.Clamp(room, 1, WindowShape.Grown));
     }
 
-    /// <summary>Takes what the popup is to show. False: it keeps this for later.</summary>
+    /// <summary>Receives the arguments for the next showing. Returns false if the popup is busy and keeps them for later.</summary>
     internal virtual bool Accept(object? arguments) => true;
 
     private protected virtual void ShowNext() { }
@@ -226,7 +246,7 @@ public abstract class BasePopup : Node
         Manager.NoteOpened(this);
     }
 
-    /// <summary>Draws the open popup anew as soon as that disturbs nobody.</summary>
+    /// <summary>Redraws the open popup as soon as that disturbs nobody.</summary>
     protected void Redraw()
     {
         if (!IsOpen || m_IsStale) return;
@@ -241,7 +261,7 @@ public abstract class BasePopup : Node
         DrawAnew();
     }
 
-    /// <summary>The player presses or drags, a button of the popup waits for its answer, or it is still sliding in.</summary>
+    /// <summary>Whether the player is pressing or dragging, a button waits for its answer, or the popup is still sliding in.</summary>
     private bool IsInUse => Stage.Current.Pointer.Held != 0
         || AnimateMenu && Stage.Current.Time.Real - m_AppearedAt < SLIDE_SECONDS
         || m_Panel?.Find<Button>().Any(static button => button.IsLocked) == true;
@@ -270,7 +290,7 @@ public abstract class BasePopup : Node
         }
     }
 
-    /// <summary>What can't be shown ends as if it had been seen: somebody may wait for that.</summary>
+    /// <summary>Ends a popup that can't be shown as if the player had seen it, since other code may wait for its end.</summary>
     private void GiveUp()
     {
         if (IsOpen)
@@ -282,7 +302,7 @@ public abstract class BasePopup : Node
         ShowNext();
     }
 
-    /// <summary>Comes onto the screen. False when it is there already.</summary>
+    /// <summary>Makes the popup visible. Returns false if it is visible already.</summary>
     internal bool Appear()
     {
         if (Active || m_Panel is null) return false;
@@ -305,16 +325,16 @@ public abstract class BasePopup : Node
     }
 }
 
-/// <summary>A popup that has to be told something.</summary>
+/// <summary>A popup that needs arguments.</summary>
 public abstract class BasePopup<TArguments> : BasePopup where TArguments : class
 {
     private readonly Queue<TArguments> m_Waiting = [];
     private TArguments? m_Arguments;
 
-    /// <summary>What comes while it is open waits for its turn, instead of taking the place of what is being read.</summary>
+    /// <summary>Whether new arguments wait until the player has closed the popup, instead of replacing what they are reading.</summary>
     protected virtual bool ShowsOneByOne => false;
 
-    /// <summary>The second would tell nothing that the first doesn't tell.</summary>
+    /// <summary>Whether the second arguments would show nothing that the first don't show. Duplicates are dropped.</summary>
     protected virtual bool IsSame(TArguments first, TArguments second) => false;
 
     protected TArguments Arguments => m_Arguments ?? throw new InvalidOperationException($"{Name} has not been told what to show.");
@@ -331,7 +351,10 @@ public abstract class BasePopup<TArguments> : BasePopup where TArguments : class
         return true;
     }
 
-    /// <summary>What waits behind it brings what it has at once, and tells of it in the lobby.</summary>
+    /// <summary>
+    /// Closes the popup and moves what waits behind it to the lobby's queue. <see cref="BasePopup.OnHidden"/> runs for each of these now,
+    /// so that rewards reach their counters at once.
+    /// </summary>
     internal override void MakeWay()
     {
         if (!IsOpen || !MakesWay) return;
@@ -365,7 +388,7 @@ public abstract class BasePopup<TArguments> : BasePopup where TArguments : class
                 Show();
                 return;
             }
-            // The manager is gone: what still waits ends as if it had been seen.
+            // The manager has been destroyed. What still waits ends as if the player had seen it.
             OnHidden();
         }
     }

@@ -5,8 +5,9 @@ using Quillfern.Game.Core.Events;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>Fades its node while a popup fills the screen, from behind which it would look out.</summary>
-/// <param name="figure">Also while this figure brings a popup: nobody is in two places at once.</param>
+/// <summary>Fades its node out while a popup fills the screen, so that the node doesn't stick out from behind the popup.</summary>
+/// <param name="figure">The name of a character. The node also fades while this character appears in a popup, so that nobody is in two
+/// places at once.</param>
 public sealed class GivesWay(string figure = "") : Component, IKeepsState
 {
     private const float SECONDS = 0.2f;

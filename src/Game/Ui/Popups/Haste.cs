@@ -3,17 +3,20 @@ using Quillfern.Engine;
 namespace Quillfern.Game.Ui;
 
 /// <summary>
-/// The moment after something has come up under the pointer. Whoever presses in it has not read what stands there: it is the second half of a
-/// double click, or was meant for what was there before.
+/// The moment after a popup has appeared or gone, in which presses are ignored. A player who presses then hasn't read what is there: the
+/// press is the second half of a double click, or was meant for what was there before.
 /// </summary>
 public readonly record struct Haste(double Until, long LastFrame)
 {
     private const double SECONDS = 0.25;
 
-    /// <summary>Who presses on and on through what is said to him still expects more when it is over.</summary>
+    /// <summary>A player who presses quickly through a conversation expects more of it, so the end of one needs a longer pause.</summary>
     private const double SECONDS_AFTER_WORDS = 0.7;
 
-    /// <summary>Where frames take long, the next one still brings what was pressed before anybody could see the change.</summary>
+    /// <summary>
+    /// Starts the pause. It lasts at least until the next frame is over: if frames take long, that frame still delivers presses from before
+    /// the player could see the change.
+    /// </summary>
     public static Haste Begin(bool afterWords = false) =>
         new(Stage.Current.Time.Real + (afterWords ? SECONDS_AFTER_WORDS : SECONDS), Stage.Current.Time.Frame + 1);
 

@@ -3,7 +3,7 @@ using Quillfern.Engine;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>Lies over all popups and takes what is pressed in haste, when one has come and when one has gone.</summary>
+/// <summary>Lies over all popups and swallows hasty presses after a popup has appeared or gone.</summary>
 internal sealed class HasteGuard : Node
 {
     private Haste m_Haste;

@@ -1,9 +1,9 @@
 namespace Quillfern.Game.Ui;
 
-/// <summary>The record with which a popup is shown. It names its popup, so a call needs nothing else.</summary>
+/// <summary>Arguments for a popup. They name its class, so that a call to Show needs nothing else.</summary>
 public interface IPopupArguments<TPopup> where TPopup : BasePopup, new();
 
-/// <summary>The popups of the whole game, or those of one table.</summary>
+/// <summary>Manages the popups of the whole game, or those of one table.</summary>
 public interface IPopupManager
 {
     bool IsAPopupOpen { get; }
@@ -13,7 +13,7 @@ public interface IPopupManager
     void Hide<TPopup>() where TPopup : BasePopup;
     bool IsPopupOpen<TPopup>() where TPopup : BasePopup;
 
-    /// <summary>Closes the popups in which the player chooses another table.</summary>
-    /// <returns>Shows the last of them again. Null if there was none.</returns>
+    /// <summary>Closes the popups in which the player is choosing another table.</summary>
+    /// <returns>An action that shows the last of them again. Null if none was open.</returns>
     Action? PutOffChoice();
 }

@@ -4,45 +4,45 @@ using Quillfern.Game.Tables;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>What popups have to know of the table that the player looks at.</summary>
+/// <summary>What popups need to know about the table that the player is looking at.</summary>
 public interface ITableOnScreen
 {
     string GameId { get; }
     bool IsTutorial { get; }
     bool IsCashGame { get; }
 
-    /// <summary>Whether the player only looks at how the table has ended.</summary>
+    /// <summary>Whether the table has ended and the player is only looking at the result.</summary>
     bool IsOver => false;
 
-    /// <summary>Whether the server asks before the player leaves, if something is at stake.</summary>
+    /// <summary>Whether the server itself asks for confirmation if something is at stake when the player leaves.</summary>
     bool AsksItself => false;
 
-    /// <summary>False while a tournament waits for players, and at tables that one may leave without a question.</summary>
+    /// <summary>Whether the game has started. Also false at tables that the player may leave without being asked.</summary>
     bool IsStarted { get; }
 
-    /// <summary>What the player is up at this table.</summary>
+    /// <summary>How many chips the player has won at this table so far.</summary>
     long ChipsWon { get; }
 
-    /// <summary>What the player loses when he leaves; empty where that costs him nothing.</summary>
+    /// <summary>What the player loses if they leave now. Empty if leaving costs nothing.</summary>
     Text LeavingCost => default;
 
-    /// <summary>It is the player's turn, and his time runs.</summary>
+    /// <summary>Whether it is the player's turn and their time is running.</summary>
     bool WaitsForPlayer { get; }
 
-    /// <summary>Whether players are showing their cards. Nothing that can wait covers them.</summary>
+    /// <summary>Whether players are showing their cards. Popups that can wait don't cover them.</summary>
     bool IsShowdown => false;
 
-    /// <summary>Closes what the player has opened among his answers. False when nothing is.</summary>
+    /// <summary>Closes what the player has opened among their buttons. Returns false if nothing was open.</summary>
     bool StepBack() => false;
 
-    /// <summary>Leaves, unless the server asks first.</summary>
+    /// <summary>Asks the server to leave. It may ask for confirmation first.</summary>
     void RequestLeave() => Leave();
 
     /// <summary>Leaves without another question. The task ends when the table has gone, or when the player stays after all.</summary>
     Task Leave();
 }
 
-/// <summary>Asks before a table is left, as the button and the Escape key do.</summary>
+/// <summary>Asks for confirmation before the player leaves a table by the button or the Escape key.</summary>
 public static class LeaveQuestion
 {
     /// <param name="isKey">
@@ -76,11 +76,13 @@ public static class LeaveQuestion
         }
     }
 
-    /// <summary>What is lost, and that nothing else is.</summary>
-    /// <param name="otherwise">Where nothing is lost.</param>
+    /// <summary>Tells the player what leaving costs, and that they keep everything else.</summary>
+    /// <param name="otherwise">The text if leaving costs nothing.</param>
     public static Text Describe(Text cost, Text otherwise = default) => cost.IsEmpty ? otherwise : Text.Key("LEAVING_COSTS", ("COST", cost));
 
-    /// <summary>The same for a question that stays open: it has to follow <see cref="GamesControllerEvents.OnLeavingCostChanged"/>.</summary>
+    /// <summary>
+    /// Does the same for a question that stays open. Its popup must redraw on <see cref="GamesControllerEvents.OnLeavingCostChanged"/>.
+    /// </summary>
     public static Text Describe(Func<Text> cost, Text otherwise) => Text.MarkedBy(() => Describe(cost(), otherwise).Value);
 
     private static DecisionPopupParams Question(string title, Text message, ITableOnScreen table) => new()
@@ -92,7 +94,7 @@ public static class LeaveQuestion
         NoText = Text.Key("STAY"),
         YesPicture = "ui/btn_red",
         YesTask = table.Leave,
-        // Also over the box that says that the line is lost.
+        // The question must appear even above the message that the connection is lost.
         IsUrgent = true,
     };
 }

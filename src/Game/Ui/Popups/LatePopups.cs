@@ -2,12 +2,14 @@ using Quillfern.Engine;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>Comes over a table also when the player has to act there: without it he couldn't.</summary>
+/// <summary>
+/// Marks popups that appear over a table even when it is the player's turn, because the player couldn't act without them.
+/// </summary>
 public interface IComesAtOnce;
 
 /// <summary>
-/// Popups that would lie over the player's answers though he hasn't asked for them since the table called him: an answer that took long, or news.
-/// They come one by one when he has acted.
+/// Holds back popups that would cover the player's buttons although the player hasn't asked for them since their turn began, such as news
+/// or slow answers. They appear one by one after the player has acted.
 /// </summary>
 internal sealed class LatePopups
 {
@@ -17,11 +19,11 @@ internal sealed class LatePopups
 
     private static double Now => Stage.Current.Time.Real;
 
-    /// <summary>Whatever the player has asked for until now is late.</summary>
+    /// <summary>Marks everything that the player has asked for until now as late.</summary>
     public void Call() => m_CalledAt = Now;
 
-    /// <summary>Called in each frame.</summary>
-    /// <param name="isFree">Nothing else is open.</param>
+    /// <summary>Shows the next popup once the player has acted. Called in each frame.</summary>
+    /// <param name="isFree">Whether no other popup is open.</param>
     public void Update(ITableOnScreen? table, bool isFree)
     {
         var isCalled = IsCalling(table);
@@ -33,8 +35,8 @@ internal sealed class LatePopups
         show();
     }
 
-    /// <summary>Keeps a popup that comes late.</summary>
-    /// <param name="isCovered">Something lies over the answers already, and this may belong to it.</param>
+    /// <summary>Holds the popup back if it comes late. Returns false if it can be shown now.</summary>
+    /// <param name="isCovered">Whether another popup already covers the player's buttons. The new one may belong to it.</param>
     public bool Keeps<TPopup>(ITableOnScreen? table, bool isCovered, object? arguments, Action show) where TPopup : BasePopup
     {
         if (!IsCalling(table) || ComesAtOnce<TPopup>()) return false;
@@ -50,6 +52,6 @@ internal sealed class LatePopups
 
     public void Clear() => m_Waiting.Clear();
 
-    /// <summary>In lessons nobody is in a hurry.</summary>
+    /// <summary>Whether it is the player's turn. Lessons don't count, since nobody is in a hurry there.</summary>
     private static bool IsCalling(ITableOnScreen? table) => table is { WaitsForPlayer: true, IsTutorial: false };
 }

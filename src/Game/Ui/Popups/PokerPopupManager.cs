@@ -1,7 +1,8 @@
 namespace Quillfern.Game.Ui;
 
 /// <summary>
-/// The popups of one table: put it under the table's node, with which it ends. While another table is on the screen they wait unseen.
+/// Manages the popups of one table. Add it to the table's node, so that it ends with the table. While another table is on screen, these
+/// popups are invisible and wait.
 /// </summary>
 public sealed class PokerPopupManager : PopupLayer
 {

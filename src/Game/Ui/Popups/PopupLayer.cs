@@ -8,7 +8,7 @@ using Quillfern.Game.Core.Events;
 namespace Quillfern.Game.Ui;
 
 /// <summary>
-/// Holds the popups of one manager over a shade, the one opened last on top. A popup comes when the one before it has gone.
+/// Holds the popups of one manager above a shade, with the latest on top. A new popup appears when the one that is closing has faded out.
 /// </summary>
 public class PopupLayer : Node, IPopupManager
 {
@@ -22,15 +22,15 @@ public class PopupLayer : Node, IPopupManager
     private readonly List<Node> m_Leaving = [];
     private bool m_IsOnScreen = true;
 
-    /// <summary>The darkness under what is in the light, and the one from before, which still fades where it was.</summary>
+    /// <summary>The shade below the bright popup, and the previous shade, which is still fading out in its old place.</summary>
     private Blocker m_Shade = new() { Name = "Shade", Active = false }, m_OldShade = new() { Name = "Shade", Active = false };
 
     private BasePopup? m_Lit;
 
-    /// <summary>The uppermost popup that the old shade still darkens; null for none.</summary>
+    /// <summary>The topmost popup that the old shade still darkens. Null for none.</summary>
     private BasePopup? m_OldDark;
 
-    /// <summary>What lies in the dark, from below.</summary>
+    /// <summary>The popups below the shade, from the lowest up.</summary>
     private IReadOnlyList<BasePopup> m_Dark = [];
 
     public PopupLayer()
@@ -41,7 +41,7 @@ public class PopupLayer : Node, IPopupManager
         Add(m_Guard);
     }
 
-    /// <summary>In the background its popups stay as they are, unseen, and new ones wait to be seen.</summary>
+    /// <summary>Whether the layer is visible. In the background its popups keep their state, and new ones wait to appear.</summary>
     public bool IsOnScreen
     {
         get => m_IsOnScreen;
@@ -49,7 +49,7 @@ public class PopupLayer : Node, IPopupManager
         {
             if (m_IsOnScreen == value) return;
             m_IsOnScreen = value;
-            // Not switched off: countdowns in them go on.
+            // The layer stays active, so that countdowns in its popups go on.
             (Alpha, Interactable) = (value ? 1 : 0, value);
             if (!value) return;
             TellOfTop();
@@ -59,17 +59,20 @@ public class PopupLayer : Node, IPopupManager
 
     public bool IsAPopupOpen => m_Open.Count > 0;
 
-    /// <summary>What is pressed now was meant for a popup that is on its way out.</summary>
+    /// <summary>Whether a popup is still fading out. A key pressed now was meant for that popup.</summary>
     internal bool IsLeaving => m_Leaving.Count > 0;
 
-    /// <summary>Something has come or gone just now, and nobody has seen it yet.</summary>
+    /// <summary>Whether a popup has only just appeared or gone, so that the player can't have read what is there now.</summary>
     internal bool IsHurried => m_Guard.Covers(default);
 
     public bool IsAnyFullScreenPopupOpen => m_Open.Exists(static popup => popup.FullScreenPopup);
     public bool HidesLobby => m_Open.Exists(static popup => popup.HidesLobby);
     public BasePopup? Top => m_Open.LastOrDefault();
 
-    /// <summary>The uppermost that lies over the player's answers at the table: most of those beside it do so in tall windows.</summary>
+    /// <summary>
+    /// The topmost popup that covers the player's buttons at the table. In tall windows, most of the popups that don't dim the table do so,
+    /// too.
+    /// </summary>
     public BasePopup? Covering => m_Open.FindLast(static popup => popup.Dims > 0 || WindowShape.IsTall && !popup.LeavesAnswers);
     public bool IsPopupOpen<TPopup>() where TPopup : BasePopup => m_Open.Exists(static popup => popup.GetType() == typeof(TPopup));
 
@@ -92,7 +95,7 @@ public class PopupLayer : Node, IPopupManager
     /// <inheritdoc cref="BasePopup.HideWithQueue"/>
     internal void HideWithQueue<TPopup>() where TPopup : BasePopup => Known<TPopup>()?.HideWithQueue();
 
-    /// <summary>Hides the popups that a change of scene closes, or really all.</summary>
+    /// <summary>Hides the popups that close when the scene changes, or all popups.</summary>
     public void HideAllPopups(bool closeAll)
     {
         APIManager.LeaveBreadcrumb($"PopupManager; HideAllPopups; closeAll: {closeAll}");
@@ -101,7 +104,8 @@ public class PopupLayer : Node, IPopupManager
     }
 
     /// <summary>
-    /// The player goes, and with him whatever popups know of him: what a change of scene closes, what waits behind it, and all that are closed.
+    /// Removes everything that belongs to the player who is leaving: popups that close when the scene changes, what waits behind them, and
+    /// all hidden popups, which still hold their last arguments.
     /// </summary>
     public void ForgetPlayer()
     {
@@ -115,7 +119,7 @@ public class PopupLayer : Node, IPopupManager
         }
     }
 
-    /// <summary>What is on its way out is gone at once: nobody sees it go.</summary>
+    /// <summary>Ends all fading at once, for when the screen is covered and nobody sees it.</summary>
     public void FinishLeaving()
     {
         foreach (var panel in m_Leaving.ToArray()) Tween.Complete(panel);
@@ -124,8 +128,8 @@ public class PopupLayer : Node, IPopupManager
     }
 
     /// <summary>
-    /// Moves all that can be seen into a node that stays when this layer is destroyed. Nothing in it can be pressed, but its shade still keeps
-    /// presses off what lies below.
+    /// Moves everything visible into a node that survives this layer. Nothing in that node can be pressed, but its shade still blocks
+    /// presses on what is below.
     /// </summary>
     internal Node GivePicture()
     {
@@ -143,9 +147,7 @@ public class PopupLayer : Node, IPopupManager
         return picture;
     }
 
-    /// <summary>
-    /// All end their show and go at once, the lowest first, so that none of them leads back to what lay under it.
-    /// </summary>
+    /// <summary>Closes all popups at once, the lowest first. Otherwise, a popup that closes could lead back to the one below it.</summary>
     public void MakeWay()
     {
         foreach (var popup in m_Open.ToArray())
@@ -159,24 +161,24 @@ public class PopupLayer : Node, IPopupManager
                 Log.Error($"{popup.Name} made way and left something undone.", fault);
             }
         }
-        // Who was being told something didn't press to read on.
+        // A player who was reading may press once more, and that press isn't meant for the table.
         m_Guard.Begin();
     }
 
-    /// <summary>Another table has come on screen.</summary>
+    /// <summary>Closes the popups that belong to the table on screen, because another one takes its place.</summary>
     public void HideThoseOfThisTable()
     {
         foreach (var popup in m_Open.ToArray())
             if (popup.CloseOnPokerGameDeactivated) popup.Hide();
     }
 
-    /// <summary>Whoever follows the popups hears that those of a closed table are gone.</summary>
+    /// <summary>Closes the popups of a table that ends, so that their events reach all subscribers.</summary>
     protected override void OnDestroy() => HideAllPopups(closeAll: true);
 
     internal void NoteOpened(BasePopup popup)
     {
         m_Open.Remove(popup);
-        // What the player has pressed just now was in sight, and so is what it opens.
+        // What the player has just pressed was visible, so its popup opens on top, even of urgent ones.
         var isAsked = Stage.Current.Pointer.AskedAt == Stage.Current.Time.Real;
         var above = popup.IsUrgent || isAsked ? -1 : m_Open.FindIndex(static open => open.IsUrgent);
         m_Open.Insert(above < 0 ? m_Open.Count : above, popup);
@@ -195,14 +197,14 @@ public class PopupLayer : Node, IPopupManager
         Present();
     }
 
-    /// <summary>Lets a panel fade away, deaf, while the shade still keeps presses off what lies behind.</summary>
+    /// <summary>Lets a panel fade out. It ignores presses, while the shade still blocks those on what is behind it.</summary>
     internal void LetGo(Node panel)
     {
         if (IsDestroyed) return;
         m_Leaving.Add(panel);
         Tween.Kill(panel);
         panel.Interactable = false;
-        // Whatever has been opened over it stays there.
+        // Popups that have been opened above the panel stay above it.
         Insert(panel.Parent?.ChildIndex ?? int.MaxValue, panel);
         panel.TweenAlpha(0, LEAVE_SECONDS, Ease.InQuad).Unscaled().OnComplete(() =>
         {
@@ -234,7 +236,7 @@ public class PopupLayer : Node, IPopupManager
         }
     }
 
-    /// <summary>Brings the open popups onto the screen, and the shade under the top one.</summary>
+    /// <summary>Shows the open popups in their order, with the shade below the bright one.</summary>
     private void Present()
     {
         if (IsDestroyed) return;
@@ -252,17 +254,20 @@ public class PopupLayer : Node, IPopupManager
             }
         }
         m_Guard.BringToFront();
-        // Until what leaves has gone, the shade may still lie over the next popup, and grows no darker there.
+        // While a popup is closing, the shade may still cover the next one, so it doesn't get darker yet.
         var dims = Top?.Dims ?? 0;
         Fade(m_Shade, m_Leaving.Count > 0 && lit != m_Lit ? Math.Min(m_Shade.Dims, dims) : dims);
         Fade(m_OldShade, 0);
     }
 
-    /// <summary>A shade that jumped would darken at once what was bright. So another one comes up there, while the first fades in its place.</summary>
+    /// <summary>
+    /// Moves the shade below the bright popup. If the shade simply jumped there, it would darken bright popups suddenly. So a second shade
+    /// fades in at the new place while the first one fades out at the old place.
+    /// </summary>
     private void Light(BasePopup lit)
     {
         BasePopup[] dark = [.. m_Open.Take(m_Open.IndexOf(lit))];
-        // What has closed in the dark leaves the rest as dark as it was.
+        // If a popup below the shade has closed, the others stay as dark as they were.
         var before = m_Dark.LastOrDefault(m_Open.Contains);
         if (lit != m_Lit && dark.LastOrDefault() != before)
         {
@@ -291,7 +296,10 @@ public class PopupLayer : Node, IPopupManager
             });
     }
 
-    /// <summary>The densities of two shades add up, so what lies behind both gets neither brighter nor darker while one replaces the other.</summary>
+    /// <summary>
+    /// Converts darkness to optical density. Densities add up, so while one shade replaces another, what is behind both gets neither
+    /// brighter nor darker.
+    /// </summary>
     private static float DensityOf(float dims) => -MathF.Log(1 - Math.Min(dims, DARKEST));
 
     private void TellOfTop()

@@ -7,8 +7,8 @@ using Quillfern.Game.Core.Scenes;
 namespace Quillfern.Game.Ui;
 
 /// <summary>
-/// The popups of the whole game, the queue of those that can wait, and the Escape key. Each table has popups of its own.
-/// <see cref="ActivePopupManager"/> is where the player sees the answer to what he has pressed.
+/// Manages the popups of the whole game, the queue of those that can wait, and the Escape key. Each table also has its own popups. To
+/// answer something that the player has pressed, use <see cref="ActivePopupManager"/>.
 /// </summary>
 public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpdate
 {
@@ -22,7 +22,7 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     private IDisposable? m_Escape;
     private bool m_IsUncovering;
 
-    /// <summary>Set by whoever brings tables onto the screen; null in the lobby.</summary>
+    /// <summary>The table that the player is looking at, set by the code that shows tables. Null in the lobby.</summary>
     public ITableOnScreen? TableOnScreen
     {
         get => m_TableOnScreen;
@@ -38,16 +38,19 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
         }
     }
 
-    /// <summary>For what the player asks for: it comes over whatever he has open, and else belongs to the table on the screen.</summary>
+    /// <summary>
+    /// For popups that the player asks for. They appear above whatever the player has open; if nothing is open, they belong to the table on
+    /// screen.
+    /// </summary>
     public IPopupManager ActivePopupManager =>
         m_Notices is { IsOnScreen: true, IsAPopupOpen: true } ? m_Notices : m_Popups.IsAPopupOpen ? this : TablePopups;
 
-    /// <summary>For what the table on the screen brings by itself: it waits under whatever the player has open.</summary>
+    /// <summary>For popups that the table on screen shows by itself. They wait below whatever the player has open.</summary>
     public IPopupManager TablePopups => m_Tables.Find(static table => table.IsOnScreen) ?? (IPopupManager)this;
 
     /// <summary>
-    /// For what comes unasked while the player may sit at a table. It keeps out of sight as long as he has to act there, and comes, or comes
-    /// back, when he has.
+    /// For popups that appear unasked while the player may be at a table. They are hidden while it is the player's turn there, and appear,
+    /// or appear again, after the player has acted.
     /// </summary>
     public IPopupManager Notices => m_Notices;
 
@@ -55,16 +58,16 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     public bool IsAnyFullScreenPopupOpen => m_Popups.IsAnyFullScreenPopupOpen || m_Notices.IsAnyFullScreenPopupOpen;
     public bool HidesLobby => m_Popups.HidesLobby || m_Notices.HidesLobby;
 
-    /// <summary>The popup that the player sees over all others.</summary>
+    /// <summary>The topmost popup, leaving out those of tables.</summary>
     public BasePopup? Top => (m_Notices.IsOnScreen ? m_Notices.Top : null) ?? m_Popups.Top;
 
-    /// <summary>The popup that the player sees over all others, be it one of the table on the screen.</summary>
+    /// <summary>The topmost popup, including those of the table on screen.</summary>
     public BasePopup? TopInSight => Top ?? m_Tables.Find(static table => table.IsOnScreen)?.Top;
 
-    /// <summary>The player can't reach his answers at the table on the screen.</summary>
+    /// <summary>Whether a popup covers the player's buttons at the table on screen.</summary>
     public bool IsTableCovered => m_Popups.Covering is not null || m_Tables.Exists(static table => table is { IsOnScreen: true, Covering: not null });
 
-    /// <summary>The player has to act at the table on the screen, and nothing that he has opened lies over it.</summary>
+    /// <summary>Whether it is the player's turn at the table on screen and no popup covers the player's buttons.</summary>
     public bool IsCalled => m_IsUncovering || TableOnScreen is { WaitsForPlayer: true, IsTutorial: false } && !IsTableCovered;
 
     public bool IsPopupOpen<TPopup>() where TPopup : BasePopup => m_Popups.IsPopupOpen<TPopup>() || m_Notices.IsPopupOpen<TPopup>();
@@ -90,16 +93,18 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
         m_Notices.HideAllPopups(closeAll);
     }
 
-    /// <summary>Nothing is to be read, now or in a moment.</summary>
+    /// <summary>Whether no popup is open or waiting, and one could appear now.</summary>
     public bool IsQuiet => m_Queue.IsEmpty && MayCome;
 
-    /// <summary>The tables' scene stands before the first table is in it.</summary>
+    /// <summary>
+    /// Whether a queued popup may appear now. The scene is checked, too, since it is loaded before the first table is in it.
+    /// </summary>
     private bool MayCome =>
         !IsAPopupOpen && TableOnScreen is null && Stage.Current.Scenes.Current != SceneNames.POKER_SCENE && !SceneLoadManager.Instance.IsLoadingScene;
 
     /// <summary>
-    /// Shows a popup when the player is in the lobby, no other is open, and all that come before it have been read. What arrives in the same
-    /// place of the order keeps its own.
+    /// Shows a popup when the player is in the lobby, no other popup is open, and all popups before it in the queue have been closed.
+    /// Popups with the same <paramref name="order"/> appear in the order in which they were added.
     /// </summary>
     public void EnqueuePopup<TPopup>(IPopupArguments<TPopup> arguments, Arrival order = Arrival.Event) where TPopup : BasePopup, new() =>
         m_Queue.Add(order, () => Show(arguments));
@@ -107,12 +112,14 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     /// <inheritdoc cref="EnqueuePopup{TPopup}(IPopupArguments{TPopup}, Arrival)"/>
     public void EnqueuePopup<TPopup>(Arrival order = Arrival.Event) where TPopup : BasePopup, new() => m_Queue.Add(order, Show<TPopup>);
 
-    /// <summary>Calls <paramref name="show"/> when its turn has come, for who finds out only then whether he has something to show, and what.</summary>
+    /// <summary>
+    /// Calls <paramref name="show"/> when its turn in the queue has come. For callers that decide only then what to show, if anything.
+    /// </summary>
     public void Enqueue(Action show, Arrival order = Arrival.Event) => m_Queue.Add(order, show);
 
     /// <summary>
-    /// Keeps everything from this place of the order on waiting until the result is disposed of: for whoever still finds out what he has to
-    /// show, or shows several things one after the other.
+    /// Holds back all queued popups from this place in the order on, until the result is disposed of. For callers that are still finding
+    /// out what to show, or that show several popups in a row.
     /// </summary>
     public IDisposable HoldQueue(Arrival from = Arrival.Event) => m_Queue.HoldFrom(from);
 
@@ -124,8 +131,8 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     }
 
     /// <summary>
-    /// Ends whatever lies over the player's answers at the table on the screen, at once. What he had asked for and still comes waits until he has
-    /// acted, and what was to follow waits for the lobby.
+    /// Closes everything that covers the player's buttons at the table on screen. Answers that are still on their way appear after the
+    /// player has acted; popups that would follow the closed ones wait for the lobby.
     /// </summary>
     public void UncoverTable()
     {
@@ -136,7 +143,7 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
         m_IsUncovering = false;
     }
 
-    /// <summary>Turns a wheel under all popups while a table is being opened.</summary>
+    /// <summary>Shows a spinner below all popups while a table is being opened.</summary>
     public void ShowLoader(bool isLoading)
     {
         if (isLoading) m_Loader.Show();
@@ -164,7 +171,7 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
         Hear(Stage.Current.Keyboard.WentOn, () => TopInSight?.ReadOnByKey());
         Hear(Stage.Current.Scenes.Loaded, HideForScene);
         Hear(GameEvents.OnRestart, Reset);
-        // Whatever has ended with the last player's scene may have left him something to read. Now anybody may come.
+        // Popups of the last player may still be in the queue, and the next player may be somebody else.
         Hear(GameEvents.OnShowLoginScreen, m_Queue.Clear);
     }
 
@@ -178,7 +185,7 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
         if (m_IsUncovering) m_Queue.Add(Arrival.Event, Open);
         else if (m_Popups.IsPopupOpen<TPopup>() || !m_Late.Keeps<TPopup>(TableOnScreen, m_Popups.Covering is not null, arguments, Open)) Open();
 
-        // What a notice leads to comes over it, and goes with it while the player has to act.
+        // A popup that a notice leads to opens above the notice, and is hidden together with it while it is the player's turn.
         void Open() => show(m_Notices is { IsOnScreen: true, IsAPopupOpen: true } && !LatePopups.ComesAtOnce<TPopup>() ? m_Notices : m_Popups);
     }
 
@@ -195,12 +202,12 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     private void Escape()
     {
         if (TopInSight is null && m_Popups.IsLeaving || TopInSight?.Dismiss() == true) return;
-        // Over a popup that bars the way there is only one way out.
+        // A popup that can't be closed leaves only one way out: to quit the game.
         if (Top is not null) Show<QuitGamePopup>();
         else if (TableOnScreen?.StepBack() != true) AskToLeave(isKey: true);
     }
 
-    /// <summary>Behind the cover, so that nothing of the last scene is seen in the new one.</summary>
+    /// <summary>Runs while the loading screen covers everything, so that nothing of the last scene is visible in the new one.</summary>
     private void HideForScene(string scene)
     {
         HideAllPopups(closeAll: false);
@@ -214,10 +221,10 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
         m_Late.Clear();
         m_Loader.Hide();
         TableOnScreen = null;
-        // Whatever went wrong before is over, or will be told anew.
+        // Earlier errors are over, or will be reported again.
         m_Popups.HideWithQueue<ErrorMessagePopup>();
         m_Notices.HideWithQueue<ErrorMessagePopup>();
-        // So are the tables that had something to tell.
+        // The tables that have sent these messages are gone, too.
         m_Notices.HideWithQueue<MessagePopup>();
         Hide<ConnectionPopup>();
         Hide<ReconnectingPopup>();

@@ -7,8 +7,8 @@ using Quillfern.Engine.Ui;
 namespace Quillfern.Game.Ui;
 
 /// <summary>
-/// A sheet of paper in its wooden frame, with a sign and, if it can be closed, a cross. Without a height of its own it is as high as the
-/// column in it.
+/// A sheet of paper in a wooden frame, with a title sign and, if it can be closed, a cross. If no height is set, the panel is as high as
+/// the column in it.
 /// </summary>
 public sealed class PopupPanel : Fitting
 {
@@ -31,7 +31,7 @@ public sealed class PopupPanel : Fitting
         });
     }
 
-    /// <summary>Pembrik sits on the corner and holds up the letter. For friendly news only.</summary>
+    /// <summary>Whether Pembrik sits on the corner and holds up the letter. For friendly news only.</summary>
     public bool IsFromPembrik
     {
         init
@@ -43,11 +43,11 @@ public sealed class PopupPanel : Fitting
         }
     }
 
-    /// <summary>False: for now there is no way out.</summary>
+    /// <summary>Whether the cross is visible. Hide it while the player can't leave.</summary>
     public bool HasCross { set => m_Cross?.Active = value; }
 
-    /// <summary>Exchanges the title as one turns a page.</summary>
-    /// <param name="way">1 when the page comes from the right, -1 from the left, 0 for at once.</param>
+    /// <summary>Changes the title with an animation like that of a turning page.</summary>
+    /// <param name="way">1 if the new page comes from the right, -1 from the left, 0 to change the title without animation.</param>
     public void TurnTitle(Text title, int way) => m_Sign.Turn(title, way);
 
     public override Vector2 PreferredSize => Children.OfType<Column>().FirstOrDefault()?.Extent ?? Extent;

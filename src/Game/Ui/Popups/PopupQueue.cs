@@ -3,10 +3,10 @@ using Quillfern.Engine.Hosting;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>Popups that can wait. They come one by one, in the order of their arrival.</summary>
+/// <summary>Popups that can wait. They appear one by one, sorted by their <see cref="Arrival"/>.</summary>
 internal sealed class PopupQueue
 {
-    /// <summary>Whoever needs longer has failed, and the others go on.</summary>
+    /// <summary>Seconds after which a hold counts as failed, so that the other popups can appear.</summary>
     private const float LONGEST_HOLD = 30;
 
     private readonly List<(Arrival Order, Action Show)> m_Waiting = [];
@@ -25,7 +25,7 @@ internal sealed class PopupQueue
         return hold;
     }
 
-    /// <summary>Called in each frame in which a popup may come.</summary>
+    /// <summary>Shows the next popup unless it is held back. Called in each frame in which a popup may appear.</summary>
     public void ShowNext()
     {
         if (!HasNext || IsHeld(m_Waiting[0].Order)) return;
@@ -57,7 +57,7 @@ internal sealed class PopupQueue
     {
         public Arrival From => from;
 
-        /// <summary>How long something has waited for this hold to end while nothing else was on the screen.</summary>
+        /// <summary>Seconds for which popups have waited for this hold while nothing else kept them from appearing.</summary>
         public float Waited { get; set; }
 
         public void Dispose() => queue.m_Holds.Remove(this);

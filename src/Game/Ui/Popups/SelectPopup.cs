@@ -5,8 +5,8 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>A list of which the player marks one line. The choice holds when it is confirmed.</summary>
-/// <param name="width">The room of the list.</param>
+/// <summary>A list in which the player marks one line. The choice takes effect when the player confirms it.</summary>
+/// <param name="width">The width of the list.</param>
 public abstract class SelectPopup<T>(float width) : BasePopup where T : class
 {
     private const float BESIDE_LIST = 160, BESIDE_LINE = 76;
@@ -18,12 +18,12 @@ public abstract class SelectPopup<T>(float width) : BasePopup where T : class
     protected abstract Text Title { get; }
     protected abstract IEnumerable<T> Choices { get; }
 
-    /// <summary>What holds until now.</summary>
+    /// <summary>The current choice. Null for none.</summary>
     protected abstract T? Chosen { get; }
 
     protected abstract void Choose(T choice);
 
-    /// <summary>What is written on a line, and under which name it can be found.</summary>
+    /// <summary>Returns a line's content, and the name under which its node can be found.</summary>
     protected abstract (string Name, float Height, IEnumerable<Node> Content) Describe(T choice);
 
     protected override Node Build()

@@ -7,7 +7,7 @@ using Quillfern.Game.Core.Sounds;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>How much of what could be won at most a win is.</summary>
+/// <summary>The size of a win, compared with the highest possible one.</summary>
 public enum WinSize
 {
     Normal,
@@ -16,7 +16,7 @@ public enum WinSize
     Ultra,
 }
 
-/// <summary>Turning rays and a headline behind a large win. Whoever shows it puts the amount on it.</summary>
+/// <summary>Turning rays and a headline behind a large win. The caller adds the amount.</summary>
 public sealed class BigWinEffect : Node
 {
     private const float SECONDS_AROUND = 16;
@@ -28,7 +28,7 @@ public sealed class BigWinEffect : Node
     private readonly WinSize m_Size;
     private readonly Label m_Headline;
 
-    /// <param name="grown">How much larger the amount becomes. The headline stands over it.</param>
+    /// <param name="grown">The final scale of the amount. The headline stands above it.</param>
     public BigWinEffect(WinSize size, float grown)
     {
         m_Size = size;
@@ -39,7 +39,7 @@ public sealed class BigWinEffect : Node
         Add(m_Headline);
     }
 
-    /// <param name="most">The jackpot, or whatever counts as the best.</param>
+    /// <param name="most">The jackpot, or whatever counts as the highest win. With 0, any win counts as the largest.</param>
     public static WinSize SizeOf(long win, long most) => (most > 0 ? 100.0 * win / most : win > 0 ? ULTRA : 0) switch
     {
         >= ULTRA => WinSize.Ultra,

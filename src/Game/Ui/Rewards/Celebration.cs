@@ -5,7 +5,7 @@ using Quillfern.Engine.Particles;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>Leaves in the game's colours, and sparks, for moments of joy.</summary>
+/// <summary>Creates particles for moments of joy: leaves in the game's colours, and sparks.</summary>
 public static class Celebration
 {
     private static readonly BetweenColours[] m_Colours =
@@ -22,7 +22,7 @@ public static class Celebration
         ColourOverLife = [Colour.White, Colour.White, Colour.White, Colour.Clear],
     };
 
-    /// <summary>Thrown into the air once, from a box of that size.</summary>
+    /// <summary>Throws leaves into the air once, from a box of this size.</summary>
     public static Node Burst(Vector2 area) => InEachColour(m_Leaf with
     {
         Bursts = [new Burst(0.25f, 18)],
@@ -33,7 +33,7 @@ public static class Celebration
         Gravity = -520,
     });
 
-    /// <summary>Sails down from the upper edge for as long as it is shown.</summary>
+    /// <summary>Lets leaves sail down from the upper edge for as long as the node is shown.</summary>
     public static Node Rain()
     {
         var rain = InEachColour(m_Leaf with
@@ -50,7 +50,7 @@ public static class Celebration
         return rain;
     }
 
-    /// <summary>Here and there in a box of that size.</summary>
+    /// <summary>Makes sparks glitter at random places in a box of this size.</summary>
     public static Node Sparks(Vector2 area) => new ParticleView(new ParticleStyle("fx/spark")
     {
         Loops = true,

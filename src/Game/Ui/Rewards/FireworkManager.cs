@@ -7,7 +7,7 @@ using Quillfern.Game.Core.Sounds;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>Lets fireworks burst over whatever is on the screen. They are made once and used again.</summary>
+/// <summary>Shows fireworks over whatever is on the screen, and reuses their particle views.</summary>
 public sealed class FireworkManager : Singleton<FireworkManager>
 {
     private static readonly ParticleStyle m_Sparks = new("fx/spark")
@@ -27,7 +27,7 @@ public sealed class FireworkManager : Singleton<FireworkManager>
 
     private readonly List<ParticleView> m_Fireworks = [];
 
-    /// <param name="position">From the middle of the screen.</param>
+    /// <param name="position">The position, counted from the middle of the screen.</param>
     public void PlayFirework(Vector2 position)
     {
         var firework = m_Fireworks.Find(static view => !view.IsPlaying) ?? Make();
@@ -36,7 +36,7 @@ public sealed class FireworkManager : Singleton<FireworkManager>
         SoundManager.Instance.PlaySound(SoundNames.FIREWORK, oneShot: true);
     }
 
-    /// <summary>Several fireworks, one after the other, here and there in the upper part of the screen.</summary>
+    /// <summary>Plays several fireworks, one after the other, at random places in the upper part of the screen.</summary>
     public void Celebrate(int count)
     {
         for (var i = 0; i < count; i++)

@@ -6,20 +6,20 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>Pictures of a reward that fly, one after the other, from where it was given to where it is kept.</summary>
+/// <summary>Lets pictures of a reward fly, one after the other, from where it was won to where it is kept.</summary>
 public static class FlyingReward
 {
     private const float FLIGHT_SECONDS = 1;
     private const float SECONDS_BETWEEN = 0.1f;
     private const int MOST = 20;
 
-    /// <param name="over">The node over which they fly; both places are in its space.</param>
-    /// <param name="picture">What flies.</param>
-    /// <param name="width">How large it is at the start.</param>
-    /// <param name="from">Where it starts.</param>
-    /// <param name="to">Where it ends.</param>
-    /// <param name="amount">How many fly. Of large amounts only some do.</param>
-    /// <param name="arrived">Called for each that arrives; true for the last.</param>
+    /// <param name="over">The node above which the pictures fly. Both positions are in its coordinates.</param>
+    /// <param name="picture">The picture that flies.</param>
+    /// <param name="width">The picture's width at the start.</param>
+    /// <param name="from">The start position.</param>
+    /// <param name="to">The end position.</param>
+    /// <param name="amount">How many pictures fly. Of large amounts only some do.</param>
+    /// <param name="arrived">Called for each picture that arrives, with true for the last one.</param>
     public static void Throw(Node over, string picture, float width, Vector2 from, Vector2 to, long amount, Action<bool>? arrived = null)
     {
         over.Run(ThrowAll());

@@ -7,12 +7,15 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>Something is opened in the garden at night. A press ends the wait that is on, and never two.</summary>
+/// <summary>The base of shows in which something is opened in the garden at night. One press skips one pause, never two.</summary>
 internal abstract class OpeningShow : Node
 {
     private const float FADE_SECONDS = 0.33f;
 
-    /// <summary>Who presses quickly to the end sees that he has come there, and leaves by the next press.</summary>
+    /// <summary>
+    /// Seconds for which presses are ignored at the end. A player who skips quickly sees that the show is over, and leaves with the next
+    /// press.
+    /// </summary>
     private const float REST_SECONDS = 0.6f;
 
     private readonly Action m_Close;
@@ -27,15 +30,15 @@ internal abstract class OpeningShow : Node
         Add(Middle);
     }
 
-    /// <summary>As large as the window has room for.</summary>
+    /// <summary>The show's content, scaled to the size of the window.</summary>
     protected Node Middle { get; } = new();
 
     protected override bool Arranges => true;
 
-    /// <summary>When all has been seen a press anywhere leads away, and not the cross alone.</summary>
+    /// <summary>Whether a press anywhere closes the show when it is over. If not, only the cross does.</summary>
     protected virtual bool ClosesByPress => true;
 
-    /// <summary>What Escape does.</summary>
+    /// <summary>Skips the current pause, or closes the show when it is over. This is what Escape does.</summary>
     public void GoOn()
     {
         if (m_IsOver) Close();
@@ -59,7 +62,7 @@ internal abstract class OpeningShow : Node
 
     protected void Close() => m_Close();
 
-    /// <summary>All has been seen, and lies there until the player leaves.</summary>
+    /// <summary>Ends the show. Everything stays on the screen until the player leaves.</summary>
     protected IEnumerator Rest()
     {
         var shield = new Blocker();
@@ -72,7 +75,7 @@ internal abstract class OpeningShow : Node
     protected void AddCross() => Add(new RoundButton("ui/btn_round_red", "icons/close", m_Close, 112)
     { Name = "CloseButton", Anchor = Anchors.TopRight, Pivot = Anchors.Centre, Position = new Vector2(-100, -94) });
 
-    /// <summary>Ends with the next press.</summary>
+    /// <summary>Waits for this many seconds, or until the next press.</summary>
     protected IEnumerator Pause(float seconds)
     {
         m_IsPressed = false;

@@ -6,7 +6,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>A green cloth with what was won. It comes from the left, stays for a moment and goes to the right.</summary>
+/// <summary>A green cloth that shows a reward. It slides in from the left, stays for a moment and slides out to the right.</summary>
 public sealed class RewardBanner : Node
 {
     private const float SLIDE_SECONDS = 0.33f;
@@ -14,19 +14,19 @@ public sealed class RewardBanner : Node
 
     private const float WIDTH = 1240;
 
-    /// <summary>At a table it stays near the upper edge, so that the cards are in sight.</summary>
+    /// <summary>At a table the banner stays near the upper edge, so that the cards are visible.</summary>
     private const float FROM_TOP = 190, SMALLER = 0.8f;
 
-    /// <summary>From this height of the canvas on tall tables are as wide as they get.</summary>
+    /// <summary>Tables stop growing at this height of the canvas.</summary>
     private const float TALL = 1440;
 
-    /// <summary>Between the two upper seats, where only the dealer stands, it covers nobody.</summary>
+    /// <summary>The width that fits between the two upper seats, where the banner covers no player, only the dealer's place.</summary>
     public const float WIDTH_OVER_HAND = 690;
 
-    /// <summary>From the cloth's middle to its upper edge.</summary>
+    /// <summary>The distance from the cloth's middle to its upper edge.</summary>
     private const float HALF = 170;
 
-    /// <summary>What the rank adds is counted up when the rest has been read.</summary>
+    /// <summary>The bonus of the player's rank is counted up after the player has read the rest.</summary>
     private const float UNTIL_BONUS = 0.6f, BONUS_SECONDS = 0.5f;
 
     private readonly Reward? m_Raised;
@@ -48,7 +48,7 @@ public sealed class RewardBanner : Node
         LeavesAfter += BONUS_SECONDS;
     }
 
-    /// <param name="won">What is shown large in its middle.</param>
+    /// <param name="won">The node shown large in the middle.</param>
     public RewardBanner(Text title, Node won) : this(title, won, default, WIDTH) { }
 
     private RewardBanner(Text title, Node won, Text note, float width)
@@ -81,7 +81,7 @@ public sealed class RewardBanner : Node
         Add(m_Cloth);
     }
 
-    /// <summary>Seconds from its coming.</summary>
+    /// <summary>Seconds after its start when the banner begins to leave.</summary>
     public float LeavesAfter { get; init; } = 1.8f;
 
     protected override bool Arranges => true;
@@ -95,12 +95,12 @@ public sealed class RewardBanner : Node
         m_Rays.Y = m_Leaves.Y = m_Cloth.Y;
     }
 
-    /// <summary>Puts a banner of <see cref="WIDTH_OVER_HAND"/> where it hides no card and no player.</summary>
+    /// <summary>Places a banner of <see cref="WIDTH_OVER_HAND"/> where it covers no card and no player.</summary>
     public static void PlaceOverHand(Node cloth, Vector2 canvas) => (cloth.Y, cloth.Scale) =
         (canvas.Y / 2 - FROM_TOP * WindowShape.Grown, new Vector2(SMALLER * (WindowShape.IsTall ? Math.Min(1, canvas.Y / TALL) : 1)));
 
-    /// <param name="arrived">Called when it has come to rest, and tells the whole amount.</param>
-    /// <param name="gone">Called when it has left.</param>
+    /// <param name="arrived">Called when the banner has stopped and shows the whole amount.</param>
+    /// <param name="gone">Called when the banner has left.</param>
     public void Play(Action arrived, Action gone)
     {
         var away = Stage.Current.Screen.Canvas.X;
@@ -130,7 +130,7 @@ public sealed class RewardBanner : Node
         : new Label(Text.Marked("+" + reward.Type.Sign + (reward with { Amount = reward.Amount - reward.Bonus }).Sum), TextLook.Hero, 132)
         { Y = 6, MaxWidth = 860 };
 
-    /// <summary>The thing, and under it how many of what: "2× Oak coin".</summary>
+    /// <summary>Shows a picture of the item and, below it, the amount and name: "2× Oak coin".</summary>
     private static Node Thing(Reward reward)
     {
         var isNamed = reward.Type.Name.IsEmpty || reward.Type.Name.Equals(reward.Title);

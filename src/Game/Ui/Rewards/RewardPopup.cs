@@ -9,33 +9,39 @@ using Quillfern.Protocol.Purse;
 namespace Quillfern.Game.Ui;
 
 /// <summary>
-/// A reward that has been booked already. <paramref name="Held"/> is the wallet's promise: the counter shows the reward when it is
-/// disposed of, which the popup sees to.
+/// A reward that the player already owns. <paramref name="Held"/> keeps it out of its counter until it is disposed of. The popup does that
+/// when the reward has been shown.
 /// </summary>
 public sealed record Reward(RewardType Type, Text Title, long Amount, IDisposable? Held = null) : IPopupArguments<RewardPopup>
 {
-    /// <summary>A small line under the amount.</summary>
+    /// <summary>A small line below the amount.</summary>
     public Text Note { get; init; }
 
-    /// <summary>How much of the amount the player's rank has added, as the note tells. It is counted up when the rest has been read.</summary>
+    /// <summary>
+    /// The part of the amount that comes from the player's rank, as the note explains. It is counted up after the player has read the rest.
+    /// 0 for none.
+    /// </summary>
     public long Bonus { get; init; }
 
-    /// <summary>Shown at a table, which is played on meanwhile.</summary>
+    /// <summary>Whether the reward is shown at a table where the game goes on, so that nothing is dimmed.</summary>
     public bool IsAtTable { get; init; }
 
-    /// <summary>Shown among players whose moves are to be seen.</summary>
+    /// <summary>Whether the reward is shown during a hand, so that the banner must cover neither players nor cards.</summary>
     public bool IsOverHand { get; init; }
 
-    /// <summary>What stands so far down from the upper edge of the window stays in sight.</summary>
+    /// <summary>The height of the strip at the upper edge of the window that the banner must not cover.</summary>
     public float Under { get; init; }
 
-    /// <summary>What is heard of its flight, in place of the usual chips.</summary>
+    /// <summary>The sound of the flight. Null for the usual sound of chips.</summary>
     public string? Sound { get; init; }
 
-    /// <summary>Where the reward flies from, counted from the middle of the screen: a little left of the amount, which stays readable.</summary>
+    /// <summary>
+    /// Where the reward's flight starts, counted from the middle of the screen. The default is a little to the left of the amount, so that
+    /// the amount stays readable.
+    /// </summary>
     public Vector2 From { get; init; } = new(-350, -60);
 
-    /// <summary>How many chips, notes or things fly of the reward.</summary>
+    /// <summary>How many chips, notes or items fly to the counter.</summary>
     public int Pieces => Type.IsThing ? (int)Math.Clamp(Amount, 1, 10) : Type != RewardType.Chips ? 10 : Amount switch
     {
         >= 1_000_000 => 40,
@@ -44,16 +50,18 @@ public sealed record Reward(RewardType Type, Text Title, long Amount, IDisposabl
         _ => 10,
     };
 
-    /// <summary>How much of a currency, or how many of a thing.</summary>
+    /// <summary>The amount of a currency, or the number of items with "×".</summary>
     public string Sum => Type.IsThing ? $"{Amounts.Written(Amount)}×" : Amounts.Written(Amount);
 
-    /// <summary>How much of what: "4,000 chips".</summary>
+    /// <summary>The amount with its name: "4,000 chips".</summary>
     public Text Words => Type.Counted is { } phrase ? Text.Key(phrase, ("AMOUNT", Sum)) : Text.Key("AMOUNT_OF_THING", ("AMOUNT", Sum), ("THING", Type.Name));
 
-    /// <summary>A currency is told by its icon, and needs only the amount. A thing is named.</summary>
+    /// <summary>
+    /// The text beside the reward's icon. For a currency the amount is enough, since the icon says which one it is. Items are named.
+    /// </summary>
     public Text BesideIcon => Type.IsThing ? Words : Sum;
 
-    /// <summary>What an answer has just brought. Its counter shows it when it has arrived there.</summary>
+    /// <summary>Creates a reward that the server has just granted. Its counter shows it only after it has arrived there.</summary>
     public static Reward Of(Prize prize, Text title)
     {
         var shown = Preview(prize) with { Title = title };
@@ -61,29 +69,31 @@ public sealed record Reward(RewardType Type, Text Title, long Amount, IDisposabl
         return shown with { Held = shown.Type.Hold?.Invoke(shown.Amount) ?? Wallet.Instance.Hold(chips, money) };
     }
 
-    /// <summary>What can be won, and isn't the player's yet.</summary>
+    /// <summary>Describes a prize that the player can still win and doesn't own yet.</summary>
     public static Reward Preview(Prize prize)
     {
         var type = RewardType.Of(prize);
         return new(type, default, type.IsThing ? prize.Amount : prize.Value * prize.Amount);
     }
 
-    /// <summary>Lets the reward fly to the counter. Whoever sees to that disposes of the promise when it has arrived.</summary>
+    /// <summary>
+    /// Lets the reward fly to its counter. The code that runs the flight disposes of <see cref="Held"/> when the reward arrives.
+    /// </summary>
     public void Fly()
     {
-        // Over a table that waits for the player nothing flies.
+        // Nothing flies over a table while it is the player's turn.
         if (PopupManager.Instance.IsCalled)
         {
             Held?.Dispose();
             return;
         }
-        // At a table nothing is there to which it could fly.
+        // At a table there is no counter to which the reward could fly, so it is released at once.
         if (Stage.Current.Scenes.Current == SceneNames.POKER_SCENE || !PopupEvents.OnRewardShown.IsHeard) Held?.Dispose();
         PopupEvents.OnRewardShown.Raise(this);
     }
 }
 
-/// <summary>A banner that crosses the screen with a reward and closes itself. Rewards that come at once follow each other.</summary>
+/// <summary>A banner that crosses the screen with a reward and closes itself. Several rewards are shown one after the other.</summary>
 public sealed class RewardPopup : BasePopup<Reward>
 {
     private RewardBanner? m_Banner;
@@ -97,6 +107,6 @@ public sealed class RewardPopup : BasePopup<Reward>
 
     protected override void OnAppeared() => m_Banner?.Play(Arguments.Fly, Hide);
 
-    // Also when it was closed before anything could fly.
+    // The popup may close before anything has flown, so the counter is released here, too.
     protected override void OnHidden() => Arguments.Held?.Dispose();
 }

@@ -4,8 +4,8 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>How a kind of prize is shown. A feature that brings a kind of its own adds it once, when it begins.</summary>
-/// <param name="Pictures">What flies of it, in turn.</param>
+/// <summary>Describes how a kind of prize is shown. Features with prizes of their own register them once, when they begin.</summary>
+/// <param name="Pictures">The pictures that fly to the counter, used in turn.</param>
 public sealed record RewardType(params IReadOnlyList<string> Pictures)
 {
     public static RewardType Chips { get; } = new("chips/chip_05_20k", "chips/chip_04_5k", "chips/chip_03_1k", "chips/chip_06_100k")
@@ -37,29 +37,35 @@ public sealed record RewardType(params IReadOnlyList<string> Pictures)
 
     public Text Name { get; init; }
 
-    /// <summary>The text in which its name follows an AMOUNT, where that is a phrase of its own.</summary>
+    /// <summary>
+    /// The key of a text that contains the AMOUNT together with the name, for languages in which the name changes with it. Null if there is
+    /// none.
+    /// </summary>
     public string? Counted { get; init; }
 
-    /// <summary>How the prize is shown alone and large.</summary>
+    /// <summary>The picture of the prize when it is shown alone and large.</summary>
     public string Picture { get => field ?? Pictures[0]; init; }
 
-    /// <summary>How the prize is shown small, beside its amount.</summary>
+    /// <summary>The small picture beside the prize's amount.</summary>
     public string Icon { get => field ?? Picture; init; }
 
-    /// <summary>Marked text before the prize's amount.</summary>
+    /// <summary>Marked text that goes before the amount, such as a currency symbol.</summary>
     public string Sign { get; init; } = "";
 
-    /// <summary>The prize's value tells which one it is, and not how much.</summary>
+    /// <summary>Whether the prize is an item. Then <see cref="Prize.Value"/> says which one, not how much.</summary>
     public bool IsThing { get; init; }
 
-    /// <summary>Finds what the prize flies to in the lobby. Chips and money know their counters.</summary>
+    /// <summary>Finds the node in the lobby to which the prize flies. Null for chips and money, which fly to their own counters.</summary>
     public Func<Node?>? Target { get; init; }
 
-    /// <summary>Keeps so many of the prize out of its counter until what it gives back is disposed of. Chips and money are kept by the wallet.</summary>
+    /// <summary>
+    /// Keeps an amount of the prize out of its counter until the result is disposed of. Null for chips and money, for which the wallet does
+    /// this.
+    /// </summary>
     public Func<long, IDisposable>? Hold { get; init; }
 
     public static void Add(string kind, Func<Prize, RewardType> look) => m_Kinds[kind] = look;
 
-    /// <summary>What nobody has added is shown as a gift.</summary>
+    /// <summary>Returns how a prize is shown. Unknown kinds are shown as a gift.</summary>
     public static RewardType Of(Prize prize) => m_Kinds.GetValueOrDefault(prize.Type)?.Invoke(prize) ?? m_Gift;
 }

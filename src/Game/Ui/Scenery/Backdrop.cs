@@ -6,7 +6,9 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>The evening outside, behind start screen, loading and lobby. It covers the window, fireflies drift, ferns sway.</summary>
+/// <summary>
+/// The evening outside, behind the start screen, the loading screen and the lobby. It fills the window; fireflies drift and ferns sway.
+/// </summary>
 public sealed class Backdrop : Node, IUpdate
 {
     private const float SWAY = 0.6f;
@@ -15,7 +17,7 @@ public sealed class Backdrop : Node, IUpdate
     private readonly Clouds m_Clouds = new() { Stretch = 0 };
     private readonly EveningLights m_Lights = new() { Stretch = 0 };
 
-    /// <summary>All that moves in the air.</summary>
+    /// <summary>Clouds, lights and fireflies, which fade together.</summary>
     private readonly Node m_Air;
     private readonly Image m_Left = new() { Anchor = Anchors.BottomLeft };
     private readonly Image m_Right = new() { Anchor = Anchors.BottomRight, Scale = new Vector2(-1, 1) };
@@ -61,7 +63,7 @@ public sealed class Backdrop : Node, IUpdate
         }
     }
 
-    /// <summary>How near the background has come.</summary>
+    /// <summary>How far the background is enlarged; 1 is its normal size.</summary>
     public float Zoom { get => m_Background.Zoom; set => m_Background.Zoom = value; }
 
     public void Update()
@@ -71,10 +73,10 @@ public sealed class Backdrop : Node, IUpdate
         m_Right.Rotation = SWAY * MathF.Sin(time * 0.7f + 1);
     }
 
-    /// <summary>Opens a round hole on what lies behind.</summary>
+    /// <summary>Opens a round hole through which the player sees what is behind.</summary>
     public void SetHole(Vector2 centre, float radius) => (m_Background.HoleCentre, m_Background.HoleRadius) = (centre, radius);
 
-    /// <summary>What stands in the corners gives way to both sides, as when somebody steps through.</summary>
+    /// <summary>Moves the plants in the corners aside, as if somebody stepped through.</summary>
     public void Part(float seconds, Ease ease)
     {
         m_Air.TweenAlpha(0, seconds, Ease.Linear);
@@ -85,7 +87,7 @@ public sealed class Backdrop : Node, IUpdate
         }
     }
 
-    /// <summary>As at the beginning.</summary>
+    /// <summary>Brings the backdrop back to its initial state.</summary>
     public void Close()
     {
         SetHole(Vector2.Zero, 0);

@@ -4,10 +4,10 @@ using Quillfern.Engine.Drawing;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>Clouds that drift over the village, the near ones faster. They stay above its hills.</summary>
+/// <summary>Clouds that drift above the hills of the village, the near ones faster.</summary>
 public sealed class Clouds : Node
 {
-    /// <summary>Places in the picture of the village at the beginning; the pace is its pixels a second.</summary>
+    /// <summary>A cloud's position in the picture of the village at time 0. The pace is in pixels of the picture per second.</summary>
     private readonly record struct Cloud(float X, float Y, float Scale, float Pace);
 
     private static readonly Cloud[] m_Clouds =

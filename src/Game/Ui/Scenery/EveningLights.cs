@@ -4,10 +4,10 @@ using Quillfern.Engine.Drawing;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>What glows in the picture of the village: lamps and windows flicker, a few stars twinkle.</summary>
+/// <summary>Flickering lamps and windows, and twinkling stars, drawn over the picture of the village.</summary>
 public sealed class EveningLights : Node
 {
-    /// <summary>Places in the picture, whose origin is its upper left corner.</summary>
+    /// <summary>Positions in the picture, counted from its upper left corner.</summary>
     private readonly record struct Glow(float X, float Y, float Size, float Pace, float Strength);
 
     private static readonly Colour m_Warm = "#FFC97A";
@@ -36,14 +36,16 @@ public sealed class EveningLights : Node
         painter.Light = false;
     }
 
-    /// <summary>The picture covers its box, so its places move with that.</summary>
+    /// <summary>
+    /// Draws the lights where the picture has them. The picture is scaled to cover its box, so they have to be scaled, too.
+    /// </summary>
     private void Draw(Painter painter, ReadOnlySpan<Glow> glows, Colour colour, float time, float restless)
     {
         var scale = Math.Max(Box.Width / Screen.Design.X, Box.Height / Screen.Design.Y);
         for (var i = 0; i < glows.Length; i++)
         {
             var glow = glows[i];
-            // Two waves that never meet the same way twice look like a flame in the wind.
+            // The sum of two waves whose rhythms don't match looks like a flame in the wind.
             var wave = 0.5f + 0.3f * MathF.Sin(time * glow.Pace + i * 2.1f) + 0.2f * MathF.Sin(time * glow.Pace * 2.7f + i);
             var size = new Vector2(glow.Size * scale);
             var at = Box.Centre + new Vector2(glow.X - Screen.Design.X / 2, Screen.Design.Y / 2 - glow.Y) * scale;

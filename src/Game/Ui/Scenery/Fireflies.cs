@@ -4,7 +4,7 @@ using Quillfern.Engine.Drawing;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>Small lights that drift over the lower half of their box and glow now and then.</summary>
+/// <summary>Small lights that drift across the lower half of their box and glow now and then.</summary>
 public sealed class Fireflies : Node
 {
     private readonly record struct Fly(Vector2 Home, Vector2 Reach, Vector2 Pace, float Phase, float Size);
@@ -18,7 +18,7 @@ public sealed class Fireflies : Node
 
     protected override void Draw(Painter painter)
     {
-        // From the time alone, so that they fly on where they are when one scene takes the place of another.
+        // Positions depend only on the time, so that the fireflies don't jump when one scene replaces another.
         var time = (float)(Stage.Current.Time.Real % 3600);
         painter.Light = true;
         foreach (var fly in m_Flies)

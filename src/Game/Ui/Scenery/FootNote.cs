@@ -6,7 +6,7 @@ using Quillfern.Game.Core.Configuration;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>What stands at the foot of the first screens: for whom the game is, and which version runs.</summary>
+/// <summary>The strip at the bottom of the first screens, with the minimum age and the version of the game.</summary>
 public sealed class FootNote : Node
 {
     private const float HEIGHT = 70;
@@ -37,6 +37,8 @@ public sealed class FootNote : Node
         foreach (var text in Children.Skip(1)) text.Scale = new Vector2(WindowShape.Grown);
     }
 
-    /// <summary>A short code after the version, which tells how far the start has come.</summary>
+    /// <summary>
+    /// A short code for the current step of loading, shown after the version. It helps to find out where loading got stuck.
+    /// </summary>
     public string Step { set => m_Version.Text = $"{new BaseConfig().BuildVersion} {value}"; }
 }

@@ -4,7 +4,7 @@ using Quillfern.Engine.Drawing;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>A picture that covers its box, with a round hole through which shows what lies behind.</summary>
+/// <summary>A picture that covers its box and has a round hole, through which the player sees what is behind.</summary>
 public sealed class HoledPicture : Node
 {
     private const int STEPS_PER_SIDE = 16;
@@ -16,7 +16,7 @@ public sealed class HoledPicture : Node
     public required Picture Picture { get; set; }
     public Colour Tint { get; set; } = Colour.White;
 
-    /// <summary>How near the picture has come; its box stays.</summary>
+    /// <summary>How far the picture is enlarged; 1 just covers the box. The box keeps its size.</summary>
     public float Zoom { get; set; } = 1;
     public Vector2 HoleCentre { get; set; }
     public float HoleRadius { get; set; }
@@ -45,7 +45,7 @@ public sealed class HoledPicture : Node
     private Vertex At(Vector2 place, in Box whole) =>
         new(place, new Vector2(place.X - whole.Left, whole.Top - place.Y) / whole.Size, Tint);
 
-    /// <summary>Goes once around the box, over all of its corners.</summary>
+    /// <summary>Returns a point on the edge of a unit box. The steps go once around and include all corners.</summary>
     private static Vector2 PointOnEdge(int step)
     {
         var side = step / STEPS_PER_SIDE;

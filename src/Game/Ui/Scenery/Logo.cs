@@ -5,17 +5,17 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>Where the logo stands, and how wide.</summary>
+/// <summary>The position and width of the logo.</summary>
 public readonly record struct LogoPlace(float Y, float Width)
 {
     public static readonly LogoPlace Start = new(314, 1130);
     public static readonly LogoPlace Loading = new(224, 1290);
 }
 
-/// <summary>The game's name, with a quill that can't keep quite still and a glow behind.</summary>
+/// <summary>The game's name, with a glow behind it and a quill that moves a little.</summary>
 public sealed class Logo : Node, IUpdate
 {
-    /// <summary>The hole of the first letter, from the logo's middle, and how far it is from there into the letter's stroke.</summary>
+    /// <summary>The hole in the first letter, counted from the logo's middle. The radius reaches into the letter's stroke.</summary>
     public static readonly Vector2 Hole = new(-382, -12);
     public const float HOLE_RADIUS = 62;
 
@@ -49,12 +49,12 @@ public sealed class Logo : Node, IUpdate
     public void Update()
     {
         var time = (float)(Stage.Current.Time.Real % 3600);
-        // Now and then it writes a word: quick strokes in a slow swell.
+        // Now and then the quill seems to write a word: quick strokes that slowly get larger and smaller.
         var writes = Math.Max(0, MathF.Sin(time * 0.9f) - 0.75f) * 4;
         m_Quill.Rotation = 0.8f * MathF.Sin(time * 1.3f) + writes * 1.6f * MathF.Sin(time * 17);
     }
 
-    /// <summary>The quill flies off and the glow goes out: only the letters stay.</summary>
+    /// <summary>Removes the quill and the glow, so that only the letters stay.</summary>
     public void Undress(float seconds)
     {
         m_Glow.TweenAlpha(0, seconds);

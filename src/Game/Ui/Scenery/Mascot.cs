@@ -5,14 +5,16 @@ using Quillfern.Engine.Puppets;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>A host who follows the pointer with his eyes and is pleased when he is pressed. The node is where he stands.</summary>
+/// <summary>
+/// A character who follows the pointer with his eyes and cheers when he is pressed. The node's position is where he stands.
+/// </summary>
 public sealed class Mascot : Node, IUpdate, IPress
 {
     private const float REACH = 0.175f;
     private const float TURN_SECONDS = 0.2f;
     private const float LEAST_REST = 25, MOST_REST = 50;
 
-    /// <summary>From the pointer to the eyes, at which they look as far aside as they can.</summary>
+    /// <summary>Distance between pointer and eyes from which on the eyes are turned as far as they go.</summary>
     private const float FAR = 700;
 
     private readonly PuppetView m_View;
@@ -20,8 +22,8 @@ public sealed class Mascot : Node, IUpdate, IPress
     private Vector2 m_Look;
     private float m_Rest;
 
-    /// <param name="figure">Its folder in the art.</param>
-    /// <param name="body">Width and height of what can be pressed, in the figure's own pixels.</param>
+    /// <param name="figure">The folder of the character in the art.</param>
+    /// <param name="body">Width and height of the area that can be pressed, in the pixels of the character's pictures.</param>
     public Mascot(string figure, Vector2 body)
     {
         (Name, m_Body, MeetsPointer) = (figure, body, true);
@@ -29,13 +31,13 @@ public sealed class Mascot : Node, IUpdate, IPress
         Play("idle");
     }
 
-    /// <summary>The mascot's paws, to be put over whatever they lie on.</summary>
+    /// <summary>The mascot's paws, which belong in front of whatever he leans on.</summary>
     public Node Front => m_View.Front;
 
-    /// <summary>What the mascot does now and then while nobody wants anything of him.</summary>
+    /// <summary>An animation that the mascot plays now and then while nobody presses him. Null for none.</summary>
     public string? Pastime { private get; init; }
 
-    /// <summary>Does something once and listens again.</summary>
+    /// <summary>Plays an animation once, and then goes back to "idle".</summary>
     public void Play(string animation)
     {
         m_Rest = float.Lerp(LEAST_REST, MOST_REST, Random.Shared.NextSingle());
@@ -48,7 +50,7 @@ public sealed class Mascot : Node, IUpdate, IPress
     public void Update()
     {
         if (Pastime is not null && (m_Rest -= Stage.Current.Time.RealDelta) < 0) Play(Pastime);
-        // With no pointer in the window the middle is where things happen.
+        // If the pointer is outside the window, the mascot looks at the middle of the screen.
         var place = Stage.Current.Pointer.Place;
         var way = ToLocal(Stage.Current.Root.Box.Contains(place) ? place : Vector2.Zero) - m_Body with { X = 0 } * 0.7f;
         var aim = new Vector2(Math.Clamp(way.X / FAR, -1, 1), Math.Clamp(-way.Y / FAR, 0, 1)) * REACH;

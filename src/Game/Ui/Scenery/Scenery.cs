@@ -5,7 +5,10 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>A picture of 2560 × 1440 behind everything. Windows in portrait are higher: there it fades into the night above and below.</summary>
+/// <summary>
+/// A picture of 2560 × 1440 behind everything else. Windows in portrait are higher, so there the picture fades into the night at its upper
+/// and lower edge.
+/// </summary>
 public sealed class Scenery : Node
 {
     private const float HEIGHT = 1440, FADE = 240;

@@ -6,7 +6,9 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>A slice about the top of the disc, as wide as it has to be. What is added to it lies on it.</summary>
+/// <summary>
+/// A slice of a prize wheel. It is drawn at the top of the disc and rotated into its place. Nodes added to it lie on the slice.
+/// </summary>
 public class PrizeSlice((Colour Inner, Colour Outer) paint) : Node
 {
     private const int STEPS = 24;
@@ -20,11 +22,11 @@ public class PrizeSlice((Colour Inner, Colour Outer) paint) : Node
     private Image? m_Glow;
     private float m_Angle;
 
-    /// <summary>The slice with nothing on it, for a wheel too fast to be read.</summary>
+    /// <summary>A copy of the slice without its content, for a wheel that turns too fast to be read.</summary>
     public PrizeSlice Bare => new(paint);
 
-    /// <param name="number">Its place, clockwise.</param>
-    /// <param name="angle">Its width in degrees.</param>
+    /// <param name="number">The slice's place on the wheel, clockwise from 0.</param>
+    /// <param name="angle">The slice's width in degrees.</param>
     public void Lay(int number, float angle)
     {
         (m_Angle, Rotation) = (angle, -number * angle);
@@ -33,7 +35,7 @@ public class PrizeSlice((Colour Inner, Colour Outer) paint) : Node
 
     public void Win() => Insert(0, m_Glow = new Image("fx/glow", 420) { Y = 250, Light = true, Tint = "#FFF0B080" });
 
-    /// <summary>Another slice has won.</summary>
+    /// <summary>Darkens the slice because another one has won.</summary>
     public void Dim(float after) => Tween.Between(1f, DIM, DIM_SECONDS, Paint, Ease.Linear).Delay(after).Of(this);
 
     public void Light()

@@ -4,14 +4,16 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>A wheel with any number of slices. Its disc turns; rim, light, lamps and flipper stand still.</summary>
+/// <summary>A wheel with any number of slices. Its disc turns; the rim, lights, lamps and flipper don't.</summary>
 public abstract class PrizeWheel<T> : Node, IUpdate where T : PrizeSlice
 {
     private const int PINS_A_SLICE = 3, TRAILS = 6;
     private const float PINS_AT = 350;
     private const float BETWEEN_TRAILS = 5, SECONDS_BETWEEN_DIMMING = 0.067f;
 
-    /// <summary>Faster than that, in degrees a second, it begins to blur, and from the other on nothing can be read.</summary>
+    /// <summary>
+    /// Speeds in degrees per second: above the first the slices begin to blur, and from the second on they can't be read.
+    /// </summary>
     private const float BLURS_FROM = 400, BLURRED_FROM = 1400;
 
     private readonly List<Image> m_Pins = [];
@@ -20,9 +22,9 @@ public abstract class PrizeWheel<T> : Node, IUpdate where T : PrizeSlice
     private readonly WheelFlipper m_Flipper = new();
     private float m_Shown;
 
-    /// <param name="slices">Clockwise.</param>
-    /// <param name="rim">Its picture.</param>
-    /// <param name="lamps">They stand on the rim.</param>
+    /// <param name="slices">The slices, clockwise.</param>
+    /// <param name="rim">The picture of the rim.</param>
+    /// <param name="lamps">The lamps on the rim.</param>
     private protected PrizeWheel(IReadOnlyList<T> slices, Image rim, WheelLamps lamps)
     {
         (Slices, m_Lamps) = (slices, lamps);
@@ -44,7 +46,7 @@ public abstract class PrizeWheel<T> : Node, IUpdate where T : PrizeSlice
         Add(m_Disc, m_Trails, new Image("wheel/shade"), rim, m_Lamps, m_Flipper);
     }
 
-    /// <summary>How far the disc has turned, in degrees, clockwise.</summary>
+    /// <summary>How far the disc has turned, in degrees clockwise.</summary>
     public virtual float Turn
     {
         get;
@@ -52,25 +54,25 @@ public abstract class PrizeWheel<T> : Node, IUpdate where T : PrizeSlice
         {
             field = value;
             m_Disc.Rotation = m_Trails.Rotation = -value;
-            // Light falls on every pin from the same side, wherever it is just now.
+            // The light on the pins always comes from the same side, so they are turned back.
             foreach (var pin in m_Pins) pin.Rotation = value - pin.Parent!.Rotation;
         }
     }
 
-    /// <summary>How wide a slice is, in degrees.</summary>
+    /// <summary>The width of a slice in degrees.</summary>
     public float Slice => 360f / Slices.Count;
 
-    /// <summary>The number of the slice under the flipper.</summary>
+    /// <summary>The number of the slice below the flipper.</summary>
     public int SliceUnderFlipper => ((int)MathF.Round(-Turn / Slice) % Slices.Count + Slices.Count) % Slices.Count;
 
-    /// <summary>The wheel rests where it has been stopped; the winner is lit up.</summary>
+    /// <summary>Whether the wheel has stopped and the winning slice is lit.</summary>
     public bool HasLanded { get; private set; }
 
     public bool IsSilent { set => m_Flipper.IsSilent = value; }
 
     protected IReadOnlyList<T> Slices { get; }
 
-    /// <summary>From now on the wheel turns.</summary>
+    /// <summary>Prepares the wheel for a spin: all slices are bright and the lamps run.</summary>
     public void Begin()
     {
         Reset();
@@ -103,7 +105,7 @@ public abstract class PrizeWheel<T> : Node, IUpdate where T : PrizeSlice
         m_Trails.Alpha = Math.Clamp((MathF.Abs(Turn - m_Shown) / Stage.Current.Time.Delta - BLURS_FROM) / (BLURRED_FROM - BLURS_FROM), 0, 1);
         m_Trails.Active = m_Trails.Alpha > 0;
         if (Turn != m_Shown) Stage.Current.KeepFullFrameRate();
-        // Slipping onto the middle it isn't held by any pin.
+        // When the wheel has stopped, it may still move to the middle of the slice. The pins don't bend the flipper then.
         m_Flipper.PassPins(HasLanded ? Turn : m_Shown, Turn, Slice / PINS_A_SLICE);
         m_Shown = Turn;
     }

@@ -6,14 +6,14 @@ using Quillfern.Game.Core.Sounds;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>The leather tongue above a wheel. Pins bend it as they pass, and it springs back.</summary>
+/// <summary>The leather tongue above a wheel. The passing pins bend it, and it springs back.</summary>
 internal sealed class WheelFlipper : Image
 {
     private const float SPRING = 800, DAMPING = 30;
     private const float MOST_STEP = 0.02f;
     private const float BEND = 57;
 
-    /// <summary>Degrees of the wheel before and after a pin stands under it, in which that bends it.</summary>
+    /// <summary>A pin bends the flipper from this many degrees before it is below the flipper until this many degrees after.</summary>
     private const float BEFORE = 4, AFTER = 5.9f;
     private const double SECONDS_BETWEEN_SOUNDS = 0.05;
 
@@ -24,18 +24,18 @@ internal sealed class WheelFlipper : Image
 
     public bool IsSilent { get; set; }
 
-    /// <param name="from">How far the wheel had turned.</param>
-    /// <param name="to">How far it has turned now.</param>
-    /// <param name="gap">From pin to pin.</param>
+    /// <param name="from">The wheel's angle in the last frame, in degrees.</param>
+    /// <param name="to">The wheel's angle now.</param>
+    /// <param name="gap">The angle between two pins.</param>
     public void PassPins(float from, float to, float gap)
     {
-        // Pins stand half a gap beside the middle of a slice.
+        // There is no pin in the middle of a slice: the nearest ones are half a gap away.
         var (before, now) = (from / gap - 0.5f, to / gap - 0.5f);
         if (MathF.Floor(before) != MathF.Floor(now)) Click();
         var past = (now - MathF.Round(now)) * gap;
         if (from != to && past > -BEFORE && past < AFTER)
         {
-            // It meets the pin slowly and is let go at its widest.
+            // The flipper bends quickly at first and then more slowly, until the pin lets it go at its widest.
             (Rotation, m_Speed) = (BEND * Ease.OutQuad.At((past + BEFORE) / (BEFORE + AFTER)), 0);
             return;
         }

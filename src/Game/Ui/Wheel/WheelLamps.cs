@@ -3,7 +3,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>The lamps on the rim: they take turns, run round with the wheel, and celebrate.</summary>
+/// <summary>The lamps on the rim. They alternate while the wheel rests, run around while it turns, and blink after a win.</summary>
 internal sealed class WheelLamps : Node, IUpdate
 {
     private const double RESTING_SECONDS = 0.6, STEPS_A_SECOND = 12, BLINK_SECONDS = 0.2;

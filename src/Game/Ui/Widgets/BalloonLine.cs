@@ -5,7 +5,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>One of several things to choose in a balloon: an icon and a name, lit under the pointer.</summary>
+/// <summary>One of several choices in a speech balloon: an icon and a name, lit up below the pointer.</summary>
 public sealed class BalloonLine : Pressable
 {
     private const float HEIGHT = 70, INDENT = 90;

@@ -5,15 +5,15 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>Paper round whatever somebody says, as large as that needs. The node's place is the tip of its tail.</summary>
+/// <summary>A speech balloon that fits its content. The node's position is the tip of the balloon's tail.</summary>
 public sealed class BalloonPaper : Node
 {
     private const float TAIL_HEIGHT = 30, TAIL_FROM_SIDE = 40;
 
     private readonly Image m_Tail;
 
-    /// <param name="leansLeft">Most of it stands to the left of its tail, for what is near the right edge.</param>
-    /// <param name="hangs">It hangs under its tail, for what stands high in the window.</param>
+    /// <param name="leansLeft">Whether most of the balloon is to the left of its tail, for speakers near the right edge.</param>
+    /// <param name="hangs">Whether the balloon is below its tail, for speakers high up in the window.</param>
     public BalloonPaper(Node said, Edges padding, bool leansLeft = false, bool hangs = false)
     {
         Add(Body = new Fit { Padding = padding, Content = { new Frame("ui/balloon") { Stretch = 0 }, said } });
@@ -23,10 +23,10 @@ public sealed class BalloonPaper : Node
 
     public Node Body { get; }
 
-    /// <summary>From the tail's tip to the far edge.</summary>
+    /// <summary>The distance from the tip of the tail to the far edge.</summary>
     public float Reach => TAIL_HEIGHT + Body.PreferredSize.Y;
 
-    /// <summary>What the balloon belongs to stands elsewhere now.</summary>
+    /// <summary>Turns the balloon to other sides of its tail, after the speaker has moved.</summary>
     public void Turn(bool leansLeft, bool hangs)
     {
         var (side, up) = (leansLeft ? -1 : 1, hangs ? -1 : 1);

@@ -6,7 +6,7 @@ using Quillfern.Game.Core.Events;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>A clock, and how much time is left.</summary>
+/// <summary>A clock icon with the time that is left.</summary>
 internal sealed class CountdownLabel : Node
 {
     private readonly Func<Text> m_TimeLeft;

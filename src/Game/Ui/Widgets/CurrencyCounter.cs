@@ -7,13 +7,13 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>An amount that the player owns. What he wins is counted up when it arrives; what he pays is gone at once.</summary>
+/// <summary>Shows an amount that the player owns. Winnings are counted up when they arrive; payments are subtracted at once.</summary>
 public class CurrencyCounter : Node
 {
     private const float SHORTEST_COUNT = 0.6f, LONGEST_COUNT = 1.2f;
     private const float BOUNCE = 1.11f;
 
-    /// <summary>The middle of the room that the icon leaves.</summary>
+    /// <summary>The amount is centred in the room beside the icon.</summary>
     private const float BESIDE_ICON = 20;
 
     private static readonly TextLook m_TooLittle = TextLook.Gold with { Name = "TooLittle", Top = "#FF9C8C", Bottom = "#FF3B2E" };
@@ -42,16 +42,16 @@ public class CurrencyCounter : Node
 
     protected PointerEvents Touch { get; }
 
-    /// <summary>The counter is on its way to an amount.</summary>
+    /// <summary>Whether the counter is still counting towards an amount.</summary>
     private bool IsCounting => m_Shown != m_Aim;
 
-    /// <summary>Where flying things land.</summary>
+    /// <summary>The place where flying rewards land.</summary>
     public Node Icon => m_Icon;
 
-    /// <summary>Stands over the popups and their shade.</summary>
+    /// <summary>Whether the counter is shown above popups and their shade.</summary>
     public virtual bool IsLifted { set => Layer = value ? UiLayers.Effects : null; }
 
-    /// <summary>The amount isn't enough for what the player wants.</summary>
+    /// <summary>Whether the amount is shown in red, because the player needs more than that.</summary>
     public virtual bool IsTooLittle { set => m_Amount.Look = value ? m_TooLittle : TextLook.Gold; }
 
     public void Show(long amount)
@@ -61,7 +61,7 @@ public class CurrencyCounter : Node
         Write(amount);
     }
 
-    /// <summary>Counts up from whatever it shows just now.</summary>
+    /// <summary>Counts up from the number that is shown at the moment.</summary>
     public void CountTo(long amount)
     {
         if (amount == m_Aim) return;
@@ -76,7 +76,7 @@ public class CurrencyCounter : Node
         Tween.Count(m_Shown, amount, seconds, Write, Ease.OutQuad).Of(this).OnComplete(Bounce);
     }
 
-    /// <summary>Counts to another amount than it has just begun to, as if it had known at once.</summary>
+    /// <summary>Changes the target of a count that is running, and starts it again from its first number.</summary>
     protected void Recount(long amount)
     {
         if (IsCounting && amount != m_Aim)
@@ -86,17 +86,17 @@ public class CurrencyCounter : Node
         }
     }
 
-    /// <summary>Something flies to it: it glows over all else until the last has landed.</summary>
+    /// <summary>Makes the counter glow above everything else until the last part of a flying reward has landed.</summary>
     public void Await() => IsLifted = m_Glow.Active = true;
 
-    /// <summary>One of the flying things has landed.</summary>
+    /// <summary>Reacts to a part of a flying reward that has landed.</summary>
     public void Catch(bool isLast)
     {
         m_Icon.AnimateParticleReachedEnd(m_Flash);
         if (isLast) m_Glow.Active = false;
     }
 
-    /// <summary>Keeps the amount off something that stands at its right end.</summary>
+    /// <summary>Moves the amount to the left, to leave room for something at the right end.</summary>
     public void LeaveRoom(float width) => (m_Amount.X, m_Amount.MaxWidth) = (BESIDE_ICON - width / 2, Size.X - 88 - width);
 
     private void Hop()

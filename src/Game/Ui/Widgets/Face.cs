@@ -6,7 +6,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>A round portrait in its brass ring, with the level at its corner.</summary>
+/// <summary>A round portrait in a brass ring, with the player's level at its corner.</summary>
 public sealed class Face : Node
 {
     private const float PART_OF_RING = 0.745f;
@@ -14,8 +14,8 @@ public sealed class Face : Node
     private readonly Node m_Portrait = new() { Stretch = 0 };
     private readonly Label? m_Level;
 
-    /// <param name="picture">A drawing of ours; empty for the one that goes with the number.</param>
-    /// <param name="level">0 shows none.</param>
+    /// <param name="picture">The name of one of the game's portraits. If empty, the portrait depends on the player's id.</param>
+    /// <param name="level">The player's level. 0 shows none.</param>
     public Face(long userId, string picture, float size, int level = 0)
     {
         Size = new Vector2(size);
@@ -36,9 +36,9 @@ public sealed class Face : Node
         });
     }
 
-    /// <summary>Of a face that shows one.</summary>
+    /// <summary>Changes the level. Has no effect on a face that was made without one.</summary>
     public int Level { set => m_Level?.Text = value.ToString(CultureInfo.InvariantCulture); }
 
-    /// <summary>Somebody who isn't here has lost his colour.</summary>
+    /// <summary>Whether the player is away. Their portrait then turns almost grey.</summary>
     public bool IsAway { set => m_Portrait.Grey = value ? 0.75f : 0; }
 }

@@ -7,8 +7,8 @@ using Quillfern.Engine.Ui;
 namespace Quillfern.Game.Ui;
 
 /// <summary>
-/// A line to write in, with its name over it. It shows by a tick that it can be taken, and under it what is wrong: the text and the caret stay,
-/// and the red rim goes with the next letter.
+/// A text field with its name above it. A tick shows that the input is valid. If it is refused, the reason appears below the field; the
+/// text and the caret stay, and the red rim disappears when the player types again.
 /// </summary>
 public sealed class FormField : Node
 {
@@ -48,7 +48,7 @@ public sealed class FormField : Node
     public TextField Line { get; }
     public string Value { get => Line.Value; set => Line.Value = value; }
 
-    /// <summary>What has been written can be taken.</summary>
+    /// <summary>Whether the input is valid, which a tick shows.</summary>
     public bool IsFine { set => m_Tick.Active = value; }
 
     public bool IsWrong => m_Wrong.Active;

@@ -5,13 +5,13 @@ using Quillfern.Engine.Ui;
 namespace Quillfern.Game.Ui;
 
 /// <summary>
-/// Turns in the middle of the screen, and keeps presses off it, while something is on its way. After a while it gives up and says so.
+/// A spinner in the middle of the screen that also blocks presses while something loads. After some time it gives up and tells the player.
 /// </summary>
 public sealed class HUDLoader : Node
 {
     private const float TIME_TO_WAIT_BEFORE_SENDING_FAILED = 10;
 
-    /// <summary>What comes quickly needs no wheel.</summary>
+    /// <summary>Seconds before the spinner appears, so that quick answers don't make it flash.</summary>
     private const float SHOWN_AFTER = 0.25f;
 
     private readonly Blocker m_Shade = new();
@@ -26,10 +26,10 @@ public sealed class HUDLoader : Node
         Add(m_Wheel);
     }
 
-    /// <summary>False for what always tells its own end.</summary>
+    /// <summary>Whether the loader gives up after some time. Not needed where the end of loading is always reported.</summary>
     public bool GivesUp { get; init; } = true;
 
-    /// <param name="failed">Called when it has given up, after the player was told.</param>
+    /// <param name="failed">Called when the loader has given up, after the message has been shown.</param>
     public void Show(Action? failed = null)
     {
         Hide();

@@ -8,8 +8,8 @@ using Quillfern.Engine.Ui;
 namespace Quillfern.Game.Ui;
 
 /// <summary>
-/// A balloon that explains something. The node's place is the tip of its tail. It closes with the next press, wherever that is, which does
-/// nothing else, and with Escape.
+/// A speech balloon that explains something. The node's position is the tip of its tail. The next press anywhere closes the balloon and
+/// does nothing else. Escape closes it, too.
 /// </summary>
 public class InfoBalloon : Node, IKeepsState
 {
@@ -21,8 +21,8 @@ public class InfoBalloon : Node, IKeepsState
     private bool m_IsOpen, m_HangsNow;
     private IDisposable? m_Escape;
 
-    /// <param name="leansLeft">Most of it stands to the left of its tail.</param>
-    /// <param name="hangs">It hangs under its tail, unless it has room only above it; and the other way round.</param>
+    /// <param name="leansLeft">Whether most of the balloon is to the left of its tail.</param>
+    /// <param name="hangs">Whether the balloon is below its tail. If there is room only on the other side, it goes there.</param>
     public InfoBalloon(bool leansLeft = false, bool hangs = false)
     {
         (Active, m_LeansLeft, m_Hangs) = (false, leansLeft, hangs);
@@ -46,7 +46,7 @@ public class InfoBalloon : Node, IKeepsState
         m_Balloon.TweenScale(1, SECONDS, Ease.OutBack);
     }
 
-    /// <summary>The window is high enough for all that is said, over the tail or under it.</summary>
+    /// <summary>Whether the whole balloon fits into the window on this side of its tail.</summary>
     private bool HasRoom(bool hangs)
     {
         var end = ToWorld(new Vector2(0, (hangs ? -1 : 1) * m_Balloon.Reach)).Y;
@@ -65,7 +65,7 @@ public class InfoBalloon : Node, IKeepsState
         m_Balloon.TweenScale(0, 0.2f, Ease.InBack).OnComplete(() => Active = false);
     }
 
-    /// <summary>Goes on saying what the balloon in the earlier window said.</summary>
+    /// <summary>Takes over the text of the open balloon when the window is redrawn.</summary>
     void IKeepsState.Succeed(Node before)
     {
         var earlier = (InfoBalloon)before;

@@ -7,13 +7,14 @@ using Quillfern.Engine.Ui;
 namespace Quillfern.Game.Ui;
 
 /// <summary>A row of a <see cref="ListWell"/>.</summary>
-/// <param name="Key">What it stands for; each is in the list once.</param>
-/// <param name="Shows">All that can be seen in it: while this stays equal, so does the row.</param>
+/// <param name="Key">Identifies the row. Only the first row with a key is shown.</param>
+/// <param name="Shows">Everything that can be seen in the row. The row is built again only when this value has changed.</param>
 public readonly record struct ListRow(object Key, object? Shows, Func<Node> Make);
 
 /// <summary>
-/// A list in a recessed field, which is as high as the list and scrolls where that would be too much; with a size of its own it fills that.
-/// All rows are as wide as it has room for. Laid anew, it exchanges only the rows that have changed, and what the player looks at stays where it is.
+/// A list in a recessed field. The field is as high as the list, and scrolls if that would be too high. If a size is set, the list fills
+/// it. All rows get the full width. When <see cref="Rows"/> changes, only changed rows are replaced, and what the player is looking at
+/// doesn't move.
 /// </summary>
 public sealed class ListWell : Fitting, IKeepsState
 {
@@ -26,7 +27,7 @@ public sealed class ListWell : Fitting, IKeepsState
     private IReadOnlyList<ListRow> m_Wanted = [];
     private Routine? m_Release;
 
-    /// <summary>A row that stays where it was seen, and how far below the upper edge that is.</summary>
+    /// <summary>A row that must stay where the player sees it, and its distance from the upper edge of the field.</summary>
     private (Node Row, float Place)? m_Held;
 
     public ListWell(float width = 0, float mostHeight = float.PositiveInfinity)
@@ -37,7 +38,7 @@ public sealed class ListWell : Fitting, IKeepsState
         Add(m_Well);
     }
 
-    /// <summary>For lists that stay as they are. Others have <see cref="Rows"/>.</summary>
+    /// <summary>Holds the rows of lists that never change. Other lists use <see cref="Rows"/>.</summary>
     public override Node Content => m_List;
 
     public Edges Padding { set => m_List.Padding = value; }
@@ -54,14 +55,16 @@ public sealed class ListWell : Fitting, IKeepsState
         }
     }
 
-    /// <summary>Scrolls to what stands in the list, where it scrolls at all.</summary>
+    /// <summary>Scrolls until the given node in the list is visible.</summary>
     public void BringIntoSight(Node inList) => m_Well.View.JumpTo(inList, 0.5f);
 
-    /// <summary>Without anything in it, it isn't there.</summary>
+    /// <summary>An empty list has no height.</summary>
     public override Vector2 PreferredSize =>
         new(Extent.X, m_List.Children.Count == 0 ? 0 : Math.Min(m_List.PreferredSize.Y + 2 * RIM, m_MostHeight));
 
-    /// <summary>Not before: whatever the list before this one has already needn't be made.</summary>
+    /// <summary>
+    /// Builds the rows only now, because a list in a redrawn window first takes over the rows of the list that it replaces.
+    /// </summary>
     protected override void OnEnable() => Lay();
 
     protected override void Arrange()
@@ -73,7 +76,7 @@ public sealed class ListWell : Fitting, IKeepsState
         m_Well.View.Stretch = isWhole ? new Edges(beside, RIM) : new Edges(RIM, RIM, BAR_ROOM, RIM);
         if (m_Held is not { } held) return;
         m_Held = null;
-        // Rows without a key went with the window that was drawn anew; there the view is where it was.
+        // Rows without a key are lost when their window is redrawn. The scroll position has been kept in that case.
         if (held.Row.Parent == m_List) m_Well.View.Offset += new Vector2(0, PlaceOf(held.Row) - held.Place);
         m_Well.View.KeepInRange();
     }
@@ -87,7 +90,7 @@ public sealed class ListWell : Fitting, IKeepsState
         earlier.m_Rows.Clear();
     }
 
-    /// <summary>Nothing moves away under a press.</summary>
+    /// <summary>Waits until the player isn't pressing anything, so that no row moves away under a press.</summary>
     private IEnumerator LayWhenReleased()
     {
         yield return new Until(static () => Stage.Current.Pointer.Held == 0);
@@ -98,7 +101,7 @@ public sealed class ListWell : Fitting, IKeepsState
     {
         if (m_Wanted.Count == 0 && m_Rows.Count == 0) return;
         Hold();
-        // Those of a window that was drawn anew while the list was out of sight have gone with it.
+        // If the window was redrawn while the list was hidden, its old rows have been destroyed.
         var before = m_Rows.Where(static row => !row.Value.Node.IsDestroyed).ToDictionary();
         m_Rows.Clear();
         foreach (var (key, shows, make) in m_Wanted)
@@ -111,7 +114,7 @@ public sealed class ListWell : Fitting, IKeepsState
         }
         foreach (var (_, gone) in before.Values)
         {
-            // A press on it may be what took it away.
+            // The row may be handling the very press that removes it, so it isn't destroyed immediately.
             gone.Active = false;
             gone.Destroy();
         }
@@ -119,7 +122,8 @@ public sealed class ListWell : Fitting, IKeepsState
     }
 
     /// <summary>
-    /// Who reads, or points at a row, keeps it where it is. Who stands at the top sees what comes there.
+    /// Remembers a row that must not move: the one under the pointer or, if the player has scrolled, the first visible one. At the top of
+    /// the list nothing is held, so that new rows there are seen.
     /// </summary>
     private void Hold()
     {
@@ -130,7 +134,7 @@ public sealed class ListWell : Fitting, IKeepsState
         if (row is not null) m_Held = (row, PlaceOf(row));
     }
 
-    /// <summary>How far below the field's upper edge a row begins.</summary>
+    /// <summary>Returns the distance from the upper edge of the field to that of a row.</summary>
     private float PlaceOf(Node row)
     {
         var view = m_Well.View;

@@ -4,7 +4,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>Four stars, of which as many are lit as a table's multiplier deserves beside that of the best table.</summary>
+/// <summary>Four stars that show how good a table's multiplier is, compared with that of the best table.</summary>
 public sealed class MultiplierStars : Node
 {
     private const int MAX_STARS = 4;
@@ -25,7 +25,9 @@ public sealed class MultiplierStars : Node
         for (var i = 0; i < MAX_STARS; i++) m_Stars[i].Show(i < lit ? "ui/star_on" : "ui/star_off");
     }
 
-    /// <summary>One star, and one more for each third of the best multiplier. Where all tables give little, everybody gets one.</summary>
+    /// <summary>
+    /// Returns one star, and one more for each third of the best multiplier. If even the best multiplier is low, every table gets one star.
+    /// </summary>
     public static int CountOf(double multiplier, double best)
     {
         if (multiplier < 0) return 0;

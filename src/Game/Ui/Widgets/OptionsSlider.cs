@@ -6,7 +6,10 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>A strip of options of which one is chosen; a sheet of paper glides under it. At first the first one is.</summary>
+/// <summary>
+/// A strip of options of which one is selected, with a sheet of paper that glides below the selected one. The first option is selected at
+/// the start.
+/// </summary>
 public sealed class OptionsSlider : Node, IKeepsState
 {
     private const float GLIDE_SECONDS = 0.33f;
@@ -34,12 +37,12 @@ public sealed class OptionsSlider : Node, IKeepsState
         Place(animated: false);
     }
 
-    /// <summary>Called with the index of the option that was chosen, not when it is chosen again.</summary>
+    /// <summary>Raised with the index of the new option when another one is selected.</summary>
     public event Action<int>? OnSelectedSliderOptionIndexChanged;
 
     public int SelectedIndex { get; private set; }
 
-    /// <summary>The size of the words.</summary>
+    /// <summary>The type size of the options.</summary>
     public float Type
     {
         init
@@ -49,7 +52,7 @@ public sealed class OptionsSlider : Node, IKeepsState
         }
     }
 
-    /// <summary>An index beyond the ends chooses the option at that end.</summary>
+    /// <summary>Selects an option. An index beyond the ends selects the option at that end.</summary>
     public void SetAsSelected(int index, bool animated = true, bool invokeOptionChangedEvents = true)
     {
         index = Math.Clamp(index, 0, m_Options.Count - 1);
@@ -61,7 +64,7 @@ public sealed class OptionsSlider : Node, IKeepsState
 
     void IKeepsState.Succeed(Node before) => SetAsSelected(((OptionsSlider)before).SelectedIndex, animated: false);
 
-    /// <summary>Shows or hides an option; the others share its room. What is chosen stays chosen.</summary>
+    /// <summary>Shows or hides an option. The visible ones share the width. The selection doesn't change.</summary>
     public void SetOptionEnabled(int index, bool enabled)
     {
         m_Options[index].Active = enabled;
@@ -70,7 +73,7 @@ public sealed class OptionsSlider : Node, IKeepsState
 
     protected override bool Arranges => true;
 
-    /// <summary>In another language the words need other room.</summary>
+    /// <summary>Lays the options out again when the language has changed.</summary>
     protected override void Arrange()
     {
         if (m_Placed != Texts.Version) Place(animated: false);
@@ -81,11 +84,11 @@ public sealed class OptionsSlider : Node, IKeepsState
         Option[] shown = [.. m_Options.Where(static option => option.Active)];
         var room = Size.X - 2 * RIM;
         Write(TextLook.DarkBold, TextLook.Faint);
-        // Where there is no room for all, letters become narrower, and then words stand one under the other.
+        // If the options are too wide, they first get narrower letters. If that isn't enough, they wrap.
         if (shown.Sum(static option => option.Needs) > room) Write(m_TightChosen, m_Tight);
         Func<Option, float> needs = shown.Sum(static option => option.Needs) > room ? static option => option.NeedsAtLeast : static option => option.Needs;
         var needed = shown.Sum(needs);
-        // All are alike as long as the longest word has room.
+        // All options have the same width as long as the longest one fits into it.
         var isTight = shown.Any(option => option.Needs > room / shown.Length);
         var at = RIM;
         foreach (var option in shown)
@@ -120,10 +123,10 @@ public sealed class OptionsSlider : Node, IKeepsState
 
         public Label Label { get; }
 
-        /// <summary>How wide it would like to be.</summary>
+        /// <summary>The width of the text in one line.</summary>
         public float Needs => WidthOf(Label.Shown);
 
-        /// <summary>In several lines.</summary>
+        /// <summary>The width of the longest word, for text that wraps.</summary>
         public float NeedsAtLeast => Label.Shown.Split(' ').Max(WidthOf);
 
         private float WidthOf(string words) => Stage.Current.Host.Measure(words, Label.Look.Face) * Label.Type + 2 * MARGIN;

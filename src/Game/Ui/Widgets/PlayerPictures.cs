@@ -3,10 +3,13 @@ using Quillfern.Engine.Drawing;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>The faces of players. An address that names one of our drawings shows it; everybody else keeps the same one by his number.</summary>
+/// <summary>
+/// Finds the portraits of players. If a player's picture isn't one of the game's portraits, the player always gets the same one, chosen by
+/// their id.
+/// </summary>
 public static class PlayerPictures
 {
-    /// <summary>No villager wears these, so that nobody meets himself at a table.</summary>
+    /// <summary>Portraits that no villager uses, so that nobody sees their own face on a villager at the table.</summary>
     private static readonly string[] m_Faces = ["avatar_12_wolf", "avatar_09_sheep", "avatar_10_cat", "avatar_11_duck"];
 
     public static Picture Of(long userId, string address)

@@ -8,7 +8,7 @@ namespace Quillfern.Game.Ui;
 
 public static class Pops
 {
-    /// <summary>The small jump of something that a flying reward has reached. A new one begins it anew.</summary>
+    /// <summary>Plays the small jump of a node that a flying reward has reached. A second call restarts it.</summary>
     public static void AnimateParticleReachedEnd(this Node target, Image? flash = null)
     {
         SoundManager.Instance.PlaySound(SoundNames.CHIPS_INCREASE, oneShot: true);

@@ -5,12 +5,12 @@ using Quillfern.Game.Core.Events;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>A player's face, which changes as soon as he puts on another one.</summary>
+/// <summary>A player's portrait. It changes as soon as the player chooses another one.</summary>
 public sealed class Portrait : Image
 {
     private readonly long m_UserId;
 
-    /// <param name="picture">A drawing of ours; empty for the one that goes with the number.</param>
+    /// <param name="picture">The name of one of the game's portraits. If empty, the portrait depends on the player's id.</param>
     public Portrait(long userId, string picture, float size) : base(PlayerPictures.Of(userId, picture)) => (m_UserId, Size) = (userId, new Vector2(size));
 
     protected override void OnCreate() => Hear(UserEvents.OnAvatarChanged, Refresh);

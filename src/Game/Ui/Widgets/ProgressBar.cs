@@ -6,7 +6,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>A groove that fills with colour, and a text that tells how far it is: 3 / 10.</summary>
+/// <summary>A bar that fills with colour, with a text such as "3 / 10".</summary>
 public sealed class ProgressBar : Node
 {
     private const float RIM = 4;
@@ -29,13 +29,13 @@ public sealed class ProgressBar : Node
         Show(0, false);
     }
 
-    /// <summary>The colour of what isn't full yet.</summary>
+    /// <summary>The picture of the filling while the bar isn't full.</summary>
     public string FillPicture { get; init; } = "ui/progress_fill_ember";
 
-    /// <summary>False: the bar alone.</summary>
+    /// <summary>Whether the text is shown.</summary>
     public bool ShowsText { get => m_Text.Active; set => m_Text.Active = value; }
 
-    /// <summary>Marks a place that counts by itself, in parts of the way. 0 for none.</summary>
+    /// <summary>Marks a position on the bar that has its own meaning, as a share of the whole (0 to 1). 0 for none.</summary>
     public float Notch
     {
         set
@@ -45,7 +45,9 @@ public sealed class ProgressBar : Node
         }
     }
 
-    /// <summary>Shows an amount at once. Without anything to reach the bar is full and the text is the amount alone.</summary>
+    /// <summary>
+    /// Shows a progress without animation. If <paramref name="maxProgress"/> is 0, the bar is full and the text is the amount alone.
+    /// </summary>
     public void SetProgress(long progress, long maxProgress)
     {
         Tween.Kill(this);
@@ -53,7 +55,7 @@ public sealed class ProgressBar : Node
         m_Text.Text = TextOf(progress, maxProgress);
     }
 
-    /// <summary>Grows from one amount to the next; the text follows when it begins to.</summary>
+    /// <summary>Lets the bar grow from one amount to the next. The text changes when the growth begins.</summary>
     public void SetProgress(long previousProgress, long progress, long maxProgress, float delay = 0)
     {
         SetProgress(previousProgress, maxProgress);
@@ -78,7 +80,7 @@ public sealed class ProgressBar : Node
 
     private static float PartOf(long progress, long most) => most <= 0 ? 1 : Math.Clamp((float)((double)progress / most), 0, 1);
 
-    /// <summary>As it stands in the bar.</summary>
+    /// <summary>Returns the text as it is shown in the bar.</summary>
     public static string TextOf(long progress, long most) => most <= 0
         ? Amounts.Written(progress)
         : $"{Amounts.Written(progress)} / {Amounts.Written(most)}";

@@ -5,17 +5,19 @@ using Quillfern.Game.Core.Player;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>Something that the player owns, without the wins that are still on their way to it. It follows the wallet by itself.</summary>
+/// <summary>
+/// Shows something that the player owns, without winnings that are still being shown elsewhere. It updates itself when the wallet changes.
+/// </summary>
 public abstract class PurseCounter(string icon, float width) : CurrencyCounter(icon, width)
 {
     private RoundButton? m_Plus;
 
     protected abstract long Owned { get; }
 
-    /// <summary>What a press anywhere on the counter does.</summary>
+    /// <summary>The action for a press anywhere on the counter.</summary>
     public Action Press { init => Touch.Clicked = _ => value(); }
 
-    /// <summary>Where more of the currency is to be had: a press leads there, and a plus tells of it.</summary>
+    /// <summary>The action that leads to more of the currency. It adds a plus button to the counter.</summary>
     public Action More
     {
         init
@@ -27,7 +29,9 @@ public abstract class PurseCounter(string icon, float width) : CurrencyCounter(i
         }
     }
 
-    /// <summary>Over a popup it only tells how much there is, unless that is too little.</summary>
+    /// <summary>
+    /// Above a popup the plus is hidden, since the counter only shows the amount there. It comes back if the amount is too low.
+    /// </summary>
     public override bool IsLifted
     {
         set
@@ -59,7 +63,7 @@ public abstract class PurseCounter(string icon, float width) : CurrencyCounter(i
 
     private void FollowWallet(long changed) => FollowWallet();
 
-    /// <summary>What the counter has begun to count up is still being played for.</summary>
+    /// <summary>Corrects the count when the wallet begins to hold back winnings that the counter may already be adding.</summary>
     private void TakeBack() => Recount(Owned);
 }
 

@@ -8,8 +8,8 @@ using Quillfern.Game.Core.Configuration;
 namespace Quillfern.Game.Ui;
 
 /// <summary>
-/// Lists what is in an offer, beside the element that was pressed and towards the middle of its parent, never higher or lower than that.
-/// A press anywhere else closes it, and so does Escape.
+/// Lists what is in an offer. The tooltip appears beside the element that was pressed, on the side towards the middle of the parent node,
+/// and stays within the parent's height. A press anywhere else or Escape closes it.
 /// </summary>
 public sealed class RewardInfoTooltip : Node, IUpdate
 {
@@ -31,12 +31,12 @@ public sealed class RewardInfoTooltip : Node, IUpdate
         Add(m_Paper);
     }
 
-    /// <summary>What the tooltip explains may move, above all when the window changes.</summary>
+    /// <summary>Follows the element, which may move when the window changes.</summary>
     public void Update() => Place();
 
-    /// <param name="target">Where the element is that it explains, in canvas units.</param>
-    /// <param name="rows">Title and description of each thing in the offer.</param>
-    /// <param name="helpPage">That of <see cref="HelpshiftConfigManager"/> which tells more. Without one there is no button.</param>
+    /// <param name="target">Returns the position of the element that is explained, in canvas units.</param>
+    /// <param name="rows">The title and description of each item in the offer.</param>
+    /// <param name="helpPage">The name of a help page in <see cref="HelpshiftConfigManager"/>. If empty, there is no button for it.</param>
     public void Show(Func<Vector2> target, IReadOnlyList<(Text Title, Text Description)> rows, string helpPage = "")
     {
         if (rows.Count == 0) return;

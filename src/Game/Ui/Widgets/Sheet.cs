@@ -4,12 +4,12 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>A sheet of paper that can be pressed as a whole. What lies on it are its children.</summary>
+/// <summary>A sheet of paper that is a single button. Its content is added as children.</summary>
 public sealed class Sheet(Action press) : Pressable
 {
     private Picture m_Paper = Stage.Current.Host.Pictures["ui/frame_sheet"];
 
-    /// <summary>What the sheet shows is the player's own, or what he has chosen.</summary>
+    /// <summary>Whether the sheet is highlighted, because it shows something of the player's own or their choice.</summary>
     public bool IsLit { init => m_Paper = Stage.Current.Host.Pictures[value ? "ui/frame_lit" : "ui/frame_sheet"]; }
 
     protected override void OnPress() => press();

@@ -4,13 +4,13 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>What a popup is about, in its best light on felt. What belongs to it lies beside it.</summary>
+/// <summary>Presents the main picture of a popup on felt, with light behind it.</summary>
 public sealed class Showpiece : Frame
 {
     private const float RIM = 9;
     private const float RAYS = 2.2f, GLOW = 1.9f;
 
-    /// <param name="isJoyful">Rays go out from it.</param>
+    /// <param name="isJoyful">Whether there are rays behind the picture.</param>
     public Showpiece(Vector2 size, Image piece, bool isJoyful = true) : base("ui/frame_felt")
     {
         Size = size;

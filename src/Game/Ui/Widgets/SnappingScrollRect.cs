@@ -7,7 +7,8 @@ using Quillfern.Engine.Ui;
 namespace Quillfern.Game.Ui;
 
 /// <summary>
-/// Pages side by side, of which one fills the view. After a drag it snaps to the nearest page, after a quick short swipe to the next one.
+/// Pages side by side, each as large as the view. After a drag the view snaps to the nearest page, after a quick short swipe to the next
+/// one.
 /// </summary>
 public sealed class SnappingScrollRect : Node, IUpdate, IKeepsState
 {
@@ -36,20 +37,20 @@ public sealed class SnappingScrollRect : Node, IUpdate, IKeepsState
 
     public int PageCount => m_Pages.Children.Count;
 
-    /// <summary>The page at which the view is, or to which it moves.</summary>
+    /// <summary>The index of the page that is shown, or to which the view is moving.</summary>
     public int CurrentPage { get; private set; }
     public event Action<int>? OnCurrentPageChanged;
 
     private float PageStep => Extent.X + m_Pages.Spacing;
 
-    /// <summary>Shows a page at once.</summary>
+    /// <summary>Shows a page without animation.</summary>
     public void SetToPage(int pageIndex)
     {
         LerpToPage(pageIndex);
         m_View.Offset = new Vector2(CurrentPage * PageStep, 0);
     }
 
-    /// <summary>Moves to a page, or to the last one before the end.</summary>
+    /// <summary>Moves to a page. An index beyond the ends leads to the page at that end.</summary>
     public void LerpToPage(int pageIndex)
     {
         pageIndex = Math.Clamp(pageIndex, 0, Math.Max(0, PageCount - 1));
@@ -96,7 +97,7 @@ public sealed class SnappingScrollRect : Node, IUpdate, IKeepsState
         LerpToPage(isFast ? CurrentPage + Math.Sign(moved) : (int)MathF.Ceiling(m_View.Offset.X / PageStep - 0.5f));
     }
 
-    /// <summary>Hears of the view's drags, which the view itself carries out.</summary>
+    /// <summary>Receives the drags on the view, which still does the scrolling itself.</summary>
     private sealed class Swipes(SnappingScrollRect pages) : Component, IDrag, IWheel
     {
         bool IDrag.Takes(in PointerEvent start) => false;
@@ -106,7 +107,7 @@ public sealed class SnappingScrollRect : Node, IUpdate, IKeepsState
     }
 }
 
-/// <summary>The arrows beside pages, which go away at the ends, and a dot for each page between them.</summary>
+/// <summary>Arrows to the previous and next page, hidden at the ends, with a dot for each page between them.</summary>
 public sealed class PageNavigator : Node
 {
     private const float DOT = 18, DOT_NOW = 26;

@@ -10,12 +10,12 @@ using Quillfern.Game.Hud.Places;
 namespace Quillfern.Game.Ui;
 
 /// <summary>
-/// Says one line beside the element to which it belongs: springs out of its tail, and back into it. The node's place is the tip of the
-/// tail, and the balloon stands above it, or hangs under it.
+/// A small speech balloon with one message about the element that it belongs to. It grows out of its tail and shrinks back into it. The
+/// node's position is the tip of the tail, and the balloon is above or below it.
 /// </summary>
 public sealed class TipBalloon : Node, IPress
 {
-    /// <summary>Of a line, unless it is told otherwise.</summary>
+    /// <summary>The widest that a line gets by default.</summary>
     public const float WIDEST = 420;
 
     private const float SECONDS_BEFORE_REMINDER = 1.5f, SECONDS_OF_REMINDER = 3;
@@ -32,29 +32,31 @@ public sealed class TipBalloon : Node, IPress
         Add(m_Balloon = new BalloonPaper(m_Text, new Edges(28, 20), leansLeft, hangs));
     }
 
-    /// <summary>As it was made.</summary>
+    /// <summary>Whether most of the balloon was to the left of its tail when it was created.</summary>
     public bool LeansLeft { get; }
 
     /// <inheritdoc cref="BalloonPaper.Turn"/>
     public void Turn(bool leansLeft, bool hangs) => m_Balloon.Turn(leansLeft, hangs);
 
-    /// <summary>It would hide what can be pressed: there it says only what the player has asked for.</summary>
+    /// <summary>Whether the balloon would cover something that can be pressed. Then <see cref="Remind"/> shows nothing.</summary>
     public bool IsInTheWay { get; set; }
 
-    /// <summary>Widest that a line becomes.</summary>
+    /// <summary>The widest that a line gets.</summary>
     public float MaxWidth { get => m_Text.MaxWidth; set => m_Text.MaxWidth = value; }
 
-    /// <summary>From the moment it appears until it is hidden.</summary>
+    /// <summary>Whether the balloon is visible or growing.</summary>
     public bool IsAnimating { get; private set; }
 
-    /// <param name="text">What it says.</param>
-    /// <param name="onClick">What a press on it does, before it hides.</param>
-    /// <param name="delay">Seconds until it appears.</param>
-    /// <param name="displayTime">Seconds for which it stays; -1 until somebody hides it.</param>
+    /// <param name="text">The message.</param>
+    /// <param name="onClick">The action for a press on the balloon. It runs after the balloon has been hidden. If null, the balloon ignores
+    /// presses.</param>
+    /// <param name="delay">Seconds until the balloon appears.</param>
+    /// <param name="displayTime">Seconds for which it stays. -1 if it stays until <see cref="Hide"/> is called.</param>
     public void Show(Text text, Action? onClick = null, float delay = 0, float displayTime = -1) => Show(text, onClick, Appear(delay, displayTime));
 
-    /// <summary>Says for a moment what nobody has asked for, as soon as the player has nothing else to read and nothing to answer.</summary>
-    /// <param name="isTrue">Asked at that moment. What isn't true any more is not said.</param>
+    /// <summary>Shows an unasked message for a moment, as soon as the player has nothing else to read or answer.</summary>
+    /// <param name="isTrue">Called just before the balloon appears. If it returns false, the message is no longer true and isn't
+    /// shown.</param>
     public void Remind(Text text, Action? onClick = null, Func<bool>? isTrue = null) => Show(text, onClick, AppearWhenFree(isTrue));
 
     private void Show(Text text, Action? onClick, IEnumerator appear)
@@ -75,7 +77,7 @@ public sealed class TipBalloon : Node, IPress
         Tween.Kill(m_Text);
     }
 
-    /// <summary>A parent that is switched off takes the balloon with it.</summary>
+    /// <summary>When a parent is switched off, the balloon closes for good and doesn't come back with the parent.</summary>
     protected override void OnDisable() => Hide();
 
     void IPress.Click(in PointerEvent at)

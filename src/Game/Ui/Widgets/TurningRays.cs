@@ -3,13 +3,13 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>Rays of light that turn behind a picture for as long as they are shown.</summary>
+/// <summary>Rays of light that turn behind a picture.</summary>
 public sealed class TurningRays : Image
 {
     private readonly float m_SecondsAround;
     private Tween? m_Turning;
 
-    /// <param name="secondsAround">Length of a whole turn; 0 if the rays stand still.</param>
+    /// <param name="secondsAround">Seconds for one full turn. 0 if the rays don't turn.</param>
     public TurningRays(float size, float secondsAround = 24) : base("fx/rays", size) => (m_SecondsAround, Light) = (secondsAround, true);
 
     protected override void OnEnable()

@@ -8,7 +8,7 @@ using Quillfern.Game.Core.Player;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>The game's own widgets.</summary>
+/// <summary>The gallery's exhibits of the widgets that all features share.</summary>
 public static class UiExhibits
 {
     public static IReadOnlyList<Exhibit> All { get; } =
