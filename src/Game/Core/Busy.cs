@@ -1,6 +1,6 @@
 namespace Quillfern.Game.Core;
 
-/// <summary>Something that goes on once at a time, such as a request. However it ends, the next one can begin.</summary>
+/// <summary>Work that runs only once at a time, such as a request. When it ends, even by an error, it can be started again.</summary>
 public sealed class Busy
 {
     private TaskCompletionSource? m_End;
@@ -21,7 +21,7 @@ public sealed class Busy
         }
     }
 
-    /// <summary>Whoever asks again meanwhile waits for the end, and gets nothing of his own.</summary>
+    /// <summary>Runs the work unless it is running already. In that case, waits for its end and returns null.</summary>
     public async Task<T?> Once<T>(Func<Task<T?>> work) where T : class
     {
         if (m_End is not { } end) return await During(work);

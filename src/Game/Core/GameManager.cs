@@ -25,8 +25,8 @@ using Quillfern.Protocol.Http;
 namespace Quillfern.Game.Core;
 
 /// <summary>
-/// Leads from the first frame to the log-in: managers in a fixed order, the line to the server, the configuration. After a restart of the
-/// game only the configuration is asked for again.
+/// Runs the start of the game from the first frame to the log-in: creates the managers in a fixed order, connects to the server and
+/// requests the configuration. After a restart of the game, only the configuration is requested again.
 /// </summary>
 public sealed class GameManager : Singleton<GameManager>
 {
@@ -39,24 +39,26 @@ public sealed class GameManager : Singleton<GameManager>
     /// <summary>The last configuration that the server has sent.</summary>
     public GameConfiguration Configuration { get; private set; } = new();
 
-    /// <summary>The server lets nobody in whose age it doesn't know.</summary>
+    /// <summary>Whether the server accepts only players whose age it knows.</summary>
     public bool AgeGateRequired => Configuration.Game.Bool("ageGateRequired");
 
-    /// <summary>Where the store knows the player's age, it is asked first.</summary>
+    /// <summary>Whether the store is asked for the player's age before the game asks the player.</summary>
     public bool EnablePlatformAgeGate => Configuration.Game.Bool("enablePlatformAgeGate");
 
-    /// <summary>Who has bought something can read how to take it back.</summary>
+    /// <summary>Whether the menu has a help page about withdrawing from a purchase.</summary>
     public bool EnableWithdrawPurchase => Configuration.Game.Bool("enableWithdrawPurchase");
 
     /// <summary>How the player has logged in this time.</summary>
     public LoginType LoginType { get; set; } = LoginType.Guest;
 
-    /// <summary>Calls at every turn, for those who test the game, until it begins anew.</summary>
+    /// <summary>
+    /// Whether the game calls automatically at each of the player's turns, for tests. Switched off by a restart of the game.
+    /// </summary>
     public bool AutoPlayPoker { get; set; }
 
     public FrameCounter FrameCounter { get; } = new();
 
-    /// <summary>Begins the game. The address of a local server may still be on its way; the start screen is up meanwhile.</summary>
+    /// <summary>Starts the game. The address of a local server may not be known yet; the start screen is already visible.</summary>
     public async Task Begin(Task<BaseConfig> config, IConnectionBoxes boxes)
     {
         Run(TellWhenLate(config));
@@ -81,13 +83,15 @@ public sealed class GameManager : Singleton<GameManager>
         if (!Config.Release) Node.AddComponent(new DebugKeys());
         await maintenance;
         GameEvents.OnCacheMaintenanceCompleted.Raise();
-        // The log-in lives there, and would miss that it is its turn.
+        // The log-in is part of the start scene. It would miss its event if the configuration arrived before that scene is loaded.
         await Waits.WaitUntil(static () => Stage.Current.Scenes.Current == SceneNames.START_SCENE, DestroyToken);
         Hear(GameEvents.OnRestartComplete, AskForConfiguration);
         AskForConfiguration();
     }
 
-    /// <summary>Somebody has played here as a guest, and nothing is left by which the server would know him. True once.</summary>
+    /// <summary>
+    /// Whether somebody has played here as a guest whose identity is lost, so that the server can't recognise them. Returns true only once.
+    /// </summary>
     public bool TakeLostGuest()
     {
         var hasLost = m_HasLostGuest;
@@ -122,14 +126,14 @@ public sealed class GameManager : Singleton<GameManager>
         Run(TellWhenLate(asked));
         var reply = await asked;
         if (IsDestroyed) return;
-        // Some answers end here: the box that tells of them leads on.
+        // After these errors the server's message offers the next step, so loading ends here.
         if (!reply.IsAnswered || reply.Error is { EndsThisRun: true }) return;
         Apply(reply.Value ?? Configuration);
     }
 
     private void Apply(GameConfiguration configuration)
     {
-        // What an answer leaves out stays as it was.
+        // If the answer has no game settings, the previous ones remain valid.
         if (configuration.Game.ValueKind == JsonValueKind.Undefined) configuration.Game = Configuration.Game;
         Configuration = configuration;
         GameEvents.OnConfigLoaded.Raise();
@@ -142,10 +146,10 @@ public sealed class GameManager : Singleton<GameManager>
         LanguageManager.Instance.LoadLocalization(configuration.TextAddress, configuration.TextVersion, $"{Config.EnvironmentType}");
     }
 
-    /// <param name="awaited">The server's address or its configuration, whichever is the next to come.</param>
+    /// <param name="awaited">The request for the server's address or for its configuration.</param>
     private IEnumerator TellWhenLate(Task awaited)
     {
-        // What the game itself did before is no fault of the server.
+        // The time counts from the first frame of this routine, so that slow steps of the game itself aren't blamed on the server.
         var latest = Stage.Current.Time.Real + SECONDS_UNTIL_TOLD;
         yield return new Until(() => Stage.Current.Time.Real >= latest || awaited.IsCompleted);
         if (awaited.IsCompleted) yield break;

@@ -18,7 +18,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Core;
 
-/// <summary>Every manager of the app's life, in the order in which it is made. Each finds those above it ready.</summary>
+/// <summary>Creates all managers that live as long as the game. Each can use those above it.</summary>
 internal static class Managers
 {
     public static void Make()
@@ -38,7 +38,7 @@ internal static class Managers
         _ = ConsentManager.Instance;
         _ = DataProcessManager.Instance;
         _ = TournamentAchievementManager.Instance;
-        // Asks for its list first: tables matter more than things.
+        // The list of tables is requested before those of items, since players need it first.
         _ = TournamentManager.Instance;
         PokerTables.Offer();
         _ = AnalyticsManager.Instance;

@@ -2,10 +2,12 @@ using Quillfern.Engine;
 
 namespace Quillfern.Game.Core;
 
-/// <summary>Ends with the player it was made for.</summary>
+/// <summary>Marks a manager that belongs to one player and ends when they log out or the game restarts.</summary>
 public interface IPlayerManager;
 
-/// <summary>The base of every manager that holds something of a player: the next one, or the same after a restart, gets a new one.</summary>
+/// <summary>
+/// The base of managers that hold data of a player. After a log-out or restart a new instance is created, even for the same player.
+/// </summary>
 public abstract class PlayerManager<T> : Singleton<T>, IPlayerManager where T : PlayerManager<T>, new();
 
 internal static class PlayerManager

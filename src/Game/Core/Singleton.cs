@@ -4,14 +4,16 @@ using Quillfern.Engine.Hosting;
 namespace Quillfern.Game.Core;
 
 /// <summary>
-/// The base of every manager that lives as long as the game: one instance of each, made on first use and kept across scenes.
+/// The base of managers that live as long as the game. There is one instance of each, created at its first use and kept across scenes.
 /// </summary>
 public abstract class Singleton<T> : Component where T : Singleton<T>, new()
 {
     private static T? m_Instance;
     private static Stage? m_Stage;
 
-    /// <summary>The one instance. Game thread only. While the game ends none is made any more.</summary>
+    /// <summary>
+    /// The only instance, created if necessary. Use it only on the game thread. While the game quits, none is created any more.
+    /// </summary>
     public static T Instance
     {
         get
@@ -24,7 +26,7 @@ public abstract class Singleton<T> : Component where T : Singleton<T>, new()
         }
     }
 
-    /// <summary>Looks without making one.</summary>
+    /// <summary>Whether there is an instance. Doesn't create one.</summary>
     public static bool HasInstance => m_Instance is { IsDestroyed: false } && m_Stage == Stage.Current;
 
     private static T? FindActive()
@@ -37,7 +39,7 @@ public abstract class Singleton<T> : Component where T : Singleton<T>, new()
     private static T Make()
     {
         var manager = new T();
-        // Known before its first step, so that whatever that step calls finds this one.
+        // The instance is stored before its first step, so that code called by that step finds it.
         m_Instance = manager;
         Stage.Current.Kept.Add(new Node { Name = "(singleton) " + typeof(T).FullName, With = { manager } });
         return manager;

@@ -2,19 +2,25 @@ using Quillfern.Game.Core.Storage;
 
 namespace Quillfern.Game.Core.Clock;
 
-/// <summary>What comes to a player by itself, but not too often, also when the game is started again. Each such thing has a key of its own.</summary>
+/// <summary>
+/// Limits how often the game shows something unasked. What was shown is stored for each player, so it also counts after a restart of the
+/// game. Everything that is limited has its own key.
+/// </summary>
 public static class Cooldowns
 {
-    /// <param name="pause">More seconds than this have to lie in between.</param>
-    /// <param name="since">From when on they count for whom it has never come to.</param>
+    /// <param name="pause">Seconds that must pass between two showings.</param>
+    /// <param name="since">Server seconds from which the pause counts for a player who has never been shown this.</param>
     public static bool IsDue(string key, long pause, long since = 0) =>
-        // A clock that ran ahead must not keep it away for good.
+        // The absolute value matters if the clock was ahead at the last showing. Otherwise, nothing would be shown for a long time.
         Math.Abs(TimeManager.Instance.GetServerTimeSeconds() - SaveAndLoadProxy.Instance.LoadLong(key, since)) > pause;
 
-    /// <summary>The thing with this key has come now.</summary>
+    /// <summary>Records that this was shown just now.</summary>
     public static void Record(string key) => SaveAndLoadProxy.Instance.SaveLong(key, (long)TimeManager.Instance.GetServerTimeSeconds());
 
-    /// <summary>False when this thing has come today already, one of several under the key.</summary>
+    /// <summary>
+    /// Records that an item was shown or done today. Returns false if it had been recorded today already. A key can have any number of
+    /// items.
+    /// </summary>
     public static bool TryTakeToday(string key, string one)
     {
         var taken = Read(key);
@@ -27,7 +33,7 @@ public static class Cooldowns
 
     public static int CountToday(string key) => Read(key).Length - 1;
 
-    /// <summary>The day, and after it what has come.</summary>
+    /// <summary>Returns the number of the day, followed by what has been recorded on that day.</summary>
     private static string[] Read(string key)
     {
         var today = $"{DateOnly.FromDateTime(PlayerDays.Today).DayNumber}";

@@ -4,8 +4,8 @@ using Quillfern.Game.Core.Events;
 namespace Quillfern.Game.Core.Clock;
 
 /// <summary>
-/// The servers' clock, set by each of their replies and moved on every frame, and the one-second tick on which countdowns run. The clock
-/// goes on while the game's time stands still; the tick doesn't.
+/// The servers' clock, which each of their replies sets and each frame advances, and the one-second tick for countdowns. The clock goes on
+/// while the game's time is paused; the tick doesn't.
 /// </summary>
 public sealed class TimeManager : Singleton<TimeManager>, IUpdate
 {
@@ -13,17 +13,17 @@ public sealed class TimeManager : Singleton<TimeManager>, IUpdate
     public const int TIME_TWO_DAYS_IN_SECONDS = 2 * TIME_ONE_DAY_IN_SECONDS;
     public const int TIME_ONE_WEEK_IN_SECONDS = 7 * TIME_ONE_DAY_IN_SECONDS;
 
-    /// <summary>More than a slow answer can account for.</summary>
+    /// <summary>A difference between the two clocks, in milliseconds, that a slow answer can't explain.</summary>
     private const double MOST_BEHIND = 30_000;
 
     private float m_UntilTick = float.PositiveInfinity;
 
-    /// <summary>Milliseconds since 1970, as the HTTP server counts them.</summary>
+    /// <summary>Milliseconds since 1970 by the clock of the HTTP server.</summary>
     public double ServerTime { get; set; }
 
     /// <summary>
-    /// Milliseconds as the table servers count them. They tell them all the time, also while nothing is asked over HTTP: after a leap, as when the
-    /// computer has slept, both clocks go on from there.
+    /// Milliseconds since 1970 by the clock of the table servers. They send the time even while nothing is requested over HTTP. After a
+    /// large jump, for example when the computer has slept, both clocks are set to it.
     /// </summary>
     public double SfServerTime
     {
@@ -38,11 +38,11 @@ public sealed class TimeManager : Singleton<TimeManager>, IUpdate
     public double GetServerTimeSeconds() => Math.Round(ServerTime, MidpointRounding.AwayFromZero) / 1000;
     public long GetLongServerTimeSeconds() => (long)Math.Round(GetServerTimeSeconds(), MidpointRounding.ToEven);
 
-    /// <summary>The start belongs to the range, the end doesn't.</summary>
+    /// <summary>Whether the server's clock is within the range. The start belongs to the range, the end doesn't.</summary>
     public bool IsServerTimeWithinTimeRange(long startTime, long endTime) =>
         GetLongServerTimeSeconds() is var now && startTime <= now && now < endTime;
 
-    /// <summary>Starts the tick.</summary>
+    /// <summary>Starts the one-second tick.</summary>
     public void Init() => m_UntilTick = 1;
 
     public void Update()

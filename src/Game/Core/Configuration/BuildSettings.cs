@@ -4,15 +4,15 @@ using Quillfern.Protocol.Http;
 namespace Quillfern.Game.Core.Configuration;
 
 /// <summary>
-/// Names the servers of a build. Without the file <c>environment.json</c> beside the program, the game plays with a server of its own on
-/// this machine.
+/// Reads which servers a build uses. Without the file <c>environment.json</c> beside the program, the game runs its own server on this
+/// computer.
 /// </summary>
 public static class BuildSettings
 {
     public const string FILE = "environment.json";
 
-    /// <summary>Null when there is no such file.</summary>
-    /// <exception cref="FormatException">Says what is wrong with it.</exception>
+    /// <summary>Reads the settings. Returns null if there is no such file.</summary>
+    /// <exception cref="FormatException">The file can't be used. The message says why.</exception>
     public static BaseConfig? Read(string folder)
     {
         var file = Path.Combine(folder, FILE);
@@ -35,7 +35,7 @@ public static class BuildSettings
         }
     }
 
-    /// <summary>Log-ins and chips travel there, so nothing but https will do.</summary>
+    /// <summary>Checks an address. Log-ins and chips are sent there, so only https is accepted.</summary>
     private static string AddressOf(string text, string ending) =>
         Uri.TryCreate(text, UriKind.Absolute, out var address) && address.Scheme == Uri.UriSchemeHttps
         && text.EndsWith(ending, StringComparison.Ordinal)

@@ -5,7 +5,9 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Core.Configuration;
 
-/// <summary>The server's switches and limits, key to text. A reader names a value to fall back on and never fails.</summary>
+/// <summary>
+/// The server's switches and limits, as texts by key. Reading never fails: callers pass a value for keys that are missing or can't be read.
+/// </summary>
 public sealed class DataPairManager : Singleton<DataPairManager>
 {
     private Dictionary<string, string>? m_DataPairs;
@@ -14,7 +16,10 @@ public sealed class DataPairManager : Singleton<DataPairManager>
 
     public bool HasKey(string key) => m_DataPairs?.ContainsKey(key) == true;
 
-    /// <summary>Texts that hold JSON arrive with their quotes escaped: ask for them without backslashes.</summary>
+    /// <summary>
+    /// Returns a text, or an empty one if there is none. Texts that contain JSON arrive with escaped quotes, so read them with <paramref
+    /// name="removeBackslash"/>.
+    /// </summary>
     public string GetString(string key, bool removeBackslash = false)
     {
         var value = m_DataPairs?.GetValueOrDefault(key) ?? "";
@@ -29,14 +34,17 @@ public sealed class DataPairManager : Singleton<DataPairManager>
     public float GetFloat(string key, float defaultValue) =>
         float.TryParse(GetString(key), NumberStyles.Float, CultureInfo.InvariantCulture, out var value) ? value : defaultValue;
 
-    /// <summary>A value that is written as JSON; the other one, or a new one, when there is none that can be read.</summary>
+    /// <summary>
+    /// Returns a value that is written as JSON. If there is none that can be read, returns <paramref name="otherwise"/> or, without that, a
+    /// new record.
+    /// </summary>
     public T GetRecord<T>(string key, T? otherwise = null) where T : HttpRecord, new() =>
         Read(key, GetString(key, removeBackslash: true), JsonValueKind.Object, HttpRecord.Read<T>) ?? otherwise ?? new();
 
-    /// <summary>A value that is written as a JSON array; empty when there is none that can be read.</summary>
+    /// <summary>Returns a value that is written as a JSON array. Empty if there is none that can be read.</summary>
     public IReadOnlyList<T> GetRecords<T>(string key) where T : HttpRecord, new() => ReadRecords<T>(key, GetString(key, removeBackslash: true));
 
-    /// <summary>Reads the records of a text that the device has kept.</summary>
+    /// <summary>Reads records from a text that is stored on the device.</summary>
     public static IReadOnlyList<T> ReadRecords<T>(string key, string text) where T : HttpRecord, new() =>
         Read(key, text, JsonValueKind.Array, static told => told.EnumerateArray().Select(HttpRecord.Read<T>).ToArray()) ?? [];
 

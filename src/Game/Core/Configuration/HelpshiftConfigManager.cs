@@ -6,7 +6,8 @@ using Quillfern.Protocol.Http;
 namespace Quillfern.Game.Core.Configuration;
 
 /// <summary>
-/// Pages of help, which the game knows by names of its own. Where there is a help desk it shows them; elsewhere the browser does.
+/// Finds the help pages, which the game knows by its own names, and opens them in the browser. On platforms with a built-in help desk only
+/// the request is reported.
 /// </summary>
 public static class HelpshiftConfigManager
 {
@@ -16,7 +17,7 @@ public static class HelpshiftConfigManager
     {
         public string Id = "";
 
-        /// <summary>The number of its article at the help desk.</summary>
+        /// <summary>The number of the article at the help desk.</summary>
         public int PublishId;
         public string Url = "";
 
@@ -30,7 +31,7 @@ public static class HelpshiftConfigManager
 
     public static bool HasPage(string id) => GetHelpshiftPage(id) is not null;
 
-    /// <summary>Does nothing for a page that isn't there.</summary>
+    /// <summary>Opens a help page. Does nothing if the page doesn't exist.</summary>
     public static void ShowPage(string id)
     {
         if (GetHelpshiftPage(id) is not { } page) return;
@@ -38,7 +39,7 @@ public static class HelpshiftConfigManager
         if (GameManager.Instance.Config.BuildPlatform is not (BuildPlatform.GooglePlay or BuildPlatform.IOS)) ApplicationManager.Instance.OpenUrl(page.Url);
     }
 
-    /// <summary>The first of that name, whatever its capitals.</summary>
+    /// <summary>Returns the first page with this name. Capitals don't matter.</summary>
     private static HelpshiftPage? GetHelpshiftPage(string id) =>
         DataPairManager.Instance.GetRecords<HelpshiftPage>(DATA_PAIR_KEY).FirstOrDefault(page => id.Equals(page.Id, StringComparison.OrdinalIgnoreCase));
 }

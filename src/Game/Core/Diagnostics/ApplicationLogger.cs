@@ -9,8 +9,8 @@ using Quillfern.Game.Core.Player;
 namespace Quillfern.Game.Core.Diagnostics;
 
 /// <summary>
-/// Writes down every fault with the steps that led to it, in a file that the player can send along. It stays on the device, doesn't grow
-/// for ever, and holds no secrets.
+/// Writes each error, with the steps that led to it, to a file that the player can send to support. The file stays on the device, its size
+/// is limited, and it contains no secrets.
 /// </summary>
 public sealed class ApplicationLogger : Singleton<ApplicationLogger>
 {
@@ -24,7 +24,7 @@ public sealed class ApplicationLogger : Singleton<ApplicationLogger>
     private readonly HashSet<string> m_Reported = [];
     private readonly Lock m_Gate = new();
 
-    /// <summary>Something that helps to understand later reports, such as the version.</summary>
+    /// <summary>Stores a fact that helps to understand later reports, such as the game's version.</summary>
     public void SetKeyValue(string key, string value)
     {
         lock (m_Gate) m_MetaData[key] = value;
@@ -48,14 +48,14 @@ public sealed class ApplicationLogger : Singleton<ApplicationLogger>
         SetKeyValue("ScreenResolution", $"{Stage.Current.Screen.PixelWidth} x {Stage.Current.Screen.PixelHeight}");
     }
 
-    /// <summary>Any thread.</summary>
+    /// <summary>Adds a line of the log to the steps, and reports it if it is an error. Called on any thread.</summary>
     private void Record(LogLine line)
     {
-        // Who gives up waiting has no fault.
+        // A cancelled wait isn't an error.
         if (line.Level == LogLevel.Debug || line.Fault is OperationCanceledException) return;
         lock (m_Gate)
         {
-            // Once each: what fails in every frame must not leave out what fails after it.
+            // Each error is reported once. Otherwise, one that occurs in every frame would use up all reports.
             if (line.Level == LogLevel.Error && m_Reported.Count < MOST_REPORTS && m_Reported.Add($"{line}")) Report(line);
             m_Breadcrumbs.Enqueue($"{DateTime.UtcNow:HH:mm:ss.fff} {line.Text}");
             if (m_Breadcrumbs.Count > MOST_BREADCRUMBS) m_Breadcrumbs.Dequeue();
@@ -74,7 +74,7 @@ public sealed class ApplicationLogger : Singleton<ApplicationLogger>
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
-            // There is nowhere left to tell it.
+            // The file is the last place to report anything, so nothing more can be done here.
         }
     }
 }

@@ -6,7 +6,10 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Core.Diagnostics;
 
-/// <summary>For those who build the game, whom the server names: Ctrl+Shift+R restarts it from inside, Ctrl+Shift+H shows a reward that nobody gets.</summary>
+/// <summary>
+/// Shortcuts for developers, who are marked as such by the server. Ctrl+Shift+R restarts the game without closing it, Ctrl+Shift+H shows a
+/// reward that nobody receives.
+/// </summary>
 internal sealed class DebugKeys : Component
 {
     private static readonly string[] m_Titles = ["PAYMENT SUCCESSFUL!", "TRANSACTION SUCCESSFUL!", "HERE'S A RANDOM REWARD!"];

@@ -6,7 +6,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Core.Diagnostics;
 
-/// <summary>Frames per second in the lower left corner, for developers.</summary>
+/// <summary>Shows the frames per second in the lower left corner, for developers.</summary>
 public sealed class FrameCounter : Component, IUpdate
 {
     private const float SECONDS = 0.5f;

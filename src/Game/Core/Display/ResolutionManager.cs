@@ -6,7 +6,9 @@ using Quillfern.Game.Core.Storage;
 
 namespace Quillfern.Game.Core.Display;
 
-/// <summary>The window's size and whether it covers the screen: offered to the player, remembered on this device.</summary>
+/// <summary>
+/// The size of the window and whether it is in full screen. The player can choose both, and they are remembered on this device.
+/// </summary>
 public sealed class ResolutionManager : Singleton<ResolutionManager>, IUpdate
 {
     private const string RESOLUTION_INDEX_SAVE_KEY = "resolution_index";
@@ -15,7 +17,9 @@ public sealed class ResolutionManager : Singleton<ResolutionManager>, IUpdate
 
     private bool m_FullScreenPreviousFrame;
 
-    /// <summary>What the player can choose from: each size once, the widest first. Empty where the window can't change.</summary>
+    /// <summary>
+    /// The sizes that the player can choose from, without duplicates, the widest first. Empty if the window's size can't be changed.
+    /// </summary>
     public IReadOnlyList<Resolution> Resolutions { get; private set; } = [];
 
     public Resolution CurrentResolution => new(Stage.Current.Screen.PixelWidth, Stage.Current.Screen.PixelHeight);
@@ -23,11 +27,14 @@ public sealed class ResolutionManager : Singleton<ResolutionManager>, IUpdate
     private static IDisplay? Display => Stage.Current.Host.Display;
     private static SaveAndLoadProxy Store => SaveAndLoadProxy.Instance;
 
-    /// <summary>The window's size when it was last seen and didn't cover the screen. The host makes the next one of this size.</summary>
+    /// <summary>
+    /// Returns the last size that the window had outside full screen, so that the next window can be opened with it. Null if none is
+    /// stored.
+    /// </summary>
     public static Resolution? LastSize(StoredPreferences stored) =>
         stored.Get(WINDOW_WIDTH, 0) is > 0 and var width && stored.Get(WINDOW_HEIGHT, 0) is > 0 and var height ? new(width, height) : null;
 
-    /// <summary>Brings back what the player chose last time.</summary>
+    /// <summary>Restores what the player chose last time.</summary>
     public void Init()
     {
         if (Display is null) return;
@@ -36,7 +43,7 @@ public sealed class ResolutionManager : Singleton<ResolutionManager>, IUpdate
             .. Display.Resolutions.DistinctBy(static size => (size.Width, size.Height))
                 .OrderByDescending(static size => size.Width).ThenByDescending(static size => size.Height),
         ];
-        // Sizes were kept by this number alone once.
+        // Older versions stored only the index of the size.
         if (LastSize(Store.Plain) is null) SetResolution(Store.Plain.Get(RESOLUTION_INDEX_SAVE_KEY, -1));
         if (Store.Plain.Get(FULL_SCREEN_SAVE_KEY, 0) == 1) SetFullScreen(true);
     }
@@ -58,7 +65,7 @@ public sealed class ResolutionManager : Singleton<ResolutionManager>, IUpdate
         if (Display.IsFullScreen != fullScreen) Display.IsFullScreen = fullScreen;
     }
 
-    /// <summary>The system can change this too, so it is watched.</summary>
+    /// <summary>Checks whether the window has entered or left full screen, which the system can do, too.</summary>
     public void Update()
     {
         if (Display is null || Display.IsFullScreen == m_FullScreenPreviousFrame) return;

@@ -26,8 +26,8 @@ public enum Side
 }
 
 /// <summary>
-/// The part of the screen that notches and rounded corners leave free, in pixels, and how far what stands at an edge must move to be
-/// inside. On a desktop that is the whole window.
+/// The part of the screen, in pixels, that notches and rounded corners leave free, and how far controls at an edge must be moved to be
+/// inside it. On a desktop it is the whole window.
 /// </summary>
 public static class SafeArea
 {
@@ -81,7 +81,8 @@ public static class SafeArea
         Side.Left => Current.Left,
         Side.Right => Stage.Current.Screen.PixelWidth - Current.Right,
         Side.Top => Stage.Current.Screen.PixelHeight - Current.Top,
-        // Both ends together: what stands below also clears the bar that slides in there.
+        // This is the sum of the insets at the top and at the bottom, so that controls at the bottom also keep clear of a bar that slides
+        // in there.
         Side.Bottom => Stage.Current.Screen.PixelHeight - Current.Height,
         _ => 0,
     };

@@ -3,7 +3,7 @@ using Quillfern.Engine.Hosting;
 
 namespace Quillfern.Game.Core.Events;
 
-/// <summary>The steps of the game as a whole, from its start to a restart.</summary>
+/// <summary>Events of the game as a whole, from its start to a restart, mostly in the order in which they occur.</summary>
 public static class GameEvents
 {
     public static readonly Event OnGameManagerStarted = new();
@@ -21,7 +21,7 @@ public static class GameEvents
     public static readonly Event OnRestart = new();
     public static readonly Event OnRestartComplete = new();
 
-    /// <summary>The window has another size now, whoever changed it.</summary>
+    /// <summary>Raised when the size of the window has changed, whether the player or the system has changed it.</summary>
     public static readonly Event<Resolution> OnResolutionChanged = new();
     public static readonly Event<bool> OnFullScreenChanged = new();
 }

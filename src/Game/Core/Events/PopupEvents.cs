@@ -8,16 +8,18 @@ public static class PopupEvents
     public static readonly Event<BasePopup> OnPopupOpened = new();
     public static readonly Event<BasePopup> OnPopupClosed = new();
 
-    /// <summary>After a popup has closed, or a table with its popups has come on screen: the top one, null when none is left.</summary>
+    /// <summary>
+    /// Raised after a popup has closed, or a table with its popups has come on screen, with the top popup. Null if none is open.
+    /// </summary>
     public static readonly Event<BasePopup?> OnCurrentOpenPopupUpdated = new();
     public static readonly Event OnAllFullScreenPopupsClosed = new();
 
-    /// <summary>A banner shows a reward, and things may fly from it to the counter.</summary>
+    /// <summary>Raised when a banner has shown a reward, so that parts of it can fly to the counter.</summary>
     public static readonly Event<Reward> OnRewardShown = new();
 
-    /// <summary>The player would like to have company at the table on the screen.</summary>
+    /// <summary>Raised when the player wants to invite friends to the table on screen.</summary>
     public static readonly Event OnInviteFriends = new();
 
-    /// <summary>The waiting room has closed, and with it the question whether to leave it.</summary>
+    /// <summary>Raised when the waiting room has closed. The question whether to leave it then closes, too.</summary>
     public static readonly Event OnHideWaitingForPlayersPopup = new();
 }

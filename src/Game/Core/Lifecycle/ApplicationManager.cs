@@ -15,7 +15,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Core.Lifecycle;
 
-/// <summary>The game as a running program: a restart from inside, the log-out, the end, and pages outside.</summary>
+/// <summary>The game as a running program: restarting without closing the window, logging out, quitting, and opening web pages.</summary>
 public sealed class ApplicationManager : Singleton<ApplicationManager>, IUpdate
 {
     private const double TIME_PAUSED_FOR_RESTART = 300;
@@ -25,18 +25,18 @@ public sealed class ApplicationManager : Singleton<ApplicationManager>, IUpdate
     private double m_LastFrame = Stage.Current.Host.Clock;
     private long m_Moves;
 
-    /// <summary>After a long sleep nothing that the game knows holds any more.</summary>
+    /// <summary>Whether the game has slept so long that its data may be out of date.</summary>
     private bool m_IsOutdated;
 
-    /// <summary>From <see cref="RestartGame"/> until the start scene stands again.</summary>
+    /// <summary>Whether the game is restarting, from the call of <see cref="RestartGame"/> until the start scene has been loaded.</summary>
     public bool Restarting { get; private set; }
 
-    /// <summary>The player is paying: however long that takes him, the game doesn't begin anew behind it.</summary>
+    /// <summary>Whether the player is paying. The game doesn't restart then, however long it has slept.</summary>
     public bool PurchaseMode { get; set; }
 
     /// <summary>
-    /// Brings the game back to the start scene with an empty player, from where configuration and log-in run again. The common way out of
-    /// faults that nothing else can mend, so it never gives way to a change of scene.
+    /// Brings the game back to the start scene without a player. Configuration and log-in then run again. This is the way out of all faults
+    /// that nothing else can repair, so it also interrupts a change of scene.
     /// </summary>
     public void RestartGame()
     {
@@ -50,7 +50,7 @@ public sealed class ApplicationManager : Singleton<ApplicationManager>, IUpdate
         SceneLoadManager.Instance.LoadScene(SceneNames.START_SCENE, forceLoadScene: true);
     }
 
-    /// <summary>The player leaves. What is his stays as it is until he comes back.</summary>
+    /// <summary>Logs the player out. Their account and settings stay as they are.</summary>
     public void Logout()
     {
         APIManager.Instance.ReportAPIAction(APIActionList.LOG_OUT);
@@ -58,8 +58,8 @@ public sealed class ApplicationManager : Singleton<ApplicationManager>, IUpdate
     }
 
     /// <summary>
-    /// Leads to the log-in screen, and forgets what would open the last player's purse. Settings stay, each player's his own, and his chips don't
-    /// stay behind at a table.
+    /// Leads to the log-in screen and deletes everything that would open the last player's account. Settings are kept for each player.
+    /// Before that, the player leaves their tables, so that their chips return to them.
     /// </summary>
     public async void ChangePlayer()
     {
@@ -78,7 +78,7 @@ public sealed class ApplicationManager : Singleton<ApplicationManager>, IUpdate
         Stage.Current.Quit();
     }
 
-    /// <summary>Opens a page in the browser, or tells where it lies when there is none.</summary>
+    /// <summary>Opens a page in the browser. Without a browser, shows the address to the player.</summary>
     public void OpenUrl(string address)
     {
         if (address.Length == 0)
@@ -92,13 +92,14 @@ public sealed class ApplicationManager : Singleton<ApplicationManager>, IUpdate
     }
 
     /// <summary>
-    /// Notices when the program or the whole machine has slept. After a long sleep the game begins anew as soon as the player is back: machines
-    /// also wake by themselves, and whoever logs in has come. A window in the background is no sleep, since its tables go on.
+    /// Notices when the program or the whole computer has slept. After a long sleep the game restarts when the player moves the pointer:
+    /// computers also wake up by themselves, and a restart would log the player in while they are away. A window in the background doesn't
+    /// count as asleep, since its tables go on.
     /// </summary>
     public void Update()
     {
         var now = Stage.Current.Host.Clock;
-        // The frames' clock stands still with the machine on some systems.
+        // On some systems the clock used here stops while the computer sleeps, so the length of the frame is checked, too.
         var slept = Math.Max(now - m_LastFrame, Stage.Current.Time.RealDelta);
         m_LastFrame = now;
         if (slept > TIME_PAUSED_TO_NOTE) Log.Info($"The game has slept for {slept:0} seconds.");

@@ -12,14 +12,15 @@ using Quillfern.Protocol.Accounts;
 
 namespace Quillfern.Game.Core.Loading;
 
-/// <summary>Turns the server's answers after the log-in into the state of the client.</summary>
+/// <summary>Applies the server's answers after the log-in to the managers.</summary>
 public sealed class DataProcessManager : Singleton<DataProcessManager>
 {
     public void InitialiseUserData(LoggedIn login)
     {
         var user = UserManager.Instance.Information;
         user.UserID = login.UserId;
-        // Until now the last player's lines may have told of his purse, and the numbers of his balances say nothing about those of this one.
+        // Balances of the last player may have arrived until now. Each player's balances have their own numbers, so the old number must not
+        // block the new balances.
         Wallet.Instance.Reset();
         user.Token = login.Token;
         user.NeedsTutorial = login.NeedsTutorial;
@@ -31,13 +32,13 @@ public sealed class DataProcessManager : Singleton<DataProcessManager>
         ConsentManager.Instance.FollowPlayer();
     }
 
-    /// <summary>Asks for the game data. Without them there is no player, so the only way on is to begin anew.</summary>
+    /// <summary>Requests the game data. Without it the player is unknown, so the only way on is to restart the game.</summary>
     public async Task InitiateDataLoading(string language)
     {
         var reply = await UserService.GetGeneralGameData(language);
         if (!reply.IsResult(out var told))
         {
-            // A lost line has told the player already.
+            // If the connection was lost, the player has already been told.
             if (reply.IsAnswered)
                 ErrorManager.Instance.ShowSomethingWentWrong(Text.Key("RESTART"), ApplicationManager.Instance.RestartGame);
             return;
@@ -54,7 +55,7 @@ public sealed class DataProcessManager : Singleton<DataProcessManager>
         var user = UserManager.Instance.Information;
         user.Name = told.Nickname;
         user.Level = told.Level;
-        // Whoever doesn't keep it has nothing to tell.
+        // A server that doesn't store this level sends 0. Then there is nothing to announce.
         user.ToldLevel = told.ToldLevel > 0 ? told.ToldLevel : told.Level;
         user.SetExperience(told.Xp);
         user.Developer = told.IsDeveloper;

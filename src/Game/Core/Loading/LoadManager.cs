@@ -28,8 +28,9 @@ public enum LoadState
 }
 
 /// <summary>
-/// Adds up what has arrived. Each piece counts once per load; at 100 the first scene may open. When nothing is on its way any more, a
-/// feature has failed to fetch its piece: the game goes on without. Only without the player himself a restart is offered.
+/// Adds up the pieces of data that have arrived. Each piece counts once per load, and at 100 the first scene may open. If nothing has been
+/// requested or received for a while, a feature has failed to load its piece, and the game goes on without it. Only if the player's own
+/// data is missing, a restart is offered.
 /// </summary>
 public sealed class LoadManager : Singleton<LoadManager>, IUpdate
 {
@@ -64,7 +65,7 @@ public sealed class LoadManager : Singleton<LoadManager>, IUpdate
 
     public int Percentage { get; private set; }
 
-    /// <summary>The game fetches what it can't begin without. False where it waits for the player to log in.</summary>
+    /// <summary>Whether the game is loading what it can't begin without. False while it waits for the player to log in.</summary>
     public bool IsLoading =>
         Percentage < COMPLETED_LOAD_PERCENTAGE && (!m_Arrived.Contains(LoadState.ConfigLoaded) || m_Arrived.Contains(LoadState.UserLoggedIn));
 
@@ -82,7 +83,10 @@ public sealed class LoadManager : Singleton<LoadManager>, IUpdate
         else foreach (var state in missing) Add(state);
     }
 
-    /// <summary>Fetches a piece, which counts as arrived however that ends. Only a line that is lost leaves it open: a restart is offered then.</summary>
+    /// <summary>
+    /// Loads a piece, which counts as arrived even if loading fails. Only if the connection is lost (<paramref name="fetch"/> returns
+    /// false) the piece stays missing, since a restart is offered then.
+    /// </summary>
     public static async void Fetch(LoadState piece, Func<Task<bool>> fetch)
     {
         var isOver = true;

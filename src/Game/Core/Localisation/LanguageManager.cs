@@ -14,7 +14,7 @@ using Quillfern.Protocol.Http;
 namespace Quillfern.Game.Core.Localisation;
 
 /// <summary>
-/// Turns keys into texts of the chosen language. The game brings its texts along; the server may name newer ones at each start.
+/// Translates keys into texts of the chosen language. The game contains all texts; the server may offer newer ones at each start.
 /// </summary>
 public sealed class LanguageManager : Singleton<LanguageManager>
 {
@@ -30,10 +30,10 @@ public sealed class LanguageManager : Singleton<LanguageManager>
     private string m_Language = m_English;
     private int m_Loads;
 
-    /// <summary>All languages that the game knows; the first is shown where another has no text.</summary>
+    /// <summary>All languages of the game. The first one is used if another has no text for a key.</summary>
     public IReadOnlyList<string> Languages { get; } = [.. Language.All.Select(static language => language.Name)];
 
-    /// <summary>The languages that have texts: what the player can choose from.</summary>
+    /// <summary>The languages that have texts, from which the player can choose.</summary>
     public IEnumerable<string> OfferedLanguages => Languages.Where(m_Table.HasTexts);
 
     public string CurrentLanguage => m_Table.HasTexts(m_Language) ? m_Language : m_English;
@@ -43,7 +43,7 @@ public sealed class LanguageManager : Singleton<LanguageManager>
 
     private Language Current => Language.All.First(language => language.Name == CurrentLanguage);
 
-    /// <summary>Lets labels find their texts, also in tools that never start the game.</summary>
+    /// <summary>Connects labels to the texts, even in tools that never start the game.</summary>
 #pragma warning disable CA2255 // This library is the application; the program around it only gives it a window.
     [ModuleInitializer]
     internal static void ServeLabels()
@@ -53,41 +53,41 @@ public sealed class LanguageManager : Singleton<LanguageManager>
         Texts.PictureOf = TextPictures.Find;
     }
 
-    /// <summary>A key without text stands for itself.</summary>
+    /// <summary>Returns the text for a key, or the key itself if there is no text.</summary>
     public static string GetTranslation(string term) => term == "" ? "" : Instance.Find(term);
 
     public static string GetTranslationToUpper(string term) => GetTranslation(term).ToUpperInvariant();
 
     public bool Knows(string term) => m_Table.Find(term, m_English) is not null;
 
-    /// <summary>Whether somebody says that, in whichever language.</summary>
+    /// <summary>Whether the value contains this text in any language.</summary>
     public bool ContainsTranslation(string value, string term) =>
         Languages.Any(language => m_Table.Find(term, language) is { } said && value.Contains(said, StringComparison.OrdinalIgnoreCase));
 
-    /// <summary>The address with the player's language in it, where its server wants to know that.</summary>
+    /// <summary>Fills the language into an address that asks for it with {[LANGUAGE]}.</summary>
     public static string WithLanguage(string address) => address.Replace("{[LANGUAGE]}", Instance.CurrentLanguageCode, StringComparison.Ordinal);
 
-    /// <summary>What the player has chosen on this device, or else what the device speaks.</summary>
+    /// <summary>Returns the language that was chosen on this device or, if none was, that of the system.</summary>
     public static string ChoiceIn(StoredPreferences stored)
     {
         var choice = stored.Get(LANGUAGE_SAVE_KEY, SystemLanguage());
         return Language.All.Any(language => language.Name == choice) ? choice : m_English;
     }
 
-    /// <summary>For what has to be said before there is a stage.</summary>
+    /// <summary>Returns a text for messages that appear before there is a stage.</summary>
     public static string Shipped(string key, string language) => m_Shipped.Value.Find(key, language) ?? key;
 
-    /// <summary>Speaks the player's language from the first frame on, long before the server is reached.</summary>
+    /// <summary>Sets the player's language for the first frame, long before the server can be reached.</summary>
     public void Recall()
     {
         m_Language = ChoiceIn(SaveAndLoadProxy.Instance.Plain);
         Texts.LanguageChanged();
     }
 
-    /// <summary>Each player hears his own language. Who comes for the first time keeps the one that he has found here.</summary>
+    /// <summary>Changes to the language of the player who has logged in. A new player keeps the current language.</summary>
     public void FollowPlayer() => UpdateLanguage(SaveAndLoadProxy.Instance.Load(LANGUAGE_SAVE_KEY, CurrentLanguage));
 
-    /// <summary>Remembered for the signed-in player, and for the screens before the next log-in.</summary>
+    /// <summary>Sets the language and stores it, both for the signed-in player and for the screens before the next log-in.</summary>
     public void UpdateLanguage(string language)
     {
         if (!Languages.Contains(language)) return;
@@ -97,13 +97,16 @@ public sealed class LanguageManager : Singleton<LanguageManager>
         Texts.LanguageChanged();
     }
 
-    /// <summary>Fetches the texts that the server names, then chooses the language and lets the log-in begin, whatever came of it.</summary>
+    /// <summary>
+    /// Downloads the texts that the server offers, then sets the language and starts the log-in. The log-in starts even if the download
+    /// fails.
+    /// </summary>
     public async void LoadLocalization(string? address, int version, string environment)
     {
         GameEvents.OnStartLoadLocalization.Raise();
         var load = ++m_Loads;
         if (!string.IsNullOrEmpty(address)) await LoadLocalizationDataAsync($"{address}?v={environment}{version}");
-        // After a restart of the game meanwhile, the later load goes on.
+        // If the game has been restarted in the meantime, the later load starts the log-in.
         if (IsDestroyed || load != m_Loads) return;
         UpdateLanguage(ChoiceIn(SaveAndLoadProxy.Instance.Plain));
         GameEvents.OnStartLogin.Raise();
@@ -113,7 +116,7 @@ public sealed class LanguageManager : Singleton<LanguageManager>
     {
         var table = await ExternalCommunicationManager.Instance.Fetch(
             address, MOST_BYTES, m_Limit, static text => LocalisationTable.Read(Encoding.UTF8.GetString(text)), DestroyToken);
-        // Without it the game keeps the texts that it has.
+        // If the download has failed, the game keeps its current texts.
         if (table is null) return;
         m_Table = table;
         m_Missing.Clear();

@@ -2,13 +2,18 @@ using System.Globalization;
 
 namespace Quillfern.Game.Core.Localisation;
 
-/// <summary>The culture that the player has chosen for his machine. It tells where he lives, and changes nothing else in the game.</summary>
+/// <summary>The culture that is set on the player's computer. The game only uses it to find out the country.</summary>
 internal static class MachineCulture
 {
-    /// <summary>Where the player lives, as two small letters; empty when his machine doesn't tell.</summary>
+    /// <summary>
+    /// The player's country as two small letters. Empty if the computer doesn't name it, null before <see cref="Replace"/>.
+    /// </summary>
     public static string? Country { get; private set; }
 
-    /// <summary>What the game prints and reads without naming a culture means the same on every machine from now on.</summary>
+    /// <summary>
+    /// Sets a fixed culture for everything that the game formats or parses without naming one, so that it works in the same way on every
+    /// computer.
+    /// </summary>
     public static void Replace()
     {
         Country ??= RegionInfo.CurrentRegion.TwoLetterISORegionName is [>= 'A' and <= 'Z', >= 'A' and <= 'Z'] and not "IV" and var name

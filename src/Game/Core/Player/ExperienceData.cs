@@ -1,9 +1,9 @@
 namespace Quillfern.Game.Core.Player;
 
-/// <summary>One change of the player's experience.</summary>
+/// <summary>A change of the player's experience.</summary>
 public readonly record struct ExperienceData(
     long GainedExperience, long OldExperience, long NewExperience, long ExperienceNeeded, int TimesLeveledUp)
 {
-    /// <summary>For a place in a cup. Its result names the amount.</summary>
+    /// <summary>Whether the experience is for the player's place in a cup. The cup's result then shows the amount.</summary>
     public bool IsForPlace { get; init; }
 }

@@ -3,7 +3,7 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Core.Player;
 
-/// <summary>The level table as the game data brought it.</summary>
+/// <summary>The table of levels, which is part of the game data.</summary>
 public sealed class LevelManager : Singleton<LevelManager>
 {
     public IReadOnlyList<LevelData> Levels { get; private set; } = [];
@@ -19,13 +19,13 @@ public sealed class LevelManager : Singleton<LevelManager>
 
     public bool IsHighest(int level) => GetLevelData(level) is not null && GetLevelData(level + 1) is null;
 
-    /// <summary>What it takes to come from one level to a higher one.</summary>
+    /// <summary>Returns the experience that is needed to get from one level to a higher one.</summary>
     public long ExperienceBetween(int from, int to) => Between(from, to).Sum(static row => (long)row.ExperienceNeeded);
 
-    /// <summary>What the player is paid on his way from one level to a higher one.</summary>
+    /// <summary>Returns the chips that the player receives on the way from one level to a higher one.</summary>
     public long ChipsBetween(int from, int to) => Between(from, to).Sum(static row => row.Chips);
 
-    /// <summary>The things among it, each kind once.</summary>
+    /// <summary>Returns the items that the player receives on the way from one level to a higher one. Equal items are added up.</summary>
     public IReadOnlyList<Prize> ThingsBetween(int from, int to) =>
     [
         .. Between(from, to).SelectMany(static row => row.Rewards).Where(static reward => reward.Type == Prize.ITEM)

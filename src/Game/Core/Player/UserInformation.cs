@@ -2,7 +2,9 @@ using Quillfern.Game.Core.Events;
 
 namespace Quillfern.Game.Core.Player;
 
-/// <summary>The signed-in player. A restart of the game makes a new, empty one; nothing of it is stored on the device.</summary>
+/// <summary>
+/// The signed-in player. A restart of the game replaces this with a new, empty one. Nothing of it is stored on the device.
+/// </summary>
 public sealed class UserInformation
 {
     private int m_Level;
@@ -10,32 +12,32 @@ public sealed class UserInformation
 
     public string Name { get; set; } = "";
 
-    /// <summary>The picture that the player wears as his face.</summary>
+    /// <summary>The picture that the player has chosen as their portrait.</summary>
     public string Avatar { get; set; } = "";
 
-    /// <summary>-1 while nobody is signed in.</summary>
+    /// <summary>The player's id. -1 while nobody is signed in.</summary>
     public long UserID { get; set; } = -1;
 
-    /// <summary>The log-in token. Never part of any text.</summary>
+    /// <summary>The log-in token. It must never appear in any text.</summary>
     public string Token { get; set; } = "";
 
-    /// <summary>What the tutorial pays out, while it still has to be played.</summary>
+    /// <summary>The chips that the player receives for the tutorial. Only set while the tutorial still has to be played.</summary>
     public long StartChips { get; set; }
 
     public bool Developer { get; set; }
     public long CreationDate { get; set; }
     public bool NeedsTutorial { get; set; }
 
-    /// <summary>From where the player plays today; empty when the server doesn't tell.</summary>
+    /// <summary>The country from which the player is playing today. Empty if the server doesn't send it.</summary>
     public string SessionCountry { get; set; } = "";
 
-    /// <summary>Server seconds at which somebody has asked for a new password to this account; 0 when nobody has.</summary>
+    /// <summary>Server seconds at which somebody has requested a new password for this account. 0 if nobody has.</summary>
     public long PasswordAskedAt { get; set; }
 
-    /// <summary>Tables that were unlocked by purchase, whatever the level.</summary>
+    /// <summary>Tables that the player has unlocked by a purchase, whatever their level.</summary>
     public IReadOnlyList<int> UnlockedTournaments { get; set; } = [];
 
-    /// <summary>Chips in the bank; what lies at tables is not in it.</summary>
+    /// <summary>The chips in the bank, without those at tables.</summary>
     public long Chips
     {
         get;
@@ -67,13 +69,15 @@ public sealed class UserInformation
         }
     }
 
-    /// <summary>Up to this level the player had been told at his log-in what levels open.</summary>
+    /// <summary>The level up to which the player had already been told, when they logged in, what levels unlock.</summary>
     public int ToldLevel { get; set; }
 
-    /// <summary>Gathered within the current level.</summary>
+    /// <summary>Returns the experience gained within the current level.</summary>
     public long GetExperience() => m_Experience;
 
-    /// <summary>Takes a level and the experience in it, as the server counts them. Before the player is known nothing happens.</summary>
+    /// <summary>
+    /// Applies the level and the experience within it, as the server counts them. Does nothing before the player is known.
+    /// </summary>
     public void SetExperience(int level, long value)
     {
         if (Level == 0 || level == 0 || (level, value) == (Level, m_Experience)) return;
@@ -82,8 +86,8 @@ public sealed class UserInformation
     }
 
     /// <summary>
-    /// Takes a new total for the current level and climbs as many levels as it reaches. At the last level experience stops at what that
-    /// level needs. Without a level table nothing happens.
+    /// Applies a new total of experience for the current level, and raises the level as far as that total reaches. At the last level, the
+    /// experience stops at what the level needs. Does nothing without a table of levels.
     /// </summary>
     public void SetExperience(long value)
     {
@@ -107,8 +111,8 @@ public sealed class UserInformation
         UserEvents.OnExperienceChanged.Raise(new ExperienceData(value - old, old, remaining, needed, levelUps));
     }
 
-    /// <summary>A table shows what a hand there has brought. The purse has it already.</summary>
-    /// <param name="isForPlace">In a cup, and not for a hand.</param>
+    /// <summary>Lets a table show the experience that a hand has brought. The total already contains it.</summary>
+    /// <param name="isForPlace">Whether the experience is for a place in a cup and not for a hand.</param>
     public void ShowGained(long gained, string gameId, bool isForPlace = false)
     {
         var (level, before) = (Level, m_Experience - gained);

@@ -7,10 +7,10 @@ using Quillfern.Protocol.Profiles;
 
 namespace Quillfern.Game.Core.Player;
 
-/// <summary>A table at which the player still sits.</summary>
+/// <summary>A table at which the player still has a seat.</summary>
 public sealed record RunningTable(long GameId, string LocationUid);
 
-/// <summary>Where the rest of the game finds the signed-in player.</summary>
+/// <summary>Holds the signed-in player and their data.</summary>
 public sealed class UserManager : Singleton<UserManager>
 {
     private const string PLAY_TIME_UNTIL_LEVEL_UP_SAVE_KEY = "playTimeUntilLevelUp";
@@ -20,16 +20,16 @@ public sealed class UserManager : Singleton<UserManager>
     public UserInformation Information { get; set; } = new();
     public UserStatistics Statistics { get; set; } = new();
 
-    /// <summary>A label for this device, sent with every request. It proves nothing.</summary>
+    /// <summary>An id for this device, sent with every request. It isn't secret, so it proves nothing.</summary>
     public string DeviceID { get; set; } = "";
 
     public IReadOnlyList<RunningTable> UserMultiPlayerRoomInfoList { get; set; } = [];
 
-    /// <summary>Whole seconds that the player has spent on his present level, in all runs of the game.</summary>
+    /// <summary>Whole seconds that the player has spent on their current level, since they reached it.</summary>
     public int PlayTimeUntilLevelUp =>
         SaveAndLoadProxy.Instance.LoadInt(PLAY_TIME_UNTIL_LEVEL_UP_SAVE_KEY) + (int)(Stage.Current.Time.Scaled - m_CountLevelTimeFrom);
 
-    /// <summary>Nobody is signed in any more.</summary>
+    /// <summary>Removes the signed-in player.</summary>
     public void Reset()
     {
         KeepPlayTime();
@@ -58,7 +58,9 @@ public sealed class UserManager : Singleton<UserManager>
         if (Information.UserID > 0) CountFrom(PlayTimeUntilLevelUp);
     }
 
-    /// <summary>Nothing is written by itself any more when the game ends.</summary>
+    /// <summary>
+    /// Stores the play time and writes the preferences at once, since they are no longer written automatically when the game quits.
+    /// </summary>
     private void StorePlayTime()
     {
         KeepPlayTime();

@@ -4,40 +4,43 @@ using Quillfern.Protocol.Purse;
 namespace Quillfern.Game.Core.Player;
 
 /// <summary>
-/// What the player owns, as the server last told it: nobody else books anything. Effects only delay what is shown, so that an animation
-/// that never runs costs nobody a chip.
+/// What the player owns, as the server last reported it. Nothing else changes the balance. Animations only delay what the counters show, so
+/// that no chips are lost if an animation never runs.
 /// </summary>
 public sealed class Wallet : Singleton<Wallet>
 {
-    /// <summary>Presses whose answers are on their way.</summary>
+    /// <summary>Requests that the player has caused by a press and that haven't been answered yet.</summary>
     private readonly List<Task> m_Awaited = [];
 
-    /// <summary>What the counters showed when the first of them was pressed, with what has landed since.</summary>
+    /// <summary>
+    /// The highest amounts that the counters may show until these requests are answered: what they showed when the first one was sent, plus
+    /// winnings that have been released since.
+    /// </summary>
     private long m_MostChips, m_MostMoney;
 
     private long m_HeldChips, m_HeldMoney;
 
-    /// <summary>The number of the newest balance.</summary>
+    /// <summary>The number of the newest balance. 0 before the first one.</summary>
     public long Number { get; private set; }
 
-    /// <summary>Chips in the bank.</summary>
+    /// <summary>The chips in the bank.</summary>
     public long Chips => User.Chips;
 
-    /// <summary>What the counter shows: the bank less the wins that are still on their way to it.</summary>
+    /// <summary>The chips that the counter shows: those in the bank without winnings that are still being presented.</summary>
     public long ShownChips => Math.Max(0, Math.Min(Chips - m_HeldChips, m_Awaited.Count > 0 ? m_MostChips : long.MaxValue));
 
     /// <inheritdoc cref="ShownChips"/>
     public long ShownBoardMoney => Math.Max(0, Math.Min(User.HalvestraMoney - m_HeldMoney, m_Awaited.Count > 0 ? m_MostMoney : long.MaxValue));
 
-    /// <summary>Called when a win is held back. The counters may have heard of its balance a moment before.</summary>
+    /// <summary>Raised when winnings are held back. The counters may have received the new balance a moment before.</summary>
     public readonly Event Held = new();
 
-    /// <summary>Called when a win that was held back may be seen.</summary>
+    /// <summary>Raised when the counters may show winnings that were held back.</summary>
     public readonly Event Shown = new();
 
     private static UserInformation User => UserManager.Instance.Information;
 
-    /// <summary>Holds back from the counters what is booked, until the returned promise is disposed of.</summary>
+    /// <summary>Keeps booked winnings out of the counters until the result is disposed of.</summary>
     public IDisposable Hold(long chips, long boardMoney = 0)
     {
         m_HeldChips += chips;
@@ -47,8 +50,9 @@ public sealed class Wallet : Singleton<Wallet>
     }
 
     /// <summary>
-    /// Of what a press brings, the balance may arrive before the answer that tells of it. Until that is there the counters don't rise: it still
-    /// lies in a chest, or under the dice. What a player owns when he comes in is no win.
+    /// Keeps the counters from rising until the given request is answered. The new balance may arrive before the answer, which presents the
+    /// winnings: until then they are still in a chest or under the dice. The first balance after the log-in isn't held back, since it
+    /// contains no winnings.
     /// </summary>
     public Task<T> Await<T>(Task<T> answer)
     {
@@ -56,7 +60,7 @@ public sealed class Wallet : Singleton<Wallet>
         return answer;
     }
 
-    /// <summary>Takes what is newer than what is known, by whichever way it comes.</summary>
+    /// <summary>Applies a balance if it is newer than the current one. Balances arrive in several ways and not always in order.</summary>
     public void Apply(Balance balance)
     {
         if (balance.Number <= Number) return;
@@ -66,7 +70,7 @@ public sealed class Wallet : Singleton<Wallet>
         User.SetExperience(balance.Level, balance.Experience);
     }
 
-    /// <summary>Another player may come: nothing is known of him, and nothing is on its way.</summary>
+    /// <summary>Forgets the balance, since the next player may be somebody else.</summary>
     public void Reset()
     {
         (m_HeldChips, m_HeldMoney, Number) = (0, 0, 0);
@@ -77,7 +81,7 @@ public sealed class Wallet : Singleton<Wallet>
     {
         if (m_Awaited.Count == 0) (m_MostChips, m_MostMoney) = (ShownChips, ShownBoardMoney);
         m_Awaited.Add(answer);
-        // Whoever has asked goes on first, and holds back what he is about to show.
+        // The code that has sent the request continues first, so that it can hold back the winnings that it is about to present.
         await Waits.WaitForTask(answer);
         if (m_Awaited.Remove(answer) && m_Awaited.Count == 0) Shown.Raise();
     }

@@ -8,12 +8,14 @@ using Quillfern.Game.Core.Player;
 namespace Quillfern.Game.Core.Scenes;
 
 /// <summary>
-/// Which scene comes when: the lobby or the running tables after the loading bar, and every later change behind the loading screen's
-/// cover.
+/// Decides which scene comes next. After the loading bar, that is the lobby or the player's running tables. All later changes happen behind
+/// the loading screen's cover.
 /// </summary>
 public sealed class SceneLoadManager : Singleton<SceneLoadManager>
 {
-    /// <summary>The cover takes half a second. Should it never tell, the change goes on all the same.</summary>
+    /// <summary>
+    /// Seconds after which the scene changes even if the cover hasn't reported that it is closed. Closing takes half a second.
+    /// </summary>
     private const float LONGEST_COVER = 2;
 
     private bool m_LoadingScene;
@@ -23,10 +25,15 @@ public sealed class SceneLoadManager : Singleton<SceneLoadManager>
 
     public string CurrentSceneName { get; private set; } = SceneNames.START_SCENE;
 
-    /// <summary>Also true while the main loading screen is up: until that has gone, only the loading bar changes scenes.</summary>
+    /// <summary>
+    /// Whether a change of scene is running. Also true while the main loading screen is visible: until it has gone, only the loading bar
+    /// changes scenes.
+    /// </summary>
     public bool IsLoadingScene => m_LoadingScene || m_IsCovered || m_IsMainScreenUp;
 
-    /// <summary>Returns false when a change is under way. <paramref name="forceLoadScene"/> begins anew all the same.</summary>
+    /// <summary>
+    /// Starts a change of scene. Returns false if another one is running, unless <paramref name="forceLoadScene"/> is set.
+    /// </summary>
     public bool LoadScene(string name, bool forceLoadScene = false)
     {
         if (IsLoadingScene && !forceLoadScene)

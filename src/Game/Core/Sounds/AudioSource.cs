@@ -4,15 +4,17 @@ using Quillfern.Engine.Sound;
 
 namespace Quillfern.Game.Core.Sounds;
 
-/// <summary>Where one named sound comes from. All that plays of it shares one volume.</summary>
+/// <summary>Plays one named sound. All of its voices share one volume.</summary>
 internal sealed class AudioSource(Sound sound)
 {
-    /// <summary>Whoever begins anew lets go of what it was playing; a voice that ends at once ticks.</summary>
+    /// <summary>
+    /// Seconds in which the previous voice fades out when the sound starts again. A voice that stops abruptly makes a click.
+    /// </summary>
     private const float LETTING_GO = 0.06f;
 
     /// <summary>
-    /// Several gifts often ask for one sound at almost the same time. Before a tenth of it has been heard, nobody would notice that it
-    /// begins anew, only that it stutters.
+    /// The share of a sound before which it isn't started again. Several rewards often request one sound at almost the same time. Nobody
+    /// would notice a restart that early, only that the sound stutters.
     /// </summary>
     private const float HARDLY_BEGUN = 0.1f;
 
@@ -26,7 +28,7 @@ internal sealed class AudioSource(Sound sound)
 
     public Sound Sound => sound;
 
-    /// <summary>Of what begins from now on; a factor of the sound's own.</summary>
+    /// <summary>The pitch of voices that start from now on, as a factor of the sound's own pitch.</summary>
     public float Pitch { get; set; } = 1;
     public bool IsPlaying => m_AwaitsClip || m_Voice is { IsPlaying: true } || m_OneShots.Exists(static voice => voice.IsPlaying);
 
@@ -40,7 +42,7 @@ internal sealed class AudioSource(Sound sound)
         }
     }
 
-    /// <summary>0 when the player has switched off all sounds of this type.</summary>
+    /// <summary>The volume of all sounds of this type. 0 if the player has switched them off.</summary>
     public float GroupVolume
     {
         set
@@ -50,7 +52,10 @@ internal sealed class AudioSource(Sound sound)
         }
     }
 
-    /// <summary>Plays from the start. Music that isn't ready yet begins as soon as it is; any other sound would come too late.</summary>
+    /// <summary>
+    /// Plays the sound from the start. Music that isn't ready yet begins as soon as it is. Other sounds are skipped, since they would come
+    /// too late.
+    /// </summary>
     public void Play()
     {
         var now = Stage.Current.Time.Real;
@@ -65,7 +70,10 @@ internal sealed class AudioSource(Sound sound)
         m_AwaitsClip = m_Voice is null && sound.Loop;
     }
 
-    /// <summary>Plays once, on top of what is playing. Several in one frame, as after a slow one, would be the same sound, only much too loud.</summary>
+    /// <summary>
+    /// Plays the sound once, on top of what is playing. Only one voice starts per frame: several at once would be the same sound, but much
+    /// too loud.
+    /// </summary>
     public void PlayOneShot()
     {
         var now = Stage.Current.Time.Real;
@@ -75,7 +83,7 @@ internal sealed class AudioSource(Sound sound)
         if (Start(loop: false) is { } voice) m_OneShots.Add(voice);
     }
 
-    /// <summary>Goes on from where it was paused, else from the start.</summary>
+    /// <summary>Continues where the sound was paused. If it wasn't, plays it from the start.</summary>
     public void Resume()
     {
         if (m_Voice?.Resume() != true) Play();

@@ -9,7 +9,7 @@ public enum SoundType
     SFX,
 }
 
-/// <summary>A sound that can be played by its name. Clip, volume and pitch may differ each time they are asked for.</summary>
+/// <summary>A sound that can be played by its name. Clip, volume and pitch are chosen at random each time they are read.</summary>
 internal sealed class Sound(Recipe recipe)
 {
     private int m_Last;
@@ -21,10 +21,10 @@ internal sealed class Sound(Recipe recipe)
     public float Volume => recipe.Volume.Draw(Random.Shared);
     public float Pitch => recipe.Speed.Draw(Random.Shared);
 
-    /// <summary>Empty until the sound has been made in the background.</summary>
+    /// <summary>The recorded variants of the sound. Empty until they have been made in the background.</summary>
     public IReadOnlyList<SoundBuffer> Clips { get; set; } = [];
 
-    /// <summary>Never the same take twice in a row where there are several.</summary>
+    /// <summary>A random variant, but never the same twice in a row if there are several. Null if there is none yet.</summary>
     public SoundBuffer? Clip
     {
         get

@@ -8,7 +8,7 @@ using Quillfern.Game.Core.Storage;
 
 namespace Quillfern.Game.Core.Sounds;
 
-/// <summary>Plays every sound of the game by its name, in capitals or not, and keeps the player's switches for music and effects.</summary>
+/// <summary>Plays all sounds of the game by name, ignoring case, and stores whether the player has switched music and effects on.</summary>
 public sealed class SoundManager : Singleton<SoundManager>
 {
     private const string MUSIC_ENABLED = "musicEnabled";
@@ -18,13 +18,13 @@ public sealed class SoundManager : Singleton<SoundManager>
     private bool m_MusicEnabled = true;
     private bool m_SFXEnabled = true;
 
-    /// <summary>Where the recipes lie.</summary>
+    /// <summary>The folder with the recipes of the sounds.</summary>
     public string Folder { get; init; } = Path.Combine(AppContext.BaseDirectory, "sound");
 
     public bool MusicEnabled { get => m_MusicEnabled; set => Switch(SoundType.Music, ref m_MusicEnabled, value, MUSIC_ENABLED); }
     public bool SFXEnabled { get => m_SFXEnabled; set => Switch(SoundType.SFX, ref m_SFXEnabled, value, SFX_ENABLED); }
 
-    /// <summary>Makes all samples in the background, or takes them from where they were kept; music, which takes longest, comes last.</summary>
+    /// <summary>Creates all sounds in the background, or loads them from the cache. Music comes last because it takes longest.</summary>
     public Task MakeSounds()
     {
         var cache = new SoundCache(Path.Combine(Stage.Current.Host.DataFolder, "sounds"));
@@ -45,8 +45,8 @@ public sealed class SoundManager : Singleton<SoundManager>
         }, token);
     }
 
-    /// <summary>Plays from the start, or with <paramref name="oneShot"/> on top of what already plays of this sound.</summary>
-    /// <param name="pitch">A factor of its own.</param>
+    /// <summary>Plays a sound from the start or, with <paramref name="oneShot"/>, on top of its voices that are already playing.</summary>
+    /// <param name="pitch">A factor for the sound's own pitch.</param>
     public void PlaySound(string name, bool oneShot = false, float pitch = 1)
     {
         if (Find(name) is not { } source) return;
@@ -56,7 +56,10 @@ public sealed class SoundManager : Singleton<SoundManager>
         else source.Play();
     }
 
-    /// <summary>A sound that is fading out comes back from where it is, and music goes on where it last was. Without a volume it gets its own.</summary>
+    /// <summary>
+    /// Fades a sound in. If it is still fading out, it gets louder again from its current volume, and paused music continues where it
+    /// stopped. <paramref name="volume"/> is the final volume, or null for the sound's own.
+    /// </summary>
     public void FadeInSound(string name, float time, float? volume = null)
     {
         if (Find(name) is not { } source) return;
@@ -89,7 +92,7 @@ public sealed class SoundManager : Singleton<SoundManager>
         foreach (var source in m_Sources.Values) source.Stop();
     }
 
-    /// <summary>With every log-in: another player has switches of his own.</summary>
+    /// <summary>Applies the switches of the player who has logged in.</summary>
     private void ApplySwitches()
     {
         MusicEnabled = SaveAndLoadProxy.Instance.LoadBool(MUSIC_ENABLED, true);
@@ -121,7 +124,7 @@ public sealed class SoundManager : Singleton<SoundManager>
         }
         catch (Exception fault)
         {
-            // The other sounds don't suffer for it.
+            // If one sound can't be made, the others still can.
             Log.Error($"The sound {recipe.Name} could not be made.", fault);
             return [];
         }

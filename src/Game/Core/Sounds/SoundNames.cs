@@ -1,6 +1,6 @@
 namespace Quillfern.Game.Core.Sounds;
 
-/// <summary>The sounds that the game plays by name. Each has its recipe in the folder <c>sound</c>.</summary>
+/// <summary>The names of the sounds. Each has a recipe in the folder <c>sound</c>.</summary>
 public static class SoundNames
 {
     public const string THEME = "Theme";
@@ -56,7 +56,7 @@ public static class SoundNames
     public const string RECEIVED_CHEST_ITEM = "ReceivedChestItem";
     public const string FIREWORK = "Firework";
 
-    /// <summary>The better what is opened, the more there is to hear before it opens.</summary>
+    /// <summary>The more valuable the chest, the longer the sound before it opens.</summary>
     public const string NORMAL_CHEST_OPENING = "NormalChestStart", GOLDEN_CHEST_OPENING = "GoldenChestStart", DIAMOND_CHEST_OPENING = "DiamondChestStart";
     public const string CARD_PACK_INTRO_CLASSIC = "CardPackIntro_cardpack_classic";
     public const string CARD_PACK_INTRO_GOLDEN = "CardPackIntro_cardpack_gold";
@@ -80,23 +80,23 @@ public static class SoundNames
     public const string UPGRADE_STREET_WITH_HOTEL = "UpgradeStreetWithHotel";
     public const string UPGRADE_BOARD = "UpgradeBoard";
 
-    /// <summary>By night the street has music and dice of its own.</summary>
+    /// <summary>Music and dice of the boardwalk's paid rolls, which take place at night.</summary>
     public const string PAID_ROLL_MUSIC_LOOP = "PaidRollMusicLoop";
     public const string PAID_ROLL_DICE_THROW = "PaidRollDiceThrow";
     public const string PAID_ROLL_WALK_TOKEN = "PaidRollWalkToken";
     public const string PAID_ROLL_MULTIPLIER_SPINNER_START = "PaidRollMultiplierSpinnerStart";
 
-    /// <summary>Three, for the windows that stop one after the other.</summary>
+    /// <summary>The sound has three variants, for the windows that stop one after the other.</summary>
     public const string PAID_ROLL_MULTIPLIER_SPINNER_END = "PaidRollMultiplierSpinnerEnd";
 
-    /// <summary>Of its dice two tell how far the piece goes.</summary>
+    /// <summary>Two of the dice in a paid roll decide how far the piece moves. These sounds announce their total.</summary>
     public const string PAID_ROLL_DICE_ROLLED_BELOW_SIX = "PaidRollDiceRolledBelowSix";
     public const string PAID_ROLL_DICE_ROLLED_ABOVE_SIX = "PaidRollDiceRolledAboveSix";
     public const string PAID_ROLL_CLAPPING = "PaidRollClapping";
     public const string PAID_ROLL_SHOW_CHANCE_TREASURE_CHEST_CARD = "PaidRollShowChanceTreasureChestCard";
     public const string PAID_ROLL_HIDE_CARD = "PaidRollHideCard";
 
-    /// <summary>The first win of a throw, and those after it.</summary>
+    /// <summary>The first win of a paid roll, and the later ones.</summary>
     public const string PAID_ROLL_YOU_WON_1 = "PaidRollYouWon1", PAID_ROLL_YOU_WON_2 = "PaidRollYouWon2";
     public const string PAID_ROLL_COUNT_UP_1 = "PaidRollCountUp1", PAID_ROLL_COUNT_UP_2 = "PaidRollCountUp2";
     public const string PAID_ROLL_CHIPS_FLY = "PaidRollChipsFly";

@@ -7,28 +7,28 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Core.Storage;
 
-/// <summary>Somebody who plays here without an address. His secret alone opens his purse.</summary>
-/// <param name="Player">His number; 0 as long as nobody knows it.</param>
-/// <param name="LeavesAt">Server seconds at which he is deleted, as he has asked; 0 for who stays.</param>
+/// <summary>A player without an e-mail address who has played on this device. Only the secret opens their account.</summary>
+/// <param name="Player">The player's id. 0 while it isn't known.</param>
+/// <param name="LeavesAt">Server seconds at which the account will be deleted at the player's request. 0 if no deletion is planned.</param>
 public sealed record KnownGuest(string Secret, int Player = 0, long LeavesAt = 0)
 {
-    /// <summary>Keeps the secret out of every text.</summary>
+    /// <summary>Leaves out the secret, so that it never appears in a text.</summary>
     public override string ToString() => $"guest {Player}";
 }
 
 /// <summary>
-/// Who this device is: a label that travels with every request and proves nothing, and the guest's secret, which proves everything. They
-/// lie outside the preferences, in a file that only its owner can read, so that a log-out doesn't lose the account.
+/// The identity of this device: an id that is sent with every request and proves nothing, and the guest's secret, which opens the account.
+/// They are stored apart from the preferences, in a file that only its owner can read, so that the account survives a log-out.
 /// </summary>
 public sealed record DeviceIdentity(string DeviceId, string GuestSecret)
 {
-    /// <summary>Made just now: this device was unknown, or has lost what it was known by.</summary>
+    /// <summary>Whether the identity has just been created, because there was none or none that can be read.</summary>
     public bool IsNew { get; private init; }
 
-    /// <summary>Nearly always one, whom the device's own secret opens.</summary>
+    /// <summary>All guests of this device. There is nearly always just one, with the device's own secret.</summary>
     public IReadOnlyList<KnownGuest> Guests { get; init; } = [new(GuestSecret)];
 
-    /// <summary>There was another identity, which nobody can read any more.</summary>
+    /// <summary>Whether there was an earlier identity that can't be read any more.</summary>
     public bool ReplacesLost { get; private init; }
 
     public static DeviceIdentity Load(string folder)
@@ -55,7 +55,9 @@ public sealed record DeviceIdentity(string DeviceId, string GuestSecret)
         foreach (var file in FilesIn(folder)) Write(file, text, IsNew);
     }
 
-    /// <summary>Nothing else opens a guest's purse, so it lies there twice.</summary>
+    /// <summary>
+    /// Returns the files in which the identity is stored. There are two copies, since nothing else opens a guest's account.
+    /// </summary>
     private static string[] FilesIn(string folder) => [Path.Combine(folder, "identity.json"), Path.Combine(folder, "spare.identity.json")];
 
     private static DeviceIdentity ReadOrMake(string folder)
@@ -76,12 +78,12 @@ public sealed record DeviceIdentity(string DeviceId, string GuestSecret)
         }
         catch (Exception fault) when (!isNew && fault is IOException or UnauthorizedAccessException)
         {
-            // The other one is there, and the next start tries again.
+            // The other copy is still there, and the next start tries to write this one again.
             Log.Warning($"{file} can't be written: {fault.Message}");
         }
     }
 
-    /// <summary>Keeps the secret out of every text.</summary>
+    /// <summary>Leaves out the secret, so that it never appears in a text.</summary>
     public override string ToString() => DeviceId;
 
     private static DeviceIdentity? Read(string file)
@@ -99,7 +101,7 @@ public sealed record DeviceIdentity(string DeviceId, string GuestSecret)
         {
             Log.Warning($"{file} can't be read: {fault.Message}");
         }
-        // Put aside, not overwritten: it may hold an account that somebody can still save.
+        // The file is renamed and not overwritten: it may contain an account that can still be rescued.
         File.Move(file, file + ".unreadable", overwrite: true);
         return null;
     }

@@ -6,18 +6,21 @@ namespace Quillfern.Game.Core.Storage;
 
 public sealed record GroupedValue<T>(string Key, T? Value);
 
-/// <summary>The latest values of a kind, whoever plays, in the order in which they came. Each group is one text of the device's store.</summary>
+/// <summary>
+/// Stores the latest values of a group, for all players of the device together, from the oldest to the newest. Each group is one text in
+/// the preferences.
+/// </summary>
 public static class GroupedPlayerPrefs
 {
-    /// <summary>So many a group keeps.</summary>
+    /// <summary>The number of values that a group can hold. The oldest ones are dropped.</summary>
     public static int MaxSize => 10;
 
     private static StoredPreferences Store => SaveAndLoadProxy.Instance.Plain;
 
-    /// <summary>Adds a value, also where the group has one of that key already.</summary>
+    /// <summary>Adds a value, even if the group already has one with the same key.</summary>
     public static void SaveData<T>(string group, string key, T value) => Write(group, [.. GetData<T>(group).TakeLast(MaxSize - 1), new(key, value)]);
 
-    /// <summary>Empty where nothing is kept, or nothing that can be read.</summary>
+    /// <summary>Returns the values of a group. Empty if nothing is stored or it can't be read.</summary>
     public static IReadOnlyList<GroupedValue<T>> GetData<T>(string group)
     {
         try
@@ -31,13 +34,13 @@ public static class GroupedPlayerPrefs
         }
     }
 
-    /// <summary>The oldest value of that key. Without one 0, false, null or an empty text.</summary>
+    /// <summary>Returns the oldest value with the key. If there is none, returns 0, false, null or an empty text.</summary>
     public static T? GetValue<T>(string group, string key) =>
         GetData<T>(group).FirstOrDefault(value => value.Key == key) is { Value: { } found } ? found : typeof(T) == typeof(string) ? (T)(object)"" : default;
 
     public static bool ValueExists<T>(string group, string key) => GetData<T>(group).Any(value => value.Key == key);
 
-    /// <summary>Takes out every value of that key.</summary>
+    /// <summary>Removes all values with the key.</summary>
     public static void RemoveKey<T>(string group, string key)
     {
         if (Store.Has(group)) Write(group, GetData<T>(group).Where(value => value.Key != key));

@@ -1,9 +1,9 @@
 namespace Quillfern.Game.Core.Storage;
 
-/// <summary>Makes room where the device's store is full: all goes but what would be missed.</summary>
+/// <summary>Makes room when the device's storage for preferences is full. Only the important ones are kept.</summary>
 public static class PlayerprefsReseter
 {
-    /// <summary>Whole keys, as the packages beside the game write them.</summary>
+    /// <summary>Complete keys, in the spelling of the packages that write them.</summary>
     public static IReadOnlySet<string> ImportantPlayerPrefs { get; } = new HashSet<string>
     {
         "email_credentials", "mostRecentSeenJackpot", "LastSpinAndPlayBuyin", "Language", "LastMessageTimeStamp", "mChallengeIdClosed", "hasSeenPromoVideo",
@@ -18,7 +18,7 @@ public static class PlayerprefsReseter
         "deviceId", "general",
     };
 
-    /// <param name="completed">Called when the store has been written.</param>
+    /// <param name="completed">Called when the preferences have been written.</param>
     public static void HandlePlayerprefsSavingFailed(Action? completed = null)
     {
         var store = SaveAndLoadProxy.Instance.Plain;

@@ -6,8 +6,8 @@ using Quillfern.Engine.Storage;
 namespace Quillfern.Game.Core.Storage;
 
 /// <summary>
-/// One secret of the player, such as what opens his e-mail account, in a file that only its owner can read. It is encrypted with a key made
-/// from the device's own secret: a copy of this file alone, or of the preferences, opens nothing.
+/// Stores one secret of the player, such as the credentials of their e-mail account, in a file that only its owner can read. The key for
+/// its encryption is derived from the device's own secret, so a copy of this file or of the preferences alone opens nothing.
 /// </summary>
 public sealed class ProtectedStorage(string folder, string key)
 {
@@ -29,7 +29,7 @@ public sealed class ProtectedStorage(string folder, string key)
         SafeFile.Write(m_File, bytes, secret: true);
     }
 
-    /// <summary>Empty when there is no secret, or none that this device can read.</summary>
+    /// <summary>Returns the secret. Empty if there is none, or none that this device can decrypt.</summary>
     public string Load()
     {
         if (!File.Exists(m_File)) return "";
@@ -49,7 +49,7 @@ public sealed class ProtectedStorage(string folder, string key)
         }
     }
 
-    /// <summary>Everything of all players on this device.</summary>
+    /// <summary>Deletes the secrets of all players on this device.</summary>
     public static void DeleteAll(string folder)
     {
         foreach (var file in Directory.GetFiles(folder, "*" + ENDING)) File.Delete(file);

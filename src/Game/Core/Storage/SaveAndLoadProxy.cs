@@ -5,17 +5,17 @@ using Quillfern.Game.Core.Player;
 namespace Quillfern.Game.Core.Storage;
 
 /// <summary>
-/// Settings, "seen" marks and counters of the signed-in player: the stored key ends in his id, so two accounts on one device never see
-/// each other's. Before the log-in, and for what belongs to the device, the id is -1.
+/// Stores settings, "seen" marks and counters for each player. The player's id is added to the key, so that two accounts on one device
+/// never share values. Before the log-in, and for values of the device itself, the id is -1.
 /// </summary>
 public sealed class SaveAndLoadProxy : Singleton<SaveAndLoadProxy>
 {
     private StoredPreferences? m_Stored;
 
-    /// <summary>The store below, for keys without an id.</summary>
+    /// <summary>The preferences without ids in their keys, for values that don't belong to a player.</summary>
     public StoredPreferences Plain => m_Stored ??= Open(Stage.Current.Host.DataFolder);
 
-    /// <summary>For what has to be known before there is a stage.</summary>
+    /// <summary>Opens the preferences for code that runs before there is a stage.</summary>
     public static StoredPreferences Open(string folder) => new(Path.Combine(folder, "preferences.json"));
 
     public void Save(string key, string value) => Plain.Set(KeyOf(key), value);
@@ -30,7 +30,10 @@ public sealed class SaveAndLoadProxy : Singleton<SaveAndLoadProxy>
     public void SaveBool(string key, bool value) => Plain.Set(KeyOf(key), value ? 1 : 0);
     public bool LoadBool(string key, bool otherwise = false) => Plain.Get(KeyOf(key), otherwise ? 1 : 0) == 1;
 
-    /// <summary>For a switch that is being shown: where the player has chosen nothing yet, what he sees is his choice from now on.</summary>
+    /// <summary>
+    /// Returns a switch that is being shown to the player. If the player hasn't chosen anything yet, the value that they see is stored as
+    /// their choice.
+    /// </summary>
     public bool ShowBool(string key, bool first)
     {
         if (!HasKey(key)) SaveBool(key, first);

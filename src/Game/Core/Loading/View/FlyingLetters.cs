@@ -7,17 +7,20 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Core.Loading.View;
 
 /// <summary>
-/// The letters of the logo on their way past the eye. The hole of the first one is cut out of the backdrop, so the next scene is first seen
-/// through it, then all around. The node stands where the hole is.
+/// The letters of the logo as they fly towards the player. The hole in the first letter is cut out of the backdrop: the next scene is
+/// visible first through it and then everywhere. The node's position is the middle of the hole.
 /// </summary>
 internal sealed class FlyingLetters(Backdrop backdrop) : Node, IUpdate
 {
     private readonly Picture m_Letters = Stage.Current.Host.Pictures["logo/letters"];
 
-    /// <summary>Canvas units of one unit of the drawing before the flight.</summary>
+    /// <summary>The size of one unit of the drawing before the flight, in canvas units.</summary>
     public float Rest { get; set; } = 1;
 
-    /// <summary>How much nearer the letters have come. Not the node's scale: nobody needs letters of forty thousand pixels.</summary>
+    /// <summary>
+    /// How much the letters are enlarged. The node itself isn't scaled, since nobody needs text that is rendered forty thousand pixels
+    /// wide.
+    /// </summary>
     public float Zoom { get; set; } = 1;
 
     /// <summary>How far the hole has opened, 0 to 1.</summary>

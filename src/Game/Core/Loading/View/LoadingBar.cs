@@ -7,7 +7,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Core.Loading.View;
 
-/// <summary>A pawn walks home: the way behind it is what has arrived.</summary>
+/// <summary>A loading bar on which a pawn walks home. The way behind the pawn is what has been loaded.</summary>
 public sealed class LoadingBar : Node
 {
     private const float MOVE_SECONDS = 0.2f;
@@ -36,7 +36,7 @@ public sealed class LoadingBar : Node
         Part = LEAST;
     }
 
-    /// <summary>How much of the way is walked. Never quite nothing, so that the pawn stands on it.</summary>
+    /// <summary>The share of the way that the pawn has walked. It is never 0, so that the pawn has something to stand on.</summary>
     public float Part
     {
         get => m_Part;
@@ -56,7 +56,7 @@ public sealed class LoadingBar : Node
         Part = LEAST;
     }
 
-    /// <summary>Moves on to what has arrived by now.</summary>
+    /// <summary>Moves the pawn forward to what has been loaded. It never moves back.</summary>
     public void MoveTo(float part, float seconds = MOVE_SECONDS)
     {
         Tween.Complete(this);

@@ -10,7 +10,8 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Core.Loading.View;
 
 /// <summary>
-/// The view in front of everything while the game starts and while it changes scenes. Driven by events alone; the scenes wait for its word.
+/// The screen in front of everything while the game starts or changes scenes. It is controlled only by events, and scenes change when it
+/// raises its own.
 /// </summary>
 public sealed class LoadingScreen : Singleton<LoadingScreen>
 {
@@ -20,7 +21,7 @@ public sealed class LoadingScreen : Singleton<LoadingScreen>
     private readonly MainLoadingScreen m_Main = new() { Layer = UiLayers.Loading, Step = "a" };
     private readonly SceneCover m_Cover = new() { Layer = UiLayers.LoadingCover };
 
-    /// <summary>The look of today, which the log-in screen shares.</summary>
+    /// <summary>The look for today, which the log-in screen uses, too.</summary>
     public StartScreenVisual CurrentVisual => m_Main.Visual;
 
     protected override void OnCreate()
@@ -30,7 +31,8 @@ public sealed class LoadingScreen : Singleton<LoadingScreen>
         Node.Add(m_Cover);
         ChooseVisual();
         m_Main.Step = "s";
-        // At the very first start its pictures have to be made. Later they lie ready, and it is up with the first frame.
+        // At the very first start the pictures still have to be rendered. Later they are cached, and the screen is complete in the first
+        // frame.
         if (!CacheManager.HasStartedBefore) m_Main.AppearWhenReady();
         Hear(GameEvents.OnShowLoginScreen, MakeWayForLogin);
         Hear(GameEvents.OnGameLoadTimedOut, TellTimedOut);
@@ -45,7 +47,7 @@ public sealed class LoadingScreen : Singleton<LoadingScreen>
         HearSteps();
     }
 
-    /// <summary>The codes by which a picture of the first screen tells how far the start had come.</summary>
+    /// <summary>Shows a short code for each step, so that a screenshot of the first screen tells how far the start has come.</summary>
     private void HearSteps()
     {
         ShowAt(GameEvents.OnGameManagerStarted, "gms");
@@ -82,7 +84,9 @@ public sealed class LoadingScreen : Singleton<LoadingScreen>
         m_Main.ShowBar();
     }
 
-    /// <summary>The log-in screen has the same backdrop and logo in the same place, so nothing jumps.</summary>
+    /// <summary>
+    /// Hides the loading screen. The log-in screen has the same backdrop, and the logo is in the same place, so nothing jumps.
+    /// </summary>
     private void MakeWayForLogin() => m_Main.Active = false;
 
     private void TellTimedOut()
@@ -90,7 +94,7 @@ public sealed class LoadingScreen : Singleton<LoadingScreen>
         if (!GameManager.Instance.Config.Release && !PopupManager.Instance.IsAPopupOpen) m_Main.TellTimedOut(ExternalCommunicationManager.Instance.IsOpen);
     }
 
-    /// <summary>A popup says more, and would cover half of the notice.</summary>
+    /// <summary>Hides the notice that loading takes long. A popup explains more, and would cover half of the notice.</summary>
     private void GiveWay(BasePopup popup) => m_Main.HideLateNotice();
 
     private void CoverScene(string scene) => m_Cover.Close(static () => SceneLoadEvents.OnLoadingScreenStarted.Raise());
@@ -104,14 +108,15 @@ public sealed class LoadingScreen : Singleton<LoadingScreen>
             m_Main.Step = "emlds";
             m_Main.FlyThrough(wait, EndMain);
         }
-        // Both are up when the tables of the last time are gone, and the lobby has to take their place at once.
+        // The cover can be closed while the main screen is visible, too. This happens when the player's last tables no longer exist and the
+        // lobby has to replace them at once.
         if (m_Cover.Active) m_Cover.Open(static () => SceneLoadEvents.OnLoadingScreenEnded.Raise());
     }
 
     private void EndMain()
     {
         m_Main.Active = false;
-        // After a restart in the last moment the scene behind is on its way out again.
+        // If the game was restarted during the last moments of the animation, this scene is already being replaced.
         if (!ApplicationManager.Instance.Restarting) LoadEvents.OnMainFadeOutCompleted.Raise();
     }
 }

@@ -11,8 +11,8 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Core.Loading.View;
 
 /// <summary>
-/// Covers the game until the first scene stands: the logo alone at first, then the bar with a tip, and at the end a flight through the
-/// first letter into the scene.
+/// Covers the game until the first scene is ready. It shows the logo at first, then the loading bar with a tip, and at the end a flight
+/// through the logo's first letter into the scene.
 /// </summary>
 public sealed class MainLoadingScreen : Node
 {
@@ -64,7 +64,7 @@ public sealed class MainLoadingScreen : Node
         ShowStart();
     }
 
-    /// <summary>Comes out of the dark when all of its pictures are there, and not piece by piece.</summary>
+    /// <summary>Fades in when all pictures are ready, so that they don't appear one by one.</summary>
     public async void AppearWhenReady()
     {
         Alpha = 0;
@@ -76,8 +76,8 @@ public sealed class MainLoadingScreen : Node
     public StartScreenVisual Visual { get => m_Backdrop.Visual; set => m_Backdrop.Visual = value; }
     public string Step { set => m_FootNote.Step = value; }
 
-    /// <summary>The first answer stays away.</summary>
-    /// <param name="isServerUp">Else the game's own is still getting ready.</param>
+    /// <summary>Tells the player that the server's first answer is late.</summary>
+    /// <param name="isServerUp">Whether the server is running. If not, the game's own server is still starting.</param>
     public void TellTimedOut(bool isServerUp)
     {
         var reason = Text.Key(isServerUp ? "LOADING_FAILED_DEV" : "LOADING_SERVER_STARTS");
@@ -87,7 +87,7 @@ public sealed class MainLoadingScreen : Node
 
     public void HideLateNotice() => m_LateNotice.Active = false;
 
-    /// <summary>The logo alone, just where the log-in screen has it.</summary>
+    /// <summary>Shows the logo alone, in the same place as on the log-in screen.</summary>
     public void ShowStart()
     {
         StopRoutines();
@@ -104,7 +104,7 @@ public sealed class MainLoadingScreen : Node
         m_Bar.Active = m_Tip.Active = m_Letters.Active = m_LateNotice.Active = false;
     }
 
-    /// <summary>The player is known, and his things are on their way.</summary>
+    /// <summary>Shows the loading bar and a tip. The player has logged in, and their data is being loaded.</summary>
     public void ShowBar()
     {
         ShowStart();
@@ -128,9 +128,9 @@ public sealed class MainLoadingScreen : Node
         m_Bar.MoveTo(percentage / 100f);
     }
 
-    /// <summary>Leads into the scene that stands behind by now.</summary>
-    /// <param name="wait">Seconds for the scene to come to rest first.</param>
-    /// <param name="done">Called when nothing of this is seen any more.</param>
+    /// <summary>Plays the flight into the scene that is now ready behind this screen.</summary>
+    /// <param name="wait">Seconds to wait before the flight, so that the scene is running smoothly.</param>
+    /// <param name="done">Called when this screen is no longer visible.</param>
     public void FlyThrough(float wait, Action done) => Run(Flight(wait, done));
 
     protected override bool Arranges => true;
@@ -143,7 +143,7 @@ public sealed class MainLoadingScreen : Node
         this.DelayedAction(static () => SoundManager.Instance.PlaySound(SoundNames.FLY_THROUGH_O), 0.2f);
         yield return new Seconds(0.4f);
 
-        // A little back first, while the first letter opens and all else makes way.
+        // The letters move back a little first, while the hole opens and everything else leaves the screen.
         m_Letters.Rest = m_Logo.Scale.X * m_Middle.Scale.X;
         m_Letters.Position = (m_Logo.Position + Logo.Hole * m_Logo.Scale) * m_Middle.Scale;
         (m_Letters.Zoom, m_Letters.Open, m_Letters.Active) = (1, 0, true);

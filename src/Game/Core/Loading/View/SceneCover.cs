@@ -5,7 +5,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Core.Loading.View;
 
-/// <summary>A plain layer over everything, behind which one scene takes the place of another.</summary>
+/// <summary>A plain layer over everything, behind which the scene is changed.</summary>
 public sealed class SceneCover : Node
 {
     private const float FADE_SECONDS = 0.5f;

@@ -6,7 +6,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Core.Loading.View;
 
-/// <summary>A theme and the seconds of the device's clock in which it is shown; the last isn't among them.</summary>
+/// <summary>A theme and the time in which it is shown, in seconds since 1970 by the device's clock. The end isn't included.</summary>
 public sealed class StartScreenData : HttpRecord
 {
     public string Theme = "";
@@ -22,21 +22,21 @@ public sealed class StartScreenData : HttpRecord
 }
 
 /// <summary>
-/// Which look the first screens have today. The server names the days ahead, and the device keeps them, since the look must be known
-/// before any server has answered.
+/// Decides which look the first screens have today. The server sends the dates in advance and the device stores them, because the look must
+/// be known before the server has answered.
 /// </summary>
 public static class StartScreenSchedule
 {
     private const string STARTSCREEN_CONFIG = "STARTSCREEN_CONFIG";
 
-    /// <summary>The first entry that holds now decides.</summary>
+    /// <summary>Returns the look for a moment in seconds since 1970. The first entry that includes it decides.</summary>
     public static StartScreenVisual VisualAt(long now)
     {
         var entries = DataPairManager.ReadRecords<StartScreenData>(STARTSCREEN_CONFIG, SaveAndLoadProxy.Instance.Plain.Get(STARTSCREEN_CONFIG, ""));
         return StartScreenVisual.Of(entries.FirstOrDefault(entry => entry.StartTime <= now && now < entry.EndTime)?.Theme ?? "");
     }
 
-    /// <summary>Takes over what the server has sent with its switches. An event moves the days of its look, or adds a look.</summary>
+    /// <summary>Stores the dates from the server's configuration. An event replaces the dates of its theme, or adds a theme.</summary>
     public static void Update(IEnumerable<StartScreenData> events)
     {
         List<StartScreenData> entries = [.. DataPairManager.Instance.GetRecords<StartScreenData>(STARTSCREEN_CONFIG)];
