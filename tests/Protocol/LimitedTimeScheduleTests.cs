@@ -19,7 +19,7 @@ public sealed class LimitedTimeScheduleTests
     [InlineData(23.99, 11)]
     [InlineData(24, 10)]
     [InlineData(48, 10)]
-    public void They_go_slowly_at_night_and_fast_in_the_evening(double hours, int left) =>
+    public void Limited_goods_sell_slowly_at_night_and_fast_in_the_evening(double hours, int left) =>
         Assert.Equal(left, Schedule(fastUntil: 24).CountAt(START, START + 24 * HOUR, START + (long)(hours * HOUR)));
 
     [Fact]
@@ -30,7 +30,7 @@ public sealed class LimitedTimeScheduleTests
     }
 
     [Fact]
-    public void Who_has_bought_one_of_150_never_sees_more_than_149()
+    public void A_player_who_has_bought_one_of_150_never_sees_more_than_149()
     {
         LimitedTimeSchedule[] schedules = [new() { Id = 1, StartingCount = 150, MinimalCount = 5 }];
         var promotion = new PromotionMessageData

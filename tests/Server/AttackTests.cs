@@ -43,7 +43,7 @@ public class AttackTests(ServerFixture server) : IClassFixture<ServerFixture>
     }
 
     [Fact]
-    public async Task Nobody_gets_in_with_a_token_that_is_not_his()
+    public async Task Nobody_gets_in_with_somebody_elses_token()
     {
         using var player = await server.NewGuest();
         using var victim = await server.NewGuest();

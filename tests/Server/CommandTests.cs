@@ -109,7 +109,7 @@ public class CommandTests(ServerFixture server) : IClassFixture<ServerFixture>
     }
 
     [Fact]
-    public async Task Who_joins_again_on_his_way_to_the_seat_keeps_his_buy_in_or_names_a_proper_one()
+    public async Task A_player_who_joins_again_on_their_way_to_the_seat_keeps_their_buy_in_or_names_a_proper_one()
     {
         using var player = await server.NewGuest();
         var game = (await player.Ask("poker/play-game", new() { ["locationId"] = 1001, ["buyin"] = 5000, ["privacyLevel"] = 1 })).Int("id");

@@ -236,7 +236,7 @@ public sealed class OldDataTests
     }
 
     [Fact]
-    public async Task Whose_address_a_guest_has_taken_is_found_by_that_guests_device()
+    public async Task A_player_whose_address_a_guest_has_taken_is_found_by_that_guests_device()
     {
         var server = new ServerFixture();
         Fill(server, VERSION_4 + """

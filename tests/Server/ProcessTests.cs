@@ -21,7 +21,7 @@ public class ProcessTests
     }
 
     [Fact]
-    public async Task A_player_comes_back_to_a_damaged_file_with_all_his_chips_and_is_told_once()
+    public async Task A_player_comes_back_to_a_damaged_file_with_all_their_chips_and_is_told_once()
     {
         using var server = new ServerProcess();
         await server.Start();

@@ -12,7 +12,7 @@ namespace Quillfern.Server.Tests;
 public sealed class SlowClientTests
 {
     [Fact]
-    public async Task Who_sends_single_bytes_is_cut_off_before_he_has_said_anything()
+    public async Task A_client_that_sends_single_bytes_is_cut_off_before_its_first_message()
     {
         var address = OwnAddress.New();
         using var loop = new GameLoop(NullLogger.Instance);

@@ -81,7 +81,7 @@ public sealed class LifeTests
     }
 
     [Fact]
-    public void Who_still_listens_after_the_end_is_reported()
+    public void A_listener_that_outlives_its_node_is_reported()
     {
         var (news, errors) = (new Event(), new List<string>());
         var listener = new Forgetful();

@@ -14,7 +14,7 @@ public sealed class ParticleTests : UiTest
     [InlineData(0.01f)]
     [InlineData(0.37f)]
     [InlineData(4)]
-    public void As_many_come_at_any_frame_rate(float frame)
+    public void The_number_of_particles_is_the_same_at_any_frame_rate(float frame)
     {
         var once = new ParticleEmitter(m_Spark with { Rate = 10, Duration = 2, Bursts = [new Burst(0, 3), new Burst(1, 4)] });
         var forever = new ParticleEmitter(once.Style with { Loops = true });
@@ -31,7 +31,7 @@ public sealed class ParticleTests : UiTest
     }
 
     [Fact]
-    public void They_slow_down_between_two_curves_and_fall()
+    public void Particles_slow_down_between_two_curves_and_fall()
     {
         var limit = new SpeedLimit(new LifeCurve(new(0, 0.75f), new(0.1f, 0)), new LifeCurve(new(0, 1), new(0.2f, 0)), 500);
         var emitter = new ParticleEmitter(m_Spark with { Lifetime = 1, Speed = 1000, SpeedLimit = limit }, new Random(1));
@@ -79,7 +79,7 @@ public sealed class ParticleTests : UiTest
     }
 
     [Fact]
-    public void All_are_drawn_in_one_batch_that_takes_colour_size_and_tilt_from_their_age()
+    public void Particles_are_drawn_in_one_batch_with_colour_size_and_tilt_by_their_age()
     {
         var style = m_Spark with
         {

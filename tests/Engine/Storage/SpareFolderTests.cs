@@ -29,7 +29,7 @@ public sealed class SpareFolderTests : IDisposable
     }
 
     [Fact]
-    public void It_takes_nothing_that_others_may_need()
+    public void The_folder_leaves_disk_space_that_others_may_need()
     {
         var folder = new SpareFolder(Path.Combine(m_Folder.FullName, "new"), static () => 201 * MB);
         Assert.False(folder.TryWrite("large", new byte[2 * MB]));

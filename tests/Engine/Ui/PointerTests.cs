@@ -223,7 +223,7 @@ public sealed class PointerTests : UiTest
     [Theory]
     [InlineData("More", 2)]
     [InlineData("Pay", 1)]
-    public void A_button_that_is_drawn_anew_takes_each_press_as_long_as_it_says_the_same(string words, int presses)
+    public void A_button_that_is_drawn_again_takes_each_press_as_long_as_it_says_the_same(string words, int presses)
     {
         var before = Show(new Node { new Button("ui/btn_red", "More", () => m_Seen.Add("pressed")) });
         Click(0, 0);

@@ -39,7 +39,7 @@ public sealed class AdvertTests : GameTest
     }
 
     [Fact]
-    public void Adverts_come_after_the_player_has_said_what_they_may_know_and_he_can_change_his_mind()
+    public void Adverts_come_after_the_player_has_said_what_they_may_know_and_they_can_change_their_mind()
     {
         var service = new Service { Pays = { ["rewarded-3"] = 0.5 } };
         Server.Switch("""

@@ -75,7 +75,7 @@ public sealed class BlackjackPlayTests : GameTest
     }
 
     [Fact]
-    public void Who_leaves_with_a_stake_down_is_let_go_though_the_question_comes_too_late()
+    public void A_player_who_leaves_with_a_stake_down_is_let_go_though_the_question_comes_too_late()
     {
         SitDown(2, WORKED_ROUND);
         Click("Bet 1000");
@@ -157,7 +157,7 @@ public sealed class BlackjackPlayTests : GameTest
     }
 
     [Fact]
-    public void Chips_whose_answer_is_late_are_bought_once_however_often_he_asks()
+    public void Chips_whose_answer_is_late_are_bought_once_however_often_they_ask()
     {
         Server.Switch("""{"switch":"bots","perTable":0}""");
         SitDown(0, LOST_ROUND);
@@ -179,7 +179,7 @@ public sealed class BlackjackPlayTests : GameTest
     }
 
     [Fact]
-    public void Who_loses_the_line_finds_cards_points_stakes_and_buttons_again()
+    public void A_player_who_loses_the_line_finds_cards_points_stakes_and_buttons_again()
     {
         Server.Switch("""{"switch":"bots","perTable":0}""");
         SitDown(1, """ "cards":"As 6s Ad Qd 3c Kh" """);
@@ -202,7 +202,7 @@ public sealed class BlackjackPlayTests : GameTest
     }
 
     [Fact]
-    public void When_a_villager_leaves_in_his_turn_the_round_ends_and_stakes_are_offered()
+    public void When_a_villager_leaves_in_their_turn_the_round_ends_and_stakes_are_offered()
     {
         SitDown(1, """ "stacks":[0,10000,0,8000,0],"cards":"8d Td 6s 8s Ts Qd","moves":[[3,"bet",100]] """);
         Click("Bet 250");
@@ -217,7 +217,7 @@ public sealed class BlackjackPlayTests : GameTest
 
     /// <summary>His time runs out over the question, and the round goes on without him.</summary>
     [Fact]
-    public void Who_thinks_about_leaving_until_the_round_has_ended_no_longer_reads_of_a_stake()
+    public void A_player_who_thinks_about_leaving_until_the_round_has_ended_no_longer_reads_of_a_stake()
     {
         Server.Switch("""{"switch":"bots","perTable":0}""");
         Server.Switch("""{"switch":"table","saloonId":4001,"userDecisionTime":3}""");
@@ -231,7 +231,7 @@ public sealed class BlackjackPlayTests : GameTest
     }
 
     [Fact]
-    public void With_a_stake_on_the_table_he_is_asked_and_a_silent_server_holds_nobody()
+    public void With_a_stake_on_the_table_they_are_asked_and_a_silent_server_holds_nobody()
     {
         Server.Switch("""{"switch":"bots","perTable":0}""");
         SitDown(0, """ "cards":"8d 6s 9s Qd" """);

@@ -14,7 +14,7 @@ namespace Quillfern.Game.Tests.Boardwalk;
 public sealed class DiceShopTests : GameTest
 {
     [Fact]
-    public void Who_has_no_dice_looks_at_their_night_and_buys_some_there()
+    public void A_player_without_deluxe_dice_can_look_at_the_night_board_and_buy_some_there()
     {
         OpenBoard();
         Click("Deluxe_amber");
@@ -38,7 +38,7 @@ public sealed class DiceShopTests : GameTest
     }
 
     [Fact]
-    public void Who_still_has_a_die_buys_more_of_its_kind_behind_the_deals()
+    public void A_player_who_still_has_a_die_buys_more_of_its_kind_behind_the_deals()
     {
         OpenBoard();
         Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.AMBER_DICE}},"amount":1}""");
@@ -51,7 +51,7 @@ public sealed class DiceShopTests : GameTest
     }
 
     [Fact]
-    public void Who_builds_without_dice_can_hurry_his_house_and_is_shown_where_to_get_some()
+    public void A_player_who_builds_without_dice_can_hurry_their_house_and_is_shown_where_to_get_some()
     {
         OpenBoard();
         Click("Deluxe_jade");
@@ -81,7 +81,7 @@ public sealed class DiceShopTests : GameTest
     }
 
     [Fact]
-    public void Whose_last_die_ends_half_way_is_offered_more_then_and_whenever_he_wants_to_throw_but_not_after_his_very_first_walk()
+    public void A_player_whose_last_die_ends_half_way_is_offered_more_then_and_whenever_they_want_to_throw_but_not_after_their_very_first_walk()
     {
         OpenBoard();
         WalkByNight();
@@ -101,7 +101,7 @@ public sealed class DiceShopTests : GameTest
     }
 
     [Fact]
-    public void Who_has_thrown_his_last_die_elsewhere_is_told_so_and_can_buy_more()
+    public void A_player_who_has_thrown_their_last_die_elsewhere_is_told_so_and_can_buy_more()
     {
         OpenBoard();
         Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.AMBER_DICE}},"amount":1}""");
@@ -130,7 +130,7 @@ public sealed class DiceShopTests : GameTest
     }
 
     [Fact]
-    public void Who_was_led_to_a_street_is_told_of_new_dice_when_he_has_thrown()
+    public void A_player_who_was_led_to_a_street_is_told_of_new_dice_after_the_next_roll()
     {
         OpenBoard();
         Click("Deluxe_jade");

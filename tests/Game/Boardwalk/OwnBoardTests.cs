@@ -82,7 +82,7 @@ public sealed class OwnBoardTests : GameTest
     }
 
     [Fact]
-    public void Who_has_reached_the_level_is_told_of_deluxe_dice_when_he_opens_the_board_and_only_once()
+    public void A_player_who_has_reached_the_level_is_told_of_deluxe_dice_when_they_open_the_board_and_only_once()
     {
         StartGame();
         SignIn();
@@ -108,7 +108,7 @@ public sealed class OwnBoardTests : GameTest
     }
 
     [Fact]
-    public void Whoever_reaches_the_level_on_the_board_finds_his_first_deluxe_dice_there_at_once()
+    public void A_player_who_reaches_the_level_on_the_board_finds_their_first_deluxe_dice_there_at_once()
     {
         StartGame();
         SignIn();

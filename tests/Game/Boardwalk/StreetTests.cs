@@ -57,7 +57,7 @@ public sealed class StreetTests : GameTest
     }
 
     [Fact]
-    public void A_new_house_is_seen_wherever_the_player_has_looked_meanwhile_and_his_piece_leads_to_the_others()
+    public void A_new_house_is_seen_wherever_the_player_has_looked_meanwhile_and_their_piece_leads_to_the_others()
     {
         StartGame();
         SignIn();
@@ -111,7 +111,7 @@ public sealed class StreetTests : GameTest
     }
 
     [Fact]
-    public void A_newcomer_builds_his_first_house_with_nothing_but_the_gift_for_his_first_throw()
+    public void A_newcomer_builds_their_first_house_with_nothing_but_the_gift_for_their_first_throw()
     {
         StartGame();
         SignIn();
@@ -204,7 +204,7 @@ public sealed class StreetTests : GameTest
     }
 
     [Fact]
-    public void Who_leaves_before_the_next_board_has_come_is_told_of_the_chest_elsewhere()
+    public void A_player_who_leaves_before_the_next_board_has_come_is_told_of_the_chest_elsewhere()
     {
         StartGame();
         SignIn();
@@ -218,7 +218,7 @@ public sealed class StreetTests : GameTest
     }
 
     [Fact]
-    public void Who_has_built_the_last_house_is_asked_for_no_more()
+    public void A_player_who_has_built_the_last_house_is_asked_for_no_more()
     {
         StartGame();
         SignIn();
@@ -258,7 +258,7 @@ public sealed class StreetTests : GameTest
         list.Missions.Any(static mission => mission.Keyword == MissionKeywords.UPGRADE_STREETS));
 
     [Fact]
-    public void Whoever_lacks_cards_is_led_to_missions_and_told_what_they_bring()
+    public void A_player_who_lacks_cards_is_led_to_missions_and_told_what_they_bring()
     {
         StartGame();
         SignIn();

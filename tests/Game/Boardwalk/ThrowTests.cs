@@ -48,7 +48,7 @@ public sealed class ThrowTests : GameTest
     }
 
     [Fact]
-    public void Who_clicks_while_his_dice_are_played_is_sooner_at_the_same_place()
+    public void A_click_during_a_roll_shortens_it_and_changes_nothing_else()
     {
         Begin();
         var before = Wallet.Instance.Chips;
@@ -183,7 +183,7 @@ public sealed class ThrowTests : GameTest
     }
 
     [Fact]
-    public void Whoever_stops_on_the_start_by_night_wins_the_jackpot_and_everything_on_the_way_by_its_factor()
+    public void A_player_who_stops_on_the_start_by_night_wins_the_jackpot_and_everything_on_the_way_by_its_factor()
     {
         Begin();
         Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.JADE_DICE}},"amount":1}""");

@@ -58,7 +58,7 @@ public sealed class CatchUpTests : GameTest
     }
 
     [Fact]
-    public void What_the_last_hand_brings_to_who_has_left_it_is_known_in_the_lobby()
+    public void What_the_last_hand_brings_to_players_who_have_left_it_is_known_in_the_lobby()
     {
         SitDown();
         var hands = MissionCollectionManager.Instance.Daily.Missions.First(static mission => mission.Keyword == MissionKeywords.PLAY_HANDS);
@@ -74,7 +74,7 @@ public sealed class CatchUpTests : GameTest
     [Theory]
     [InlineData(TableCommands.ON_PLAYER_REMOVED_FROM_SEAT)]
     [InlineData(null)]
-    public void Who_has_left_has_his_chips_though_the_table_does_not_answer(string? lost)
+    public void A_player_who_has_left_has_their_chips_though_the_table_does_not_answer(string? lost)
     {
         SitDown();
         var table = Table!.GameId;
@@ -110,7 +110,7 @@ public sealed class CatchUpTests : GameTest
     }
 
     [Fact]
-    public void A_neighbour_who_changes_his_name_is_called_by_it_at_the_table()
+    public void A_neighbour_who_changes_their_name_is_called_by_it_at_the_table()
     {
         using var neighbour = new Neighbour(Server);
         neighbour.Sit();

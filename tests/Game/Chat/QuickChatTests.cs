@@ -22,7 +22,7 @@ public sealed class QuickChatTests : StageTest
     [Theory]
     [InlineData(0, true)]
     [InlineData(long.MaxValue, false)]
-    public void After_a_hand_words_are_offered_to_who_may_talk_until_he_has_found_his_own(long bannedUntil, bool isOffered)
+    public void After_a_hand_words_are_offered_to_players_who_may_talk_until_they_have_found_their_own(long bannedUntil, bool isOffered)
     {
         var exhibit = Exhibits.All.Single(static one => one.Name == "Table talk");
         var table = exhibit.Build();
@@ -39,7 +39,7 @@ public sealed class QuickChatTests : StageTest
     }
 
     [Fact]
-    public void Who_may_not_talk_is_told_so_where_he_wanted_to()
+    public void A_player_who_may_not_talk_is_told_so_where_they_wanted_to()
     {
         var table = Exhibits.All.Single(static one => one.Name == "Table talk").Build();
         Stage.Root.Add(table);
@@ -106,7 +106,7 @@ public sealed class QuickChatTests : StageTest
     }
 
     [Fact]
-    public void The_players_turn_takes_it_off_the_table_and_he_may_open_it_again()
+    public void The_players_turn_closes_quick_chat_which_can_be_opened_again()
     {
         var table = (PokerGame)Exhibits.All.Single(static one => one.Name == "Table talk").Build();
         Stage.Root.Add(table);

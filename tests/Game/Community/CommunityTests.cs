@@ -24,7 +24,7 @@ namespace Quillfern.Game.Tests.Community;
 public sealed class CommunityTests : ClubTest
 {
     [Fact]
-    public void Who_founds_a_club_pays_once_and_decides_who_comes_in_and_who_has_to_go()
+    public void A_player_who_founds_a_club_pays_once_and_decides_who_comes_in_and_who_has_to_go()
     {
         Begin();
         Click("ClubButton");
@@ -96,7 +96,7 @@ public sealed class CommunityTests : ClubTest
     }
 
     [Fact]
-    public void Who_loses_the_line_while_he_founds_a_club_has_it_and_has_paid_once()
+    public void A_player_who_loses_the_line_while_they_found_a_club_has_it_and_has_paid_once()
     {
         Begin();
         Click("ClubButton");
@@ -115,7 +115,7 @@ public sealed class CommunityTests : ClubTest
     }
 
     [Fact]
-    public void Who_looks_for_a_club_finds_the_villagers_and_is_taken_in_also_while_the_line_is_lost()
+    public void A_player_who_looks_for_a_club_finds_the_villagers_and_is_taken_in_also_while_the_line_is_lost()
     {
         Begin();
         Click("ClubButton");
@@ -144,7 +144,7 @@ public sealed class CommunityTests : ClubTest
     }
 
     [Fact]
-    public void Who_joins_a_club_has_missed_nothing_and_who_leaves_it_stands_before_the_doors_of_the_others()
+    public void A_player_who_joins_a_club_has_missed_nothing_and_who_leaves_it_stands_before_the_doors_of_the_others()
     {
         Begin();
         Click("ClubButton");
@@ -244,7 +244,7 @@ public sealed class CommunityTests : ClubTest
     }
 
     [Fact]
-    public void Who_leaves_a_club_as_the_line_breaks_stands_before_the_doors_of_the_others_too()
+    public void A_player_who_leaves_a_club_as_the_line_breaks_stands_before_the_doors_of_the_others_too()
     {
         Begin();
         Join();
@@ -260,7 +260,7 @@ public sealed class CommunityTests : ClubTest
     [InlineData(10, 100, "Your 10 points from this week stay with the club.")]
     [InlineData(300, 3_000, "You will lose this week's chest: gold, size M.")]
     [InlineData(3_000, 50_000, "Your full chest comes with you: you'll find it in your belongings.")]
-    public void Who_is_about_to_leave_is_told_what_becomes_of_his_chest(int own, int all, string told)
+    public void A_player_who_is_about_to_leave_is_told_what_becomes_of_their_chest(int own, int all, string told)
     {
         Begin();
         Join();
@@ -271,7 +271,7 @@ public sealed class CommunityTests : ClubTest
     }
 
     [Fact]
-    public void Who_is_muted_says_nothing_in_the_club_and_what_he_does_there_is_told_as_before()
+    public void A_player_who_is_muted_says_nothing_in_the_club_and_what_they_do_there_is_told_as_before()
     {
         Begin();
         Join();
@@ -297,7 +297,7 @@ public sealed class CommunityTests : ClubTest
     }
 
     [Fact]
-    public void Who_reads_older_lines_keeps_his_place_and_days_stand_in_their_order()
+    public void A_player_who_reads_older_lines_keeps_their_place_and_days_stand_in_their_order()
     {
         Begin();
         Join();
@@ -364,7 +364,7 @@ public sealed class CommunityTests : ClubTest
     }
 
     [Fact]
-    public void Without_the_line_a_member_finds_his_house_as_well()
+    public void Without_the_line_a_member_finds_their_house_as_well()
     {
         Begin();
         Join();

@@ -128,7 +128,7 @@ public sealed class FairTests : ClubTest
     }
 
     [Fact]
-    public void That_the_cart_is_full_is_celebrated_once_though_nobody_was_there_when_it_was()
+    public void A_full_cart_is_celebrated_once_even_if_nobody_was_there_when_it_filled_up()
     {
         Begin();
         _ = CommunityManager.Instance.JoinCommunity(1, CommunityType.Open);

@@ -5,7 +5,7 @@ namespace Quillfern.Game.Tests.Core;
 public sealed class BusyTests
 {
     [Fact]
-    public async Task However_it_ends_the_next_one_can_begin()
+    public async Task After_a_task_has_ended_in_any_way_the_next_one_can_begin()
     {
         var (busy, asked) = (new Busy(), new TaskCompletionSource<int>());
         var answer = busy.During(() => asked.Task);

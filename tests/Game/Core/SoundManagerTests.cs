@@ -49,7 +49,7 @@ public sealed class SoundManagerTests : StageTest
     }
 
     [Fact]
-    public void A_sound_starts_anew_or_is_laid_on_top()
+    public void A_sound_starts_again_or_is_laid_on_top()
     {
         Make();
         m_Manager.PlaySound("tick");
@@ -143,7 +143,7 @@ public sealed class SoundManagerTests : StageTest
     }
 
     [Fact]
-    public void Each_player_has_switches_of_his_own()
+    public void Each_player_has_switches_of_their_own()
     {
         Make();
         m_Manager.PlaySound("Theme");

@@ -45,7 +45,7 @@ public sealed class UserInformationTests : StageTest
     }
 
     [Fact]
-    public void The_time_on_a_level_is_each_players_own_and_goes_on_when_he_comes_back()
+    public void The_time_on_a_level_is_each_players_own_and_goes_on_when_they_come_back()
     {
         Play(player: 7, seconds: 5, before: 0);
         Play(player: 8, seconds: 3, before: 0);

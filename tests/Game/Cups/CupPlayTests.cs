@@ -119,7 +119,7 @@ public sealed class CupPlayTests : GameTest
     }
 
     [Fact]
-    public void The_tenth_cup_brings_the_ring_to_him_too_who_leaves_at_once()
+    public void The_tenth_cup_brings_its_ring_even_to_a_player_who_leaves_at_once()
     {
         Server.Switch($$"""{"switch":"cups","userId":{{User.UserID}},"ring":8001,"won":9}""");
         StartGame();
@@ -150,7 +150,7 @@ public sealed class CupPlayTests : GameTest
     }
 
     [Fact]
-    public void Who_waits_when_the_party_begins_is_led_there_however_few_tables_may_be_open()
+    public void A_player_who_waits_when_the_party_begins_is_led_there_however_few_tables_may_be_open()
     {
         Server.Switch("""{"switch":"bots","perTable":0}""");
         SitDown();
@@ -163,7 +163,7 @@ public sealed class CupPlayTests : GameTest
     }
 
     [Fact]
-    public void Who_still_waits_when_the_server_begins_anew_hears_that_he_has_paid_nothing()
+    public void A_player_who_still_waits_when_the_server_starts_again_hears_that_they_have_paid_nothing()
     {
         Server.Switch("""{"switch":"bots","perTable":0}""");
         SitDown();
@@ -177,7 +177,7 @@ public sealed class CupPlayTests : GameTest
 
     /// <summary>The winners are still being looked at.</summary>
     [Fact]
-    public void Who_leaves_right_after_a_hand_knows_what_it_has_brought_him()
+    public void A_player_who_leaves_right_after_a_hand_knows_what_it_has_brought_them()
     {
         SitDown();
         var cup = Table;
@@ -377,7 +377,7 @@ public sealed class CupPlayTests : GameTest
     private static Tournament Cup() => TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 2001);
 
     [Fact]
-    public void Who_came_by_ticket_below_the_tables_level_may_play_again_too()
+    public void A_player_who_came_by_ticket_below_the_tables_level_may_play_again_too()
     {
         SitDown();
         Table.Tournament.State = TournamentState.Locked;
@@ -387,7 +387,7 @@ public sealed class CupPlayTests : GameTest
     }
 
     [Fact]
-    public void Who_waits_at_a_table_that_closes_is_told_so_and_has_his_chips_back()
+    public void A_player_who_waits_at_a_table_that_closes_is_told_so_and_has_their_chips_back()
     {
         Server.Switch("""{"switch":"bots","perTable":0}""");
         var (place, now) =

@@ -31,7 +31,7 @@ public sealed class BadAnswersTests : GameTest
     }
 
     [Fact]
-    public void Who_looks_again_for_missing_tables_finds_them()
+    public void A_player_who_looks_again_for_missing_tables_finds_them()
     {
         Server.Switch("""{"switch":"answer","path":"world/get-region-data","times":1,"set":{"/regionList":[1.5]}}""");
         StartGame();

@@ -30,7 +30,7 @@ public sealed class FirstStepsTests : GameTest, ILocalServer
     }
 
     [Fact]
-    public void A_fault_in_the_first_steps_ends_in_a_box_from_which_the_game_begins_anew()
+    public void A_fault_in_the_first_steps_ends_in_a_box_from_which_the_game_starts_again()
     {
         var inTheWay = Directory.CreateDirectory(Path.Combine(Host.DataFolder, "identity.json.new"));
         StartGame();
@@ -56,7 +56,7 @@ public sealed class FirstStepsTests : GameTest, ILocalServer
     [Theory]
     [InlineData(ServerEnd.DiskFull, "Die Festplatte ist voll")]
     [InlineData(ServerEnd.DataInUse, "Schon in Benutzung")]
-    public void Who_has_chosen_German_is_told_in_German_why_the_server_can_not_start(ServerEnd end, string title)
+    public void A_player_who_has_chosen_German_is_told_in_German_why_the_server_can_not_start(ServerEnd end, string title)
     {
         using (var stored = SaveAndLoadProxy.Open(Host.DataFolder)) stored.Set(LanguageManager.LANGUAGE_SAVE_KEY, "German");
         Trouble = new(end, "");

@@ -13,7 +13,7 @@ namespace Quillfern.Game.Tests.EndToEnd;
 public sealed class RoadToTheLobbyTests : GameTest
 {
     [Fact]
-    public void A_new_player_agrees_signs_in_and_stands_in_the_lobby_and_next_time_he_only_waits()
+    public void A_new_player_agrees_logs_in_and_reaches_the_lobby_and_next_time_only_waits()
     {
         StartGame();
         SignIn();
@@ -26,7 +26,7 @@ public sealed class RoadToTheLobbyTests : GameTest
     }
 
     [Fact]
-    public void Who_logs_out_and_plays_as_guest_again_is_the_same_player()
+    public void A_player_who_logs_out_and_plays_as_guest_again_is_the_same_player()
     {
         StartGame();
         SignIn();

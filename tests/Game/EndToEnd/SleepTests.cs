@@ -11,7 +11,7 @@ public sealed class SleepTests : GameTest
     [InlineData(301, 0, true)]
     [InlineData(0.02f, 120, false)]
     [InlineData(0.02f, 301, true)]
-    public void After_a_long_sleep_only_the_player_s_first_move_begins_the_game_anew(float seconds, double unseen, bool isAnew)
+    public void After_a_long_sleep_only_the_player_s_first_move_starts_the_game_again(float seconds, double unseen, bool isAnew)
     {
         StartGame();
         SignIn();

@@ -39,7 +39,7 @@ public sealed class TablePlayTests : GameTest
     }
 
     [Fact]
-    public void Who_comes_back_in_his_own_turn_can_play_it()
+    public void A_player_who_comes_back_in_their_own_turn_can_play_it()
     {
         Server.Switch("""{"switch":"table","saloonId":1001,"userDecisionTime":1}""");
         Server.Switch("""{"switch":"bots","perTable":1,"delay":0,"speed":5}""");

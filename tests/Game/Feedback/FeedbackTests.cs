@@ -24,7 +24,7 @@ public sealed class FeedbackTests : GameTest
     private static bool HasUnsent => SaveAndLoadProxy.Instance.HasKey("orvanesoft.core.gameanalytics.eventcache");
 
     [Fact]
-    public void Who_wins_is_asked_after_a_day_and_once_he_has_answered_never_again()
+    public void A_player_who_wins_is_asked_after_a_day_and_once_they_have_answered_never_again()
     {
         PlayAndWin();
         Assert.False(IsAsked);
@@ -46,7 +46,7 @@ public sealed class FeedbackTests : GameTest
     }
 
     [Fact]
-    public void Who_only_closes_the_question_is_asked_twice()
+    public void A_player_who_only_closes_the_question_is_asked_twice()
     {
         var asked = 0;
         for (var i = 0; i < 3; i++)
@@ -63,7 +63,7 @@ public sealed class FeedbackTests : GameTest
     }
 
     [Fact]
-    public void Who_loses_is_not_asked_though_his_line_was_cut_at_the_table()
+    public void A_player_who_loses_is_not_asked_though_their_line_was_cut_at_the_table()
     {
         ComeBackAfter(days: 2);
         SitDown();

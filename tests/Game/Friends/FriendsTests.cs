@@ -27,7 +27,7 @@ namespace Quillfern.Game.Tests.Friends;
 public sealed class FriendsTests : GameTest
 {
     [Fact]
-    public void A_friend_found_by_code_is_seen_where_he_plays_and_joined_there()
+    public void A_friend_found_by_code_is_seen_where_they_play_and_joined_there()
     {
         Begin();
         using var bo = new Neighbour(Server);
@@ -153,7 +153,7 @@ public sealed class FriendsTests : GameTest
     }
 
     [Fact]
-    public void Who_has_asked_for_a_friendship_is_not_offered_it_again_and_who_has_missed_one_learns_of_it()
+    public void A_player_who_has_asked_for_a_friendship_is_not_offered_it_again_and_who_has_missed_one_learns_of_it()
     {
         Begin();
         using var bo = new Neighbour(Server);
@@ -177,7 +177,7 @@ public sealed class FriendsTests : GameTest
     }
 
     [Fact]
-    public void An_open_letter_follows_a_friend_s_name_and_tells_when_he_is_none_any_more()
+    public void An_open_letter_follows_a_friend_s_name_and_tells_when_they_are_none_any_more()
     {
         Begin();
         PutNewsAway();
@@ -221,7 +221,7 @@ public sealed class FriendsTests : GameTest
     }
 
     [Fact]
-    public void A_friend_is_said_to_do_what_he_does()
+    public void The_list_shows_what_a_friend_is_doing()
     {
         Begin();
         var tables = TournamentManager.Instance.Tournaments;
@@ -280,7 +280,7 @@ public sealed class FriendsTests : GameTest
     }
 
     [Fact]
-    public void Who_asks_stands_at_the_door_and_who_calls_is_followed()
+    public void Friend_requests_are_listed_first_and_an_invitation_can_be_accepted()
     {
         Begin();
         using var bo = new Neighbour(Server);
@@ -328,7 +328,7 @@ public sealed class FriendsTests : GameTest
     }
 
     [Fact]
-    public void Who_asks_somebody_that_has_asked_him_hears_that_they_are_friends()
+    public void A_player_who_asks_somebody_that_has_asked_them_hears_that_they_are_friends()
     {
         Begin();
         using var bo = new Neighbour(Server);
@@ -340,7 +340,7 @@ public sealed class FriendsTests : GameTest
     }
 
     [Fact]
-    public void Who_has_left_his_table_calls_nobody_to_it_any_more()
+    public void A_player_who_has_left_their_table_calls_nobody_to_it_any_more()
     {
         Begin();
         using var bo = new Neighbour(Server);
@@ -355,7 +355,7 @@ public sealed class FriendsTests : GameTest
     }
 
     [Fact]
-    public void Who_calls_from_two_tables_is_followed_to_the_one_from_which_he_has_called_last()
+    public void A_player_who_calls_from_two_tables_is_followed_to_the_one_from_which_they_have_called_last()
     {
         Begin();
         using var bo = new Neighbour(Server);
@@ -378,7 +378,7 @@ public sealed class FriendsTests : GameTest
     private static IEnumerable<Notification> Calls => NotificationManager.Instance.GetNotifications().Where(static letter => letter.IsFleeting);
 
     [Fact]
-    public void Who_waits_for_the_wheel_wants_a_friend_with_the_same_ticket()
+    public void A_player_who_waits_for_the_wheel_wants_a_friend_with_the_same_ticket()
     {
         Begin();
         using var bo = new Neighbour(Server);
@@ -395,7 +395,7 @@ public sealed class FriendsTests : GameTest
     }
 
     [Fact]
-    public void A_chair_beside_a_friend_goes_with_him_and_his_call_when_it_is_taken()
+    public void A_chair_beside_a_friend_goes_with_them_and_their_call_when_it_is_taken()
     {
         Begin();
         using var bo = new Neighbour(Server);
@@ -417,7 +417,7 @@ public sealed class FriendsTests : GameTest
     }
 
     [Fact]
-    public void Nobody_is_offered_a_chair_beside_a_friend_while_the_line_to_him_is_away()
+    public void Nobody_is_offered_a_chair_beside_a_friend_while_the_line_to_them_is_away()
     {
         Begin();
         using var bo = new Neighbour(Server);
@@ -432,7 +432,7 @@ public sealed class FriendsTests : GameTest
     }
 
     [Fact]
-    public void Who_was_called_to_the_table_can_be_called_again_after_a_moment()
+    public void A_player_who_was_called_to_the_table_can_be_called_again_after_a_moment()
     {
         Begin();
         using var bo = new Neighbour(Server);
@@ -457,7 +457,7 @@ public sealed class FriendsTests : GameTest
     }
 
     [Fact]
-    public void Who_reads_the_list_of_friends_keeps_what_he_looks_at_while_others_come()
+    public void A_player_who_reads_the_list_of_friends_keeps_what_they_look_at_while_others_come()
     {
         Begin();
         BefriendVillagers(0);
@@ -532,7 +532,7 @@ public sealed class FriendsTests : GameTest
     }
 
     [Fact]
-    public void Who_is_muted_calls_nobody_until_he_is_heard_again()
+    public void A_player_who_is_muted_calls_nobody_until_they_are_heard_again()
     {
         Begin();
         using var bo = new Neighbour(Server);

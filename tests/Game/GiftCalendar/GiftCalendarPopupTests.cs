@@ -54,7 +54,7 @@ public sealed class GiftCalendarPopupTests : GameTest
     }
 
     [Fact]
-    public void Who_has_no_key_for_a_missed_day_buys_one_and_the_door_opens()
+    public void A_player_who_has_no_key_for_a_missed_day_buys_one_and_the_door_opens()
     {
         StartGame();
         SignIn();

@@ -12,7 +12,7 @@ namespace Quillfern.Game.Tests.Hints;
 public sealed class WelcomeTests : GameTest
 {
     [Fact]
-    public void A_new_player_gets_his_first_chips_once_however_often_he_is_interrupted()
+    public void A_new_player_gets_their_first_chips_once_however_often_they_are_interrupted()
     {
         Server.Switch("""{"switch":"welcome","on":true}""");
         var atFirstSight = (Cards: 1f, Foot: 1f);

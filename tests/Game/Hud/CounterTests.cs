@@ -83,7 +83,7 @@ public sealed class CounterTests : StageTest
 
     /// <summary>His other questions may wait for long.</summary>
     [Fact]
-    public void Who_comes_in_by_a_press_sees_at_once_what_he_owns()
+    public void A_player_who_comes_in_by_a_press_sees_at_once_what_they_own()
     {
         var (gameData, other) = (new TaskCompletionSource<bool>(), new TaskCompletionSource<bool>());
         Wallet.Instance.Reset();

@@ -41,7 +41,7 @@ public sealed class ChestTests : GameTest
     }
 
     [Fact]
-    public void Who_presses_on_to_the_end_sees_what_lies_there_before_he_leaves()
+    public void A_player_who_presses_on_to_the_end_sees_what_lies_there_before_they_leave()
     {
         Begin(chests: 1);
         Open();

@@ -14,7 +14,7 @@ namespace Quillfern.Game.Tests.Lessons;
 public sealed class LeaveLessonTests : GameTest
 {
     [Fact]
-    public void Who_presses_something_else_stays_where_he_is_and_leaves_whenever_he_likes()
+    public void A_player_who_presses_something_else_stays_where_they_are_and_leaves_whenever_they_like()
     {
         BeginUntilCall();
         var chips = User.Chips;
@@ -60,7 +60,7 @@ public sealed class LeaveLessonTests : GameTest
     }
 
     [Fact]
-    public void Who_loses_the_line_begins_his_lesson_anew_and_has_learnt_nothing_yet()
+    public void A_player_who_loses_the_line_starts_their_lesson_again_and_has_learnt_nothing_yet()
     {
         BeginUntilCall();
         var first = Table(static table => table.Id);
@@ -75,7 +75,7 @@ public sealed class LeaveLessonTests : GameTest
     }
 
     [Fact]
-    public void A_lesson_that_ends_with_its_server_is_begun_anew()
+    public void A_lesson_that_ends_with_its_server_is_started_again()
     {
         BeginUntilCall();
         Server.Stop();
@@ -87,7 +87,7 @@ public sealed class LeaveLessonTests : GameTest
     }
 
     [Fact]
-    public void Who_has_logged_out_in_a_lesson_is_told_so_and_led_back_to_the_lessons()
+    public void A_player_who_has_logged_out_in_a_lesson_is_told_so_and_led_back_to_the_lessons()
     {
         BeginUntilCall();
         ApplicationManager.Instance.Logout();

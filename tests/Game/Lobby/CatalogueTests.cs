@@ -28,7 +28,7 @@ public sealed class CatalogueTests : StageTest
     }
 
     [Fact]
-    public void Who_has_reached_no_table_is_recommended_none()
+    public void A_player_who_has_reached_no_table_is_recommended_none()
     {
         UserManager.Instance.Information = new UserInformation { Level = 1 };
         Load(Table("a", 2, 0, 100));

@@ -82,7 +82,7 @@ public sealed class TableBadgeTests : GameTest
     }
 
     [Fact]
-    public void A_rich_player_sees_the_table_of_an_event_once_and_then_his_own()
+    public void A_rich_player_sees_the_table_of_an_event_once_and_then_their_own()
     {
         Server.Switch("""{"switch":"event","kind":"allInOrFold","startsIn":0,"seconds":3600}""");
         StartGame();

@@ -67,7 +67,7 @@ public sealed class ConsentTests : StageTest
     }
 
     [Fact]
-    public void Who_changes_his_mind_in_the_settings_saves_what_he_has_chosen_and_nothing_else()
+    public void A_player_who_changes_their_mind_in_the_settings_saves_what_they_have_chosen_and_nothing_else()
     {
         Configure(("ORVANE_GDPR_FLOW_ENABLED", "true"));
         foreach (var isSettings in new[] { false, true })

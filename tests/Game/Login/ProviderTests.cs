@@ -55,7 +55,7 @@ public sealed class ProviderTests : StageTest
     }
 
     [Fact]
-    public void The_systems_sign_in_remembers_its_player_until_he_takes_it_back()
+    public void The_systems_sign_in_remembers_its_player_until_they_take_it_back()
     {
         var system = new AppleSystem();
         AppleAuthentication.Instance.System = system;

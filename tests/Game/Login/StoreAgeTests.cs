@@ -19,7 +19,7 @@ public sealed class StoreAgeTests : GameTest
     [InlineData("AdultUser", "GDPR_ACCEPT_ALL")]
     [InlineData("MinorUser", "SupportButton")]
     [InlineData("GenericException", "PlusButton")]
-    public void Who_is_known_as_an_adult_isn_t_asked_a_minor_stays_outside_and_in_doubt_the_game_asks(string scenario, string shown)
+    public void A_known_adult_isn_t_asked_a_minor_stays_out_and_in_doubt_the_game_asks(string scenario, string shown)
     {
         Server.Switch($$$"""
             {"switch":"answer","path":"config/get-config","set":{"/gameConfig/ageGateRequired":true,"/gameConfig/enablePlatformAgeGate":true,

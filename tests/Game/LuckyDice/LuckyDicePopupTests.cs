@@ -10,7 +10,7 @@ namespace Quillfern.Game.Tests.LuckyDice;
 public sealed class LuckyDicePopupTests : GameTest
 {
     [Fact]
-    public void A_free_roll_then_a_paid_one_and_the_win_is_right_when_the_popup_is_closed_in_mid_throw()
+    public void A_free_roll_then_a_paid_one_and_the_win_is_right_when_the_popup_is_closed_during_a_roll()
     {
         Come();
         var before = Wallet.Instance.Chips;
@@ -42,7 +42,7 @@ public sealed class LuckyDicePopupTests : GameTest
     }
 
     [Fact]
-    public void A_line_that_is_cut_in_mid_throw_costs_and_pays_once()
+    public void A_line_that_is_cut_during_a_roll_costs_and_pays_once()
     {
         Come(hasFreeRoll: false);
         var (dice, before) = (LuckyDiceManager.Instance, Wallet.Instance.Chips);

@@ -67,7 +67,7 @@ public sealed class AccountTests : GameTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Who_is_not_let_in_by_what_the_device_remembers_writes_his_password_only(bool isRight)
+    public void A_player_who_is_not_let_in_by_what_the_device_remembers_writes_their_password_only(bool isRight)
     {
         StartGame();
         Click("GDPR_ACCEPT_ALL");
@@ -103,7 +103,7 @@ public sealed class AccountTests : GameTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Who_takes_over_the_computer_finds_his_own_purse_whatever_is_told_of_the_last_player_meanwhile(bool isLate)
+    public void A_player_who_takes_over_the_computer_finds_their_own_purse_whatever_is_told_of_the_last_player_meanwhile(bool isLate)
     {
         StartGame();
         SignIn();
@@ -146,7 +146,7 @@ public sealed class AccountTests : GameTest
     [InlineData(true, PASSWORD, "another one")]
     [InlineData(true, "another one", PASSWORD)]
     [InlineData(false, PASSWORD, "another one")]
-    public void The_device_remembers_by_what_the_player_has_come_in_and_nothing_else_that_he_has_written(bool isGuest, string first, string second)
+    public void The_device_remembers_only_what_the_player_has_logged_in_with(bool isGuest, string first, string second)
     {
         StartGame();
         if (isGuest) SignIn();
@@ -194,7 +194,7 @@ public sealed class AccountTests : GameTest
     }
 
     [Fact]
-    public void Whose_account_is_closed_hears_that_and_nothing_of_a_silent_server()
+    public void A_player_whose_account_is_closed_hears_that_and_nothing_of_a_silent_server()
     {
         Server.Switch("""{"switch":"error","path":"user/do-account-authentication","messageCode":403,"message":"This account is locked."}""");
         StartGame();
@@ -211,7 +211,7 @@ public sealed class AccountTests : GameTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Whose_address_has_an_account_already_chooses_one_and_comes_back_as_that_player(bool staysGuest)
+    public void A_player_whose_address_has_an_account_already_chooses_one_and_comes_back_as_that_player(bool staysGuest)
     {
         StartGame();
         SignIn();
@@ -246,7 +246,7 @@ public sealed class AccountTests : GameTest
     }
 
     [Fact]
-    public void A_start_that_finds_its_guest_signed_says_how_his_purse_opens_and_only_a_press_begins_a_new_one()
+    public void A_start_that_finds_its_guest_signed_says_how_their_purse_opens_and_only_a_press_begins_a_new_one()
     {
         StartGame();
         SignIn();
@@ -269,7 +269,7 @@ public sealed class AccountTests : GameTest
     }
 
     [Fact]
-    public void Who_takes_turns_finds_his_own_language_music_and_privacy_and_his_answer_is_nobody_elses()
+    public void A_player_who_takes_turns_finds_their_own_language_music_and_privacy_and_their_answer_is_nobody_elses()
     {
         StartGame();
         Click("GDPR_OTHER_OPTIONS");
@@ -326,7 +326,7 @@ public sealed class AccountTests : GameTest
     }
 
     [Fact]
-    public void Who_connects_the_social_network_logs_in_by_it_from_then_on_and_a_log_out_leaves_it_too()
+    public void A_player_who_connects_the_social_network_logs_in_by_it_from_then_on_and_a_log_out_leaves_it_too()
     {
         StartGame();
         SignIn();

@@ -15,7 +15,7 @@ public sealed class FamilyTests : GameTest
     private const int DAY = 24 * 60 * 60;
 
     [Fact]
-    public void Whose_password_somebody_has_changed_takes_her_old_one_back_by_writing_it()
+    public void A_player_whose_password_somebody_has_changed_takes_her_old_one_back_by_writing_it()
     {
         StartGame();
         Register();
@@ -63,7 +63,7 @@ public sealed class FamilyTests : GameTest
     }
 
     [Fact]
-    public void Who_takes_a_break_hears_on_its_window_that_somebody_wants_her_password()
+    public void A_player_who_takes_a_break_hears_on_its_window_that_somebody_wants_her_password()
     {
         StartGame();
         Register();

@@ -53,7 +53,7 @@ public sealed class LeavingCostTests : GameTest
     }
 
     [Fact]
-    public void Who_logs_out_while_a_cup_waits_for_players_keeps_nobody_waiting()
+    public void A_player_who_logs_out_while_a_cup_waits_for_players_keeps_nobody_waiting()
     {
         StartGame();
         SignIn();
@@ -67,7 +67,7 @@ public sealed class LeavingCostTests : GameTest
     }
 
     [Fact]
-    public void Who_thinks_about_it_while_a_cup_begins_reads_what_leaving_costs_from_then_on()
+    public void A_player_who_thinks_about_it_while_a_cup_begins_reads_what_leaving_costs_from_then_on()
     {
         StartGame();
         SignIn();

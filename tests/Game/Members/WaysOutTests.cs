@@ -17,7 +17,7 @@ namespace Quillfern.Game.Tests.Members;
 public sealed class WaysOutTests : GameTest
 {
     [Fact]
-    public void Who_asks_to_be_deleted_is_asked_at_his_next_log_in_until_he_takes_it_back()
+    public void A_player_who_asks_to_be_deleted_is_asked_at_their_next_log_in_until_they_take_it_back()
     {
         StartGame();
         SignIn();
@@ -46,7 +46,7 @@ public sealed class WaysOutTests : GameTest
     }
 
     [Fact]
-    public void Who_has_an_address_hears_at_his_farewell_that_the_guest_is_somebody_else()
+    public void A_player_who_has_an_address_hears_at_their_farewell_that_the_guest_is_somebody_else()
     {
         StartGame();
         Click("GDPR_ACCEPT_ALL");
@@ -130,7 +130,7 @@ public sealed class WaysOutTests : GameTest
     [Theory]
     [InlineData("a break")]
     [InlineData("a deletion")]
-    public void Who_shares_a_computer_with_a_player_who_may_not_play_plays_all_the_same(string bar)
+    public void A_player_who_shares_a_computer_with_a_player_who_may_not_play_plays_all_the_same(string bar)
     {
         StartGame();
         SignIn();
@@ -159,7 +159,7 @@ public sealed class WaysOutTests : GameTest
     }
 
     [Fact]
-    public void Whom_the_server_refuses_for_his_break_leaves_the_log_in_to_others()
+    public void A_player_whom_the_server_refuses_for_their_break_leaves_the_log_in_to_others()
     {
         StartGame();
         SignIn();
@@ -171,7 +171,7 @@ public sealed class WaysOutTests : GameTest
     }
 
     [Fact]
-    public void A_break_can_be_begun_also_after_the_server_has_begun_anew()
+    public void A_break_can_be_begun_also_after_the_server_has_started_again()
     {
         StartGame();
         SignIn();

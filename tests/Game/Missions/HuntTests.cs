@@ -18,7 +18,7 @@ public sealed class HuntTests : GameTest
     private static MansionHuntController? Current => MansionHunts.Instance.Current;
 
     [Fact]
-    public void It_comes_by_the_clock_leads_to_the_mansion_and_begins_anew()
+    public void A_hunt_begins_by_the_clock_leads_to_the_mansion_and_can_restart()
     {
         Begin(startsIn: 60, seconds: DAY);
         Click("MissionsButton");
@@ -50,7 +50,7 @@ public sealed class HuntTests : GameTest
     [Theory]
     [InlineData("CASH_GAME")]
     [InlineData("TOWER_GAME")]
-    public void When_it_is_over_the_chest_of_the_last_checkpoint_waits(string game)
+    public void After_a_hunt_the_last_checkpoints_chest_can_be_claimed(string game)
     {
         Begin(startsIn: 0, seconds: 3600, game);
         Click("HuntDogButton");
@@ -65,7 +65,7 @@ public sealed class HuntTests : GameTest
     }
 
     [Fact]
-    public void Its_chest_waits_on_the_notice_board_counts_all_that_was_done_and_is_the_last_of_it()
+    public void After_a_hunt_its_chest_on_the_notice_board_counts_everything_that_was_done()
     {
         Begin(startsIn: 0, seconds: 3600);
         Click("HuntDogButton");
@@ -90,7 +90,7 @@ public sealed class HuntTests : GameTest
     }
 
     [Fact]
-    public void Its_notes_can_be_claimed_when_it_is_over_but_lead_to_no_table()
+    public void After_a_hunt_its_missions_can_be_claimed_but_lead_to_no_table()
     {
         Begin(startsIn: 0, seconds: 3600);
         Click("HuntDogButton");
@@ -103,7 +103,7 @@ public sealed class HuntTests : GameTest
     }
 
     [Fact]
-    public void Its_notes_name_the_tables_that_count_and_lead_there()
+    public void Hunt_missions_name_the_tables_that_count_and_lead_there()
     {
         Begin(startsIn: 0, seconds: 3600, "SIT_N_GO");
         Click("HuntDogButton");
@@ -116,7 +116,7 @@ public sealed class HuntTests : GameTest
     }
 
     [Fact]
-    public void Its_notes_tell_when_a_game_opens_that_is_closed_to_the_player()
+    public void Hunt_missions_say_when_a_closed_game_opens()
     {
         Begin(startsIn: 0, seconds: 3600, "LUCKY_DICE");
         Click("HuntDogButton");
@@ -134,7 +134,7 @@ public sealed class HuntTests : GameTest
     }
 
     [Fact]
-    public void Its_progress_at_the_games_of_the_lobby_is_told_there()
+    public void Hunt_progress_in_games_without_tables_is_shown_in_the_lobby()
     {
         Begin(startsIn: 0, seconds: 3600, "LUCKY_DICE");
         var mission = Current!.Missions[0];

@@ -10,7 +10,7 @@ namespace Quillfern.Game.Tests.Missions;
 public sealed class ManiaTests : GameTest
 {
     [Fact]
-    public void It_comes_and_goes_by_the_clock_and_gives_a_gift_for_each_mission()
+    public void A_mania_begins_and_ends_by_the_clock_and_pays_a_gift_for_each_mission()
     {
         Server.Switch("""{"switch":"event","kind":"mania","startsIn":60,"seconds":3600}""");
         StartGame();

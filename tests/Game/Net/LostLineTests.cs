@@ -22,7 +22,7 @@ public sealed class LostLineTests : GameTest
     [InlineData("""{"switch":"break","command":"Move","how":"length","times":1}""", 15)]
     [InlineData("""{"switch":"restart","gameId":GAME,"seconds":1}""", 11)]
     [InlineData("""{"switch":"silent","where":"socket","seconds":2}""", 4, 8)]
-    public void The_player_comes_back_to_his_seat_by_himself(string fault, int seconds, int pace = 1)
+    public void The_game_returns_to_the_players_seat_by_itself(string fault, int seconds, int pace = 1)
     {
         SitDown();
 
@@ -52,7 +52,7 @@ public sealed class LostLineTests : GameTest
     }
 
     [Fact]
-    public void After_a_crash_in_mid_hand_the_stack_is_that_from_before_it()
+    public void After_a_crash_during_a_hand_the_stack_is_that_from_before_it()
     {
         SitDown();
         var (before, stack, isRaised) = (Game!, TournamentManager.Instance.GetRecommendedCashGameTournament()!.MaxBuyin / 2, false);
@@ -71,7 +71,7 @@ public sealed class LostLineTests : GameTest
     }
 
     [Fact]
-    public void Who_sits_at_a_table_that_no_list_names_is_in_the_lobby_and_finds_it_by_looking_again()
+    public void A_player_who_sits_at_a_table_that_no_list_names_is_in_the_lobby_and_finds_it_by_looking_again()
     {
         SitDown();
         Server.Switch("""{"switch":"answer","path":"world/get-region-data","times":1,"set":{"/regionList":[1.5]}}""");
@@ -81,7 +81,7 @@ public sealed class LostLineTests : GameTest
     }
 
     [Fact]
-    public void A_restart_while_his_seat_is_asked_for_again_and_again_leads_back_to_it()
+    public void A_restart_while_their_seat_is_asked_for_again_and_again_leads_back_to_it()
     {
         SitDown();
         var seat = Game!.Table.Seats.UserSeat;
@@ -102,7 +102,7 @@ public sealed class LostLineTests : GameTest
     [Theory]
     [InlineData(-100, "Lost: 100")]
     [InlineData(0, "bets returned")]
-    public void Whose_hand_somebody_else_has_had_played_out_is_told_once_what_it_has_brought(int gain, string told)
+    public void A_player_whose_hand_somebody_else_has_had_played_out_is_told_once_what_it_has_brought(int gain, string told)
     {
         SitDown();
         var (table, player) = (int.Parse(Game!.GameId, CultureInfo.InvariantCulture), (int)User.UserID);
@@ -118,7 +118,7 @@ public sealed class LostLineTests : GameTest
     }
 
     [Fact]
-    public void Who_logs_out_gets_up_and_leaves_no_chips_behind()
+    public void A_player_who_logs_out_gets_up_and_leaves_no_chips_behind()
     {
         SitDown();
         var (player, stack) = ((int)User.UserID, Game!.UserChips);
@@ -146,7 +146,7 @@ public sealed class LostLineTests : GameTest
     [InlineData(Absence.AllSlept, "Welcome back")]
     [InlineData(Absence.ServerStartedAnew, "An unfinished hand was void")]
     [InlineData(Absence.GameSlept, "so your seat went to somebody else")]
-    public void Who_comes_back_after_days_is_told_once_what_has_become_of_his_seat(Absence absence, string words)
+    public void A_player_who_comes_back_after_days_is_told_once_what_has_become_of_their_seat(Absence absence, string words)
     {
         SitDown();
         var before = Game;

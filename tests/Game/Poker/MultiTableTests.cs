@@ -50,7 +50,7 @@ public sealed class MultiTableTests : StageTest
 
     /// <summary>Who plays on sees his cards there, and nobody is waited for.</summary>
     [Fact]
-    public void A_cup_in_which_some_are_out_shows_the_cards_of_who_is_left()
+    public void A_cup_in_which_some_are_out_shows_the_cards_of_players_who_are_left()
     {
         var game = (PokerGame)Exhibits.All.Single(static one => one.Name == "Table with a cup").Build();
         game.Tournament.Template.MinPlayersRequired = game.Tournament.Template.SeatCount;

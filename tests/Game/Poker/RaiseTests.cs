@@ -70,7 +70,7 @@ public sealed class RaiseTests : StageTest
 
     /// <summary>Nobody could answer more than the call, and the call is no button of its own there.</summary>
     [Fact]
-    public void Where_it_is_all_or_nothing_an_all_in_can_be_called_by_who_has_more()
+    public void Where_it_is_all_or_nothing_an_all_in_can_be_called_by_players_who_have_more()
     {
         var table = new PokerDecisionView { IsAllInOrFold = true };
         table.PlayerAction += (action, chips) => m_Sent.Add((action, chips));

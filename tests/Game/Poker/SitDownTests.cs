@@ -35,7 +35,7 @@ public sealed class SitDownTests : GameTest
     private static PokerGame? Table => GamesController.Instance.Active as PokerGame;
 
     [Fact]
-    public void The_player_sits_down_raises_and_takes_his_chips_home()
+    public void The_player_sits_down_raises_and_takes_their_chips_home()
     {
         SitDown();
         Assert.Equal(45_000, User.Chips);
@@ -54,7 +54,7 @@ public sealed class SitDownTests : GameTest
     }
 
     [Fact]
-    public void Whoever_wants_to_leave_is_told_that_his_bet_stays_until_he_has_folded()
+    public void A_player_who_wants_to_leave_is_told_that_their_bet_stays_until_they_have_folded()
     {
         // Of two players each has posted a blind. Afterwards no other hand begins.
         Server.Switch("""{"switch":"bots","perTable":1,"delay":0}""");
@@ -72,7 +72,7 @@ public sealed class SitDownTests : GameTest
 
     /// <summary>The winners are still being looked at.</summary>
     [Fact]
-    public void Who_leaves_right_after_a_hand_knows_what_it_has_brought_him()
+    public void A_player_who_leaves_right_after_a_hand_knows_what_it_has_brought_them()
     {
         SitDown();
         Click("FoldButton");
@@ -106,7 +106,7 @@ public sealed class SitDownTests : GameTest
     }
 
     [Fact]
-    public void Who_loses_the_line_in_his_turn_finds_seat_stack_and_answers_again()
+    public void A_player_who_loses_the_line_in_their_turn_finds_seat_stack_and_answers_again()
     {
         SitDown();
         Until(() => IsSeen("FoldButton"), "the own turn", 20);
@@ -259,7 +259,7 @@ public sealed class SitDownTests : GameTest
 
     /// <summary>Each try is the proof that the refusal before it has blocked nothing.</summary>
     [Fact]
-    public void Who_is_refused_reads_why_stands_in_the_lobby_and_can_try_again()
+    public void A_player_who_is_refused_reads_why_stands_in_the_lobby_and_can_try_again()
     {
         (int Code, string Key)[] refusals =
         [
@@ -312,7 +312,7 @@ public sealed class SitDownTests : GameTest
     }
 
     [Fact]
-    public void Who_looks_for_one_more_table_sees_at_once_that_one_closes()
+    public void A_player_who_looks_for_one_more_table_sees_at_once_that_one_closes()
     {
         SitDown();
         var name = $"Play {Table!.Tournament.Uid} {Table.Tournament.MinBuyin}";
@@ -336,7 +336,7 @@ public sealed class SitDownTests : GameTest
     }
 
     [Fact]
-    public void A_table_that_turns_him_away_says_so_and_no_longer_pretends_to_try()
+    public void A_table_that_turns_a_player_away_says_so_and_stops_trying()
     {
         Server.Switch("""{"switch":"refuse","where":"socket","times":1}""");
         ChooseSeat();
@@ -364,7 +364,7 @@ public sealed class SitDownTests : GameTest
     }
 
     [Fact]
-    public void Who_has_lost_everything_gets_chips_from_the_house_and_sits_down_again()
+    public void A_player_who_has_lost_everything_gets_chips_from_the_house_and_sits_down_again()
     {
         Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"chips":700}""");
         StartGame();
@@ -380,7 +380,7 @@ public sealed class SitDownTests : GameTest
     [Theory]
     [InlineData(0)]
     [InlineData(5_000)]
-    public void Who_goes_broke_at_the_table_is_helped_there_and_buys_in_again(long spent)
+    public void A_player_who_goes_broke_at_the_table_is_helped_there_and_buys_in_again(long spent)
     {
         Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"chips":{{5_000 + spent}}}""");
         Server.Switch("""{"switch":"bots","perTable":1,"delay":0}""");
@@ -445,7 +445,7 @@ public sealed class SitDownTests : GameTest
     }
 
     [Fact]
-    public void One_press_on_a_table_at_which_he_is_away_brings_him_back_there()
+    public void One_press_on_a_table_at_which_they_are_away_brings_them_back_there()
     {
         Server.Switch("""{"switch":"table","saloonId":1001,"userDecisionTime":1}""");
         var (first, second) = SitDownTwice();
@@ -462,7 +462,7 @@ public sealed class SitDownTests : GameTest
 
     /// <summary>A window would lie over the cards of the table on the screen.</summary>
     [Fact]
-    public void Who_loses_his_seat_at_another_table_hears_of_it_by_a_letter()
+    public void A_player_who_loses_their_seat_at_another_table_hears_of_it_by_a_letter()
     {
         var (first, second) = SitDownTwice();
         Server.Ask(server =>

@@ -58,7 +58,7 @@ public sealed class TableQueueTests : StageTest
     }
 
     [Fact]
-    public void Who_has_left_is_told_no_more_though_the_message_on_the_screen_ends()
+    public void A_player_who_has_left_is_told_no_more_though_the_message_on_the_screen_ends()
     {
         var shown = Add("shown");
         Add("waits");

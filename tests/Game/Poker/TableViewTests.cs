@@ -69,7 +69,7 @@ public sealed class TableViewTests : StageTest
     }
 
     [Fact]
-    public void Who_shares_a_pot_has_his_winning_cards_lit()
+    public void A_player_who_shares_a_pot_has_their_winning_cards_lit()
     {
         Show("Table with a shared pot", "showdown");
         Until(() => View.Ribbon.Active, 10);
@@ -78,7 +78,7 @@ public sealed class TableViewTests : StageTest
     }
 
     [Fact]
-    public void Who_has_taken_all_chips_of_the_only_other_player_reads_that_he_buys_more()
+    public void A_player_who_has_taken_all_chips_of_the_only_other_player_reads_that_they_buy_more()
     {
         Show("Table, the other one broke", "showdown");
         Until(() => View.Find<Label>().Any(static label => label is { IsActiveInTree: true, Shown: "Zoë is buying more chips" }), 20);

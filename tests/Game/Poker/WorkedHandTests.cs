@@ -54,7 +54,7 @@ public sealed class WorkedHandTests : GameTest
     }
 
     [Fact]
-    public void Who_chooses_to_call_while_others_think_reads_what_he_will_pay_though_the_big_blind_was_short()
+    public void A_player_who_chooses_to_call_while_others_think_reads_what_they_will_pay_though_the_big_blind_was_short()
     {
         var game = SitDown();
         var offered = "";

@@ -69,7 +69,7 @@ public sealed class DealPassTests : GameTest
     }
 
     [Fact]
-    public void Who_may_not_pay_sees_none_and_waits_for_nothing()
+    public void A_player_who_may_not_pay_sees_none_and_waits_for_nothing()
     {
         Server.Switch("""{"switch":"answer","path":"config/get-config","set":{"/gameConfig/paymentBlocked":true}}""");
         Begin();

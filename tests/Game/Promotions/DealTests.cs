@@ -14,7 +14,7 @@ public sealed class DealTests : GameTest
     private const int DOUBLE = 3101, WEEKEND = 3102, EVENING = 3201, HOUR = 60 * 60;
 
     [Fact]
-    public void His_own_time_goes_on_over_starts_and_who_has_the_bill_before_him_when_it_ends_can_still_pay()
+    public void A_deals_own_time_goes_on_over_restarts_and_an_open_bill_can_be_paid_after_its_end()
     {
         Begin($$"""
             {"messageId":1,"endTime":9999999999,"duration":{{HOUR}},"title":"DEAL_DOUBLE","languageKeyLabel":"DEAL_DOUBLE_TEXT",
@@ -64,7 +64,7 @@ public sealed class DealTests : GameTest
     }
 
     [Fact]
-    public void Who_has_bought_one_of_150_finds_149_now_and_after_the_next_start()
+    public void A_player_who_has_bought_one_of_150_finds_149_now_and_after_the_next_start()
     {
         var now = Server.Now.ToUnixTimeSeconds();
         Begin($$"""
@@ -82,7 +82,7 @@ public sealed class DealTests : GameTest
     }
 
     [Fact]
-    public void Whose_purse_is_light_is_offered_half_as_much_on_top_until_he_has_bought_it()
+    public void A_player_whose_purse_is_light_is_offered_half_as_much_on_top_until_they_have_bought_it()
     {
         Server.Switch("""{"switch":"bots","break":true}""");
         Begin("", chips: 9_000);
@@ -125,7 +125,7 @@ public sealed class DealTests : GameTest
     }
 
     [Fact]
-    public void Who_buys_what_is_shown_alone_is_led_on_and_who_leaves_it_is_not()
+    public void A_player_who_buys_what_is_shown_alone_is_led_on_and_who_leaves_it_is_not()
     {
         Begin($$"""
             {"messageId":1,"endTime":9999999999,"title":"DEAL_DOUBLE","languageKeyLabel":"DEAL_DOUBLE_TEXT","action":"OPEN_SHOP",

@@ -13,7 +13,7 @@ namespace Quillfern.Game.Tests.Reminders;
 public sealed class ReminderTests : GameTest
 {
     [Fact]
-    public void Who_looks_elsewhere_is_told_what_waits_and_only_that_which_he_wants_to_hear()
+    public void A_player_who_looks_elsewhere_is_told_what_waits_and_only_that_which_they_want_to_hear()
     {
         StartGame();
         SignIn();
@@ -47,7 +47,7 @@ public sealed class ReminderTests : GameTest
     }
 
     [Fact]
-    public void Whoever_leaves_while_boosters_run_is_called_back_for_each_of_them()
+    public void A_player_who_leaves_while_boosters_run_is_called_back_for_each_of_them()
     {
         StartGame();
         SignIn();

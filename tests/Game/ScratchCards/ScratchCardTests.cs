@@ -64,7 +64,7 @@ public sealed class ScratchCardTests : GameTest
     }
 
     [Fact]
-    public void Whose_last_coin_was_spent_elsewhere_can_buy_more_after_one_refusal()
+    public void A_player_whose_last_coin_was_spent_elsewhere_can_buy_more_after_one_refusal()
     {
         StartGame();
         SignIn();

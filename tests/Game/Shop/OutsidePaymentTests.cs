@@ -62,7 +62,7 @@ public sealed class OutsidePaymentTests : GameTest
     }
 
     [Fact]
-    public void Who_leaves_the_bill_pays_nothing_and_can_buy_again()
+    public void A_player_who_leaves_the_bill_pays_nothing_and_can_buy_again()
     {
         var before = Begin();
         Answer(OpenPage(), "cancel");

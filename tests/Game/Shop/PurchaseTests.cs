@@ -137,7 +137,7 @@ public sealed class PurchaseTests : GameTest
     }
 
     [Fact]
-    public void Who_has_too_little_is_offered_two_packs_that_do_and_is_back_where_he_was()
+    public void A_player_who_has_too_little_is_offered_two_packs_that_do_and_is_back_where_they_were()
     {
         StartGame();
         SignIn();
@@ -169,7 +169,7 @@ public sealed class PurchaseTests : GameTest
     }
 
     [Fact]
-    public void Who_buys_chips_while_he_chooses_his_buy_in_sees_that_he_has_enough()
+    public void A_player_who_buys_chips_while_they_choose_their_buy_in_sees_that_they_have_enough()
     {
         StartGame();
         SignIn();
@@ -188,7 +188,7 @@ public sealed class PurchaseTests : GameTest
     }
 
     [Fact]
-    public void Who_plays_over_midnight_can_spend_the_play_money_of_the_new_day()
+    public void A_player_who_plays_over_midnight_can_spend_the_play_money_of_the_new_day()
     {
         StartGame();
         SignIn();

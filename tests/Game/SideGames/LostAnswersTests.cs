@@ -101,7 +101,7 @@ public sealed class LostAnswersTests : GameTest
     }
 
     [Fact]
-    public void Who_has_to_wait_for_chips_of_the_house_hears_of_it_once()
+    public void A_player_who_has_to_wait_for_chips_of_the_house_hears_of_it_once()
     {
         const string POOR = """{"switch":"account","userId":{0},"chips":1000}""";
         Begin(POOR);

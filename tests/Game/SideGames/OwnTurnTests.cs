@@ -20,7 +20,7 @@ public sealed class OwnTurnTests : StageTest
     [InlineData(1200, 800)]
     [InlineData(1920, 1080)]
     [InlineData(3440, 1440)]
-    public void Who_goes_to_the_tent_in_his_own_turn_still_answers_with_one_press(int width, int height)
+    public void A_player_who_goes_to_the_tent_in_their_own_turn_still_answers_with_one_press(int width, int height)
     {
         var (table, answers) = AskAt(width, height);
         var tent = new SideGamesHUDButton(120) { Place = HudPlace.Tent };

@@ -44,7 +44,7 @@ public sealed class SocialLineTests : GameTest
     }
 
     [Fact]
-    public void Who_plays_on_another_device_now_does_not_call_again()
+    public void A_player_who_plays_on_another_device_now_does_not_call_again()
     {
         StartGame();
         SignIn();

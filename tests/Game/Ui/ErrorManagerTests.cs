@@ -70,7 +70,7 @@ public sealed class ErrorManagerTests : StageTest
     }
 
     [Fact]
-    public void Who_sits_at_several_tables_reads_at_which_he_was_away()
+    public void A_player_who_sits_at_several_tables_reads_at_which_they_were_away()
     {
         ErrorManager.Instance.OnSmartfoxErrorReceived(new ErrorMessageObject { MessageCode = 805, MessageKey = "kicked_for_inactive" }, "Copse Corner");
         Wait(0.5f);

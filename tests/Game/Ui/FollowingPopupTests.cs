@@ -64,7 +64,7 @@ public sealed class FollowingPopupTests : StageTest
     }
 
     [Fact]
-    public void Who_stands_at_the_top_sees_what_comes_there_and_only_changed_rows_are_new()
+    public void A_player_who_stands_at_the_top_sees_what_comes_there_and_only_changed_rows_are_new()
     {
         var (first, second) = (Row(1), Row(2));
         m_Numbers.Remove(2);
@@ -77,7 +77,7 @@ public sealed class FollowingPopupTests : StageTest
 
     /// <summary>As in the settings, whose window is as high as what is in it.</summary>
     [Fact]
-    public void A_list_that_is_made_anew_as_a_whole_stays_where_it_was_scrolled_to()
+    public void A_list_that_is_made_again_as_a_whole_stays_where_it_was_scrolled_to()
     {
         m_Popups.Hide<Numbers>();
         m_Popups.Show<Tiles>();
@@ -91,7 +91,7 @@ public sealed class FollowingPopupTests : StageTest
 
     /// <summary>As on a page that the player has turned.</summary>
     [Fact]
-    public void A_list_that_was_out_of_sight_meanwhile_is_whole_when_he_sees_it_again()
+    public void A_list_that_was_out_of_sight_meanwhile_is_whole_when_they_see_it_again()
     {
         m_HidesList = true;
         Show([1, 2, 3]);

@@ -124,7 +124,7 @@ public sealed class PopupTests : StageTest
 
     /// <summary>Two presses end it, the third was meant for words that don't come any more.</summary>
     [Fact]
-    public void Who_presses_on_through_a_speech_presses_nothing_behind_it()
+    public void A_player_who_presses_on_through_a_speech_presses_nothing_behind_it()
     {
         Stage.Root.Insert(0, new Button("ui/btn_green", "Play", () => m_Done.Add("play")) { Size = new Vector2(1900, 1000) });
         m_Popups.Show(new TipObject(TipId.CashGameBuyIn, "Take what you like."));
@@ -142,7 +142,7 @@ public sealed class PopupTests : StageTest
     }
 
     [Fact]
-    public void What_is_queued_waits_for_popups_scenes_and_whoever_holds_the_queue()
+    public void What_is_queued_waits_for_popups_scenes_and_anybody_who_holds_the_queue()
     {
         m_Popups.Show(new DecisionPopupParams { Title = "open" });
         m_Popups.EnqueuePopup(new MessagePopupParams { Message = "queued" });
@@ -373,7 +373,7 @@ public sealed class PopupTests : StageTest
     }
 
     [Fact]
-    public void Who_waits_for_a_popup_that_fails_waits_no_more()
+    public void A_player_who_waits_for_a_popup_that_fails_waits_no_more()
     {
         foreach (var name in (string[])["one", "two"]) m_Popups.Show(new Promise(() => m_Done.Add(name)));
         Expect(errors: 2);

@@ -29,7 +29,7 @@ public sealed class ShadeTests : StageTest
 
     /// <summary>As after a purchase, when stall and bill close and the merchant says his thanks.</summary>
     [Fact]
-    public void It_stays_dark_while_two_windows_give_way_to_a_third()
+    public void The_background_stays_dark_while_two_windows_give_way_to_a_third()
     {
         Small.Strength = 0.7f;
         PopupManager.Instance.Show<Street>();
@@ -45,7 +45,7 @@ public sealed class ShadeTests : StageTest
 
     /// <summary>As between the banners that tell what a level has opened.</summary>
     [Fact]
-    public void It_stays_dark_between_a_window_and_one_that_follows_in_the_next_picture()
+    public void The_background_stays_dark_between_a_window_and_one_that_follows_in_the_next_frame()
     {
         Small.Strength = 0.7f;
         PopupManager.Instance.Show<Small>();

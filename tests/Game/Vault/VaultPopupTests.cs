@@ -60,7 +60,7 @@ public sealed class VaultPopupTests : GameTest
     }
 
     [Fact]
-    public void Who_has_no_key_buys_one_and_sees_at_once_what_is_inside()
+    public void A_player_who_has_no_key_buys_one_and_sees_at_once_what_is_inside()
     {
         var before = Begin(10_000);
         Server.Ask(game => game.Purse.TryTake((int)User.UserID, Prize.Item(ItemIds.VAULT_KEY)));

@@ -9,7 +9,7 @@ public sealed class SpinningWheelTests
     [InlineData(7)]
     [InlineData(10)]
     [InlineData(16)]
-    public void It_rests_on_the_chosen_slice_and_never_jumps(int slices)
+    public void The_wheel_stops_on_the_chosen_slice_and_never_jumps(int slices)
     {
         const float FRAME = 1 / 240f;
         var width = 360f / slices;

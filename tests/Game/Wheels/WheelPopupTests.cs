@@ -170,7 +170,7 @@ public sealed class WheelPopupTests : GameTest
     }
 
     [Fact]
-    public void Who_wants_turns_of_a_merchant_who_is_away_hears_of_it_and_finds_him_later()
+    public void A_player_who_wants_spins_while_the_merchant_is_away_is_told_and_finds_him_later()
     {
         Server.Switch("""{"switch":"error","path":"store/products","status":503}""");
         Begin(slice: 1);
@@ -211,7 +211,7 @@ public sealed class WheelPopupTests : GameTest
     }
 
     [Fact]
-    public void The_free_turn_opens_the_day_and_who_comes_to_the_wheel_himself_gets_a_token_once()
+    public void The_free_turn_opens_the_day_and_who_comes_to_the_wheel_themselves_gets_a_token_once()
     {
         Begin(slice: 1);
         Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":3}""");

@@ -77,7 +77,7 @@ public class TableMessageTests
     }
 
     [Fact]
-    public void A_winner_adds_up_his_pots()
+    public void A_winner_adds_up_their_pots()
     {
         var sent = new PokerDevideWinningsData
         {
@@ -109,7 +109,7 @@ public class TableMessageTests
     }
 
     [Fact]
-    public void Only_the_leaving_player_is_told_his_bank()
+    public void Only_the_leaving_player_is_told_their_bank()
     {
         var left = new PokerPlayerRemoveData { index = 3, chipsLeft = 500, userId = 1003 }.ToSocketObject();
         Assert.Equal((1003, false), (left.Object("playerData")!.Int("userId"), left.Contains("bank")));

@@ -11,7 +11,7 @@ namespace Quillfern.Server.Tests.Blackjack;
 public class BlackjackTableTests(ServerFixture server) : IClassFixture<ServerFixture>
 {
     [Fact]
-    public async Task Who_comes_back_finds_what_he_has_left()
+    public async Task A_player_who_comes_back_finds_what_they_have_left()
     {
         using var guest = await Come("8d 6s 8s Qd 3c Kh");
         await guest.Sit();
@@ -51,7 +51,7 @@ public class BlackjackTableTests(ServerFixture server) : IClassFixture<ServerFix
     }
 
     [Fact]
-    public async Task Who_leaves_in_mid_round_loses_his_stake_and_nobody_waits_for_him()
+    public async Task A_player_who_leaves_during_a_round_loses_their_stake_and_nobody_waits_for_them()
     {
         using var guest = await Come("8d Td 6s 8s Ts Qd", seat: 1);
         await guest.Sit();
@@ -101,7 +101,7 @@ public class BlackjackTableTests(ServerFixture server) : IClassFixture<ServerFix
     }
 
     [Fact]
-    public async Task A_villager_who_leaves_in_his_turn_ends_the_round()
+    public async Task A_villager_who_leaves_in_their_turn_ends_the_round()
     {
         await server.Switch("""{"switch":"bots","perTable":1}""");
         using var guest = await BlackjackGuest.Come(server, 1);
@@ -143,7 +143,7 @@ public class BlackjackTableTests(ServerFixture server) : IClassFixture<ServerFix
     }
 
     [Fact]
-    public async Task Whose_seat_is_given_up_while_he_is_elsewhere_hears_at_once_that_he_owns_more()
+    public async Task A_player_whose_seat_is_given_up_while_they_are_elsewhere_hears_at_once_that_they_own_more()
     {
         using var guest = await Come("");
         await guest.Sit();
@@ -157,7 +157,7 @@ public class BlackjackTableTests(ServerFixture server) : IClassFixture<ServerFix
     }
 
     [Fact]
-    public async Task Who_lays_nothing_down_for_three_rounds_has_to_go()
+    public async Task A_player_who_lays_nothing_down_for_three_rounds_has_to_go()
     {
         await server.Switch("""{"switch":"table","saloonId":4001,"userDecisionTime":1}""");
         using var guest = await Come("");
@@ -191,7 +191,7 @@ public class BlackjackTableTests(ServerFixture server) : IClassFixture<ServerFix
     [InlineData("8d Tc 8s 7h 5c", true, -1000, false)] // another card would win
     [InlineData("9d Tc 8s 7h 4c", true, 0, false)] // a push
     [InlineData("8d Tc 8s 7h 5c", false, 0, true)]
-    public async Task Who_closes_the_game_stands_and_nobody_else_loses_by_it(string cards, bool isHe, long gain, bool isVoid)
+    public async Task A_player_who_closes_the_game_stands_and_nobody_else_loses_by_it(string cards, bool isHe, long gain, bool isVoid)
     {
         using var guest = await Come(cards);
         await guest.Sit();

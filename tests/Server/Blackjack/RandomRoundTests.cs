@@ -9,6 +9,6 @@ public class RandomRoundTests
 
     /// <summary><c>bench/Blackjack</c> plays ten million.</summary>
     [Fact]
-    public void Whoever_plays_well_loses_next_to_nothing() =>
+    public void A_player_who_plays_well_loses_next_to_nothing() =>
         Assert.InRange(ParallelEnumerable.Range(0, 40).Sum(static seed => RandomRound.PlayWell(seed, 10_000)) / 400_000.0, -0.3, 0.85);
 }

@@ -14,7 +14,7 @@ namespace Quillfern.Server.Tests.Boardwalk;
 public sealed class BoardTests(ServerFixture server) : IClassFixture<ServerFixture>
 {
     [Fact]
-    public async Task A_newcomer_throws_gets_his_gift_and_builds_a_house_with_nothing_else()
+    public async Task A_newcomer_throws_gets_their_gift_and_builds_a_house_with_nothing_else()
     {
         using var player = await server.NewGuest();
         var before = await Ledger(player);
@@ -141,7 +141,7 @@ public sealed class BoardTests(ServerFixture server) : IClassFixture<ServerFixtu
     }
 
     [Fact]
-    public void With_the_next_board_the_player_keeps_all_but_his_streets()
+    public void With_the_next_board_the_player_keeps_all_but_their_streets()
     {
         var next = new Board(3) { Position = 30, ThrownAt = 70, Throws = 8, Place = 4, Edition = 2, Token = 9 }.Next();
         Assert.Equal((4, 0, 0), (next.Number, next.Position, next.Upgrades));

@@ -28,7 +28,7 @@ public sealed class WalkTests
     }
 
     [Fact]
-    public void Whatever_falls_the_way_is_whole_and_comes_to_an_end()
+    public void Every_roll_walks_a_complete_way_that_ends()
     {
         var random = new Random(11);
         var board = new Board(3);

@@ -39,7 +39,7 @@ public sealed class BoosterTests(ServerFixture server) : IClassFixture<ServerFix
     }
 
     [Fact]
-    public async Task League_points_count_twice_for_whoever_has_used_a_booster()
+    public async Task League_points_count_twice_for_anybody_who_has_used_a_booster()
     {
         using var table = new Duel(await server.Seat([0, 1]));
         foreach (var player in table.Players) await server.Switch($$"""{"switch":"league","userId":{{player.Player.Id}},"leagueIndex":1,"points":1}""");
@@ -57,7 +57,7 @@ public sealed class BoosterTests(ServerFixture server) : IClassFixture<ServerFix
     [Theory]
     [InlineData(ItemIds.COMMUNITY_BOOSTER)]
     [InlineData(ItemIds.LEAGUE_BOOSTER)]
-    public async Task Who_has_no_club_or_rank_keeps_the_booster_for_it(int booster)
+    public async Task A_player_who_has_no_club_or_rank_keeps_the_booster_for_it(int booster)
     {
         using var table = new Duel(await server.Seat([0, 1]));
         var player = table.Players[0];

@@ -34,7 +34,7 @@ public sealed class ChatTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     [Fact]
-    public async Task Who_is_muted_banned_or_no_friend_is_heard_by_nobody()
+    public async Task Letters_of_muted_or_banned_players_and_strangers_reach_nobody()
     {
         var (ada, bo) = await Friends();
         Assert.Equal(ada.Player.Id, (await bo.Player.Ask(new MutePlayer { UserId = ada.Player.Id })).Players.Single().UserId);
@@ -58,7 +58,7 @@ public sealed class ChatTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     [Fact]
-    public async Task Who_says_too_much_gets_his_line_back_and_goes_on_after_a_while()
+    public async Task After_too_many_lines_a_player_gets_the_last_one_back_and_can_go_on_after_a_while()
     {
         var (ada, bo) = await Friends();
         for (var i = 0; i <= TalkPace.MOST; i++) await Write(ada, bo, new($"line {i}", MessageType.Free));
@@ -75,7 +75,7 @@ public sealed class ChatTests(ServerFixture server) : IClassFixture<ServerFixtur
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public async Task A_villager_answers_several_letters_once_as_soon_as_he_is_here(bool isHere)
+    public async Task A_villager_answers_several_letters_once_as_soon_as_they_are_here(bool isHere)
     {
         using var ada = await Connect(await server.NewGuest());
         var now = server.Now.ToUnixTimeSeconds();

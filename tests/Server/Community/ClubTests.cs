@@ -58,7 +58,7 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     [Fact]
-    public async Task Who_has_left_three_clubs_in_a_day_learns_why_none_would_take_him()
+    public async Task A_player_who_has_left_three_clubs_in_a_day_learns_why_none_would_take_them()
     {
         using var ada = await Come();
         for (var i = 0; i < 3; i++)
@@ -76,7 +76,7 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     [Fact]
-    public async Task Who_asks_is_let_in_by_the_founder_at_once_or_finds_the_answer_when_he_comes_back()
+    public async Task A_player_who_asks_is_let_in_by_the_founder_at_once_or_finds_the_answer_when_they_come_back()
     {
         using var ada = await Come();
         var club = (await Found(ada, Plan(type: CommunityType.InviteOnly))).CommunityId;
@@ -148,7 +148,7 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     [Fact]
-    public async Task An_invitation_opens_closed_doors_to_who_has_got_it()
+    public async Task An_invitation_opens_closed_doors_to_players_who_have_got_it()
     {
         using var ada = await Come();
         var club = (await Found(ada, Plan(type: CommunityType.Closed))).CommunityId;
@@ -170,7 +170,7 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     [Fact]
-    public async Task Who_asks_to_be_let_in_can_be_answered_however_much_is_told_meanwhile()
+    public async Task A_player_who_asks_to_be_let_in_can_be_answered_however_much_is_told_meanwhile()
     {
         using var ada = await Come();
         var club = (await Found(ada, Plan(type: CommunityType.InviteOnly))).CommunityId;
@@ -202,7 +202,7 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     [Fact]
-    public async Task An_invitation_is_over_for_who_comes_by_the_open_door()
+    public async Task An_invitation_is_over_for_players_who_come_by_the_open_door()
     {
         using var ada = await Come();
         var club = (await Found(ada, Plan())).CommunityId;
@@ -311,7 +311,7 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     [Fact]
-    public async Task Who_joins_villagers_finds_their_talk_in_order_above_his_arrival()
+    public async Task A_player_who_joins_villagers_finds_their_talk_in_order_above_their_arrival()
     {
         using var ada = await Come();
         var club = Assert.Single(await Search(ada, "Tea at Eight")).CommunityId;
@@ -338,7 +338,7 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     [Fact]
-    public async Task A_member_calls_the_club_to_his_table_and_not_to_others()
+    public async Task A_member_calls_the_club_to_their_table_and_not_to_others()
     {
         var table = (await server.Seat([0]))[0];
         await server.Switch($$"""{"switch":"account","userId":{{table.Player.Id}},"level":5,"gold":100}""");
@@ -434,7 +434,7 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     [Fact]
-    public async Task A_friend_with_whom_one_has_played_for_a_while_invites_into_his_club()
+    public async Task A_villager_who_has_played_with_a_friend_for_a_while_invites_them_to_their_club()
     {
         await server.Switch("""{"switch":"bots","perTable":0,"delay":0,"pauses":false}""");
         using var ada = await Come();
@@ -473,7 +473,7 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     [Fact]
-    public async Task Who_leaves_takes_a_chest_along_that_cannot_become_better()
+    public async Task A_player_who_leaves_takes_a_chest_along_that_cannot_become_better()
     {
         using var ada = await Come();
         await Found(ada, Plan());

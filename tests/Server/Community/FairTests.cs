@@ -44,7 +44,7 @@ public sealed class FairTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     [Fact]
-    public async Task A_week_ends_with_a_chest_for_who_has_earned_one_and_it_is_opened_once()
+    public async Task A_week_ends_with_a_chest_for_players_who_have_earned_one_and_it_is_opened_once()
     {
         using var ada = await Come();
         using var bo = await Come();
@@ -125,7 +125,7 @@ public sealed class FairTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     [Fact]
-    public async Task Points_of_who_leaves_stay_with_the_club_and_he_begins_anew()
+    public async Task Points_of_players_who_leave_stay_with_the_club_and_they_start_again()
     {
         using var ada = await Come();
         using var bo = await Come();
@@ -229,7 +229,7 @@ public sealed class FairTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     [Fact]
-    public async Task A_token_brings_points_to_who_has_a_club_and_is_kept_by_who_has_none()
+    public async Task A_token_brings_points_to_players_who_have_a_club_and_is_kept_by_players_who_have_none()
     {
         using var ada = await Come();
         await server.Switch($$"""{"switch":"give","userId":{{ada.Player.Id}},"itemId":{{ItemIds.COMMUNITY_POINTS_TOKEN}}}""");

@@ -32,7 +32,7 @@ public sealed class PlayerDaysTests : IDisposable
     [InlineData(840, "2026-02-28 09:59:50", 10, 86_410)]
     // Nobody lives so far away.
     [InlineData(100_000, "2026-03-01 09:59:50", 10, 10)]
-    public void A_day_ends_at_the_midnight_of_the_player_and_a_week_with_his_Sunday(int minutes, string now, long dayLeft, long weekLeft)
+    public void A_day_ends_at_the_midnight_of_the_player_and_a_week_with_their_Sunday(int minutes, string now, long dayLeft, long weekLeft)
     {
         SetClock(now);
         m_Days.Begin(1, minutes);

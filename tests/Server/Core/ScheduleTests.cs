@@ -23,7 +23,7 @@ public sealed class ScheduleTests
 
     [Theory]
     [MemberData(nameof(Rhythms))]
-    public void What_comes_again_is_known_shortly_before_and_after(Rhythm rhythm, string time, string expected)
+    public void Repeating_events_are_known_shortly_before_and_after(Rhythm rhythm, string time, string expected)
     {
         Occasion[] around = [.. rhythm(Second(time))];
         Assert.Equal(expected, string.Join(' ', around.Select(static one =>
@@ -32,7 +32,7 @@ public sealed class ScheduleTests
     }
 
     [Fact]
-    public void It_tells_what_goes_on_what_begins_within_a_week_and_for_a_while_what_is_over()
+    public void The_schedule_lists_running_events_those_within_a_week_and_recent_ones()
     {
         var schedule = Begin(isEmpty: false, "2026-03-04 12:00:00");
         Assert.Equal([6], DaysOf(schedule));
@@ -48,7 +48,7 @@ public sealed class ScheduleTests
     }
 
     [Fact]
-    public void Where_tests_stage_there_is_nothing_else_until_they_want_the_plan()
+    public void Staged_events_replace_the_plan_until_a_test_asks_for_it()
     {
         var schedule = Begin(isEmpty: true, "2026-03-07 12:00:00");
         Assert.Empty(schedule.Of(FAIR));

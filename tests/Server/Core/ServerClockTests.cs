@@ -9,7 +9,7 @@ namespace Quillfern.Server.Tests.Core;
 public sealed class ServerClockTests
 {
     [Fact]
-    public async Task Whoever_waits_goes_on_at_his_time_though_the_clock_was_set_back_by_a_year()
+    public async Task Waits_end_on_time_though_the_clock_was_set_back_by_a_year()
     {
         var clock = new ServerClock();
         var wait = clock.Wait(TimeSpan.FromHours(1));

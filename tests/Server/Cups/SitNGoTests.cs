@@ -34,7 +34,7 @@ public class SitNGoTests(ServerFixture server) : IClassFixture<ServerFixture>
     }
 
     [Fact]
-    public async Task Who_gets_up_at_once_is_the_last_and_has_learnt_nothing()
+    public async Task A_player_who_gets_up_at_once_is_the_last_and_has_learnt_nothing()
     {
         using var table = await CupTable.Begin(server);
         await table.Line.Ask(TableRequest.LEAVE);
@@ -59,7 +59,7 @@ public class SitNGoTests(ServerFixture server) : IClassFixture<ServerFixture>
     }
 
     [Fact]
-    public async Task Who_gets_up_while_nothing_can_be_stored_still_has_his_seat_and_his_place()
+    public async Task A_player_who_gets_up_while_nothing_can_be_stored_still_has_their_seat_and_their_place()
     {
         using var table = await CupTable.Begin(server);
         await server.Ask(static game => game.Database.Execute($"""
@@ -74,7 +74,7 @@ public class SitNGoTests(ServerFixture server) : IClassFixture<ServerFixture>
     }
 
     [Fact]
-    public async Task Who_has_ended_while_the_clock_ran_ahead_is_told_so_when_it_is_right_again()
+    public async Task A_player_who_has_ended_while_the_clock_ran_ahead_is_told_so_when_it_is_right_again()
     {
         await Forward(100);
         using var table = await EndWithoutHim();

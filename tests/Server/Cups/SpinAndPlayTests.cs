@@ -68,7 +68,7 @@ public class SpinAndPlayTests(ServerFixture server) : IClassFixture<ServerFixtur
 
     /// <summary>Each of them would fold for ever.</summary>
     [Fact]
-    public async Task A_cup_that_all_have_left_alone_is_won_by_who_has_most_chips()
+    public async Task A_cup_that_everybody_has_left_is_won_by_the_player_with_the_most_chips()
     {
         await server.Switch("""{"switch":"bots","perTable":0,"break":false}""");
         await server.Switch("""{"switch":"table","saloonId":3001,"userDecisionTime":1}""");

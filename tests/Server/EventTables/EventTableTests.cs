@@ -9,7 +9,7 @@ namespace Quillfern.Server.Tests.EventTables;
 public class EventTableTests(ServerFixture server) : IClassFixture<ServerFixture>
 {
     [Fact]
-    public async Task Only_on_its_day_one_can_sit_down_and_then_it_is_all_in_or_fold()
+    public async Task An_event_table_takes_players_only_on_its_day_and_only_all_ins_and_folds()
     {
         using var player = await server.NewGuest();
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"level":2}""");

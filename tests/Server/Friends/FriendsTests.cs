@@ -16,7 +16,7 @@ namespace Quillfern.Server.Tests.Friends;
 public sealed class FriendsTests(ServerFixture server) : IClassFixture<ServerFixture>
 {
     [Fact]
-    public async Task Who_is_asked_by_code_and_says_yes_is_a_friend_on_both_sides_until_one_of_them_ends_it()
+    public async Task A_request_by_code_makes_two_players_friends_until_one_of_them_ends_it()
     {
         using var ada = await Come();
         using var bo = await Come();
@@ -55,7 +55,7 @@ public sealed class FriendsTests(ServerFixture server) : IClassFixture<ServerFix
     }
 
     [Fact]
-    public async Task After_a_refusal_one_may_ask_again_a_day_later_and_two_who_ask_each_other_need_no_answer()
+    public async Task A_refused_request_can_be_repeated_after_a_day_and_mutual_requests_need_no_answer()
     {
         using var ada = await Come();
         using var bo = await Come();
@@ -103,7 +103,7 @@ public sealed class FriendsTests(ServerFixture server) : IClassFixture<ServerFix
     }
 
     [Fact]
-    public async Task Who_had_no_room_for_a_friend_when_he_said_yes_can_be_asked_again()
+    public async Task A_player_who_had_no_room_for_a_friend_when_they_said_yes_can_be_asked_again()
     {
         using var ada = await Come();
         using var bo = await Come();
@@ -188,7 +188,7 @@ public sealed class FriendsTests(ServerFixture server) : IClassFixture<ServerFix
     }
 
     [Fact]
-    public async Task A_villager_who_is_called_comes_and_stays_also_where_others_have_to_make_room()
+    public async Task An_invited_villager_comes_even_if_another_has_to_make_room()
     {
         await server.Switch("""{"switch":"bots","perTable":1,"delay":0,"pauses":false,"break":true}""");
         var seats = await server.Seat([0]);
@@ -204,7 +204,7 @@ public sealed class FriendsTests(ServerFixture server) : IClassFixture<ServerFix
     }
 
     [Fact]
-    public async Task Who_is_called_from_one_table_to_another_gets_up_first()
+    public async Task A_villager_invited_to_another_table_first_leaves_the_old_one()
     {
         await server.Switch("""{"switch":"bots","perTable":0,"delay":0,"pauses":false}""");
         using var ada = await Come();

@@ -38,7 +38,7 @@ public sealed class GiftTrainTests(ServerFixture server) : IClassFixture<ServerF
     }
 
     [Fact]
-    public async Task Twelve_tickets_bring_both_gifts_in_their_order_also_when_he_comes_back_for_the_second()
+    public async Task Twelve_tickets_bring_both_gifts_in_their_order_also_when_they_come_back_for_the_second()
     {
         using var player = await NewPlayer(level: 1);
         await Order(61, """{"id":1,"index":0,"bonusMeterTokenAmount":8,"rewards":[{"type":"gold","value":5,"amount":1}]}""", multiplier: "1.5");
@@ -66,7 +66,7 @@ public sealed class GiftTrainTests(ServerFixture server) : IClassFixture<ServerF
     }
 
     [Fact]
-    public async Task Who_travels_west_has_the_days_train_until_his_later_midnight_and_no_second_one()
+    public async Task A_player_who_travels_west_has_the_days_train_until_their_later_midnight_and_no_second_one()
     {
         using var player = await NewPlayer(level: 3);
         var train = await TrainOf(player);
@@ -82,7 +82,7 @@ public sealed class GiftTrainTests(ServerFixture server) : IClassFixture<ServerF
     }
 
     [Fact]
-    public async Task Who_reads_a_wagons_bill_when_the_train_leaves_can_pay_for_another_hour()
+    public async Task A_player_who_reads_a_wagons_bill_when_the_train_leaves_can_pay_for_another_hour()
     {
         using var player = await NewPlayer(level: 3);
         var train = await TrainOf(player);
@@ -99,7 +99,7 @@ public sealed class GiftTrainTests(ServerFixture server) : IClassFixture<ServerF
     }
 
     [Fact]
-    public async Task A_gift_for_which_he_had_the_tickets_follows_by_letter_when_the_train_has_left()
+    public async Task A_gift_for_which_they_had_the_tickets_follows_by_letter_when_the_train_has_left()
     {
         using var player = await NewPlayer(level: 3);
         var train = await TrainOf(player);

@@ -32,7 +32,7 @@ public sealed class ItemTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     [Fact]
-    public async Task Others_see_a_new_face_at_once_and_nobody_wears_what_he_has_not()
+    public async Task Others_see_a_new_face_at_once_and_nobody_wears_what_they_have_not()
     {
         var tables = await server.Seat([0, 1]);
         using var line = new SocialPlayer(server.Address, tables[1].Player);

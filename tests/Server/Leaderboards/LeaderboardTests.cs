@@ -7,7 +7,7 @@ namespace Quillfern.Server.Tests.Leaderboards;
 public class LeaderboardTests(ServerFixture server) : IClassFixture<ServerFixture>
 {
     [Fact]
-    public async Task A_newcomer_stands_last_and_passes_somebody_with_his_first_evening()
+    public async Task A_newcomer_stands_last_and_passes_somebody_with_their_first_evening()
     {
         using var table = new Duel(await server.Seat([0, 1]));
         var player = table.Players[0].Player;

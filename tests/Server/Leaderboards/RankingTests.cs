@@ -11,10 +11,10 @@ public class RankingTests
     [InlineData(10, TrophyKeys.SILVER)]
     [InlineData(25, TrophyKeys.BRONZE)]
     [InlineData(26, null)]
-    public void The_last_place_of_each_trophy_has_it(int rank, string? trophy) => Assert.Equal(trophy, Trophies.Of(rank)?.TrophyKey);
+    public void Rank_decides_the_trophy(int rank, string? trophy) => Assert.Equal(trophy, Trophies.Of(rank)?.TrophyKey);
 
     [Fact]
-    public void Whoever_asks_has_his_row_with_his_true_place_below_the_first_hundred()
+    public void A_player_who_asks_has_their_row_with_their_true_place_below_the_first_hundred()
     {
         var scores = Enumerable.Range(1, 150).ToDictionary(static player => player, static player => 1_000L - player);
         var rows = Ranking.Of(scores, 130, static player => new() { UserID = player });

@@ -15,7 +15,7 @@ public class RingBoardTests(ServerFixture server) : IClassFixture<ServerFixture>
     private const int WEEK = 7 * SecondsIn.DAY;
 
     [Fact]
-    public async Task Whoever_wins_most_of_a_ring_in_a_week_gets_one_cup_for_it()
+    public async Task A_player_who_wins_most_of_a_ring_in_a_week_gets_one_cup_for_it()
     {
         var player = await server.NewGuest();
         await server.Switch($$"""{"switch":"give","userId":{{player.Id}},"itemId":{{ItemIds.RINGS}},"amount":40}""");

@@ -37,7 +37,7 @@ public class ChallengeTests(ServerFixture server) : IClassFixture<ServerFixture>
     }
 
     [Fact]
-    public async Task A_full_chest_that_nobody_opened_lies_among_his_things()
+    public async Task A_full_chest_that_nobody_opened_lies_among_their_things()
     {
         var player = await server.NewGuest();
         await Place(player, 250);
@@ -61,7 +61,7 @@ public class ChallengeTests(ServerFixture server) : IClassFixture<ServerFixture>
     }
 
     [Fact]
-    public async Task Nobody_has_a_chest_before_his_first_rank()
+    public async Task Nobody_has_a_chest_before_their_first_rank()
     {
         var player = await server.NewGuest();
         Assert.Null(HttpRecord.Read<LeagueChallengeProgress>(await player.Ask(new GetLeagueChallengeProgress().Path)).Challenge);

@@ -10,7 +10,7 @@ namespace Quillfern.Server.Tests.Leagues;
 public class LeagueTests(ServerFixture server) : IClassFixture<ServerFixture>
 {
     [Fact]
-    public async Task A_hand_counts_for_both_and_a_first_rank_is_seen_by_everybody()
+    public async Task A_hand_brings_league_points_to_each_player_and_everybody_sees_a_first_rank()
     {
         using var table = await Sit();
         var (own, other) = (table.Players[0], table.Players[1]);

@@ -10,7 +10,7 @@ public class StandingTests
     private static readonly Standing m_Second = new(1, 0, NOW, 0, 1, false, Standing.HANDS_TO_RANK);
 
     [Fact]
-    public void Ten_hands_lead_onto_the_ladder_whatever_they_bring()
+    public void Ten_hands_lead_to_the_first_rank_whatever_they_bring()
     {
         var standing = Standing.New(NOW);
         for (var i = 0; i < 9; i++) standing = standing.Play(10, NOW);
@@ -24,7 +24,7 @@ public class StandingTests
     [InlineData(69, 1, 2, 0)]
     [InlineData(65, 10, 2, 5)]
     [InlineData(0, 70 + 130 + 7, 3, 7)]
-    public void What_a_rank_does_not_need_counts_for_the_next(long points, long won, int rank, long rest)
+    public void Points_beyond_a_rank_count_for_the_next(long points, long won, int rank, long rest)
     {
         var standing = (m_Second with { Points = points }).Play(won, NOW + 1);
         Assert.Equal((rank, rest, rank), (standing.Rank, standing.Points, standing.Highest));
@@ -32,7 +32,7 @@ public class StandingTests
     }
 
     [Fact]
-    public void Nothing_lies_above_the_last_rank()
+    public void There_is_no_rank_above_the_last()
     {
         var top = (m_Second with { Rank = Ladder.Last, Points = Ladder.Needed(Ladder.Last) - 1 }).Play(500, NOW);
         Assert.Equal((Ladder.Last, Ladder.Needed(Ladder.Last)), (top.Rank, top.Points));
@@ -84,6 +84,6 @@ public class StandingTests
     }
 
     [Fact]
-    public void A_clock_that_was_ahead_keeps_nobody_from_his_week() =>
+    public void A_clock_that_was_ahead_keeps_nobody_from_their_week() =>
         Assert.Equal(NOW + Standing.WEEK, (m_Second with { Since = NOW + 99 * Standing.WEEK }).At(NOW).Deadline);
 }

@@ -15,7 +15,7 @@ public sealed class DepartureTests(ServerFixture server) : IClassFixture<ServerF
     private const long DAY = 24 * 60 * 60;
 
     [Fact]
-    public async Task Who_leaves_for_good_can_think_again_for_thirty_days_and_then_nothing_of_him_is_left()
+    public async Task A_player_who_leaves_for_good_can_think_again_for_thirty_days_and_then_nothing_of_them_is_left()
     {
         // A number that stands for nothing else.
         await server.Ask(static running => running.Accounts.Create("somebody with a high number", "en"));
@@ -58,7 +58,7 @@ public sealed class DepartureTests(ServerFixture server) : IClassFixture<ServerF
     }
 
     [Fact]
-    public async Task Who_logs_in_to_an_account_that_is_gone_hears_that_and_can_sign_anew()
+    public async Task A_player_who_logs_in_to_an_account_that_is_gone_hears_that_and_can_sign_again()
     {
         const string ADDRESS = "gone@example.org", PASSWORD = "a long farewell";
         using var player = server.NewPlayer();
@@ -75,7 +75,7 @@ public sealed class DepartureTests(ServerFixture server) : IClassFixture<ServerF
     }
 
     [Fact]
-    public async Task Who_is_here_when_his_time_comes_has_to_go_and_one_who_is_held_keeps_all_he_has_and_nobody_else()
+    public async Task A_player_whose_deletion_is_due_is_logged_out_and_a_banned_one_keeps_everything()
     {
         using var held = await server.NewGuest();
         using var here = await server.NewGuest();
@@ -104,7 +104,7 @@ public sealed class DepartureTests(ServerFixture server) : IClassFixture<ServerF
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public async Task Who_leaves_for_good_in_mid_hand_leaves_a_table_that_plays_on(bool hasGotUp)
+    public async Task A_player_who_leaves_for_good_during_a_hand_leaves_a_table_that_plays_on(bool hasGotUp)
     {
         var players = await server.Seat([0, 1, 2]);
         using var table = new Duel(players);

@@ -53,7 +53,7 @@ public sealed class EmailAccountTests(ServerFixture server) : IClassFixture<Serv
     }
 
     [Fact]
-    public async Task A_device_opens_its_guest_until_he_signs_and_then_a_new_one_for_whom_somebody_presses()
+    public async Task A_device_opens_its_guest_until_they_connect_an_address_and_then_a_new_one_on_request()
     {
         var address = NewAddress();
         using var device = await server.NewGuest();
@@ -95,7 +95,7 @@ public sealed class EmailAccountTests(ServerFixture server) : IClassFixture<Serv
     }
 
     [Fact]
-    public async Task Who_tries_passwords_is_slowed_down_and_the_owner_elsewhere_is_not()
+    public async Task A_player_who_tries_passwords_is_slowed_down_and_the_owner_elsewhere_is_not()
     {
         var address = NewAddress();
         await Register(address);
@@ -119,7 +119,7 @@ public sealed class EmailAccountTests(ServerFixture server) : IClassFixture<Serv
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public async Task Who_has_two_accounts_says_which_his_address_opens_and_the_device_opens_the_other(bool staysGuest)
+    public async Task A_player_who_has_two_accounts_says_which_their_address_opens_and_the_device_opens_the_other(bool staysGuest)
     {
         var address = NewAddress();
         await Register(address);
@@ -141,7 +141,7 @@ public sealed class EmailAccountTests(ServerFixture server) : IClassFixture<Serv
     }
 
     [Fact]
-    public async Task Who_has_signed_can_t_take_the_address_that_alone_opens_somebody_else()
+    public async Task A_player_who_has_signed_can_t_take_the_address_that_alone_opens_somebody_else()
     {
         var (own, others) = (NewAddress(), NewAddress());
         using var player = await server.NewGuest();

@@ -38,7 +38,7 @@ public sealed class NameTests(ServerFixture server) : IClassFixture<ServerFixtur
     [InlineData("de", "Gast")]
     [InlineData("ru", "Гость")]
     [InlineData("tlh", "Guest")]
-    public async Task A_newcomer_is_named_in_his_language_and_keeps_that_name_in_another(string language, string name)
+    public async Task A_newcomer_is_named_in_their_language_and_keeps_that_name_in_another(string language, string name)
     {
         using var player = server.NewPlayer();
         foreach (var spoken in new[] { language, "fr" })
@@ -50,7 +50,7 @@ public sealed class NameTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     [Fact]
-    public async Task Who_sits_down_beside_a_player_knows_him_by_his_new_name()
+    public async Task A_player_who_sits_down_beside_a_player_knows_them_by_their_new_name()
     {
         using var table = (await server.Seat([0])).Single();
         await table.Player.Ask(new ChangeCharacter { Nickname = "Rowan" });

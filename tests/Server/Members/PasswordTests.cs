@@ -19,7 +19,7 @@ public sealed class PasswordTests(ServerFixture server) : IClassFixture<ServerFi
     public void Dispose() => m_Browser.Dispose();
 
     [Fact]
-    public async Task Where_others_play_a_letter_opens_a_day_later_for_a_week_and_leads_to_a_new_password_once()
+    public async Task If_others_play_here_a_letter_opens_a_day_later_for_a_week_and_leads_to_a_new_password_once()
     {
         using var owner = await NewMember("lost@example.org", "forgotten");
         using var other = await server.NewGuest();
@@ -46,7 +46,7 @@ public sealed class PasswordTests(ServerFixture server) : IClassFixture<ServerFi
     }
 
     [Fact]
-    public async Task Who_plays_alone_gets_his_letter_at_once()
+    public async Task A_player_who_plays_alone_gets_their_letter_at_once()
     {
         using var owner = await NewMember("alone@example.org", "forgotten");
         await server.Switch($$"""{"switch":"clock","forwardSeconds":{{31 * 24 * 3600}}}""");
@@ -89,7 +89,7 @@ public sealed class PasswordTests(ServerFixture server) : IClassFixture<ServerFi
     }
 
     [Fact]
-    public async Task Who_begins_anew_with_his_old_address_finds_no_letter_to_the_account_that_is_gone()
+    public async Task A_player_who_starts_again_with_their_old_address_finds_no_letter_to_the_account_that_is_gone()
     {
         using var player = await NewMember("again@example.org", "forgotten");
         var (gone, page) = (player.Id, await PageFor(player));
@@ -108,7 +108,7 @@ public sealed class PasswordTests(ServerFixture server) : IClassFixture<ServerFi
     [InlineData(2, 2)]
     [InlineData(2, 40)]
     [InlineData(2, 180)]
-    public async Task Whose_purse_somebody_has_taken_by_letters_has_it_back_with_the_password_that_she_alone_knows(params int[] days)
+    public async Task An_owner_gets_a_purse_that_was_taken_by_letters_back_with_the_password_that_she_alone_knows(params int[] days)
     {
         var address = NewAddress();
         using var owner = await NewMember(address, OWN);
@@ -155,7 +155,7 @@ public sealed class PasswordTests(ServerFixture server) : IClassFixture<ServerFi
     }
 
     [Fact]
-    public async Task Who_still_chooses_a_purse_for_her_address_when_she_is_back_comes_too_late()
+    public async Task A_choice_of_purse_comes_too_late_when_the_owner_is_back()
     {
         var address = NewAddress();
         using var owner = await NewMember(address, OWN);
@@ -170,7 +170,7 @@ public sealed class PasswordTests(ServerFixture server) : IClassFixture<ServerFi
     }
 
     [Fact]
-    public async Task Who_has_changed_his_password_himself_can_t_be_thrown_out_by_whoever_knows_the_old_one()
+    public async Task A_player_who_has_changed_their_password_themselves_can_t_be_thrown_out_by_anybody_who_knows_the_old_one()
     {
         var address = NewAddress();
         using var owner = await NewMember(address, "everybody knows");
@@ -201,7 +201,7 @@ public sealed class PasswordTests(ServerFixture server) : IClassFixture<ServerFi
 
     /// <summary>He has forgotten the first one long ago.</summary>
     [Fact]
-    public async Task A_password_that_has_held_for_long_is_its_players_own_however_he_came_to_it()
+    public async Task A_password_that_has_held_for_long_is_its_players_own_however_they_came_to_it()
     {
         var address = NewAddress();
         using var owner = await NewMember(address, "long forgotten");
@@ -264,7 +264,7 @@ public sealed class PasswordTests(ServerFixture server) : IClassFixture<ServerFi
     }
 
     [Fact]
-    public async Task Who_knows_todays_password_has_no_more_tries_at_the_old_one_by_writing_his_own_in_between()
+    public async Task A_player_who_knows_todays_password_has_no_more_tries_at_the_old_one_by_writing_their_own_in_between()
     {
         var address = NewAddress();
         using var owner = await NewMember(address, OWN);

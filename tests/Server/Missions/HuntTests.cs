@@ -12,7 +12,7 @@ public sealed class HuntTests(ServerFixture server) : IClassFixture<ServerFixtur
     private const long DAY = 86_400;
 
     [Fact]
-    public async Task While_it_goes_on_only_the_mansion_pays_and_then_it_can_begin_anew_once()
+    public async Task During_a_hunt_only_the_mansion_pays_and_then_it_can_restart_once()
     {
         var id = await Stage(0, DAY);
         using var player = await server.NewGuest();
@@ -38,7 +38,7 @@ public sealed class HuntTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     [Fact]
-    public async Task Afterwards_it_pays_the_last_checkpoint_and_keeps_its_chest_for_three_days()
+    public async Task After_a_hunt_the_last_checkpoints_chest_can_be_claimed_for_three_days()
     {
         var id = await Stage(0, 600);
         using var asks = await server.NewGuest();
@@ -58,7 +58,7 @@ public sealed class HuntTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     [Fact]
-    public async Task Its_only_chest_is_that_of_all_that_was_done_in_time()
+    public async Task A_hunt_has_one_chest_for_everything_done_in_time()
     {
         var id = await Stage(0, 600);
         using var player = await server.NewGuest();
@@ -70,7 +70,7 @@ public sealed class HuntTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     [Fact]
-    public async Task Once_its_chest_is_opened_nothing_counts_until_it_begins_anew()
+    public async Task After_its_chest_is_opened_a_hunt_counts_nothing_until_it_restarts()
     {
         var id = await Stage(0, DAY);
         using var table = new Duel(await server.Seat([0, 1]));
@@ -89,7 +89,7 @@ public sealed class HuntTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     [Fact]
-    public async Task Clients_hear_of_it_days_before_and_nothing_counts_until_then()
+    public async Task Clients_know_of_a_hunt_days_before_but_nothing_counts_until_it_begins()
     {
         var id = await Stage(2 * DAY, DAY);
         using var table = new Duel(await server.Seat([0, 1]));

@@ -87,7 +87,7 @@ public sealed class MissionTests(ServerFixture server) : IClassFixture<ServerFix
     }
 
     [Fact]
-    public async Task Who_asks_for_nothing_in_the_new_day_hears_that_the_old_one_was_paid()
+    public async Task A_player_who_asks_for_nothing_in_the_new_day_hears_that_the_old_one_was_paid()
     {
         using var player = await server.NewGuest();
         foreach (var mission in (await Daily(player)).Missions) await Finish(player, mission);
@@ -117,7 +117,7 @@ public sealed class MissionTests(ServerFixture server) : IClassFixture<ServerFix
     }
 
     [Fact]
-    public async Task Who_stands_higher_on_the_ladder_gets_more_for_coming()
+    public async Task A_higher_league_rank_pays_more_for_the_daily_visit()
     {
         using var player = await server.NewGuest();
         await server.Switch($$"""{"switch":"league","userId":{{player.Id}},"leagueIndex":2,"rankIndex":1,"points":0}""");

@@ -33,7 +33,7 @@ public class BotTests
     [InlineData("7c 2d", "")]
     [InlineData("7c 2d", "Ah Kh 9s")]
     [InlineData("7c 6d", "Ah Kh 9s 5d 2s")]
-    public void Nobody_folds_his_last_few_chips_when_most_of_them_are_in_the_pot(string cards, string table)
+    public void Nobody_folds_their_last_few_chips_when_most_of_them_are_in_the_pot(string cards, string table)
     {
         TurnStarted turn = new(0, CostCall: 1500, MinRaise: 1500, MaxRaise: 1500, RaiseSteps: 100, ChipAmount: 1500, BetAmount: 0, PotAmount: 11_500);
         var view = new BotView(
@@ -55,7 +55,7 @@ public class BotTests
     [Theory]
     [InlineData(20)]
     [InlineData(100)]
-    public void Who_goes_all_in_every_hand_loses_wherever_he_sits_down_anew(int depth)
+    public void A_player_who_goes_all_in_every_hand_loses_at_every_table(int depth)
     {
         var place = new Place(Villagers: 3, BigBlind: 100, depth) { Stay = 3 };
         var evenings = Play(40, seed => new Evening(seed, Guests.Shover, place).Play(150));
@@ -86,7 +86,7 @@ public class BotTests
     }
 
     [Fact]
-    public void How_long_somebody_thinks_says_nothing_about_his_cards()
+    public void How_long_somebody_thinks_says_nothing_about_their_cards()
     {
         TurnStarted turn = new(0, CostCall: 9000, MinRaise: 9000, MaxRaise: 9000, RaiseSteps: 100, ChipAmount: 9000, BetAmount: 0, PotAmount: 9150);
         TimeSpan[] Delays(string cards) =>
@@ -101,7 +101,7 @@ public class BotTests
 
     /// <summary><c>bench/Bots</c> prints the same figures for many more hands.</summary>
     [Fact]
-    public void Bots_play_as_their_temperament_says_and_beat_who_calls_everything()
+    public void Bots_play_by_their_temperament_and_beat_players_who_call_everything()
     {
         var place = new Place(Villagers: 5, BigBlind: 100, Depth: 100)
         { Hosts = [.. Temperament.All.Select(static temperament => Villager.All.First(villager => villager.Temperament == temperament))] };

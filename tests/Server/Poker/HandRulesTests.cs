@@ -43,7 +43,7 @@ public class HandRulesTests
     [InlineData("who leaves out of turn folds, and the turn runs on", 0, "1000 1000 1000", "1l", "1 Fold 0 left 950 cost 50")]
     [InlineData("when all others leave, the turn ends", 1, "1000 1000", "0l", "0 Fold 0 left 900 cost 0|1 Call 0 left 950 cost 50|asked 1")]
     [InlineData("who leaves with open cards folds too", 0, "500 500 500", "0r500 1c 2c 0l", "0 Fold 0 left 0 cost 0")]
-    public void The_rules_hold(string rule, int button, string stacks, string moves, string expected)
+    public void A_hand_follows_the_rules(string rule, int button, string stacks, string moves, string expected)
     {
         var hand = Hand(button, 100, DECK, [.. stacks.Split(' ').Select(stack => (long?)long.Parse(stack))]);
         var told = Play(hand, moves);
@@ -73,7 +73,7 @@ public class HandRulesTests
     [InlineData("0r400 1i 2r900", new long[] { 0, 1100, 1900 })]
     [InlineData("0c 1c 2c 1i 2r300 0c", new long[] { 600, 1200, 1200 })]
     [InlineData("0r400 1i 2f", new long[] { 1000, 1100, 900 })]
-    public void Who_stays_in_without_deciding_plays_for_what_he_has_put_in(string moves, long[] stacks)
+    public void A_player_who_stays_in_without_deciding_plays_for_what_they_have_put_in(string moves, long[] stacks)
     {
         var hand = Hand(0, 100, "As Kc 2d Ah Kd 7h 9h Th Jc 3s 4s", [1000, 1000, 1000]);
         Play(hand, moves);

@@ -88,7 +88,7 @@ public class ProfileTests(ServerFixture server) : IClassFixture<ServerFixture>
     }
 
     [Fact]
-    public async Task Everybody_has_the_flag_of_the_country_where_he_last_logged_in()
+    public async Task Everybody_has_the_flag_of_the_country_where_they_last_logged_in()
     {
         using var guest = await server.NewGuest();
         using var other = await server.NewGuest();
@@ -102,7 +102,7 @@ public class ProfileTests(ServerFixture server) : IClassFixture<ServerFixture>
     [Theory]
     [InlineData(999)]
     [InlineData(2_000_009_999)]
-    public async Task Nobody_has_no_profile(int player)
+    public async Task An_unknown_player_has_no_profile(int player)
     {
         using var guest = await server.NewGuest();
         var answer = await guest.Ask("user/get-profile", new() { ["queriedUserId"] = player });

@@ -29,7 +29,7 @@ public sealed class DealSaleTests(ServerFixture server) : IClassFixture<ServerFi
     }
 
     [Fact]
-    public async Task He_helps_out_once_a_day_and_for_two_hours()
+    public async Task The_merchant_helps_out_once_a_day_for_two_hours()
     {
         using var player = await server.NewGuest();
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":10000,"level":5}""");
@@ -84,7 +84,7 @@ public sealed class DealSaleTests(ServerFixture server) : IClassFixture<ServerFi
     }
 
     [Fact]
-    public async Task Nobody_is_charged_for_a_deal_that_is_not_his_though_it_was_never_ordered()
+    public async Task Nobody_is_charged_for_a_deal_that_is_not_theirs_though_it_was_never_ordered()
     {
         using var player = await server.NewGuest();
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":50000,"level":5}""");
@@ -97,7 +97,7 @@ public sealed class DealSaleTests(ServerFixture server) : IClassFixture<ServerFi
     }
 
     [Fact]
-    public async Task Who_pays_the_bill_of_a_deal_that_has_just_ended_keeps_the_next_one()
+    public async Task A_player_who_pays_the_bill_of_a_deal_that_has_just_ended_keeps_the_next_one()
     {
         using var player = await server.NewGuest();
         var now = server.Now.ToUnixTimeSeconds();

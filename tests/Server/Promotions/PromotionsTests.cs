@@ -8,7 +8,7 @@ namespace Quillfern.Server.Tests.Promotions;
 public sealed class PromotionsTests(ServerFixture server) : IClassFixture<ServerFixture>
 {
     [Fact]
-    public async Task The_players_own_time_begins_when_he_first_sees_it_and_goes_on_over_log_ins()
+    public async Task A_deals_own_time_begins_at_first_sight_and_goes_on_over_log_ins()
     {
         using var player = await server.NewGuest();
         await server.Switch("""

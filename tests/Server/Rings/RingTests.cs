@@ -32,7 +32,7 @@ public class RingTests(ServerFixture server) : IClassFixture<ServerFixture>
     }
 
     [Fact]
-    public async Task Whose_line_was_away_is_told_the_rings_of_his_table()
+    public async Task A_player_whose_line_was_away_is_told_the_rings_of_their_table()
     {
         using var table = new Duel(await server.Seat([0, 1]));
         var (player, other) = (table.Players[0].Player, table.Players[1].Player);

@@ -52,7 +52,7 @@ public sealed class PurchaseTests(ServerFixture server) : IClassFixture<ServerFi
     [Theory]
     [InlineData(1007, "chipspack07", "chipspack01", 50_000)]
     [InlineData(1053, "halvestramoney03", "chipspack03", 300_000)]
-    public async Task Who_orders_one_thing_and_pays_for_another_gets_what_he_has_paid_for(int ordered, string its, string bought, long chips)
+    public async Task A_player_who_orders_one_thing_and_pays_for_another_gets_what_they_have_paid_for(int ordered, string its, string bought, long chips)
     {
         using var player = await NewBuyer();
         var before = (await Owned(player)).Chips;
@@ -125,7 +125,7 @@ public sealed class PurchaseTests(ServerFixture server) : IClassFixture<ServerFi
     [Theory]
     [InlineData("""{"switch":"event","kind":"boardwalkDiceSale","startsIn":0,"seconds":7200}""", "deal2241")]
     [InlineData("""{"switch":"scratch","moonSeconds":7200}""", "scratchcoin05")]
-    public async Task Who_reads_the_bill_when_a_sale_ends_can_still_pay_and_nobody_after_him(string sale, string sku)
+    public async Task A_player_who_reads_the_bill_when_a_sale_ends_can_still_pay_and_nobody_after_them(string sale, string sku)
     {
         await server.Switch(sale);
         foreach (var (seconds, outcome) in ((int, string)[])[(7_201, StoreAnswer.BOUGHT), (3_600, StoreAnswer.FAILED)])
@@ -137,7 +137,7 @@ public sealed class PurchaseTests(ServerFixture server) : IClassFixture<ServerFi
     }
 
     [Fact]
-    public async Task Who_pays_in_his_browser_keeps_his_play_money_when_the_sale_can_not_be_noted()
+    public async Task A_player_who_pays_in_their_browser_keeps_their_play_money_when_the_sale_can_not_be_noted()
     {
         using var player = await NewBuyer();
         var page = (await player.Ask(new InitMobileWebPayment { PackageId = $"{PACKAGE}" })).Url;

@@ -9,7 +9,7 @@ namespace Quillfern.Server.Tests.Social;
 public sealed class SocialLineTests(ServerFixture server) : IClassFixture<ServerFixture>
 {
     [Fact]
-    public async Task A_player_is_online_until_he_has_been_gone_for_a_while_and_has_one_line()
+    public async Task A_player_is_online_until_they_have_been_gone_for_a_while_and_has_one_line()
     {
         using var player = await server.NewGuest();
         using var first = await Connect(player);

@@ -10,7 +10,7 @@ public sealed class WelcomeGiftTests(ServerFixture server) : IClassFixture<Serve
     [InlineData(0, "GIFT_WELCOME")]
     [InlineData(1, null)]
     [InlineData(40, "GIFT_FOR_COMING_BACK")]
-    public async Task Who_has_no_visit_noted_is_new_only_on_his_first_day(int days, string? gift)
+    public async Task A_player_without_a_recorded_visit_is_new_only_on_their_first_day(int days, string? gift)
     {
         using var player = await server.NewGuest();
         await server.Ask(game => game.Database.Execute($"DELETE FROM ration WHERE account = {player.Id} AND what = 'last_visit'"));

@@ -11,7 +11,7 @@ namespace Quillfern.Server.Tests.Tables;
 public class HandsThatCountTests(ServerFixture server) : IClassFixture<ServerFixture>
 {
     [Fact]
-    public async Task Hands_dealt_to_who_is_away_bring_him_nothing_until_he_is_back()
+    public async Task Hands_dealt_to_players_who_are_away_bring_them_nothing_until_they_are_back()
     {
         using var table = new Duel(await server.Seat([0, 1], seconds: 1));
         var (sleeper, other) = await table.NextTurn();
@@ -31,7 +31,7 @@ public class HandsThatCountTests(ServerFixture server) : IClassFixture<ServerFix
     }
 
     [Fact]
-    public async Task A_cup_that_is_played_out_without_its_player_brings_him_no_rank_and_no_mission()
+    public async Task A_cup_that_is_played_out_without_its_player_brings_them_no_rank_and_no_mission()
     {
         using var table = await CupTable.Begin(server);
         var (player, game) = (table.Player, table.Line.GameId);

@@ -11,7 +11,7 @@ public class PatienceTests(ServerFixture server) : IClassFixture<ServerFixture>
     private int m_Tenths;
 
     [Fact]
-    public async Task Who_folds_soon_gets_new_cards()
+    public async Task A_player_who_has_folded_soon_gets_new_cards()
     {
         await server.Switch("""{"switch":"bots","perTable":3,"delay":null,"pauses":true}""");
         TablePlayer[] players = [.. (await Task.WhenAll(Enumerable.Range(0, 25).Select(_ => server.Seat([0])))).SelectMany(table => table)];

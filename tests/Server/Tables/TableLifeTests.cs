@@ -12,7 +12,7 @@ namespace Quillfern.Server.Tests.Tables;
 public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
 {
     [Fact]
-    public async Task Who_leaves_in_mid_hand_folds_and_takes_his_stack_home()
+    public async Task A_player_who_leaves_during_a_hand_folds_and_takes_their_stack_home()
     {
         using var table = await Sit();
         var (actor, other) = await table.NextTurn();
@@ -30,7 +30,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
     }
 
     [Fact]
-    public async Task The_last_player_in_the_hand_may_show_his_cards()
+    public async Task The_last_player_in_the_hand_may_show_their_cards()
     {
         using var table = await Sit();
         var (actor, other) = await table.NextTurn();
@@ -44,7 +44,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
 
     /// <summary>Three wins light the flame, and a showdown lost puts it out.</summary>
     [Fact]
-    public async Task Who_keeps_winning_is_on_fire_and_who_has_most_leads_also_for_those_who_come_later()
+    public async Task Marks_for_winners_and_the_largest_stack_are_also_shown_to_players_who_come_later()
     {
         var players = await server.Seat([0, 1, 2]);
         using var table = new Duel(players);
@@ -83,7 +83,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
     }
 
     [Fact]
-    public async Task Who_misses_his_turn_is_away_until_he_says_he_is_back()
+    public async Task A_player_who_misses_their_turn_is_away_until_they_say_they_are_back()
     {
         using var table = await Sit(seconds: 1);
         var (actor, other) = await table.NextTurn();
@@ -98,7 +98,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
     }
 
     [Fact]
-    public async Task Who_is_sent_home_from_an_open_line_has_his_stack_in_the_bank_and_is_told_so()
+    public async Task A_player_who_is_sent_home_from_an_open_line_has_their_stack_in_the_bank_and_is_told_so()
     {
         using var table = await Sit(seconds: 1);
         var (sleeper, other) = await table.NextTurn();
@@ -152,7 +152,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
     }
 
     [Fact]
-    public async Task A_broke_player_buys_in_again_is_asked_once_more_when_he_can_t_pay_and_goes_when_he_cheats()
+    public async Task A_broke_player_buys_in_again_is_asked_once_more_when_they_can_t_pay_and_goes_when_they_cheat()
     {
         using var table = await Sit();
         var (winner, loser) = (table.Players[0], table.Players[1]);
@@ -179,7 +179,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
     }
 
     [Fact]
-    public async Task Who_buys_no_chips_in_time_loses_his_seat_and_hears_why()
+    public async Task A_player_who_buys_no_chips_in_time_loses_their_seat_and_hears_why()
     {
         using var table = await Sit();
         var loser = table.Players[1];
@@ -195,7 +195,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
     }
 
     [Fact]
-    public async Task Chips_that_are_gone_before_he_sits_down_buy_no_seat_and_those_at_a_table_are_not_nothing()
+    public async Task Chips_spent_before_sitting_down_buy_no_seat_and_chips_at_a_table_count()
     {
         using var table = await Sit(buyIn: 5_000);
         var player = table.Players[0].Player;
@@ -240,7 +240,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
     }
 
     [Fact]
-    public async Task A_player_comes_back_to_his_cards_and_loses_his_seat_only_after_minutes()
+    public async Task A_player_comes_back_to_their_cards_and_loses_their_seat_only_after_minutes()
     {
         using var table = await Sit();
         var (actor, other) = await table.NextTurn();
@@ -300,7 +300,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
 
     /// <summary>He has aces, and would have to call.</summary>
     [Fact]
-    public async Task Who_closes_the_game_folds_nobody_elses_hand_and_each_is_told_once_what_it_has_brought()
+    public async Task A_player_who_closes_the_game_folds_nobody_elses_hand_and_each_is_told_once_what_it_has_brought()
     {
         using var table = await Sit();
         await server.Switch($$"""

@@ -79,7 +79,7 @@ public class SwitchTests(ServerFixture server) : IClassFixture<ServerFixture>
     }
 
     [Fact]
-    public async Task A_restart_in_mid_hand_gives_the_stacks_back_and_leaves_the_pages_where_they_were()
+    public async Task A_restart_during_a_hand_gives_the_stacks_back_and_leaves_the_pages_where_they_were()
     {
         using var alone = new Duel(await server.Seat([0]));
         using var table = new Duel(await server.Seat([0, 1]));

@@ -32,7 +32,7 @@ public sealed class TowerTests(ServerFixture server) : IClassFixture<ServerFixtu
     }
 
     [Fact]
-    public async Task Whoever_leaves_gets_the_last_floor_and_a_cold_candle_takes_the_bet()
+    public async Task A_player_who_leaves_gets_the_last_floor_and_a_cold_candle_takes_the_bet()
     {
         using var player = await NewPlayer("[0]", "[1]");
         await player.Ask(new StartTowerRound { DifficultyId = 2, BetAmount = 1_000 });

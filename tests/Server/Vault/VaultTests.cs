@@ -32,7 +32,7 @@ public sealed class VaultTests(ServerFixture server) : IClassFixture<ServerFixtu
     }
 
     [Fact]
-    public async Task Who_folds_before_he_has_put_anything_in_fills_nothing()
+    public async Task A_player_who_folds_before_they_have_put_anything_in_fills_nothing()
     {
         using var table = new Duel(await server.Seat([0, 1, 2]));
         var player = table.Players[0];

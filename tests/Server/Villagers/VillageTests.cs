@@ -14,7 +14,7 @@ namespace Quillfern.Server.Tests.Villagers;
 public class VillageTests(ServerFixture server) : IClassFixture<ServerFixture>
 {
     [Fact]
-    public void Everybody_can_be_told_apart()
+    public void Villagers_differ_in_name_and_portrait()
     {
         Assert.Distinct(Villager.All.Select(villager => villager.Name));
         Assert.All(Villager.All.GroupBy(villager => villager.SaloonId), home => Assert.Distinct(home.Select(villager => villager.Avatar)));
@@ -42,7 +42,7 @@ public class VillageTests(ServerFixture server) : IClassFixture<ServerFixture>
     }
 
     [Fact]
-    public async Task Guests_whom_a_player_calls_wear_different_faces_too()
+    public async Task Invited_villagers_at_a_table_have_different_portraits_too()
     {
         await server.Switch("""{"switch":"table","saloonId":1001,"seatCount":6}""");
         await server.Switch("""{"switch":"bots","perTable":3}""");
@@ -72,7 +72,7 @@ public class VillageTests(ServerFixture server) : IClassFixture<ServerFixture>
     }
 
     [Fact]
-    public void They_come_and_go_at_hours_of_their_own()
+    public void Each_villager_comes_and_goes_at_their_own_hours()
     {
         int[][] hours =
         [
@@ -89,7 +89,7 @@ public class VillageTests(ServerFixture server) : IClassFixture<ServerFixture>
     [InlineData(SaloonTypes.CASH_GAME)]
     [InlineData(SaloonTypes.SIT_N_GO)]
     [InlineData(SaloonTypes.BLACKJACK)]
-    public async Task A_friend_is_found_where_he_is_said_to_sit(string game)
+    public async Task A_friend_is_found_where_they_are_said_to_sit(string game)
     {
         using var player = await server.NewGuest();
         using var line = new SocialPlayer(server.Address, player);
@@ -115,7 +115,7 @@ public class VillageTests(ServerFixture server) : IClassFixture<ServerFixture>
     }
 
     [Fact]
-    public async Task Who_knows_a_villager_is_told_when_he_comes_and_goes()
+    public async Task Friends_of_a_villager_are_told_when_they_come_and_go()
     {
         using var player = await server.NewGuest();
         using var line = new SocialPlayer(server.Address, player);

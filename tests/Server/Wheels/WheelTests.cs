@@ -69,7 +69,7 @@ public sealed class WheelTests(ServerFixture server) : IClassFixture<ServerFixtu
     }
 
     [Fact]
-    public async Task Who_was_shown_a_golden_turn_can_buy_it_when_he_has_grown_rich_also_when_the_server_begins_anew()
+    public async Task A_player_who_was_shown_a_golden_turn_can_buy_it_when_they_have_grown_rich_also_when_the_server_starts_again()
     {
         using var player = await server.NewGuest();
         var shown = (await Info(player)).ConversionWheel!.PackageId;
