@@ -19,7 +19,7 @@ public sealed class Stage
 
     private readonly List<Node> m_ToDestroy = [];
     private readonly DrawOrder m_DrawOrder = new();
-    private double m_Stirred;
+    private double m_LastMotion;
 
     /// <summary>Makes the stage of this process; an earlier one ends. The calling thread is the game thread.</summary>
     public Stage(IHost host)
@@ -61,10 +61,10 @@ public sealed class Stage
     public bool IsQuitting { get; private set; }
 
     /// <summary>For a moment nothing has moved but scenery, and the player has done nothing.</summary>
-    public bool IsCalm => Time.Real - m_Stirred > SECONDS_TO_CALM && !Pointer.HasNews && Scenes.Coming is null;
+    public bool IsCalm => Time.Real - m_LastMotion > SECONDS_TO_CALM && !Pointer.HasNews && Scenes.Coming is null;
 
     /// <summary>How many frames can be left out after each: more when it has been calm for so long that hardly anybody looks.</summary>
-    public int SpareFrames => !IsCalm ? 0 : Time.Real - m_Stirred > SECONDS_TO_SLEEP ? 2 : 1;
+    public int SpareFrames => !IsCalm ? 0 : Time.Real - m_LastMotion > SECONDS_TO_SLEEP ? 2 : 1;
 
     internal Routines Routines { get; } = new();
     internal AwaitedWaits Waits { get; } = new(TaskCreationOptions.RunContinuationsAsynchronously);
@@ -75,7 +75,7 @@ public sealed class Stage
     internal Layouts Layouts { get; } = new();
 
     /// <summary>Something moves that the eye follows. Tweens, particles and the player's own doings tell this by themselves.</summary>
-    public void KeepFullFrameRate() => m_Stirred = Time.Real;
+    public void KeepFullFrameRate() => m_LastMotion = Time.Real;
 
     public void Resize(int width, int height)
     {

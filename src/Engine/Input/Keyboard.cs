@@ -39,7 +39,7 @@ public sealed class Keyboard
     private double m_WentOnAt = double.NegativeInfinity;
 
     /// <summary>What the last key met that presses buttons, and when.</summary>
-    private (PressTarget Target, double At) m_Last;
+    private (PressTarget Target, double At) m_LastPress;
 
     internal Keyboard(Stage stage) => m_Stage = stage;
 
@@ -142,9 +142,9 @@ public sealed class Keyboard
     /// <summary>The second of two quick presses was meant for what the button said at the first, as with the pointer.</summary>
     private bool IsTooSoon(PressTarget met)
     {
-        var (last, at) = m_Last;
+        var (last, at) = m_LastPress;
         if (met.What is not null && met.What == last.What && met != last && m_Stage.Time.Real - at < Pointer.DOUBLE_CLICK_SECONDS) return true;
-        m_Last = (met, m_Stage.Time.Real);
+        m_LastPress = (met, m_Stage.Time.Real);
         return false;
     }
 

@@ -33,7 +33,7 @@ public sealed class Pointer
     private double m_NextLook;
 
     /// <summary>The last press that counted: what it met, when, and in which frame it ended.</summary>
-    private (Vector2 Place, PressTarget Target, double At, long Frame)? m_Last;
+    private (Vector2 Place, PressTarget Target, double At, long Frame)? m_LastPress;
 
     /// <summary>The held press is the second one of a double click.</summary>
     private bool m_IsSecond;
@@ -67,12 +67,12 @@ public sealed class Pointer
     public bool IsTooSoon(Vector2 place) => IsTooSoon(place, m_Stage.At(place));
 
     /// <summary>What the last press has met.</summary>
-    internal Node? LastPressed => m_Last?.Target.What as Node;
+    internal Node? LastPressed => m_LastPress?.Target.What as Node;
 
     /// <summary>This takes the place of what the last press has met, in this frame, and is the same to the player: it takes the next press, too.</summary>
     internal void PressedBefore(Node node)
     {
-        if (m_Last is { } last) m_Last = last with { Target = last.Target with { What = node, CameAt = m_Stage.Time.Frame } };
+        if (m_LastPress is { } last) m_LastPress = last with { Target = last.Target with { What = node, CameAt = m_Stage.Time.Frame } };
     }
 
     /// <summary>Any thread.</summary>
@@ -149,19 +149,19 @@ public sealed class Pointer
         if (IsTooSoon(place, m_Source)) return;
         var met = PressTarget.Of(m_Source);
         // What only covers, as between one popup and the next, has been no press for anybody.
-        if (m_Source is null || met.What is not null) m_Last = (place, met, m_Stage.Time.Real, m_Stage.Time.Frame);
+        if (m_Source is null || met.What is not null) m_LastPress = (place, met, m_Stage.Time.Real, m_Stage.Time.Frame);
         m_Stage.Keyboard.FocusPressed(m_Source);
         m_Pressed = Above<IPress>(m_Source);
         Notify<IPress>(m_Pressed, at, static (node, at) => node.Down(at));
     }
 
     /// <summary>Where frames take long, the next one still brings what was pressed before anybody could see a change.</summary>
-    private bool IsSecond(Vector2 place) => m_Last is { } last && Vector2.Distance(place, last.Place) < DOUBLE_CLICK_DISTANCE
+    private bool IsSecond(Vector2 place) => m_LastPress is { } last && Vector2.Distance(place, last.Place) < DOUBLE_CLICK_DISTANCE
         && (m_Stage.Time.Real - last.At < DOUBLE_CLICK_SECONDS || m_Stage.Time.Frame <= last.Frame + 1);
 
     private bool IsTooSoon(Vector2 place, Node? under)
     {
-        if (!IsSecond(place) || m_Last is not { } last) return false;
+        if (!IsSecond(place) || m_LastPress is not { } last) return false;
         var now = PressTarget.Of(m_Stage.At(last.Place));
         // Who has moved on to a neighbour of it means that.
         return now != last.Target && now == PressTarget.Of(under);
@@ -182,7 +182,7 @@ public sealed class Pointer
         m_Source = null;
         if (m_Dragged is null) return;
         // The press belongs to the drag now, so it can't become a click, nor the first half of a double one.
-        m_Last = null;
+        m_LastPress = null;
         var pressed = m_Pressed;
         m_Pressed = null;
         Notify<IPress>(pressed, at, static (node, at) => node.Up(at));
@@ -197,12 +197,12 @@ public sealed class Pointer
         var at = new PointerEvent(place, default, button);
         var (pressed, dragged) = (m_Pressed, m_Dragged);
         (m_Pressed, m_Dragged, m_Source, m_Button) = (null, null, null, 0);
-        if (pressed is not null && m_Last is { } last) m_Last = last with { Frame = m_Stage.Time.Frame };
+        if (pressed is not null && m_LastPress is { } last) m_LastPress = last with { Frame = m_Stage.Time.Frame };
         if (dragged is not null) Notify<IDrag>(dragged, at, static (node, at) => node.EndDrag(at));
         Notify<IPress>(pressed, at, static (node, at) => node.Up(at));
         // It may also have changed under the second press.
         var under = Under();
-        var isMeant = !m_IsSecond || m_Last?.Target == PressTarget.Of(under);
+        var isMeant = !m_IsSecond || m_LastPress?.Target == PressTarget.Of(under);
         if (pressed is not null && isMeant && Above<IPress>(under) == pressed) Notify<IPress>(pressed, at, static (node, at) => node.Click(at));
         Hover(at);
     }

@@ -46,7 +46,7 @@ public abstract partial class Tween
     internal bool IsEndless => m_Times == ENDLESS;
 
     /// <summary>Something moves that the eye should follow. What turns for ever is scenery.</summary>
-    internal bool Stirs => m_Begun && !m_Paused && !IsEndless && !m_IsScenery;
+    internal bool NeedsFullFrameRate => m_Begun && !m_Paused && !IsEndless && !m_IsScenery;
     internal float WholeLength => m_Delay + Length * m_Times;
 
     public Tween Delay(float seconds) => With(ref m_Delay, Math.Max(seconds, 0));

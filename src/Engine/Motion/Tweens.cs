@@ -20,7 +20,7 @@ public sealed class Tweens
         for (var i = 0; i < count; i++)
         {
             m_Running[i].Advance(scaledSeconds, unscaledSeconds);
-            if (m_Running[i].Stirs) Stage.Current.KeepFullFrameRate();
+            if (m_Running[i].NeedsFullFrameRate) Stage.Current.KeepFullFrameRate();
         }
         Settle();
     }
