@@ -1,6 +1,6 @@
 namespace Quillfern.Engine;
 
-/// <summary>Behaviour hung onto a node. It lives and ends with it.</summary>
+/// <summary>Behaviour attached to a node. It is created, enabled and destroyed together with the node.</summary>
 public abstract class Component : Live
 {
     private Node? m_Node;

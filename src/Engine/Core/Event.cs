@@ -3,8 +3,8 @@ using Quillfern.Engine.Hosting;
 namespace Quillfern.Engine;
 
 /// <summary>
-/// Something that happens now and then, told to whoever hears it. <see cref="Live.Hear"/> takes the handler away when its listener ends, so
-/// that nobody has to. Raised as <see cref="Raising"/> says.
+/// An event with a list of handlers. <see cref="Live.Hear"/> also removes the handler when its owner is disabled or destroyed, so hardly
+/// anybody has to unsubscribe. <see cref="Raising"/> says how handlers are called.
 /// </summary>
 public abstract class EventOf<THandler> : IHeard where THandler : Delegate
 {
@@ -13,7 +13,10 @@ public abstract class EventOf<THandler> : IHeard where THandler : Delegate
     public bool IsHeard => m_Handlers is not null;
     internal THandler? Handlers => m_Handlers;
 
-    /// <summary>For listeners that live as long as the game.</summary>
+    /// <summary>
+    /// Adds a handler that stays until <see cref="Remove"/>. Only for owners that live as long as the game; all others use
+    /// <see cref="Live.Hear"/>.
+    /// </summary>
     public void Add(THandler handler) => Change(Delegate.Combine, handler);
 
     public void Remove(Delegate handler) => Change(Delegate.Remove, handler);
@@ -25,10 +28,10 @@ public abstract class EventOf<THandler> : IHeard where THandler : Delegate
         return handler;
     }
 
-    /// <summary>A handler for who needs to know only that it has happened.</summary>
+    /// <summary>Returns a handler that calls <paramref name="happened"/> and ignores the event's values.</summary>
     protected abstract THandler Ignoring(Action happened);
 
-    /// <summary>Who is told. A listener that has been destroyed was forgotten here, which is an error.</summary>
+    /// <summary>Returns the subscribed handlers. Logs an error for each one whose owner was destroyed without unsubscribing.</summary>
     protected THandler? Listeners()
     {
         foreach (var handler in Delegate.EnumerateInvocationList(m_Handlers))
@@ -37,7 +40,7 @@ public abstract class EventOf<THandler> : IHeard where THandler : Delegate
         return m_Handlers;
     }
 
-    /// <summary>The log has listeners on several threads.</summary>
+    /// <summary>Swaps the handlers without a lock, since several threads may change those of <see cref="Log.Written"/> at once.</summary>
     private void Change(Func<Delegate?, Delegate?, Delegate?> change, Delegate handler)
     {
         THandler? before;
@@ -70,10 +73,10 @@ public sealed class Event<T1, T2, T3> : EventOf<Action<T1, T2, T3>>
     protected override Action<T1, T2, T3> Ignoring(Action happened) => (_, _, _) => happened();
 }
 
-/// <summary>An event of any kind, for who needs to know only that it has happened.</summary>
+/// <summary>An event of any type, for handlers that don't need its values.</summary>
 public interface IHeard
 {
-    /// <summary>The result is what <see cref="Remove"/> takes away again.</summary>
+    /// <summary>Adds a handler. Returns the delegate that <see cref="Remove"/> needs.</summary>
     Delegate Add(Action happened);
     void Remove(Delegate handler);
 }

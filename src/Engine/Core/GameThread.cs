@@ -3,7 +3,9 @@ using Quillfern.Engine.Hosting;
 
 namespace Quillfern.Engine;
 
-/// <summary>Brings continuations of awaited tasks, and work of other threads, to the game thread: once per frame, after the tweens.</summary>
+/// <summary>
+/// Runs the continuations of awaited tasks, and work that other threads have posted, on the game thread: once per frame, after the tweens.
+/// </summary>
 public sealed class GameThread : SynchronizationContext
 {
     private readonly ConcurrentQueue<(SendOrPostCallback Work, object? State)> m_Work = new();
@@ -22,7 +24,7 @@ public sealed class GameThread : SynchronizationContext
 
     public override SynchronizationContext CreateCopy() => this;
 
-    /// <summary>Runs what was queued until now; what that queues itself waits for the next frame.</summary>
+    /// <summary>Runs the work queued so far. Work that is queued by this work waits for the next frame.</summary>
     internal void Drain()
     {
         for (var left = m_Work.Count; left > 0 && m_Work.TryDequeue(out var item); left--)

@@ -1,6 +1,6 @@
 namespace Quillfern.Engine;
 
-/// <summary>Arranging nodes whose children have changed, placed once per frame, inner ones first.</summary>
+/// <summary>Collects the nodes that must place their children again, and arranges them once per frame, inner ones first.</summary>
 internal sealed class Layouts
 {
     private const int MOST_PASSES = 4;
@@ -12,8 +12,8 @@ internal sealed class Layouts
 
     public void Run()
     {
-        // Placing children may change sizes that an outer node has looked at, so a few passes are allowed. What has not settled by then
-        // goes on in the next frame.
+        // Placing children may change sizes on which an outer node depends, so a few passes are allowed. Nodes that still wait after the
+        // last one are arranged in the next frame.
         for (var pass = 0; pass < MOST_PASSES && m_Changed.Count > 0; pass++)
         {
             m_Order.Clear();

@@ -4,8 +4,8 @@ using Quillfern.Engine.Drawing;
 namespace Quillfern.Engine;
 
 /// <summary>
-/// Lies on a plane in space, with all that stands in it: the box is seen between four points of the parent's space, in true perspective.
-/// Texts, frames, bars and presses work in it as anywhere else; only <see cref="Node.Clips"/> doesn't.
+/// A node that is drawn in perspective, with everything in it: the corners of its box appear at four points of the parent's space. Texts,
+/// frames, bars and presses work in it as anywhere else; only <see cref="Node.Clips"/> doesn't.
 /// </summary>
 public class Leaning : Node
 {

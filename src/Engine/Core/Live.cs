@@ -3,15 +3,16 @@ using Quillfern.Engine.Hosting;
 
 namespace Quillfern.Engine;
 
-/// <summary>Called once per frame while the node or component that bears it is active.</summary>
+/// <summary>A node or component that is updated once per frame while it is active.</summary>
 public interface IUpdate
 {
     void Update();
 }
 
 /// <summary>
-/// What nodes and components share: the steps of their life. Created once, when first active in the live tree; enabled and disabled
-/// with every change of that; started before the first frame; destroyed at the end of the frame in which that was asked for.
+/// The life cycle that nodes and components share. An object is created once, when it first becomes active in the live tree. It is enabled
+/// and disabled whenever it becomes active or inactive there, started before its first frame, and destroyed at the end of the frame in
+/// which <see cref="Node.Destroy"/> was called.
 /// </summary>
 public abstract class Live
 {
@@ -24,7 +25,7 @@ public abstract class Live
     public bool IsStarted { get; private set; }
     public bool IsDestroyed { get; private set; }
 
-    /// <summary>Cancelled when this is destroyed: hand it to everything awaited on behalf of this object.</summary>
+    /// <summary>Cancelled when this object is destroyed. Pass it to everything that the object awaits.</summary>
     public CancellationToken DestroyToken
     {
         get
@@ -38,7 +39,7 @@ public abstract class Live
         }
     }
 
-    /// <summary>Active, with all above it, in the live tree.</summary>
+    /// <summary>Whether the node and all its parents are active in the live tree.</summary>
     private protected abstract bool MayLive { get; }
 
     protected virtual void OnCreate() { }
@@ -47,7 +48,7 @@ public abstract class Live
     protected virtual void OnDisable() { }
     protected virtual void OnDestroy() { }
 
-    /// <summary>Runs a frame-stepped routine that ends for good when this is disabled or destroyed.</summary>
+    /// <summary>Runs a routine, step by step in each frame. It ends for good when this object is disabled or destroyed.</summary>
     public Routine Run(IEnumerator steps)
     {
         var routine = new Routine(steps);
@@ -72,8 +73,8 @@ public abstract class Live
     }
 
     /// <summary>
-    /// Calls the handler whenever this happens, and ends by itself: what is heard from <see cref="OnEnable"/> on, or later, with the next
-    /// <see cref="OnDisable"/>; what was heard before, as from <see cref="OnCreate"/> on, with <see cref="OnDestroy"/>.
+    /// Subscribes a handler, and unsubscribes it automatically. A handler added in <see cref="OnEnable"/> or later is removed at the next
+    /// <see cref="OnDisable"/>; one added before that, as in <see cref="OnCreate"/>, is removed at <see cref="OnDestroy"/>.
     /// </summary>
     public void Hear<THandler>(EventOf<THandler> happening, THandler handler) where THandler : Delegate
     {
@@ -82,13 +83,13 @@ public abstract class Live
         (m_Hearings ??= []).Add(new(happening, handler, IsEnabled));
     }
 
-    /// <summary>The same for an event of any kind.</summary>
+    /// <summary>Does the same as <see cref="Hear"/> for an event of any type, if the handler doesn't need its values.</summary>
     protected void HearAny(IHeard happening, Action handler)
     {
         if (!IsDestroyed) (m_Hearings ??= []).Add(new(happening, happening.Add(handler), IsEnabled));
     }
 
-    /// <summary>Ends all hearing at once.</summary>
+    /// <summary>Unsubscribes all handlers of this object at once.</summary>
     protected void HearNoMore() => EndHearing(static _ => true);
 
     private void EndHearing(Predicate<Hearing> which)
@@ -106,7 +107,7 @@ public abstract class Live
         {
             IsCreated = true;
             Guard(this, static live => live.OnCreate());
-            // It may have turned itself off, or off and on again.
+            // OnCreate may have deactivated the object, or deactivated and activated it again.
             if (IsEnabled || IsDestroyed || !MayLive) return;
         }
         IsEnabled = true;
@@ -141,7 +142,9 @@ public abstract class Live
         m_Destroyed?.Cancel();
     }
 
-    /// <summary>One faulty object must not stop the others: its fault is logged and the frame goes on.</summary>
+    /// <summary>
+    /// Calls one step of an object's life. A fault is logged and the frame goes on, so that one faulty object doesn't stop the others.
+    /// </summary>
     internal static void Guard(Live live, Action<Live> step)
     {
         try

@@ -1,6 +1,6 @@
 namespace Quillfern.Engine;
 
-/// <summary>Knows which live objects are to be started and which are called every frame.</summary>
+/// <summary>Starts new live objects, and updates those that are an <see cref="IUpdate"/> in every frame.</summary>
 internal sealed class Loop
 {
     private readonly List<Live> m_New = [];
@@ -16,7 +16,7 @@ internal sealed class Loop
     public void Remove(Live live)
     {
         if (live is not IUpdate) return;
-        // Left as a gap, since the list may be walked through at this moment.
+        // Only leave a gap, since Step may be going through the list at this moment.
         var at = m_Updated.IndexOf(live);
         if (at < 0) return;
         m_Updated[at] = null;

@@ -6,19 +6,19 @@ namespace Quillfern.Engine;
 /// <summary>How a node and all under it are drawn and whether they answer the pointer.</summary>
 public partial class Node
 {
-    /// <summary>Opacity of the node and all under it; nested ones multiply.</summary>
+    /// <summary>Opacity, 0 to 1. It also applies to everything under the node, multiplied with the opacity there.</summary>
     public float Alpha { get; set; } = 1;
 
     /// <summary>How much colour is taken out of the node and all under it, 0 to 1.</summary>
     public float Grey { get; set; }
 
-    /// <summary>Cuts off what stands out of the node's box.</summary>
+    /// <summary>Whether the children are cut off at the edges of the node's box.</summary>
     public bool Clips { get; set; }
 
-    /// <summary>False: neither the node nor anything under it answers pointer or keys.</summary>
+    /// <summary>Whether the node and everything under it may answer the pointer and keys.</summary>
     public bool Interactable { get; set; } = true;
 
-    /// <summary>Active, and neither switched off itself nor by one above.</summary>
+    /// <summary>Whether the node is active, and <see cref="Interactable"/> is true for it and all its parents.</summary>
     public bool AnswersInput
     {
         get
@@ -29,19 +29,21 @@ public partial class Node
         }
     }
 
-    /// <summary>Whether the pointer meets this node, instead of what lies under it.</summary>
+    /// <summary>Whether the node catches the pointer, so that nothing behind it is reached.</summary>
     public bool MeetsPointer { get; set; }
 
-    /// <summary>Drawn with this layer, over or under everything of other layers, wherever the node stands. Null: with its parent.</summary>
+    /// <summary>
+    /// The layer in which the node is drawn, over or under all of other layers, wherever it is in the tree. Null: the layer of its parent.
+    /// </summary>
     public Layer? Layer { get; set; }
 
-    /// <summary>False: the node is where nobody can see it, so neither it nor anything under it is drawn.</summary>
+    /// <summary>Whether the node is where it can be seen. If not, neither it nor anything under it is drawn.</summary>
     public virtual bool IsInSight => true;
 
-    /// <summary>Draws the node alone, in its own space: origin at the pivot, y up.</summary>
+    /// <summary>Draws the node without its children, in its own space: the origin is at the pivot, and y points up.</summary>
     protected internal virtual void Draw(Painter painter) { }
 
-    /// <summary>Drawn after the children, for what lies over them.</summary>
+    /// <summary>Draws what lies over the children.</summary>
     protected internal virtual void DrawOver(Painter painter) { }
 
     /// <summary>Whether a point of the node's own space belongs to it.</summary>
@@ -50,13 +52,13 @@ public partial class Node
     /// <summary>The size that the node would like, for rows, columns and fitting.</summary>
     public virtual Vector2 PreferredSize => Extent;
 
-    /// <summary>Places the children. Called before drawing, inner nodes first, after <see cref="LayoutChanged"/>.</summary>
+    /// <summary>Places the children. Called before drawing, inner nodes first, if <see cref="LayoutChanged"/> was called.</summary>
     protected internal virtual void Arrange() { }
 
-    /// <summary>True for nodes that place their children.</summary>
+    /// <summary>Whether the node places its children in <see cref="Arrange"/>.</summary>
     protected internal virtual bool Arranges => false;
 
-    /// <summary>Asks every arranging node above, and this one, to place its children anew before the next picture.</summary>
+    /// <summary>Has this node and all its parents place their children again before the next picture.</summary>
     public void LayoutChanged()
     {
         if (!IsActiveInTree && Parent is not { IsActiveInTree: true }) return;
@@ -64,7 +66,7 @@ public partial class Node
             if (node.Arranges) Stage.Current.Layouts.Add(node);
     }
 
-    /// <summary>Places all children at once, inner nodes first.</summary>
+    /// <summary>Places the children immediately instead of before the next picture, inner nodes first.</summary>
     public void ArrangeNow()
     {
         foreach (var child in m_Children)

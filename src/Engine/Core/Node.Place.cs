@@ -17,19 +17,22 @@ public partial class Node
     private Vector2 m_Extent;
     private bool m_PlaceKnown;
 
-    /// <summary>Points of the parent's box, 0 to 1, that the node's corners follow. Equal ones make a fixed size.</summary>
+    /// <summary>
+    /// The point of the parent's box, 0 to 1, that the node's lower left corner follows; <see cref="AnchorMax"/> is that of the upper right
+    /// corner. If both are equal, the node has a fixed size.
+    /// </summary>
     public Vector2 AnchorMin { get => m_AnchorMin; set => Set(ref m_AnchorMin, value); }
     public Vector2 AnchorMax { get => m_AnchorMax; set => Set(ref m_AnchorMax, value); }
 
-    /// <summary>The point of the node's own box, 0 to 1, that is placed, scaled and turned.</summary>
+    /// <summary>The point of the node's own box, 0 to 1, at which it is placed and around which it is scaled and turned.</summary>
     public Vector2 Pivot { get => m_Pivot; set => Set(ref m_Pivot, value); }
 
-    /// <summary>From the anchor to the pivot.</summary>
+    /// <summary>The distance of the pivot from the anchor.</summary>
     public Vector2 Position { get => m_Position; set => Set(ref m_Position, value); }
     public float X { get => m_Position.X; set => Position = m_Position with { X = value }; }
     public float Y { get => m_Position.Y; set => Position = m_Position with { Y = value }; }
 
-    /// <summary>Added to what the anchors span; with equal anchors simply the size.</summary>
+    /// <summary>What the node's size adds to the area between the anchors. With equal anchors, it is simply the size.</summary>
     public Vector2 Size
     {
         get => m_Size;
@@ -60,14 +63,14 @@ public partial class Node
         }
     }
 
-    /// <summary>Sets both anchors and, as is nearly always meant, the pivot to one point of the parent.</summary>
+    /// <summary>Sets both anchors and the pivot to the same point, 0 to 1, which is nearly always what is needed.</summary>
     public Vector2 Anchor
     {
         get => m_AnchorMin;
         set => (AnchorMin, AnchorMax, Pivot) = (value, value, value);
     }
 
-    /// <summary>Follows the parent's four edges at these distances.</summary>
+    /// <summary>Makes the node follow the parent's four edges at these distances.</summary>
     public Edges Stretch
     {
         set
@@ -79,7 +82,10 @@ public partial class Node
         }
     }
 
-    /// <summary>Follows the parent's left and right edges at these distances; the height stays as it is. Comes after <see cref="Anchor"/>.</summary>
+    /// <summary>
+    /// Makes the node follow the parent's left and right edges at these distances, and leaves its height. Set <see cref="Anchor"/> before,
+    /// since it would undo this.
+    /// </summary>
     public (float Left, float Right) Sides
     {
         set
@@ -90,7 +96,7 @@ public partial class Node
         }
     }
 
-    /// <summary>Width and height as they come out of parent, anchors and size.</summary>
+    /// <summary>The node's actual width and height, which depend on the parent, the anchors and <see cref="Size"/>.</summary>
     public Vector2 Extent
     {
         get
@@ -103,7 +109,7 @@ public partial class Node
     /// <summary>The node's box in its own space, whose origin is the pivot.</summary>
     public Box Box => new(-m_Pivot * Extent, Extent);
 
-    /// <summary>From the node's own space to the canvas.</summary>
+    /// <summary>Converts points of the node's own space to points of the canvas.</summary>
     public Matrix3x2 World
     {
         get
@@ -119,7 +125,7 @@ public partial class Node
     public Vector2 ToWorld(Vector2 local) => Vector2.Transform(local, World);
     public Vector2 ToLocal(Vector2 world) => Matrix3x2.Invert(World, out var back) ? Vector2.Transform(world, back) : Vector2.Zero;
 
-    /// <summary>Puts the pivot onto a point of the canvas.</summary>
+    /// <summary>Moves the node so that its pivot is at a point of the canvas.</summary>
     public void MoveInWorld(Vector2 world)
     {
         if (Parent is null) Position = world;
@@ -136,7 +142,7 @@ public partial class Node
         for (var i = 0; i < m_Children.Count; i++) m_Children[i].PlaceChanged();
     }
 
-    /// <summary>Arranging nodes that follow the edges of this one have another size now.</summary>
+    /// <summary>Has nodes that stretch with this one place their children again, since their size has changed, too.</summary>
     private void StretchedChanged()
     {
         for (var i = 0; i < m_Children.Count; i++)

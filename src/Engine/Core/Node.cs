@@ -5,8 +5,8 @@ using Quillfern.Engine.Motion;
 namespace Quillfern.Engine;
 
 /// <summary>
-/// An element of the screen or a bearer of components. A screen is written as one nested initialiser; nothing lives before the outermost
-/// node is put into the live tree. Children draw in their order, the last on top.
+/// An element of the screen, or a holder for components. A screen is written as one nested initialiser; its nodes aren't active before the
+/// outermost one is added to the live tree. Children are drawn in their order, the last on top.
 /// </summary>
 public partial class Node : Live, IEnumerable<Node>
 {
@@ -19,11 +19,11 @@ public partial class Node : Live, IEnumerable<Node>
     public Node? Parent { get; private set; }
     public IReadOnlyList<Node> Children => m_Children;
 
-    /// <summary>The children for a quick walk that changes none of them.</summary>
+    /// <summary>The children, for a fast loop that doesn't add or remove any.</summary>
     internal ReadOnlySpan<Node> Below => CollectionsMarshal.AsSpan(m_Children);
     public IReadOnlyList<Component> Components => m_Components ?? (IReadOnlyList<Component>)[];
 
-    /// <summary>The node's own flag; <see cref="IsActiveInTree"/> asks its parents too.</summary>
+    /// <summary>Whether the node itself is switched on. <see cref="IsActiveInTree"/> also depends on its parents.</summary>
     public bool Active
     {
         get => m_Active;
@@ -38,15 +38,15 @@ public partial class Node : Live, IEnumerable<Node>
 
     public bool IsActiveInTree { get; private set; }
 
-    /// <summary>The frame in which it has become active in the live tree.</summary>
+    /// <summary>The number of the frame in which the node last became active in the live tree.</summary>
     internal long CameAt { get; private set; }
     private protected override bool MayLive => IsActiveInTree;
     internal bool IsRoot { get; init; }
 
-    /// <summary>For nested initialisers: <c>Content = { new Label(…), new Button(…) }</c> or the collection form.</summary>
+    /// <summary>The node that takes the children of a nested initialiser: <c>Content = { new Label(…), new Button(…) }</c>.</summary>
     public virtual Node Content => this;
 
-    /// <summary>For nested initialisers: components given with the node.</summary>
+    /// <summary>Takes the components of a nested initialiser: <c>With = { new Shine(), … }</c>.</summary>
     public ComponentList With => new(this);
 
     public void Add(params ReadOnlySpan<Node> children)
@@ -70,7 +70,9 @@ public partial class Node : Live, IEnumerable<Node>
         child.SetLive(IsActiveInTree && child.m_Active);
     }
 
-    /// <summary>Moves the node under another parent; its place on the screen stays the same when asked.</summary>
+    /// <summary>
+    /// Moves the node to another parent. With <paramref name="keepPlace"/>, it stays where it is on the screen, in the same size.
+    /// </summary>
     public void MoveTo(Node parent, bool keepPlace = false)
     {
         var (centre, scale) = (World.Translation, WorldScale);
@@ -112,7 +114,7 @@ public partial class Node : Live, IEnumerable<Node>
         return null;
     }
 
-    /// <summary>Nodes and components of a type below this node and on it, inactive ones too.</summary>
+    /// <summary>Returns everything of a type among this node, all nodes under it and their components, inactive ones too.</summary>
     public IEnumerable<T> Find<T>() where T : class
     {
         if (this is T self) yield return self;
@@ -130,7 +132,7 @@ public partial class Node : Live, IEnumerable<Node>
         return null;
     }
 
-    /// <summary>Takes effect at the end of the frame: until then the node stays where it is.</summary>
+    /// <summary>Destroys the node at the end of the frame.</summary>
     public void Destroy() => Stage.Current.DestroyLater(this);
 
     public void DestroyNow()
@@ -161,7 +163,7 @@ public partial class Node : Live, IEnumerable<Node>
         if (live && Arranges) Stage.Current.Layouts.Add(this);
         if (live) Enable();
         else Disable();
-        // Hooks may add or take away parts, so no enumerator is held.
+        // OnEnable and OnDisable may add or remove components and children, so foreach can't be used here.
         for (var i = 0; m_Components is not null && i < m_Components.Count; i++)
         {
             if (live != IsActiveInTree) return;
@@ -189,7 +191,7 @@ public partial class Node : Live, IEnumerable<Node>
     public override string ToString() => Name;
 }
 
-/// <summary>Lets a nested initialiser give components: <c>With = { new Shine(), … }</c>.</summary>
+/// <summary>Lets a nested initialiser add components.</summary>
 public sealed class ComponentList(Node node) : IEnumerable<Component>
 {
     public void Add(Component component) => node.AddComponent(component);

@@ -3,8 +3,8 @@ using Quillfern.Engine.Hosting;
 namespace Quillfern.Engine;
 
 /// <summary>
-/// Raises events: in the order of subscription, on the list as it was at that moment. A handler that fails is logged and stops neither the
-/// others nor whoever tells.
+/// Calls the handlers of an event, in the order in which they subscribed. Those added or removed by a handler count from the next time. If
+/// a handler fails, that is logged, and the other handlers and the caller go on.
 /// </summary>
 public static class Raising
 {

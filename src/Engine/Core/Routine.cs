@@ -3,20 +3,20 @@ using Quillfern.Engine.Hosting;
 
 namespace Quillfern.Engine;
 
-/// <summary>What a routine can wait for: <c>yield return new Seconds(0.5f)</c>. Asked once per frame.</summary>
+/// <summary>A condition for which a routine can wait: <c>yield return new Seconds(0.5f)</c>. It is checked once per frame.</summary>
 public abstract class Wait
 {
     public abstract bool IsOver();
 }
 
-/// <summary>Seconds of game time, which stands still at time scale 0.</summary>
+/// <summary>Waits for seconds of game time, which stands still at time scale 0.</summary>
 public sealed class Seconds(float seconds) : Wait
 {
     private readonly double m_End = Stage.Current.Time.Scaled + seconds;
     public override bool IsOver() => Stage.Current.Time.Scaled >= m_End;
 }
 
-/// <summary>Seconds that pass at any time scale.</summary>
+/// <summary>Waits for seconds that pass at any time scale.</summary>
 public sealed class RealSeconds(float seconds) : Wait
 {
     private readonly double m_End = Stage.Current.Time.Real + seconds;
@@ -28,7 +28,7 @@ public sealed class Until(Func<bool> condition) : Wait
     public override bool IsOver() => condition();
 }
 
-/// <summary>Until the picture of this frame has been drawn.</summary>
+/// <summary>Waits until the picture of this frame has been drawn.</summary>
 public sealed class EndOfFrame : Wait
 {
     public override bool IsOver() => true;
@@ -47,7 +47,7 @@ public sealed class Routine
     public bool IsDone { get; private set; }
     internal bool WaitsForEndOfFrame => m_Waiting is EndOfFrame;
 
-    /// <summary>Ends the routine here and now; nothing of it runs any more.</summary>
+    /// <summary>Ends the routine at once: none of its remaining steps run.</summary>
     public void Stop()
     {
         IsDone = true;
@@ -101,7 +101,7 @@ internal sealed class Routines
 
     public void Step(bool endOfFrame)
     {
-        // Routines started now take their first step in this pass too.
+        // Count again in each round, so that routines that start now take their first step in this pass, too.
         for (var i = 0; i < m_Running.Count; i++)
             if (m_Running[i].WaitsForEndOfFrame == endOfFrame) m_Running[i].Step();
         m_Running.RemoveAll(static routine => routine.IsDone);

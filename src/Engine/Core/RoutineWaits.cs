@@ -2,14 +2,14 @@ using System.Collections;
 
 namespace Quillfern.Engine;
 
-/// <summary>Seconds of game time, or a condition if that is met before.</summary>
+/// <summary>Waits for some seconds of game time, but no longer than until the condition is met.</summary>
 public sealed class WaitForSecondsOrUntil(float seconds, Func<bool> condition) : Wait
 {
     private readonly Seconds m_Time = new(seconds);
     public override bool IsOver() => condition() || m_Time.IsOver();
 }
 
-/// <summary>Until the pointer is released anywhere after a press that began during the wait.</summary>
+/// <summary>Waits until the pointer is released anywhere after a press that began during the wait.</summary>
 public sealed class WaitForPointerClick : Wait
 {
     private readonly int m_Before = Stage.Current.Pointer.Presses;
@@ -23,7 +23,7 @@ public sealed class WaitForSecondsOrPointerClick(float seconds) : Wait
     public override bool IsOver() => m_Time.IsOver() || m_Click.IsOver();
 }
 
-/// <summary>Single actions put off; they never run when their owner is disabled before.</summary>
+/// <summary>Runs a single action later, unless its owner is disabled before that.</summary>
 public static class DelayedActions
 {
     public static Routine DelayedAction(this Live owner, Action action, float seconds) => owner.DelayedAction(action, new Seconds(seconds));

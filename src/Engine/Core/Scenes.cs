@@ -6,7 +6,7 @@ namespace Quillfern.Engine;
 public sealed record Scene(string Name, Func<Node> Build, params string[] Pictures);
 
 /// <summary>
-/// One scene at a time, loaded over several frames; nodes under <see cref="Stage.Kept"/> outlive the change.
+/// Shows one scene at a time, and loads the next one over several frames. Nodes under <see cref="Stage.Kept"/> stay when the scene changes.
 /// </summary>
 public sealed class Scenes
 {
@@ -25,15 +25,17 @@ public sealed class Scenes
 
     public Node? Root { get; private set; }
 
-    /// <summary>Called with the name after each load. A faulty listener doesn't stop the others.</summary>
+    /// <summary>Raised with the name of the scene after each load.</summary>
     public readonly Event<string> Loaded = new();
 
     public void Register(Scene scene) => m_Known[scene.Name] = scene;
 
-    /// <summary>Has the pictures of a scene made that will be wanted soon, after all that is on the screen.</summary>
+    /// <summary>
+    /// Has the host prepare the pictures of a scene that will soon be needed. Pictures that are on the screen now come first.
+    /// </summary>
     public void Prepare(string name) => _ = m_Stage.Host.Prepare(Find(name).Pictures, isForLater: true);
 
-    /// <summary>Begins to load a scene. A load that is under way is given up for it.</summary>
+    /// <summary>Begins to load a scene, and gives up any other load that is under way.</summary>
     public void Load(string name)
     {
         var scene = Find(name);

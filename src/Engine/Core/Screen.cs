@@ -4,19 +4,22 @@ using Quillfern.Engine.Drawing;
 namespace Quillfern.Engine;
 
 /// <summary>
-/// The window and the canvas in it. The design of 1920 × 1080 always fits whole; what is more becomes room at the sides or above.
+/// The window, and the canvas that fills it. The canvas has at least the 1920 × 1080 units of the design; a wider or higher window adds
+/// room at the sides or above and below.
 /// </summary>
 public sealed class Screen
 {
     public static readonly Vector2 Design = new(1920, 1080);
 
-    /// <summary>Canvas units in one world unit, in which flights of particles are measured.</summary>
+    /// <summary>Canvas units in one world unit, the unit in which the flights of particles are measured.</summary>
     public const float WORLD_UNIT = 108;
 
     public int PixelWidth { get; private set; } = 1920;
     public int PixelHeight { get; private set; } = 1080;
 
-    /// <summary>The part of the window, in pixels from its lower left corner, that nothing of the device covers.</summary>
+    /// <summary>
+    /// The part of the window, in pixels from its lower left corner, that isn't covered by anything of the device, such as a camera.
+    /// </summary>
     public Box SafeArea { get; set; } = new(Vector2.Zero, Design);
 
     /// <summary>Pixels per canvas unit.</summary>
@@ -24,7 +27,7 @@ public sealed class Screen
     public Vector2 Canvas { get; private set; } = Design;
     public float Ratio => Canvas.X / Canvas.Y;
 
-    /// <summary>Called after the canvas has taken its new size.</summary>
+    /// <summary>Raised when the canvas has its new size.</summary>
     public readonly Event Resized = new();
 
     /// <summary>Pixels per canvas unit in a window of this size.</summary>

@@ -7,9 +7,9 @@ using Quillfern.Engine.Motion;
 namespace Quillfern.Engine;
 
 /// <summary>
-/// The live tree and its frame. A host calls <see cref="Advance"/>, <see cref="Draw"/> and <see cref="EndFrame"/> in turn; tests without
-/// a picture call <see cref="Step"/>. Within a frame: input, starts and updates, routines, tweens, awaited continuations, layout,
-/// drawing, waits for the end of the frame, destruction.
+/// The live tree, and what happens in each frame. A host calls <see cref="Advance"/>, <see cref="Draw"/> and <see cref="EndFrame"/> in
+/// turn; tests without a picture call <see cref="Step"/>. The order within a frame is: input, starts and updates, routines, tweens, awaited
+/// continuations, layout, drawing, waits for the end of the frame, destruction.
 /// </summary>
 public sealed class Stage
 {
@@ -21,7 +21,7 @@ public sealed class Stage
     private readonly DrawOrder m_DrawOrder = new();
     private double m_LastMotion;
 
-    /// <summary>Makes the stage of this process; an earlier one ends. The calling thread is the game thread.</summary>
+    /// <summary>Creates the stage of this process, and ends an earlier one. The calling thread becomes the game thread.</summary>
     public Stage(IHost host)
     {
         m_Current?.Root.DestroyNow();
@@ -49,32 +49,40 @@ public sealed class Stage
     public Tweens Tweens { get; } = new();
     public Keyboard Keyboard { get; }
 
-    /// <summary>The whole canvas. The current scene lies under everything that is kept.</summary>
+    /// <summary>The node that fills the canvas. It holds the current scene and, in front of that, <see cref="Kept"/>.</summary>
     public Node Root { get; }
 
-    /// <summary>What outlives scenes.</summary>
+    /// <summary>Holds the nodes that stay when the scene changes.</summary>
     public Node Kept { get; }
 
-    /// <summary>Called when the game is about to end; the host waits for nothing.</summary>
+    /// <summary>Raised when the game is about to end. The host doesn't wait for anything that a handler leaves running.</summary>
     public readonly Event Quitting = new();
 
     public bool IsQuitting { get; private set; }
 
-    /// <summary>For a moment nothing has moved but scenery, and the player has done nothing.</summary>
+    /// <summary>Whether, for a second, nothing but scenery has moved and the player has done nothing.</summary>
     public bool IsCalm => Time.Real - m_LastMotion > SECONDS_TO_CALM && !Pointer.HasNews && Scenes.Coming is null;
 
-    /// <summary>How many frames can be left out after each: more when it has been calm for so long that hardly anybody looks.</summary>
+    /// <summary>
+    /// How many frames the host may leave out after each one that it draws. If it has been calm for long, there are more, since hardly
+    /// anybody is looking.
+    /// </summary>
     public int SpareFrames => !IsCalm ? 0 : Time.Real - m_LastMotion > SECONDS_TO_SLEEP ? 2 : 1;
 
     internal Routines Routines { get; } = new();
     internal AwaitedWaits Waits { get; } = new(TaskCreationOptions.RunContinuationsAsynchronously);
 
-    /// <summary>Go on at once, since the next turn of awaited continuations comes in the next frame.</summary>
+    /// <summary>
+    /// Waits for the end of the frame. Their continuations run at once, since queued ones would have to wait for the next frame.
+    /// </summary>
     internal AwaitedWaits EndOfFrameWaits { get; } = new(TaskCreationOptions.None);
     internal Loop Loop { get; } = new();
     internal Layouts Layouts { get; } = new();
 
-    /// <summary>Something moves that the eye follows. Tweens, particles and the player's own doings tell this by themselves.</summary>
+    /// <summary>
+    /// Has all frames drawn for the next second, because something moves that the player looks at. Tweens, particles and input call this
+    /// themselves.
+    /// </summary>
     public void KeepFullFrameRate() => m_LastMotion = Time.Real;
 
     public void Resize(int width, int height)
@@ -100,7 +108,9 @@ public sealed class Stage
         Layouts.Run();
     }
 
-    /// <summary>Nothing is drawn before it has been started, and whatever starts knows its size.</summary>
+    /// <summary>
+    /// Starts new objects, so that none is drawn before its start. The layout comes first, so that they know their size by then.
+    /// </summary>
     private void StartNew()
     {
         Layouts.Run();
@@ -117,14 +127,14 @@ public sealed class Stage
         m_ToDestroy.Clear();
     }
 
-    /// <summary>A whole frame without a picture.</summary>
+    /// <summary>Runs a whole frame without a picture.</summary>
     public void Step(float seconds = 1 / 60f)
     {
         Advance(seconds);
         EndFrame();
     }
 
-    /// <summary>The topmost node under a point of the canvas that meets the pointer.</summary>
+    /// <summary>Returns the topmost node at a point of the canvas that catches the pointer, or null.</summary>
     public Node? At(Vector2 canvas) => m_DrawOrder.At(Root, canvas);
 
     public void Quit()

@@ -1,12 +1,12 @@
 namespace Quillfern.Engine;
 
 /// <summary>
-/// Waits for <c>await</c>, asked once per frame. Cancelled, they end without a fault: the result then is false, and what must not follow
-/// a cancelled wait has to ask for it.
+/// Waits for code with <c>await</c>, checked once per frame. A cancelled wait doesn't throw but returns false, so code that must not go on
+/// after it has to check the result.
 /// </summary>
 public static class Waits
 {
-    /// <summary>Seconds of game time, which stands still at time scale 0.</summary>
+    /// <summary>Waits for seconds of game time, which stands still at time scale 0.</summary>
     public static Task<bool> WaitForSeconds(float seconds, CancellationToken token = default)
     {
         var wait = new Seconds(seconds);
@@ -16,7 +16,7 @@ public static class Waits
     public static Task<bool> WaitUntil(Func<bool> condition, CancellationToken token = default) =>
         Stage.Current.Waits.Add(condition, token);
 
-    /// <summary>Until a task has ended in whatever way; its result and faults stay with it.</summary>
+    /// <summary>Waits until a task has ended, even if it has failed. Its result and its fault stay in the task.</summary>
     public static Task<bool> WaitForTask(Task task, CancellationToken token = default) => WaitUntil(() => task.IsCompleted, token);
 
     public static Task<bool> DelayFrame(int frames, CancellationToken token = default)
@@ -25,11 +25,11 @@ public static class Waits
         return WaitUntil(() => Stage.Current.Time.Frame >= last, token);
     }
 
-    /// <summary>Until the picture of this frame has been drawn.</summary>
+    /// <summary>Waits until the picture of this frame has been drawn.</summary>
     public static Task<bool> WaitForEndOfFrame(CancellationToken token = default) => Stage.Current.EndOfFrameWaits.Add(static () => true, token);
 }
 
-/// <summary>The awaited waits of one moment of the frame.</summary>
+/// <summary>The waits that are checked at one point of the frame.</summary>
 internal sealed class AwaitedWaits(TaskCreationOptions continuation)
 {
     private readonly record struct Awaited(Func<bool> IsOver, CancellationToken Token, TaskCompletionSource<bool> Ended);
@@ -46,7 +46,7 @@ internal sealed class AwaitedWaits(TaskCreationOptions continuation)
 
     public void Step()
     {
-        // What a continuation adds waits for the next frame.
+        // Waits that are added by a continuation are first checked in the next frame.
         var count = m_Waiting.Count;
         for (var i = 0; i < count; i++) Ask(m_Waiting[i]);
         if (count > 0) m_Waiting.RemoveAll(static wait => wait.Ended.Task.IsCompleted);

@@ -4,8 +4,8 @@ using Quillfern.Engine.Hosting;
 namespace Quillfern.Engine.Drawing;
 
 /// <summary>
-/// Walks the tree from back to front. A node with a layer of its own waits, with all under it, until everything of lower layers is drawn;
-/// the same order, backwards, tells what the pointer meets.
+/// Draws the tree from back to front. A node with a layer of its own is drawn, with everything under it, after all lower layers. The same
+/// order decides which node the pointer reaches: the one that is drawn last.
 /// </summary>
 internal sealed class DrawOrder
 {
@@ -41,7 +41,7 @@ internal sealed class DrawOrder
     private void DrawInSight(Node node, Painter painter, Layer layer, float alpha, float grey)
     {
         var children = node.Below;
-        // A plain node only holds others.
+        // A plain Node only holds others and has nothing to draw.
         var isSeen = node.GetType() != typeof(Node);
         if (isSeen || node.Clips) painter.Enter(node, alpha, grey);
         if (isSeen) Draw(node, painter, under: true, over: children.Length == 0);
@@ -64,7 +64,9 @@ internal sealed class DrawOrder
         node.IsStill = true;
     }
 
-    /// <summary>One faulty node must not end the game: it is hidden, with all under it, and its fault told once.</summary>
+    /// <summary>
+    /// Draws one node. If that fails, the fault is logged once and the node hidden, with everything under it, so that the game can go on.
+    /// </summary>
     private static void Draw(Node node, Painter painter, bool under, bool over)
     {
         try
@@ -102,10 +104,10 @@ internal sealed class DrawOrder
         return met;
     }
 
-    /// <summary>The last node in drawing order that meets the pointer, within one layer.</summary>
+    /// <summary>Returns the node that is drawn last among those of one layer that catch the pointer at a point, or null.</summary>
     private Node? Meet(Node node, Vector2 point, Layer layer)
     {
-        // What can't be seen isn't met; what is only switched off still covers what lies under it.
+        // Invisible nodes don't catch the pointer. Nodes that are switched off do, since they still cover what lies under them.
         if (node.Alpha <= 0.002f) return null;
         if (node is Leaning leaning) point = leaning.Slant.Back(point);
         var inside = node.Covers(node.ToLocal(point));

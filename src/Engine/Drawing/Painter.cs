@@ -6,17 +6,17 @@ namespace Quillfern.Engine.Drawing;
 public readonly record struct Vertex(Vector2 Position, Vector2 Texture, Colour Colour);
 
 /// <summary>
-/// What a host must be able to draw. Positions are in the space of <see cref="Transform"/>, y up; opacity, greyness and light hold for
-/// everything drawn until they are changed.
+/// Draws pictures, shapes and texts; each host has its own. Positions are in the space of <see cref="Transform"/>, with y up. Opacity,
+/// greyness and light apply to everything drawn until they are changed.
 /// </summary>
 public abstract class Painter
 {
-    /// <summary>The most corners of one mesh; its indices may be half as many again, as many boxes need.</summary>
+    /// <summary>The largest number of corners in one mesh. It may have 1.5 times as many indices, enough for separate boxes.</summary>
     public const int MOST_CORNERS = 16_384;
 
     private Matrix3x2 m_Transform = Matrix3x2.Identity;
 
-    /// <summary>From the space in which is drawn to the canvas.</summary>
+    /// <summary>Converts the positions of what is drawn to points of the canvas.</summary>
     public Matrix3x2 Transform
     {
         get => m_Transform;
@@ -28,12 +28,12 @@ public abstract class Painter
     }
 
     /// <summary>
-    /// Whether the space stands where it stood in the last picture. What doesn't move is laid onto whole pixels and gets pixels of exactly
-    /// its size; what moves is drawn smoothly from those that are there.
+    /// Whether the node is where it was in the last picture. Resting pictures are aligned to whole pixels and get pixels made for exactly
+    /// their size; moving ones are scaled smoothly from the pixels that exist.
     /// </summary>
     public bool IsStill { get; private set; }
 
-    /// <summary>Bends the canvas: what is drawn lies on a plane in space. Null: flat, as nearly everything.</summary>
+    /// <summary>The plane in space on which everything drawn lies. Null for flat drawing, which is the normal case.</summary>
     public Slant? Slant { get; set; }
 
     public float Alpha { get; set; } = 1;
@@ -41,10 +41,10 @@ public abstract class Painter
     /// <summary>How much colour is taken out, 0 to 1.</summary>
     public float Grey { get; set; }
 
-    /// <summary>Adds to what is there instead of covering it.</summary>
+    /// <summary>Whether colours are added to those behind them, like light, instead of covering them.</summary>
     public bool Light { get; set; }
 
-    /// <summary>Goes on in the space of a node.</summary>
+    /// <summary>Continues in the space of a node, with this opacity and greyness.</summary>
     internal void Enter(Node node, float alpha, float grey)
     {
         m_Transform = node.World;
@@ -53,22 +53,22 @@ public abstract class Painter
         Grey = grey;
     }
 
-    /// <summary>The whole picture, stretched over a box.</summary>
+    /// <summary>Draws the whole picture, stretched over a box.</summary>
     public abstract void Draw(Picture picture, in Box box, Colour tint);
 
     /// <summary>
-    /// A picture with borders that keep their size. The box is the visible one: shadows stand out of it. One without such borders is
-    /// stretched as a whole.
+    /// Draws a picture with borders that keep their size. The box is the visible one; shadows reach beyond it. A picture without a
+    /// <see cref="Picture.Slice"/> is stretched as a whole.
     /// </summary>
     public abstract void DrawNine(Picture picture, in Box box, Colour tint);
 
-    /// <summary>Triangles of a picture, or of plain colour when it is null.</summary>
+    /// <summary>Draws triangles of a picture, or of plain colour if the picture is null.</summary>
     public abstract void DrawMesh(Picture? picture, ReadOnlySpan<Vertex> vertices, ReadOnlySpan<ushort> indices);
 
-    /// <summary>A box of colour, running from top to bottom.</summary>
+    /// <summary>Fills a box with a gradient from top to bottom.</summary>
     public abstract void Fill(in Box box, Colour top, Colour bottom);
 
-    /// <summary>One line of plain text, beginning at a point on its baseline.</summary>
+    /// <summary>Writes one line of plain text. <paramref name="start"/> is the left end of its baseline.</summary>
     public abstract void Write(string text, TextLook look, float size, Vector2 start, Colour tint);
 
     /// <summary>Cuts off what is drawn outside a box until <see cref="PopClip"/>.</summary>

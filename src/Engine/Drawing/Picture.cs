@@ -2,12 +2,15 @@ using System.Numerics;
 
 namespace Quillfern.Engine.Drawing;
 
-/// <summary>Borders that keep their size, and the empty room around the visible box, in the picture's own units.</summary>
+/// <summary>
+/// The borders of a picture that keep their size, and the width of the empty margin around its visible box, both in the picture's own
+/// units.
+/// </summary>
 public sealed record NineSlice(Edges Border, float Margin);
 
 /// <summary>
-/// A picture as the game knows it: its name and natural size. The host turns it into pixels in the size in which it is shown and keeps
-/// them in <see cref="Raster"/>.
+/// A picture's name and natural size. The host turns it into pixels of the size in which it is shown, and keeps those in
+/// <see cref="Raster"/>.
 /// </summary>
 public sealed class Picture(string name, Vector2 size, NineSlice? slice = null)
 {
@@ -18,15 +21,15 @@ public sealed class Picture(string name, Vector2 size, NineSlice? slice = null)
     /// <summary>The drawing's file, or null when <see cref="Encoded"/> holds it.</summary>
     public string? File { get; init; }
 
-    /// <summary>A downloaded picture as it came.</summary>
+    /// <summary>The bytes of a downloaded picture in its file format, or null when <see cref="File"/> names a drawing.</summary>
     public byte[]? Encoded { get; init; }
 
-    /// <summary>Stands for a picture that doesn't exist.</summary>
+    /// <summary>Whether this is the placeholder for a picture that doesn't exist.</summary>
     public bool IsMissing { get; init; }
 
-    /// <summary>A picture much like this one, which is drawn in its place until this one has pixels.</summary>
+    /// <summary>A similar picture, which is drawn in place of this one until this one has pixels.</summary>
     public Picture? StandIn { get; set; }
 
-    /// <summary>The host's own.</summary>
+    /// <summary>The pixels, in a form that only the host knows. Null before it has made them.</summary>
     public object? Raster { get; set; }
 }

@@ -34,7 +34,9 @@ public sealed partial class PictureBook
     public IEnumerable<string> In(string folder) => Directory.EnumerateFiles(Path.Combine(Folder, folder), "*.svg")
         .Select(file => $"{folder}/{Path.GetFileNameWithoutExtension(file)}");
 
-    /// <summary>A missing picture is logged as an error once, and shown as a loud placeholder.</summary>
+    /// <summary>
+    /// Returns a picture by its name. If there is none, this is logged once as an error, and a conspicuous placeholder is returned.
+    /// </summary>
     public Picture this[string name]
     {
         get

@@ -18,7 +18,7 @@ public readonly record struct Box(Vector2 Corner, Vector2 Size)
 
     public bool Contains(Vector2 point) => point.X >= Left && point.X <= Right && point.Y >= Bottom && point.Y <= Top;
 
-    /// <summary>The upright box around this one in another space.</summary>
+    /// <summary>Returns the smallest upright box in another space that contains this one.</summary>
     public Box In(in Matrix3x2 space)
     {
         var (across, up) = (new Vector2(space.M11, space.M12) * Width, new Vector2(space.M21, space.M22) * Height);
@@ -29,7 +29,7 @@ public readonly record struct Box(Vector2 Corner, Vector2 Size)
     public Box Grown(float by) => new(Corner - new Vector2(by), Size + new Vector2(2 * by));
 }
 
-/// <summary>Distances from four edges.</summary>
+/// <summary>Distances from the four edges of a box.</summary>
 public readonly record struct Edges(float Left, float Top, float Right, float Bottom)
 {
     public Edges(float all) : this(all, all, all, all) { }
@@ -45,7 +45,7 @@ public static class Anchors
     public static readonly Vector2 BottomLeft = new(0, 0), Bottom = new(0.5f, 0), BottomRight = new(1, 0);
 }
 
-/// <summary>A colour whose parts are not multiplied with its opacity.</summary>
+/// <summary>A colour. Red, green and blue are not multiplied with the opacity.</summary>
 public readonly record struct Colour(byte R, byte G, byte B, byte A = 255)
 {
     public static readonly Colour White = new(255, 255, 255);
@@ -74,7 +74,7 @@ public readonly record struct Colour(byte R, byte G, byte B, byte A = 255)
         }
     }
 
-    /// <summary>For colours written in code.</summary>
+    /// <summary>Converts colours written in code, such as <c>#FFB53E</c>.</summary>
     public static implicit operator Colour(string text) =>
         TryParse(text, out var colour) ? colour : throw new FormatException($"{text} is no colour.");
 
@@ -91,5 +91,5 @@ public readonly record struct Colour(byte R, byte G, byte B, byte A = 255)
     }
 }
 
-/// <summary>Things of a higher layer are drawn over all of a lower one.</summary>
+/// <summary>A layer of the picture. Nodes of a higher layer are drawn over all nodes of a lower one.</summary>
 public readonly record struct Layer(int Height, string Name = "");

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Quillfern.Engine.Drawing;
 
-/// <summary>Lays a flat drawing onto a plane in space: from its own box to four points of the canvas, with the distance at each.</summary>
+/// <summary>Converts a flat drawing to perspective, as if it lay on a plane in space.</summary>
 public readonly record struct Slant(Vector3 X, Vector3 Y, Vector3 Start)
 {
-    /// <summary>The four points are where the box's corners are seen.</summary>
+    /// <summary>Returns the perspective in which the corners of a box are seen at four points of the canvas.</summary>
     public static Slant Between(in Box box, Vector2 upperLeft, Vector2 upperRight, Vector2 lowerRight, Vector2 lowerLeft)
     {
         var (right, low) = (upperRight - lowerRight, lowerLeft - lowerRight);
@@ -18,12 +18,12 @@ public readonly record struct Slant(Vector3 X, Vector3 Y, Vector3 Start)
         return new Slant(across, -down, new Vector3(upperLeft, 1) - across * box.Left + down * box.Top);
     }
 
-    /// <summary>The point on the canvas times its distance, and the distance.</summary>
+    /// <summary>Converts a point of the drawing to homogeneous canvas coordinates. Z is its distance.</summary>
     public Vector3 At(Vector2 point) => X * point.X + Y * point.Y + Start;
 
     public Vector2 Seen(Vector2 point) => At(point) is var at ? new Vector2(at.X, at.Y) / at.Z : default;
 
-    /// <summary>The point of the plane that is seen at a point of the canvas.</summary>
+    /// <summary>Returns the point of the drawing that is seen at a point of the canvas.</summary>
     public Vector2 Back(Vector2 seen)
     {
         var (p, q) = (new Vector2(X.X, X.Y) - X.Z * seen, new Vector2(Y.X, Y.Y) - Y.Z * seen);

@@ -9,8 +9,8 @@ public enum FontFace
 }
 
 /// <summary>
-/// How letters are treated, in the order drop, outline, fill. Lengths are parts of the type size; the round pen fattens the letter and
-/// softens its corners.
+/// The look of letters. The drop shadow is drawn first, then the outline, then the fill. Lengths are shares of the type size. The round pen
+/// makes letters bolder and softens their corners.
 /// </summary>
 public sealed record TextLook(string Name, Colour Top, Colour Bottom)
 {
@@ -34,12 +34,12 @@ public sealed record TextLook(string Name, Colour Top, Colour Bottom)
     public static readonly TextLook Gold = new("Gold", "#FFF0B8", "#F9BE4E")
     { Outline = "#1A0E08", OutlineWidth = 0.10f, Pen = 0.01f, Spacing = 0.01f };
 
-    /// <summary>On the scene itself.</summary>
+    /// <summary>For text that stands directly on the scene.</summary>
     public static readonly TextLook Light = new("Light", "#FFF8E8", "#FFF8E8") { Outline = "#0B1526", OutlineWidth = 0.09f };
     public static readonly TextLook Plain = new("Plain", "#FFF8E8", "#FFF8E8");
     public static readonly TextLook Soft = new("Soft", "#C9D9EE", "#C9D9EE") { Face = FontFace.Bold };
 
-    /// <summary>On paper.</summary>
+    /// <summary>For text on paper.</summary>
     public static readonly TextLook Dark = new("Dark", "#4A2A18", "#4A2A18") { Face = FontFace.Bold };
     public static readonly TextLook DarkBold = new("DarkBold", "#4A2A18", "#4A2A18");
     public static readonly TextLook Read = new("Read", "#4A2A18", "#4A2A18") { Face = FontFace.SemiBold };

@@ -3,7 +3,7 @@ using Quillfern.Engine.Drawing;
 
 namespace Quillfern.Engine.Gallery;
 
-/// <summary>What a host can draw, laid out to be looked at.</summary>
+/// <summary>Exhibits with everything that a host can draw.</summary>
 public static class DrawingExhibits
 {
     private sealed class Drawn(Action<Painter> draw) : Node

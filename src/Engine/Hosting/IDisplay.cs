@@ -6,10 +6,10 @@ public readonly record struct Resolution(int Width, int Height, int RefreshRate 
 /// <summary>The window on its screen.</summary>
 public interface IDisplay
 {
-    /// <summary>As the system reports them: one size may come several times, with different rates.</summary>
+    /// <summary>The resolutions that the system reports. The same size may appear several times, with different refresh rates.</summary>
     IReadOnlyList<Resolution> Resolutions { get; }
     bool IsFullScreen { get; set; }
 
-    /// <summary>Asks for a size of the window. The stage is told when it has changed.</summary>
+    /// <summary>Asks the system for another window size. The stage is resized when the window has changed.</summary>
     void Resize(int width, int height);
 }

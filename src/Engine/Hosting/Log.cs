@@ -12,7 +12,7 @@ public enum LogLevel
 
 public readonly record struct LogLine(LogLevel Level, string Text, Exception? Fault)
 {
-    /// <summary>The text with all that is known of the fault.</summary>
+    /// <summary>Returns the text, followed by all details of the fault.</summary>
     public override string ToString() => Fault is null ? Text : Log.Conceal($"{Text} {Fault}");
 }
 
@@ -22,10 +22,10 @@ public static class Log
     private const string BLOT = "[secret]";
     private static readonly ConcurrentDictionary<string, bool> m_Secrets = [];
 
-    /// <summary>Raised on whichever thread has something to tell.</summary>
+    /// <summary>Raised for each line, on the thread that writes it.</summary>
     public static readonly Event<LogLine> Written = new();
 
-    /// <summary>From now on this text is blotted out of whatever is logged, in every build.</summary>
+    /// <summary>Replaces this text by a placeholder in everything that is logged from now on, in every build.</summary>
     public static void KeepSecret(string secret)
     {
         if (secret.Length > 0) m_Secrets[secret] = true;
@@ -53,7 +53,7 @@ public static class Log
             }
             catch (Exception broken)
             {
-                // A full disk, for instance, must not end the game because it has something to tell.
+                // A listener may fail because the disk is full, for instance. That must not end the game.
                 Written.Remove(listener);
                 Warning($"A listener of the log has failed and hears no more: {broken.Message}");
             }

@@ -22,10 +22,12 @@ public enum Key
     A, C, V, X, R, H, F11,
 }
 
-/// <summary>One event as the system reported it, in order. Places are pixels of the window; the wheel's are notches.</summary>
+/// <summary>
+/// One input event, as the system reported it. <paramref name="Place"/> is in pixels of the window or, for the wheel, in notches.
+/// </summary>
 public readonly record struct InputEvent(InputKind Kind, Vector2 Place = default)
 {
-    /// <summary>1 left, 2 middle, 3 right.</summary>
+    /// <summary>The mouse button: 1 is left, 2 middle, 3 right.</summary>
     public int Button { get; init; }
     public string? Text { get; init; }
     public Key Key { get; init; }

@@ -7,20 +7,20 @@ public interface IFocus
 {
     bool CanFocus { get; }
 
-    /// <summary>Whether a press gives the focus too, as text fields want it.</summary>
+    /// <summary>Whether the node also gets the focus when it is pressed, as text fields do.</summary>
     bool FocusByPress => false;
 
-    /// <summary>Whether Tab reaches the node only after all that the player needs more.</summary>
+    /// <summary>Whether Tab reaches the node only after all others, because the player seldom needs it.</summary>
     bool ComesLast => false;
     void Focus(bool byKey) { }
     void Blur() { }
 
-    /// <summary>True when the key has done something here, so that nothing else answers it.</summary>
+    /// <summary>Handles a key. Returns whether it had an effect, so that nothing else answers it.</summary>
     bool KeyDown(in InputEvent key) => false;
     void Type(string text) { }
 }
 
-/// <summary>Hands keys and text to the focused node, moves the focus with Tab, and lets the topmost listener answer Escape.</summary>
+/// <summary>Passes keys and text to the focused node, moves the focus with Tab, and lets the latest listener answer Escape.</summary>
 public sealed class Keyboard
 {
     private const double LONGEST_REPEAT = 0.8;
@@ -38,14 +38,14 @@ public sealed class Keyboard
     private double m_TypedAt = double.NegativeInfinity;
     private double m_WentOnAt = double.NegativeInfinity;
 
-    /// <summary>What the last key met that presses buttons, and when.</summary>
+    /// <summary>The target of the last Enter or Space, and when it was pressed.</summary>
     private (PressTarget Target, double At) m_LastPress;
 
     internal Keyboard(Stage stage) => m_Stage = stage;
 
     public Node? Focused { get; private set; }
 
-    /// <summary>Keys that nobody else has answered.</summary>
+    /// <summary>Raised for keys that nothing else has answered.</summary>
     public readonly Event<InputEvent> Unanswered = new();
 
     /// <summary>
@@ -54,10 +54,13 @@ public sealed class Keyboard
     /// </summary>
     public readonly Event WentOn = new();
 
-    /// <summary>Whether the key went down in this frame, also while a text field has the focus.</summary>
+    /// <summary>Whether the key went down in this frame, even if a text field has the focus.</summary>
     public bool WentDown(Key key) => m_Frame == m_Stage.Time.Frame && m_WentDown.Contains(key);
 
-    /// <summary>Answers Escape until the result is disposed of. Only the one that came last is asked.</summary>
+    /// <summary>
+    /// Calls <paramref name="answer"/> on Escape until the result is disposed of. If there are several listeners, only the latest one is
+    /// called.
+    /// </summary>
     public IDisposable OnEscape(Action answer)
     {
         var listener = new EscapeListener(this, answer);
@@ -65,7 +68,7 @@ public sealed class Keyboard
         return listener;
     }
 
-    /// <summary>Does what the Escape key does; false when nobody listens.</summary>
+    /// <summary>Does what the Escape key does. Returns false if there is no listener.</summary>
     public bool Escape()
     {
         if (m_Escape.Count == 0) return false;
@@ -99,7 +102,7 @@ public sealed class Keyboard
 
     internal void Handle(in InputEvent input)
     {
-        // A key must not reach a button that lies under a popup by now.
+        // The focused node may have been covered by a popup since it got the focus. Keys must not reach it there.
         if (Focused is not null && !(input.Kind == InputKind.KeyDown ? IsReachable(Focused) : Focused.AnswersInput)) Focus(null);
         var isTyping = Focused is IFocus { FocusByPress: true } || m_Stage.Time.Real - m_TypedAt < TYPING_PAUSE;
         if (isTyping && input.Kind != InputKind.KeyUp) m_TypedAt = m_Stage.Time.Real;
@@ -120,11 +123,12 @@ public sealed class Keyboard
         if (m_Frame != m_Stage.Time.Frame) m_WentDown.Clear();
         m_Frame = m_Stage.Time.Frame;
         m_WentDown.Add(key.Key);
-        // The release is lost when the window loses the focus meanwhile. A key that is held says so more often than this.
+        // A held key repeats itself more often than this limit. If the last repeat is older, the window has lost the focus and with it the
+        // key's release.
         var isRepeated = m_Held.TryGetValue(key.Key, out var last) && m_Stage.Time.Real - last < LONGEST_REPEAT;
         m_Held[key.Key] = m_Stage.Time.Real;
         if (key.Key is Key.Enter or Key.Space && IsTooSoon(PressTarget.Of(Focused))) return;
-        // A key that is held repeats itself in texts, but it presses a button only once.
+        // A held key repeats itself in text fields, but presses a button only once.
         if (Focused is IFocus focused && (!isRepeated || focused.FocusByPress) && focused.KeyDown(key)) return;
         if (key.Key == Key.Tab) FocusNext(key.Shift);
         else if (key.Key != Key.Escape || !isRepeated && !Escape()) Unanswered.Raise(key);
@@ -139,7 +143,10 @@ public sealed class Keyboard
         WentOn.Raise();
     }
 
-    /// <summary>The second of two quick presses was meant for what the button said at the first, as with the pointer.</summary>
+    /// <summary>
+    /// Whether this is the second of two quick presses, and the button means something else since the first. The player can't have meant
+    /// that, so the press is ignored, as with the pointer.
+    /// </summary>
     private bool IsTooSoon(PressTarget met)
     {
         var (last, at) = m_LastPress;

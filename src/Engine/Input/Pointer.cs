@@ -5,8 +5,8 @@ using Quillfern.Engine.Hosting;
 namespace Quillfern.Engine.Input;
 
 /// <summary>
-/// Takes the system's events, in order and without losing any, and hands them to the nodes they meet. What is pressed keeps the pointer
-/// until the release.
+/// Passes input events on, in order and without losing any, to the nodes that they concern. A node that is pressed keeps the pointer until
+/// the release.
 /// </summary>
 public sealed class Pointer
 {
@@ -15,7 +15,7 @@ public sealed class Pointer
 
     private const double SECONDS_BETWEEN_LOOKS = 0.1;
 
-    /// <summary>So soon, and so near to the first press, a second one makes a double click of both.</summary>
+    /// <summary>Two presses within this time, and not too far apart, make a double click.</summary>
     internal const double DOUBLE_CLICK_SECONDS = 0.5;
     private const float DOUBLE_CLICK_DISTANCE = 24;
 
@@ -32,50 +32,53 @@ public sealed class Pointer
     private Vector2 m_PressPlace;
     private double m_NextLook;
 
-    /// <summary>The last press that counted: what it met, when, and in which frame it ended.</summary>
+    /// <summary>The last press that counted: where it was, what it reached, when it began and in which frame it ended.</summary>
     private (Vector2 Place, PressTarget Target, double At, long Frame)? m_LastPress;
 
-    /// <summary>The held press is the second one of a double click.</summary>
+    /// <summary>Whether the press that is held now is the second one of a double click.</summary>
     private bool m_IsSecond;
 
     internal Pointer(Stage stage) => m_Stage = stage;
 
-    /// <summary>Where the pointer is, on the canvas.</summary>
+    /// <summary>The pointer's place on the canvas, or a point far outside if it has left the window.</summary>
     public Vector2 Place { get; private set; } = m_Nowhere;
 
-    /// <summary>The button that is held, 0 when none is.</summary>
+    /// <summary>The number of the button that is held, or 0.</summary>
     public int Held => m_Button;
 
     public int Presses { get; private set; }
 
     /// <summary>
-    /// When the player pressed what the running code answers, by the stage's real time. It still tells so after any number of awaits; null where
-    /// nobody has pressed anything.
+    /// When the player pressed the button or key that has started the running code, in the stage's real time. This stays known after any
+    /// number of awaits. Null if the code wasn't started by a press.
     /// </summary>
     public double? AskedAt => m_AskedAt.Value;
 
-    /// <summary>Grows with whatever the player does with mouse or keys.</summary>
+    /// <summary>Counts what the player does with mouse and keys.</summary>
     public long Moves { get; private set; }
 
     /// <summary>Whether the player has done something that the next frame will answer.</summary>
     public bool HasNews => !m_Events.IsEmpty;
 
     /// <summary>
-    /// A press there would be the second one of a double click, and what it would reach has come, or has changed its meaning, since the first:
-    /// nobody has read it yet, so it isn't told.
+    /// Whether a press there would be the second one of a double click, and its target has appeared or changed its meaning since the first.
+    /// Such a press is ignored, since nobody can have read the new target yet.
     /// </summary>
     public bool IsTooSoon(Vector2 place) => IsTooSoon(place, m_Stage.At(place));
 
-    /// <summary>What the last press has met.</summary>
+    /// <summary>The node that the last press has reached.</summary>
     internal Node? LastPressed => m_LastPress?.Target.What as Node;
 
-    /// <summary>This takes the place of what the last press has met, in this frame, and is the same to the player: it takes the next press, too.</summary>
+    /// <summary>
+    /// Records that a node has replaced, in this frame, the one that was pressed last. To the player both are the same, so the new one
+    /// answers the next quick press, too.
+    /// </summary>
     internal void PressedBefore(Node node)
     {
         if (m_LastPress is { } last) m_LastPress = last with { Target = last.Target with { What = node, CameAt = m_Stage.Time.Frame } };
     }
 
-    /// <summary>Any thread.</summary>
+    /// <summary>Queues an event for the next frame. Any thread may call this.</summary>
     public void Post(InputEvent input) => m_Events.Enqueue(input);
 
     internal void Dispatch()
@@ -85,7 +88,7 @@ public sealed class Pointer
             m_Stage.KeepFullFrameRate();
             if (input.Kind is not (InputKind.Move or InputKind.Leave)) m_AskedAt.Value = m_Stage.Time.Real;
             if (input.Kind is not InputKind.Leave) Moves++;
-            // What an earlier event of this frame has changed must stand where it belongs before the next one looks for it.
+            // An earlier event of this frame may have changed the layout, which must be right before the next event looks for its target.
             if (input.Kind is InputKind.Down) m_Stage.Layouts.Run();
             switch (input.Kind)
             {
@@ -98,7 +101,7 @@ public sealed class Pointer
             }
             if (m_AskedAt.Value is not null) m_AskedAt.Value = null;
         }
-        // Things also come and go under a pointer that rests.
+        // Nodes also appear and disappear under a resting pointer.
         if (m_Stage.Time.Real < m_NextLook) return;
         m_NextLook = m_Stage.Time.Real + SECONDS_BETWEEN_LOOKS;
         Hover(new PointerEvent(Place, default, m_Button));
@@ -127,7 +130,7 @@ public sealed class Pointer
     private void Hover(in PointerEvent at)
     {
         var now = Above<IPress>(Under());
-        // While something is held, nothing else lights up.
+        // While a node is pressed, no other one lights up.
         if (m_Pressed is not null && now != m_Pressed) now = null;
         if (now == m_Hovered) return;
         var before = m_Hovered;
@@ -148,14 +151,17 @@ public sealed class Pointer
         var at = new PointerEvent(place, default, button) { IsDouble = m_IsSecond };
         if (IsTooSoon(place, m_Source)) return;
         var met = PressTarget.Of(m_Source);
-        // What only covers, as between one popup and the next, has been no press for anybody.
+        // A node that only covers others, such as the one between two popups, doesn't answer presses. A press there doesn't count.
         if (m_Source is null || met.What is not null) m_LastPress = (place, met, m_Stage.Time.Real, m_Stage.Time.Frame);
         m_Stage.Keyboard.FocusPressed(m_Source);
         m_Pressed = Above<IPress>(m_Source);
         Notify<IPress>(m_Pressed, at, static (node, at) => node.Down(at));
     }
 
-    /// <summary>Where frames take long, the next one still brings what was pressed before anybody could see a change.</summary>
+    /// <summary>
+    /// Whether a press there is the second one of a double click. If frames take long, presses count as quick up to the next frame, since
+    /// the player hasn't seen any change before.
+    /// </summary>
     private bool IsSecond(Vector2 place) => m_LastPress is { } last && Vector2.Distance(place, last.Place) < DOUBLE_CLICK_DISTANCE
         && (m_Stage.Time.Real - last.At < DOUBLE_CLICK_SECONDS || m_Stage.Time.Frame <= last.Frame + 1);
 
@@ -163,7 +169,7 @@ public sealed class Pointer
     {
         if (!IsSecond(place) || m_LastPress is not { } last) return false;
         var now = PressTarget.Of(m_Stage.At(last.Place));
-        // Who has moved on to a neighbour of it means that.
+        // If the pointer has moved on to another control, the player means that one.
         return now != last.Target && now == PressTarget.Of(under);
     }
 
@@ -200,7 +206,7 @@ public sealed class Pointer
         if (pressed is not null && m_LastPress is { } last) m_LastPress = last with { Frame = m_Stage.Time.Frame };
         if (dragged is not null) Notify<IDrag>(dragged, at, static (node, at) => node.EndDrag(at));
         Notify<IPress>(pressed, at, static (node, at) => node.Up(at));
-        // It may also have changed under the second press.
+        // The target may also have changed its meaning while the second press was held.
         var under = Under();
         var isMeant = !m_IsSecond || m_LastPress?.Target == PressTarget.Of(under);
         if (pressed is not null && isMeant && Above<IPress>(under) == pressed) Notify<IPress>(pressed, at, static (node, at) => node.Click(at));
@@ -209,7 +215,10 @@ public sealed class Pointer
 
     internal static bool Answers<T>(Node node) where T : class => node is T || node.GetComponent<T>() is not null;
 
-    /// <summary>The first from a node upwards that answers. Nothing below a node that isn't interactable does.</summary>
+    /// <summary>
+    /// Returns the nearest node, from this one upwards, that answers events of this type. Nodes under one that isn't interactable don't
+    /// count.
+    /// </summary>
     private static Node? Above<T>(Node? node) where T : class
     {
         Node? found = null;

@@ -2,42 +2,50 @@ using System.Numerics;
 
 namespace Quillfern.Engine.Input;
 
-/// <summary>Where the pointer is on the canvas, how far it moved since the last event, and the button, 1 for the left one.</summary>
+/// <summary>
+/// A pointer event: the place on the canvas, the distance moved since the last event, and the button, where 1 is the left one.
+/// </summary>
 public readonly record struct PointerEvent(Vector2 Place, Vector2 Moved = default, int Button = 1)
 {
-    /// <summary>Whether a press is the second one of a double click.</summary>
+    /// <summary>Whether this press is the second one of a double click.</summary>
     public bool IsDouble { get; init; }
 }
 
 /// <summary>
-/// A node or component that answers presses. The pointer asks the topmost node under it and, from there upwards, the first that does.
+/// A node or component that answers presses. A press goes to the topmost node under the pointer or, if that doesn't answer, to its nearest
+/// parent that does.
 /// </summary>
 public interface IPress
 {
     /// <summary>
-    /// What a press would do now, as far as that changes while the node stays. The second press of a double click reaches only what means the
-    /// same as at the first.
+    /// Identifies what a press does now, if that can change while the node stays. The second press of a double click only counts if this is
+    /// the same as at the first.
     /// </summary>
     object? Meaning => null;
 
-    /// <summary>Whoever is made anew by its own press names something that stays: it is the same to the player, and takes press after press.</summary>
+    /// <summary>
+    /// An object that identifies a node that is replaced by a new one whenever it is pressed. The player sees one and the same button, so
+    /// quick presses in a row all count. Null for other nodes.
+    /// </summary>
     object? Lasts => null;
 
     void Enter(in PointerEvent at) { }
     void Exit(in PointerEvent at) { }
     void Down(in PointerEvent at) { }
 
-    /// <summary>The end of every press, also of one that has left the node or become a drag.</summary>
+    /// <summary>Called at the end of every press, even if the pointer has left the node or the press has become a drag.</summary>
     void Up(in PointerEvent at) { }
 
-    /// <summary>Pressed and released over the node.</summary>
+    /// <summary>Called when the node was pressed and the pointer is released over it.</summary>
     void Click(in PointerEvent at) { }
 }
 
 /// <summary>A node or component that can be dragged. A press on something inside of it becomes a drag after some distance.</summary>
 public interface IDrag
 {
-    /// <summary>Whether a movement in this direction is meant for it; else the next one above is asked.</summary>
+    /// <summary>
+    /// Whether the node wants a drag that starts in this direction. If not, the next node above that can be dragged is asked.
+    /// </summary>
     bool Takes(in PointerEvent start) => true;
     void BeginDrag(in PointerEvent at) { }
     void Drag(in PointerEvent at) { }

@@ -1,7 +1,8 @@
 namespace Quillfern.Engine.Input;
 
 /// <summary>
-/// What answers a press, whether it does so just now or is switched off: the same thing only as long as it stays there and means the same.
+/// Identifies what a press reaches, even if that is switched off. Two targets are equal if the node has stayed active between the presses
+/// and still means the same.
 /// </summary>
 internal readonly record struct PressTarget(object? What, long CameAt, object? Meaning)
 {

@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace Quillfern.Engine.Motion;
 
-/// <summary>The bent way of things that fly: from A to C, drawn towards B.</summary>
+/// <summary>The curved path of a flying object, from A to C and drawn towards B.</summary>
 public sealed class BezierCurve
 {
     private readonly Vector2 m_PointA, m_PointB, m_PointC;
 
     public BezierCurve(Vector2 pointA, Vector2 pointB, Vector2 pointC) => (m_PointA, m_PointB, m_PointC) = (pointA, pointB, pointC);
 
-    /// <summary>Bows upwards by a part of the way's length.</summary>
+    /// <summary>Creates a path that bows upwards by a share of its length.</summary>
     public BezierCurve(Vector2 pointA, Vector2 pointC, float bendFactor)
     {
         (m_PointA, m_PointC) = (pointA, pointC);
@@ -24,7 +24,9 @@ public sealed class BezierCurve
 
     public float GetMagnitude() => (m_PointC - m_PointA).Length();
 
-    /// <summary>Short ways bend less, and those straight up or down not at all.</summary>
+    /// <summary>
+    /// Returns the point towards which the path is drawn. A path that is less than 1 unit wide bends less, and a vertical one not at all.
+    /// </summary>
     public Vector2 CalculatePointB(float bendFactor)
     {
         var way = m_PointC - m_PointA;

@@ -1,9 +1,9 @@
 namespace Quillfern.Engine.Motion;
 
-/// <summary>How a motion gathers and loses speed. What names none gets <see cref="OutQuad"/>.</summary>
+/// <summary>How a motion speeds up and slows down. <see cref="OutQuad"/> is the default.</summary>
 public enum Ease
 {
-    // Three rows of the same curves in the same order: Easing counts on it.
+    // Easing relies on this order: three rows with the same curves.
     OutQuad, OutCubic, OutQuart, OutQuint, OutSine, OutExpo, OutCirc, OutBack, OutElastic, OutBounce,
     InQuad, InCubic, InQuart, InQuint, InSine, InExpo, InCirc, InBack, InElastic, InBounce,
     InOutQuad, InOutCubic, InOutQuart, InOutQuint, InOutSine, InOutExpo, InOutCirc, InOutBack, InOutElastic, InOutBounce,
@@ -16,7 +16,9 @@ public static class Easing
     private const float OVERSHOOT = 1.70158f;
     private const float WAVE = 0.3f;
 
-    /// <summary>The part of the way that is done after a part of the time. Back and elastic ones leave 0 to 1 in between.</summary>
+    /// <summary>
+    /// Returns the share of the way that is done after a share of the time. Back and elastic curves leave the range from 0 to 1 in between.
+    /// </summary>
     public static float At(this Ease ease, float time)
     {
         if (time <= 0) return 0;
@@ -45,7 +47,7 @@ public static class Easing
         _ => 1 - Bounce(1 - t),
     };
 
-    /// <summary>Falls to the ground and leaps up three times, each time lower.</summary>
+    /// <summary>A ball that falls to the ground and bounces three times, each time lower.</summary>
     private static float Bounce(float t)
     {
         const float GRAVITY = 7.5625f, TIMES = 2.75f;

@@ -1,14 +1,14 @@
 namespace Quillfern.Engine.Motion;
 
-/// <summary>The smooth way from one value to another that leaves and arrives in given slopes.</summary>
+/// <summary>A smooth curve from one value to another that has given slopes at both ends.</summary>
 public static class Hermite
 {
-    /// <param name="from">The value that it leaves, in the slope <paramref name="leaving"/>.</param>
-    /// <param name="leaving">How much the value grows in a second there.</param>
-    /// <param name="to">The value at which it arrives, in the slope <paramref name="arriving"/>.</param>
-    /// <param name="arriving">How much the value grows in a second there.</param>
-    /// <param name="seconds">How long it takes.</param>
-    /// <param name="part">The part of that time, 0 to 1.</param>
+    /// <param name="from">The value at the start.</param>
+    /// <param name="leaving">The slope at the start, as growth per second.</param>
+    /// <param name="to">The value at the end.</param>
+    /// <param name="arriving">The slope at the end, as growth per second.</param>
+    /// <param name="seconds">The time from start to end.</param>
+    /// <param name="part">The share of that time that has passed, 0 to 1.</param>
     public static float At(float from, float leaving, float to, float arriving, float seconds, float part)
     {
         var left = 1 - part;

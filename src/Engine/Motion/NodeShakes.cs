@@ -7,10 +7,10 @@ public static class NodeShakes
 {
     private const float POP_IN_RISE = 20;
 
-    /// <summary>A short refusal around the anchor.</summary>
+    /// <summary>Shakes the node briefly around its anchor, as a refusal.</summary>
     public static void TweenShake(this Node node, float delay = 0) => node.TweenShake(delay, 5, 0, 0.2f);
 
-    /// <summary>Once to each side and back to the start.</summary>
+    /// <summary>Moves the node once to each side and back to <paramref name="startPositionX"/>.</summary>
     public static void TweenShake(this Node node, float delay, float shakeValue, float startPositionX, float totalTime)
     {
         node.TweenX(startPositionX + shakeValue, totalTime / 4).Delay(delay);
@@ -18,7 +18,7 @@ public static class NodeShakes
         node.TweenX(startPositionX, totalTime / 2, Ease.OutElastic).Delay(delay + totalTime / 2);
     }
 
-    /// <summary>Several times to and fro within the whole time.</summary>
+    /// <summary>Moves the node to and fro several times, which all together take <paramref name="totalTime"/>.</summary>
     public static Tween TweenShake(this Node node, float shakeValue, float startPositionX, float totalTime, int amount)
     {
         var shakes = new Sequence();
@@ -32,7 +32,7 @@ public static class NodeShakes
         return shakes.Of(node);
     }
 
-    /// <summary>Rises to its place while it fades in. A pop-in that still runs is brought to its end first.</summary>
+    /// <summary>Lets the node rise to its place while it fades in. An earlier pop-in that is still running is completed first.</summary>
     public static void AnimateTransform(this Node node, float delay = 0)
     {
         Tween.Complete(node);
@@ -43,7 +43,7 @@ public static class NodeShakes
         node.TweenAlpha(1, 0.25f).Delay(delay);
     }
 
-    /// <summary>A won thing swells, flies to a place beside its parent's anchor and vanishes there.</summary>
+    /// <summary>Lets a won item grow, fly to a place beside its parent's anchor and vanish there.</summary>
     public static Task<bool> AnimateItemRewardAsync(this Node node, Vector2 to, float delay = 0, CancellationToken token = default) =>
         new Sequence()
             .Append(node.TweenPosition(to, 1, Ease.InBack))

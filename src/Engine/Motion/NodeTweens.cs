@@ -20,7 +20,7 @@ public static class NodeTweens
     public static Tween TweenScale(this Node node, float to, float seconds, Ease ease = default) =>
         node.TweenScale(new Vector2(to), seconds, ease);
 
-    /// <summary>In degrees; full turns are turned.</summary>
+    /// <summary>Turns the node to an angle in degrees. Full turns count: from 0 to 720, it turns twice.</summary>
     public static Tween TweenRotation(this Node node, float to, float seconds, Ease ease = default) =>
         Tween.To(node, static n => n.Rotation, static (n, value) => n.Rotation = value, to, seconds, ease);
 

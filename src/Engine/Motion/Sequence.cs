@@ -1,6 +1,9 @@
 namespace Quillfern.Engine.Motion;
 
-/// <summary>Tweens and calls at set times. Each takes its start value when its turn comes. Repeated, it starts afresh.</summary>
+/// <summary>
+/// Runs tweens and calls at set times. Each tween reads its start value when its turn comes. When the sequence repeats, all start values
+/// are restored first.
+/// </summary>
 public sealed class Sequence(Ease ease = Ease.Linear) : Tween
 {
     private readonly List<(float At, Tween Tween)> m_Parts = [];
@@ -9,10 +12,10 @@ public sealed class Sequence(Ease ease = Ease.Linear) : Tween
 
     private protected override float Length => m_Length;
 
-    /// <summary>After everything so far.</summary>
+    /// <summary>Adds a tween that starts after everything added so far.</summary>
     public Sequence Append(Tween tween) => Insert(m_Length, tween);
 
-    /// <summary>Together with the part put in before.</summary>
+    /// <summary>Adds a tween that starts together with the one added last.</summary>
     public Sequence Join(Tween tween) => Insert(m_LastStart, tween);
 
     public Sequence Insert(float at, Tween tween)
@@ -42,7 +45,7 @@ public sealed class Sequence(Ease ease = Ease.Linear) : Tween
             RunTo(double.PositiveInfinity);
             Restore();
         }
-        // Rounding must not keep the last parts from their end.
+        // Go beyond the end there, since rounding could otherwise stop the last parts just before theirs.
         RunTo(time >= m_Length ? double.PositiveInfinity : m_Length * Math.Max(ease.At(time / m_Length), 0));
     }
 

@@ -3,18 +3,18 @@ namespace Quillfern.Engine.Motion;
 /// <summary>Ways to make and to find tweens. Values can be float, Vector2, <see cref="Drawing.Colour"/> or long.</summary>
 public abstract partial class Tween
 {
-    /// <summary>From the value that a property of the target has when the delay is over, to another.</summary>
+    /// <summary>Changes a property of the target to another value. The start value is read when the delay is over.</summary>
     public static Tween To<TTarget, TValue>(
         TTarget target, Func<TTarget, TValue> get, Action<TTarget, TValue> set, TValue to, float seconds, Ease ease = default)
         where TTarget : class
         where TValue : struct =>
         new ValueTween<TTarget, TValue>(target, get, set, to, seconds, ease).Of(target);
 
-    /// <summary>Hands on the values from one to another.</summary>
+    /// <summary>Calls <paramref name="set"/> with the values from one to another.</summary>
     public static Tween Between<T>(T from, T to, float seconds, Action<T> set, Ease ease = default) where T : struct =>
         new ValueTween<Action<T>, T>(set, _ => from, static (set, value) => set(value), to, seconds, ease);
 
-    /// <summary>Counts from one whole number to another and reports each that is reached, but none twice in a row.</summary>
+    /// <summary>Counts from one whole number to another, and reports each number that it shows, but none twice in a row.</summary>
     public static Tween Count(long from, long to, float seconds, Action<long> set, Ease ease = Ease.Linear)
     {
         long? last = null;

@@ -2,20 +2,20 @@ using Quillfern.Engine.Hosting;
 
 namespace Quillfern.Engine.Motion;
 
-/// <summary>What follows when a tween has come to its end and is to run again.</summary>
+/// <summary>How a tween that repeats begins its next round.</summary>
 public enum Rounds
 {
     Restart,
     Yoyo,
 
-    /// <summary>Each round goes on from where the one before ended.</summary>
+    /// <summary>Each round continues from where the last one ended.</summary>
     Incremental,
 }
 
 /// <summary>
-/// Changes something over time, beginning with the frame in which it was made; one of length 0 is done within that frame. It ends in one
-/// of two ways: <see cref="Complete()"/> jumps to the end and reports it, <see cref="Kill()"/> leaves everything as it is.
-/// <c>await tween.Ended()</c> tells which.
+/// A change over time. It begins in the frame in which it was made; with length 0, it also ends there. It can end in two ways:
+/// <see cref="Complete()"/> jumps to the end and reports it, <see cref="Kill()"/> leaves everything as it is. <c>await tween.Ended()</c>
+/// returns which.
 /// </summary>
 public abstract partial class Tween
 {
@@ -41,26 +41,28 @@ public abstract partial class Tween
     private protected abstract float Length { get; }
     private protected Rounds Kind { get; private set; }
 
-    /// <summary>Moved by a sequence, not by the frames.</summary>
+    /// <summary>Whether a sequence moves the tween, instead of the frames.</summary>
     internal bool IsPart { get; set; }
     internal bool IsEndless => m_Times == ENDLESS;
 
-    /// <summary>Something moves that the eye should follow. What turns for ever is scenery.</summary>
+    /// <summary>
+    /// Whether the tween shows a motion that the player follows. Endless ones are scenery, for which fewer frames will do.
+    /// </summary>
     internal bool NeedsFullFrameRate => m_Begun && !m_Paused && !IsEndless && !m_IsScenery;
     internal float WholeLength => m_Delay + Length * m_Times;
 
     public Tween Delay(float seconds) => With(ref m_Delay, Math.Max(seconds, 0));
 
-    /// <summary>Runs on while the game's time stands still.</summary>
+    /// <summary>Lets the tween run in real time, even while game time stands still.</summary>
     public Tween Unscaled() => With(ref m_Unscaled, true);
 
-    /// <summary>Nobody waits for this tween: as many pictures are enough for it as for what turns for ever.</summary>
+    /// <summary>Marks the tween as scenery, for which fewer frames will do, as for endless tweens.</summary>
     public Tween Scenery() => With(ref m_IsScenery, true);
 
-    /// <summary>Any object or text by which the tween can be stopped; several tweens may share it.</summary>
+    /// <summary>Sets an object or text by which the tween can be stopped. Several tweens may share it.</summary>
     public Tween Id(object id) => With(ref m_Id, id);
 
-    /// <summary>The tween ends when its target is destroyed.</summary>
+    /// <summary>Sets the target. The tween ends when its target is destroyed.</summary>
     public Tween Of(object target)
     {
         Target = target;
@@ -83,7 +85,7 @@ public abstract partial class Tween
     /// <summary>Called when the tween was stopped before its end.</summary>
     public Tween OnKill(Action action) => With(ref m_OnKill, m_OnKill + action);
 
-    /// <summary>Stops, where they are, other tweens of the same property of the same target.</summary>
+    /// <summary>Stops other tweens of the same property of the same target where they are.</summary>
     public Tween Replacing()
     {
         Stage.Current.Tweens.Replace(this);
@@ -99,7 +101,7 @@ public abstract partial class Tween
     public void Pause() => m_Paused = true;
     public void Resume() => m_Paused = false;
 
-    /// <summary>Jumps to the end and reports it. An endless tween has none and stops where it is.</summary>
+    /// <summary>Jumps to the end and reports it. An endless tween has no end, so it stops where it is.</summary>
     public void Complete()
     {
         if (m_Completing || IsOver) return;
@@ -123,7 +125,8 @@ public abstract partial class Tween
     }
 
     /// <summary>
-    /// Ends with the tween: true when it was completed, false when it was stopped or its target destroyed. Cancelling stops it where it is.
+    /// Returns a task that ends with the tween: true if it was completed, false if it was stopped or its target destroyed. Cancelling stops
+    /// the tween where it is.
     /// </summary>
     public Task<bool> Ended(CancellationToken token = default)
     {
@@ -141,7 +144,7 @@ public abstract partial class Tween
         else GoTo(m_Paused ? m_Time : m_Time + (m_Unscaled ? unscaled : scaled));
     }
 
-    /// <summary>Takes on the state of a moment, counted from the start of the delay.</summary>
+    /// <summary>Shows the state at a time in seconds, counted from the start of the delay.</summary>
     internal void GoTo(double time)
     {
         if (IsOver) return;
@@ -189,7 +192,7 @@ public abstract partial class Tween
         m_Ended?.TrySetResult(true);
     }
 
-    /// <summary>Back to the beginning, for the next round of a sequence. What was stopped stays so.</summary>
+    /// <summary>Goes back to the beginning, for the next round of a sequence. A tween that was stopped stays stopped.</summary>
     internal void Rewind()
     {
         if (IsKilled) return;
@@ -197,20 +200,20 @@ public abstract partial class Tween
         (m_Begun, m_Completing, IsCompleted, m_Time) = (false, false, false, 0);
     }
 
-    /// <summary>Takes the values from which it starts.</summary>
+    /// <summary>Reads the start values.</summary>
     private protected virtual void Begin() { }
 
-    /// <summary>Shows the state after some seconds of a round, the first of which is 0.</summary>
+    /// <summary>Shows the state after some seconds of a round. The first round is 0.</summary>
     private protected abstract void Show(int round, float time);
 
-    /// <summary>Puts back what it has changed.</summary>
+    /// <summary>Restores the start values.</summary>
     private protected virtual void Restore() { }
 
     private protected virtual void Stopped() { }
 
     internal virtual bool MovesTheSameAs(Tween other) => false;
 
-    /// <summary>Stops or completes the tween, or what is inside it, when it bears the id or the target.</summary>
+    /// <summary>Stops or completes the tween, or parts of it, if they have this id or target.</summary>
     internal virtual void End(object of, bool complete)
     {
         if (!Bears(of)) return;
@@ -218,7 +221,7 @@ public abstract partial class Tween
         else Kill();
     }
 
-    /// <summary>Whether the tween, or something inside it, bears the id or the target.</summary>
+    /// <summary>Whether the tween, or a part of it, has this id or target.</summary>
     internal virtual bool Concerns(object of) => Bears(of);
 
     private protected bool Bears(object of) => !IsOver && (ReferenceEquals(Target, of) || Equals(m_Id, of));

@@ -1,6 +1,6 @@
 namespace Quillfern.Engine.Motion;
 
-/// <summary>Moves all tweens of a stage on, in the order in which they were made.</summary>
+/// <summary>Advances all tweens of a stage, in the order in which they were made.</summary>
 public sealed class Tweens
 {
     private readonly List<Tween> m_Running = [];
@@ -35,7 +35,7 @@ public sealed class Tweens
 
     internal void End(object of, bool complete)
     {
-        // What their callbacks start is not meant.
+        // Tweens that are started by their callbacks go on.
         var count = m_Running.Count;
         for (var i = 0; i < count; i++)
             if (!m_Running[i].IsPart) m_Running[i].End(of, complete);

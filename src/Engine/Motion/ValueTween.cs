@@ -29,7 +29,7 @@ internal sealed class ValueTween<TTarget, TValue>(
     private Action<TTarget, TValue> Setter => set;
 }
 
-/// <summary>Finds the values on the way from one to another; parts below 0 and above 1 lie beyond them.</summary>
+/// <summary>Interpolates between two values. Parts below 0 and above 1 lead beyond them.</summary>
 internal static class Mixing<T>
 {
     public static readonly Func<T, T, float, T> Mix = (Func<T, T, float, T>)Find();
@@ -39,7 +39,7 @@ internal static class Mixing<T>
         float => (float from, float to, float part) => float.Lerp(from, to, part),
         Vector2 => (Vector2 from, Vector2 to, float part) => Vector2.Lerp(from, to, part),
         Colour => (Colour from, Colour to, float part) => Colour.Mix(from, to, part),
-        // A float can't tell large neighbours apart, so the end is taken as it is.
+        // Large numbers lose their last digits in the calculation, so the end value is returned as it is.
         long => (long from, long to, float part) => part == 1 ? to : from + (long)Math.Round(((double)to - from) * part),
         _ => throw new NotSupportedException($"{typeof(T).Name} can't be tweened."),
     };

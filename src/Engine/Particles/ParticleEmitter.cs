@@ -3,27 +3,27 @@ using Quillfern.Engine.Drawing;
 
 namespace Quillfern.Engine.Particles;
 
-/// <summary>One particle. Whoever moves particles by hand writes it back through <see cref="ParticleEmitter.Particles"/>.</summary>
+/// <summary>One particle. To move particles by hand, change them in <see cref="ParticleEmitter.Particles"/>.</summary>
 public struct Particle
 {
     public Vector2 Position, Velocity;
     public float Size, Rotation, Spin;
 
-    /// <summary>Degrees by which it is tipped backwards, as a coin in the air.</summary>
+    /// <summary>The angle in degrees by which the particle is tipped backwards, like a coin in the air.</summary>
     public float Tilt;
     public float Lifetime, Left;
     public Colour Colour;
 
-    /// <summary>Where the particle stands between two curves.</summary>
+    /// <summary>A random number from 0 to 1. It decides where the particle's speed limit lies between the two curves.</summary>
     internal float Chance;
 
     public readonly float Age => Lifetime > 0 ? Math.Clamp(1 - Left / Lifetime, 0, 1) : 1;
 }
 
-/// <summary>Brings particles into being and moves them. They keep their order; the array is used again for each new play.</summary>
+/// <summary>Creates particles and moves them. They keep their order, and each play uses the same array again.</summary>
 public sealed class ParticleEmitter(ParticleStyle style, Random? random = null)
 {
-    // All are drawn as one mesh, with four corners each.
+    // All particles are drawn as one mesh, with four corners each.
     private readonly int m_Most = Math.Min(style.Most, Painter.MOST_CORNERS / 4);
     private readonly Random m_Random = random ?? Random.Shared;
     private Particle[] m_Particles = [];
@@ -39,7 +39,7 @@ public sealed class ParticleEmitter(ParticleStyle style, Random? random = null)
 
     public void Play() => (IsEmitting, m_Time, m_Due) = (true, 0, 0);
 
-    /// <summary>No more particles come; those alive live on.</summary>
+    /// <summary>Creates no more particles. Those that exist live on.</summary>
     public void Stop() => IsEmitting = false;
     public void Clear() => m_Count = 0;
 

@@ -4,7 +4,7 @@ using Quillfern.Engine.Gallery;
 
 namespace Quillfern.Engine.Particles;
 
-/// <summary>What particles can do, each for itself.</summary>
+/// <summary>Exhibits that each show something that particles can do.</summary>
 public static class ParticleExhibits
 {
     private static readonly LifeCurve m_Shrinking = new(new(0, 1), new(1, 0));

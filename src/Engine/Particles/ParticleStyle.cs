@@ -19,13 +19,15 @@ public readonly record struct BetweenColours(Colour One, Colour Other)
     public Colour Pick(Random random) => Colour.Mix(One, Other, random.NextSingle());
 }
 
-/// <summary>Particles that all appear in one moment, counted from the start of playing.</summary>
+/// <summary>Particles that all appear at once, some seconds after the start of playing.</summary>
 public readonly record struct Burst(float At, int Count);
 
-/// <summary>How an emitter's particles come, move and look. Lengths are canvas units, angles degrees counter-clockwise from the right.</summary>
+/// <summary>
+/// How an emitter's particles appear, move and look. Lengths are canvas units, angles are degrees counter-clockwise from the right.
+/// </summary>
 public sealed record ParticleStyle(string Picture)
 {
-    /// <summary>Seconds of playing, after which it stops or, when it loops, begins again.</summary>
+    /// <summary>Seconds after which the emitter stops or, if it loops, starts again.</summary>
     public float Duration { get; init; } = 1;
     public bool Loops { get; init; }
 
@@ -50,18 +52,20 @@ public sealed record ParticleStyle(string Picture)
     /// <summary>Added to the speed each second; downwards is negative.</summary>
     public float Gravity { get; init; }
 
-    /// <summary>Cuts the speed, as each particle gets older, to a value somewhere between two curves.</summary>
+    /// <summary>Limits the speed by the particle's age. Each particle has its own limit between two curves. Null: no limit.</summary>
     public SpeedLimit? SpeedLimit { get; init; }
 
-    /// <summary>Factor of the size over a particle's life.</summary>
+    /// <summary>A factor for the size, by the particle's age. Null: the size stays.</summary>
     public LifeCurve? SizeOverLife { get; init; }
 
     /// <summary>Colours that a particle takes on one after the other, evenly spread over its life.</summary>
     public IReadOnlyList<Colour> ColourOverLife { get; init; } = [];
 
-    /// <summary>Adds light instead of covering.</summary>
+    /// <summary>Whether the particles add light to what is behind them instead of covering it.</summary>
     public bool IsLight { get; init; }
 }
 
-/// <summary>Both curves are multiplied with the highest speed.</summary>
+/// <summary>
+/// The two curves between which the highest speed of each particle lies. Both are multiplied by <paramref name="Highest"/>.
+/// </summary>
 public sealed record SpeedLimit(LifeCurve Lower, LifeCurve Upper, float Highest);

@@ -4,7 +4,7 @@ using Quillfern.Engine.Drawing;
 namespace Quillfern.Engine.Particles;
 
 /// <summary>
-/// Shows the particles of one emitter, all in one batch. Playing, stopping and clearing hold for all particle views below it too.
+/// Shows the particles of one emitter as one mesh. Playing, stopping and clearing also apply to all particle views under this one.
 /// </summary>
 public sealed class ParticleView : Node, IUpdate
 {
@@ -23,7 +23,7 @@ public sealed class ParticleView : Node, IUpdate
     public Picture Picture { get; set; }
     public Colour Tint { get; set; } = Colour.White;
 
-    /// <summary>Begins by itself whenever it is enabled.</summary>
+    /// <summary>Whether the particles start to play whenever the node is enabled.</summary>
     public bool PlaysAtOnce { get; init; }
 
     public bool IsPlaying => Emitter.IsPlaying || Inner().Any(view => view.IsPlaying);

@@ -53,7 +53,7 @@ internal static class AnimationReader
     private static (float, string) ReadEvent(string[] words) =>
         words is [var time, var name] ? (KeyCurve.ReadNumber(time), name) : throw new FormatException("An event is a time and a name.");
 
-    /// <summary>The keys of one bone or slot, its own and those it borrows with "like".</summary>
+    /// <summary>Reads the keys of one bone or slot: its own, and those that it borrows from another one with "like".</summary>
     private sealed class PartKeys(PuppetModel model, PuppetAnimation animation, JsonElement all, string part)
     {
         private int m_Depth;

@@ -4,8 +4,8 @@ using Quillfern.Engine.Drawing;
 namespace Quillfern.Engine.Puppets;
 
 /// <summary>
-/// Lays a picture as a strip along a curve that begins at the first point, ends at the last and is drawn towards those between. The
-/// buffers are kept, so that bending allocates nothing.
+/// Draws a picture as a strip along a curve. The curve begins at the first point, ends at the last and is drawn towards those between. The
+/// buffers are used again, so that bending allocates nothing.
 /// </summary>
 internal sealed class BentPicture
 {
@@ -27,7 +27,7 @@ internal sealed class BentPicture
         for (var i = 1; i < m_Line.Count; i++) length += Vector2.Distance(m_Line[i - 1], m_Line[i]);
         var stretch = (bottom - top) / Math.Max(length, 0.001f);
 
-        // What sticks out beyond both points goes straight on.
+        // The parts of the picture beyond the first and the last point stay straight.
         var (first, last) = (Direction(0), Direction(m_Line.Count - 1));
         AddRow(m_Line[0] - first * top, first, 0);
         var walked = 0f;
@@ -54,7 +54,9 @@ internal sealed class BentPicture
 
     private static ReadOnlySpan<T> Span<T>(List<T> list) => System.Runtime.InteropServices.CollectionsMarshal.AsSpan(list);
 
-    /// <summary>The points that lead the curve: the bones' places or, for an arm of a given reach, shoulder, elbow and hand.</summary>
+    /// <summary>
+    /// Finds the points that shape the curve: the places of the bones or, if the slot is an arm of a given reach, shoulder, elbow and hand.
+    /// </summary>
     public void Update(PuppetSlot slot, ReadOnlySpan<Matrix3x2> bones, float bend)
     {
         m_Points.Clear();
@@ -75,7 +77,7 @@ internal sealed class BentPicture
         return (shoulder + hand) / 2 + left * (aside * Math.Sign(reach) * bend);
     }
 
-    /// <summary>Quadratic pieces that meet halfway between neighbouring points.</summary>
+    /// <summary>Builds the curve from quadratic pieces that meet halfway between neighbouring points.</summary>
     private void FindLine()
     {
         if (m_Points.Count == 2) m_Points.Insert(1, (m_Points[0] + m_Points[1]) / 2);
@@ -111,7 +113,7 @@ internal sealed class BentPicture
         }
     }
 
-    /// <summary>Leaves out what has turned over in a sharp bend.</summary>
+    /// <summary>Adds a triangle, unless a sharp bend has turned it over.</summary>
     private void AddTriangle(int a, int b, int c)
     {
         var (p, q, r) = (m_Vertices[a].Position, m_Vertices[b].Position, m_Vertices[c].Position);

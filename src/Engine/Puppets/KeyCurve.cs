@@ -33,12 +33,15 @@ internal sealed class KeyCurve
 
     public static float ReadNumber(string text) => float.Parse(text, CultureInfo.InvariantCulture);
 
-    /// <summary>Level at turning points, ends and named easings; else between the slopes of the neighbours, so that nothing overshoots.</summary>
+    /// <summary>
+    /// Returns the curve's slope at a key. It is 0 at turning points, at the ends and at named easings. Elsewhere it lies between the
+    /// slopes of the neighbouring pieces, so that the curve doesn't overshoot.
+    /// </summary>
     private float FindSlope(int key, bool isClosed)
     {
         var last = m_Keys.Length - 1;
         if (!isClosed && (key == 0 || key == last)) return 0;
-        // Where a loop closes, its last piece leads to the first key.
+        // In a closed loop, the first and the last key are the same point, so the slope there depends on the last and the first piece.
         var (arriving, leaving) = (key == 0 ? last : key, key == last ? 1 : key + 1);
         if (m_Keys[arriving].Easing != "" || m_Keys[leaving].Easing != "") return 0;
         var (h0, d0) = Piece(arriving);
@@ -46,7 +49,7 @@ internal sealed class KeyCurve
         return d0 * d1 <= 0 ? 0 : 3 * (h0 + h1) / ((2 * h1 + h0) / d0 + (h1 + 2 * h0) / d1);
     }
 
-    /// <summary>Duration and straight slope of the way to a key.</summary>
+    /// <summary>Returns the duration and the average slope of the piece that ends at a key.</summary>
     private (float Duration, float Slope) Piece(int to)
     {
         var duration = m_Keys[to].Time - m_Keys[to - 1].Time;

@@ -1,6 +1,9 @@
 namespace Quillfern.Engine.Puppets;
 
-/// <summary>All numbers that animations can change stand in one row: five for each bone, then two for each slot.</summary>
+/// <summary>
+/// The order of the numbers in a pose, an array with everything that animations can change: five numbers for each bone, then two for each
+/// slot.
+/// </summary>
 internal static class Pose
 {
     public const int X = 0, Y = 1, TURN = 2, WIDE = 3, TALL = 4, ALPHA = 0, BEND = 1;
@@ -15,7 +18,7 @@ internal static class Pose
     public static bool IsAlpha(PuppetModel model, int value) =>
         value >= OfSlot(model, 0) && (value - OfSlot(model, 0)) % PER_SLOT == ALPHA;
 
-    /// <summary>The place of a named value of a bone or slot, and what it is at rest.</summary>
+    /// <summary>Returns the index of a named value of a bone or slot, and the value that it has at rest.</summary>
     public static (int Value, float AtRest) Find(PuppetModel model, string part, string name)
     {
         if (name is "alpha" or "bend")

@@ -4,8 +4,8 @@ using Quillfern.Engine.Hosting;
 namespace Quillfern.Engine.Puppets;
 
 /// <summary>
-/// A figure of pictures on bones that plays animations on several tracks at once. Its space has x to the right and y down, and 0, 0 where
-/// it stands.
+/// A figure of pictures on bones that can play several animations at once, one on each track. In its space, x points to the right and y
+/// down; 0, 0 is the point where it stands.
 /// </summary>
 public sealed class Puppet
 {
@@ -32,10 +32,15 @@ public sealed class Puppet
     internal ReadOnlySpan<PuppetSlotState> Slots => m_Slots;
     internal ReadOnlySpan<Matrix3x2> Bones => m_Bones;
 
-    /// <summary>Events named in the animations, told after the pose of their frame stands; skipped frames lose none.</summary>
+    /// <summary>
+    /// Raised with the name of an event in an animation, after the figure has taken the pose of that frame. Events of skipped frames are
+    /// raised, too.
+    /// </summary>
     public event Action<string>? Happened;
 
-    /// <summary>Plays at once, in place of what is on the track. Track and loop are the animation's own when not given.</summary>
+    /// <summary>
+    /// Plays an animation at once, instead of the current one on its track. If track or loop are null, the animation's own apply.
+    /// </summary>
     public PuppetPlay Play(string animation, bool? loop = null, int? track = null, float speed = 1)
     {
         var play = Make(animation, loop, speed);
@@ -43,7 +48,7 @@ public sealed class Puppet
         return play;
     }
 
-    /// <summary>Plays after what is on the track.</summary>
+    /// <summary>Plays an animation after those that are already on its track.</summary>
     public PuppetPlay Queue(string animation, bool? loop = null, int? track = null, float speed = 1)
     {
         var play = Make(animation, loop, speed);
@@ -64,7 +69,7 @@ public sealed class Puppet
         return found;
     }
 
-    /// <summary>Puts on skins, later ones over earlier ones, in place of all worn before. Unknown ones are left out.</summary>
+    /// <summary>Replaces all skins that the figure wears. Later ones go over earlier ones; unknown ones are left out.</summary>
     public void Dress(params ReadOnlySpan<string> skins)
     {
         m_Worn.Clear();
@@ -75,7 +80,7 @@ public sealed class Puppet
         }
     }
 
-    /// <summary>A number that the game sets, 0 at rest: where the figure looks, for instance.</summary>
+    /// <summary>The value of a control that the game sets, such as where the figure looks. It is 0 at rest.</summary>
     public float this[string control]
     {
         get => m_Controls.GetValueOrDefault(control);
@@ -86,7 +91,7 @@ public sealed class Puppet
         }
     }
 
-    /// <summary>Where a named point is now, in the figure's space.</summary>
+    /// <summary>Returns where a named point is now, in the figure's space.</summary>
     public Vector2 Point(string name) => Vector2.Transform(Model.Points[name].At, m_Bones[Model.Points[name].Bone]);
 
     internal PuppetPicture? PictureOf(PuppetSlotState slot) =>
@@ -95,7 +100,7 @@ public sealed class Puppet
     internal void Report(string name) => m_Reports.Enqueue((name, null));
     internal void Report(PuppetPlay completed) => m_Reports.Enqueue((null, completed));
 
-    /// <summary>Moves everything on. With 0 it only shows what was changed since.</summary>
+    /// <summary>Advances the figure by some seconds. With 0, it only shows what has changed since the last step.</summary>
     public void Step(float seconds)
     {
         Array.Clear(m_Pose);

@@ -1,13 +1,13 @@
 namespace Quillfern.Engine.Puppets;
 
-/// <summary>How a figure moves for a while, as written in animations.json.</summary>
+/// <summary>One animation of a figure, as written in animations.json.</summary>
 internal sealed class PuppetAnimation
 {
     public required string Name { get; init; }
     public required float Length { get; init; }
     public required int Track { get; init; }
 
-    /// <summary>Seconds in which it takes over from what was shown.</summary>
+    /// <summary>Seconds in which the figure passes from what was shown before to this animation.</summary>
     public required float Blend { get; init; }
     public required bool Loops { get; init; }
     public required float LoopsFrom { get; init; }
@@ -17,14 +17,14 @@ internal sealed class PuppetAnimation
     public List<PictureKeys> Pictures { get; } = [];
     public List<(float Time, string Name)> Events { get; } = [];
 
-    /// <summary>Differences from rest, for all values of a pose.</summary>
+    /// <summary>Writes the pose at a time into an array, as differences from the figure at rest.</summary>
     public void Sample(float time, float[] into)
     {
         Array.Clear(into);
         foreach (var keys in Values) into[keys.Value] = (keys.Curve.At(TimeOf(keys.Later, time)) - keys.Rest) * keys.Strength;
     }
 
-    /// <summary>The time at which a part stands that does everything a little later.</summary>
+    /// <summary>Returns the time at which to read keys that are delayed by <paramref name="later"/> seconds.</summary>
     public float TimeOf(float later, float time)
     {
         time -= later;
@@ -32,10 +32,15 @@ internal sealed class PuppetAnimation
     }
 }
 
-/// <summary>Keys of one value of the pose. They may be borrowed from another part, later and stronger.</summary>
+/// <summary>
+/// The keys of one value of the pose. If they are borrowed from another part, they can have a delay and another strength.
+/// </summary>
 internal sealed record ValueKeys(int Value, KeyCurve Curve, float Rest, float Later, float Strength);
 
-/// <summary>The pictures of a slot. Null leaves it to the other tracks; one that gives way does so to any other that shows something.</summary>
+/// <summary>
+/// The pictures of a slot over time. Null leaves the slot to the other tracks. A picture that gives way is only shown if no other track has
+/// one.
+/// </summary>
 internal sealed record PictureKeys(int Slot, (float Time, string? Picture, bool GivesWay)[] Keys, float Later)
 {
     public (string? Picture, bool GivesWay) At(float time)

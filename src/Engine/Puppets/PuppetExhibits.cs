@@ -4,7 +4,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Engine.Puppets;
 
-/// <summary>The figures and what they can do.</summary>
+/// <summary>Exhibits of the figures and their animations.</summary>
 public static class PuppetExhibits
 {
     public static IReadOnlyList<Exhibit> All { get; } =

@@ -7,13 +7,15 @@ internal sealed record PuppetBone(string Name, int Parent, Vector2 At, float Tur
 
 internal sealed record PuppetSpring(Vector2 Tip, float Rate, float Calm, float Gain, float Limit);
 
-/// <summary>A place where pictures hang: on one bone, or bent along several.</summary>
+/// <summary>A place for pictures: on one bone, or bent along several.</summary>
 internal sealed record PuppetSlot(string Name, int Bone, int[] Along, float Reach, bool IsFront, string? Picture, float Alpha);
 
-/// <summary>A picture by its full name, the point that lies on the bone and, when it is bent, the one on the last bone.</summary>
+/// <summary>
+/// A picture: its full name, the point of it that lies on the bone and, if it is bent, the point that lies on the last bone.
+/// </summary>
 internal sealed record PuppetPicture(string Name, Vector2 Pivot, Vector2? End);
 
-/// <summary>How a figure is built and how it can move; shared by all that show it.</summary>
+/// <summary>How a figure is built and how it can move. All puppets of the same figure share one model.</summary>
 public sealed class PuppetModel
 {
     private static readonly ConcurrentDictionary<string, Lazy<PuppetModel>> m_Known = new();
@@ -31,7 +33,7 @@ public sealed class PuppetModel
     public IEnumerable<string> AnimationNames => Animations.Keys;
     public IEnumerable<string> SkinNames => Skins.Keys;
 
-    /// <summary>Reads a figure once; any thread may ask.</summary>
+    /// <summary>Returns the model of a figure. Its files are only read once. Any thread may call this.</summary>
     public static PuppetModel Load(string artFolder, string name) =>
         m_Known.GetOrAdd(Path.Combine(artFolder, name), static (folder, name) => new(() => PuppetReader.Read(folder, name)), name).Value;
 }

@@ -1,6 +1,6 @@
 namespace Quillfern.Engine.Puppets;
 
-/// <summary>One animation that plays, or waits to play, on a track of a puppet.</summary>
+/// <summary>An animation that plays, or waits to play, on a track of a puppet.</summary>
 public sealed class PuppetPlay
 {
     internal PuppetPlay(PuppetAnimation? animation, bool? loops, float speed)
@@ -15,13 +15,13 @@ public sealed class PuppetPlay
     internal bool Loops { get; }
     internal float Speed { get; }
 
-    /// <summary>Seconds of one round at its speed.</summary>
+    /// <summary>The seconds that one round takes at the speed of this play.</summary>
     public float Length => Animation is null ? 0 : Animation.Length / Speed;
 
-    /// <summary>The animation has come to its end, or gave way to another.</summary>
+    /// <summary>Whether the animation has ended, or another one has replaced it.</summary>
     public bool IsOver { get; internal set; }
 
-    /// <summary>Called whenever the animation reaches its end; a loop does so every round.</summary>
+    /// <summary>Raised whenever the animation reaches its end; in a loop, that is after each round.</summary>
     public event Action? Completed;
 
     internal void Complete() => Completed?.Invoke();

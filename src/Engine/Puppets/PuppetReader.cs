@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Quillfern.Engine.Puppets;
 
-/// <summary>Reads puppet.json and animations.json of a figure's folder. Faults in them are reported by file.</summary>
+/// <summary>Reads puppet.json and animations.json from a figure's folder. Exceptions name the file that is wrong.</summary>
 internal static class PuppetReader
 {
     public static PuppetModel Read(string folder, string name)

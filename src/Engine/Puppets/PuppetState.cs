@@ -23,7 +23,9 @@ internal sealed class PuppetSlotState
         (Alpha, Bend) = (Math.Clamp(slot.Alpha + pose[Pose.ALPHA], 0, 1), 1 + pose[Pose.BEND]);
 }
 
-/// <summary>A point that runs after the tip of a bone; the bone turns towards it, so that it lags behind and swings out.</summary>
+/// <summary>
+/// Lets a bone lag behind and swing. A point follows the bone's tip like a weight on a spring, and the bone turns towards that point.
+/// </summary>
 internal struct PuppetSpringState
 {
     private const float STEPS_PER_SECOND = 120;
