@@ -17,7 +17,7 @@ public sealed class ScrollView : Node, IDrag, IWheel, IUpdate, IKeepsState
 
     private readonly Fit m_Content;
     private Vector2 m_Offset;
-    private Vector2 m_Told = new(float.NaN);
+    private Vector2 m_Reported = new(float.NaN);
     private Vector2 m_Pull;
     private Vector2 m_Moved;
     private Vector2? m_Aim;
@@ -192,8 +192,8 @@ public sealed class ScrollView : Node, IDrag, IWheel, IUpdate, IKeepsState
     private void ReportMove()
     {
         var now = Normalised;
-        if (now == m_Told) return;
-        m_Told = now;
+        if (now == m_Reported) return;
+        m_Reported = now;
         Stage.Current.KeepFullFrameRate();
         Moved?.Invoke(now);
     }

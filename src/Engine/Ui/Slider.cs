@@ -17,7 +17,7 @@ public sealed class Slider : Node, IPress, IDrag, IFocus, IKeepsState
     private readonly Picture m_Knob = Stage.Current.Host.Pictures["ui/slider_knob"];
     private readonly Picture m_Dot = Stage.Current.Host.Pictures["ui/dot"];
     private double m_Value;
-    private readonly double m_Begun;
+    private readonly double m_Initial;
     private double m_Least;
     private double m_Most;
     private bool m_HasKeyFocus;
@@ -25,7 +25,7 @@ public sealed class Slider : Node, IPress, IDrag, IFocus, IKeepsState
     public Slider(double least, double most, double value, Action<double>? changed = null)
     {
         (m_Least, m_Most) = (least, Math.Max(least, most));
-        m_Value = m_Begun = Math.Clamp(value, m_Least, m_Most);
+        m_Value = m_Initial = Math.Clamp(value, m_Least, m_Most);
         Changed += changed;
         Size = new Vector2(724, 32);
         MeetsPointer = true;
@@ -85,7 +85,7 @@ public sealed class Slider : Node, IPress, IDrag, IFocus, IKeepsState
     void IKeepsState.Succeed(Node before)
     {
         var earlier = (Slider)before;
-        if (earlier.m_Begun == m_Begun) Value = earlier.Value;
+        if (earlier.m_Initial == m_Initial) Value = earlier.Value;
     }
 
     private double Fitted(double value)

@@ -41,10 +41,10 @@ internal sealed class TextEdit
     }
 
     /// <summary>Puts caret and selection where another text has them.</summary>
-    public void Stand(TextEdit where)
+    public void CopySelection(TextEdit from)
     {
-        MoveTo(where.m_Anchor, false);
-        MoveTo(where.Caret, true);
+        MoveTo(from.m_Anchor, false);
+        MoveTo(from.Caret, true);
     }
 
     public void SelectAll() => (m_Anchor, Caret) = (0, Text.Length);

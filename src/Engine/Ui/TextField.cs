@@ -27,7 +27,7 @@ public sealed partial class TextField : Node, IPress, IDrag, IFocus, IKeepsState
     private string m_Shown = "";
     private float[] m_Places = [0];
     private float m_Scrolled;
-    private bool m_IsTelling;
+    private bool m_IsReporting;
     private bool m_IsFocused;
 
     public TextField(Text hint, Action<string>? changed = null, float type = 30)
@@ -76,7 +76,7 @@ public sealed partial class TextField : Node, IPress, IDrag, IFocus, IKeepsState
     {
         var earlier = (TextField)before;
         Value = earlier.Value;
-        m_Edit.Stand(earlier.m_Edit);
+        m_Edit.CopySelection(earlier.m_Edit);
     }
 
     private void ReportChange()
@@ -88,15 +88,15 @@ public sealed partial class TextField : Node, IPress, IDrag, IFocus, IKeepsState
         m_Shown = IsSecret ? new string('•', m_Edit.Text.Length) : m_Edit.Text;
         m_Places = new float[m_Shown.Length + 1];
         for (var i = 1; i < m_Places.Length; i++) m_Places[i] = Stage.Current.Host.Measure(m_Shown[..i], m_Look.Face) * m_Type;
-        if (m_IsTelling) return;
-        m_IsTelling = true;
+        if (m_IsReporting) return;
+        m_IsReporting = true;
         try
         {
             Changed?.Invoke(m_Edit.Text);
         }
         finally
         {
-            m_IsTelling = false;
+            m_IsReporting = false;
         }
     }
 

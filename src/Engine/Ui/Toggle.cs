@@ -15,7 +15,7 @@ public sealed class Toggle : Pressable, IKeepsState
 
     private readonly Picture m_OnPicture, m_OffPicture;
     private readonly Picture? m_OnKnob, m_OffKnob;
-    private bool m_IsOn, m_Begun;
+    private bool m_IsOn, m_Initial;
     private float m_Slid;
 
     public Toggle(bool isOn = false, Action<bool>? changed = null, string picture = SWITCH, float width = 132)
@@ -49,13 +49,13 @@ public sealed class Toggle : Pressable, IKeepsState
     public override object Meaning => IsOn;
 
     /// <summary>Shows a state at once, without telling anyone.</summary>
-    public void Show(bool isOn) => (m_IsOn, m_Begun, m_Slid) = (isOn, isOn, isOn ? 1 : 0);
+    public void Show(bool isOn) => (m_IsOn, m_Initial, m_Slid) = (isOn, isOn, isOn ? 1 : 0);
 
     /// <summary>A choice that nobody knows of but the switch itself goes on. Else it shows already what is true.</summary>
     void IKeepsState.Succeed(Node before)
     {
         var earlier = (Toggle)before;
-        if (earlier.m_Begun != m_Begun || earlier.IsOn == m_IsOn) return;
+        if (earlier.m_Initial != m_Initial || earlier.IsOn == m_IsOn) return;
         IsOn = earlier.IsOn;
         m_Slid = earlier.m_Slid;
     }
