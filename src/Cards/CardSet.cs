@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Quillfern.Cards;
 
-/// <summary>Any of the 52 cards, one bit each: 16 bits for every suit, of which the lowest 13 stand for two to ace.</summary>
+/// <summary>A set of cards, with one bit for each. Every suit has 16 bits, of which the lowest 13 stand for two to ace.</summary>
 public readonly record struct CardSet(ulong Bits)
 {
     public static readonly CardSet Full = new(0x1FFF_1FFF_1FFF_1FFF);

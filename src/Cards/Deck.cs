@@ -2,15 +2,15 @@ using System.Security.Cryptography;
 
 namespace Quillfern.Cards;
 
-/// <summary>52 shuffled cards to draw from, or only the high ones.</summary>
+/// <summary>A shuffled deck of 52 cards to draw from, or of only the high ones.</summary>
 public sealed class Deck
 {
     private readonly Card[] m_Cards;
     private int m_Next;
 
-    /// <param name="random">Shuffles in place of the cryptographic source, for games that must come out the same again.</param>
+    /// <param name="random">Shuffles the cards, for games that must be repeatable. Null: a cryptographic source shuffles them.</param>
     /// <param name="top">Cards to be drawn first, in this order.</param>
-    /// <param name="lowest">The value of the lowest cards in it.</param>
+    /// <param name="lowest">The value of the lowest cards in the deck.</param>
     public Deck(Random? random = null, IReadOnlyList<Card>? top = null, int lowest = 0)
     {
         m_Cards = [.. from suit in Enum.GetValues<Suit>() from value in Enumerable.Range(lowest, 13 - lowest) select new Card(suit, value)];

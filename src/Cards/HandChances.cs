@@ -1,14 +1,17 @@
 namespace Quillfern.Cards;
 
-/// <summary>What the next cards can bring.</summary>
+/// <summary>Calculates what the next cards can bring.</summary>
 public static class HandChances
 {
     private const int HAND = 7;
 
     private static readonly Card[] m_Deck = [.. from suit in Enum.GetValues<Suit>() from value in Enumerable.Range(0, 13) select new Card(suit, value)];
 
-    /// <summary>The chance that this hand or a better one is there after the last card, from 0 to 1. All that can come is dealt out and counted.</summary>
-    /// <param name="cards">The player's two and those on the table, from the flop on.</param>
+    /// <summary>
+    /// Returns the chance, 0 to 1, that the player has this hand or a better one after the last card. All possible cards are dealt and
+    /// counted.
+    /// </summary>
+    /// <param name="cards">The player's two cards and those on the table, from the flop on.</param>
     public static double ToMake(HandCategory hand, CardSet cards)
     {
         var (made, all) = (0, 0);

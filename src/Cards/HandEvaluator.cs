@@ -13,7 +13,7 @@ public static class HandEvaluator
         uint clubs = (uint)bits & VALUES, diamonds = (uint)(bits >> 16) & VALUES;
         uint hearts = (uint)(bits >> 32) & VALUES, spades = (uint)(bits >> 48);
 
-        // Beside five of a suit, two more cards can make neither four of a kind nor a full house.
+        // If five cards have the same suit, the other two can't complete four of a kind or a full house.
         if (BitOperations.PopCount(clubs) >= 5) return Suited(clubs);
         if (BitOperations.PopCount(diamonds) >= 5) return Suited(diamonds);
         if (BitOperations.PopCount(hearts) >= 5) return Suited(hearts);
@@ -28,7 +28,9 @@ public static class HandEvaluator
         return three == 0 && two == 0 ? Unpaired(any) : Grouped(any, three, two);
     }
 
-    /// <summary>Writes the best hand's cards as people read them (groups first, then kickers) and returns how many they are.</summary>
+    /// <summary>
+    /// Writes the cards of the best hand in the order in which people read them: groups first, then kickers. Returns their number.
+    /// </summary>
     public static int BestFive(CardSet cards, Span<Card> five)
     {
         var rank = Evaluate(cards);
@@ -72,7 +74,9 @@ public static class HandEvaluator
             : new(HandCategory.Pair, pairs, Highest(any & ~pairs, 3));
     }
 
-    /// <summary>The highest of five values in a row, or 0. The ace also counts below the two.</summary>
+    /// <summary>
+    /// Returns the bit of the highest of five values in a row, or 0 if there is no such row. The ace also counts below the two.
+    /// </summary>
     private static uint RunTop(uint values)
     {
         var withLowAce = values << 1 | values >> 12;

@@ -5,10 +5,11 @@ public enum HandCategory
     HighCard, Pair, TwoPairs, ThreeOfAKind, Straight, Flush, FullHouse, FourOfAKind, StraightFlush, RoyalFlush,
 }
 
-/// <summary>What a hand is worth: the higher wins, equal ones share.</summary>
+/// <summary>The value of a hand. The higher one wins; equal ones share the pot.</summary>
 public readonly record struct HandRank : IComparable<HandRank>
 {
-    // Category, then the values that make the hand, then its kickers: one bit for each value, so that they compare as numbers.
+    // The category, then the values that make the hand, then its kickers. The last two have one bit for each value, so that ranks compare
+    // as numbers.
     private readonly int m_Strength;
 
     internal HandRank(HandCategory category, uint made, uint kickers = 0) =>

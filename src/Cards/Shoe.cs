@@ -2,7 +2,7 @@ using System.Security.Cryptography;
 
 namespace Quillfern.Cards;
 
-/// <summary>Six decks, mixed together, to draw from.</summary>
+/// <summary>Six decks, shuffled together, to draw from.</summary>
 public sealed class Shoe
 {
     private const int DECKS = 6;
@@ -15,7 +15,7 @@ public sealed class Shoe
     private readonly int m_Laid;
     private int m_Left = m_All.Length;
 
-    /// <param name="random">Takes the place of the cryptographic source, for games that must come out the same again.</param>
+    /// <param name="random">Picks the cards, for games that must be repeatable. Null: a cryptographic source picks them.</param>
     /// <param name="top">Cards to be drawn first, in this order.</param>
     public Shoe(Random? random = null, IReadOnlyList<Card>? top = null)
     {
@@ -24,7 +24,7 @@ public sealed class Shoe
         (m_Laid, m_Left) = (m_Left, m_All.Length);
     }
 
-    /// <summary>Any of the cards that are left: so nothing needs to be shuffled that is never drawn.</summary>
+    /// <summary>Draws one of the remaining cards at random. So cards that are never drawn needn't be shuffled.</summary>
     public Card Draw()
     {
         if (m_Left <= m_Laid) Swap(m_Random?.Next(m_Left) ?? RandomNumberGenerator.GetInt32(m_Left), m_Left - 1);

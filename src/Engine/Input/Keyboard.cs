@@ -49,8 +49,8 @@ public sealed class Keyboard
     public readonly Event<InputEvent> Unanswered = new();
 
     /// <summary>
-    /// Raised when Enter or Space goes down and no control has taken it. Not raised by a held key, by the second of two quick presses, or while
-    /// the player is still typing.
+    /// Raised when Enter or Space goes down and no control has taken it. Not raised by a held key, by the second of two quick presses, or
+    /// while the player is still typing.
     /// </summary>
     public readonly Event WentOn = new();
 

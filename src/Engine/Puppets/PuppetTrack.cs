@@ -1,6 +1,6 @@
 namespace Quillfern.Engine.Puppets;
 
-/// <summary>Plays one animation after the other and melts each into what was shown before.</summary>
+/// <summary>Plays one animation after the other, with smooth transitions.</summary>
 internal sealed class PuppetTrack(Puppet puppet, int size)
 {
     private const float SHORT_MOMENT = 1 / 240f;
@@ -22,7 +22,7 @@ internal sealed class PuppetTrack(Puppet puppet, int size)
         Start(play);
     }
 
-    /// <summary>Begins when the one before has ended; a loop finishes its round first.</summary>
+    /// <summary>Plays an animation when the one before has ended. A loop finishes its round first.</summary>
     public void Queue(PuppetPlay play)
     {
         if (m_Play is null) Start(play);
@@ -36,7 +36,7 @@ internal sealed class PuppetTrack(Puppet puppet, int size)
         m_Reported = float.BitDecrement(0);
         if (m_Animation is null) return;
 
-        // What was shown keeps its momentum: the difference in place and speed fades, instead of vanishing at once.
+        // The figure mustn't jump to the new pose, nor stop its movement. So the differences in place and speed are kept here, and fade.
         m_Animation.Sample(0, m_Gap);
         m_Animation.Sample(SHORT_MOMENT * play.Speed, m_Soon);
         for (var i = 0; i < size; i++)
@@ -47,7 +47,7 @@ internal sealed class PuppetTrack(Puppet puppet, int size)
         }
     }
 
-    /// <summary>Moves on and adds this track's differences from rest to the pose.</summary>
+    /// <summary>Advances the animation, and adds its differences from rest to the pose.</summary>
     public void Step(float seconds, float[] pose)
     {
         Advance(seconds);
@@ -106,7 +106,9 @@ internal sealed class PuppetTrack(Puppet puppet, int size)
         m_Reported = m_Time;
     }
 
-    /// <summary>Hangs up this track's pictures. Tracks are asked from the lowest to the highest.</summary>
+    /// <summary>
+    /// Puts this track's pictures into their slots. Lower tracks are asked first, so that higher ones can replace their pictures.
+    /// </summary>
     public void ShowPictures(PuppetSlotState[] slots)
     {
         if (m_Animation is null) return;

@@ -4,18 +4,18 @@ using Quillfern.Engine.Drawing;
 namespace Quillfern.Engine.Puppets;
 
 /// <summary>
-/// Shows and moves a puppet; the node's pivot is where it stands. Parts that belong in front of something, like paws on a rail, are drawn
-/// by <see cref="Front"/> once that node has been put into the tree.
+/// Shows and moves a puppet, which stands on the node's pivot. Parts that belong in front of something, like paws on a rail, are drawn by
+/// <see cref="Front"/> once that node has been added to the tree.
 /// </summary>
 public sealed class PuppetView : Node, IUpdate
 {
-    // Puppets are drawn with y down.
+    // In a puppet's space, y points down.
     private static readonly Matrix3x2 m_Flip = Matrix3x2.CreateScale(1, -1);
 
     private readonly BentPicture m_Bent = new();
     private readonly PictureBook m_Pictures = Stage.Current.Host.Pictures;
 
-    /// <param name="figure">The name of its folder in the art folder.</param>
+    /// <param name="figure">The name of the figure's folder in the art folder.</param>
     public PuppetView(string figure)
     {
         Puppet = new Puppet(PuppetModel.Load(m_Pictures.Folder, figure));
@@ -26,7 +26,7 @@ public sealed class PuppetView : Node, IUpdate
     public Node Front { get; }
     public Colour Tint { get; set; } = Colour.White;
 
-    /// <summary>Where a named point of the figure is on the canvas.</summary>
+    /// <summary>Returns where a named point of the figure is on the canvas.</summary>
     public Vector2 PointInWorld(string name) => ToWorld(Puppet.Point(name) * new Vector2(1, -1));
 
     public void Update() => Puppet.Step(Stage.Current.Time.Delta);

@@ -1,19 +1,22 @@
 namespace Quillfern.Engine.Sound;
 
-/// <summary>The host's loudspeaker. Called on the game thread; nothing here waits.</summary>
+/// <summary>Plays sounds through the host. Called on the game thread, so no method may block.</summary>
 public interface ISoundOutput
 {
     /// <summary>
-    /// Starts a buffer beside whatever else is playing. Volume is a factor of the amplitude, 0 to 1; pitch a factor of the speed,
-    /// 0.5 to 2. Without a sound device, or with no voice left, the voice that comes back isn't playing.
+    /// Starts a buffer in addition to everything else that is playing. Volume is a factor of the amplitude, 0 to 1; pitch is a factor of
+    /// the speed, 0.5 to 2. Without a sound device, or if too many sounds are playing, the returned voice isn't playing.
     /// </summary>
     IVoice Play(SoundBuffer buffer, float volume = 1, float pitch = 1, bool loop = false);
 
-    /// <summary>Gets a long buffer ready beside the game, which would stand still for it. The task ends when it can be played at once.</summary>
+    /// <summary>
+    /// Prepares a long buffer in the background, since preparing it in <see cref="Play"/> would make the game stand still. The task ends
+    /// when the buffer can be played at once.
+    /// </summary>
     Task Fetch(SoundBuffer buffer);
 }
 
-/// <summary>One buffer being played. Once it has ended it stays silent, and setting anything does nothing.</summary>
+/// <summary>A buffer that is being played. When it has ended it stays silent, and setting anything has no effect.</summary>
 public interface IVoice
 {
     bool IsPlaying { get; }
@@ -21,7 +24,7 @@ public interface IVoice
 
     void Pause();
 
-    /// <summary>Goes on from where it was paused. False when it wasn't.</summary>
+    /// <summary>Continues where it was paused. Returns false if it wasn't paused.</summary>
     bool Resume();
 
     void Stop();

@@ -1,11 +1,13 @@
 namespace Quillfern.Engine.Sound;
 
-/// <summary>Plays nothing, but keeps time: a voice ends when the clock has passed its length. For tests and machines without sound.</summary>
+/// <summary>
+/// Plays nothing, but keeps time: a voice ends when its length has passed on the clock. For tests and machines without sound.
+/// </summary>
 public sealed class SilentOutput(Func<double> clock) : ISoundOutput
 {
     private readonly List<SilentVoice> m_Voices = [];
 
-    /// <summary>What is playing now, in the order in which it was started.</summary>
+    /// <summary>The voices that are playing now, in the order in which they were started.</summary>
     public IReadOnlyList<SilentVoice> Playing
     {
         get
@@ -15,7 +17,7 @@ public sealed class SilentOutput(Func<double> clock) : ISoundOutput
         }
     }
 
-    /// <summary>What music has to wait for.</summary>
+    /// <summary>The task that <see cref="Fetch"/> returns, for which music waits. Tests replace it.</summary>
     public Task Fetching { get; set; } = Task.CompletedTask;
 
     public Task Fetch(SoundBuffer buffer) => Fetching;

@@ -6,8 +6,8 @@ using Quillfern.Engine.Storage;
 namespace Quillfern.Engine.Sound;
 
 /// <summary>
-/// Keeps rendered sounds in a folder, each under the digest of its recipe, so that they are made only once. Those for which the disk has no room
-/// stay in memory.
+/// Keeps rendered sounds in a folder, so that each is rendered only once. Their file names contain the digest of the recipe. If the disk
+/// has no room for a sound, it stays in memory.
 /// </summary>
 public sealed class SoundCache(string path, Func<long>? free = null)
 {
@@ -51,7 +51,7 @@ public sealed class SoundCache(string path, Func<long>? free = null)
                 takes[i] = new SoundBuffer(() => ReadSamples(file, start, length), length, channels, rate);
             }
             if (reader.BaseStream.Position > reader.BaseStream.Length) return null;
-            // Now the system has it at hand for when it is played.
+            // Read the whole file once, so that the system has it in memory when the sound is played.
             reader.BaseStream.Position = 0;
             reader.BaseStream.CopyTo(Stream.Null);
             return takes;
@@ -63,7 +63,7 @@ public sealed class SoundCache(string path, Func<long>? free = null)
         }
     }
 
-    /// <summary>Silence when the file has gone meanwhile.</summary>
+    /// <summary>Reads the samples of a cached sound, or returns silence if its file has disappeared.</summary>
     private static short[] ReadSamples(string file, long start, int length)
     {
         var samples = new short[length];

@@ -1,13 +1,15 @@
 namespace Quillfern.Engine.Storage;
 
-/// <summary>Files that are either the old or the new one, whenever the machine stops.</summary>
+/// <summary>Writes files so that a complete one is always there, old or new, even if the machine stops while writing.</summary>
 public static class SafeFile
 {
-    /// <summary>Writes beside the file, then takes its place. <paramref name="secret"/>: readable by its owner only.</summary>
+    /// <summary>
+    /// Writes a second file, which then replaces the first. With <paramref name="secret"/>, only the file's owner can read it.
+    /// </summary>
     public static void Write(string path, ReadOnlySpan<byte> content, bool secret = false)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
-        // Always the same name, so that what a killed game leaves is written over.
+        // The name is always the same, so that the next write replaces what a killed game has left behind.
         var beside = path + ".new";
         var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
         if (secret && !OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;

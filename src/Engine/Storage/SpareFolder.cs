@@ -1,16 +1,17 @@
 namespace Quillfern.Engine.Storage;
 
 /// <summary>
-/// A folder of things that can be made again. They are kept only while the disk has room for all that can't, and are the first to go. Any thread.
+/// A folder of files that can be made again, such as pictures and sounds. It leaves room on the disk for everything that can't. Any thread
+/// may use it.
 /// </summary>
-/// <param name="free">How many bytes are free; left out, the disk says so itself.</param>
+/// <param name="free">Returns how many bytes are free. Null: the disk is asked.</param>
 public sealed class SpareFolder(string path, Func<long>? free = null)
 {
     private const long LEFT_FOR_OTHERS = 200 << 20;
 
     public string PathOf(string name) => Path.Combine(path, name);
 
-    /// <summary>False when there is no room for the file.</summary>
+    /// <summary>Writes a file. Returns false if there is no room for it.</summary>
     public bool TryWrite(string name, ReadOnlySpan<byte> content)
     {
         if (Free - content.Length < LEFT_FOR_OTHERS) return false;
@@ -18,11 +19,14 @@ public sealed class SpareFolder(string path, Func<long>? free = null)
         return true;
     }
 
-    /// <summary>Takes away what was used longest ago, until there is room for others and the rest is no larger than <paramref name="most"/>.</summary>
+    /// <summary>
+    /// Deletes the files that haven't been used for longest, until the disk has room for others and the rest is no larger than
+    /// <paramref name="most"/> bytes.
+    /// </summary>
     public void Trim(long most = long.MaxValue)
     {
         var files = Directory.Exists(path) ? new DirectoryInfo(path).GetFiles() : [];
-        // Another one may delete files here meanwhile, which then have no length.
+        // Another process may delete files here at the same time. Those have no length any more.
         files = [.. files.Where(static file => file.Exists)];
         var (kept, room) = (files.Sum(static file => file.Length), files.Length > 0 ? Free : 0);
         foreach (var file in files.OrderBy(static file => file.LastAccessTimeUtc))
@@ -47,7 +51,7 @@ public sealed class SpareFolder(string path, Func<long>? free = null)
             }
             catch (Exception fault) when (fault is IOException or UnauthorizedAccessException or ArgumentException)
             {
-                // Some folders on other machines don't tell.
+                // Some network folders don't report their free space.
                 return long.MaxValue;
             }
         }

@@ -5,8 +5,8 @@ using Quillfern.Engine.Hosting;
 namespace Quillfern.Engine.Storage;
 
 /// <summary>
-/// Small values by key, kept in one file. A read of another type than was stored gives the default. Changes are written in the background
-/// within half a second; <see cref="Flush"/> writes at once. A file that can't be read is put aside, never overwritten.
+/// Small values by key, kept in one file. Reading a value as another type than it was stored gives the default. Changes are written in the
+/// background within half a second; <see cref="Flush"/> writes at once. A file that can't be read is put aside, never overwritten.
 /// </summary>
 public sealed class StoredPreferences : IDisposable
 {
@@ -19,7 +19,7 @@ public sealed class StoredPreferences : IDisposable
     private readonly Timer m_Timer;
     private bool m_Changed, m_IsDue;
 
-    /// <summary>The file holds what nobody has read. It makes way for the first one that is written.</summary>
+    /// <summary>Whether the file exists but couldn't be opened. It is then put aside before the first write.</summary>
     private bool m_IsUnread;
 
     public StoredPreferences(string path)
@@ -29,7 +29,7 @@ public sealed class StoredPreferences : IDisposable
         if (File.Exists(path)) Read();
     }
 
-    /// <summary>As they are at this moment.</summary>
+    /// <summary>A copy of all keys.</summary>
     public IReadOnlyList<string> Keys
     {
         get
@@ -43,7 +43,7 @@ public sealed class StoredPreferences : IDisposable
         lock (m_Gate) return m_Values.ContainsKey(key);
     }
 
-    /// <summary>Values are int, long, float, double or string.</summary>
+    /// <summary>Returns a value, which can be an int, long, float, double or string.</summary>
     public T Get<T>(string key, T otherwise) where T : notnull
     {
         lock (m_Gate) return m_Values.TryGetValue(key, out var value) && value is T stored ? stored : otherwise;
@@ -149,7 +149,7 @@ public sealed class StoredPreferences : IDisposable
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
-            // As while another program looks at them.
+            // Another program may be reading the file, for instance.
             m_IsUnread = true;
             Log.Warning($"The preferences can't be opened: {fault.Message}");
         }

@@ -5,15 +5,15 @@ using Quillfern.Engine.Hosting;
 namespace Quillfern.Engine.Ui;
 
 /// <summary>
-/// A painted piece of wood with a text, an icon or both. Given a task instead of an action, it takes no second press until that has
-/// ended. What is put into <see cref="Node.Content"/> moves with the face.
+/// A button that looks like painted wood, with a text, an icon or both. If it is given a task instead of an action, it is locked until the
+/// task has ended. Nodes in <see cref="Node.Content"/> move with the button's face.
 /// </summary>
 public class Button : Pressable
 {
     private const float SHOWS_WAITING_AFTER = 0.25f;
     private const float GAP = 18;
 
-    /// <summary>What the lip and the rim take of the height.</summary>
+    /// <summary>The part of the height that the lip and the rim need.</summary>
     private const float LIP = 28;
 
     private static readonly TextLook m_SubLook =
@@ -40,7 +40,7 @@ public class Button : Pressable
         m_Face.Add(Label);
     }
 
-    /// <summary>Locked from the press until the task has ended.</summary>
+    /// <summary>Creates a button that is locked from each press until the task has ended.</summary>
     public Button(string picture, Text text, Func<Task> press, float type = 36) : this(picture, text, static () => { }, type) =>
         m_Press = () => _ = Locked(press);
 
@@ -48,7 +48,7 @@ public class Button : Pressable
     public Label Label { get; }
     public Text Text { get => Label.Text; set => Label.Text = value; }
 
-    /// <summary>Kept free of words at either end, for what lies over them.</summary>
+    /// <summary>The width that the text leaves free at each end, for nodes that lie there.</summary>
     public float Ends { get; init; }
 
     /// <summary>A second line, such as the amount of a call.</summary>
@@ -63,7 +63,7 @@ public class Button : Pressable
         }
     }
 
-    /// <summary>The name of a picture that stands before the text.</summary>
+    /// <summary>The name of the picture before the text, or null.</summary>
     public string? Icon
     {
         get => m_Icon?.Picture?.Name;
@@ -75,28 +75,28 @@ public class Button : Pressable
         }
     }
 
-    /// <summary>Grey, with a turning loader in place of the text, and deaf.</summary>
+    /// <summary>Whether the button waits: it is grey, shows a loader in place of the text and ignores presses.</summary>
     public bool IsWaiting { get; set; }
 
-    /// <summary>Glows and breathes: the one thing on the screen that asks to be pressed.</summary>
+    /// <summary>Whether the button glows and pulses, as the one control on the screen that the player should press now.</summary>
     public bool IsArmed { get; set; }
     public bool IsLocked { get; private set; }
     public override bool IsReady => Interactable && !IsLocked && !IsWaiting;
 
-    /// <summary>Whether each press moves on to the next choice. Then quick presses all count, though the words change.</summary>
+    /// <summary>Whether each press selects the next choice. Quick presses then all count, although each changes the text.</summary>
     public bool Cycles { get; init; }
 
-    /// <summary>What it does, as its words and picture tell it.</summary>
+    /// <summary>The text and the icon, which tell the player what the button does. Null if it <see cref="Cycles"/>.</summary>
     public override object? Meaning => Cycles ? null : (Text.Value, Icon);
 
-    /// <summary>Exchanges the painted piece.</summary>
+    /// <summary>Replaces the button's picture, for another colour or shape.</summary>
     public void Paint(string picture)
     {
         m_Paint = ButtonPaint.Of(picture);
         ShowState();
     }
 
-    /// <summary>Takes no press until the work has ended, however it ends, and shows that it waits when this takes a while.</summary>
+    /// <summary>Locks the button until the work has ended, even by a fault. If that takes a while, the button shows a loader.</summary>
     public async Task Locked(Func<Task> work)
     {
         if (IsLocked) return;
@@ -108,7 +108,7 @@ public class Button : Pressable
         }
         catch (OperationCanceledException)
         {
-            // Given up on purpose: there is nothing to tell.
+            // The work was cancelled on purpose, so there is nothing to report.
         }
         catch (Exception fault)
         {
@@ -148,7 +148,7 @@ public class Button : Pressable
 
     protected internal override bool Arranges => true;
 
-    /// <summary>Icon and text stand together in the middle, the second line under them.</summary>
+    /// <summary>Places icon and text together in the middle, and the second line under them.</summary>
     protected internal override void Arrange()
     {
         var hasIcon = m_Icon?.Picture is not null;
@@ -172,12 +172,12 @@ public class Button : Pressable
 
     protected virtual float IconSize => Label.Type * 1.6f;
 
-    /// <summary>The face's middle lies higher than the box's, because of the lip under it.</summary>
+    /// <summary>The distance of the face's middle above that of the box, which also contains the lip.</summary>
     protected virtual float Rise => Extent.Y > 80 ? 5 : 4;
 
     private float Grown => (1 - 0.025f * Down) * (IsArmed ? 1 + 0.0125f * Breath : 1);
 
-    /// <summary>From 0 to 2 and back once a second.</summary>
+    /// <summary>The pulse of an armed button, from 0 to 2 and back once a second.</summary>
     private static float Breath => 1 - MathF.Cos((float)(Stage.Current.Time.Real % 1) * MathF.Tau);
 
     protected override void OnMoved()

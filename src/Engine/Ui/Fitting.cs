@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Quillfern.Engine.Ui;
 
-/// <summary>A node that takes its width, its height or both from what it holds, wherever none is given.</summary>
+/// <summary>A node that takes its width and its height from its content, unless they are set.</summary>
 public abstract class Fitting : Node
 {
     private Vector2 m_Fitted;

@@ -3,14 +3,18 @@ using Quillfern.Engine.Drawing;
 
 namespace Quillfern.Engine.Ui;
 
-/// <summary>A line around a box with round corners. Its edges fade over a unit, since meshes have none of their own.</summary>
+/// <summary>
+/// The line around the control that has the keyboard's focus. Its edges fade over one unit, since the edges of meshes aren't smoothed.
+/// </summary>
 internal sealed class FocusRing
 {
     private const int STEPS = 8;
     private const int CORNERS = 4 * (STEPS + 1);
     private const int RINGS = 5;
 
-    /// <summary>From the inside out: 4 units of paper, and a little shade that parts it from paper around it.</summary>
+    /// <summary>
+    /// The colours from the inside out: 4 units of light paper, and a little shade that separates it from paper around it.
+    /// </summary>
     private static readonly (float Offset, Colour Colour)[] m_Profile =
         [(0, "#FFF9EA00"), (1, "#FFF9EA"), (3.5f, "#FFF9EA"), (4.5f, "#7A5230B0"), (7, "#7A523000")];
     private static readonly ushort[] m_Indices = MakeIndices();
@@ -18,9 +22,9 @@ internal sealed class FocusRing
     private readonly Vertex[] m_Vertices = new Vertex[CORNERS * RINGS];
     private Box m_Box;
 
-    /// <param name="painter">What draws it.</param>
+    /// <param name="painter">The painter of the control.</param>
     /// <param name="box">The inner edge.</param>
-    /// <param name="radius">The round corners of the inner edge.</param>
+    /// <param name="radius">The radius of the inner edge's corners.</param>
     public void Draw(Painter painter, in Box box, float radius)
     {
         if (box != m_Box) Shape(box, Math.Min(radius, Math.Min(box.Width, box.Height) / 2));

@@ -2,7 +2,7 @@ using Quillfern.Engine.Drawing;
 
 namespace Quillfern.Engine.Ui;
 
-/// <summary>A picture with borders that keep their size, around whatever stands in it.</summary>
+/// <summary>A picture with borders that keep their size, as a frame around its children.</summary>
 public class Frame(string picture) : Node
 {
     public Picture Picture { get; set; } = Stage.Current.Host.Pictures[picture];
@@ -11,7 +11,7 @@ public class Frame(string picture) : Node
     protected internal override void Draw(Painter painter) => painter.DrawNine(Picture, Box, Tint);
 }
 
-/// <summary>A box of colour, running from top to bottom.</summary>
+/// <summary>A box with a gradient from top to bottom.</summary>
 public sealed class Shade(Colour top, Colour? bottom = null) : Node
 {
     public Colour Top { get; set; } = top;

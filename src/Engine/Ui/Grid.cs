@@ -3,7 +3,7 @@ using Quillfern.Engine.Drawing;
 
 namespace Quillfern.Engine.Ui;
 
-/// <summary>Places its children in cells of one size, line by line. Its height follows from their number where none is given.</summary>
+/// <summary>Places its children in cells of one size, line by line. Without a set size, it is as large as its cells.</summary>
 public sealed class Grid(int columns, Vector2 cell) : Fitting
 {
     public int Columns { get; } = columns;
@@ -39,7 +39,7 @@ public sealed class Grid(int columns, Vector2 cell) : Fitting
     }
 }
 
-/// <summary>As large as the largest of its children, with some room around. What follows its edges doesn't count.</summary>
+/// <summary>A node that is as large as the largest of its children, plus the padding. Children that stretch with it don't count.</summary>
 public sealed class Fit : Fitting
 {
     private Edges m_Padding;
@@ -54,7 +54,7 @@ public sealed class Fit : Fitting
         }
     }
 
-    /// <summary>The smallest that it becomes.</summary>
+    /// <summary>The smallest size of the node.</summary>
     public Vector2 Least { get; init; }
 
     public override Vector2 PreferredSize

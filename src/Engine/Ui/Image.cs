@@ -3,17 +3,21 @@ using Quillfern.Engine.Drawing;
 
 namespace Quillfern.Engine.Ui;
 
-/// <summary>How a picture takes the box of its image.</summary>
+/// <summary>How a picture fills the box of its image.</summary>
 public enum Scaling
 {
-    /// <summary>Whole, with its proportions.</summary>
+    /// <summary>The whole picture is inside the box and keeps its proportions.</summary>
     Inside,
-    /// <summary>Over all of the box, with its proportions; what stands out is cut off by whatever clips.</summary>
+    /// <summary>
+    /// The picture covers the whole box and keeps its proportions. What reaches beyond the box is only cut off if a parent clips.
+    /// </summary>
     Cover,
     Stretched,
 }
 
-/// <summary>A picture, in its own size where none is given; with only a width or a height, the other follows.</summary>
+/// <summary>
+/// Shows a picture. Without a set size it has its natural one; if only the width or the height is set, the other follows.
+/// </summary>
 public class Image : Fitting
 {
     private Picture? m_Picture;
@@ -36,10 +40,10 @@ public class Image : Fitting
     public Colour Tint { get; set; } = Colour.White;
     public Scaling Scaling { get; set; }
 
-    /// <summary>Adds its light to what lies under it.</summary>
+    /// <summary>Whether the picture adds light to what is under it, instead of covering that.</summary>
     public bool Light { get; set; }
 
-    /// <summary>False: not drawn, but still there, with all it holds.</summary>
+    /// <summary>Whether the picture is drawn. If not, it keeps its place, and its children are still shown.</summary>
     public bool Visible { get; set; } = true;
 
     /// <summary>How much of the picture is drawn, 0 to 1.</summary>

@@ -5,12 +5,12 @@ using Quillfern.Engine.Input;
 namespace Quillfern.Engine.Ui;
 
 /// <summary>
-/// Text. As large as its letters where no size is given; else it shrinks to type size 20 and then ends in an ellipsis. Capitals stand
-/// in the middle of the box.
+/// Shows a text. Without a set size, the label is as large as its text. Otherwise a text that is too long shrinks down to type size 20, and
+/// is then cut off by an ellipsis. Lines are centred by the height of their capitals.
 /// </summary>
 public class Label : Fitting, IPress
 {
-    /// <summary>Smaller than this part of its type size, text is better read in two lines.</summary>
+    /// <summary>A text that prefers one line wraps if it would shrink below this share of its size.</summary>
     private const float SMALLEST_IN_ONE_LINE = 0.8f;
 
     private const int SOFT_LETTERS = 2;
@@ -34,34 +34,36 @@ public class Label : Fitting, IPress
     public Text Text { get => m_Text; set => Set(ref m_Text, value); }
     public TextLook Look { get => m_Look; set => Set(ref m_Look, value); }
 
-    /// <summary>Height of the type, before it shrinks.</summary>
+    /// <summary>The type size, before the text shrinks.</summary>
     public float Type { get => m_Type; set => Set(ref m_Type, value); }
 
-    /// <summary>Widest that the label becomes where it takes its width from the text.</summary>
+    /// <summary>The largest width of a label that takes its width from the text. 0: no limit.</summary>
     public float MaxWidth { get => m_MaxWidth; set => Set(ref m_MaxWidth, value); }
 
-    /// <summary>Whether long text goes on in further lines.</summary>
+    /// <summary>Whether long text continues in further lines.</summary>
     public bool Wraps { get => m_Wraps; set => Set(ref m_Wraps, value); }
 
-    /// <summary>Wraps only what would become much smaller in one line.</summary>
+    /// <summary>Whether the text only wraps if it would become much smaller in one line.</summary>
     public bool PrefersOneLine { get => m_PrefersOneLine; set => Set(ref m_PrefersOneLine, value); }
 
-    /// <summary>Where the text wraps, words that are wider than a line go on in the next one. For what people write.</summary>
+    /// <summary>
+    /// Whether words that are wider than a line continue in the next one, if the text wraps. For texts that players write.
+    /// </summary>
     public bool BreaksWords { get => m_BreaksWords; set => Set(ref m_BreaksWords, value); }
 
-    /// <summary>From line to line, in parts of the type size.</summary>
+    /// <summary>The distance from line to line, as a multiple of the type size.</summary>
     public float LineHeight { get => m_LineHeight; set => Set(ref m_LineHeight, value); }
 
-    /// <summary>Where in the box the text stands. Unless given, as the pivot says.</summary>
+    /// <summary>The place of the text in the box, 0 to 1 in both directions. If it isn't set, the pivot applies.</summary>
     public Vector2 Align { get => m_Align ?? Pivot; set => Set(ref m_Align, value); }
 
-    /// <summary>Tints letters that have no colour of their own; its opacity holds for all.</summary>
+    /// <summary>The tint of letters that have no colour of their own. Its opacity applies to all letters.</summary>
     public Colour Colour { get; set; } = Colour.White;
 
-    /// <summary>How many letters can be seen, from the first; the next ones are on their way. Null for all.</summary>
+    /// <summary>The number of letters that are shown, for a text that appears letter by letter. Null: all.</summary>
     public int? LettersShown { get; set; }
 
-    /// <summary>Called with the name of the link that was pressed.</summary>
+    /// <summary>Raised with the name of the link that was pressed.</summary>
     public event Action<string>? LinkPressed
     {
         add
@@ -72,7 +74,7 @@ public class Label : Fitting, IPress
         remove => m_LinkPressed -= value;
     }
 
-    /// <summary>The whole text as it reads, without tags.</summary>
+    /// <summary>The whole text without tags.</summary>
     public string Shown => string.Concat(Markup.Read(Text, Type).Select(static span => span.Text));
 
     public bool IsCut => Block.IsCut;
@@ -126,7 +128,7 @@ public class Label : Fitting, IPress
         painter.Fill(new Box(at.X, at.Y + run.Size * height, run.Width, Math.Max(2, run.Size * 0.07f)), colour, colour);
     }
 
-    /// <summary>The link at a point of the canvas, or null.</summary>
+    /// <summary>Returns the name of the link at a point of the canvas, or null.</summary>
     public string? LinkAt(Vector2 canvas)
     {
         var at = ToLocal(canvas) - TextStart();
@@ -145,7 +147,7 @@ public class Label : Fitting, IPress
 
     public override bool Covers(Vector2 local) => m_LinkPressed is null ? base.Covers(local) : LinkAt(ToWorld(local)) is not null;
 
-    /// <summary>Reads the text anew, after a change of what a key or a picture stands for.</summary>
+    /// <summary>Has the text read and arranged again, after a change of the label or of the language.</summary>
     internal void Refresh()
     {
         m_IsArranged = false;
@@ -162,7 +164,7 @@ public class Label : Fitting, IPress
 
     private void ArrangeText()
     {
-        // The width counts only where it is given; what follows from the text must not make it read again.
+        // Only a set width counts. One that follows from the text must not cause the text to be arranged again.
         var room = new Vector2(FitsWidth ? MaxWidth : Extent.X, FitsHeight ? 0 : Extent.Y);
         if (m_IsArranged && m_ArrangedFor == (room, Align, Texts.Version)) return;
         m_IsArranged = true;

@@ -1,6 +1,6 @@
 namespace Quillfern.Engine.Ui;
 
-/// <summary>Turns by an eighth every tenth of a second: something is on its way.</summary>
+/// <summary>A spinner that shows that something is loading. It turns by an eighth every tenth of a second.</summary>
 public sealed class Loader : Image, IUpdate
 {
     public Loader(float size = 68) : base("ui/loader", size) { }

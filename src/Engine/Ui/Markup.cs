@@ -3,7 +3,7 @@ using Quillfern.Engine.Drawing;
 
 namespace Quillfern.Engine.Ui;
 
-/// <summary>How a stretch of a text differs from its label.</summary>
+/// <summary>How a part of a text differs from the look of its label.</summary>
 internal readonly record struct TextStyle(
     float Scale, Colour? Colour = null, bool Bold = false, bool SmallCaps = false, bool Strike = false, bool Underline = false,
     string? Link = null)
@@ -11,10 +11,10 @@ internal readonly record struct TextStyle(
     public static readonly TextStyle Normal = new(1);
 }
 
-/// <summary>A stretch of text in one style, or a picture that stands in it.</summary>
+/// <summary>A part of a text in one style, or a picture between the words.</summary>
 internal readonly record struct TextSpan(string Text, TextStyle Style, Picture? Picture = null, bool IsTinted = false);
 
-/// <summary>Reads tags, in any case. What is no known tag stays as it is written.</summary>
+/// <summary>Reads the tags of a text, in upper or lower case. Anything that isn't a known tag is shown as it is written.</summary>
 internal sealed class Markup
 {
     private static readonly Dictionary<string, Colour> m_NamedColours = new(StringComparer.OrdinalIgnoreCase)
@@ -65,7 +65,7 @@ internal sealed class Markup
                 at++;
                 continue;
             }
-            // The text before the tag keeps the style it had, and its place before what the tag brought.
+            // The text before the tag keeps its own style. It comes before any picture or line break that the tag has added.
             if (plain.Length > 0) m_Spans.Insert(spans, new TextSpan(Text.Unescape(plain), style));
             from = at = end + 1;
         }
@@ -93,13 +93,13 @@ internal sealed class Markup
             case "s": return Open(name, m_Style with { Strike = true });
             case "u": return Open(name, m_Style with { Underline = true });
             case "link": return Open(name, m_Style with { Link = value });
-            // There is one family of letters, so a change of font is read and has no effect.
+            // There is only one family of letters, so changes of the font have no effect.
             case "font" or "i": return Open(name, m_Style);
             default: return false;
         }
     }
 
-    /// <summary>Written as &lt;sprite="name"&gt; or &lt;sprite name="name"&gt;.</summary>
+    /// <summary>Adds the picture of a tag written as &lt;sprite="name"&gt; or &lt;sprite name="name"&gt;.</summary>
     private void AddPicture(string tag, string name)
     {
         if (name.Length == 0 && tag.IndexOf("name=", StringComparison.OrdinalIgnoreCase) is var at and >= 0) name = ValueAt(tag, at + 5);

@@ -22,7 +22,7 @@ internal static class PartialPicture
     private static readonly ushort[] m_Quad = [0, 1, 2, 0, 2, 3];
     private static readonly ushort[] m_Fan = [0, 1, 2, 0, 2, 3, 0, 3, 4, 0, 4, 5, 0, 5, 6];
 
-    /// <summary>Turns at which the edge of a slice passes a corner of the box.</summary>
+    /// <summary>The angles, in turns, at which the edge of a slice passes a corner of the box.</summary>
     private static readonly float[] m_Corners = [1 / 8f, 3 / 8f, 5 / 8f, 7 / 8f];
 
     public static void Draw(Painter painter, Picture picture, in Box box, Colour tint, FillForm form, float part)
@@ -58,7 +58,7 @@ internal static class PartialPicture
         painter.DrawMesh(picture, corners[..count], m_Fan.AsSpan(0, (count - 2) * 3));
     }
 
-    /// <summary>Where a ray from the middle, turned clockwise from the top, leaves the box. In texture coordinates.</summary>
+    /// <summary>Returns where a ray from the middle, turned clockwise from the top, leaves the box, in texture coordinates.</summary>
     private static Vector2 Edge(float turn)
     {
         var (sine, cosine) = MathF.SinCos(turn * MathF.Tau);

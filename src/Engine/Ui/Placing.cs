@@ -7,7 +7,9 @@ internal static class Placing
     public static bool IsWide(this Node node) => node.AnchorMin.X != node.AnchorMax.X;
     public static bool IsTall(this Node node) => node.AnchorMin.Y != node.AnchorMax.Y;
 
-    /// <summary>What a node needs of its parent's size: nothing where it follows the parent's edges.</summary>
+    /// <summary>
+    /// Returns the size that the parent must have for a node. It is 0 in a direction in which the node stretches with the parent.
+    /// </summary>
     public static Vector2 Needs(this Node node)
     {
         var extent = node.Extent;
@@ -15,8 +17,8 @@ internal static class Placing
     }
 
     /// <summary>
-    /// Puts a node's upper left corner at a distance from its parent's, whatever its anchor and pivot are. Where it follows the parent's
-    /// edges it stays as it is.
+    /// Places a node's upper left corner at a distance from its parent's, whatever the node's anchor and pivot are. In a direction in which
+    /// the node stretches with the parent, it stays as it is.
     /// </summary>
     public static void PlaceFromTopLeft(this Node node, Vector2 distance)
     {

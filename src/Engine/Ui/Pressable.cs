@@ -4,7 +4,9 @@ using Quillfern.Engine.Input;
 
 namespace Quillfern.Engine.Ui;
 
-/// <summary>What all controls that are pressed share: states of the pointer, keyboard focus, and one action for each press.</summary>
+/// <summary>
+/// The base of all controls that can be pressed. It handles the pointer and the keyboard's focus, and calls one action for each press.
+/// </summary>
 public abstract class Pressable : Node, IPress, IFocus, IUpdate
 {
     private const float DOWN_SECONDS = 0.06f;
@@ -16,10 +18,10 @@ public abstract class Pressable : Node, IPress, IFocus, IUpdate
 
     protected Pressable() => MeetsPointer = true;
 
-    /// <summary>Called with every press of any control, before its action: the place for the sound.</summary>
+    /// <summary>Raised at every press of any control, before its action, so that the game can play a sound.</summary>
     public static readonly Event<Pressable> AnyPressed = new();
 
-    /// <summary>The moment in which the control goes down, whether that becomes a press or not.</summary>
+    /// <summary>Raised when the control goes down, even if that doesn't become a press.</summary>
     public event Action? WentDown;
 
     public bool IsHeld { get; private set; }
@@ -39,7 +41,7 @@ public abstract class Pressable : Node, IPress, IFocus, IUpdate
     /// <inheritdoc cref="IPress.Meaning"/>
     public virtual object? Meaning => null;
 
-    /// <summary>What the focus ring goes around.</summary>
+    /// <summary>The box around which the focus ring is drawn.</summary>
     protected virtual Box Outline => Box;
 
     protected abstract void OnPress();

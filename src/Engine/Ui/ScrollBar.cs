@@ -4,7 +4,7 @@ using Quillfern.Engine.Input;
 
 namespace Quillfern.Engine.Ui;
 
-/// <summary>Shows how far a view is scrolled downwards, and moves it. Not there while everything fits.</summary>
+/// <summary>Shows how far down a view is scrolled, and scrolls it by dragging. Hidden while everything fits.</summary>
 public sealed class ScrollBar : Node, IPress, IDrag
 {
     private const float SHORTEST = 48;

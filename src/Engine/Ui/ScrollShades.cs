@@ -3,7 +3,7 @@ using Quillfern.Engine.Drawing;
 
 namespace Quillfern.Engine.Ui;
 
-/// <summary>What goes on above or below melts into the ground on which it lies.</summary>
+/// <summary>Fades the content of a scroll view into the ground at its upper and lower edge, wherever there is more to see.</summary>
 public sealed class ScrollShades(ScrollView view, Colour ground, Colour shadow) : Node
 {
     private const int STEPS = 6;
@@ -25,7 +25,7 @@ public sealed class ScrollShades(ScrollView view, Colour ground, Colour shadow) 
         if (range - offset > 0.5f) Fade(painter, 52, ground, Math.Min(1, (range - offset) / 52), -1);
     }
 
-    /// <summary>Colour that is strongest at the upper (1) or lower (-1) edge and follows the round corners.</summary>
+    /// <summary>Draws a gradient that is strongest at the upper (1) or lower (-1) edge and follows the round corners.</summary>
     private void Fade(Painter painter, float depth, Colour colour, float strength, int side)
     {
         var box = Box;

@@ -5,8 +5,8 @@ using Quillfern.Engine.Input;
 namespace Quillfern.Engine.Ui;
 
 /// <summary>
-/// Shows a part of what is in it, and moves it by drag, wheel and inertia. <see cref="Offset"/> counts canvas units from the beginning;
-/// <see cref="Normalised"/> is 0 at the left and at the bottom, 1 at the right and at the top.
+/// Shows a part of its content, which the player can drag, throw or scroll by the wheel. <see cref="Offset"/> counts canvas units from the
+/// beginning; <see cref="Normalised"/> is 0 at the left and at the bottom, 1 at the right and at the top.
 /// </summary>
 public sealed class ScrollView : Node, IDrag, IWheel, IUpdate, IKeepsState
 {
@@ -41,14 +41,14 @@ public sealed class ScrollView : Node, IDrag, IWheel, IUpdate, IKeepsState
     public bool IsVertical { get; }
     public override Node Content => m_Content;
 
-    /// <summary>Whether the player may move it. The wheel follows this too.</summary>
+    /// <summary>Whether the player may scroll, by dragging or by the wheel.</summary>
     public bool CanDrag { get; set; } = true;
     public bool HasInertia { get; set; } = true;
 
     /// <summary>Canvas units per second.</summary>
     public Vector2 Velocity { get; set; }
 
-    /// <summary>Told by real changes only, with the normalised position.</summary>
+    /// <summary>Raised with the normalised position, only if that has really changed.</summary>
     public event Action<Vector2>? Moved;
 
     /// <summary>How far the content can be moved.</summary>
@@ -82,7 +82,9 @@ public sealed class ScrollView : Node, IDrag, IWheel, IUpdate, IKeepsState
 
     void IKeepsState.Succeed(Node before) => Offset = ((ScrollView)before).Offset;
 
-    /// <summary>Shows something that is in the view, at once: at its beginning (0), in the middle (0.5) or at the end (1).</summary>
+    /// <summary>
+    /// Scrolls to a node in the content at once, so that it is at the beginning (0), in the middle (0.5) or at the end (1) of the view.
+    /// </summary>
     public void JumpTo(Node child, float part = 0)
     {
         m_Content.ArrangeNow();
@@ -90,7 +92,7 @@ public sealed class ScrollView : Node, IDrag, IWheel, IUpdate, IKeepsState
         Offset = Vector2.Clamp(PlaceOf(child, part), Vector2.Zero, Range);
     }
 
-    /// <summary>What was looked at may have become shorter.</summary>
+    /// <summary>Scrolls back to the end if the content has become shorter.</summary>
     public void KeepInRange() => Offset = Vector2.Clamp(Offset, Vector2.Zero, Range);
 
     private void Glide(Vector2 to)
@@ -99,7 +101,7 @@ public sealed class ScrollView : Node, IDrag, IWheel, IUpdate, IKeepsState
         m_Aim = Vector2.Clamp(to, Vector2.Zero, Range);
     }
 
-    /// <summary>Whether all of a node stands inside the view.</summary>
+    /// <summary>Whether the whole node is inside the view.</summary>
     public bool Shows(Node child)
     {
         var (first, last) = (PlaceOf(child, 0), PlaceOf(child, 1));
@@ -108,7 +110,7 @@ public sealed class ScrollView : Node, IDrag, IWheel, IUpdate, IKeepsState
         return (isInHeight || !IsVertical) && (isInWidth || !IsHorizontal);
     }
 
-    /// <summary>Whether anything of a node stands inside the view.</summary>
+    /// <summary>Whether any part of the node is inside the view.</summary>
     public bool ShowsPartOf(Node child)
     {
         var (at, size) = (PlaceOf(child, 0) - m_Offset, child.Box.Size);
@@ -142,7 +144,7 @@ public sealed class ScrollView : Node, IDrag, IWheel, IUpdate, IKeepsState
         if (beyond == Vector2.Zero && Velocity == Vector2.Zero) return;
         if (beyond != Vector2.Zero)
         {
-            // Back to the edge, without swinging.
+            // The content returns to its edge without swinging.
             Velocity = Vector2.Zero;
             var left = beyond * MathF.Exp(-seconds / SPRING_SECONDS);
             Offset = m_Offset - beyond + (left.Length() < 0.5f ? Vector2.Zero : left);
@@ -170,7 +172,7 @@ public sealed class ScrollView : Node, IDrag, IWheel, IUpdate, IKeepsState
     {
         var moved = new Vector2(-at.Moved.X, at.Moved.Y) / Math.Max(0.001f, WorldScale);
         m_Pull += moved;
-        // Beyond the edge it follows half as far.
+        // Beyond its edge, the content follows the pointer only half as far.
         var inside = Vector2.Clamp(m_Pull, Vector2.Zero, Range);
         Offset = inside + (m_Pull - inside) * 0.5f;
         m_Moved += moved;

@@ -3,7 +3,9 @@ using Quillfern.Engine.Drawing;
 
 namespace Quillfern.Engine.Ui;
 
-/// <summary>A recessed field whose content scrolls, with a bar. What goes on ends in a soft shade, never in a clean cut.</summary>
+/// <summary>
+/// A recessed field with content that scrolls, and a scroll bar. Where there is more to see, the content ends in a soft shade.
+/// </summary>
 public sealed class ScrollWell : Node
 {
     private const float INSET = 4;
@@ -23,7 +25,7 @@ public sealed class ScrollWell : Node
         Add(Bar);
     }
 
-    /// <summary>Room at the well's lower edge for what doesn't scroll.</summary>
+    /// <summary>The height at the lower edge that is kept free for nodes that don't scroll.</summary>
     public float Foot
     {
         set

@@ -31,25 +31,25 @@ public sealed class Slider : Node, IPress, IDrag, IFocus, IKeepsState
         MeetsPointer = true;
     }
 
-    /// <summary>Told by real changes only, whoever made them.</summary>
+    /// <summary>Raised when the value has really changed, whether the player or the code has changed it.</summary>
     public event Action<double>? Changed;
 
-    /// <summary>The smallest change; 0 takes any value.</summary>
+    /// <summary>The smallest change. 0: the slider can have any value.</summary>
     public double Step { get; set; } = 1;
 
-    /// <summary>The part of the track before the knob.</summary>
+    /// <summary>The picture of the track's part before the knob.</summary>
     public Picture Filling { get; set; } = Stage.Current.Host.Pictures["ui/progress_fill_ember"];
 
-    /// <summary>Width of the knob's picture.</summary>
+    /// <summary>The width of the knob's picture.</summary>
     public float KnobSize { get; set; } = KNOB;
 
-    /// <summary>How far the track goes on beyond the first and the last value.</summary>
+    /// <summary>How far the track extends beyond the first and the last value.</summary>
     public float Overhang { get; set; }
 
-    /// <summary>A dot on the track for each step.</summary>
+    /// <summary>Whether the track has a dot for each step.</summary>
     public bool ShowsSteps { get; set; }
 
-    /// <summary>Values beyond it can be chosen, but their part of the track is grey.</summary>
+    /// <summary>The value beyond which the track is grey. Higher values can still be chosen.</summary>
     public double Reach { get; set; } = double.PositiveInfinity;
 
     public bool IsHeld { get; private set; }
@@ -68,7 +68,7 @@ public sealed class Slider : Node, IPress, IDrag, IFocus, IKeepsState
 
     public double Most { get => m_Most; set => SetRange(m_Least, value); }
 
-    /// <summary>The value as a part of the way, 0 to 1. Where both ends are the same, the knob stands at the far one.</summary>
+    /// <summary>The value's place between both ends, 0 to 1. If both ends are the same, it is 1.</summary>
     public float Part
     {
         get => m_Most > m_Least ? (float)((m_Value - m_Least) / (m_Most - m_Least)) : 1;
@@ -81,7 +81,10 @@ public sealed class Slider : Node, IPress, IDrag, IFocus, IKeepsState
         Value = m_Value;
     }
 
-    /// <inheritdoc cref="Toggle"/>
+    /// <summary>
+    /// Takes over the value of the replaced slider, unless the game has set another one since: then the new slider already has the right
+    /// one.
+    /// </summary>
     void IKeepsState.Succeed(Node before)
     {
         var earlier = (Slider)before;

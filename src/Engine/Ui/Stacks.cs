@@ -3,10 +3,10 @@ using Quillfern.Engine.Drawing;
 
 namespace Quillfern.Engine.Ui;
 
-/// <summary>Room that takes what the others in a <see cref="Row"/> or <see cref="Column"/> leave.</summary>
+/// <summary>An empty node that takes the room which the others in a <see cref="Row"/> or <see cref="Column"/> leave.</summary>
 public sealed class Spring : Node;
 
-/// <summary>Places its children one after the other. Without a size of its own it is as large as they are.</summary>
+/// <summary>Places its children one after the other. Without a set size, it is as large as they are.</summary>
 public abstract class Stack(bool isUpright) : Fitting
 {
     private float m_Spacing;
@@ -22,13 +22,13 @@ public abstract class Stack(bool isUpright) : Fitting
     /// <summary>Where the children stand across the direction: 0 left or top, 0.5 in the middle, 1 right or bottom.</summary>
     public float Align { get => m_Align; set => Set(ref m_Align, value); }
 
-    /// <summary>Where they gather along the direction when there is more room: 0 at the start, 1 at the end.</summary>
+    /// <summary>Where the children gather if there is more room than they need: 0 at the start, 1 at the end.</summary>
     public float Gather { get => m_Gather; set => Set(ref m_Gather, value); }
 
-    /// <summary>Shares the whole length among the children.</summary>
+    /// <summary>Whether all children get the same length, so that they fill the stack.</summary>
     public bool Even { get => m_Even; set => Set(ref m_Even, value); }
 
-    /// <summary>Makes every child as wide (in a column) or as high (in a row) as the room is.</summary>
+    /// <summary>Whether every child becomes as wide (in a column) or as high (in a row) as the stack.</summary>
     public bool FillsAcross { get => m_FillsAcross; set => Set(ref m_FillsAcross, value); }
 
     public override Vector2 PreferredSize
@@ -77,7 +77,7 @@ public abstract class Stack(bool isUpright) : Fitting
         }
     }
 
-    /// <summary>Backgrounds and the like that follow the edges are left alone.</summary>
+    /// <summary>Whether the stack places a child. Those that stretch along with it, such as backgrounds, are left alone.</summary>
     private bool IsPlaced(Node child) => child.Active && !(isUpright ? child.IsTall() : child.IsWide());
 
     private float Along(Vector2 size) => isUpright ? size.Y : size.X;
@@ -98,8 +98,8 @@ public abstract class Stack(bool isUpright) : Fitting
     }
 }
 
-/// <summary>Children side by side.</summary>
+/// <summary>Places its children side by side.</summary>
 public sealed class Row() : Stack(isUpright: false);
 
-/// <summary>Children one under the other.</summary>
+/// <summary>Places its children one under the other.</summary>
 public sealed class Column() : Stack(isUpright: true);

@@ -1,22 +1,26 @@
 namespace Quillfern.Engine.Ui;
 
-/// <summary>A widget, or a component, that goes on where the one before it was left, when a window is drawn anew while somebody uses it.</summary>
+/// <summary>
+/// A widget or component that can take over the state of the one that it replaces, when a window is built again while the player uses it.
+/// </summary>
 public interface IKeepsState
 {
-    /// <param name="before">A widget of the same class; for a component, the one that bore the earlier one.</param>
+    /// <param name="before">The replaced widget, of the same class. For a component, the node that had the replaced one.</param>
     void Succeed(Node before);
 }
 
-/// <summary>What the player has done in a window that is drawn anew: written lines, places in lists, choices and the keyboard's focus.</summary>
+/// <summary>
+/// Preserves what the player has done in a window that is built again: written text, scroll positions, choices and the keyboard's focus.
+/// </summary>
 public static class StateTransfer
 {
-    /// <summary>Hands it from each widget to the one that stands in its place. They know each other by class, name and order.</summary>
+    /// <summary>Passes the state of each widget to the one that replaces it. The two are matched by class, name and order.</summary>
     public static void Pass(Node before, Node after)
     {
         var (keyboard, pointer) = (Stage.Current.Keyboard, Stage.Current.Pointer);
         var (focused, pressed) = (keyboard.Focused, pointer.LastPressed);
         var left = before.Find<Node>().ToLookup(KeyOf);
-        // What a widget takes over may bring others with it.
+        // Use a copy, since widgets may add others when they take over a state.
         foreach (var group in after.Find<Node>().ToArray().GroupBy(KeyOf))
         {
             Node[] earlier = [.. left[group.Key]];
@@ -24,7 +28,7 @@ public static class StateTransfer
             {
                 (node as IKeepsState ?? node.GetComponent<IKeepsState>())?.Succeed(earlier[i]);
                 if (earlier[i] == focused && !node.IsDestroyed) keyboard.Focus(node);
-                // Where there are fewer now, and in lists, another one may have moved up.
+                // In lists, and if their number has changed, the widget at this position may be a different one to the player.
                 if (earlier[i] == pressed && earlier.Length == group.Count() && !IsInList(pressed)) pointer.PressedBefore(node);
             }
         }

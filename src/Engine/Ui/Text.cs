@@ -3,8 +3,8 @@ using System.Text;
 namespace Quillfern.Engine.Ui;
 
 /// <summary>
-/// What a label shows. A plain string never acts as markup, whoever wrote it; <see cref="Marked"/> is for texts of the game's own, into
-/// which anything foreign is put by way of <see cref="Escape"/> or as a parameter.
+/// A text for a label. A plain string never acts as markup, whoever wrote it. <see cref="Marked"/> is only for the game's own texts; texts
+/// from elsewhere are inserted there as a parameter, or through <see cref="Escape"/>.
 /// </summary>
 public readonly record struct Text
 {
@@ -26,7 +26,7 @@ public readonly record struct Text
     public Text InCapitals => this with { IsInCapitals = true };
     private bool IsInCapitals { get; init; }
 
-    /// <summary>The text in the language of the moment.</summary>
+    /// <summary>The text in the current language.</summary>
     public string Value => IsInCapitals ? Written.ToUpperInvariant() : Written;
     private string Written => m_Write is not null ? m_Write() : m_IsKey ? Fill(Texts.Find(m_Value ?? "") ?? m_Value ?? "") : m_Value ?? "";
 
@@ -34,19 +34,25 @@ public readonly record struct Text
 
     public static implicit operator Text(string plain) => new(plain, false);
 
-    /// <summary>Text with tags: color, size, b, br, smallcaps, s, u, sprite and link.</summary>
+    /// <summary>Creates a text with tags: color, size, b, br, smallcaps, s, u, sprite and link.</summary>
     public static Text Marked(string? markup) => new(markup, true);
 
-    /// <summary>A text of the table, which follows the language. {[NAME]} in it becomes the parameter of this name.</summary>
+    /// <summary>
+    /// Creates a text from a key of the text table, which follows the language. Each {[NAME]} in it is replaced by the parameter of that
+    /// name.
+    /// </summary>
     public static Text Key(string key, params (string Name, Text Value)[] parameters) => new(key, true, true, parameters);
 
-    /// <summary>A text that is no key but follows the language all the same, as a date does.</summary>
+    /// <summary>
+    /// Creates a text that has no key but must follow the language, such as a date. <paramref name="write"/> is called whenever the text is
+    /// read.
+    /// </summary>
     public static Text By(Func<string> write) => new(write, false);
 
-    /// <summary>A text with tags that is no key but follows the language all the same.</summary>
+    /// <summary>Does the same as <see cref="By"/>, for a text with tags.</summary>
     public static Text MarkedBy(Func<string> write) => new(write, true);
 
-    /// <summary>Makes foreign text harmless inside of markup.</summary>
+    /// <summary>Prepares a text from elsewhere, such as a player's name, for use inside markup: its tags have no effect there.</summary>
     public static string Escape(string? plain) => plain?.Replace('<', ESCAPED_BRACKET) ?? "";
 
     internal static string Unescape(string text) => text.Replace(ESCAPED_BRACKET, '<');
@@ -54,7 +60,7 @@ public readonly record struct Text
     private string Fill(string template)
     {
         if (m_Parameters is not { Length: > 0 }) return template;
-        // Read from left to right only once, so that a value can't bring further placeholders.
+        // Each part of the template is read only once, so that placeholders in a parameter's value are not replaced.
         var filled = new StringBuilder();
         var at = 0;
         while (template.IndexOf("{[", at, StringComparison.Ordinal) is var open and >= 0)
@@ -77,19 +83,19 @@ public readonly record struct Text
     public override string ToString() => Value;
 }
 
-/// <summary>Where labels find the texts of the chosen language, and the pictures that stand inside of texts.</summary>
+/// <summary>Gives labels the texts of the chosen language, and the pictures that appear inside texts.</summary>
 public static class Texts
 {
-    /// <summary>Gives the text of a key, or null when the table has none. The game sets it.</summary>
+    /// <summary>Returns the text of a key, or null if the table has none. Set by the game.</summary>
     public static Func<string, string?> Find { get; set; } = static _ => null;
 
-    /// <summary>The picture of a name in a sprite tag. The game sets it.</summary>
+    /// <summary>Returns the name of the picture for a sprite tag. Set by the game.</summary>
     public static Func<string, string> PictureOf { get; set; } = static name => "icons/" + name;
 
-    /// <summary>Another number after each change of language, for what no label shows.</summary>
+    /// <summary>Grows with each change of language, so that texts outside labels can be updated, too.</summary>
     public static int Version { get; private set; }
 
-    /// <summary>To be called after a change of language: every label in the live tree shows its text anew.</summary>
+    /// <summary>Has every label in the live tree show its text again. Must be called after a change of language.</summary>
     public static void LanguageChanged()
     {
         Version++;

@@ -3,14 +3,19 @@ using Quillfern.Engine.Drawing;
 
 namespace Quillfern.Engine.Ui;
 
-/// <summary>Text of one style in one line, or a picture in it. Its start is on the base line, or the picture's lower left corner.</summary>
+/// <summary>
+/// A text of one style within a line, or a picture there. <paramref name="Start"/> is on the baseline; for a picture, it is the lower left
+/// corner.
+/// </summary>
 internal readonly record struct TextRun(
     string Text, TextStyle Style, TextLook Look, float Size, Vector2 Start, float Width, Picture? Picture, bool IsTinted);
 
-/// <summary>The room that a text may take. 0 means any.</summary>
+/// <summary>The room that a text may take. A width or height of 0 means any.</summary>
 internal readonly record struct TextRoom(float Width, float Height, bool Wraps, bool Shrinks, float LineHeight, float Align, bool BreaksWords = false);
 
-/// <summary>Puts pieces into lines. The origin is the middle of the capitals of the first line, at the left end of the block.</summary>
+/// <summary>
+/// Arranges pieces of text in lines. The origin is at the left end of the block, halfway up the capitals of the first line.
+/// </summary>
 internal sealed class TextBlock
 {
     private const float SMALLEST = 20;
@@ -119,14 +124,16 @@ internal sealed class TextBlock
         m_Lines.Add((from, to, to > from ? width - m_Pieces[to - 1].Spacing : 0));
     }
 
-    /// <summary>Ends what doesn't fit in an ellipsis: lines that are too long, and the last one when there are too many.</summary>
+    /// <summary>
+    /// Cuts off what doesn't fit and puts an ellipsis there: in lines that are too long, and in the last one if there are too many.
+    /// </summary>
     private void CutOff(in TextRoom room)
     {
         IsCut = true;
         var most = room.Wraps ? MostLines(room) : m_Lines.Count;
         var isShort = m_Lines.Count > most;
         if (isShort) m_Lines.RemoveRange(most, m_Lines.Count - most);
-        // From the last line to the first, since pieces are taken out and put in.
+        // Go from the last line to the first, since an ellipsis moves the pieces of all lines after it.
         for (var i = m_Lines.Count - 1; i >= 0; i--)
         {
             var isTooLong = room.Width > 0 && m_Lines[i].Width * Size > room.Width + 0.01f;
@@ -165,7 +172,9 @@ internal sealed class TextBlock
         }
     }
 
-    /// <summary>Joins neighbouring pieces of one style, so that a line is mostly written in one go.</summary>
+    /// <summary>
+    /// Adds a run made of neighbouring pieces of one style, so that most lines are written in one go. Returns the index of the next piece.
+    /// </summary>
     private int AddRun(int from, int to, ref Vector2 at)
     {
         var first = m_Pieces[from];

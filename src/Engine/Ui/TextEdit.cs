@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Quillfern.Engine.Ui;
 
-/// <summary>A text with a caret and a selection. The caret never stands inside of a letter that is made of several characters.</summary>
+/// <summary>A text with a caret and a selection. The caret is never inside a letter that consists of several characters.</summary>
 internal sealed class TextEdit
 {
     private int m_Anchor;
@@ -12,7 +12,7 @@ internal sealed class TextEdit
     public (int From, int To) Selection => (Math.Min(Caret, m_Anchor), Math.Max(Caret, m_Anchor));
     public string Selected => Text[Selection.From..Selection.To];
 
-    /// <summary>Exchanges the whole text. The caret keeps its distance from the end.</summary>
+    /// <summary>Replaces the whole text. The caret keeps its distance from the end.</summary>
     public void Replace(string text)
     {
         var fromEnd = Text.Length - Caret;
@@ -27,7 +27,7 @@ internal sealed class TextEdit
         MoveTo(from + text.Length, false);
     }
 
-    /// <summary>Takes out the selection or, without one, what lies between the caret and a place.</summary>
+    /// <summary>Deletes the selection or, if there is none, the text between the caret and another position.</summary>
     public void Delete(int upTo)
     {
         if (Caret == m_Anchor) m_Anchor = upTo;
@@ -40,7 +40,7 @@ internal sealed class TextEdit
         if (!selects) m_Anchor = Caret;
     }
 
-    /// <summary>Puts caret and selection where another text has them.</summary>
+    /// <summary>Takes over the caret and the selection of another text.</summary>
     public void CopySelection(TextEdit from)
     {
         MoveTo(from.m_Anchor, false);

@@ -7,7 +7,7 @@ using Quillfern.Engine.Input;
 
 namespace Quillfern.Engine.Ui;
 
-/// <summary>One line of text that the player writes.</summary>
+/// <summary>A field in which the player writes one line of text.</summary>
 public sealed partial class TextField : Node, IPress, IDrag, IFocus, IKeepsState
 {
     private const float PADDING = 24, ROOM_WIDTH = 40;
@@ -41,22 +41,25 @@ public sealed partial class TextField : Node, IPress, IDrag, IFocus, IKeepsState
         Add(m_Hint, m_Room);
     }
 
-    /// <summary>Told by every real change. The listener may write a corrected text back: the caret stays, and no call follows.</summary>
+    /// <summary>
+    /// Raised when the text has really changed. The handler may set <see cref="Value"/> to a corrected text: the caret keeps its place, and
+    /// the event isn't raised again.
+    /// </summary>
     public event Action<string>? Changed;
 
-    /// <summary>Return was pressed.</summary>
+    /// <summary>Raised with the text when the player presses Enter.</summary>
     public event Action<string>? Submitted;
 
-    /// <summary>Whether a typed or pasted character is taken. Control characters never are.</summary>
+    /// <summary>Returns whether a typed or pasted character is accepted. Control characters never are. Null: all others are.</summary>
     public Func<Rune, bool>? Takes { get; set; }
 
-    /// <summary>The most letters that it takes, however many are pasted.</summary>
+    /// <summary>The largest number of characters that can be typed or pasted.</summary>
     public int Limit { get; set; } = 200;
 
     /// <summary>Whether the field shows how many letters are left when there are only a few.</summary>
     public bool TellsRoom { get; init; }
 
-    /// <summary>Shows dots in place of the letters.</summary>
+    /// <summary>Whether the field shows dots in place of the letters, as for a password.</summary>
     public bool IsSecret { get; init; }
 
     public string Value
@@ -151,7 +154,7 @@ public sealed partial class TextField : Node, IPress, IDrag, IFocus, IKeepsState
                 return true;
             case Key.Enter: Submitted?.Invoke(m_Edit.Text); return true;
             case Key.Escape: Stage.Current.Keyboard.Focus(null); return false;
-            // Letters come as text; what the field doesn't know itself must not reach the shortcuts of the game.
+            // Letters arrive as text, not here. Their keys count as handled, so that they don't trigger the game's shortcuts.
             default: return key is { Control: false, Key: not Key.Tab };
         }
     }
@@ -194,7 +197,7 @@ public sealed partial class TextField : Node, IPress, IDrag, IFocus, IKeepsState
         if (m_IsFocused) m_Ring.Draw(painter, box.Grown(2), 26);
         var inner = new Box(box.Left + PADDING, box.Bottom, Math.Max(1, box.Width - 2 * PADDING - (m_Room.Active ? ROOM_WIDTH : 0)), box.Height);
         var caret = m_IsFocused ? m_Places[m_Edit.Caret] : 0;
-        // The caret stays in sight, and a text that has become shorter fills the field again.
+        // Scroll so that the caret is visible, but leave no empty room behind a text that has become shorter.
         var most = Math.Min(caret, Math.Max(0, m_Places[^1] - inner.Width + 4));
         m_Scrolled = Math.Clamp(m_Scrolled, Math.Max(0, caret - inner.Width + 4), most);
         var start = new Vector2(inner.Left - m_Scrolled, inner.Centre.Y);

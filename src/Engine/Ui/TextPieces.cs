@@ -2,7 +2,7 @@ using Quillfern.Engine.Drawing;
 
 namespace Quillfern.Engine.Ui;
 
-/// <summary>A word, the room between words, a picture or the end of a line. The width is for type size 1.</summary>
+/// <summary>A word, a space, a picture or a line break. The width is that at type size 1.</summary>
 internal readonly record struct TextPiece(
     string Text, TextStyle Style, TextLook Look, float Width, Picture? Picture = null, bool IsTinted = false)
 {
@@ -69,7 +69,7 @@ internal static class TextPieces
         }
     }
 
-    /// <summary>Cuts words that are wider than a line, so that they go on in the next one.</summary>
+    /// <summary>Cuts words that are wider than a line, so that they continue in the next one.</summary>
     public static void CutLong(List<TextPiece> pieces, float line)
     {
         for (var i = 0; i < pieces.Count; i++)
@@ -79,7 +79,7 @@ internal static class TextPieces
             var head = Shorten(word, line);
             if (head.Text.Length is 0 || head.Text.Length == word.Text.Length) continue;
             pieces[i] = head;
-            // A place to break, which takes no room.
+            // An empty space, at which the line can break.
             pieces.Insert(i + 1, new TextPiece(" ", word.Style, word.Look, 0));
             pieces.Insert(i + 2, Piece(word.Text[head.Text.Length..], word.Style, word.Look));
         }
@@ -88,7 +88,7 @@ internal static class TextPieces
     public static TextPiece Piece(string text, TextStyle style, TextLook look) =>
         new(text, style, look, text == "\n" ? 0 : (Stage.Current.Host.Measure(text, look.Face) + look.Spacing * text.Length) * style.Scale);
 
-    /// <summary>As much of a piece as fits, never through the middle of a letter.</summary>
+    /// <summary>Returns the part of a piece that fits into a width. Letters that consist of several characters stay whole.</summary>
     public static TextPiece Shorten(TextPiece piece, float width)
     {
         var (least, most) = (0, piece.Text.Length);

@@ -4,13 +4,13 @@ using Quillfern.Engine.Motion;
 
 namespace Quillfern.Engine.Ui;
 
-/// <summary>A switch whose knob slides, with a tick or a cross on it; or, with <c>ui/tick</c>, a box to tick.</summary>
+/// <summary>A switch with a knob that slides and shows a tick or a cross. With the picture <c>ui/tick</c>, it is a box to tick.</summary>
 public sealed class Toggle : Pressable, IKeepsState
 {
     private const string SWITCH = "ui/toggle";
     private const float SLIDE_SECONDS = 0.2f;
 
-    /// <summary>How far the knob moves, as a part of the width.</summary>
+    /// <summary>How far the knob moves, as a share of the width.</summary>
     private const float WAY = 56 / 148f;
 
     private readonly Picture m_OnPicture, m_OffPicture;
@@ -31,7 +31,7 @@ public sealed class Toggle : Pressable, IKeepsState
         Changed += changed;
     }
 
-    /// <summary>Told by every real change, whoever made it.</summary>
+    /// <summary>Raised when the state has really changed, whether the player or the code has changed it.</summary>
     public event Action<bool>? Changed;
 
     public bool IsOn
@@ -45,13 +45,16 @@ public sealed class Toggle : Pressable, IKeepsState
         }
     }
 
-    /// <summary>A double click switches once: its second press would mean the opposite.</summary>
+    /// <summary>The state. A double click switches only once, since its second press would mean the opposite of the first.</summary>
     public override object Meaning => IsOn;
 
-    /// <summary>Shows a state at once, without telling anyone.</summary>
+    /// <summary>Sets the state at once, without sliding and without raising <see cref="Changed"/>.</summary>
     public void Show(bool isOn) => (m_IsOn, m_Initial, m_Slid) = (isOn, isOn, isOn ? 1 : 0);
 
-    /// <summary>A choice that nobody knows of but the switch itself goes on. Else it shows already what is true.</summary>
+    /// <summary>
+    /// Takes over the choice of the replaced switch, unless the game has set another state since: then the new switch already shows the
+    /// right one.
+    /// </summary>
     void IKeepsState.Succeed(Node before)
     {
         var earlier = (Toggle)before;
@@ -67,7 +70,7 @@ public sealed class Toggle : Pressable, IKeepsState
         m_Slid = m_IsOn ? Math.Min(1, m_Slid + step) : Math.Max(0, m_Slid - step);
     }
 
-    /// <summary>The drawings of a switch have room for their shadow.</summary>
+    /// <summary>The drawings of a switch have a margin for their shadow, which the focus ring leaves out.</summary>
     protected override Box Outline => m_OnKnob is null
         ? Box
         : new Box(Box.Corner + Extent * new Vector2(0.11f, 0.17f), Extent * new Vector2(0.78f, 0.66f));

@@ -5,7 +5,7 @@ using Quillfern.Engine.Input;
 
 namespace Quillfern.Engine.Ui;
 
-/// <summary>The toolkit for the gallery: each widget in each of its states.</summary>
+/// <summary>Exhibits of all widgets, in each of their states.</summary>
 public static class WidgetExhibits
 {
     private const string LONG_TEXT =

@@ -7,7 +7,9 @@ using Quillfern.Protocol.Friends;
 
 namespace Quillfern.Game.Leagues;
 
-/// <summary>Friends who stand at one place of the hill, or further up or down: some faces, and how many more there are. A press tells all of them.</summary>
+/// <summary>
+/// Friends who stand at one place of the hill, or further up or down: some faces, and how many more there are. A press tells all of them.
+/// </summary>
 internal sealed class FriendsInLeagues : Pressable
 {
     private const float OVERLAP = 0.25f;

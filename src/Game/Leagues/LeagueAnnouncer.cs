@@ -61,7 +61,9 @@ public sealed class LeagueAnnouncer : PlayerManager<LeagueAnnouncer>
         if (change.HasMoved) PopupManager.Instance.Enqueue(() => Announce(change));
     }
 
-    /// <summary>There is more to tell than the table has told only where a rank brings or takes something. A fall may have been told nowhere.</summary>
+    /// <summary>
+    /// There is more to tell than the table has told only where a rank brings or takes something. A fall may have been told nowhere.
+    /// </summary>
     private static void Announce(LeagueUpdateData change)
     {
         RecordAnnounced(change.Now);

@@ -14,7 +14,9 @@ public sealed class LeaguePopupItem : Node
 {
     private const float OTHER = 200, FACE = 74;
 
-    /// <summary>Where the shields of the three ranks stand, where their plaques hang, and how high the own shield and its panel are.</summary>
+    /// <summary>
+    /// Where the shields of the three ranks stand, where their plaques hang, and how high the own shield and its panel are.
+    /// </summary>
     private static readonly (Vector2 Foot, float Plaque, float Own, float Lift, float Panel)[] m_Terraces =
         [(new(-462, -90), -166, 290, 26, -152), (new(-40, -30), -106, 300, 0, -144), (new(430, 30), -106, 240, 6, -88)];
 

@@ -35,7 +35,9 @@ public sealed class DealManager : PlayerManager<DealManager>
     private bool m_HasPromotions, m_HasPackages;
     private int m_Pass;
 
-    /// <summary>Makes a deal of a promotion, null as long as that isn't ready to be shown. The feature that has such deals adds its kind.</summary>
+    /// <summary>
+    /// Makes a deal of a promotion, null as long as that isn't ready to be shown. The feature that has such deals adds its kind.
+    /// </summary>
     public Dictionary<PanelType, Func<PromotionMessageData, Deal?>> Kinds { get; } = [];
 
     internal DealReports Reports { get; } = new();
@@ -75,7 +77,8 @@ public sealed class DealManager : PlayerManager<DealManager>
     public void ShowDeals() => Enqueue(++m_Pass);
 
     /// <summary>
-    /// Lets the offers come that are for this player alone. They help him out when he has been at a table, and aren't among the deals of his day.
+    /// Lets the offers come that are for this player alone. They help him out when he has been at a table, and aren't among the deals of
+    /// his day.
     /// </summary>
     public void ShowOffers() => PopupManager.Instance.Enqueue(
         static () =>
@@ -125,8 +128,8 @@ public sealed class DealManager : PlayerManager<DealManager>
     }
 
     /// <summary>
-    /// First what has never come by itself, of that the most important, and then what ends first. Of each special kind only the best one takes
-    /// part, and all boards come at once.
+    /// First what has never come by itself, of that the most important, and then what ends first. Of each special kind only the best one
+    /// takes part, and all boards come at once.
     /// </summary>
     private Action? NextNew()
     {

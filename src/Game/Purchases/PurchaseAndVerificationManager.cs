@@ -7,8 +7,8 @@ using Quillfern.Protocol.Shop;
 namespace Quillfern.Game.Purchases;
 
 /// <summary>
-/// Leads purchases from the price tag to the goods, one at a time. The store takes the money, the game's server hands over the goods, and only
-/// then may the store forget the payment. Wherever this breaks off, it goes on at the next start.
+/// Leads purchases from the price tag to the goods, one at a time. The store takes the money, the game's server hands over the goods, and
+/// only then may the store forget the payment. Wherever this breaks off, it goes on at the next start.
 /// </summary>
 public sealed class PurchaseAndVerificationManager : PlayerManager<PurchaseAndVerificationManager>
 {
@@ -20,7 +20,9 @@ public sealed class PurchaseAndVerificationManager : PlayerManager<PurchaseAndVe
     /// <summary>Platforms that sell by the store beside the game's server. On others nothing can be bought.</summary>
     private static readonly string[] m_Platforms = ["MicrosoftStore", "GooglePlay", "Steam", "WebGL"];
 
-    /// <summary>Ways to pay outside the game, by the name of the platform. A platform whose own program has to be there adds its way when it is.</summary>
+    /// <summary>
+    /// Ways to pay outside the game, by the name of the platform. A platform whose own program has to be there adds its way when it is.
+    /// </summary>
     public static Dictionary<string, Func<CancellationToken, OutsidePayment>> OutsidePayments { get; } =
         new() { ["GooglePlay"] = static ended => new MobileWebStorePurchaseManager { Ended = ended } };
 
@@ -34,7 +36,9 @@ public sealed class PurchaseAndVerificationManager : PlayerManager<PurchaseAndVe
     /// <summary>The products; null while the store isn't open.</summary>
     public StoreShelf? Shelf { get; private set; }
 
-    /// <summary>The store has taken a price, as it seems, and its answer was lost: nobody knows what is left in the purse until it is asked anew.</summary>
+    /// <summary>
+    /// The store has taken a price, as it seems, and its answer was lost: nobody knows what is left in the purse until it is asked anew.
+    /// </summary>
     public bool IsPurseUnknown { get; private set; }
 
     /// <summary>Null where players pay in the store only.</summary>
@@ -43,7 +47,9 @@ public sealed class PurchaseAndVerificationManager : PlayerManager<PurchaseAndVe
     /// <summary>Goods have come for which nobody waits any more.</summary>
     public event Action<PaymentLogged>? PurchaseComplete;
 
-    /// <summary>Opens the store, and at first also fetches what was paid earlier and never arrived. Asked again, it brings prices and purse anew.</summary>
+    /// <summary>
+    /// Opens the store, and at first also fetches what was paid earlier and never arrived. Asked again, it brings prices and purse anew.
+    /// </summary>
     /// <param name="store">Another one than that of the platform.</param>
     public async Task<bool> Init(IPurchaseAndVerificationManagerBridge bridge, StorePurchaseManagerBase? store = null)
     {

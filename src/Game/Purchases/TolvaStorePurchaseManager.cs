@@ -14,7 +14,9 @@ public interface ITolva
     Task Consume(string token);
 }
 
-/// <summary>The platform TOLVA. It names its prices in its own window only, and lists what a player has paid for until that is consumed.</summary>
+/// <summary>
+/// The platform TOLVA. It names its prices in its own window only, and lists what a player has paid for until that is consumed.
+/// </summary>
 public sealed class TolvaStorePurchaseManager(ITolva tolva, IReadOnlyList<string> skus) : StorePurchaseManagerBase
 {
     public override Task<StoreShelf?> Init() =>

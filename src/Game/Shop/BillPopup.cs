@@ -8,7 +8,9 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Shop;
 
-/// <summary>The merchant has written a bill. Until the player pays he can put it away; while he pays there is no way but to the end.</summary>
+/// <summary>
+/// The merchant has written a bill. Until the player pays he can put it away; while he pays there is no way but to the end.
+/// </summary>
 public sealed class BillPopup : BasePopup<Bill>
 {
     private const float BETWEEN_COINS = 0.12f;

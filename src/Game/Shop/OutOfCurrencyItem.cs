@@ -50,8 +50,8 @@ internal sealed class OutOfCurrencyItem : Node
     }
 
     /// <summary>
-    /// The smallest pack that is enough, or the largest when none is; and beside it an offer that has no less, the one that costs what the player
-    /// usually pays, or else the next larger.
+    /// The smallest pack that is enough, or the largest when none is; and beside it an offer that has no less, the one that costs what the
+    /// player usually pays, or else the next larger.
     /// </summary>
     public static IReadOnlyList<ShopProduct> PacksFor(ShopProductCurrencyType type, long missing)
     {

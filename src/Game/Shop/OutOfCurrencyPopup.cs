@@ -18,7 +18,9 @@ public sealed record OutOfCurrency(ShopProductCurrencyType Type, long Needed) : 
     /// <summary>The player is about to sit down.</summary>
     public bool IsBuyIn { get; init; }
 
-    /// <summary>False once what the player wants can't be had any more, as a seat that was kept for a while. Who had offered it tells him.</summary>
+    /// <summary>
+    /// False once what the player wants can't be had any more, as a seat that was kept for a while. Who had offered it tells him.
+    /// </summary>
     public Func<bool> IsWanted { get; init; } = static () => true;
 
     /// <summary>What the player can do without buying anything.</summary>
@@ -28,7 +30,10 @@ public sealed record OutOfCurrency(ShopProductCurrencyType Type, long Needed) : 
     public long Missing => Needed - (Type == ShopProductCurrencyType.HalvestraMoney ? UserManager.Instance.Information.HalvestraMoney : Wallet.Instance.Chips);
 }
 
-/// <summary>The merchant comes over with two packs that would do. What the player was about lies under it, and is there again when he has bought one.</summary>
+/// <summary>
+/// The merchant comes over with two packs that would do. What the player was about lies under it, and is there again when he has bought
+/// one.
+/// </summary>
 public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
 {
     private const float SIDE = 360;

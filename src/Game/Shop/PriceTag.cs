@@ -4,7 +4,9 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Shop;
 
-/// <summary>A price on a board that hangs on two strings. What it belongs to can be pressed as well, and the tag goes down with it.</summary>
+/// <summary>
+/// A price on a board that hangs on two strings. What it belongs to can be pressed as well, and the tag goes down with it.
+/// </summary>
 internal sealed class PriceTag : Button
 {
     private readonly Box m_Place;

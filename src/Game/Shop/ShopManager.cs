@@ -28,7 +28,9 @@ public sealed class ShopManager : PlayerManager<ShopManager>
     /// <summary>Other things that the merchant sells, beside the tabs of his cart. Features add theirs.</summary>
     public List<SideDoor> SideDoors { get; } = [];
 
-    /// <summary>Packages that lie among the others for a while, by their numbers: until when, in server seconds. Features add theirs.</summary>
+    /// <summary>
+    /// Packages that lie among the others for a while, by their numbers: until when, in server seconds. Features add theirs.
+    /// </summary>
     public Dictionary<int, long> Offers { get; } = [];
 
     /// <summary>The offers that hold chips, or board money.</summary>
@@ -95,7 +97,9 @@ public sealed class ShopManager : PlayerManager<ShopManager>
         return true;
     }
 
-    /// <summary>Whether the merchant has something now. When he was away he is called again, and the player is told if he still doesn't answer.</summary>
+    /// <summary>
+    /// Whether the merchant has something now. When he was away he is called again, and the player is told if he still doesn't answer.
+    /// </summary>
     public async Task<bool> Call(Func<bool> hasIt)
     {
         if (await OpenStore() && hasIt()) return true;

@@ -23,8 +23,8 @@ public enum ShopProductCurrencyType
 }
 
 /// <summary>
-/// A package with its price tag. It never changes: when the player rises a level there are new ones, and whoever bought the old one gets what
-/// was written on it.
+/// A package with its price tag. It never changes: when the player rises a level there are new ones, and whoever bought the old one gets
+/// what was written on it.
 /// </summary>
 public sealed record ShopProduct
 {

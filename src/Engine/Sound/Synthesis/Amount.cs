@@ -1,13 +1,13 @@
 namespace Quillfern.Engine.Sound.Synthesis;
 
-/// <summary>A value of a recipe. Written as <c>0.9..1.1</c> it is drawn anew for every take.</summary>
+/// <summary>A number in a recipe. If it is written as a range, like <c>0.9..1.1</c>, a new random value is drawn for every take.</summary>
 public readonly record struct Amount(double Least, double Most)
 {
     public float Draw(Random random) => (float)(Least + (Most - Least) * random.NextDouble());
     internal double Draw(Dice dice) => Least == Most ? Least : dice.Between(Least, Most);
 }
 
-/// <summary>Values gone through one after the other, evenly over the length of a sound: <c>300>4000>500</c>.</summary>
+/// <summary>A value that changes during a sound, through several evenly spaced points: <c>300>4000>500</c>.</summary>
 internal sealed class Course(Amount[] points)
 {
     public double[] Draw(Dice dice)
@@ -17,7 +17,10 @@ internal sealed class Course(Amount[] points)
         return drawn;
     }
 
-    /// <summary>The value at a moment from 0 to 1. Between two values it moves by ratio, as ears hear both pitch and loudness.</summary>
+    /// <summary>
+    /// Returns the value at a moment from 0 to 1. Between two points it changes by equal ratios, since that is how ears hear both pitch and
+    /// loudness.
+    /// </summary>
     public static double At(double[] points, double moment)
     {
         if (points.Length == 1) return points[0];
@@ -29,8 +32,8 @@ internal sealed class Course(Amount[] points)
 }
 
 /// <summary>
-/// A pitch in hertz, or, written as <c>x2</c>, as a multiple of the pitch that an instrument is played at. Of several, parted by
-/// <c>|</c>, one is drawn.
+/// A pitch in hertz or, written as <c>x2</c>, a multiple of the pitch at which the instrument is played. If there are several, separated by
+/// <c>|</c>, one is drawn at random.
 /// </summary>
 internal sealed record Pitch(Course[] Choices, bool IsRelative)
 {

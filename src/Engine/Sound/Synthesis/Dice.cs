@@ -1,11 +1,14 @@
 namespace Quillfern.Engine.Sound.Synthesis;
 
-/// <summary>Chance that falls the same way every time. Each part of a sound throws its own dice, so that changing one leaves the others.</summary>
+/// <summary>
+/// Random numbers that are the same in every run. Each part of a sound has its own dice, so that changing one part leaves the others as
+/// they are.
+/// </summary>
 internal sealed class Dice(ulong seed)
 {
     private ulong m_State = Mix(seed + 1);
 
-    /// <summary>-1 to 1.</summary>
+    /// <summary>Returns a random number from -1 to 1.</summary>
     public float Noise() => (int)(Next() >> 32) * (1f / int.MaxValue);
 
     public double Between(double least, double most) => least + (most - least) * (Next() >> 11) / (1L << 53);

@@ -3,7 +3,7 @@ namespace Quillfern.Engine.Sound.Synthesis;
 /// <summary>How a sound swells, stays and dies away: <c>rise 5ms hold 20ms fall 80ms</c>. It always begins and ends in silence.</summary>
 internal sealed class Envelope
 {
-    private const double FALL = 6.9; // The loudness falls by 60 decibels.
+    private const double FALL = 6.9; // e^-6.9 is a fall by 60 decibels.
 
     private readonly Amount m_Rise;
     private readonly Amount? m_Hold;

@@ -1,7 +1,7 @@
 namespace Quillfern.Engine.Sound.Synthesis;
 
 /// <summary>
-/// Keeps what lies above one pitch and below another, each of which may move; <c>sharp</c> above 1 makes the edges ring.
+/// Lets through what lies above one pitch and below another. Both may change during the sound. A <c>sharp</c> above 1 makes the edges ring.
 /// </summary>
 internal sealed class Filter(Settings settings)
 {
@@ -33,7 +33,9 @@ internal sealed class Filter(Settings settings)
     }
 }
 
-/// <summary>A filter of second order that stays stable while it is tuned. Its three outputs are what lies below, around and above the pitch.</summary>
+/// <summary>
+/// A filter of second order that stays stable while it is tuned. Its three outputs are what lies below, around and above the pitch.
+/// </summary>
 internal struct Resonator
 {
     private float m_Tuning, m_Damping, m_Norm, m_First, m_Second;

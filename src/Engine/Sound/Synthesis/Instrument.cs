@@ -1,9 +1,9 @@
 namespace Quillfern.Engine.Sound.Synthesis;
 
-/// <summary>Layers under one name, played as a whole. A clay chip is one as much as a piano.</summary>
+/// <summary>Several layers that are played together under one name, such as a piano or a clay chip.</summary>
 internal sealed class Instrument(Pitch pitch, IReadOnlyList<Layer> layers) : Source
 {
-    /// <summary>How high the instrument is played when nothing else is said.</summary>
+    /// <summary>The pitch at which the instrument is played if the recipe gives none.</summary>
     public Pitch Pitch => pitch;
 
     public override void Play(Mix mix, Spot spot, Stroke stroke, Dice dice)
@@ -17,7 +17,7 @@ internal sealed class Instruments(Instruments? shared = null)
 {
     private readonly Dictionary<string, Instrument> m_Known = [];
 
-    /// <summary>Reads <c>instrument NAME …</c> with its layers. It may use those read before it.</summary>
+    /// <summary>Reads <c>instrument NAME …</c> with its layers. These can use instruments that were read before.</summary>
     public void Add(Block block)
     {
         var line = block.Line;

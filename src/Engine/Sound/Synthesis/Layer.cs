@@ -1,8 +1,8 @@
 namespace Quillfern.Engine.Sound.Synthesis;
 
 /// <summary>
-/// One line of a sound: what is heard, when, how loud and on which side; several times when asked. Over the repeats <c>level</c>,
-/// <c>every</c> and an instrument's <c>pitch</c> may move.
+/// One line of a sound: what is heard, when, how loudly and on which side. It can be repeated; <c>level</c>, <c>every</c> and an
+/// instrument's <c>pitch</c> can change from repeat to repeat.
 /// </summary>
 internal sealed class Layer
 {

@@ -1,6 +1,6 @@
 namespace Quillfern.Engine.Sound.Synthesis;
 
-/// <summary>A line of a recipe that says something.</summary>
+/// <summary>A line of a recipe, split into words. Empty lines and remarks are left out.</summary>
 internal sealed record Line(string File, int Number, int Indent, string[] Words)
 {
     public string Head => Words[0];
@@ -20,7 +20,7 @@ internal sealed record Line(string File, int Number, int Indent, string[] Words)
         return lines;
     }
 
-    /// <summary>A hash begins a note only at the start of a word: F#3 is a tone.</summary>
+    /// <summary>Removes the remark at the end of a line. A hash begins one only at the start of a word, since F#3 is a tone.</summary>
     private static string WithoutNote(string raw)
     {
         for (var at = raw.IndexOf('#'); at >= 0; at = raw.IndexOf('#', at + 1))
@@ -29,7 +29,7 @@ internal sealed record Line(string File, int Number, int Indent, string[] Words)
     }
 }
 
-/// <summary>A line and those indented below it.</summary>
+/// <summary>A line, and the lines that are indented below it.</summary>
 internal sealed record Block(Line Line, List<Block> Inner)
 {
     public static List<Block> Nest(IReadOnlyList<Line> lines)

@@ -1,12 +1,14 @@
 namespace Quillfern.Engine.Sound.Synthesis;
 
-/// <summary>Where a sound is put into the mix: seconds from the start, factor of loudness, side from -1 (left) to 1.</summary>
+/// <summary>
+/// The place of a sound in the mix: seconds from the start, a factor for the loudness, and the side from -1 (left) to 1 (right).
+/// </summary>
 internal readonly record struct Spot(double At, double Level, double Pan)
 {
     public Spot Within(Spot outer) => new(outer.At + At, outer.Level * Level, Math.Clamp(outer.Pan + Pan, -1, 1));
 }
 
-/// <summary>Two channels that grow as sounds are laid over each other.</summary>
+/// <summary>Two channels to which sounds are added. They grow as needed.</summary>
 internal sealed class Mix
 {
     public const int RATE = 44100;
@@ -17,7 +19,7 @@ internal sealed class Mix
     public float[] Right { get; private set; } = new float[RATE];
     public int Length { get; private set; }
 
-    /// <summary>Room for one sound to be made in, silent at first. Valid until the next call.</summary>
+    /// <summary>Returns a silent buffer in which one sound can be made. Valid until the next call.</summary>
     public Span<float> Scratch(int length)
     {
         if (m_Scratch.Length < length) m_Scratch = new float[length * 2];
@@ -47,7 +49,9 @@ internal sealed class Mix
         Length = Math.Max(Length, length);
     }
 
-    /// <summary>Lays what sounds beyond the length over the beginning, so that the end runs into the next round.</summary>
+    /// <summary>
+    /// Shortens a loop to a length, and adds what was beyond it to the beginning, so that the last tones fade in the next round.
+    /// </summary>
     public void Fold(int length)
     {
         Lengthen(length);

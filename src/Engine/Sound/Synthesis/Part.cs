@@ -36,7 +36,7 @@ internal sealed class Part
             foreach (var pitch in note.Pitches)
             {
                 m_Instrument.Play(mix, new Spot(at, force, m_Pan.Draw(dice)), new Stroke(pitch, force, note.Length * bar), dice.Another((int)pitch));
-                // Fingers don't land all at once.
+                // The tones of a chord begin one after the other, as under real fingers.
                 at += loose * dice.Between(0.3, 1);
             }
         }

@@ -17,7 +17,7 @@ public sealed class Recipe
     internal Recipe(string name, string file, string text, Instruments shared, string sharedText)
     {
         Name = name;
-        // The build is part of it: another synthesiser makes other samples of the same words.
+        // The digest includes the build of this program, since another synthesiser makes other samples from the same text.
         m_Digest = new(() => DigestOf($"{typeof(Recipe).Module.ModuleVersionId}\n{sharedText}\n{text}"));
         var blocks = Block.Nest(Line.Read(file, text));
         if (blocks.Count == 0 || blocks[0].Line.Head is not ("sound" or "music"))
@@ -42,14 +42,19 @@ public sealed class Recipe
     public bool IsMusic { get; }
     public bool Loops { get; }
 
-    /// <summary>How loud the sound is played, compared to its samples, and how fast: drawn anew each time.</summary>
+    /// <summary>
+    /// The factor for the volume of the samples, drawn again each time that the sound is played. <see cref="Speed"/> is that for their
+    /// speed.
+    /// </summary>
     public Amount Volume { get; }
     public Amount Speed { get; }
 
-    /// <summary>Changes with anything that changes the samples.</summary>
+    /// <summary>A hash of everything that influences the samples.</summary>
     public string Digest => m_Digest.Value;
 
-    /// <summary>Makes all takes. The highest peak among them is the recipe's volume, so that sounds keep their order of loudness.</summary>
+    /// <summary>
+    /// Renders all takes. The highest peak among them gets the recipe's volume, so that loud sounds stay louder than quiet ones.
+    /// </summary>
     public IReadOnlyList<SoundBuffer> Render() => Master.Finish([.. Enumerable.Range(0, m_Takes).Select(RenderTake)], Loops, m_Loudness);
 
     private void Read(Block block, Instruments instruments)

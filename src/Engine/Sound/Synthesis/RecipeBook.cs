@@ -1,8 +1,8 @@
 namespace Quillfern.Engine.Sound.Synthesis;
 
 /// <summary>
-/// The recipes of a folder: one text for each sound, which bears its name, and <c>instruments.txt</c> with what they share. What can't
-/// be read is left out and told in <see cref="Faults"/>.
+/// The recipes of a folder: one file for each sound, named after it, and <c>instruments.txt</c> with instruments for all of them. Recipes
+/// that can't be read are left out and reported in <see cref="Faults"/>.
 /// </summary>
 public sealed class RecipeBook
 {

@@ -3,8 +3,8 @@ using System.Runtime.Intrinsics;
 namespace Quillfern.Engine.Sound.Synthesis;
 
 /// <summary>
-/// The room around a sound: <c>room level 0.2 long 1.2s below 5000</c>. Eight echoes of unlike lengths feed each other, and each round
-/// loses more of the high notes.
+/// The echo of a room: <c>room level 0.2 long 1.2s below 5000</c>. Eight echoes of different lengths feed each other, and lose more of the
+/// high tones in each round.
 /// </summary>
 internal sealed class Room
 {
@@ -40,7 +40,7 @@ internal sealed class Room
         }
     }
 
-    /// <summary>The eight lines side by side: one vector for each moment.</summary>
+    /// <summary>The eight echoes, calculated together: one vector holds one sample of each.</summary>
     private sealed class Echoes
     {
         private const int MOMENTS = 4096;
@@ -57,7 +57,7 @@ internal sealed class Room
 
         public Echoes(double seconds, double below)
         {
-            // A short echo belongs to a small room, whose walls stand close.
+            // A room with a short echo is small, so its walls return the sound sooner.
             var size = Math.Clamp(seconds / 1.6, 0.3, 1);
             m_Delays = Array.ConvertAll(m_Lengths, length => (int)(length * size));
             m_Keep = Vector256.Create(Array.ConvertAll(m_Delays, delay => (float)Math.Pow(0.001, delay / (seconds * Mix.RATE))));
@@ -69,7 +69,7 @@ internal sealed class Room
             m_Now = (m_Now + 1) % MOMENTS;
             var echo = Vector256.Create(Past(0), Past(1), Past(2), Past(3), Past(4), Past(5), Past(6), Past(7));
             m_Heard = echo + (m_Heard - echo) * m_Damping;
-            // Every echo goes into every other; all together keep their power.
+            // Each echo feeds all others, without changing their power as a whole.
             var scattered = m_Heard - Vector256.Create(Vector256.Sum(m_Heard) * 2 / LINES);
             var sound = Vector256.Create(left, right, left, right, left, right, left, right);
             (sound + scattered * m_Keep).CopyTo(m_Past, m_Now * LINES);

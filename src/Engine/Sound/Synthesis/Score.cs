@@ -1,9 +1,9 @@
 namespace Quillfern.Engine.Sound.Synthesis;
 
 /// <summary>
-/// Written music. Sections hold parts of the same number of bars; <c>play evening+tune</c> plays sections together, one such line
-/// after the other. A bar is divided evenly among its words: a tone (<c>A4</c>), several at once (<c>F3+A3+C4</c>), softly
-/// (<c>(A4)</c>), a pause (<c>.</c>), or <c>-</c> to hold on.
+/// Written music. The parts of a section have the same number of bars. <c>play evening+tune</c> plays two sections together; several such
+/// lines are played one after the other. A bar is divided evenly among its words: a tone (<c>A4</c>), several at once (<c>F3+A3+C4</c>), a
+/// soft one (<c>(A4)</c>), a pause (<c>.</c>), or <c>-</c> to hold the last tone.
 /// </summary>
 internal sealed class Score
 {
@@ -12,7 +12,9 @@ internal sealed class Score
     private readonly Dictionary<string, Section> m_Sections = [];
     private readonly List<Section[]> m_Order = [];
 
-    /// <param name="line">As in <c>tempo 72 beats 3 loose 12ms</c>: beats a minute, beats in a bar, how far players stray.</param>
+    /// <param name="line">
+    /// For example <c>tempo 72 beats 3 loose 12ms</c>: beats per minute, beats per bar, and by how much the players miss the beat.
+    /// </param>
     public Score(Line line)
     {
         var settings = new Settings(line, 0);

@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Quillfern.Engine.Sound.Synthesis;
 
 /// <summary>
-/// What a line sets: names and values in turn, as in <c>noise above 2000 fall 40ms</c>. Readers ask for the names they know;
-/// <see cref="Close"/> complains about all others.
+/// The settings of a line: names and values in turn, as in <c>noise above 2000 fall 40ms</c>. The code asks for the names that it knows;
+/// <see cref="Close"/> throws if there are others.
 /// </summary>
 internal sealed class Settings
 {
@@ -59,7 +59,7 @@ internal sealed class Settings
     private Amount Range(string name, string text, Func<string, double?> read)
     {
         var ends = text.Split("..");
-        // The unit needn't be said twice: 30..50ms.
+        // The unit may be left out at the first number: 30..50ms.
         if (ends.Length == 2 && read(ends[0]) is null) ends[0] += ends[1].TrimStart([.. "0123456789."]);
         if (ends.Length <= 2 && read(ends[0]) is { } least && read(ends[^1]) is { } most && least <= most) return new(least, most);
         throw m_Line.Fault($"\"{text}\" is no value for \"{name}\"{Hint(read)}");
@@ -86,7 +86,7 @@ internal sealed class Settings
     {
         if (AboveZero(text) is { } hertz) return hertz;
         if (text.Length is not (2 or 3) || !char.IsAsciiLetterUpper(text[0]) || !char.IsAsciiDigit(text[^1])) return null;
-        // Each name stands at its distance from C in half tones.
+        // The position of each name in the text is its distance from C in half tones.
         var halfTones = "C D EF G A B".IndexOf(text[0]);
         if (halfTones < 0 || text.Length == 3 && text[1] is not ('#' or 'b')) return null;
         if (text.Length == 3) halfTones += text[1] == '#' ? 1 : -1;

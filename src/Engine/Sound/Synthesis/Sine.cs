@@ -3,10 +3,12 @@ using System.Runtime.InteropServices;
 
 namespace Quillfern.Engine.Sound.Synthesis;
 
-/// <summary>Sine waves, made several samples at a time by turning a vector instead of asking for each sine.</summary>
+/// <summary>
+/// Makes sine waves. Several samples at a time are calculated by rotating a vector, which is faster than calculating each sine.
+/// </summary>
 internal static class Sine
 {
-    /// <summary>Adds a wave that shrinks by a factor of e^-decay with each sample, and gives the phase (in turns) at which it ended.</summary>
+    /// <summary>Adds a wave that shrinks by a factor of e^-decay with each sample. Returns the phase at its end, in turns.</summary>
     public static double Add(Span<float> samples, double phase, double hertz, double level = 1, double decay = 0)
     {
         var width = Vector<float>.Count;

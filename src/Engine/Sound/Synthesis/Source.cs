@@ -1,18 +1,18 @@
 namespace Quillfern.Engine.Sound.Synthesis;
 
-/// <summary>How something is played: its pitch in hertz, how hard (1 is normal), and for how long the player holds on.</summary>
+/// <summary>How a source is played: its pitch in hertz, its force (1 is normal), and the seconds for which the tone is held.</summary>
 internal readonly record struct Stroke(double Pitch, double Force, double Length);
 
-/// <summary>Anything that can be heard: a plain wave, or an instrument made of several.</summary>
+/// <summary>Something that can be played: a plain wave, or an instrument made of several.</summary>
 internal abstract class Source
 {
     public abstract void Play(Mix mix, Spot spot, Stroke stroke, Dice dice);
 }
 
-/// <summary>One wave with its course of loudness and, where asked for, a filter.</summary>
+/// <summary>A waveform with a volume envelope and an optional filter.</summary>
 internal abstract class Wave(Settings settings) : Source
 {
-    /// <summary>Pitches and filters move in steps of so many samples.</summary>
+    /// <summary>The number of samples after which a changing pitch is calculated again.</summary>
     protected const int STEP = 32;
 
     private readonly Envelope m_Envelope = new(settings);

@@ -3,9 +3,9 @@ namespace Quillfern.Engine.Sound.Synthesis;
 /// <summary>A woman's voice on one vowel: pulses of the vocal folds and some breath, coloured by the shape of the <c>mouth</c>.</summary>
 internal sealed class Voice : Wave
 {
-    private const double OPEN = 0.62; // The part of each round in which the vocal folds let air through.
+    private const double OPEN = 0.62; // The share of each vibration during which the vocal folds let air through.
 
-    private const float WIDTH = 0.18f; // Of a resonance, as a part of its pitch.
+    private const float WIDTH = 0.18f; // The width of a resonance, as a share of its pitch.
 
     private static readonly Dictionary<string, double[]> m_Mouths = new()
     {
@@ -49,7 +49,7 @@ internal sealed class Voice : Wave
 
     private static float Through(Span<Resonator> mouth, float air)
     {
-        // The lowest resonance also lets through what lies below it, where the voice has its own pitch.
+        // The lowest resonance also lets through all that is below it, since the voice's own pitch is there.
         mouth[0].Step(air);
         var (sum, level) = (mouth[0].Low, 1f);
         foreach (ref var resonance in mouth[1..])

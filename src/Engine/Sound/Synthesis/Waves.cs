@@ -1,6 +1,6 @@
 namespace Quillfern.Engine.Sound.Synthesis;
 
-/// <summary>A steady or gliding tone. Several that die away quickly make a struck thing: a chip, a bell, a table top.</summary>
+/// <summary>A steady or gliding tone. Several that fade quickly sound like something that is struck: a chip, a bell, a table top.</summary>
 internal sealed class Tone(Settings settings) : Wave(settings)
 {
     private readonly Pitch m_Pitch = settings.Pitch("pitch", "x1");
@@ -15,7 +15,7 @@ internal sealed class Tone(Settings settings) : Wave(settings)
     }
 }
 
-/// <summary>Rushing, rubbing, breath. With <c>rough</c> it comes in grains, as when two surfaces catch on each other.</summary>
+/// <summary>Noise, for wind, rubbing or breath. With <c>rough</c> it comes in grains, as when two surfaces catch on each other.</summary>
 internal sealed class Noise(Settings settings) : Wave(settings)
 {
     private readonly Amount m_Rough = settings.Number("rough", "0");
@@ -40,8 +40,9 @@ internal sealed class Noise(Settings settings) : Wave(settings)
 }
 
 /// <summary>
-/// A plucked or hammered string: overtones that die the sooner the higher they are. <c>bright</c> is how much each has of the one
-/// below, <c>pluck</c> the point of the string that is struck, 0 to 0.5, <c>damp</c> how much sooner each dies.
+/// A plucked or hammered string: a tone with overtones, of which the higher ones fade sooner. <c>bright</c> is the loudness of each
+/// overtone as a share of the one below, <c>pluck</c> the point at which the string is struck, 0 to 0.5, and <c>damp</c> how much sooner
+/// each overtone fades.
 /// </summary>
 internal sealed class StringWave(Settings settings) : Wave(settings)
 {

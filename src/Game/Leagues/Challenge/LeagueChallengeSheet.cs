@@ -9,7 +9,9 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Leagues.Challenge;
 
-/// <summary>The chest of the player's league: how full it is, and until when. A press on it tells what is in it, and opens it when it is full.</summary>
+/// <summary>
+/// The chest of the player's league: how full it is, and until when. A press on it tells what is in it, and opens it when it is full.
+/// </summary>
 internal sealed class LeagueChallengeSheet : Frame
 {
     private const float CHEST = 196;

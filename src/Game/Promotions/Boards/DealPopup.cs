@@ -10,7 +10,9 @@ namespace Quillfern.Game.Promotions.Boards;
 
 public sealed record DealVisit(IReadOnlyList<Bargain> Bargains) : IPopupArguments<DealPopup>;
 
-/// <summary>Deals hang as painted boards from a beam, like the signs of a market. One alone comes down in the middle, with the merchant behind it.</summary>
+/// <summary>
+/// Deals hang as painted boards from a beam, like the signs of a market. One alone comes down in the middle, with the merchant behind it.
+/// </summary>
 public sealed class DealPopup : BasePopup<DealVisit>
 {
     private const float APART = 508, BETWEEN = 0.1f;

@@ -10,7 +10,9 @@ namespace Quillfern.Game.Promotions.Boards;
 /// <param name="Closed">Called when the player has bought or declined it, or its time is over.</param>
 public sealed record PromoVisit(Bargain Bargain, Action? Closed = null) : IPopupArguments<PromoPopup>;
 
-/// <summary>One promotion on its own, which the player buys or leaves. Who has bought it is led to where its action leads. Nothing opens it yet.</summary>
+/// <summary>
+/// One promotion on its own, which the player buys or leaves. Who has bought it is led to where its action leads. Nothing opens it yet.
+/// </summary>
 public sealed class PromoPopup : BasePopup<PromoVisit>
 {
     private bool m_IsBought;

@@ -64,7 +64,9 @@ public sealed class MobileWebStorePurchaseManager : PolledPayment
         return Uri.TryCreate(url, UriKind.Absolute, out var address) ? $"{address.Scheme}://{address.Host}" : url;
     }
 
-    /// <summary>Nobody types his card's number where others can read it; only the server on this machine may do without encryption.</summary>
+    /// <summary>
+    /// Nobody types his card's number where others can read it; only the server on this machine may do without encryption.
+    /// </summary>
     private static bool IsPaymentPage(string url) =>
         Uri.TryCreate(url, UriKind.Absolute, out var address)
             && (address.Scheme == Uri.UriSchemeHttps || address.Scheme == Uri.UriSchemeHttp && address.IsLoopback);
