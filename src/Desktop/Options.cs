@@ -5,7 +5,7 @@ using Quillfern.Engine.Hosting;
 
 namespace Quillfern.Desktop;
 
-/// <summary>What the program was asked for at its start.</summary>
+/// <summary>The options of the command line, with the stored settings that the first frame needs.</summary>
 internal sealed record Options
 {
     public const string USAGE = """
@@ -20,12 +20,12 @@ internal sealed record Options
 
     public bool Gallery { get; init; }
     public bool Offscreen { get; init; }
-    /// <summary>Offscreen frames are drawn as for a window, to measure what they cost.</summary>
+    /// <summary>Whether offscreen frames are drawn as for a window, to measure what they cost.</summary>
     public bool Drawn { get; init; }
     public int Width { get; init; } = 1920;
     public int Height { get; init; } = 1080;
 
-    /// <summary>The size was asked for, and is taken whether the display has room for it or not.</summary>
+    /// <summary>Whether the size was given on the command line. It is then used even if the display is too small for it.</summary>
     public bool HasOwnSize { get; init; }
     public string? Exhibit { get; init; }
     public string? PictureFile { get; init; }
@@ -34,16 +34,16 @@ internal sealed record Options
     /// <summary>The window's size at the end of the last game.</summary>
     public Resolution? LastSize { get; init; }
 
-    /// <summary>In which the first picture speaks.</summary>
+    /// <summary>The English name of the language, such as "German". Null on the command line if none is given.</summary>
     public string? Language { get; init; }
 
-    /// <summary>Opens the door for scripts.</summary>
+    /// <summary>Whether scripts can play the game by HTTP.</summary>
     public bool Test { get; init; }
 
     /// <summary>The loopback address of the game's own server; null for any that is free.</summary>
     public string? Address { get; init; }
 
-    /// <summary>A server that runs already.</summary>
+    /// <summary>The address of a server that runs already; null without this option.</summary>
     public Uri? Server { get; init; }
     public string? ServerCertificate { get; init; }
 
@@ -53,7 +53,7 @@ internal sealed record Options
 
     public string CacheFolder => Path.Combine(DataFolder, "cache");
 
-    /// <exception cref="StartFault">Says in one sentence what can't be understood.</exception>
+    /// <exception cref="StartFault">An option is unknown, or its value is wrong. The message says so in one sentence.</exception>
     public static Options Parse(IReadOnlyList<string> arguments)
     {
         var options = new Options();
@@ -62,9 +62,12 @@ internal sealed record Options
         return options;
     }
 
-    /// <summary>As large as the last time, else as large as the design, or as a display of this size has room for beside a title bar.</summary>
-    /// <param name="display">What the display has room for, in pixels.</param>
-    /// <param name="density">Pixels for one unit of the design; more on fine displays.</param>
+    /// <summary>
+    /// Sets the window's size: that of the last game if it fits on the display, otherwise the design's, or as much of it as fits beside a
+    /// title bar.
+    /// </summary>
+    /// <param name="display">The room on the display, in pixels.</param>
+    /// <param name="density">Pixels per unit of the design; more than 1 on fine displays.</param>
     public Options FitTo(Resolution display, float density)
     {
         var titleBar = (int)(40 * density);

@@ -1,4 +1,4 @@
 namespace Quillfern.Desktop;
 
-/// <summary>Why the game can't start, in one sentence that tells what to do.</summary>
+/// <summary>The reason why the game can't start, in one sentence that says what to do.</summary>
 internal sealed class StartFault(string message, Exception? cause = null) : Exception(message, cause);

@@ -5,19 +5,20 @@ using Quillfern.Engine.Drawing;
 namespace Quillfern.Desktop.Art;
 
 /// <summary>
-/// Knows where the pixels of each picture lie, in each size in which it is shown, and has missing ones made in the background. What
-/// hasn't been drawn for long is let go when memory grows. Game thread only.
+/// Keeps the pixels of each picture in every size in which it is shown, and has missing ones made in the background. Pixels that haven't
+/// been drawn for a while are released when memory grows. Game thread only.
 /// </summary>
 internal sealed class ArtStore(IGraphicsDeviceService graphics, Atlas atlas, string cacheFolder, float windowScale) : IDisposable
 {
     private const int LARGEST_SIDE = 4096;
     private const int FRAMES_TO_FORGET = 60 * 20;
 
-    // A moving picture is drawn from pixels up to this much too small, rather than made anew.
+    // A moving picture uses pixels of another size if their scale is at least this share of the right one.
     private const float GOOD_ENOUGH = 0.7f;
     private const int PATIENCE = 2;
 
-    // While the player pulls at the window's edge, or a picture is drawn larger and larger, what is there is good enough.
+    // Frames before pixels of another size are ordered, after the window was resized or the picture got its last ones. Until then, existing
+    // pixels are scaled, for example while the player resizes the window or a picture grows.
     public const int FRAMES_TO_SETTLE = 15;
 
     private readonly Workshop m_Workshop = new(new PixelCache(Path.Combine(cacheFolder, "pictures")));
@@ -26,24 +27,26 @@ internal sealed class ArtStore(IGraphicsDeviceService graphics, Atlas atlas, str
     private readonly List<Raster> m_Rasters = [];
     private readonly List<(Raster[] Rasters, TaskCompletionSource Ready)> m_Awaited = [];
 
-    /// <summary>What was prepared for later, in order. Some of it may have appeared on the screen and been begun since.</summary>
+    /// <summary>
+    /// Pictures that were ordered for later, in order. Some of them may have appeared on the screen since, and been begun already.
+    /// </summary>
     private readonly Queue<Raster> m_Later = new();
     private float m_WindowScale = windowScale;
     private long m_Frame;
     private long m_SettledAt;
     private long m_Bytes;
 
-    /// <summary>Rasters that aren't done, and those of them that the workshop has.</summary>
+    /// <summary>How many rasters aren't finished, and how many of these the workshop has.</summary>
     private int m_Busy, m_Begun;
 
-    /// <summary>Bytes of pixels and downloads from which on old ones are let go.</summary>
+    /// <summary>Above this number of bytes for pixels and downloads, old ones are released.</summary>
     public long Room { get; init; } = 384 << 20;
 
     public bool IsBusy => m_Busy > 0;
 
     /// <summary>
-    /// Null until the picture is ready. The scale is in pixels for one unit of the picture's own size; one that <paramref name="stays"/>
-    /// gets pixels of exactly that size, until then others serve.
+    /// Returns where the picture's pixels are, or null while there are none. The scale is in pixels per unit of the picture's own size. If
+    /// the picture <paramref name="stays"/> as large as it is, pixels of exactly that size are made, and others are used until then.
     /// </summary>
     public Spot? Find(Picture picture, float scale, bool stays)
     {
@@ -69,7 +72,7 @@ internal sealed class ArtStore(IGraphicsDeviceService graphics, Atlas atlas, str
         {
             if (picture.IsMissing) continue;
             if (picture.Raster is not Artwork artwork) picture.Raster = artwork = new Artwork();
-            // An order may note a size of its own.
+            // The sizes are copied because an order can record a new one.
             foreach (var size in m_Sizes.Of(picture.Name).ToArray())
                 rasters.Add(Order(picture, artwork, Bounded(picture, size * m_WindowScale), isForLater));
         }
@@ -78,13 +81,13 @@ internal sealed class ArtStore(IGraphicsDeviceService graphics, Atlas atlas, str
         return ready.Task;
     }
 
-    /// <summary>Begins with the pictures that the start has always shown first. The task ends when they can be drawn.</summary>
+    /// <summary>Prepares the pictures that earlier starts showed first. The task ends when they can be drawn.</summary>
     public Task ReadAhead(PictureBook pictures) => Prepare(m_Sizes.First.Where(pictures.Has).Select(name => pictures[name]).ToArray());
 
-    /// <summary>The pixels themselves, for the system's own uses.</summary>
+    /// <summary>Makes pixels that the caller uses itself, for example for the window's icon.</summary>
     public Task<Pixels> GetPixels(Picture picture, float scale) => Task.Run(() => m_Workshop.Make(new Raster(picture, scale)));
 
-    /// <summary>Brings finished pixels to the graphics card, after the first frame not more than one can bear.</summary>
+    /// <summary>Sends finished pixels to the graphics card, from the second frame on only as many as fit into a few milliseconds.</summary>
     public void BeginFrame(float windowScale)
     {
         m_Frame++;
@@ -120,7 +123,7 @@ internal sealed class ArtStore(IGraphicsDeviceService graphics, Atlas atlas, str
             if (raster.Width == width || !stays && raster.Scale > scale * GOOD_ENOUGH) coming = raster;
             if (raster.Spot is not null && (best is null || IsBetter(raster.Scale, best.Scale, scale))) best = raster;
         }
-        // What has just appeared, or is on the move, may come to its own size in a moment.
+        // A picture that has just appeared, or is moving, may soon have its final size. Pixels are ordered only if it takes longer.
         var isTime = artwork.Rasters.TrueForAll(static raster => raster.IsWaiting)
             ? stays || ++artwork.Asked > PATIENCE
             : m_Frame >= Math.Max(m_SettledAt, artwork.OrderedAt + FRAMES_TO_SETTLE);
@@ -129,7 +132,9 @@ internal sealed class ArtStore(IGraphicsDeviceService graphics, Atlas atlas, str
         return best;
     }
 
-    /// <summary>Smaller pixels than shown are blurred, so the next larger ones serve best.</summary>
+    /// <summary>
+    /// Whether the first scale is better than the second. Pixels that are too small look blurred, so the next larger ones are best.
+    /// </summary>
     private static bool IsBetter(float one, float other, float scale) => one >= scale ? other < scale || one < other : one > other;
 
     private Raster Order(Picture picture, Artwork artwork, float scale, bool isForLater = false)

@@ -5,17 +5,22 @@ using Quillfern.Engine.Storage;
 
 namespace Quillfern.Desktop.Art;
 
-/// <summary>Finished pixels on disk, by the drawing's own text and the size, so that a changed drawing is made anew. Any thread.</summary>
+/// <summary>
+/// Stores finished pixels on disk. A file's name contains a digest of the drawing, so that a changed drawing is rasterised again. Any
+/// thread.
+/// </summary>
 internal sealed class PixelCache(string path)
 {
-    /// <summary>To be changed whenever the same drawing would give other pixels.</summary>
+    /// <summary>Must change whenever the same drawing would give other pixels.</summary>
     private const int VERSION = 1;
 
     private const long MOST_BYTES = 256 << 20;
 
     private readonly SpareFolder m_Folder = new(path);
 
-    /// <summary>Pixels that are needed at once are kept as they are: unpacking takes longer than reading.</summary>
+    /// <summary>
+    /// How pixels are compressed. Those that are needed at once are stored uncompressed, since unpacking takes longer than reading.
+    /// </summary>
     public CompressionLevel Packing { get; init; } = CompressionLevel.Fastest;
 
     public static string NameOf(ReadOnlySpan<byte> drawing, int width, int height)
@@ -59,7 +64,7 @@ internal sealed class PixelCache(string path)
         }
     }
 
-    /// <summary>Takes away what was used longest ago once the folder has grown too large, or the disk is short of room.</summary>
+    /// <summary>Deletes the pixels that were used longest ago if the folder has grown too large or the disk is nearly full.</summary>
     public void Trim()
     {
         try

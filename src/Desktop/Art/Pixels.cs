@@ -5,7 +5,7 @@ namespace Quillfern.Desktop.Art;
 /// <summary>A rasterised picture: premultiplied, four bytes a pixel, with a transparent rim of one pixel.</summary>
 internal readonly record struct Pixels(byte[] Bytes, int Width, int Height)
 {
-    /// <summary>Whether nothing but the rim can be seen through. Takes a moment.</summary>
+    /// <summary>Returns whether everything inside the rim is opaque. This looks at every pixel, which takes a moment.</summary>
     public bool AreSolid()
     {
         var pixels = MemoryMarshal.Cast<byte, uint>(Bytes);

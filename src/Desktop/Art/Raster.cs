@@ -3,7 +3,7 @@ using Quillfern.Engine.Drawing;
 
 namespace Quillfern.Desktop.Art;
 
-/// <summary>A picture in one size. Without a spot it is still being made, or can't be.</summary>
+/// <summary>A picture in one size. Its spot is null while its pixels are being made, and for good if that has failed.</summary>
 internal sealed class Raster(Picture picture, float scale)
 {
     public Picture Picture => picture;
@@ -13,21 +13,21 @@ internal sealed class Raster(Picture picture, float scale)
     public int Width { get; } = Math.Max(1, (int)MathF.Round(picture.Size.X * scale));
     public int Height { get; } = Math.Max(1, (int)MathF.Round(picture.Size.Y * scale));
 
-    /// <summary>What the raster holds: its pixels, and the download behind them.</summary>
+    /// <summary>The memory that the raster needs: its pixels and, for a downloaded picture, the file.</summary>
     public int Bytes => Width * Height * 4 + (picture.Encoded?.Length ?? 0);
 
     public Spot? Spot { get; set; }
 
-    /// <summary>The picture hides all that lies under it.</summary>
+    /// <summary>Whether the picture hides everything under it.</summary>
     public bool IsSolid { get; set; }
 
-    /// <summary>The workshop doesn't have the raster yet.</summary>
+    /// <summary>Whether the raster hasn't been handed to the workshop yet.</summary>
     public bool IsWaiting { get; set; }
 
-    /// <summary>Nothing more will come: the raster has a spot, or has failed.</summary>
+    /// <summary>Whether the raster is finished: it has a spot, or making its pixels has failed.</summary>
     public bool IsDone { get; set; }
 
-    /// <summary>The frame in which it was last drawn.</summary>
+    /// <summary>The number of the frame in which the raster was last drawn.</summary>
     public long Drawn { get; set; }
 }
 
@@ -36,13 +36,13 @@ internal sealed class Artwork
 {
     public List<Raster> Rasters { get; } = [];
 
-    /// <summary>The answer to the last question, which is asked again in nearly every frame.</summary>
+    /// <summary>The raster that was chosen last, for the scale below. Nearly every frame needs the same one again.</summary>
     public Raster? Last { get; set; }
     public float LastScale { get; set; }
 
-    /// <summary>The frame in which the latest size was asked for.</summary>
+    /// <summary>The number of the frame in which the latest size was ordered.</summary>
     public long OrderedAt { get; set; }
 
-    /// <summary>How often the picture was wanted while it moved, before anything of it was there.</summary>
+    /// <summary>How often the picture was to be drawn while it moved and had no pixels yet.</summary>
     public int Asked { get; set; }
 }

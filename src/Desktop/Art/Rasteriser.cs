@@ -22,7 +22,10 @@ internal static class Rasteriser
         });
     }
 
-    /// <summary>Others made these pictures: their size is known to be sound before any pixel is unpacked.</summary>
+    /// <summary>
+    /// Decodes a downloaded picture. Its size is checked before it is unpacked, since a broken or malicious file could need any amount of
+    /// memory.
+    /// </summary>
     public static Pixels Decode(byte[] encoded, Raster raster)
     {
         if (encoded.Length > MOST_BYTES) throw new InvalidDataException($"It has {encoded.Length} bytes.");

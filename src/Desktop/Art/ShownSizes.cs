@@ -6,8 +6,8 @@ using Quillfern.Engine.Storage;
 namespace Quillfern.Desktop.Art;
 
 /// <summary>
-/// Remembers in which sizes each drawing was shown, as a part of its own size in a window of any size: so pictures can be made ready
-/// before anything shows them.
+/// Remembers in which sizes each drawing was shown, so that its pixels can be made before it is shown again. Sizes are relative to the
+/// drawing's own size and to the scale of the window.
 /// </summary>
 internal sealed class ShownSizes
 {
@@ -30,7 +30,7 @@ internal sealed class ShownSizes
         }
     }
 
-    /// <summary>The drawings that came first, of old: a new start will show them at once.</summary>
+    /// <summary>The drawings that earlier starts showed first. The next start needs them at once, too.</summary>
     public IEnumerable<string> First => m_Sizes.Keys.Take(SHOWN_FIRST);
 
     public IReadOnlyList<float> Of(string name) => m_Sizes.GetValueOrDefault(name) ?? (IReadOnlyList<float>)[1];

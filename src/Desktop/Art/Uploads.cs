@@ -5,7 +5,9 @@ using Rectangle = Microsoft.Xna.Framework.Rectangle;
 
 namespace Quillfern.Desktop.Art;
 
-/// <summary>Brings pixels to the graphics card: small pictures onto atlas pages, large ones strip by strip, so that no frame waits.</summary>
+/// <summary>
+/// Brings pixels to the graphics card: small pictures onto atlas pages, large ones strip by strip, so that no frame waits.
+/// </summary>
 internal sealed class Uploads(IGraphicsDeviceService graphics, Atlas atlas)
 {
     private const int LARGEST_IN_ATLAS = 512, STRIP_BYTES = 1 << 20;
@@ -18,7 +20,7 @@ internal sealed class Uploads(IGraphicsDeviceService graphics, Atlas atlas)
 
     private bool HasTime => Stopwatch.GetElapsedTime(m_Start).TotalMilliseconds < MILLISECONDS_IN_A_FRAME;
 
-    /// <summary>The picture that is on its way.</summary>
+    /// <summary>The picture that is being uploaded, or null.</summary>
     public Raster? Current { get; private set; }
 
     public void BeginFrame() => m_Start = Stopwatch.GetTimestamp();
@@ -29,7 +31,10 @@ internal sealed class Uploads(IGraphicsDeviceService graphics, Atlas atlas)
         if (Math.Max(pixels.Width, pixels.Height) > LARGEST_IN_ATLAS) m_Texture = new Texture2D(graphics.GraphicsDevice, pixels.Width, pixels.Height);
     }
 
-    /// <summary>Goes on with the current picture; false when the frame's time is over. Without a limit it always ends.</summary>
+    /// <summary>
+    /// Continues with the current picture. Returns false when the frame's time is used up. Without a limit, the picture is always
+    /// completed.
+    /// </summary>
     public bool GoOn(bool isLimited)
     {
         if (Current is not { } raster) return HasTime || !isLimited;

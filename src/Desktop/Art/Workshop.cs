@@ -58,7 +58,7 @@ internal sealed class Workshop : IDisposable
         }
     }
 
-    /// <summary>Any thread; takes a while unless the pixels are kept.</summary>
+    /// <summary>Reads the pixels from the cache or makes them, which takes a while. Any thread.</summary>
     public Pixels Make(Raster raster)
     {
         if (raster.Picture.Encoded is { } encoded) return Rasteriser.Decode(encoded, raster);

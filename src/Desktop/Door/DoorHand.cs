@@ -11,12 +11,15 @@ internal sealed class DoorRefusal(int status, string message) : Exception(messag
     public int Status => status;
 }
 
-/// <summary>Moves, presses and types as a player does: what he can't see or reach, it can't either. Works between frames.</summary>
+/// <summary>
+/// Moves the pointer, presses and types for a script. Like a player, a script can only press what can be seen and reached. Runs on the game
+/// thread, between frames.
+/// </summary>
 internal sealed class DoorHand(Stage stage, FrameQueue frames)
 {
     private const float FRAMES_PER_SECOND = 60;
 
-    /// <summary>Seconds in which a fading shade or a short lock may give way, as a player would try again.</summary>
+    /// <summary>Seconds for which a press is tried again, since a fading shade or a short lock may be in the way.</summary>
     private const double PATIENCE = 1;
 
     public async Task<string> Click(JsonElement where)
@@ -100,7 +103,9 @@ internal sealed class DoorHand(Stage stage, FrameQueue frames)
     private void Post(InputKind kind, Vector2 canvas) =>
         stage.Pointer.Post(new InputEvent(kind, stage.Screen.ToPixels(canvas)) { Button = kind == InputKind.Move ? 0 : 1 });
 
-    /// <summary>The place to press, and what is there. The topmost of several that can be pressed is meant.</summary>
+    /// <summary>
+    /// Returns the place to press and the name of the node there. If several match, the topmost one that can be pressed is chosen.
+    /// </summary>
     private (Vector2 Place, string Name) Find(JsonElement where, bool mustAnswer = true)
     {
         if (where.TryGetProperty("x", out var x)) return (new Vector2(x.GetSingle(), where.GetProperty("y").GetSingle()), "");

@@ -2,34 +2,34 @@ using System.Collections.Concurrent;
 
 namespace Quillfern.Desktop.Door;
 
-/// <summary>Work of other threads that is done on the game thread between two frames, and may go on over several.</summary>
+/// <summary>Runs work of other threads on the game thread, between two frames. The work can continue over several frames.</summary>
 internal sealed class FrameQueue
 {
     private readonly ConcurrentQueue<Action> m_Work = new();
 
-    /// <summary>Game thread, between two frames.</summary>
+    /// <summary>Runs the waiting work. Called on the game thread between two frames.</summary>
     public void Run()
     {
         if (m_Work.IsEmpty) return;
-        // Without a context, what awaits the next frame goes on right here.
+        // Without a context, work that awaits the next frame continues here, on the game thread.
         var context = SynchronizationContext.Current;
         SynchronizationContext.SetSynchronizationContext(null);
         for (var left = m_Work.Count; left > 0 && m_Work.TryDequeue(out var work); left--) work();
         SynchronizationContext.SetSynchronizationContext(context);
     }
 
-    /// <summary>Any thread.</summary>
+    /// <summary>Runs work on the game thread. Can be called on any thread.</summary>
     public Task<T> Do<T>(Func<Task<T>> work)
     {
         var result = new TaskCompletionSource<Task<T>>(TaskCreationOptions.RunContinuationsAsynchronously);
         m_Work.Enqueue(() => result.SetResult(Begin()));
         return result.Task.Unwrap();
 
-        // What fails at once fails in its task too, not in the frame.
+        // An exception that is thrown before the first await ends up in the task, too, and not in the frame.
         async Task<T> Begin() => await work();
     }
 
-    /// <summary>For work that is done here already.</summary>
+    /// <summary>Waits for the next frame. Only for work that already runs in this queue.</summary>
     public Task NextFrame()
     {
         var next = new TaskCompletionSource();

@@ -7,7 +7,7 @@ using Quillfern.Game.Poker.View;
 
 namespace Quillfern.Desktop.Door;
 
-/// <summary>A node as a player sees it. Its box is in canvas units.</summary>
+/// <summary>A node as a player sees it. Its box is in canvas units, its text what the node shows now.</summary>
 internal sealed record SeenNode(Node Node, Box Box, bool IsSeen, bool IsEnabled, List<SeenNode> Children)
 {
     private const float FAINTEST = 0.02f;
@@ -37,7 +37,7 @@ internal sealed record SeenNode(Node Node, Box Box, bool IsSeen, bool IsEnabled,
         return new SeenNode(node, box, isSeen && isInside || children.Exists(static child => child.IsSeen), isEnabled, children);
     }
 
-    /// <summary>This node and all below that a player can see, from back to front.</summary>
+    /// <summary>Returns this node and all nodes below it that a player can see, from back to front.</summary>
     public IEnumerable<SeenNode> Seen()
     {
         if (!IsSeen) yield break;

@@ -15,8 +15,8 @@ using Quillfern.Engine.Hosting;
 namespace Quillfern.Desktop.Door;
 
 /// <summary>
-/// Lets a script play the game and look at it, by HTTP on this machine only and with a key that is printed at the start. Open only in a
-/// game that was started with --test; it can do nothing that a player at the window could not do.
+/// Lets a script play the game and look at it. It answers HTTP requests from this machine, with a key that is printed at the start, and
+/// only if the game was started with --test. Scripts can do nothing that a player at the window couldn't do.
 /// </summary>
 internal sealed class TestDoor : IDisposable
 {
@@ -152,7 +152,10 @@ internal sealed class TestDoor : IDisposable
         return Task.FromResult(picture.ToArray());
     }
 
-    /// <summary>One picture for each frame, while the game's time goes on at the film's pace.</summary>
+    /// <summary>
+    /// Takes a picture of each frame. Meanwhile, the game's time advances by one picture of the film per frame, however long the frame
+    /// takes.
+    /// </summary>
     private async Task<byte[]> TakeFilm(NameValueCollection wanted)
     {
         var (pictures, perSecond) = (Number("pictures", 60), Number("perSecond", 30));
@@ -181,7 +184,7 @@ internal sealed class TestDoor : IDisposable
 
     private Task<string> Quit()
     {
-        // The answer should be on its way before the game ends.
+        // The answer is sent before the game ends.
         m_Stage.Thread.Post(m_Stage.Quit);
         return Task.FromResult("now");
     }

@@ -4,8 +4,8 @@ using Rectangle = Microsoft.Xna.Framework.Rectangle;
 namespace Quillfern.Desktop.Drawing;
 
 /// <summary>
-/// Where pixels lie: a whole texture, or a piece of an atlas page. The rectangle leaves out the transparent rim; a solid one hides all
-/// under it.
+/// The place of a picture's pixels: a whole texture, or a part of an atlas page. The area leaves out the transparent rim. A solid spot
+/// hides everything under it.
 /// </summary>
 internal sealed record Spot(Texture2D Texture, Rectangle Area, bool IsSolid = false)
 {
@@ -21,16 +21,16 @@ internal sealed record Spot(Texture2D Texture, Rectangle Area, bool IsSolid = fa
 /// </summary>
 internal sealed class Atlas(IGraphicsDeviceService graphics) : IDisposable
 {
-    /// <summary>What a screen shows should lie on one page, or on few.</summary>
+    /// <summary>The length of a page's sides in pixels. Pages are large so that everything on a screen is on one page, or on few.</summary>
     private const int SIDE = 4096;
 
-    /// <summary>Where every page is white, as a texture coordinate.</summary>
+    /// <summary>A texture coordinate at which every page is white, across as well as down.</summary>
     public const float WHITE = 2f / SIDE;
 
     private readonly List<Page> m_Pages = [];
     private readonly List<(Texture2D Texture, Rectangle Place, ReadOnlyMemory<byte> Pixels)> m_Waiting = [];
 
-    /// <summary>The newest page, for what needs white only.</summary>
+    /// <summary>The newest page, for drawings that need only its white corner.</summary>
     public Texture2D Any => (m_Pages.Count > 0 ? m_Pages[^1] : AddPage()).Texture;
 
     public bool IsPage(Texture2D? texture)
@@ -40,7 +40,9 @@ internal sealed class Atlas(IGraphicsDeviceService graphics) : IDisposable
         return false;
     }
 
-    /// <summary>Finds a place for premultiplied pixels with a transparent rim of one pixel. They reach it with the next <see cref="Upload"/>.</summary>
+    /// <summary>
+    /// Finds a place for premultiplied pixels with a transparent rim of one pixel. The next <see cref="Upload"/> brings them there.
+    /// </summary>
     public Spot Add(ReadOnlyMemory<byte> pixels, int width, int height)
     {
         for (var i = m_Pages.Count - 1; i >= 0; i--)
@@ -50,8 +52,8 @@ internal sealed class Atlas(IGraphicsDeviceService graphics) : IDisposable
     }
 
     /// <summary>
-    /// Brings to the graphics card what has been added. Never amid the drawing of a picture: the driver would finish first whatever it has
-    /// begun to draw from the same page, and the frame would wait for it.
+    /// Sends everything that has been added to the graphics card. Must not be called while a frame is being drawn: the driver would first
+    /// finish what it has begun to draw from the same page, and the frame would wait for that.
     /// </summary>
     public void Upload()
     {
@@ -88,12 +90,16 @@ internal sealed class Atlas(IGraphicsDeviceService graphics) : IDisposable
         return page;
     }
 
-    /// <summary>Pieces lie on shelves, which stand in columns; what is taken away leaves a gap on its shelf.</summary>
+    /// <summary>
+    /// A texture with three columns of shelves, on which pieces stand side by side. A removed piece leaves a gap on its shelf.
+    /// </summary>
     private sealed class Page(Texture2D texture)
     {
         private sealed record Shelf(int Left, int Top, int Height, List<(int From, int To)> Gaps);
 
-        /// <summary>Short shelves: there is one at least for each height, however few pieces have it.</summary>
+        /// <summary>
+        /// Columns keep the shelves short, because every height needs a shelf of its own even if only few pieces have it.
+        /// </summary>
         private const int COLUMNS = 3, COLUMN = SIDE / COLUMNS;
         private const int STEP = 8;
         private readonly List<Shelf> m_Shelves = [];

@@ -3,7 +3,10 @@ using System.Runtime.Intrinsics;
 
 namespace Quillfern.Desktop.Drawing;
 
-/// <summary>The parts of the picture that something may touch, 32 across and 16 up: tells quickly that two things don't overlap.</summary>
+/// <summary>
+/// The cells of the canvas, 32 across and 16 up, that something may touch. Two things that share no cell don't overlap, which is quick to
+/// find out.
+/// </summary>
 internal readonly record struct Cells(Vector512<int> Rows)
 {
     private const int ACROSS = 32, UP = 16;
@@ -12,7 +15,7 @@ internal readonly record struct Cells(Vector512<int> Rows)
 
     public static Cells operator |(in Cells one, in Cells other) => new(one.Rows | other.Rows);
 
-    /// <summary>The cells under a few corners.</summary>
+    /// <summary>The rectangle of cells that a few corners span.</summary>
     public readonly struct Area
     {
         private readonly Vector2 m_Low, m_High;

@@ -4,7 +4,10 @@ using Microsoft.Xna.Framework.Graphics;
 
 namespace Quillfern.Desktop.Drawing;
 
-/// <summary>A corner of a triangle: place and distance on the canvas, greyness as the place's third part, colour, place on the texture.</summary>
+/// <summary>
+/// A corner of a triangle. X and Y of its position are canvas coordinates multiplied by its distance, Z is how grey it is, and W the
+/// distance.
+/// </summary>
 [StructLayout(LayoutKind.Sequential, Pack = 1)]
 internal struct Corner : IVertexType
 {

@@ -4,9 +4,9 @@ using Microsoft.Xna.Framework.Graphics;
 namespace Quillfern.Desktop.Drawing;
 
 /// <summary>
-/// The one shader of the game, written as text and packed here into MonoGame's own container, so that no content tool is needed. The
-/// container's format belongs to the pinned version of MonoGame. A vertex's z says how much colour is taken out, its w how
-/// far away it is.
+/// The game's only shader. It is written as text and packed here into MonoGame's own container, so that no content tool is needed. The
+/// format of the container belongs to the pinned version of MonoGame. Z of a vertex says how much colour is taken out, W how far away it
+/// is.
 /// </summary>
 internal static class DrawingEffect
 {

@@ -5,7 +5,7 @@ using Color = Microsoft.Xna.Framework.Color;
 
 namespace Quillfern.Desktop.Drawing;
 
-/// <summary>Letters: drop, outline and fill of a whole line, one over the other.</summary>
+/// <summary>Draws letters: first the drop shadow of a whole line, then its outline, then its fill.</summary>
 internal sealed partial class GamePainter
 {
     private const float LARGEST_LETTER = 500;
@@ -13,12 +13,12 @@ internal sealed partial class GamePainter
     private readonly GlyphBook m_Glyphs = new(atlas);
 
     /// <summary>
-    /// A line in the size in which its letters are made; lengths are pixels of that size, y up from the baseline.
-    /// <paramref name="Quarters"/> of a pixel are left over from its place.
+    /// A line of text in the size in which its letters are rasterised. Lengths are pixels of that size, with y up from the baseline. Its
+    /// place is a whole pixel; <paramref name="Quarters"/> of a pixel are to be added to the right.
     /// </summary>
     private readonly record struct Layout(Typeface Face, Line Line, float Spacing, float Size, Matrix3x2 Place, int Quarters);
 
-    /// <summary>One layer of a line.</summary>
+    /// <summary>One layer of a line: its drop shadow, outline or fill. The pen's width and the shift downwards are in pixels.</summary>
     private readonly record struct Ink(Color Top, Color Bottom, float Pen, float Down, bool SeeThrough);
 
     public override void Write(string text, TextLook look, float size, Vector2 start, Colour tint)
@@ -29,7 +29,7 @@ internal sealed partial class GamePainter
         if (line.Glyphs.Length == 0 || scale * size < 0.5f) return;
         var sharp = Math.Min(SharpScale(scale), LARGEST_LETTER / size);
         var layout = new Layout(face, line, look.Spacing, size * sharp, Matrix3x2.Identity, 0);
-        // Letters that stand still and upright are laid onto whole pixels; others are drawn as they come.
+        // Upright letters that don't move are aligned with whole pixels.
         layout = IsStill && IsUpright && sharp == scale
             ? Snap(layout, Vector2.Transform(start, Transform))
             : layout with { Place = Matrix3x2.CreateScale(1 / sharp) * Matrix3x2.CreateTranslation(start) * Transform };
@@ -42,7 +42,7 @@ internal sealed partial class GamePainter
 
     private Ink Flat(Colour colour, float pen) => new(Tint(colour), Tint(colour), pen, 0, colour.A < 255);
 
-    /// <summary>Across to a quarter of a pixel, up to a whole one, so that the baseline is sharp.</summary>
+    /// <summary>Aligns a line with quarters of a pixel across, and with whole pixels upwards, so that the baseline is sharp.</summary>
     private Layout Snap(in Layout layout, Vector2 canvas)
     {
         var pixel = canvas * m_PixelsPerUnit + m_Half;
@@ -72,7 +72,9 @@ internal sealed partial class GamePainter
         }
     }
 
-    /// <summary>The colour runs from the height of capitals to the baseline, and stays the same beyond.</summary>
+    /// <summary>
+    /// Draws one letter. The colour changes between the height of capitals and the baseline, and stays the same above and below.
+    /// </summary>
     private void Lay(in Layout layout, in Ink ink, Spot spot, in Box box)
     {
         var capital = layout.Face.CapHeight * layout.Size;
@@ -87,7 +89,7 @@ internal sealed partial class GamePainter
         if (box.Bottom < 0) Quad(spot, layout.Place, box, Math.Min(box.Top, 0), box.Bottom, ink.Bottom, ink.Bottom);
     }
 
-    /// <summary>The part of a letter between two heights.</summary>
+    /// <summary>Draws the part of a letter between two heights.</summary>
     private void Quad(Spot spot, in Matrix3x2 place, in Box box, float top, float bottom, Color above, Color below)
     {
         var corners = m_Batch.TakeQuad(spot.Texture);

@@ -5,10 +5,12 @@ using Color = Microsoft.Xna.Framework.Color;
 
 namespace Quillfern.Desktop.Drawing;
 
-/// <summary>Pictures as boxes. Still and upright ones are laid onto whole pixels, so that their lines stay sharp.</summary>
+/// <summary>Draws pictures as boxes. Upright ones that don't move are aligned with whole pixels, so that their lines stay sharp.</summary>
 internal sealed partial class GamePainter
 {
-    /// <summary>Four lines of a nine-slice picture, in the space in which is drawn and on the texture.</summary>
+    /// <summary>
+    /// The four lines at which a nine-slice picture is cut along one axis, in units of the node and as texture coordinates.
+    /// </summary>
     private readonly record struct Lines(Vector4 Space, Vector4 Texture);
 
     public override void DrawNine(Picture picture, in Box box, Colour tint)
@@ -20,7 +22,7 @@ internal sealed partial class GamePainter
         }
         if (Find(picture, 1, IsStill) is not { } spot) return;
         var (border, margin) = (slice.Border, slice.Margin);
-        // A box smaller than its corners shows the whole picture smaller.
+        // If the box is too small for the corners, the whole picture shrinks.
         var size = Math.Min(1, Math.Min(box.Width / (border.Left + border.Right + 1), box.Height / (border.Top + border.Bottom + 1)));
         var outer = ToWholePixels(box.Grown(margin * size));
         var x = Cut(outer.Left, outer.Right, size, margin + border.Left, margin + border.Right, spot.Left, spot.Right, picture.Size.X);

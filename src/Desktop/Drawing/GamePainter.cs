@@ -16,7 +16,9 @@ internal sealed partial class GamePainter(GraphicsDevice device, Atlas atlas, Ar
     private float m_PixelsPerUnit = 1;
     private Vector2 m_Half;
 
-    /// <summary>An unseen frame costs the graphics card nothing, but the game's own work is done.</summary>
+    /// <summary>
+    /// Begins a frame. If it isn't <paramref name="seen"/>, the game does all its work, but the graphics card has nothing to draw.
+    /// </summary>
     public void Begin(Screen screen, bool seen = true)
     {
         m_PixelsPerUnit = screen.Scale;
@@ -29,7 +31,7 @@ internal sealed partial class GamePainter(GraphicsDevice device, Atlas atlas, Ar
 
     public void End()
     {
-        // Only then is the picture begun: the driver would end what it has begun before it takes anything.
+        // New letters and pictures are sent before drawing begins. Later, the driver would first finish what it has begun to draw.
         atlas.Upload();
         device.Clear(StageView.Sky);
         m_Batch.Flush();
@@ -78,25 +80,27 @@ internal sealed partial class GamePainter(GraphicsDevice device, Atlas atlas, Ar
 
     public void Dispose() => m_Batch.Dispose();
 
-    /// <summary>Loud, so that nobody overlooks it.</summary>
+    /// <summary>Draws a box in loud colours with the picture's name, so that nobody overlooks that it is missing.</summary>
     private void DrawMissing(Picture picture, in Box box)
     {
         Fill(box, "#FF00FF", "#FFE000");
         Write(picture.Name, TextLook.Light, 20, box.Corner + new Vector2(4, box.Height / 2), Colour.White);
     }
 
-    /// <summary>The picture's pixels, when one of its own units is so many of the space in which is drawn.</summary>
+    /// <summary>Finds the picture's pixels. <paramref name="size"/> is the length of one of its own units in units of the node.</summary>
     private Spot? Find(Picture picture, float size, bool stays) => art.Find(picture, size * SharpScale(PixelsPerUnit), stays);
 
-    /// <summary>The stand-in goes in a moment, and so gets no pixels of its own size.</summary>
+    /// <summary>
+    /// Finds the pixels of the picture's stand-in. It is shown only for a moment, so no pixels are made in exactly its size.
+    /// </summary>
     private Spot? FindStandIn(Picture picture, in Box box) =>
         picture.StandIn is { } other ? Find(other, SizeIn(box, other), stays: false) : null;
 
     private static float SizeIn(in Box box, Picture picture) => Math.Max(box.Width / picture.Size.X, box.Height / picture.Size.Y);
 
     /// <summary>
-    /// The scale in which to make pixels. One that changes counts as the next larger in which things come to rest, so that a growing popup
-    /// isn't drawn anew each frame.
+    /// Returns the scale in which to make pixels. While a picture moves, this is the next larger of a few fixed steps, so that a growing
+    /// popup isn't rasterised again in every frame.
     /// </summary>
     private float SharpScale(float scale)
     {
@@ -108,10 +112,12 @@ internal sealed partial class GamePainter(GraphicsDevice device, Atlas atlas, Ar
     private float PixelsPerUnit =>
         m_PixelsPerUnit * (IsUpright && Transform.M11 == Transform.M22 ? Transform.M11 : MathF.Sqrt(MathF.Abs(Transform.GetDeterminant())));
 
-    /// <summary>Every page has a white corner, so plain colour goes on with the one in use.</summary>
+    /// <summary>A page for plain colour. Every page has a white corner, so the page in use needn't be changed.</summary>
     private Texture2D White => m_Batch.Texture is { } page && atlas.IsPage(page) ? page : atlas.Any;
 
-    /// <summary>Premultiplied. Light has no opacity of its own: it covers nothing.</summary>
+    /// <summary>
+    /// Returns a premultiplied colour with the current opacity. Light has no alpha, so it only brightens what is under it.
+    /// </summary>
     private Color Tint(Colour colour)
     {
         if (colour == Colour.White && Alpha >= 1 && !Light) return Color.White;

@@ -10,7 +10,7 @@ namespace Quillfern.Desktop.Drawing;
 /// <summary>Steps a stage and draws it with one graphics device.</summary>
 internal sealed class StageView : IDisposable
 {
-    /// <summary>What is seen before anything is drawn.</summary>
+    /// <summary>The colour of a frame before anything is drawn.</summary>
     public static readonly Color Sky = new(0x0B, 0x15, 0x26);
 
     private static readonly TimeSpan m_LongestWait = TimeSpan.FromSeconds(60);
@@ -19,7 +19,7 @@ internal sealed class StageView : IDisposable
     private readonly Atlas m_Atlas;
     private GamePainter? m_Painter;
 
-    /// <summary>The device may come later; pictures can be made ready before.</summary>
+    /// <summary>The graphics device may not exist yet: pictures can be rasterised before there is a window.</summary>
     public StageView(IGraphicsDeviceService graphics, Options options)
     {
         m_Graphics = graphics;
@@ -37,7 +37,10 @@ internal sealed class StageView : IDisposable
     /// <summary>Bytes that the last frame has taken from the managed heap.</summary>
     public long Allocated { get; private set; }
 
-    /// <summary>One frame. What is not <paramref name="seen"/> is worked out all the same, but costs the graphics card nothing.</summary>
+    /// <summary>
+    /// Steps the stage and draws it. If the frame isn't <paramref name="seen"/>, the game does all its work, but the graphics card has
+    /// nothing to draw.
+    /// </summary>
     public void Frame(Stage stage, float seconds, bool seen = true)
     {
         var (start, allocated) = (Stopwatch.GetTimestamp(), GC.GetAllocatedBytesForCurrentThread());
@@ -49,7 +52,7 @@ internal sealed class StageView : IDisposable
         Allocated = GC.GetAllocatedBytesForCurrentThread() - allocated;
     }
 
-    /// <summary>Writes what the last frame has shown.</summary>
+    /// <summary>Writes a picture of the stage as it is now.</summary>
     public void TakePicture(Stage stage, Stream png)
     {
         using var picture = TakePicture(stage);
@@ -65,11 +68,11 @@ internal sealed class StageView : IDisposable
         return target;
     }
 
-    /// <summary>Steps frames in which no time passes until every picture that is wanted is there. For pictures and tests.</summary>
+    /// <summary>Steps frames in which no time passes until every needed picture has its pixels. For pictures and tests.</summary>
     public void WaitForArt(Stage stage)
     {
         var start = Stopwatch.GetTimestamp();
-        // What has just appeared or changed its size asks for its pictures a little later.
+        // Nodes that have just appeared or changed their size request their pictures a few frames later.
         for (var quiet = 0; quiet < ArtStore.FRAMES_TO_SETTLE + 5; quiet++)
         {
             Frame(stage, 0, seen: false);

@@ -7,24 +7,24 @@ using Rectangle = Microsoft.Xna.Framework.Rectangle;
 namespace Quillfern.Desktop.Drawing;
 
 /// <summary>
-/// Collects the triangles of a whole picture in drawing order. The graphics card gets them at the end, when every letter that they show has
-/// reached it, in few calls: what shares a texture and a cut goes together unless something between them overlaps. Positions are canvas
-/// units with y up.
+/// Collects the triangles of a whole frame in drawing order. The graphics card gets them at the end, when it has every letter that they
+/// show, and in few calls: triangles with the same texture and clip are drawn together unless something between them overlaps. Positions
+/// are canvas units with y up.
 /// </summary>
 internal sealed class TriangleBatch : IDisposable
 {
     private const int MOST_VERTICES = Painter.MOST_CORNERS, MOST_INDICES = MOST_VERTICES / 2 * 3;
 
-    /// <summary>How far a call looks back for one that it can join.</summary>
+    /// <summary>How many of the latest calls are searched for one that a run can join.</summary>
     private const int LOOK_BACK = 24;
 
     /// <summary>What all triangles of one call share.</summary>
     private readonly record struct State(Texture2D Texture, Rectangle Clip, bool IsBackground);
 
-    /// <summary>Triangles that came one after the other. Their indices count from their own first vertex.</summary>
+    /// <summary>Successive triangles with the same state. Their indices count from the run's first vertex.</summary>
     private readonly record struct Run(int FirstVertex, int FirstIndex, int VertexCount, int IndexCount)
     {
-        /// <summary>The run that is drawn with the same call after this one, or 0.</summary>
+        /// <summary>The index of the next run that is drawn with the same call, or 0.</summary>
         public int Next { get; init; }
     }
 
@@ -45,12 +45,13 @@ internal sealed class TriangleBatch : IDisposable
     private int m_VertexCount, m_IndexCount;
     private Vector2 m_Canvas;
 
-    // Where the run begins that grows now, and what it covers but for the vertices from the last place on, which are being written.
+    // The start of the current run, and the cells that it covers. Vertices from m_LastVertex on are still being written, so their cells are
+    // missing.
     private int m_FirstVertex, m_FirstIndex, m_LastVertex;
     private Cells m_Cells;
     private Cells.Area? m_LastArea;
 
-    // One call's triangles side by side.
+    // The triangles of one call, joined from its runs.
     private readonly Corner[] m_Joined = new Corner[MOST_VERTICES];
     private readonly short[] m_JoinedIndices = new short[MOST_INDICES];
 
@@ -65,7 +66,7 @@ internal sealed class TriangleBatch : IDisposable
     /// <summary>The texture in use.</summary>
     public Texture2D? Texture => m_Texture;
 
-    /// <summary>Pixels outside stay as they are.</summary>
+    /// <summary>The part of the window, in pixels, outside which nothing is drawn.</summary>
     public Rectangle Clip
     {
         get => m_Clip;
@@ -78,8 +79,8 @@ internal sealed class TriangleBatch : IDisposable
     }
 
     /// <summary>
-    /// What follows has pixels of exactly its size on the screen and hides all that lies under it. Without a graphics card this costs half
-    /// as much as the smooth way.
+    /// Whether the next triangles hide everything under them, and have pixels of exactly their size on the screen. They are drawn without
+    /// blending and smoothing, which costs half as much where there is no graphics card.
     /// </summary>
     public bool IsBackground
     {
@@ -100,7 +101,10 @@ internal sealed class TriangleBatch : IDisposable
         m_Device.RasterizerState = m_Cut;
     }
 
-    /// <summary>Room for four corners of a box: upper left, upper right, lower right, lower left. It holds until more is taken.</summary>
+    /// <summary>
+    /// Returns the four corners of a box for the caller to fill in: upper left, upper right, lower right, lower left. They can be written
+    /// until the next corners are taken.
+    /// </summary>
     public Span<Corner> TakeQuad(Texture2D texture)
     {
         var corners = Reserve(texture, 4, 6, out var first, out var indices);
@@ -111,7 +115,7 @@ internal sealed class TriangleBatch : IDisposable
         return corners;
     }
 
-    /// <summary>Room for the corners of any mesh.</summary>
+    /// <summary>Returns the corners of any mesh for the caller to fill in.</summary>
     public Span<Corner> TakeMesh(Texture2D texture, int corners, ReadOnlySpan<ushort> indices)
     {
         if (corners > MOST_VERTICES || indices.Length > MOST_INDICES) throw new ArgumentException("The mesh is too large.", nameof(corners));
@@ -180,13 +184,13 @@ internal sealed class TriangleBatch : IDisposable
         return room;
     }
 
-    /// <summary>Notes what the latest triangles cover, now that they are written.</summary>
+    /// <summary>Records which cells the latest triangles cover, now that their corners are written.</summary>
     private void Cover()
     {
         if (m_LastVertex == m_VertexCount) return;
         var area = new Cells.Area(m_Vertices.AsSpan(m_LastVertex, m_VertexCount - m_LastVertex), m_Canvas);
         m_LastVertex = m_VertexCount;
-        // Letters of a word lie in the same cells.
+        // Letters of a word mostly cover the same cells.
         if (m_LastArea is { } last && last.Holds(area)) return;
         m_LastArea = area;
         m_Cells |= area.Cells;
@@ -203,7 +207,7 @@ internal sealed class TriangleBatch : IDisposable
         (m_FirstVertex, m_FirstIndex, m_Cells, m_LastArea) = (m_VertexCount, m_IndexCount, default, null);
     }
 
-    /// <summary>Finds a call for the latest run: an earlier one if nothing lies between, else a new one.</summary>
+    /// <summary>Adds the latest run to an earlier call if nothing between them overlaps it, otherwise to a new one.</summary>
     private void Assign(in State state)
     {
         var at = m_Runs.Count - 1;

@@ -13,7 +13,7 @@ internal static class ExhibitPicture
 
     public static void Write(Options options, IReadOnlyList<Exhibit> exhibits)
     {
-        // A wrong name is told before anything is opened.
+        // A wrong name is reported before anything is opened.
         _ = Find(exhibits, options.Exhibit!);
         using var window = new GameWindow(options);
         window.OpenForPictures();
@@ -28,7 +28,7 @@ internal static class ExhibitPicture
         Directory.Delete(data, recursive: true);
     }
 
-    /// <summary>Makes an exhibit, in the state that follows a slash.</summary>
+    /// <summary>Builds an exhibit. Its name may be followed by a slash and a state.</summary>
     /// <exception cref="StartFault">There is no such exhibit.</exception>
     public static Node Build(IReadOnlyList<Exhibit> exhibits, string name)
     {

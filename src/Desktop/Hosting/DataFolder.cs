@@ -3,14 +3,16 @@ using Quillfern.Game.Core.Storage;
 
 namespace Quillfern.Desktop.Hosting;
 
-/// <summary>Holds a player's folder for one running game. The system lets go of it however the game ends.</summary>
+/// <summary>
+/// Locks a player's data folder, so that only one running game uses it. The system releases the lock however the game ends.
+/// </summary>
 internal sealed class DataFolder : IDisposable
 {
     private readonly FileStream m_Lock;
 
     private DataFolder(FileStream held) => m_Lock = held;
 
-    /// <exception cref="StartFault">Another game has it, or it can't be written.</exception>
+    /// <exception cref="StartFault">Another game uses the folder, or it can't be written to.</exception>
     public static DataFolder Claim(string path)
     {
         try
@@ -37,7 +39,7 @@ internal sealed class DataFolder : IDisposable
         }
     }
 
-    /// <summary>In the player's language, which stands in that folder.</summary>
+    /// <summary>Returns a message in the player's language, which is stored in that folder.</summary>
     private static string Say(string key, string path)
     {
         using var stored = SaveAndLoadProxy.Open(path);

@@ -8,7 +8,10 @@ using Quillfern.Engine.Sound;
 
 namespace Quillfern.Desktop.Hosting;
 
-/// <summary>What the engine asks of the system. Given a list for addresses, it notes them there in place of opening a browser.</summary>
+/// <summary>
+/// Does for the engine what needs the system. If <paramref name="notedAddresses"/> is given, web addresses are added to it instead of
+/// opened in a browser.
+/// </summary>
 internal sealed class DesktopHost(GameWindow window, string dataFolder, List<string>? notedAddresses = null) : IHost
 {
     private const string NOTIFIER = "notify-send";

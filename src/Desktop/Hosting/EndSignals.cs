@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 namespace Quillfern.Desktop.Hosting;
 
 /// <summary>
-/// Lets Ctrl+C, a closed terminal and the system's own end close the game as the window's cross does, so that it keeps what it keeps. Who
-/// asks twice needn't wait for it.
+/// Lets Ctrl+C, a closed terminal and the system's shutdown close the game as the window's cross does, so that it can still save
+/// everything. A second signal ends the game at once.
 /// </summary>
 internal sealed class EndSignals : IDisposable
 {

@@ -12,7 +12,7 @@ using Quillfern.Game.Core.Storage;
 
 namespace Quillfern.Desktop.Hosting;
 
-/// <summary>The game itself: its folder, its server, its window, and the first step of the stage.</summary>
+/// <summary>Starts the game itself: its folder, its server, its window and its stage.</summary>
 internal static class GameStart
 {
     private static readonly TimeSpan m_BetweenLooks = TimeSpan.FromMinutes(1);
@@ -46,7 +46,7 @@ internal static class GameStart
         window.Open();
         door?.Dispose();
 
-        // The logo stands alone until the first scene has been built.
+        // Saves the opening picture for the next start. Until the first scene has been built, only the logo is shown.
         void KeepOpening()
         {
             if (window.Stage is not { Time.Frame: >= 4 } stage) return;
@@ -58,7 +58,10 @@ internal static class GameStart
         }
     }
 
-    /// <summary>When the disk is nearly full, what can be made again gives way before anything fails. Sounds do so before they are played.</summary>
+    /// <summary>
+    /// When the disk is nearly full, deletes files that can be made again, before saving anything else fails. Sounds are deleted only at
+    /// the start, since later they are played from disk.
+    /// </summary>
     private static void MakeRoom(IEnumerable<string> folders)
     {
         try
@@ -74,7 +77,7 @@ internal static class GameStart
     private static IEnumerable<string> Pictures(Options options) =>
         [options.CacheFolder, Path.Combine(options.CacheFolder, "pictures"), Path.Combine(options.CacheFolder, "http")];
 
-    /// <summary>What has to be right in the first frame already.</summary>
+    /// <summary>Adds stored settings that the first frame needs already: the language and the window's size.</summary>
     private static Options Recall(Options options)
     {
         using var stored = SaveAndLoadProxy.Open(options.DataFolder);

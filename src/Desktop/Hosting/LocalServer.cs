@@ -7,16 +7,19 @@ using Quillfern.Protocol.Hosting;
 namespace Quillfern.Desktop.Hosting;
 
 /// <summary>
-/// The server that belongs to this game, as a process of its own. It is started again when it ends, and ends itself when its standard input
-/// closes, however the game ends. A game that is closed in order tells it so before.
+/// Runs this game's own server as a separate process, and starts it again whenever it ends. The server ends itself when its standard input
+/// closes, so it never outlives the game. A game that is closed normally first lets it play out the running hands.
 /// </summary>
 internal sealed class LocalServer : ILocalServer, IDisposable
 {
-    /// <summary>Whatever is in the way once, such as the server of a game that ends just now, is mostly gone the next time.</summary>
+    /// <summary>
+    /// How many starts may fail in a row before the player is informed. What is in the way once, such as the server of a game that is just
+    /// closing, is mostly gone the next time.
+    /// </summary>
     private const int FAILED_STARTS_UNTOLD = 1;
     private static readonly TimeSpan m_Pause = TimeSpan.FromSeconds(1);
 
-    /// <summary>The server gives its last work five seconds.</summary>
+    /// <summary>How long the server may take to end. It gives its running hands five seconds.</summary>
     private static readonly TimeSpan m_LongestEnd = TimeSpan.FromSeconds(7);
 
     private readonly TaskCompletionSource<Uri> m_Ready = new(TaskCreationOptions.RunContinuationsAsynchronously);
@@ -28,7 +31,7 @@ internal sealed class LocalServer : ILocalServer, IDisposable
     private Process? m_Process;
     private string m_LastWords = "";
 
-    /// <param name="address">Where it must listen; null where there is room.</param>
+    /// <param name="address">The address at which the server must listen, or null for any free one.</param>
     public LocalServer(string program, string dataFolder, string? address, bool test)
     {
         m_Place = address is null ? null : new(address);
@@ -43,7 +46,7 @@ internal sealed class LocalServer : ILocalServer, IDisposable
         m_Running = Task.Run(KeepRunning);
     }
 
-    /// <summary>The program that the build has laid beside the game.</summary>
+    /// <summary>The server's program, which the build puts beside the game.</summary>
     public static string Program { get; } =
         Path.Combine(AppContext.BaseDirectory, "server", OperatingSystem.IsWindows() ? "Quillfern.Server.exe" : "Quillfern.Server");
 
@@ -68,7 +71,7 @@ internal sealed class LocalServer : ILocalServer, IDisposable
         }
         catch (Exception fault) when (fault is InvalidOperationException or Win32Exception or AggregateException)
         {
-            // It has ended in the last moment.
+            // The process has just ended by itself.
             Log.Info($"The server needed no end: {fault.Message}");
         }
     }
@@ -81,7 +84,8 @@ internal sealed class LocalServer : ILocalServer, IDisposable
             if (m_Ending.IsCancellationRequested) return;
             if (end == ServerEnd.NewerData)
             {
-                // Another start changes nothing, and would only get in the way of the newer version.
+                // This server is too old for the data. Starting it again would change nothing, and would only get in the way of the newer
+                // version.
                 Trouble = new ServerTrouble(end, m_LastWords);
                 return;
             }
@@ -104,7 +108,7 @@ internal sealed class LocalServer : ILocalServer, IDisposable
             await using var end = m_Ending.Token.Register(() => Close(process.StandardInput));
             var listened = false;
             while (await process.StandardOutput.ReadLineAsync() is { } line) listened |= Read(line);
-            // The game knows it by that place from now on.
+            // The game uses this address from now on, so the server must always come back there.
             if (listened) m_Place = place;
             await process.WaitForExitAsync();
             return (listened, (ServerEnd)process.ExitCode);

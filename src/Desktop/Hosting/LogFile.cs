@@ -2,7 +2,7 @@ using Quillfern.Engine.Hosting;
 
 namespace Quillfern.Desktop.Hosting;
 
-/// <summary>Writes the log of this run, and keeps that of the last.</summary>
+/// <summary>Writes the log of this run, and keeps the log of the last one.</summary>
 internal sealed class LogFile : IDisposable
 {
     private const long MOST_BYTES = 16 << 20;
@@ -25,7 +25,7 @@ internal sealed class LogFile : IDisposable
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
-            // On Windows it can't be moved while somebody reads it.
+            // On Windows, the file can't be moved while another program reads it.
             Log.Warning($"The log of the last run can't be kept: {fault.Message}");
         }
     }
@@ -41,7 +41,7 @@ internal sealed class LogFile : IDisposable
             }
             catch (IOException)
             {
-                // The disk is full, as the log has told.
+                // The disk is full, so the last lines are lost.
             }
         }
     }
@@ -56,7 +56,7 @@ internal sealed class LogFile : IDisposable
             }
             catch (IOException)
             {
-                // The disk is full. As soon as there is room again, the log goes on.
+                // The disk is full. The log continues as soon as there is room again.
             }
     }
 }

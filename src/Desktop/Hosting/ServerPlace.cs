@@ -9,7 +9,10 @@ internal sealed record ServerPlace(string Address, int WebPort = ServerPorts.WEB
 {
     private const int ADDRESSES = 9;
 
-    /// <summary>The usual place. Where another program is in the way, the next address; where that one listens everywhere, other ports.</summary>
+    /// <summary>
+    /// Returns the usual address and ports. If another program uses them, returns the next address, or free ports if that program listens
+    /// at all addresses.
+    /// </summary>
     public static ServerPlace FindFree()
     {
         var usual = Enumerable.Range(1, ADDRESSES).Select(static number => new ServerPlace($"127.0.0.{number}"));
@@ -38,7 +41,7 @@ internal sealed record ServerPlace(string Address, int WebPort = ServerPorts.WEB
         }
         catch (SocketException)
         {
-            // Taken, forbidden, or no address of this machine: all the same, it won't do.
+            // The ports are taken or forbidden, or the address isn't one of this machine. In any case, the server can't use them.
             return false;
         }
     }

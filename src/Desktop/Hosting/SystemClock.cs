@@ -2,10 +2,10 @@ using System.Runtime.InteropServices;
 
 namespace Quillfern.Desktop.Hosting;
 
-/// <summary>The clock that a machine has run by since it was switched on. It goes on while the machine sleeps, and nobody can set it.</summary>
+/// <summary>The seconds since the machine was switched on. This clock continues while the machine sleeps, and nobody can set it.</summary>
 internal static unsafe partial class SystemClock
 {
-    // Linux and macOS have it under different numbers, and each has another one that stands still in a sleep.
+    // Linux and macOS have different numbers for this clock. Both also have a similar one that stops while the machine sleeps.
     private const int BOOT_TIME = 7, MAC_MONOTONIC = 6;
 
     public static double Seconds

@@ -3,15 +3,15 @@ using System.Runtime.InteropServices;
 namespace Quillfern.Desktop.Hosting;
 
 /// <summary>
-/// What the libraries take from the system beside the managed heap. Without a graphics card drawing needs some megabytes for each frame.
-/// Linux would take them back after it and hand them out anew with the next, which costs more than all the drawing.
+/// Manages memory that libraries take from the system, outside the managed heap. Without a graphics card, drawing needs some megabytes for
+/// each frame. Linux would take them back after the frame and provide them again for the next one, which costs more than all the drawing.
 /// </summary>
 internal static partial class SystemMemory
 {
     private const string LIBRARY = "libc.so.6";
     private const int TRIM_THRESHOLD = -1, NEVER = -1;
 
-    /// <summary>Keeps what a frame has needed for the next one. Other systems do so by themselves.</summary>
+    /// <summary>Keeps the memory that a frame has needed for the next one. Other systems do so by themselves.</summary>
     public static void DisableTrimming()
     {
         if (OperatingSystem.IsLinux() && NativeLibrary.TryLoad(LIBRARY, out _)) _ = mallopt(TRIM_THRESHOLD, NEVER);

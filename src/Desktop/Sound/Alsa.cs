@@ -3,7 +3,10 @@ using System.Runtime.InteropServices;
 
 namespace Quillfern.Desktop.Sound;
 
-/// <summary>On a Linux without sound devices its library writes a page of complaints to the console; the game's one line is enough.</summary>
+/// <summary>
+/// Silences Linux's sound library. Without a sound device, it would write a page of complaints to the console, where one line of the game's
+/// log is enough.
+/// </summary>
 internal static unsafe partial class Alsa
 {
     private const string LIBRARY = "libasound.so.2";

@@ -31,7 +31,10 @@ internal sealed class Loudspeaker : ISoundOutput
         }
     }
 
-    /// <summary>Music that was asked for before the device is open begins with it, and isn't silent for the rest of the evening.</summary>
+    /// <summary>
+    /// Loads a sound as soon as the device is open. Music waits for this: if it began before, it would stay silent for the rest of the
+    /// evening.
+    /// </summary>
     public Task Fetch(SoundBuffer buffer)
     {
         var isReady = m_Device.Opening.IsCompleted && (!m_Device.IsOpen || m_Effects.TryGetValue(buffer, out _));
@@ -44,7 +47,7 @@ internal sealed class Loudspeaker : ISoundOutput
     private Voice Start(SoundBuffer buffer, float volume, float pitch, bool loop)
     {
         var instance = m_Effects.GetValue(buffer, Load).CreateInstance();
-        // The device counts in octaves.
+        // The device measures pitch in octaves.
         (instance.IsLooped, instance.Pitch) = (loop, MathF.Log2(Math.Clamp(pitch, 0.5f, 2)));
         var voice = new Voice(instance) { Volume = volume };
         m_Voices.Add(voice);
@@ -61,7 +64,7 @@ internal sealed class Loudspeaker : ISoundOutput
     private static SoundEffect Load(SoundBuffer buffer) =>
         new(MemoryMarshal.AsBytes(InTwoChannels(buffer).AsSpan()).ToArray(), buffer.Rate, AudioChannels.Stereo);
 
-    /// <summary>The device would play a single channel 4.5 decibels softer.</summary>
+    /// <summary>Returns the samples in two channels. The device would play a single channel 4.5 decibels softer.</summary>
     internal static short[] InTwoChannels(SoundBuffer buffer)
     {
         var samples = buffer.Read();

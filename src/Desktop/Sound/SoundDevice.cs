@@ -3,13 +3,13 @@ using Quillfern.Engine.Hosting;
 
 namespace Quillfern.Desktop.Sound;
 
-/// <summary>Opens the system's sound device beside the game, since that may take a while.</summary>
+/// <summary>Opens the system's sound device in the background, since that may take a while.</summary>
 internal sealed class SoundDevice
 {
-    /// <summary>Ends with whether there is a device.</summary>
+    /// <summary>Ends when the device is open, or when it is known that there is none. The result says whether there is one.</summary>
     public Task<bool> Opening { get; } = Task.Run(Open);
 
-    /// <summary>False until the device is open, and for good when there is none.</summary>
+    /// <summary>Whether the device is open. Stays false if there is none.</summary>
     public bool IsOpen => Opening is { IsCompletedSuccessfully: true, Result: true };
 
     private static bool Open()

@@ -6,15 +6,19 @@ using SkiaSharp;
 namespace Quillfern.Desktop.Text;
 
 /// <summary>
-/// How a letter is drawn. Lengths are eighths of a pixel, <paramref name="Shift"/> quarters to the right. <paramref name="Before"/> is a
-/// neighbour at <paramref name="Distance"/> quarters to the left that is cut out, so that see-through outlines don't darken each other.
+/// Identifies a drawn letter. Its size and the pen's width are in eighths of a pixel. <paramref name="Shift"/> moves it to the right by
+/// quarters of a pixel. <paramref name="Before"/> is the letter that is <paramref name="Distance"/> quarters to the left, or -1. It is cut
+/// out, so that see-through outlines don't darken each other.
 /// </summary>
 internal readonly record struct GlyphKey(Typeface Face, ushort Id, int Size, int Pen, int Shift, int Before = -1, int Distance = 0);
 
-/// <summary>A drawn letter: where its upper left corner lies, in pixels from its place on the baseline, y down. Null: nothing to see.</summary>
+/// <summary>
+/// A drawn letter. Left and top lead from its place on the baseline to its upper left corner, in pixels with y down. The spot is null if
+/// there is nothing to see, as for a space.
+/// </summary>
 internal readonly record struct DrawnGlyph(Spot? Spot, int Left, int Top);
 
-/// <summary>Draws each letter once in white; colour comes with the vertices.</summary>
+/// <summary>Draws each letter once, in white. Its colour comes from the vertices.</summary>
 internal sealed class GlyphBook(Atlas atlas)
 {
     private const int MOST_GLYPHS = 8000;
@@ -30,7 +34,7 @@ internal sealed class GlyphBook(Atlas atlas)
         }
     }
 
-    /// <summary>Between two frames: forgets all once there are too many, as after many changes of the window's size.</summary>
+    /// <summary>Called between two frames. Drops all letters once there are too many, as after many changes of the window's size.</summary>
     public void BeginFrame()
     {
         if (m_Drawn.Count < MOST_GLYPHS) return;
@@ -39,7 +43,7 @@ internal sealed class GlyphBook(Atlas atlas)
         m_Drawn.Clear();
     }
 
-    /// <summary>Loads what letters need, which takes a while the first time. Any thread.</summary>
+    /// <summary>Loads what drawing letters needs, which takes a while the first time. Any thread.</summary>
     public static void Warm()
     {
         var face = Typefaces.Of(FontFace.ExtraBold);

@@ -6,7 +6,7 @@ using Buffer = HarfBuzzSharp.Buffer;
 
 namespace Quillfern.Desktop.Text;
 
-/// <summary>A letter of a line: its place on the baseline for type size 1.</summary>
+/// <summary>A letter of a line, with its place on the baseline for type size 1.</summary>
 internal readonly record struct Glyph(ushort Id, float X, float Y);
 
 /// <summary>A line whose letters have been placed, for type size 1.</summary>
@@ -17,7 +17,7 @@ internal sealed class Typeface
 {
     private const int UNIT = 1 << 16, MOST_LINES = 4000;
 
-    // A joined pair would break in two once letters are spaced, and widths would differ.
+    // Joined letters are switched off: when letters are spaced, a joined pair would break apart, and the line would have another width.
     private static readonly Feature[] m_Features = [new(new Tag('l', 'i', 'g', 'a'), 0)];
 
     private readonly Font m_Font;
@@ -36,7 +36,7 @@ internal sealed class Typeface
 
     public SKTypeface Letters { get; }
 
-    /// <summary>How high capitals are at type size 1.</summary>
+    /// <summary>The height of capitals at type size 1.</summary>
     public float CapHeight { get; }
 
     public Line Place(string text)
@@ -81,8 +81,8 @@ internal sealed class Typeface
     }
 
     /// <summary>
-    /// The fonts know Latin, Greek, Cyrillic and Hebrew. Any other letter, and any emoji, becomes a dot: such a name can't be read, but it
-    /// is as long as it should be and harms nothing around it.
+    /// Replaces letters that the font doesn't have. The fonts have Latin, Greek, Cyrillic and Hebrew; any other letter, and any emoji,
+    /// becomes a dot. Such a name can't be read, but it has about the right length and harms nothing around it.
     /// </summary>
     private string Replace(string text)
     {
@@ -97,13 +97,16 @@ internal sealed class Typeface
     private static string StandInFor(Rune letter) => Rune.GetUnicodeCategory(letter) switch
     {
         UnicodeCategory.Control or UnicodeCategory.SpaceSeparator => " ",
-        // What only changes the letter before it goes with that letter.
+        // These only change the letter before them, which is a dot already.
         UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark or UnicodeCategory.EnclosingMark
             or UnicodeCategory.ModifierSymbol or UnicodeCategory.Format => "",
         _ => "•",
     };
 
-    /// <summary>Hebrew words run to the left; what stands around them, amounts above all, must not turn with them.</summary>
+    /// <summary>
+    /// Returns the end of a run of letters with the same direction. Hebrew is written from right to left, but the text around it, above all
+    /// amounts, must not be turned with it.
+    /// </summary>
     private static int EndOfRun(string text, int from, out bool isHebrew)
     {
         isHebrew = IsHebrew(text[from]);

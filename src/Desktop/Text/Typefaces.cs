@@ -2,7 +2,7 @@ using Quillfern.Engine.Drawing;
 
 namespace Quillfern.Desktop.Text;
 
-/// <summary>The fonts that the build has laid beside the program, each read when first needed.</summary>
+/// <summary>The fonts, which the build puts beside the program. Each is read when it is first needed.</summary>
 internal static class Typefaces
 {
     private static readonly Lazy<Typeface>[] m_Faces =

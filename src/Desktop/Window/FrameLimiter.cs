@@ -8,14 +8,14 @@ internal sealed class FrameLimiter(double framesPerSecond)
     private readonly long m_Length = (long)(Stopwatch.Frequency / framesPerSecond);
     private long m_Began, m_Due = Stopwatch.GetTimestamp();
 
-    /// <summary>Once after each frame.</summary>
+    /// <summary>Waits until the next frame is due. Called once after each frame.</summary>
     public void Wait()
     {
         m_Began = m_Due;
         WaitUntil(m_Began + m_Length);
     }
 
-    /// <summary>Leaves out the frame for which it has just waited.</summary>
+    /// <summary>Leaves out the frame for which <see cref="Wait"/> has just waited, and waits for the next one.</summary>
     public void Skip()
     {
         m_Began += m_Length;
@@ -25,7 +25,7 @@ internal sealed class FrameLimiter(double framesPerSecond)
     private void WaitUntil(long due)
     {
         var now = Stopwatch.GetTimestamp();
-        // A late frame isn't made up for by a hasty one.
+        // After a late frame, the next one doesn't come sooner to make up for it.
         m_Due = Math.Max(due, now);
         var milliseconds = (int)((m_Due - now) * 1000 / Stopwatch.Frequency);
         if (milliseconds > 0) Thread.Sleep(milliseconds);

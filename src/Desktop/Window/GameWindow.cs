@@ -9,17 +9,20 @@ using Quillfern.Engine.Input;
 
 namespace Quillfern.Desktop.Window;
 
-/// <summary>The window and its frames. One update for each picture; the stage tells the order of everything else.</summary>
+/// <summary>The game's window. Steps the stage once for each frame and shows the result.</summary>
 internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
 {
-    /// <summary>The first frame may still have the size in which the system has made the window, and so stays as black as that.</summary>
+    /// <summary>
+    /// How many frames are shown before the game begins to load. The first one may still have the size in which the system has created the
+    /// window, and therefore stays black.
+    /// </summary>
     private const int OPENING_FRAMES = 2;
 
     private readonly GraphicsDeviceManager m_Graphics;
     private readonly FrameLimiter m_Limiter;
     private Rectangle m_WindowedSize;
 
-    // The window changes between two frames, not in the midst of one or within a call of the system.
+    // Changes of the window that wait for the next frame. They must not happen during a frame or within a call of the system.
     private Action? m_Change;
     private int m_OpeningFrames;
     private long m_Before = Stopwatch.GetTimestamp();
@@ -35,40 +38,40 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
             GraphicsProfile = GraphicsProfile.HiDef,
             SynchronizeWithVerticalRetrace = !options.Offscreen,
             HardwareModeSwitch = false,
-            // Everything lies flat, in the order in which it is drawn.
+            // Everything is flat and is drawn in order, so no depth buffer is needed.
             PreferredDepthStencilFormat = DepthFormat.None,
         };
         View = new StageView(m_Graphics, options);
         m_Limiter = new FrameLimiter(60);
         IsFixedTimeStep = false;
-        // Tables go on while another window is in front.
+        // The game's tables go on while another window is in front.
         InactiveSleepTime = TimeSpan.Zero;
         IsMouseVisible = true;
         Window.AllowUserResizing = true;
         Window.Title = "Quillfern";
     }
 
-    /// <summary>Plain sky is shown until there is a stage.</summary>
+    /// <summary>The stage to step and draw. Null until the game has begun to load.</summary>
     public Stage? Stage { get; set; }
 
     public StageView View { get; }
 
-    /// <summary>The window is out of sight.</summary>
+    /// <summary>Whether the window is out of sight.</summary>
     public bool IsCovered { get; private set; }
 
-    /// <summary>With the size that the window got.</summary>
+    /// <summary>The options, with the size that the window has really got.</summary>
     public Options Options { get; }
 
     /// <summary>Seconds that pass from one frame to the next, however long the frames take; null for real time.</summary>
     public float? Step { get; set; }
 
-    /// <summary>What the first frame shows.</summary>
+    /// <summary>The picture that is shown until the game can draw its own.</summary>
     public Opening? Opening { get; set; }
 
-    /// <summary>Called once, when the first frame is on the screen: whatever takes time comes after it.</summary>
+    /// <summary>Raised once, when the first frame is on the screen. Everything that takes time comes after it.</summary>
     public event Action? Ready;
 
-    /// <summary>Called between two frames.</summary>
+    /// <summary>Raised between two frames.</summary>
     public event Action? FrameEnded;
 
     public IReadOnlyList<Resolution> Resolutions =>
@@ -86,7 +89,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
     /// <exception cref="StartFault">There is no display, or no OpenGL.</exception>
     public void Open() => Guard(Run);
 
-    /// <summary>Makes everything ready for frames that somebody else steps.</summary>
+    /// <summary>Prepares the window for frames that the caller steps.</summary>
     /// <exception cref="StartFault">There is no OpenGL.</exception>
     public void OpenForPictures() => Guard(RunOneFrame);
 
@@ -132,7 +135,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
         else Opening?.Dispose();
     }
 
-    /// <summary>Out of sight the tables go on, but nothing is drawn.</summary>
+    /// <summary>Stops drawing while the window is out of sight. The tables go on.</summary>
     private void Cover(bool covered)
     {
         if (covered == IsCovered) return;
@@ -155,7 +158,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
         m_Limiter.Wait();
         for (var skipped = 0; skipped < SparePictures; skipped++)
         {
-            // The one that answers the player isn't left out.
+            // If the player has just done something, the frame that shows the answer isn't left out.
             Sdl.TakeEvents();
             if (skipped < SparePictures) m_Limiter.Skip();
         }
@@ -210,7 +213,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
 
     private void Handle(InputEvent input)
     {
-        // A key that is held goes down again and again, but comes up once.
+        // The release counts, since a key that is held is reported as pressed again and again.
         if (input is { Kind: InputKind.KeyUp, Key: Key.F11 }) IsFullScreen = !IsFullScreen;
         else Stage?.Pointer.Post(input);
     }

@@ -6,9 +6,9 @@ internal static class KeyNames
 {
     private const int SCANCODE = 1 << 30;
 
-    /// <summary>The engine's name of an SDL key; None for keys that the game doesn't know.</summary>
-    /// <param name="code">What the key means in the layout of the moment: letters are their own code.</param>
-    /// <param name="place">Where it lies, whatever the layout.</param>
+    /// <summary>Returns the engine's name of an SDL key, or None if the game doesn't know the key.</summary>
+    /// <param name="code">The key's meaning in the current keyboard layout. For a letter, this is the letter itself.</param>
+    /// <param name="place">The key's position on the keyboard, which doesn't depend on the layout.</param>
     public static Key Of(int code, int place) => code switch
     {
         13 or SCANCODE | 88 => Key.Enter,
@@ -30,7 +30,7 @@ internal static class KeyNames
         SCANCODE | 80 => Key.Left,
         SCANCODE | 81 => Key.Down,
         SCANCODE | 82 => Key.Up,
-        // Ctrl+V is pressed on the same keys where they write Cyrillic, Greek or Hebrew.
+        // In Cyrillic, Greek and Hebrew layouts, shortcuts such as Ctrl+V are on the same keys as in Latin ones.
         > 127 and < SCANCODE => OfPlace(place),
         _ => Key.None,
     };

@@ -11,8 +11,8 @@ using Rectangle = Microsoft.Xna.Framework.Rectangle;
 namespace Quillfern.Desktop.Window;
 
 /// <summary>
-/// The first picture of an earlier start, so that the logo is there with the first frame, long before the game is able to draw it. On the
-/// first starts there is none yet, and the frame stays plain.
+/// Shows a picture that an earlier start has saved, so that the first frame has the logo long before the game can draw it. If there is none
+/// yet for this size and language, the frame stays plain.
 /// </summary>
 internal sealed class Opening : IDisposable
 {
@@ -20,7 +20,7 @@ internal sealed class Opening : IDisposable
 
     private static readonly TimeSpan m_Longest = TimeSpan.FromSeconds(3);
 
-    /// <summary>The next frame comes later than this.</summary>
+    /// <summary>How long a frame may wait for the picture to be read.</summary>
     private static readonly TimeSpan m_LongestRead = TimeSpan.FromSeconds(0.1);
     private static readonly Task<byte[]?> m_None = Task.FromResult<byte[]?>(null);
 
@@ -32,7 +32,7 @@ internal sealed class Opening : IDisposable
     private Texture2D? m_Texture;
     private TriangleBatch? m_Batch;
 
-    /// <summary>Begins to read the picture, while the system makes the window.</summary>
+    /// <summary>Begins to read the picture in the background, while the system creates the window.</summary>
     public Opening(Options options)
     {
         (m_Width, m_Height) = (options.Width, options.Height);
@@ -41,12 +41,14 @@ internal sealed class Opening : IDisposable
         m_Pixels = Task.Run(() => m_Cache.TryRead(m_Name, m_Width * m_Height * 4, out var pixels) ? pixels : null);
     }
 
-    /// <summary>What the game's own first picture needs. Until then this one stays, so that nothing comes piece by piece.</summary>
+    /// <summary>
+    /// Ends when the pictures for the game's own first frame are ready. The opening stays until then, so that they don't appear one by one.
+    /// </summary>
     public Task Awaited { private get; set; } = Task.CompletedTask;
 
     public bool IsOver => Awaited.IsCompleted || Stopwatch.GetElapsedTime(m_Start) > m_Longest;
 
-    /// <summary>Whether the player has seen it.</summary>
+    /// <summary>Whether the player has seen the picture.</summary>
     public bool IsShown { get; private set; }
 
     /// <summary>Draws the picture over the whole window, unless reading it takes too long.</summary>
@@ -83,8 +85,8 @@ internal sealed class Opening : IDisposable
     }
 
     /// <summary>
-    /// The game's own first picture, or null until it is whole. At the very first start it is still coming out of the dark, but the next
-    /// one is to begin in full light.
+    /// Takes a picture of the game's own first screen, or returns null until it is complete. At the very first start, the screen is still
+    /// fading in, but the picture shows it in full light for the next start.
     /// </summary>
     public static RenderTarget2D? TryTake(StageView view, Stage stage)
     {
@@ -96,7 +98,7 @@ internal sealed class Opening : IDisposable
         return picture;
     }
 
-    /// <summary>Keeps a picture for the next start.</summary>
+    /// <summary>Stores a picture for the next start.</summary>
     public void Save(RenderTarget2D picture)
     {
         if (picture.Width != m_Width || picture.Height != m_Height) return;

@@ -7,8 +7,8 @@ using Quillfern.Engine.Input;
 namespace Quillfern.Desktop.Window;
 
 /// <summary>
-/// The same SDL library that MonoGame has loaded, for what MonoGame doesn't pass on: every click in order (its own mouse state loses
-/// those between two frames), whole text input, the clipboard, and which video driver runs.
+/// Calls the SDL library that MonoGame has loaded, for what MonoGame doesn't offer: every click in order (its own mouse state loses those
+/// between two frames), whole text input, the clipboard, and the name of the running video driver.
 /// </summary>
 internal static unsafe partial class Sdl
 {
@@ -17,16 +17,16 @@ internal static unsafe partial class Sdl
     private const uint WINDOW = 0x200, KEY_DOWN = 0x300, KEY_UP = 0x301, TEXT = 0x303;
     private const uint MOVE = 0x400, BUTTON_DOWN = 0x401, BUTTON_UP = 0x402, WHEEL = 0x403;
 
-    /// <summary>What can happen to a window.</summary>
+    /// <summary>Kinds of window events.</summary>
     private const byte SHOWN = 1, HIDDEN = 2, EXPOSED = 3, MINIMISED = 7, MAXIMISED = 8, RESTORED = 9, POINTER_LEFT = 11, FOCUSED = 12;
 
-    /// <summary>Keys that change what others do, the left and the right one.</summary>
+    /// <summary>Masks of the modifier keys, for the left and the right one.</summary>
     private const int SHIFT = 0x0003, CONTROL = 0x00C0, ALT = 0x0300, COMMAND = 0x0C00;
 
     private static Action<InputEvent>? m_Taker;
     private static delegate* unmanaged[Cdecl]<void> m_Flush;
 
-    /// <summary>Called with true when the window is out of sight, false when it is back.</summary>
+    /// <summary>Raised with true when the window is out of sight, and with false when it can be seen again.</summary>
     public static event Action<bool>? Covered;
 
     public static string? VideoDriver => Marshal.PtrToStringUTF8(SDL_GetCurrentVideoDriver());
@@ -43,7 +43,10 @@ internal static unsafe partial class Sdl
         set => _ = SDL_SetClipboardText(value);
     }
 
-    /// <summary>What panels and the like leave of the first display. Only after the game has been made.</summary>
+    /// <summary>
+    /// The size of the first display without the system's panels, in pixels. Can only be read after MonoGame's game object has been
+    /// created.
+    /// </summary>
     public static Resolution Room
     {
         get
@@ -53,7 +56,7 @@ internal static unsafe partial class Sdl
         }
     }
 
-    /// <summary>Pixels that Windows counts as one where the display is too fine for old programs; elsewhere 1.</summary>
+    /// <summary>The factor by which Windows enlarges programs on a fine display, such as 1.5. Always 1 on other systems.</summary>
     public static float Density
     {
         get
@@ -72,30 +75,34 @@ internal static unsafe partial class Sdl
         return NativeLibrary.Load(file, typeof(Microsoft.Xna.Framework.Game).Assembly, null);
     });
 
-    /// <summary>Keeps Windows from enlarging the finished picture, which would blur it. Only before the window is made.</summary>
+    /// <summary>
+    /// Keeps Windows from enlarging the finished picture, which would blur it. Must be called before the window is created.
+    /// </summary>
     public static void DrawEveryPixel() => _ = SDL_SetHint("SDL_WINDOWS_DPI_AWARENESS", "permonitorv2");
 
-    /// <summary>Draws without any display. Only before the window is made.</summary>
+    /// <summary>Lets the game draw without a display. Must be called before the window is created.</summary>
     public static void DrawOffscreen() => _ = SDL_SetHint("SDL_VIDEODRIVER", "offscreen");
 
-    /// <summary>A box of the system with one button, for when there is no window to say it in. Without a display nothing happens.</summary>
+    /// <summary>
+    /// Shows a message box of the system with one button, for use before there is a window. Does nothing without a display.
+    /// </summary>
     public static void ShowMessage(string title, string text) => _ = SDL_ShowSimpleMessageBox(0x10, title, text, 0);
 
-    /// <summary>Hands every input event to the taker, in the system's order.</summary>
+    /// <summary>Passes every input event to <paramref name="taker"/>, in the system's order.</summary>
     public static void Watch(Action<InputEvent> taker)
     {
         m_Taker = taker;
         SDL_AddEventWatch(&OnEvent, 0);
     }
 
-    /// <summary>Looks for new events between two frames. Only on the thread of the window.</summary>
+    /// <summary>Fetches new events between two frames. Must be called on the window's thread.</summary>
     public static void TakeEvents() => SDL_PumpEvents();
 
     public static void WaitForDisplay(bool wait) => _ = SDL_GL_SetSwapInterval(wait ? 1 : 0);
 
     /// <summary>
-    /// Has the graphics driver draw what it was told so far. A window does so when it shows a frame; without one the driver would put it off
-    /// until the next frame, and that frame would wait for it.
+    /// Has the graphics driver draw what it has received so far. A window does so when it shows a frame. Without a window, the driver would
+    /// put the work off until the next frame, which would then wait for it.
     /// </summary>
     public static void DrawNow()
     {
@@ -103,7 +110,7 @@ internal static unsafe partial class Sdl
         m_Flush();
     }
 
-    /// <summary>Takes a square of premultiplied pixels.</summary>
+    /// <summary>Sets the window's icon from a square of premultiplied pixels.</summary>
     public static void SetIcon(nint window, byte[] pixels, int side)
     {
         const uint RED = 0xFF, GREEN = 0xFF00, BLUE = 0xFF0000, ALPHA = 0xFF000000;
@@ -127,7 +134,7 @@ internal static unsafe partial class Sdl
     private static void NoteWindow(byte what)
     {
         if (what is HIDDEN or MINIMISED) Covered?.Invoke(true);
-        // Not each system tells of the way back by the same word.
+        // Systems use different events to report that a window can be seen again.
         else if (what is SHOWN or EXPOSED or MAXIMISED or RESTORED or FOCUSED) Covered?.Invoke(false);
     }
 
@@ -150,7 +157,7 @@ internal static unsafe partial class Sdl
         _ => null,
     };
 
-    /// <summary>Ctrl without Alt: both together are AltGr on Windows, which writes.</summary>
+    /// <summary>Whether Ctrl is held without Alt. On Windows, both together are AltGr, which writes letters.</summary>
     private static bool IsShortcut => SDL_GetModState() is var held && (held & CONTROL) != 0 && (held & ALT) == 0;
 
     private static Vector2 Place(byte* e) => new(*(int*)(e + 20), *(int*)(e + 24));

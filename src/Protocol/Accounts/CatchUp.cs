@@ -3,7 +3,8 @@ using Quillfern.Protocol.Http;
 namespace Quillfern.Protocol.Accounts;
 
 /// <summary>
-/// Asks how the player stands, for a game that may have missed something. Beside the own result come those that it has read at the log-in.
+/// Asks for the player's present state, for a game that may have missed a message. Beside its own result come the results that the game has
+/// read at the log-in.
 /// </summary>
 public sealed class CatchUp : HttpRequest<CaughtUp>
 {
@@ -13,7 +14,7 @@ public sealed class CatchUp : HttpRequest<CaughtUp>
 
 public sealed class CaughtUp : HttpResult
 {
-    /// <summary>Where the player still sits.</summary>
+    /// <summary>Tables at which the player still sits.</summary>
     public IReadOnlyList<OpenTable> Tables = [];
 
     public override string Name => "CatchUp";
@@ -21,7 +22,9 @@ public sealed class CaughtUp : HttpResult
     protected override void Fields(JsonKeys keys) => Tables = keys.List("userMultiPlayerRoomInfo", Tables);
 }
 
-/// <summary>Gets up at a table, out of a running hand too, without a line to it. Whoever sits there no more has left.</summary>
+/// <summary>
+/// Gets the player up from a table, even during a hand, without a connection to the table. Does nothing if they no longer sit there.
+/// </summary>
 public sealed class LeaveTable : HttpRequest<TableLeft>
 {
     public long GameId;

@@ -2,10 +2,10 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Accounts;
 
-/// <summary>What a player allows.</summary>
+/// <summary>A player's choices on the consent screen.</summary>
 public sealed class Consent : HttpRecord
 {
-    /// <summary>The player has been asked.</summary>
+    /// <summary>Whether the player has been asked.</summary>
     public bool WasShown;
     public bool Analytics;
     public bool PersonalisedAds;
@@ -13,7 +13,7 @@ public sealed class Consent : HttpRecord
     public bool Segmentation;
     public bool Newsletter;
 
-    /// <summary>The player has agreed to the second policy.</summary>
+    /// <summary>Whether the player has agreed to the second policy.</summary>
     public bool HasAgreed;
 
     protected override void Fields(JsonKeys keys)

@@ -21,18 +21,21 @@ public sealed class GetGameData : HttpRequest<GameDataTold>
     }
 }
 
-/// <summary>The large answer after the log-in, as far as the core knows it. Features add their parts to it.</summary>
+/// <summary>The large answer after the log-in, as far as the core reads it. Features add their own parts to it.</summary>
 public sealed class GameDataTold : HttpResult
 {
-    /// <summary>As it has come, for features to take their parts.</summary>
+    /// <summary>The whole answer, from which features read their parts.</summary>
     public JsonElement All;
     public OwnPlayer? Player;
 
-    /// <summary>Null keeps the levels that are known.</summary>
+    /// <summary>Null leaves the known levels unchanged.</summary>
     public IReadOnlyList<LevelData>? Levels;
     public IReadOnlyList<OpenTable> Tables = [];
 
-    /// <summary>What has become of seats that the player has lost since he was last here: see <see cref="Protocol.Tables.LostSeats"/>. Told once.</summary>
+    /// <summary>
+    /// Keys of the texts that tell the player which seats they have lost while they were away: see <see cref="Protocol.Tables.LostSeats"/>.
+    /// Sent once.
+    /// </summary>
     public IReadOnlyList<string> LostSeats = [];
     public UserStatistics? Statistics;
 
@@ -49,8 +52,8 @@ public sealed class GameDataTold : HttpResult
     }
 
     /// <summary>
-    /// Without the player the answer is none: he would stand in the lobby without a chip. Nor is a garbled list of running tables an empty one:
-    /// he would stand there while he sits at a table.
+    /// Refuses an answer without the player, who would stand in the lobby without a chip. A list of running tables that can't be read is
+    /// refused, too: taken as empty, it would leave the player in the lobby while they still sit at a table.
     /// </summary>
     protected override void Check()
     {
@@ -60,20 +63,20 @@ public sealed class GameDataTold : HttpResult
     }
 }
 
-/// <summary>The player as he alone knows himself.</summary>
+/// <summary>A player's own data, which nobody else gets.</summary>
 public sealed class OwnPlayer : HttpRecord
 {
     public string Nickname = "";
     public int Level;
 
-    /// <summary>Up to this level the player has been told what levels open. 0 when nobody keeps that.</summary>
+    /// <summary>The player has read what opened up to this level. 0 if the server doesn't store it.</summary>
     public int ToldLevel;
 
-    /// <summary>Counts inside the level.</summary>
+    /// <summary>Experience within the level.</summary>
     public long Xp;
     public bool IsDeveloper;
 
-    /// <summary>Server seconds.</summary>
+    /// <summary>When the account was made, in server seconds.</summary>
     public long CreatedAt;
 
     protected override void Fields(JsonKeys keys)
@@ -107,7 +110,7 @@ public sealed class LevelData : HttpRecord
     }
 }
 
-/// <summary>A table at which the player still has his seat.</summary>
+/// <summary>A table at which the player still has a seat.</summary>
 public sealed class OpenTable : HttpRecord
 {
     public long GameId;

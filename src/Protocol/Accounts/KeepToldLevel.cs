@@ -2,7 +2,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Accounts;
 
-/// <summary>The player has been told what has opened for him up to a level.</summary>
+/// <summary>Stores that the player has read what opened up to a level.</summary>
 public sealed class KeepToldLevel : HttpRequest<ToldLevelKept>
 {
     public int Level;

@@ -3,39 +3,44 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Accounts;
 
-/// <summary>Signs in, and makes a new account for a secret that the server doesn't know.</summary>
+/// <summary>Logs in, or makes a new account if the server doesn't know the secret.</summary>
 public sealed class LogIn : HttpRequest<LoggedIn>
 {
-    /// <summary>What clients of other stores know; this one has nothing to say there.</summary>
+    /// <summary>Fields that only other platforms fill.</summary>
     private static readonly string[] m_Empty = ["link", "appsflyerId", "sdkVersion", "gaid"];
 
-    /// <summary>The player's own secret.</summary>
+    /// <summary>The secret that proves who the player is. For an e-mail account: address, colon, password.</summary>
     public string ProviderToken = "";
     public string Provider = "";
 
-    /// <summary>The player has pressed for it: a device whose guest has signed the book since gets a new guest.</summary>
+    /// <summary>
+    /// Whether the player has pressed "Play as guest". If this device's guest has connected an e-mail address since, the log-in then makes
+    /// a new guest.
+    /// </summary>
     public bool BeginsAnew;
     public bool BindAccount;
 
-    /// <summary>The player has written his password just now. What a device remembers says nothing of who sits before it.</summary>
+    /// <summary>
+    /// Whether the player has just typed the password. A password that the device remembers doesn't say who sits in front of it.
+    /// </summary>
     public bool IsWritten;
 
-    /// <summary>Where notices reach the player's device; empty when they don't.</summary>
+    /// <summary>The address of the player's device for push messages; empty if there are none.</summary>
     public string PushDeviceId = "";
 
-    /// <summary>What else a provider has to say of the player.</summary>
+    /// <summary>Whatever else a provider knows about the player.</summary>
     public string ExtraData = "";
 
     /// <summary>The player's friends at the provider, who play too. Null for providers without friends.</summary>
     public IReadOnlyList<ProviderFriend>? Friends;
 
-    /// <summary>Where the player lives by the settings of his machine, as two small letters; empty when they don't tell.</summary>
+    /// <summary>The country where the player lives, by the settings of their machine, as two small letters; empty if unknown.</summary>
     public string Country = "";
     public string Language = "";
     public string SystemVersion = "";
     public string GameVersion = "";
 
-    /// <summary>Minutes by which the player's clock is ahead of UTC: his days end at his own midnight.</summary>
+    /// <summary>Minutes by which the player's clock is ahead of UTC. Their days end at their own midnight.</summary>
     public int UtcOffset;
     public Consent? Consent;
 
@@ -71,19 +76,19 @@ public sealed class LoggedIn : HttpResult
     public bool IsNew;
     public bool NeedsTutorial;
 
-    /// <summary>From where the player plays today, if the server tells.</summary>
+    /// <summary>The country from which the player plays today; empty if unknown.</summary>
     public string SessionCountry = "";
 
-    /// <summary>The player has asked for the end of his account, and has to take that back before he can play.</summary>
+    /// <summary>Whether the player has requested that the account be deleted. They can only play after taking that back.</summary>
     public bool AccountDeletionPending;
 
-    /// <summary>Server seconds at which it ends; 0 when the server doesn't tell.</summary>
+    /// <summary>When the account will be deleted, in server seconds; 0 if unknown.</summary>
     public long DeletedAt;
 
-    /// <summary>Server seconds at which somebody has asked for a new password to this account; 0 when nobody has, or its owner knows.</summary>
+    /// <summary>When somebody requested a new password for this account, in server seconds; 0 if there is no such request.</summary>
     public long PasswordAskedAt;
 
-    /// <summary>Ways to log in that have been connected to the account. Null keeps those that are known.</summary>
+    /// <summary>Providers that are connected to the account. Null leaves the known ones unchanged.</summary>
     public IReadOnlyList<ConnectedProvider>? Providers;
 
     public override string Name => "DoAccountAuthentication";

@@ -10,10 +10,10 @@ public sealed class ClaimBailoutChips : HttpRequest<BailoutChipsClaimed>
 
 public sealed class BailoutChipsClaimed : HttpResult
 {
-    /// <summary>0 for who has enough, or comes too early.</summary>
+    /// <summary>0 if the player has enough chips, or asks too early.</summary>
     public long ChipsReceived;
 
-    /// <summary>Server seconds.</summary>
+    /// <summary>When the player can ask again, in server seconds.</summary>
     public long NextClaimTime;
     public long NextClaimAmount;
 
@@ -27,12 +27,12 @@ public sealed class BailoutChipsClaimed : HttpResult
     }
 }
 
-/// <summary>A part of the configuration.</summary>
+/// <summary>The rules for chips from the house, a part of the configuration.</summary>
 public sealed class BailoutRules : HttpRecord
 {
     public bool IsEnabled;
 
-    /// <summary>Who has fewer chips is helped.</summary>
+    /// <summary>Players with fewer chips than this get help.</summary>
     public long Amount;
 
     protected override void Fields(JsonKeys keys)

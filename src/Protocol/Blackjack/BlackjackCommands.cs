@@ -1,6 +1,6 @@
 namespace Quillfern.Protocol.Blackjack;
 
-/// <summary>What the server tells a blackjack table, besides what it tells every table. The spellings are those of the wire.</summary>
+/// <summary>Messages that the server sends to blackjack tables only. The spellings are those of the contract.</summary>
 public static class BlackjackCommands
 {
     public const string ON_PLAYER_LEAVES = "LeaveGame";
@@ -18,17 +18,17 @@ public static class BlackjackCommands
     public const string ON_UPDATE_PLAYER_CHIPS = "updatePlayersChips";
 }
 
-/// <summary>What a client asks of a blackjack table.</summary>
+/// <summary>Requests that only blackjack tables accept.</summary>
 public static class BlackjackRequest
 {
     public const string PROCESS_ACTION = "processAction";
     public const string EXIT = "requestExitBlackjack";
 
-    /// <summary>Without being asked whether the player is sure.</summary>
+    /// <summary>Leaves without the question whether the player is sure.</summary>
     public const string EXIT_NOW = "handleExitGame";
 }
 
-/// <summary>What a player does in a round, by the names of the wire.</summary>
+/// <summary>What a player can do in a round, as it is sent.</summary>
 public static class BlackjackUserDecision
 {
     public const string BET = "bet";

@@ -3,32 +3,32 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Protocol.Blackjack;
 
-/// <summary>One hand as it lies on the table. The seat after the last one is the dealer's.</summary>
+/// <summary>A hand on the table. The dealer's seat has the number after the last player's.</summary>
 public sealed class BlackjackHandData : SocketRecord
 {
-    /// <summary>Lies face down: nobody knows it yet.</summary>
+    /// <summary>A card that lies face down, and whose value only the server knows.</summary>
     public static readonly PokerCardData HiddenCard = new(13, 4);
 
     public int playerIndex;
-    /// <summary>Stays with the place on the table, round after round.</summary>
+    /// <summary>Twice the hand's seat, one more for the second hand of a split. The same in every round.</summary>
     public int id;
     public List<PokerCardData> cards = [];
-    /// <summary>The hand's totals: two as long as an ace may count either way.</summary>
+    /// <summary>All possible totals of the hand: two as long as an ace may count either way.</summary>
     public List<int> handValues = [];
-    /// <summary>The totals after each of its cards.</summary>
+    /// <summary>The possible totals after each of the hand's cards.</summary>
     public List<List<int>> handValuesPerCard = [];
     public long amountBet;
-    /// <summary>What comes back at the end, with the stake.</summary>
+    /// <summary>What comes back at the end, including the stake.</summary>
     public long amountWon;
-    /// <summary>Experience, told with the player's first hand.</summary>
+    /// <summary>The player's experience for the round. Only their first hand has it.</summary>
     public int xpWon;
     public bool blackjack;
     public bool busted;
     public bool isDoubled;
-    /// <summary>How the stake's chips look.</summary>
+    /// <summary>The look of the stake's chips.</summary>
     public string betStyle = "";
 
-    /// <summary>The hand as it stood after its first cards.</summary>
+    /// <summary>Returns the hand as it was after its first cards.</summary>
     public BlackjackHandData PartialShallowCopy(int numCards) => numCards == cards.Count ? this : new()
     {
         playerIndex = playerIndex,

@@ -4,22 +4,24 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Protocol.Blackjack;
 
-/// <summary>The table as it stands, for somebody who has just come in.</summary>
+/// <summary>The present state of a table, for a player who has just joined it.</summary>
 public sealed class BlackjackRoomData : SocketRecord
 {
-    /// <summary>The privacy level of a table that nobody finds by himself.</summary>
+    /// <summary>The privacy level of a table that can only be found by its number.</summary>
     public const int PRIVATE = 1;
 
-    /// <summary>Everybody who sits there, the receiver too.</summary>
+    /// <summary>Everybody who sits at the table, including the receiver.</summary>
     public List<PokerPlayerData> Players = [];
-    /// <summary>The hands of the running round, the dealer's too.</summary>
+    /// <summary>The hands of the running round, including the dealer's.</summary>
     public List<BlackjackHandData> Hands = [];
     public int gamePrivacyLevel;
-    /// <summary>The receiver's, after his buy-in.</summary>
+    /// <summary>The receiver's bank after the buy-in.</summary>
     public Balance? bank;
-    /// <summary>What a hand has brought the receiver here that was played to its end without him; less than 0 for a loss. Told once.</summary>
+    /// <summary>
+    /// The chips that a hand has brought the receiver here that was played to its end without them; less than 0 for a loss. Sent once.
+    /// </summary>
     public long handGain;
-    /// <summary>A hand of the receiver here has ended without a result, and his bets are back. Told once.</summary>
+    /// <summary>Whether a hand of the receiver here has ended without a result, so that they have their bets back. Sent once.</summary>
     public bool isHandVoid;
 
     protected override void Fields(SocketKeys keys)
@@ -33,10 +35,10 @@ public sealed class BlackjackRoomData : SocketRecord
     }
 }
 
-/// <summary>Somebody has left, with his chips.</summary>
+/// <summary>Somebody has left the table with their chips.</summary>
 public sealed class BlackjackPlayerLeaveData : SocketRecord
 {
-    /// <summary>The player was away for too long.</summary>
+    /// <summary>The reason if the player was away for too long.</summary>
     public const string INACTIVE = "inactive";
 
     public int index = -1;
@@ -44,9 +46,9 @@ public sealed class BlackjackPlayerLeaveData : SocketRecord
     public string nickname = "";
     public string reason = "";
     public long chipsLeft;
-    /// <summary>Won or lost at this table.</summary>
+    /// <summary>The chips that the player has won at this table; less than 0 for a loss.</summary>
     public long chipsResult;
-    /// <summary>What the receiver now owns outside the tables; sent to the leaving player only.</summary>
+    /// <summary>The bank of the leaving player. Only they get it; null for all others.</summary>
     public Balance? bank;
 
     protected override void Fields(SocketKeys keys)

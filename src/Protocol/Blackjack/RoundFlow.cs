@@ -3,14 +3,14 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.Blackjack;
 
-/// <summary>A new round is open for stakes.</summary>
+/// <summary>A new round has begun, and players can bet.</summary>
 public sealed class BlackjackAskBetData : SocketRecord
 {
-    /// <summary>Seconds to lay one down.</summary>
+    /// <summary>Seconds to place a bet.</summary>
     public int decisionTime;
-    /// <summary>What can be laid down.</summary>
+    /// <summary>The possible bets.</summary>
     public List<int> bets = [];
-    /// <summary>The chips at each seat, empty ones too.</summary>
+    /// <summary>The chips at each seat; 0 for empty ones.</summary>
     public List<long> playersChips = [];
 
     protected override void Fields(SocketKeys keys)
@@ -23,7 +23,7 @@ public sealed class BlackjackAskBetData : SocketRecord
 
 public sealed class BlackjackBetPlacedData : SocketRecord
 {
-    /// <summary>Without cards so far.</summary>
+    /// <summary>The new hand, which has no cards yet.</summary>
     public BlackjackHandData hand = new();
 
     protected override void Fields(SocketKeys keys) => hand = keys.Record("hand", hand) ?? hand;
@@ -32,7 +32,7 @@ public sealed class BlackjackBetPlacedData : SocketRecord
 /// <summary>The first two cards of every hand are dealt.</summary>
 public sealed class BlackjackRoundData : SocketRecord
 {
-    /// <summary>The dealer's too, with one card face down.</summary>
+    /// <summary>All hands, including the dealer's, which has one card face down.</summary>
     public List<BlackjackHandData> Hands = [];
     /// <summary>Milliseconds for the whole deal.</summary>
     public long CardDealTime;
@@ -52,7 +52,7 @@ public sealed class BlackjackNextDecisionData : SocketRecord
     /// <summary>Seconds to decide.</summary>
     public int decisionTime;
     public long playersChips;
-    /// <summary>The hand's stake. To double or split costs as much again.</summary>
+    /// <summary>The hand's stake. Doubling or splitting costs as much again.</summary>
     public long handValue;
     public bool hit;
     public bool stand;
@@ -73,7 +73,7 @@ public sealed class BlackjackNextDecisionData : SocketRecord
     }
 }
 
-/// <summary>A hand after its player has hit, stood or doubled; also all cards of the dealer.</summary>
+/// <summary>A hand after its player has hit, stood or doubled, or the dealer's hand with all its cards.</summary>
 public sealed class BlackjackDecisionData : SocketRecord
 {
     public BlackjackHandData newHand = new();
@@ -83,9 +83,9 @@ public sealed class BlackjackDecisionData : SocketRecord
 
 public sealed class BlackjackSplitData : SocketRecord
 {
-    /// <summary>Keeps the number of the old hand.</summary>
+    /// <summary>The first hand, which keeps the number of the old one.</summary>
     public BlackjackHandData hand1 = new();
-    /// <summary>With a new stake.</summary>
+    /// <summary>The second hand, with a stake of its own.</summary>
     public BlackjackHandData hand2 = new();
 
     protected override void Fields(SocketKeys keys)
@@ -99,7 +99,7 @@ public sealed class BlackjackEndRoundData : SocketRecord
 {
     /// <summary>The hands of the players who are still there, with what each has won.</summary>
     public List<BlackjackHandData> hands = [];
-    /// <summary>The receiver's, where a finished level has paid.</summary>
+    /// <summary>The receiver's bank if a completed level has paid them, otherwise null.</summary>
     public Balance? bank;
 
     protected override void Fields(SocketKeys keys)
@@ -109,11 +109,11 @@ public sealed class BlackjackEndRoundData : SocketRecord
     }
 }
 
-/// <summary>What a player lays down, or does with a hand.</summary>
+/// <summary>A player's bet, or their decision about a hand.</summary>
 public sealed class BlackjackActionRequest : SocketRecord
 {
     public string Action = "";
-    /// <summary>-1 for a stake.</summary>
+    /// <summary>-1 for a bet.</summary>
     public int HandId = -1;
     public double BetAmount;
 

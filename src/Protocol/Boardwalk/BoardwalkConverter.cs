@@ -25,13 +25,13 @@ public enum BoardwalkStreetColor
     None,
 }
 
-/// <summary>The words by which both sides call kinds of tiles and colours of streets.</summary>
+/// <summary>Converts kinds of tiles and colours of streets to and from the words that are sent.</summary>
 public static class BoardwalkConverter
 {
     private static readonly string[] m_Types = ["street", "chance", "treasure_chest", "power_plant", "pump_house", "go", "train_station", "roll_again"];
     private static readonly string[] m_Colors = ["brown", "light_blue", "pink", "orange", "red", "yellow", "green", "dark_blue"];
 
-    /// <summary>What nobody knows is a street.</summary>
+    /// <summary>Returns the kind that a word names. Unknown words count as streets.</summary>
     public static BoardwalkTileType ConvertTileType(string word) => (BoardwalkTileType)Math.Max(0, Array.IndexOf(m_Types, word));
 
     public static BoardwalkStreetColor ConvertTileColor(string word) =>

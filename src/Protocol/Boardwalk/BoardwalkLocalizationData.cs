@@ -2,7 +2,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Boardwalk;
 
-/// <summary>One edition of the board: the same ring in another place, with names of its own.</summary>
+/// <summary>A place where the board can lie. The ring of tiles is the same everywhere, but each place has its own names for them.</summary>
 public sealed class BoardwalkLocalizationData : HttpRecord
 {
     public int LocalizationID = -1;
@@ -10,7 +10,7 @@ public sealed class BoardwalkLocalizationData : HttpRecord
     /// <summary>The key of the place's name.</summary>
     public string LanguageKey = "";
 
-    /// <summary>The address of its picture.</summary>
+    /// <summary>The address of the place's picture.</summary>
     public string FlagURL = "";
     public IReadOnlyList<BoardwalkLanguageData> Languages = [];
 
@@ -29,10 +29,10 @@ public sealed class BoardwalkLanguageData : HttpRecord
     public int LanguageID = -1;
     public string LanguageName = "";
 
-    /// <summary>By which the drawings of its start are known.</summary>
+    /// <summary>Names the drawings of the place: its scene, start, houses and cards.</summary>
     public string LanguageLabel = "";
 
-    /// <summary>What is missing here has the name that the game's own texts give it.</summary>
+    /// <summary>The names of tiles and the words on cards. A name that is missing here is taken from the game's own texts.</summary>
     public IReadOnlyList<BoardText> Translations = [];
 
     protected override void Fields(JsonKeys keys)

@@ -15,10 +15,10 @@ public enum ThrowDiceAction
     JackpotRoll,
 }
 
-/// <summary>Something that a roll causes.</summary>
+/// <summary>Something that a roll causes, such as a payment or another move.</summary>
 public sealed class BoardwalkThrowDiceActionData : HttpRecord
 {
-    /// <summary>What is paid for passing the start, not for what lies at the end of the way.</summary>
+    /// <summary>The description of chips that are paid for passing the start, and not for the tile on which the roll ends.</summary>
     public const string PASSED_GO = "passed_go";
 
     private const string VALUE = "value";
@@ -27,18 +27,18 @@ public sealed class BoardwalkThrowDiceActionData : HttpRecord
 
     public ThrowDiceAction Action;
 
-    /// <summary>An amount, a thing's number or a count of tiles.</summary>
+    /// <summary>An amount, the number of an item, or a number of tiles, depending on the action.</summary>
     public long Value;
     public string Description = "";
 
-    /// <summary>Stands in the stead of a value: the gift for the first throw.</summary>
+    /// <summary>The gift for the player's first roll, which has these rewards instead of a value.</summary>
     public IReadOnlyList<Prize> RewardList = [];
 
     public BoardwalkThrowDiceActionData() { }
     public BoardwalkThrowDiceActionData(ThrowDiceAction action, long value, string description = "") =>
         (Action, Value, Description) = (action, value, description);
 
-    /// <summary>All that the player gains by the action.</summary>
+    /// <summary>Everything that the player gains by the action.</summary>
     public IReadOnlyList<Prize> Prizes => Action switch
     {
         ThrowDiceAction.ReceiveChips => [Prize.Chips(Value)],

@@ -2,30 +2,30 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Boardwalk;
 
-/// <summary>One tile of the ring.</summary>
+/// <summary>A tile of the ring.</summary>
 public sealed class BoardwalkTileData : HttpRecord
 {
     /// <summary>The tile's place on the ring.</summary>
     public int Index = -1;
 
-    /// <summary>By which upgrades name it.</summary>
+    /// <summary>The number by which upgrades name the tile.</summary>
     public int ID = -1;
 
-    /// <summary>The card that upgrades it.</summary>
+    /// <summary>The card that is needed to upgrade the tile.</summary>
     public int ItemID = -1;
     public BoardwalkTileType Type;
     public BoardwalkStreetColor Color = BoardwalkStreetColor.None;
 
-    /// <summary>The key of its name.</summary>
+    /// <summary>The key of the tile's name.</summary>
     public string LanguageKey = "";
     public IReadOnlyList<BoardwalkTileLevelData> Levels = [];
 
-    /// <summary>How far the player has built the tile. Stands elsewhere in the game data.</summary>
+    /// <summary>How far the player has built the tile. The game data has this in <see cref="PlayerBoard"/>, and not here.</summary>
     public int Level { get; private set; }
 
     public bool IsMaxLevel => Level >= Levels.Count - 1;
 
-    /// <summary>Landing pays this, and the next level costs that. Null for a tile that has neither.</summary>
+    /// <summary>What landing on the tile pays at its level, and what the next level costs. Null for a tile that has neither.</summary>
     public BoardwalkTileLevelData? Current => Levels.Count == 0 ? null : Levels[Math.Clamp(Level, 0, Levels.Count - 1)];
 
     public void SetLevel(int level) => Level = level;

@@ -3,7 +3,7 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Protocol.Boardwalk;
 
-/// <summary>Opens one or several packs of a kind.</summary>
+/// <summary>Opens one or several packs of the same kind.</summary>
 public sealed class OpenCardPack : HttpRequest<CardPackOpened>
 {
     public const int MOST = 50;
@@ -25,10 +25,10 @@ public sealed class CardPackOpened : HttpResult
     public bool Success;
     public int AmountOpened;
 
-    /// <summary>The cards that were in them, which are the player's by now.</summary>
+    /// <summary>The cards that were in the packs. The player has them already.</summary>
     public IReadOnlyList<Prize> Rewards = [];
 
-    /// <summary>Cards that no street needs any more. The player has got chips for each of them.</summary>
+    /// <summary>Cards that no street needs any more. The player has received chips for each of them instead.</summary>
     public IReadOnlyList<Prize> Spares = [];
     public long ChipsForSpare;
 

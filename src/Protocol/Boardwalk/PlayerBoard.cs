@@ -2,30 +2,30 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Boardwalk;
 
-/// <summary>Where a player stands on his board. A member of <c>user</c> in the game data.</summary>
+/// <summary>The state of a player's board, a member of <c>user</c> in the game data.</summary>
 public sealed class PlayerBoard : HttpRecord
 {
     public const string KEY = "boardwalk";
 
-    /// <summary>Counts the boards that the player has finished, from 1.</summary>
+    /// <summary>The number of the board on which the player is now, from 1 on.</summary>
     public int BoardwalkLevel = 1;
     public int PositionIndex;
 
-    /// <summary>Server seconds from which the player may throw.</summary>
+    /// <summary>When the player can roll again, in server seconds.</summary>
     public long NextDiceRoll;
 
-    /// <summary>Server seconds of the player's last free throw.</summary>
+    /// <summary>When the player last rolled the free dice, in server seconds.</summary>
     public long DiceRollUsed;
 
-    /// <summary>The player's place in the row that ends with a chest.</summary>
+    /// <summary>The number of rolls since the last chest for a full row.</summary>
     public int NumRolls;
 
-    /// <summary>The player has never thrown.</summary>
+    /// <summary>Whether the player has never rolled.</summary>
     public bool FirstRoll;
     public int LocalisationId = 1;
     public int LanguageId = 1;
 
-    /// <summary>The tiles that the player has built on.</summary>
+    /// <summary>The tiles on which the player has built.</summary>
     public IReadOnlyList<BuiltTile> Tiles = [];
 
     protected override void Fields(JsonKeys keys)

@@ -2,7 +2,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Boardwalk;
 
-/// <summary>Throws the free dice. Everything is decided and paid when the answer comes; the board only plays it.</summary>
+/// <summary>Rolls the free dice. When the answer arrives, everything has been decided and paid; the game only shows it.</summary>
 public sealed class ThrowDice : HttpRequest<BoardwalkThrowDiceResultData>
 {
     public override string Path => "boardwalk/throw-dice";
@@ -10,15 +10,15 @@ public sealed class ThrowDice : HttpRequest<BoardwalkThrowDiceResultData>
 
 public sealed class BoardwalkThrowDiceResultData : HttpResult
 {
-    /// <summary>False when it wasn't time yet.</summary>
+    /// <summary>False if it was too early to roll.</summary>
     public bool Success;
 
-    /// <summary>Server seconds from which the next one is allowed, also when this one was refused.</summary>
+    /// <summary>When the next roll is allowed, in server seconds. Also set if this one was refused.</summary>
     public long RollCooldown;
     public long LastDiceRollTimestamp;
     public int RollNumber = -1;
 
-    /// <summary>More than one when the first was a double, or ended where one throws again.</summary>
+    /// <summary>More than one if the first was a double, or ended on a tile that gives another roll.</summary>
     public IReadOnlyList<BoardwalkThrowDiceData> Rolls = [];
 
     public override string Name => "BoardwalkThrowDice";
@@ -37,16 +37,16 @@ public sealed class BoardwalkThrowDiceData : HttpRecord
 {
     public IReadOnlyList<int> RollResult = [];
 
-    /// <summary>Where the throw ends, after the dice and all cards.</summary>
+    /// <summary>The tile on which the roll ends, after the dice and all cards.</summary>
     public int TileIndex = -1;
 
-    /// <summary>In the order in which they happen.</summary>
+    /// <summary>What the roll causes, in order.</summary>
     public IReadOnlyList<BoardwalkThrowDiceActionData> Actions = [];
 
-    /// <summary>A double that earns another roll.</summary>
+    /// <summary>Whether the roll is a double that earns another roll.</summary>
     public bool CanCountDoubleRoll;
 
-    /// <summary>The roll that a double has earned.</summary>
+    /// <summary>Whether this roll was earned by a double.</summary>
     public bool UsedDoubleRoll;
 
     public int RollAmount => RollResult.Sum();

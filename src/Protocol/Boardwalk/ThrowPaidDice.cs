@@ -2,7 +2,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Boardwalk;
 
-/// <summary>Asks for the kinds of dice of which each throw is paid with one. The jackpots told here hold until the next time.</summary>
+/// <summary>Asks for the kinds of deluxe dice. The jackpots in the answer are valid until it is sent again.</summary>
 public sealed class GetPaidRollConfigs : HttpRequest<PaidRollConfigsTold>
 {
     public override string Path => "boardwalk/get-paid-roll-configs";
@@ -21,17 +21,17 @@ public sealed class BoardwalkPaidRollConfigData : HttpRecord
 {
     public int BoardwalkPaidRollConfigId = -1;
 
-    /// <summary>Jade, amber or ruby: it names the drawings too.</summary>
+    /// <summary>Jade, amber or ruby. Also names the drawings.</summary>
     public string DiceType = "";
 
-    /// <summary>The die that a throw costs.</summary>
+    /// <summary>The item that is used up by a roll.</summary>
     public int ItemId = -1;
     public long JackpotAmount;
 
-    /// <summary>Where the player's piece stands on this board; -1 as long as it hasn't left the start.</summary>
+    /// <summary>The tile on which the player's piece stands for this kind of dice; -1 before the first roll.</summary>
     public int Position = -1;
 
-    /// <summary>All factors that a tile may have.</summary>
+    /// <summary>All factors that a tile can have.</summary>
     public IReadOnlyList<int> TileMultiplierValues = [];
 
     protected override void Fields(JsonKeys keys)
@@ -45,7 +45,7 @@ public sealed class BoardwalkPaidRollConfigData : HttpRecord
     }
 }
 
-/// <summary>Throws the dice for a deluxe die, which is used up.</summary>
+/// <summary>Rolls deluxe dice, which uses up one of them.</summary>
 public sealed class ThrowPaidDice : HttpRequest<BoardwalkPaidRollResponseData>
 {
     public int ItemId;
@@ -61,10 +61,10 @@ public sealed class BoardwalkPaidRollResponseData : HttpResult
     public int BoardwalkPaidRollConfigId = -1;
     public long TotalWonAmount;
 
-    /// <summary>Chips stand in the rolls without the factor of their tile.</summary>
+    /// <summary>The rolls. Their chips don't include the factor of the tile yet.</summary>
     public IReadOnlyList<BoardwalkThrowDiceData> Rolls = [];
 
-    /// <summary>By how much each tile pays more, for this throw.</summary>
+    /// <summary>The factor by which each tile pays more in this roll.</summary>
     public IReadOnlyList<int> TileMultipliers = [];
 
     public override string Name => "BoardwalkThrowPaidDice";

@@ -3,7 +3,7 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Protocol.Boardwalk;
 
-/// <summary>Lays the next board, once every street of this one is finished.</summary>
+/// <summary>Begins the next board, once every street of this one is finished.</summary>
 public sealed class UpgradeBoard : HttpRequest<BoardUpgraded>
 {
     public override string Path => "boardwalk/upgrade-board";
@@ -14,10 +14,10 @@ public sealed class BoardUpgraded : HttpResult
     public bool Success;
     public int TileIndex;
 
-    /// <summary>Null when there is no new board.</summary>
+    /// <summary>Null if there is no new board.</summary>
     public NewBoard? Board;
 
-    /// <summary>The chest of the finished one.</summary>
+    /// <summary>The chest for the finished board.</summary>
     public IReadOnlyList<Prize> Rewards = [];
 
     public override string Name => "BoardwalkUpgradeBoard";
@@ -31,7 +31,7 @@ public sealed class BoardUpgraded : HttpResult
     }
 }
 
-/// <summary>The same kinds of tiles in the same places, with other amounts. Nothing is built on them.</summary>
+/// <summary>A new board. It has the same kinds of tiles in the same places, but other amounts, and nothing is built on it.</summary>
 public sealed class NewBoard : HttpRecord
 {
     public int Level;

@@ -3,7 +3,7 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Protocol.Boardwalk;
 
-/// <summary>Builds the next house of a street, for its cards and board money.</summary>
+/// <summary>Builds the next house of a street, which costs cards and board money.</summary>
 public sealed class UpgradeTile : HttpRequest<TileUpgraded>
 {
     public int TileId;
@@ -19,10 +19,10 @@ public sealed class TileUpgraded : HttpResult
     public int TileId = -1;
     public int TileLevel;
 
-    /// <summary>Things for a mark of the board that has been reached by this.</summary>
+    /// <summary>Rewards for a number of upgrades that the board has reached by this one; otherwise empty.</summary>
     public IReadOnlyList<Prize> Rewards = [];
 
-    /// <summary>Why not.</summary>
+    /// <summary>The reason for a refusal, otherwise null.</summary>
     public BoardRefusal? Message;
 
     public override string Name => "BoardwalkUpgradeTile";

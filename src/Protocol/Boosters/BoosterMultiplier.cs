@@ -2,12 +2,15 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Boosters;
 
-/// <summary>Something counts several times until that moment. Stands in the game data, and comes beside the answer to a used booster.</summary>
+/// <summary>
+/// A factor by which something counts more until a certain time. It is part of the game data, and is sent beside the answer when a booster
+/// has been used.
+/// </summary>
 public abstract class BoosterMultiplier(string what) : HttpResult
 {
     public int Multiplier = 1;
 
-    /// <summary>Server seconds.</summary>
+    /// <summary>When the factor ends, in server seconds.</summary>
     public long EndTime;
 
     protected override void Fields(JsonKeys keys)
@@ -17,19 +20,19 @@ public abstract class BoosterMultiplier(string what) : HttpResult
     }
 }
 
-/// <summary>Experience from tables.</summary>
+/// <summary>The factor for experience from tables.</summary>
 public sealed class XpMultiplier() : BoosterMultiplier("xp")
 {
     public override string Name => "OnXpMultiplierConsumed";
 }
 
-/// <summary>Points on the ladder of the leagues.</summary>
+/// <summary>The factor for league points.</summary>
 public sealed class LeagueMultiplier() : BoosterMultiplier("league")
 {
     public override string Name => "OnLeagueMultiplierConsumed";
 }
 
-/// <summary>Points for the player's club.</summary>
+/// <summary>The factor for the points of the player's club.</summary>
 public sealed class CommunityMultiplier() : BoosterMultiplier("community")
 {
     public override string Name => "OnCommunityMultiplierConsumed";

@@ -2,7 +2,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Breaks;
 
-/// <summary>Asks for what proves the player to the service that keeps breaks.</summary>
+/// <summary>Asks for the texts that prove to the service for breaks who the player is.</summary>
 public sealed class GetCredentials : HttpRequest<CredentialsTold>
 {
     public string Platform = "";
@@ -19,7 +19,7 @@ public sealed class GetCredentials : HttpRequest<CredentialsTold>
 
 public sealed class CredentialsTold : HttpResult
 {
-    /// <summary>Of the player, for a short time.</summary>
+    /// <summary>Proves who the player is. Expires after a day.</summary>
     public string Token = "";
     public string AppKey = "";
 
@@ -32,10 +32,13 @@ public sealed class CredentialsTold : HttpResult
     }
 }
 
-/// <summary>The player has begun a break in the browser while the game is open. Comes with <c>user/catch-up</c> as long as the break lasts.</summary>
+/// <summary>
+/// The player has begun a break in the browser while the game is open. Sent with the answer to <c>user/catch-up</c> as long as the break
+/// lasts.
+/// </summary>
 public sealed class BreakBegun : HttpResult
 {
-    /// <summary>Server seconds.</summary>
+    /// <summary>The end of the break, in server seconds.</summary>
     public long Until;
 
     public override string Name => "BreakBegun";
@@ -43,14 +46,14 @@ public sealed class BreakBegun : HttpResult
     protected override void Fields(JsonKeys keys) => Until = keys.Long("until", Until);
 }
 
-/// <summary>What the service says of a player.</summary>
+/// <summary>The service's answer about a player.</summary>
 public sealed class BreakStatus : HttpRecord
 {
     public const string BANNED = "SELF_EXCLUSION_BANNED";
 
     public string Status = "";
 
-    /// <summary>Server seconds; 0 when the service doesn't tell.</summary>
+    /// <summary>The end of the break, in server seconds; 0 if unknown.</summary>
     public long Until;
 
     protected override void Fields(JsonKeys keys) => keys.Inside("user", user =>

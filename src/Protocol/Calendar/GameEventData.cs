@@ -3,43 +3,49 @@ using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Protocol.Calendar;
 
-/// <summary>Something that goes on for a time. What each kind needs beside that stands here too, and is left out by the others.</summary>
+/// <summary>An event that lasts for some time. The fields of all kinds of events are here; each kind sends only its own.</summary>
 public sealed class GameEventData : HttpRecord
 {
     public int GameEventID;
 
-    /// <summary>Server seconds; the first second after it is the end.</summary>
+    /// <summary>The first second of the event, in server seconds. The end date is the first second after it.</summary>
     public long StartDate;
     public long EndDate;
 
-    /// <summary>Of a loading screen: the name of its look.</summary>
+    /// <summary>The loading screen during the event, such as <see cref="StartScreens.GARDEN"/>.</summary>
     public string LoaderType = "";
 
-    /// <summary>Of the vault: how many times everything counts.</summary>
+    /// <summary>For an event of the vault: the factor by which everything in it counts.</summary>
     public int Multiplier;
 
-    /// <summary>Of the vault: what it is adorned with.</summary>
+    /// <summary>For an event of the vault: the name of its decoration.</summary>
     public string Theme = "";
 
-    /// <summary>Of a hunt: the key of the game in which it takes place, and one of five colours.</summary>
+    /// <summary>For a hunt: the key of the game that it is about, and one of five colours.</summary>
     public string EventTitleLanguageKey = "";
     public string ThemeColor = "";
 
-    /// <summary>Whether a hunt may be begun anew, and how many seconds must be left for that.</summary>
+    /// <summary>For a hunt: whether the player can restart it, and how many seconds must be left for that.</summary>
     public bool IsReplayable;
     public long TimeLeftToReplay;
     public IReadOnlyList<Mission>? Missions;
 
-    /// <summary>The event's checkpoints. Here each target is one stretch of the way, and not the way so far.</summary>
+    /// <summary>
+    /// For a hunt: its checkpoints. Here, each target is the points since the checkpoint before, not since the beginning.
+    /// </summary>
     public AchievementData? Achievement;
 
-    /// <summary>Of a rolling party: the tiles that pay more, as the board names their kind and colour; by how much; and the pause between throws.</summary>
+    /// <summary>
+    /// For a rolling party: the kind and colour of the tiles that pay more, the factor by which they do, and the seconds between two rolls.
+    /// </summary>
     public string TileType = "";
     public string StreetColor = "";
     public int ChipsMultiplier = 1;
     public int CooldownSeconds;
 
-    /// <summary>Of a table: the location whose place it takes, and its own. Of a sale: the same of packages.</summary>
+    /// <summary>
+    /// For an event at a table: the location that is replaced, and the one that replaces it. For a sale: the same for packages.
+    /// </summary>
     public int Original;
     public int Replacement;
 

@@ -2,7 +2,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Calendar;
 
-/// <summary>The kinds of events, by the names of their lists.</summary>
+/// <summary>The kinds of events, as the answer names their lists.</summary>
 public static class GameEventKinds
 {
     public const string LOADING_SCREEN = "dynamicLoader";
@@ -11,26 +11,26 @@ public static class GameEventKinds
     public const string VAULT_THEME = "piggyBankThemeEvent";
     public const string ROLLING_PARTY = "boardwalkRollingParty";
 
-    /// <summary>During these events a package of dice takes the place of a dearer one.</summary>
+    /// <summary>The sale during which a package of dice replaces a more expensive one.</summary>
     public const string DICE_SALE = "boardwalkDiceSale";
 
     public const string POKER_PARTY = "pokerParty";
     public const string ROYAL_POKER = "royalPoker";
     public const string ALL_IN_OR_FOLD = "allInOrFold";
 
-    /// <summary>During these events a table takes the place of another.</summary>
+    /// <summary>Events during which a table replaces another one.</summary>
     public static IReadOnlyList<string> OfTables { get; } = [POKER_PARTY, ROYAL_POKER, ALL_IN_OR_FOLD];
 
     public static IReadOnlyList<string> All { get; } = [LOADING_SCREEN, MANSION_HUNT, VAULT_MULTIPLIER, VAULT_THEME, ROLLING_PARTY, DICE_SALE, .. OfTables];
 }
 
-/// <summary>How the first screens can look beside their usual look.</summary>
+/// <summary>The looks that the first screens can have instead of the usual one.</summary>
 public static class StartScreens
 {
     public const string GARDEN = "Garden";
 }
 
-/// <summary>Asks for all that goes on now or begins within the next days.</summary>
+/// <summary>Asks for all events that are running, or begin within the next days.</summary>
 public sealed class GetGameEvents : HttpRequest<GameEventsTold>
 {
     public override string Path => "game-event/get-game-events";
@@ -38,7 +38,7 @@ public sealed class GetGameEvents : HttpRequest<GameEventsTold>
 
 public sealed class GameEventsTold : HttpResult
 {
-    /// <summary>By their kinds. One that nobody offers is missing.</summary>
+    /// <summary>The events of each kind. Kinds that the server doesn't offer are missing.</summary>
     public Dictionary<string, IReadOnlyList<GameEventData>> Events { get; } = [];
 
     public override string Name => "GetGameEvents";

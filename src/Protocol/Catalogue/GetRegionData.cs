@@ -2,7 +2,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Catalogue;
 
-/// <summary>Asks which tables there are.</summary>
+/// <summary>Asks for all locations where players can sit down.</summary>
 public sealed class GetRegionData : HttpRequest<RegionData>
 {
     public override string Path => "world/get-region-data";
@@ -10,7 +10,7 @@ public sealed class GetRegionData : HttpRequest<RegionData>
 
 public sealed class RegionData : HttpResult
 {
-    /// <summary>Locations that the player has bought, whatever his level.</summary>
+    /// <summary>Locations that the player has bought, so that they are open whatever the player's level is.</summary>
     public IReadOnlyList<int> Unlocked = [];
     public IReadOnlyList<LocationState> States = [];
     public IReadOnlyList<Region> Regions = [];
@@ -41,7 +41,7 @@ public sealed class Area : HttpRecord
     protected override void Fields(JsonKeys keys) => Locations = keys.List("areaLocations", Locations);
 }
 
-/// <summary>What the server says of a single location, over what follows from the player's level.</summary>
+/// <summary>The state of a location that is closed at the moment, even for players of its level.</summary>
 public sealed class LocationState : HttpRecord
 {
     public const string MAINTENANCE = "MAINTENANCE";

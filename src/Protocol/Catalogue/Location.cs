@@ -2,28 +2,28 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Catalogue;
 
-/// <summary>A place where players can sit down: all its tables are alike.</summary>
+/// <summary>A place where players can sit down. All its tables are of the same kind.</summary>
 public sealed class Location : HttpRecord
 {
     public string Uid = "";
 
-    /// <summary>The location's number, by which joins, unlocks and states name it.</summary>
+    /// <summary>The number that names the location in joins, unlocks and states.</summary>
     public int SaloonId = -1;
     public int DisplayIndex = -1;
     public string Name = "";
     public string LanguageKeyName = "";
 
-    /// <summary>What is played there: one of <see cref="SaloonTypes"/>.</summary>
+    /// <summary>The game that is played there: one of <see cref="SaloonTypes"/>.</summary>
     public string Type = "";
 
-    /// <summary>Without it nobody can sit down.</summary>
+    /// <summary>The rules of the location's tables. Nobody can sit down without them.</summary>
     public TournamentTemplate? Template;
 
-    /// <summary>Null for tables that look as the game draws them.</summary>
+    /// <summary>Null if the tables have the game's usual look.</summary>
     public TournamentVisuals? Visuals;
     public bool LimitedTime;
 
-    /// <summary>Server seconds, like the two that follow.</summary>
+    /// <summary>When the location opens, in server seconds, as are its end and the beginning of its announcement.</summary>
     public long StartTime;
     public long EndTime;
     public long AnnouncementTime;

@@ -2,10 +2,10 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Catalogue;
 
-/// <summary>What is taught at a table.</summary>
+/// <summary>A lesson that is taught at a table.</summary>
 public sealed class PokerTutorialConfig : HttpRecord
 {
-    /// <summary>Counts from 1.</summary>
+    /// <summary>The number of the lesson, from 1 on.</summary>
     public int PokerTutorialId = -1;
     public string Name = "";
     public string NameLanguageKey = "";
@@ -15,7 +15,7 @@ public sealed class PokerTutorialConfig : HttpRecord
     /// <summary>All cards in the order in which they are dealt, such as "Ks 8d".</summary>
     public string Deck = "";
 
-    /// <summary>The villagers' cards lie open.</summary>
+    /// <summary>Whether the villagers' cards lie face up.</summary>
     public bool ShowCards;
 
     protected override void Fields(JsonKeys keys)

@@ -1,6 +1,6 @@
 namespace Quillfern.Protocol.Catalogue;
 
-/// <summary>What is played at a table, as both sides call it.</summary>
+/// <summary>The games that are played at tables, as they are sent.</summary>
 public static class SaloonTypes
 {
     public const string CASH_GAME = "CASHGAME_SALOON";

@@ -2,26 +2,26 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Catalogue;
 
-/// <summary>For a time something counts more at one table.</summary>
+/// <summary>A time during which experience or league points count more at one table.</summary>
 public sealed class TableBoost : HttpRecord
 {
-    /// <summary>The data pair in which the boosts stand, as a JSON array.</summary>
+    /// <summary>The data pair that holds all boosts as a JSON array.</summary>
     public const string DATA_PAIR = "TOURNAMENT_VALUE_BOOST_CONFIG";
 
     public const string EXPERIENCE = "XP", LEAGUE_POINTS = "LP";
 
     public string Type = "";
 
-    /// <summary>How often experience or points count at the table now, as it is shown: "2×".</summary>
+    /// <summary>The factor at the table now, as players see it: "2×".</summary>
     public string Text = "";
 
-    /// <summary>How often experience or points count at the table on other days.</summary>
+    /// <summary>The factor at the table on other days.</summary>
     public long OldValue;
 
     /// <summary>The location's number.</summary>
     public int TournamentId;
 
-    /// <summary>Server seconds; the first second after it is the end.</summary>
+    /// <summary>When the boost begins, in server seconds. Its end is the first second after it.</summary>
     public long StartTime;
     public long EndTime;
 

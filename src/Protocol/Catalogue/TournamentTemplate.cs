@@ -2,27 +2,27 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Catalogue;
 
-/// <summary>The money rules of a kind of table, as the server sets them.</summary>
+/// <summary>The rules of a kind of table, of whatever game.</summary>
 public sealed class TournamentTemplate : HttpRecord
 {
     public int WorldTemplateId;
 
-    /// <summary>Address of the picture that stands for the table; the game has its own where it is empty.</summary>
+    /// <summary>The address of a picture for the table's panel; empty for the game's own picture.</summary>
     public string LocationIconUrl = "";
 
-    /// <summary>The player's level that unlocks the table.</summary>
+    /// <summary>The level from which on players can sit at the table.</summary>
     public int Level;
     public int SeatCount;
 
-    /// <summary>With fewer nobody is dealt cards.</summary>
+    /// <summary>No hand is dealt to fewer players.</summary>
     public int MinPlayersRequired = 2;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds for each decision.</summary>
     public int UserDecisionTime;
     public long MinBuyInValue;
     public long MaxBuyInValue;
 
-    /// <summary>The table is offered to players whose chips are in this range; the upper end isn't in it.</summary>
+    /// <summary>The table is offered to players whose chips are in this range. The upper end isn't part of it.</summary>
     public long PlayNowBrLow;
     public long PlayNowBrHigh;
     public int MaxTablesForMultitable;
@@ -30,38 +30,38 @@ public sealed class TournamentTemplate : HttpRecord
     public double LpMultiplier;
     public IReadOnlyList<BlindLevel> BlindLevels = [];
 
-    /// <summary>What can be laid down at a blackjack table, in rising order.</summary>
+    /// <summary>The possible bets at a blackjack table, in ascending order.</summary>
     public IReadOnlyList<BlackjackLevel> BlackjackLevels = [];
 
-    /// <summary>Board money that opens the table before the player's level does; 0 when it can't be bought.</summary>
+    /// <summary>Board money that opens the table for players below its level; 0 if it can't be bought.</summary>
     public int UnlockPrice;
 
-    /// <summary>How long it usually takes until a tournament begins, in seconds.</summary>
+    /// <summary>Seconds that players usually wait until a tournament begins.</summary>
     public int AverageWaitTime;
 
-    /// <summary>The ticket that pays for a tournament; -1 for none.</summary>
+    /// <summary>The item that pays for a tournament as a ticket; -1 for none.</summary>
     public int FeeItemId = -1;
 
-    /// <summary>The stack that everybody begins a tournament with.</summary>
+    /// <summary>The stack with which everybody begins a tournament.</summary>
     public long TournamentStartingChips;
     public int BlindRaiseAfterSeconds;
 
-    /// <summary>Chips for each place of a tournament, from the first.</summary>
+    /// <summary>The chips for each place of a tournament, from the first place on.</summary>
     public IReadOnlyList<long> PrizeDistribution = [];
 
-    /// <summary>What can be paid where a wheel sets the prize, in rising order.</summary>
+    /// <summary>The possible buy-ins of a table where a wheel sets the prize, in ascending order.</summary>
     public IReadOnlyList<SpinAndPlayConfig> SpinAndPlayConfigs = [];
 
-    /// <summary>Takes the place of another location while an event goes on.</summary>
+    /// <summary>Whether the table replaces another one during an event.</summary>
     public bool IsGameEvent;
 
-    /// <summary>Played with tens and better.</summary>
+    /// <summary>Whether only tens and higher cards are dealt.</summary>
     public bool IsRoyalPoker;
 
-    /// <summary>Nobody may put in less than all he has.</summary>
+    /// <summary>Whether players can only fold or go all in.</summary>
     public bool IsAllInOrFold;
 
-    /// <summary>Only at the tables of lessons.</summary>
+    /// <summary>The lesson that is taught at the table; null at all others.</summary>
     public PokerTutorialConfig? PokerTutorial;
 
     protected override void Fields(JsonKeys keys)
@@ -95,15 +95,15 @@ public sealed class TournamentTemplate : HttpRecord
     }
 }
 
-/// <summary>One of the buy-ins of a table where a wheel sets the prize.</summary>
+/// <summary>A buy-in of a table where a wheel sets the prize.</summary>
 public sealed class SpinAndPlayConfig : HttpRecord
 {
     public long Buyin;
 
-    /// <summary>The most that the wheel can draw.</summary>
+    /// <summary>The highest prize that the wheel can draw.</summary>
     public long MaxPrize;
 
-    /// <summary>All that the wheel can draw.</summary>
+    /// <summary>All prizes that the wheel can draw.</summary>
     public IReadOnlyList<long> Prizes = [];
     public double XpMultiplier;
     public double LpMultiplier;
@@ -137,7 +137,7 @@ public sealed class BlackjackLevel : HttpRecord
 {
     public long Value;
 
-    /// <summary>How the chips of the stake look.</summary>
+    /// <summary>The look of the bet's chips.</summary>
     public string BetStyle = "";
 
     public BlackjackLevel() { }

@@ -2,22 +2,22 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Catalogue;
 
-/// <summary>What a location's tables look like. Where something is empty the game has its own.</summary>
+/// <summary>The look of a location's tables. Whatever is empty looks as usual.</summary>
 public sealed class TournamentVisuals : HttpRecord
 {
-    /// <summary>The colour by which one knows the table in the lobby. RRGGBB, like all colours here.</summary>
+    /// <summary>The colour that marks the table in the lobby. Like all colours here, it is sent as RRGGBB.</summary>
     public string TournamentColor = "";
 
-    /// <summary>Address of the table's emblem.</summary>
+    /// <summary>The address of the emblem that marks the table in the lobby.</summary>
     public string TournamentLogoUrl = "";
 
-    /// <summary>Of the cloth.</summary>
+    /// <summary>The colour of the table's cloth.</summary>
     public string TableInsideColor = "";
 
-    /// <summary>Address of a picture that lies in the place of the cloth.</summary>
+    /// <summary>The address of a picture that replaces the cloth.</summary>
     public string TableSpriteUrl = "";
 
-    /// <summary>Addresses of the emblems on the cloth, and their colours.</summary>
+    /// <summary>The addresses and colours of the two emblems on the cloth.</summary>
     public string TableLogoLeftUrl = "";
     public string TableLogoLeftColor = "";
     public string TableLogoRightUrl = "";

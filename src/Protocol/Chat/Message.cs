@@ -4,15 +4,18 @@ namespace Quillfern.Protocol.Chat;
 
 public enum MessageType
 {
-    /// <summary>Written by a player.</summary>
+    /// <summary>A text that a player has written.</summary>
     Free,
 
-    /// <summary>A thing of the catalogue, like the two that follow; its number is the value.</summary>
+    /// <summary>An item whose number is the value, like the next two.</summary>
     ShortText,
     Emoticon,
     Sticker,
 
-    /// <summary>From here on the server tells what has happened in a club. Who has done it is the sender, the rest stands in the arguments.</summary>
+    /// <summary>
+    /// From here on, lines of the server about what has happened in a club. The sender is the player who has done it, everything else is in
+    /// the arguments.
+    /// </summary>
     PlayerKicked = 6,
     PlayerLeft = 7,
     PlayerRejected = 8,
@@ -21,46 +24,46 @@ public enum MessageType
     PlayerDemoted = 11,
     PlayerJoined = 12,
 
-    /// <summary>The sender would like to become a member.</summary>
+    /// <summary>The sender would like to join the club.</summary>
     RequestJoin = 13,
     ChangedRequirements = 14,
 
-    /// <summary>The sender calls everybody to his table.</summary>
+    /// <summary>The sender invites all members to their table.</summary>
     JoinTable = 16,
     GoodHandWon = 17,
 
-    /// <summary>The sender's own chest is of a better metal now.</summary>
+    /// <summary>The sender's own chest is now of a better metal.</summary>
     TierUpgrade = 20,
 
-    /// <summary>By the sender's points everybody's chest is larger now.</summary>
+    /// <summary>The sender's points have made everybody's chest larger.</summary>
     CommunityChestUnlocked = 24,
     BadgeUpdated = 26,
 
-    /// <summary>The sender has done most in the week that is over.</summary>
+    /// <summary>The sender has earned the most points in the week that is over.</summary>
     CommunityChallengeMVP = 30,
     CommunityChallengeStarted = 31,
     CommunityChallengeEnded = 32,
 }
 
-/// <summary>Something that somebody says, in whichever conversation.</summary>
+/// <summary>A line of any conversation.</summary>
 public sealed class Message : SocketRecord
 {
     public string Value = "";
     public MessageType Type;
 
-    /// <summary>Set by the server, like the time.</summary>
+    /// <summary>The number of the player who has written the line. Filled in by the server, like the time.</summary>
     public long Sender;
 
     /// <summary>Server seconds.</summary>
     public long Timestamp;
 
-    /// <summary>What else belongs to it, as texts.</summary>
+    /// <summary>More about the line, as texts: see <see cref="Protocol.Community.TalkArguments"/>.</summary>
     public SocketObject Args = [];
 
     public Message() { }
     public Message(string value, MessageType type) => (Value, Type) = (value, type);
 
-    /// <summary>The thing that it shows; 0 for free text.</summary>
+    /// <summary>The item that the line shows; 0 for free text.</summary>
     public int ItemId => Type != MessageType.Free && int.TryParse(Value, out var id) ? id : 0;
 
     protected override void Fields(SocketKeys keys)

@@ -2,7 +2,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Chat;
 
-/// <summary>Somebody from whom the player doesn't want to hear.</summary>
+/// <summary>Somebody whose lines the player doesn't want to see.</summary>
 public sealed class MutedPlayer : HttpRecord
 {
     public int UserId;
@@ -19,7 +19,7 @@ public sealed class MutedPlayer : HttpRecord
     }
 }
 
-/// <summary>Brings the whole new list.</summary>
+/// <summary>The whole list of muted players after a change.</summary>
 public abstract class MutedPlayers : HttpResult
 {
     public IReadOnlyList<MutedPlayer> Players = [];

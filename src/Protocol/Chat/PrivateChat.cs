@@ -2,21 +2,21 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.Chat;
 
-/// <summary>Letters between two friends, over the social line.</summary>
+/// <summary>Commands for letters between two friends, on the social line.</summary>
 public static class PrivateChatCommands
 {
-    /// <summary>Asks for all conversations, and brings them.</summary>
+    /// <summary>Requests all conversations. The answer has the same name.</summary>
     public const string INIT = "privateChatInit";
     public const string SEND = "sendPrivateChatMessage";
 
-    /// <summary>Brings a line to both sides, or gives it back to its writer and tells why it wasn't taken.</summary>
+    /// <summary>Brings a line to both friends. A refused line only goes back to its writer, with the reason.</summary>
     public const string RECEIVED = "privateChatMessageReceived";
     public const string MARK_AS_READ = "markPrivateChatAsRead";
 }
 
 public sealed class PrivateChats : SocketRecord
 {
-    /// <summary>Server seconds; 0 for somebody who may write.</summary>
+    /// <summary>The end of the player's chat ban, in server seconds; 0 if there is none.</summary>
     public long ChatBanUntil;
     public List<PrivateChat> Chats = [];
 
@@ -29,11 +29,11 @@ public sealed class PrivateChats : SocketRecord
 
 public sealed class PrivateChat : SocketRecord
 {
-    /// <summary>The other one in the conversation.</summary>
+    /// <summary>The friend with whom the player exchanges these letters.</summary>
     public long ReceiverUserId;
     public long LastReadTimestamp;
 
-    /// <summary>Oldest first.</summary>
+    /// <summary>The letters, oldest first.</summary>
     public List<Message> Messages = [];
 
     protected override void Fields(SocketKeys keys)
@@ -60,11 +60,14 @@ public sealed class PrivateChatMessageReceived : SocketRecord
 {
     public bool IsDone;
 
-    /// <summary>Why the line wasn't taken: one of the words of <see cref="ChatRefusal"/>.</summary>
+    /// <summary>The reason for a refusal: one of the words of <see cref="ChatRefusal"/>.</summary>
     public string Reason = "";
     public long ChatBanUntil;
 
-    /// <summary>Under whom the writer files it; the other one files it under the sender.</summary>
+    /// <summary>
+    /// The player to whom the line was written. For the writer, it belongs to the conversation with this player; for the receiver, to the
+    /// one with the sender.
+    /// </summary>
     public long ReceiverUserId;
     public Message? Message;
 
@@ -85,17 +88,17 @@ public sealed class MarkPrivateChatAsRead : SocketRecord
     protected override void Fields(SocketKeys keys) => ReceiverUserId = keys.Long("receiverUserId", ReceiverUserId);
 }
 
-/// <summary>Why a line wasn't taken.</summary>
+/// <summary>Reasons why a line was refused.</summary>
 public static class ChatRefusal
 {
     public const string BANNED = "chat_banned";
 
-    /// <summary>The other one doesn't want to hear from the player.</summary>
+    /// <summary>The receiver has muted the writer.</summary>
     public const string MUTED = "privatechat_muted";
 
     /// <summary>The player has no such sticker left.</summary>
     public const string NOT_OWNED = "consumption_failed";
 
-    /// <summary>The player says more than <see cref="TalkPace"/> lets pass.</summary>
+    /// <summary>The player writes more lines than <see cref="TalkPace"/> allows.</summary>
     public const string TOO_FAST = "too_fast";
 }

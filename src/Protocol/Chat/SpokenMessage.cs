@@ -2,7 +2,7 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.Chat;
 
-/// <summary>Said aloud at a table or in a club.</summary>
+/// <summary>A line that a player writes at a table or in a club.</summary>
 public sealed class SpokenMessage : SocketRecord
 {
     public Message Message = new();
@@ -10,12 +10,12 @@ public sealed class SpokenMessage : SocketRecord
     protected override void Fields(SocketKeys keys) => Message = keys.Record("message", Message) ?? new();
 }
 
-/// <summary>Comes to everybody who may hear it; one that isn't taken goes back to the writer only, with the reason.</summary>
+/// <summary>A line at a table or in a club, for everybody there. A refused line only goes back to its writer, with the reason.</summary>
 public sealed class HeardMessage : SocketRecord
 {
     public Message? Message;
 
-    /// <summary>One of the words of <see cref="ChatRefusal"/>; empty for what is heard.</summary>
+    /// <summary>The reason for a refusal: one of the words of <see cref="ChatRefusal"/>. Otherwise empty.</summary>
     public string Reason = "";
     public long ChatBanUntil;
 

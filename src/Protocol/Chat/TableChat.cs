@@ -1,11 +1,11 @@
 namespace Quillfern.Protocol.Chat;
 
-/// <summary>Talk at a table, over its own line.</summary>
+/// <summary>Commands for the chat at a table, on the table's own connection.</summary>
 public static class TableChatCommands
 {
     public const string SEND = "sendPokerTableMessage";
     public const string RECEIVED = "onSendPokerTableMessage";
 
-    /// <summary>The argument by which the writer tells that his line greets the others, and its value.</summary>
+    /// <summary>The argument that marks a line as a greeting, and its value.</summary>
     public const string SAY = "say", HI = "hi";
 }

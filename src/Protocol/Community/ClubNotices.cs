@@ -8,6 +8,6 @@ public static class ClubNotices
     public const string DECLINED = "team_declined";
     public const string KICKED = "team_kicked";
 
-    /// <summary>A chest from the fair that nobody has opened lies among the player's things now.</summary>
+    /// <summary>A chest from the fair that the player hasn't opened is now among their belongings.</summary>
     public const string CHEST_KEPT = "team_chest_kept";
 }

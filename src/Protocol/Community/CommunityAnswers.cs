@@ -4,12 +4,12 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.Community;
 
-/// <summary>Says whether something was done, and to which club.</summary>
+/// <summary>The beginning of every answer about a club: whether the request was carried out, and which club it is about.</summary>
 public class CommunityBaseData : SocketRecord
 {
     public bool IsDone;
 
-    /// <summary>Why the request was refused: one of the words of <see cref="CommunityRefusal"/>.</summary>
+    /// <summary>The reason for a refusal: one of the words of <see cref="CommunityRefusal"/>.</summary>
     public string Reason = "";
     public int CommunityId;
 
@@ -27,10 +27,10 @@ public sealed class CommunityInitData : SocketRecord
 {
     public CommunityData Community = new();
 
-    /// <summary>The last lines of its talk, oldest first.</summary>
+    /// <summary>The last lines of the club's chat, oldest first.</summary>
     public List<Message> Messages = [];
 
-    /// <summary>When the player came into the club, in server seconds. What was said before isn't news to him.</summary>
+    /// <summary>When the player joined the club, in server seconds. Earlier lines don't count as unread.</summary>
     public long JoinedAt;
 
     protected override void Fields(SocketKeys keys)
@@ -43,7 +43,7 @@ public sealed class CommunityInitData : SocketRecord
 
 public sealed class CommunityCreateData : CommunityBaseData
 {
-    /// <summary>What the founder owns, now that he has paid.</summary>
+    /// <summary>The founder's bank, after the price has been paid.</summary>
     public Balance? Bank;
 
     protected override void Fields(SocketKeys keys)
@@ -53,7 +53,7 @@ public sealed class CommunityCreateData : CommunityBaseData
     }
 }
 
-/// <summary>To all members. To who has asked in vain, without a club.</summary>
+/// <summary>Sent to all members. A refusal only goes to the sender, and has no club.</summary>
 public sealed class CommunityEditData : CommunityBaseData
 {
     public CommunityData? Community;
@@ -102,7 +102,7 @@ public sealed class CommunityHandleApplicationData : CommunityBaseData
 {
     public bool IsAccepted;
 
-    /// <summary>Who had asked to come into the club.</summary>
+    /// <summary>The player who had asked to join the club.</summary>
     public int UserId;
 
     protected override void Fields(SocketKeys keys)
@@ -151,10 +151,10 @@ public sealed class CommunityMemberUpdateData : SocketRecord
 {
     public CommunityMember Member = new();
 
-    /// <summary>The week in which the player has earned points. 0 when it is about something else.</summary>
+    /// <summary>The week of the fair in which the member has earned points; 0 if the message is about something else.</summary>
     public int ChallengeId;
 
-    /// <summary>What all members have then.</summary>
+    /// <summary>The points of all members together, if the member has earned some.</summary>
     public int Progress;
 
     protected override void Fields(SocketKeys keys)

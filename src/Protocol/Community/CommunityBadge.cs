@@ -2,14 +2,14 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Community;
 
-/// <summary>A club's banner: the numbers of the four parts that it is sewn from.</summary>
+/// <summary>A club's banner: the numbers of its four parts.</summary>
 public sealed class CommunityBadge : HttpRecord
 {
     public int BackgroundColorId;
     public int PatternId;
     public int PatternColorId;
 
-    /// <summary>A sign, or a piece of the board.</summary>
+    /// <summary>The emblem: a sign, or a piece of the board.</summary>
     public int TokenId;
 
     public CommunityBadge() { }
@@ -17,7 +17,7 @@ public sealed class CommunityBadge : HttpRecord
     public CommunityBadge(int ground, int pattern, int patternColour, int token) =>
         (BackgroundColorId, PatternId, PatternColorId, TokenId) = (ground, pattern, patternColour, token);
 
-    /// <summary>The same banner with one part exchanged.</summary>
+    /// <summary>Returns the same banner with one part replaced.</summary>
     public CommunityBadge With(CommunityBadgePart part) => part.Type switch
     {
         CommunityBadgePartType.Background => new(part.PartId, PatternId, PatternColorId, TokenId),

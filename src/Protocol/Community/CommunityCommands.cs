@@ -1,9 +1,9 @@
 namespace Quillfern.Protocol.Community;
 
-/// <summary>How clubs speak over the social line. What is asked and what is answered often have names of their own.</summary>
+/// <summary>Commands about clubs on the social line. The answer to a request often has another name than the request.</summary>
 public static class CommunityCommands
 {
-    /// <summary>Asks for the player's club, and brings it.</summary>
+    /// <summary>Requests the player's club. The answer is <see cref="INIT"/> or <see cref="ROOM_FAILED"/>.</summary>
     public const string JOIN_ROOM = "joinTeamRoom";
     public const string INIT = "initTeamData";
     public const string ROOM_FAILED = "onRoomJoinedFailed";
@@ -17,24 +17,24 @@ public static class CommunityCommands
     public const string REVOKE = "revokeApplication", REVOKED = "TeamRevokeApplication";
     public const string HANDLE_APPLICATION = "handleApplication", APPLICATION_HANDLED = "TeamHandleApplication";
 
-    /// <summary>To who has asked.</summary>
+    /// <summary>Tells the player who had asked to join how the club has decided.</summary>
     public const string APPLICATION_ANSWERED = "onTeamApplicationResponse";
     public const string KICK = "kickPlayer", KICKED = "TeamKick";
     public const string CHANGE_RANK = "changeRank", RANK_CHANGED = "TeamChangeRank";
     public const string INVITE = "inviteForTeam", INVITED = "SendTeamInvite";
     public const string ACCEPT_INVITE = "acceptTeamInvite", INVITE_ACCEPTED = "AcceptTeamInvite";
 
-    /// <summary>Somebody is new in the club, or something about him has changed.</summary>
+    /// <summary>A member is new in the club, or has changed.</summary>
     public const string MEMBER_UPDATED = "onTeamMemberUpdated";
 
     public const string SAY = "userSendChatMessage", SAID = "teamChat";
 
-    /// <summary>A line of the talk is over, such as a request that has been answered.</summary>
+    /// <summary>Removes a line from the chat, such as a request that has been answered.</summary>
     public const string LINE_REMOVED = "onRemoveChatMessage";
     public const string CALL_TO_TABLE = "userAskTeamMembersToGame";
 }
 
-/// <summary>Why something wasn't done, in the words of the wire. Any other word has no words of its own for the player.</summary>
+/// <summary>Reasons for a refusal, as they are sent. For any other word, the player sees a general text.</summary>
 public static class CommunityRefusal
 {
     public const string INVALID_NAME = "team_error_invalid_name";
@@ -53,7 +53,7 @@ public static class CommunityRefusal
     public const string BADGE_PARTS = "team_does_not_have_badge_parts";
     public const string GONE = "team_does_not_exist";
 
-    /// <summary>The club lets players in by another way than the one that was asked for.</summary>
+    /// <summary>The club accepts players in another way than the one that was requested.</summary>
     public const string OTHER_RULES = "team_has_other_rules";
     public const string OTHER = "failed";
 }

@@ -8,14 +8,14 @@ public sealed class CommunityGetConfigRequestData : HttpRequest<CommunityGetConf
     public override string Path => "team/get-config";
 }
 
-/// <summary>The rules of all clubs, and what they are made of.</summary>
+/// <summary>The rules for all clubs, and the choices that their founders have.</summary>
 public sealed class CommunityGetConfigResponseData : HttpResult
 {
     public override string Name => "TeamGetConfig";
 
     public CommunityConfig Config = new();
 
-    /// <summary>The founder's first.</summary>
+    /// <summary>The ranks of members, beginning with the founder's.</summary>
     public IReadOnlyList<CommunityRank> Ranks = [];
     public IReadOnlyList<CommunityLocation> Locations = [];
     public IReadOnlyList<CommunityBadgePart> BadgeParts = [];
@@ -35,10 +35,10 @@ public sealed class CommunityGetConfigResponseData : HttpResult
 
 public sealed class CommunityConfig : HttpRecord
 {
-    /// <summary>Of a new club.</summary>
+    /// <summary>The price of a new club.</summary>
     public int CreatePriceValue;
 
-    /// <summary>Chips or board money.</summary>
+    /// <summary>Whether the price is in chips or in board money, as in <see cref="Prize.Type"/>.</summary>
     public string CreatePriceType = Prize.BOARD_MONEY;
     public int MaxMembers;
     public int MinimumLevelRequiredCreatingCommunity;
@@ -68,7 +68,7 @@ public sealed class CommunityRank : HttpRecord
     }
 }
 
-/// <summary>Where a club is at home.</summary>
+/// <summary>The place where a club is at home.</summary>
 public sealed class CommunityLocation : HttpRecord
 {
     public int CommunityLocationId;
@@ -89,16 +89,16 @@ public enum CommunityBadgePartType
     Token,
 }
 
-/// <summary>Something that a banner can be sewn from.</summary>
+/// <summary>A part that banners can have.</summary>
 public sealed class CommunityBadgePart : HttpRecord
 {
     public int PartId;
     public CommunityBadgePartType Type;
 
-    /// <summary>A drawing of the client, for patterns and signs.</summary>
+    /// <summary>A drawing of the client; only for patterns and emblems.</summary>
     public string ImageUrl = "";
 
-    /// <summary>Six hexadecimal digits, for grounds and the colours of patterns.</summary>
+    /// <summary>Six hexadecimal digits; only for backgrounds and for colours of patterns.</summary>
     public string Color = "";
 
     protected override void Fields(JsonKeys keys)
@@ -110,12 +110,14 @@ public sealed class CommunityBadgePart : HttpRecord
     }
 }
 
-/// <summary>What a club's founder may sew with: the pieces of the board that any of its members owns are among the signs.</summary>
+/// <summary>
+/// Asks for the parts from which the club's banner can be made. The emblems include the pieces of the board that any member owns.
+/// </summary>
 public sealed class CommunityGetBadgePartsRequestData : HttpRequest<CommunityGetBadgePartsResponseData>
 {
     public override string Path => "team/get-badge-parts";
 
-    /// <summary>0 for a club that is still to be founded.</summary>
+    /// <summary>0 for a club that isn't founded yet.</summary>
     public int CommunityId;
 
     protected override void Fields(JsonKeys keys) => CommunityId = keys.Int("teamId", CommunityId);

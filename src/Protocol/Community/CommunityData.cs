@@ -4,17 +4,17 @@ namespace Quillfern.Protocol.Community;
 
 public enum CommunityType
 {
-    /// <summary>Whoever fulfils its conditions joins at once.</summary>
+    /// <summary>Players who meet the conditions can join at once.</summary>
     Open,
 
-    /// <summary>The founder or a manager answers who asks.</summary>
+    /// <summary>Players can ask to join. The founder or a manager answers them.</summary>
     InviteOnly,
 
-    /// <summary>Only who has been invited.</summary>
+    /// <summary>Only invited players can join.</summary>
     Closed,
 }
 
-/// <summary>What a member may do. A lower number is more senior.</summary>
+/// <summary>The rank of a member, which decides what they may do. A lower number is a higher rank.</summary>
 public enum RankType
 {
     Founder,
@@ -26,14 +26,14 @@ public enum RankType
 /// <summary>A club with all its members.</summary>
 public sealed class CommunityData : HttpRecord
 {
-    /// <summary>Clubs have numbers from 1 on.</summary>
+    /// <summary>The number of the club, from 1 on.</summary>
     public int CommunityId;
 
-    /// <summary>Other people's words, like the description.</summary>
+    /// <summary>Written by a player, like the description, so it may hold any text.</summary>
     public string Name = "";
     public string Description = "";
 
-    /// <summary>The text that says the same in each player's language; empty for words that a player has written.</summary>
+    /// <summary>The key of the translated description; empty if a player has written it.</summary>
     public string DescriptionKey = "";
     public CommunityType CommunityType;
     public int MinimumLevel;
@@ -43,7 +43,7 @@ public sealed class CommunityData : HttpRecord
     public CommunityBadge Badge = new();
     public List<CommunityMember> Members = [];
 
-    /// <summary>The club's place among all in this week, from 1 on.</summary>
+    /// <summary>The club's place among all clubs this week, from 1 on.</summary>
     public int CommunityRank;
     public IReadOnlyList<CommunityLeaderboardTrophy> Trophies = [];
 
@@ -51,7 +51,7 @@ public sealed class CommunityData : HttpRecord
 
     public CommunityMember? GetMember(int userId) => Members.Find(member => member.UserId == userId);
 
-    /// <summary>Takes a new member in, or puts what is known of one in the place of what was.</summary>
+    /// <summary>Adds a new member, or replaces what is known of one.</summary>
     public void UpdateMember(CommunityMember member)
     {
         var index = Members.FindIndex(known => known.UserId == member.UserId);
@@ -61,7 +61,7 @@ public sealed class CommunityData : HttpRecord
 
     public void RemoveMember(int userId) => Members.RemoveAll(member => member.UserId == userId);
 
-    /// <summary>Who has done most for the club in this week; null while nobody has done anything.</summary>
+    /// <summary>The member who has earned the most points this week; null while nobody has earned any.</summary>
     public CommunityMember? MostValuable => Members.MaxBy(static member => member.Contribution) is { Contribution: > 0 } best ? best : null;
 
     protected override void Fields(JsonKeys keys)
@@ -106,7 +106,7 @@ public sealed class CommunityMember : HttpRecord
     public int AvatarId = -1;
     public string AvatarUrl = "";
 
-    /// <summary>Points of this week.</summary>
+    /// <summary>The member's points this week.</summary>
     public int Contribution;
 
     protected override void Fields(JsonKeys keys)

@@ -2,7 +2,7 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.Community;
 
-/// <summary>Asks for something that concerns one club.</summary>
+/// <summary>A request that only needs the number of a club.</summary>
 public sealed class CommunityRequest : SocketRecord
 {
     public int CommunityId;
@@ -10,7 +10,7 @@ public sealed class CommunityRequest : SocketRecord
     protected override void Fields(SocketKeys keys) => CommunityId = keys.Int("teamId", CommunityId);
 }
 
-/// <summary>Founds a club, or changes the player's own, which keeps its name and banner.</summary>
+/// <summary>Founds a club, or changes the player's own. A change ignores the name and the banner.</summary>
 public sealed class CommunityPlan : SocketRecord
 {
     public string Name = "";
@@ -52,12 +52,12 @@ public sealed class HandleApplication : SocketRecord
     }
 }
 
-/// <summary>Concerns a mate of the player.</summary>
+/// <summary>A request about another member of the player's club.</summary>
 public sealed class MemberRequest : SocketRecord
 {
     public int UserId;
 
-    /// <summary>Read where a rank is to be changed.</summary>
+    /// <summary>The member's new rank. Only read if the request changes it.</summary>
     public RankType NewRank;
 
     protected override void Fields(SocketKeys keys)

@@ -6,15 +6,15 @@ public sealed class CommunitySearchRequestData : HttpRequest<CommunitySearchResp
 {
     public override string Path => "team/search";
 
-    /// <summary>A part of it. Case doesn't matter.</summary>
+    /// <summary>A part of the name, in capital or small letters.</summary>
     public string Name = "";
 
-    /// <summary>The first location stands for all.</summary>
+    /// <summary>The first location stands for all of them.</summary>
     public int LocationId;
     public int MinMemberCount = 1;
     public int MaxMemberCount = int.MaxValue;
 
-    /// <summary>Only those that the player could join or ask now, or could if he left his own.</summary>
+    /// <summary>Whether to return only clubs that the player could join or ask now, or could after leaving their own.</summary>
     public bool OnlyEligibleTeams;
 
     protected override void Fields(JsonKeys keys)
@@ -33,7 +33,7 @@ public sealed class CommunitySearchResponseData : HttpResult
 
     public IReadOnlyList<SearchedCommunity> Communities = [];
 
-    /// <summary>Why no club at all would take the player now; empty for nothing.</summary>
+    /// <summary>The reason why no club at all would accept the player now; empty if there is none.</summary>
     public string Reason = "";
 
     protected override void Fields(JsonKeys keys)
@@ -43,7 +43,7 @@ public sealed class CommunitySearchResponseData : HttpResult
     }
 }
 
-/// <summary>A club from outside.</summary>
+/// <summary>A club as others see it, without its members.</summary>
 public sealed class SearchedCommunity : HttpRecord
 {
     public int CommunityId;
@@ -54,7 +54,7 @@ public sealed class SearchedCommunity : HttpRecord
     public int MaximumMembers;
     public int MemberCount;
 
-    /// <summary>Of all members together.</summary>
+    /// <summary>The chips of all members together.</summary>
     public long TotalChips;
     public CommunityBadge Badge = new();
 
@@ -87,7 +87,7 @@ public sealed class CommunityGetProfileResponseData : HttpResult
 {
     public override string Name => "TeamGetProfile";
 
-    /// <summary>Null when there is no such club any more.</summary>
+    /// <summary>Null if the club no longer exists.</summary>
     public CommunityData? Community;
 
     protected override void Fields(JsonKeys keys) => Community = keys.Record("team", Community);

@@ -2,31 +2,31 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.Community;
 
-/// <summary>What the arguments of the club's own lines are called.</summary>
+/// <summary>Names of the arguments of lines that the server writes into a club's chat.</summary>
 public static class TalkArguments
 {
-    /// <summary>By which a line is taken back.</summary>
+    /// <summary>The number by which a line is removed.</summary>
     public const string ID = "zMessageId";
 
     public const string SENDER = "senderName";
     public const string RECEIVER = "receiverName";
 
-    /// <summary>Of somebody who isn't a member yet: a drawing of the client, and his level.</summary>
+    /// <summary>The portrait and level of a player who isn't a member yet. The portrait is a drawing of the client.</summary>
     public const string SENDER_FACE = "senderAvatar", SENDER_LEVEL = "senderLevel";
     public const string RANK = "newRank";
     public const string GAME = "gameId";
     public const string LOCATION = "locationId";
 
-    /// <summary>What everybody pays there, where it is the same for all.</summary>
+    /// <summary>What everybody pays at the table; 0 where players choose.</summary>
     public const string BUY_IN = "buyin";
     public const string HAND = "handType";
     public const string CHIPS = "chips";
 
-    /// <summary>The metal or the size that has been reached.</summary>
+    /// <summary>The metal or the size that a chest has reached.</summary>
     public const string TIER = "languageKeyTierName";
     public const string LEVEL = "title";
 
-    /// <summary>Where the club came in among all, from 1 on.</summary>
+    /// <summary>The club's place among all clubs, from 1 on.</summary>
     public const string PLACE = "teamRank";
 }
 
@@ -37,7 +37,7 @@ public sealed class CommunityLineRemoved : SocketRecord
     protected override void Fields(SocketKeys keys) => Id = keys.Text(TalkArguments.ID, Id);
 }
 
-/// <summary>Calls all members to a table where the player sits.</summary>
+/// <summary>Invites all members to a table where the player sits.</summary>
 public sealed class CallMembersToTable : SocketRecord
 {
     public int GameId;

@@ -3,23 +3,23 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Configuration;
 
-/// <summary>The first question of every client.</summary>
+/// <summary>The first request of every client.</summary>
 public sealed class GetConfig : HttpRequest<GameConfiguration>
 {
     public override string Path => "config/get-config";
     public override Delivery Delivery { get; } = new() { RetriesAfterTimeOut = 3 };
 }
 
-/// <summary>Where the texts lie, the server's switches, and what features need before the log-in.</summary>
+/// <summary>The address of the texts, the server's settings, and what features need before the log-in.</summary>
 public sealed class GameConfiguration : HttpResult
 {
     public int TextVersion;
     public string TextAddress = "";
 
-    /// <summary>Switches by name. Null leaves the earlier ones in force.</summary>
+    /// <summary>Settings by name. Null leaves the known ones unchanged.</summary>
     public IReadOnlyList<KeyValuePair<string, string>>? DataPairs;
 
-    /// <summary>The game's own flags, for features to take their parts.</summary>
+    /// <summary>Further settings, from which features read their parts.</summary>
     public JsonElement Game;
 
     public override string Name => "GetConfig";

@@ -2,7 +2,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Coupons;
 
-/// <summary>Exchanges a code for things.</summary>
+/// <summary>Exchanges a code for items.</summary>
 public sealed class RedeemCoupon : HttpRequest<CouponRedeemed>
 {
     public string Code = "";
@@ -17,7 +17,7 @@ public sealed class CouponRedeemed : HttpResult
     public bool Result;
     public IReadOnlyList<int> ItemIds = [];
 
-    /// <summary>The key of the words that say why not.</summary>
+    /// <summary>The key of the text that gives the reason for a refusal.</summary>
     public string Message = "";
 
     public override string Name => "RedeemCoupon";

@@ -2,7 +2,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Cups;
 
-/// <summary>Opens a location for board money before the player's level does.</summary>
+/// <summary>Opens a location for board money before the player has reached its level.</summary>
 public sealed class BuyUnlock : HttpRequest<UnlockBought>
 {
     public int LocationId;
@@ -21,7 +21,7 @@ public sealed class BuyUnlock : HttpRequest<UnlockBought>
 
 public sealed class UnlockBought : HttpResult
 {
-    /// <summary>False when the location isn't sold to the player, has another price by now, or costs more than he has.</summary>
+    /// <summary>False if the location isn't sold to the player, has another price by now, or costs more than they have.</summary>
     public bool Result;
     public IReadOnlyList<int> UnlockedLocations = [];
 

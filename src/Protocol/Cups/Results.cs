@@ -3,23 +3,23 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.Cups;
 
-/// <summary>How the receiver has fared in a tournament.</summary>
+/// <summary>The receiver's result in a tournament.</summary>
 public abstract class TournamentResultBaseData : SocketRecord
 {
-    /// <summary>0 for the winner.</summary>
+    /// <summary>The final place, counted from 0 for the winner.</summary>
     public int place;
 
-    /// <summary>Chips, which are in the bank already.</summary>
+    /// <summary>The chips that the player has won. The bank includes them already.</summary>
     public long prize;
 
-    /// <summary>The player has come nearer to the ring of the table.</summary>
+    /// <summary>Whether the player has come closer to the table's ring.</summary>
     public bool badgeProgressionMade;
 
-    /// <summary>All that the player has won here towards its rings.</summary>
+    /// <summary>How many cups the player has won towards the table's rings in all.</summary>
     public long badgeProgress;
     public Balance? bank;
 
-    /// <summary>Never travels here: it was told just before.</summary>
+    /// <summary>Never sent with the result: the game adds the experience that an earlier message has announced.</summary>
     public long experienceGained;
 }
 
@@ -30,7 +30,7 @@ public sealed class SitNGoResultData : TournamentResultBaseData
     public long globalEventPoints;
     public int globalEventId = -1;
 
-    /// <summary>The lesson that this was, -1 for none.</summary>
+    /// <summary>The lesson that has ended; -1 if the table was no lesson.</summary>
     public int pokerTutorialId = -1;
     public int pokerTutorialIndex = -1;
 
@@ -52,10 +52,10 @@ public sealed class SitNGoResultData : TournamentResultBaseData
     }
 }
 
-/// <summary>What the wheel has drawn before the first hand, and at the end how the receiver has fared.</summary>
+/// <summary>The prize that the wheel has drawn before the first hand, or the receiver's result at the end.</summary>
 public sealed class SpinAndPlaySpinData : TournamentResultBaseData
 {
-    /// <summary>All slices of the wheel, the drawn one among them. Only told when it turns.</summary>
+    /// <summary>All slices of the wheel, including the drawn one. Only sent when the wheel turns.</summary>
     public List<SpinPrizeData> prizes = [];
 
     public SpinAndPlaySpinData() { }
@@ -74,11 +74,11 @@ public sealed class SpinAndPlaySpinData : TournamentResultBaseData
 
 public sealed class SpinPrizeData : SocketRecord
 {
-    /// <summary>How many times the buy-in.</summary>
+    /// <summary>The factor by which the buy-in is multiplied.</summary>
     public long multi;
     public long prize;
 
-    /// <summary>So many times in a million.</summary>
+    /// <summary>How often the slice is drawn in a million times.</summary>
     public int chance;
 
     public SpinPrizeData() { }

@@ -3,7 +3,7 @@ using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Protocol.Cups;
 
-/// <summary>How near the player is to the rings that cups bring. It stands in the game data, too.</summary>
+/// <summary>The player's progress towards the rings that cups bring. The game data has the same list.</summary>
 public sealed class RingWaysTold : HttpResult
 {
     public IReadOnlyList<AchievementData> Ways = [];

@@ -3,10 +3,10 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.Cups;
 
-/// <summary>All chairs are taken: the tournament is about to begin.</summary>
+/// <summary>All seats are taken, so the tournament is about to begin.</summary>
 public sealed class WaitStartStartedData : SocketRecord
 {
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds until the tournament begins.</summary>
     public int countdownTime = -1;
 
     public WaitStartStartedData() { }
@@ -15,7 +15,7 @@ public sealed class WaitStartStartedData : SocketRecord
     protected override void Fields(SocketKeys keys) => countdownTime = keys.Int("countdownTime", countdownTime);
 }
 
-/// <summary>The tournament begins, or somebody has left before it could.</summary>
+/// <summary>The countdown is over: the tournament begins, or somebody has left before it could.</summary>
 public sealed class WaitStartEndedData : SocketRecord
 {
     public bool cancelled;
@@ -26,7 +26,7 @@ public sealed class WaitStartEndedData : SocketRecord
     protected override void Fields(SocketKeys keys) => cancelled = keys.Bool("cancelled", cancelled);
 }
 
-/// <summary>The receiver has ended with a prize, which his purse has now. How he has ended is told when his last hand has been seen.</summary>
+/// <summary>The receiver has won a prize, which is in their bank already. The result follows when they have seen their last hand.</summary>
 public sealed class PrizeBookedData : SocketRecord
 {
     public long prize;
@@ -55,7 +55,7 @@ public sealed class SitNGoFee : SocketRecord
     /// <summary>"chips", or "item" for a ticket.</summary>
     public string type = "";
 
-    /// <summary>How many chips, or the number of the ticket's kind.</summary>
+    /// <summary>The number of chips, or the number of the ticket's item.</summary>
     public long value;
 
     public SitNGoFee() { }
@@ -68,13 +68,13 @@ public sealed class SitNGoFee : SocketRecord
     }
 }
 
-/// <summary>From the next hand on everybody has to put in more.</summary>
+/// <summary>From the next hand on, the blinds are higher.</summary>
 public sealed class RaiseBlindsData : SocketRecord
 {
     public long smallBlind;
     public long bigBlind;
 
-    /// <summary>Counts from 0.</summary>
+    /// <summary>The number of the raise, from 0 on.</summary>
     public int blindLevel;
 
     public RaiseBlindsData() { }

@@ -1,6 +1,6 @@
 namespace Quillfern.Protocol.Cups;
 
-/// <summary>What only tournament tables are told. The spellings are those of the wire.</summary>
+/// <summary>Messages that the server sends to tournament tables only. The spellings are those of the contract.</summary>
 public static class TournamentCommands
 {
     public const string ON_WAIT_START_STARTED = "wait_start_started";

@@ -5,7 +5,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.FreeBonus;
 
-/// <summary>Asks for what has gathered for the player since the last time.</summary>
+/// <summary>Collects a free bonus.</summary>
 public sealed class CollectBonus : HttpRequest<CollectBonusData>
 {
     /// <summary>0 for chips, 1 for board money.</summary>
@@ -16,7 +16,7 @@ public sealed class CollectBonus : HttpRequest<CollectBonusData>
     protected override void Fields(JsonKeys keys) => Channel = keys.Int("channel", Channel);
 }
 
-/// <summary>So much is given at a time.</summary>
+/// <summary>The amounts that a bonus pays.</summary>
 public sealed class BonusReward : HttpRecord
 {
     public long Chips;
@@ -25,22 +25,22 @@ public sealed class BonusReward : HttpRecord
     protected override void Fields(JsonKeys keys) => (Chips, Gold) = (keys.Long("chips", Chips), keys.Long("gold", Gold));
 }
 
-/// <summary>How one of the bonuses stands: also the answer to a claim, refused or not.</summary>
+/// <summary>The state of one of the bonuses. Also the answer when a player collects it, even if that was refused.</summary>
 public sealed class CollectBonusData : HttpResult
 {
     public int Channel;
 
-    /// <summary>False when it was too early: nothing was paid.</summary>
+    /// <summary>False if it was too early and nothing was paid.</summary>
     public bool RewardClaimed;
 
-    /// <summary>What has just been paid, with all that raises it.</summary>
+    /// <summary>What has just been paid, including the league's part.</summary>
     public BonusReward CollectedBonus = new();
 
-    /// <summary>Server seconds: since when the next one gathers, and from when it can be had.</summary>
+    /// <summary>When the next bonus began to gather, and when it can be collected, in server seconds.</summary>
     public long StartTime;
     public long EndTime;
 
-    /// <summary>The next bonus, before anything raises it.</summary>
+    /// <summary>The next bonus, without the league's part.</summary>
     public BonusReward Reward = new();
 
     public override string Name => "CollectBonus";
@@ -56,12 +56,12 @@ public sealed class CollectBonusData : HttpResult
     }
 }
 
-/// <summary>The part of the game data about these bonuses: chips first, then board money.</summary>
+/// <summary>The part of the game data about free bonuses: chips first, then board money.</summary>
 public sealed class FreeBonusTold : HttpRecord
 {
     public IReadOnlyList<CollectBonusData> Bonuses = [];
 
-    /// <summary>For each of them what it gives at every level, from the first on.</summary>
+    /// <summary>What each bonus pays at every level, from level 1 on.</summary>
     public IReadOnlyList<IReadOnlyList<BonusReward>> AllBonuses = [];
 
     protected override void Fields(JsonKeys keys)
@@ -72,7 +72,7 @@ public sealed class FreeBonusTold : HttpRecord
             static list => new JsonObject { ["levels"] = new JsonArray([.. list.Select(static level => level.ToJson())]) });
     }
 
-    // Here the times are texts.
+    // The game data has these times as texts.
     private static CollectBonusData ReadBonus(JsonElement bonus) =>
         new() { StartTime = Seconds(bonus.Text("startTime")), EndTime = Seconds(bonus.Text("endTime")), Reward = Read<BonusReward>(bonus.Member("reward")) };
 

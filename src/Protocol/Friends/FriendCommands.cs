@@ -4,10 +4,10 @@ namespace Quillfern.Protocol.Friends;
 
 public static class FriendEvents
 {
-    /// <summary>Told over the social line: somebody has become a friend, or is none any more.</summary>
+    /// <summary>Sent on the social line when somebody has become the player's friend, or no longer is.</summary>
     public const string ON_UPDATED = "onFriendListUpdated";
 
-    /// <summary>Over the social line, both ways: somebody calls a friend to his table.</summary>
+    /// <summary>Sent both ways on the social line, when a player invites a friend to their table.</summary>
     public const string GAME_INVITE = "game_invite";
 }
 
@@ -41,12 +41,12 @@ public sealed class FriendDeleted : HttpResult
     protected override void Fields(JsonKeys keys) { }
 }
 
-/// <summary>Asks somebody for his friendship, by his number or by the code at his door.</summary>
+/// <summary>Sends a friend request, by the other player's number or by their code.</summary>
 public sealed class SendFriendRequest : HttpRequest<FriendRequestSent>
 {
     public override string Path => "notification/send-friend-request";
 
-    /// <summary>0 with a code.</summary>
+    /// <summary>0 if a code is given.</summary>
     public int ReceiverId;
     public string Code = "";
 
@@ -64,10 +64,10 @@ public sealed class FriendRequestSent : HttpResult
     public bool IsDone;
     public string UserName = "";
 
-    /// <summary>The other one had asked already, so nobody has to answer.</summary>
+    /// <summary>Whether the other player had sent a request before. Both are then friends at once.</summary>
     public bool AreFriends;
 
-    /// <summary>Why the request was refused: one of the words of <see cref="FriendRefusal"/>.</summary>
+    /// <summary>The reason for a refusal: one of the words of <see cref="FriendRefusal"/>.</summary>
     public string Message = "";
 
     protected override void Fields(JsonKeys keys)
@@ -79,7 +79,7 @@ public sealed class FriendRequestSent : HttpResult
     }
 }
 
-/// <summary>The words of the wire for requests that come to nothing.</summary>
+/// <summary>Reasons why a friend request was refused, as they are sent.</summary>
 public static class FriendRefusal
 {
     public const string ONESELF = "CANNOT_ADD_YOURSELF_AS_FRIEND";

@@ -2,7 +2,7 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.Friends;
 
-/// <summary>Calls a friend to the table where the player sits.</summary>
+/// <summary>Invites a friend to the table where the player sits.</summary>
 public sealed class GameInviteRequest : SocketRecord
 {
     public int recipient;
@@ -15,7 +15,7 @@ public sealed class GameInviteRequest : SocketRecord
     }
 }
 
-/// <summary>A friend keeps a seat.</summary>
+/// <summary>A friend's invitation to their table. The free seat isn't kept for the receiver.</summary>
 public sealed class GameInvite : SocketRecord
 {
     public int sender;
@@ -23,10 +23,12 @@ public sealed class GameInvite : SocketRecord
     public string gameType = "";
     public int locationId;
 
-    /// <summary>What everybody pays at a table with a cup; 0 where that is free.</summary>
+    /// <summary>What everybody pays at a table with a cup; 0 at other tables.</summary>
     public long buyin;
 
-    /// <summary>In server seconds. The same call comes once more to who has lost the line meanwhile.</summary>
+    /// <summary>
+    /// When the friend sent the invitation, in server seconds. A receiver who has lost the connection gets the same invitation again.
+    /// </summary>
     public long calledAt;
 
     protected override void Fields(SocketKeys keys)

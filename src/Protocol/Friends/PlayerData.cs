@@ -3,7 +3,7 @@ using Quillfern.Protocol.Leagues;
 
 namespace Quillfern.Protocol.Friends;
 
-/// <summary>Somebody whom the player knows. Whether he is here now is told over the social line.</summary>
+/// <summary>A player as friends and profiles show them. Whether they are online is sent on the social line.</summary>
 public sealed class PlayerData : HttpRecord
 {
     public int UserId = -1;
@@ -11,17 +11,19 @@ public sealed class PlayerData : HttpRecord
     public int Level = -1;
     public long Chips;
 
-    /// <summary>A drawing of the client; empty for the picture of the thing that he wears.</summary>
+    /// <summary>
+    /// The address of the portrait, a drawing of the client. If it is empty, the picture of the item <see cref="AvatarId"/> is shown.
+    /// </summary>
     public string Avatar = "";
     public int AvatarId = -1;
     public LeaguePlace League = LeaguePlace.Unranked;
 
-    // What follows is told of whom a profile is about.
+    // Only profiles have the following fields.
 
-    /// <summary>Server seconds.</summary>
+    /// <summary>When the account was made, in server seconds.</summary>
     public long CreatedAt;
 
-    /// <summary>A drawing of the client; empty for somebody of whom nobody knows where he comes from.</summary>
+    /// <summary>The flag of the player's country, a drawing of the client; empty if the country is unknown.</summary>
     public string CountryFlag = "";
 
     protected override void Fields(JsonKeys keys)

@@ -4,26 +4,26 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.GiftCalendar;
 
-/// <summary>A day of the gift calendar: what is to be done at the tables, and until when.</summary>
+/// <summary>A day of the gift calendar, with a task for the tables.</summary>
 public sealed class EventCalendarEvent : HttpRecord
 {
     public int GiftCalendarEventId;
 
-    /// <summary>A key of the texts; its AMOUNT is the target.</summary>
+    /// <summary>The key of the task's text, in which AMOUNT is the target.</summary>
     public string Title = "";
 
-    /// <summary>To the tables where the day's task can be done.</summary>
+    /// <summary>The name of the destination that leads to the tables where the task counts.</summary>
     public string Way = "";
     public long Progress;
     public long Target;
     public bool IsClaimed;
 
-    /// <summary>Server seconds; the end is the first second after the day.</summary>
+    /// <summary>The first second of the day, in server seconds. The end is the first second after it.</summary>
     public long StartTime;
     public long EndTime;
     public bool IsSpecialEvent;
 
-    /// <summary>Kinds of tables that have counted and don't any more, where the task asks for different ones.</summary>
+    /// <summary>If the task asks for different kinds of tables, the kinds that have counted already.</summary>
     public IReadOnlyList<int> CountedTemplateIds = [];
 
     protected override void Fields(JsonKeys keys)
@@ -46,16 +46,16 @@ public sealed class EventCalendarData : HttpRecord
     public int GiftCalendarId;
     public bool BonusClaimed;
 
-    /// <summary>The thing that opens the door of a day that was missed.</summary>
+    /// <summary>The item that opens the door of a missed day.</summary>
     public int ItemId;
 
-    /// <summary>In which the merchant sells one of them.</summary>
+    /// <summary>The merchant's package with one such item.</summary>
     public int PackageId;
 
-    /// <summary>From so many opened doors on the last gift is larger.</summary>
+    /// <summary>The numbers of opened doors from which on the last gift is larger.</summary>
     public IReadOnlyList<int> Rewards = [];
 
-    /// <summary>The days in their order.</summary>
+    /// <summary>The days in order.</summary>
     public IReadOnlyList<EventCalendarEvent> Events = [];
 
     protected override void Fields(JsonKeys keys)
@@ -76,7 +76,7 @@ public sealed class GetGiftCalendar : HttpRequest<GiftCalendarInfo>
 
 public sealed class GiftCalendarInfo : HttpResult
 {
-    /// <summary>Null for who has no calendar yet.</summary>
+    /// <summary>Null if the player has no calendar yet.</summary>
     public EventCalendarData? Calendar;
 
     public override string Name => "GiftCalendarInfo";
@@ -96,7 +96,7 @@ public sealed class ClaimGiftCalendarDay : HttpRequest<GiftCalendarClaimed>
         (GiftCalendarEventId, CalendarId) = (keys.Int("giftCalendarEventId", GiftCalendarEventId), keys.Int("calendarId", CalendarId));
 }
 
-/// <summary>What was behind a door. A refusal has none of it.</summary>
+/// <summary>The answer when a door was to be opened. A refusal has no rewards.</summary>
 public sealed class GiftCalendarClaimed : HttpResult
 {
     public int GiftCalendarEventId;
@@ -115,7 +115,7 @@ public sealed class GiftCalendarClaimed : HttpResult
     }
 }
 
-/// <summary>Opens the golden doors, once the last day is over.</summary>
+/// <summary>Opens the golden doors after the last day.</summary>
 public sealed class ClaimGiftCalendarBonus : HttpRequest<GiftCalendarBonusClaimed>
 {
     public override string Path => "gift-calendar/claim-bonus-reward";
@@ -139,15 +139,15 @@ public sealed class GiftCalendarBonusClaimed : HttpResult
     }
 }
 
-/// <summary>Told at a table when a hand has counted for a day.</summary>
+/// <summary>Sent at a table when a hand has counted for the task of a day.</summary>
 public sealed class GiftCalendarProgress : SocketRecord
 {
     public const string COMMAND = "GiftCalendarMissionProgress";
 
-    /// <summary>The day.</summary>
+    /// <summary>The number of the day whose task has advanced.</summary>
     public int missionId = -1;
 
-    /// <summary>All that counts so far.</summary>
+    /// <summary>The task's whole progress.</summary>
     public long value;
 
     /// <inheritdoc cref="EventCalendarEvent.CountedTemplateIds"/>

@@ -2,7 +2,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.GiftCalendar;
 
-/// <summary>A day that has a name of its own, each year.</summary>
+/// <summary>A day that has a name in every year.</summary>
 public sealed class PublicHoliday : HttpRecord
 {
     /// <summary>The data pair with the list of holidays.</summary>
@@ -11,7 +11,7 @@ public sealed class PublicHoliday : HttpRecord
     public int Day;
     public int Month;
 
-    /// <summary>A key of the texts.</summary>
+    /// <summary>The key of the day's name.</summary>
     public string Holiday = "";
 
     protected override void Fields(JsonKeys keys) => (Day, Month, Holiday) = (keys.Int("day", Day), keys.Int("month", Month), keys.Text("holiday", Holiday));

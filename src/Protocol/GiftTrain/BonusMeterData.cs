@@ -3,13 +3,13 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Protocol.GiftTrain;
 
-/// <summary>A gift for so many tickets.</summary>
+/// <summary>A gift for a certain number of tickets.</summary>
 public sealed class BonusMeterTargetData : HttpRecord
 {
     public int Id;
     public int Target;
 
-    /// <summary>The level of the meter at which it is next.</summary>
+    /// <summary>The level of the meter at which this gift is the next one.</summary>
     public int Index;
     public bool Claimed;
     public IReadOnlyList<Prize> Rewards = [];
@@ -24,7 +24,7 @@ public sealed class BonusMeterTargetData : HttpRecord
     }
 }
 
-/// <summary>Collects the tickets of a train's wagons. Each target takes its own off, and the next begins with what is left.</summary>
+/// <summary>Counts the tickets of a train. Each gift uses up its target, and the remaining tickets count for the next gift.</summary>
 public sealed class BonusMeterData : HttpRecord
 {
     public int Id;
@@ -34,13 +34,16 @@ public sealed class BonusMeterData : HttpRecord
     public int CurrentBonusMeterLevel;
     public IReadOnlyList<BonusMeterTargetData> Targets = [];
 
-    /// <summary>The target that is next; null when all have been paid.</summary>
+    /// <summary>The next gift; null if all have been paid.</summary>
     public BonusMeterTargetData? Current =>
         CurrentBonusMeterLevel < Targets.Count ? Targets.FirstOrDefault(target => target.Index == CurrentBonusMeterLevel) ?? Targets[^1] : null;
 
     public bool IsClaimable => Current is { Claimed: false } next && CurrentProgress >= next.Target;
 
-    /// <summary>How many tickets a wagon really brings. The factor counts with two places, and halves go to the even number.</summary>
+    /// <summary>
+    /// Returns how many tickets a wagon brings with the meter's factor. The factor is rounded to two decimal places, and halves of a ticket
+    /// to the even number.
+    /// </summary>
     public int MultiplyProgress(int tokens) => (int)MathF.Round((float)(Math.Round(ProgressMultiplier, 2) * tokens));
 
     protected override void Fields(JsonKeys keys)

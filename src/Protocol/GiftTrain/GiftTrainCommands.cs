@@ -3,12 +3,12 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Protocol.GiftTrain;
 
-/// <summary>Takes the load of the wagon whose turn it is.</summary>
+/// <summary>Claims the wagon whose turn it is.</summary>
 public sealed class ClaimOffer : HttpRequest<OfferClaimed>
 {
     public int RollingOfferId;
 
-    /// <summary>An advert has been watched for it.</summary>
+    /// <summary>Whether the player has watched an advert for the wagon.</summary>
     public bool ClaimWithAds;
 
     public override string Path => "rolling-offer/claim";
@@ -17,7 +17,7 @@ public sealed class ClaimOffer : HttpRequest<OfferClaimed>
         (RollingOfferId, ClaimWithAds) = (keys.Int("rollingOfferId", RollingOfferId), keys.Bool("claimWithAds", ClaimWithAds));
 }
 
-/// <summary>A wagon is empty. Of one that was sold it comes beside the answer to the payment.</summary>
+/// <summary>A wagon has been claimed. If it was sold, this is sent beside the answer to the payment.</summary>
 public sealed class OfferClaimed : HttpResult
 {
     public int RollingOfferId;
@@ -25,7 +25,7 @@ public sealed class OfferClaimed : HttpResult
     public bool ClaimedWithAds;
     public string Message = "";
 
-    /// <summary>The wagon's place, also when it was refused.</summary>
+    /// <summary>The wagon's place in the train. After a refusal, the place of the wagon whose turn it is.</summary>
     public int Index;
     public int PackageId;
     public IReadOnlyList<Prize> Rewards = [];
@@ -44,7 +44,7 @@ public sealed class OfferClaimed : HttpResult
     }
 }
 
-/// <summary>The tickets of a wagon have been counted. It comes beside <see cref="OfferClaimed"/>.</summary>
+/// <summary>The tickets of a wagon have been counted. Sent beside <see cref="OfferClaimed"/>.</summary>
 public sealed class BonusMeterProgress : HttpResult
 {
     public int PromotionId;
@@ -61,7 +61,7 @@ public sealed class BonusMeterProgress : HttpResult
     }
 }
 
-/// <summary>Takes the gift for which there are enough tickets.</summary>
+/// <summary>Claims the gift for which there are enough tickets.</summary>
 public sealed class ClaimBonusMeterTarget : HttpRequest<BonusMeterTargetClaimed>
 {
     public int PromotionId;
@@ -76,7 +76,7 @@ public sealed class BonusMeterTargetClaimed : HttpResult
     public int PromotionId;
     public bool Success;
 
-    /// <summary>The meter afterwards, also when nothing has changed.</summary>
+    /// <summary>The state of the meter after the request, even if that was refused.</summary>
     public int CurrentProgress, CurrentBonusMeterLevel;
     public IReadOnlyList<Prize> Rewards = [];
 

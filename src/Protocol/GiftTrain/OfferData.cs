@@ -3,7 +3,7 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Protocol.GiftTrain;
 
-/// <summary>A wagon of a gift train, for sale or for nothing. What the merchant offers to one player is another thing.</summary>
+/// <summary>A wagon of a gift train, free or for sale. Offers that the merchant makes to a single player are something else.</summary>
 public sealed class OfferData : HttpRecord
 {
     public int Id;
@@ -12,16 +12,16 @@ public sealed class OfferData : HttpRecord
     public int Index;
     public bool Claimed;
 
-    /// <summary>What the merchant sells it as; 0 for one that costs nothing.</summary>
+    /// <summary>The merchant's package with the wagon's contents; 0 if the wagon is free.</summary>
     public int PackageId;
 
-    /// <summary>An advert is watched for it, where there is one.</summary>
+    /// <summary>Whether the player has to watch an advert for the wagon, if there is one.</summary>
     public bool ClaimWithAds;
 
-    /// <summary>Tickets that lie in the wagon, before the meter multiplies them.</summary>
+    /// <summary>The number of tickets in the wagon, before the meter multiplies them.</summary>
     public int BonusMeterTokenAmount;
 
-    /// <summary>The wagon's load; that of a wagon that is sold stands in its package.</summary>
+    /// <summary>The contents of the wagon. If it is sold, they are in its package instead.</summary>
     public IReadOnlyList<Prize> Rewards = [];
 
     public bool IsFree => PackageId == 0;

@@ -3,18 +3,18 @@ using Quillfern.Protocol.Promotions;
 
 namespace Quillfern.Protocol.GiftTrain;
 
-/// <summary>A train of gifts, which are taken one after the other. It stands in a promotion, which tells from when to when it runs.</summary>
+/// <summary>A train of gifts, which are claimed one after the other. It is part of a promotion, which says when it runs.</summary>
 public sealed class RollingOfferData : HttpRecord
 {
-    /// <summary>The member by which a promotion is known to be a train.</summary>
+    /// <summary>The member that only promotions with a train have.</summary>
     public const string KEY = "rollingOfferId";
 
     public int RollingOfferId;
 
-    /// <summary>Names one of the client's ways to show the train; empty for the usual one.</summary>
+    /// <summary>The name of the client's layout for the train; empty for the usual one.</summary>
     public string Layout = "";
 
-    /// <summary>In the order in which they are taken.</summary>
+    /// <summary>The wagons, in the order in which they are claimed.</summary>
     public IReadOnlyList<OfferData> Offers = [];
     public BonusMeterData BonusMeter = new();
     public TrainLook Look = new();
@@ -24,7 +24,7 @@ public sealed class RollingOfferData : HttpRecord
 
     public int Unclaimed => Offers.Count(static offer => !offer.Claimed);
 
-    /// <summary>Nothing is left to take, and no gift to wait for.</summary>
+    /// <summary>Whether all wagons are empty and no gift for tickets waits.</summary>
     public bool IsOver => Unclaimed == 0 && !BonusMeter.IsClaimable;
 
     protected override void Fields(JsonKeys keys)
@@ -37,16 +37,19 @@ public sealed class RollingOfferData : HttpRecord
     }
 }
 
-/// <summary>What is written on a train, and how it is painted.</summary>
+/// <summary>The words and colours of a train.</summary>
 public sealed class TrainLook : HttpRecord
 {
-    /// <summary>Keys of the texts; empty for the usual words.</summary>
+    /// <summary>Keys of the texts; empty for the usual ones.</summary>
     public string TitleKey = "", SubtitleKey = "";
 
-    /// <summary>The name of the wagons' colour; empty for one of each.</summary>
+    /// <summary>The name of the wagons' colour; empty if each wagon has its own.</summary>
     public string Colour = "";
 
-    /// <summary>In the place of the client's drawings: the land behind the train, its tile among the merchant's deals, and the gifts for tickets.</summary>
+    /// <summary>
+    /// Pictures that replace the client's drawings: the landscape behind the train, its tile among the merchant's deals, and the gifts for
+    /// tickets.
+    /// </summary>
     public GraphicData? Land, Tile, Gift;
 
     protected override void Fields(JsonKeys keys)

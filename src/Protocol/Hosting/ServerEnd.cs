@@ -1,6 +1,6 @@
 namespace Quillfern.Protocol.Hosting;
 
-/// <summary>The exit code of a server, which tells the game that has started it why it can't run.</summary>
+/// <summary>The exit code of a server, which says why the server has ended or can't run.</summary>
 public enum ServerEnd
 {
     /// <summary>The server was asked to end.</summary>
@@ -12,10 +12,10 @@ public enum ServerEnd
     /// <summary>The server may not write to its folder.</summary>
     ReadOnly = 11,
 
-    /// <summary>Another program holds the server's data.</summary>
+    /// <summary>Another program uses the server's data.</summary>
     DataInUse = 12,
 
-    /// <summary>Another program listens where the server wants to.</summary>
+    /// <summary>Another program uses the server's address and ports.</summary>
     AddressInUse = 13,
 
     /// <summary>A newer version has written the server's data.</summary>

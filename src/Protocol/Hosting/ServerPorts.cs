@@ -1,14 +1,17 @@
 namespace Quillfern.Protocol.Hosting;
 
-/// <summary>Where every server listens, unless other programs of its machine leave no room there.</summary>
+/// <summary>The usual ports of a server. If other programs use them, it gets others.</summary>
 public static class ServerPorts
 {
-    /// <summary>Commands, files and pages, by HTTPS.</summary>
+    /// <summary>The port for commands and files, by HTTPS.</summary>
     public const int WEB = 8443;
 
-    /// <summary>Tables and the social line.</summary>
+    /// <summary>The port for tables and the social line.</summary>
     public const int TABLES = 9933;
 
-    /// <summary>Pages for browsers alone, without a certificate. Always the same, since a running game knows their addresses from its start.</summary>
+    /// <summary>
+    /// The port for browser pages, by HTTP without a certificate. It doesn't depend on the others, since a running game keeps the addresses
+    /// of the pages.
+    /// </summary>
     public const int PAGES = 8444;
 }

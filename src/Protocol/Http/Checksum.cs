@@ -4,14 +4,15 @@ using System.Text;
 namespace Quillfern.Protocol.Http;
 
 /// <summary>
-/// Guards a request against damage on its way, and tells repeats from new commands. It proves nothing about the sender.
+/// Shows whether a request was damaged on its way, and whether it is a new command or the repetition of an earlier one. It proves nothing
+/// about the sender.
 /// </summary>
 public static class Checksum
 {
     private const string CONSTANT = "loopback";
     private const string MEMBER = ",\"checksum\":\"";
 
-    /// <summary>Over the text as it travels, without blanks.</summary>
+    /// <summary>Returns the checksum of a text as it is sent. Spaces don't count.</summary>
     public static string Of(string text) =>
         Convert.ToHexString(MD5.HashData(Encoding.UTF8.GetBytes(text.Replace(" ", "") + CONSTANT)));
 

@@ -3,28 +3,32 @@ namespace Quillfern.Protocol.Http;
 /// <summary>How the game sends a request, and what it does when that fails.</summary>
 public sealed record Delivery
 {
-    /// <summary>The player has asked for something and waits for it: he is told what keeps it away.</summary>
+    /// <summary>For requests whose answer the player waits for. If they fail, the player is informed.</summary>
     public static readonly Delivery Awaited = new();
 
-    /// <summary>Sent by the game itself, or beside what the player does.</summary>
+    /// <summary>For requests that the game sends by itself, while the player does something else.</summary>
     public static readonly Delivery Aside = new() { IsAwaited = false, IsReport = true };
 
-    /// <summary>Nobody needs to hear that it has failed: its sender keeps it for another time, and has more patience than the player.</summary>
+    /// <summary>For requests that can fail in silence, because their sender repeats them later.</summary>
     public static readonly Delivery Kept = Aside with { FailsInSilence = true };
 
     public bool IsAwaited { get; init; } = true;
 
-    /// <summary>Whoever has sent it tells the player of a refusal, if at all.</summary>
+    /// <summary>Whether the sender of the request decides if the player is informed of a refusal.</summary>
     public bool IsReport { get; init; }
 
     public bool FailsInSilence { get; init; }
 
-    /// <summary>Doesn't wait for its turn, and nothing waits for it.</summary>
+    /// <summary>Whether the request is sent at once, and others don't wait for its answer.</summary>
     public bool Overtakes { get; init; }
 
-    /// <summary>Tells how the player stands, as it was when that was asked: whatever is told meanwhile is newer.</summary>
+    /// <summary>
+    /// Whether the answer describes the player's state at the time of the request, so that other messages received since then are newer.
+    /// </summary>
     public bool TellsStanding { get; init; }
 
-    /// <summary>A late answer is no refusal: it comes with the next attempt, and nothing is done twice.</summary>
+    /// <summary>
+    /// How often the request is sent again after a time-out. The server carries it out only once, and the next attempt gets the answer.
+    /// </summary>
     public int RetriesAfterTimeOut { get; init; } = 2;
 }

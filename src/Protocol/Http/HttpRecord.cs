@@ -3,7 +3,9 @@ using System.Text.Json.Nodes;
 
 namespace Quillfern.Protocol.Http;
 
-/// <summary>A JSON object with named members, or a part of one. <see cref="Fields"/> tells its keys once, to read and to write.</summary>
+/// <summary>
+/// A JSON object with named members, or a part of one. <see cref="Fields"/> lists its keys once, for reading and for writing.
+/// </summary>
 public abstract class HttpRecord
 {
     public static T Read<T>(JsonElement from) where T : HttpRecord, new()
@@ -21,30 +23,30 @@ public abstract class HttpRecord
         return json;
     }
 
-    /// <summary>Writes the record into an object that holds more.</summary>
+    /// <summary>Writes the record into an object that has other members, too.</summary>
     public void AddTo(JsonObject json) => Fields(JsonKeys.Writing(json));
 
     protected abstract void Fields(JsonKeys keys);
 
-    /// <summary>Throws <see cref="JsonException"/> when what has been read is of no use.</summary>
+    /// <summary>Throws a <see cref="JsonException"/> if the record that was read is unusable.</summary>
     protected virtual void Check() { }
 }
 
-/// <summary>What a command brings back. Both sides know it by its name.</summary>
+/// <summary>The answer to a command. Both sides recognise it by its name.</summary>
 public abstract class HttpResult : HttpRecord
 {
-    /// <summary>In exact case.</summary>
+    /// <summary>The name of the result, in exact case.</summary>
     public abstract string Name { get; }
 }
 
-/// <summary>A command, with the path under which it is asked for and the result that it brings.</summary>
+/// <summary>A command, with its path and the type of its result.</summary>
 public abstract class HttpRequest<TResult> : HttpRecord where TResult : HttpResult, new()
 {
-    /// <summary>Without the version in front and the ending.</summary>
+    /// <summary>The command's path, without the version in front and the ending.</summary>
     public abstract string Path { get; }
 
     public virtual Delivery Delivery => Delivery.Awaited;
 
-    /// <summary>Most commands need nothing but their name.</summary>
+    /// <summary>Most commands have no fields of their own.</summary>
     protected override void Fields(JsonKeys keys) { }
 }

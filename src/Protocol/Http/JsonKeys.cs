@@ -5,9 +5,9 @@ using System.Text.Json.Nodes;
 namespace Quillfern.Protocol.Http;
 
 /// <summary>
-/// Goes through the members of a record, one line for both ways: <c>Amount = keys.Int("amount", Amount)</c>. While reading, a call gives
-/// what the object holds, or the value handed in when the member is missing or of another type. While writing, it puts that value, save
-/// when it equals "unless".
+/// Goes through the members of a record. One line serves for reading and for writing: <c>Amount = keys.Int("amount", Amount)</c>. For
+/// reading, a call returns what the object holds, or the given value if the member is missing or has another type. For writing, it stores
+/// the given value, except when that equals "unless".
 /// </summary>
 public sealed class JsonKeys
 {
@@ -19,7 +19,7 @@ public sealed class JsonKeys
     public static JsonKeys Reading(JsonElement from) => new(from, null);
     public static JsonKeys Writing(JsonObject to) => new(default, to);
 
-    /// <summary>While reading, the whole object, for those who know more of it than its record.</summary>
+    /// <summary>The whole object that is being read, for features that need more of it than the record has.</summary>
     public JsonElement All => m_From;
 
     public bool Bool(string key, bool value, bool? unless = null) => m_To is null ? m_From.Bool(key, value) : Put(key, value, value, value == unless);
@@ -32,14 +32,17 @@ public sealed class JsonKeys
     public string Text(string key, string value, string? unless = null) =>
         m_To is null ? m_From.Text(key, value) : Put(key, value, value, value == unless);
 
-    /// <summary>An array, element by element. A missing array keeps the value, an empty one doesn't.</summary>
+    /// <summary>An array of any elements. If it is missing, the value stays as it is; an empty array replaces it.</summary>
     public IReadOnlyList<T> List<T>(string key, IReadOnlyList<T> value, Func<JsonElement, T> read, Func<T, JsonNode?> write)
     {
         if (m_To is not null) return Put(key, new JsonArray([.. value.Select(write)]), value);
         return m_From.Has(key) ? [.. m_From.Array(key).Select(read)] : value;
     }
 
-    /// <summary>An array of records. What is no object is passed over. Null is left out, for lists that keep when they are missing.</summary>
+    /// <summary>
+    /// An array of records. Elements that aren't objects are skipped. Null isn't written, for lists that stay as they are when they are
+    /// missing.
+    /// </summary>
     [return: NotNullIfNotNull(nameof(value))]
     public IReadOnlyList<T>? List<T>(string key, IReadOnlyList<T>? value) where T : HttpRecord, new()
     {
@@ -47,7 +50,7 @@ public sealed class JsonKeys
         return m_From.Has(key) ? [.. m_From.Objects(key).Select(HttpRecord.Read<T>)] : value;
     }
 
-    /// <summary>What is no number counts as 0, so that all others keep their places.</summary>
+    /// <summary>An array of numbers. Elements that aren't numbers count as 0, so that all others keep their places.</summary>
     public IReadOnlyList<int> Ints(string key, IReadOnlyList<int> value) => List(key, value, static one => one.ToInt(), static one => one);
 
     /// <inheritdoc cref="Ints"/>
@@ -55,7 +58,7 @@ public sealed class JsonKeys
 
     public IReadOnlyList<string> Texts(string key, IReadOnlyList<string> value) => List(key, value, static one => $"{one}", static one => one);
 
-    /// <summary>An object of texts whose names are no part of the record. Null is left out.</summary>
+    /// <summary>An object with texts whose names vary. Null isn't written.</summary>
     public IReadOnlyList<KeyValuePair<string, string>>? Pairs(string key, IReadOnlyList<KeyValuePair<string, string>>? value)
     {
         if (m_To is not null)
@@ -67,14 +70,14 @@ public sealed class JsonKeys
         return m_From.Has(key) ? [.. m_From.Member(key).Flatten()] : value;
     }
 
-    /// <summary>A record of its own under one key, if there is one.</summary>
+    /// <summary>A record that is an object of its own. Null isn't written.</summary>
     public T? Record<T>(string key, T? value) where T : HttpRecord, new()
     {
         if (m_To is not null) return Put(key, value?.ToJson(), value, value is null);
         return m_From.Member(key).ValueKind == JsonValueKind.Object ? HttpRecord.Read<T>(m_From.Member(key)) : value;
     }
 
-    /// <summary>A record whose members stand among the others of this object.</summary>
+    /// <summary>A record whose members are among those of this object.</summary>
     public T Among<T>(T value) where T : HttpRecord, new()
     {
         if (m_To is null) return HttpRecord.Read<T>(m_From);
@@ -82,7 +85,9 @@ public sealed class JsonKeys
         return value;
     }
 
-    /// <summary>A record whose members stand among the others, if the member that tells of it is there.</summary>
+    /// <summary>
+    /// A record whose members are among those of this object. It only exists if the member <paramref name="telling"/> does.
+    /// </summary>
     public T? Among<T>(string telling, T? value) where T : HttpRecord, new()
     {
         if (m_To is null) return m_From.Has(telling) ? HttpRecord.Read<T>(m_From) : value;
@@ -90,7 +95,7 @@ public sealed class JsonKeys
         return value;
     }
 
-    /// <summary>Members that stand in an inner object.</summary>
+    /// <summary>Members of an inner object that isn't a record.</summary>
     public void Inside(string key, Action<JsonKeys> fields)
     {
         if (m_To is null)

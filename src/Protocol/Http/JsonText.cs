@@ -7,9 +7,9 @@ using System.Text.Json.Nodes;
 namespace Quillfern.Protocol.Http;
 
 /// <summary>
-/// JSON as both sides read and print it: members in order, whole numbers of 64 bits exact, at most 32 levels deep, no needless escapes.
-/// What is read stays one piece of text: a tree of nodes is for writing, and takes so much memory that collecting a large one holds up a
-/// frame. The getters take what is missing, or of another type, for the value to fall back on.
+/// Reads and writes JSON in the same way on both sides: members in order, whole numbers of 64 bits without loss, at most 32 levels deep, no
+/// needless escapes. What has been read stays a single piece of text. Trees of nodes are only for writing, since they take so much memory
+/// that collecting a large one delays a frame. The getters return a default for members that are missing or have another type.
 /// </summary>
 public static class JsonText
 {
@@ -18,7 +18,7 @@ public static class JsonText
     private static readonly JsonDocumentOptions m_Reading = new() { MaxDepth = MOST_LEVELS, AllowDuplicateProperties = false };
     private static readonly JsonWriterOptions m_Writing = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
-    /// <summary>Throws <see cref="JsonException"/> for anything but one JSON object.</summary>
+    /// <summary>Reads a JSON object. Throws a <see cref="JsonException"/> for anything else.</summary>
     public static JsonElement Parse(ReadOnlySpan<byte> text)
     {
         try
@@ -52,7 +52,7 @@ public static class JsonText
     public static bool Bool(this JsonElement from, string key, bool otherwise = false) =>
         from.Member(key) is { ValueKind: JsonValueKind.True or JsonValueKind.False } answer ? answer.GetBoolean() : otherwise;
 
-    /// <summary>A number with a fraction is cut towards zero; one that doesn't fit counts as missing.</summary>
+    /// <summary>Returns a whole number. A fraction is cut off; a number that doesn't fit counts as missing.</summary>
     public static long Long(this JsonElement from, string key, long otherwise = 0) => from.Member(key).ToLong(otherwise);
 
     public static int Int(this JsonElement from, string key, int otherwise = 0) => from.Member(key).ToInt(otherwise);
@@ -72,23 +72,23 @@ public static class JsonText
 
     public static double ToDouble(this JsonElement number, double otherwise = 0) => number.ValueKind == JsonValueKind.Number ? number.GetDouble() : otherwise;
 
-    /// <summary>What isn't there has no members either.</summary>
+    /// <summary>Returns a member, or an undefined element if there is none. An undefined element has no members either.</summary>
     public static JsonElement Member(this JsonElement from, string key) =>
         from.ValueKind == JsonValueKind.Object && from.TryGetProperty(key, out var found) ? found : default;
 
-    /// <summary>The elements of an array; empty when there is none.</summary>
+    /// <summary>Returns the elements of an array, or none if it is missing.</summary>
     public static IEnumerable<JsonElement> Array(this JsonElement from, string key) =>
         from.Member(key) is { ValueKind: JsonValueKind.Array } array ? array.EnumerateArray() : [];
 
-    /// <summary>Only those that are objects.</summary>
+    /// <summary>Returns the elements of an array that are objects.</summary>
     public static IEnumerable<JsonElement> Objects(this JsonElement from, string key) =>
         from.Array(key).Where(static element => element.ValueKind == JsonValueKind.Object);
 
-    /// <summary>Every member as text, inner objects and arrays as their JSON.</summary>
+    /// <summary>Returns every member as text, with inner objects and arrays as JSON.</summary>
     public static IEnumerable<KeyValuePair<string, string>> Flatten(this JsonElement from) =>
         from.ValueKind == JsonValueKind.Object ? from.EnumerateObject().Select(static one => KeyValuePair.Create(one.Name, $"{one.Value}")) : [];
 
-    /// <summary>Throws where an escape is wrong. Without this, it would only show itself when somebody looks at the text.</summary>
+    /// <summary>Throws if an escape is wrong. Otherwise, this would only show when somebody reads the text.</summary>
     private static void Unescape(ReadOnlySpan<byte> text)
     {
         var reader = new Utf8JsonReader(text);

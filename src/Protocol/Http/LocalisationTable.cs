@@ -3,8 +3,8 @@ using System.Text;
 namespace Quillfern.Protocol.Http;
 
 /// <summary>
-/// All texts of the game, read from a table with commas: one row per key, one column per language, English first. Rows without a key are
-/// headings for those who read the file.
+/// All texts of the game, read from a comma-separated table with a row for each key and a column for each language, English first. Rows
+/// without a key are headings for people who read the file.
 /// </summary>
 public sealed class LocalisationTable
 {
@@ -16,7 +16,7 @@ public sealed class LocalisationTable
 
     public IEnumerable<string> Keys => m_Rows.Keys;
 
-    /// <summary>Fails with a <see cref="FormatException"/> when it isn't such a table, or holds no text.</summary>
+    /// <summary>Reads a table. Throws a <see cref="FormatException"/> if the text isn't one, or if it is empty.</summary>
     public static LocalisationTable Read(string text)
     {
         LocalisationTable? table = null;
@@ -28,7 +28,7 @@ public sealed class LocalisationTable
         return table is { m_Rows.Count: > 0 } ? table : throw new FormatException("no texts");
     }
 
-    /// <summary>Null when there is no such key. An empty cell shows English.</summary>
+    /// <summary>Returns a text, or null if there is no such key. An empty cell is replaced by the English text.</summary>
     public string? Find(string key, string language)
     {
         if (!m_Rows.TryGetValue(key, out var texts)) return null;
@@ -36,7 +36,7 @@ public sealed class LocalisationTable
         return string.IsNullOrEmpty(text) ? texts[0] : text;
     }
 
-    /// <summary>Whether the text is there in this very language.</summary>
+    /// <summary>Whether the key has a text in this language, so that no English one is needed.</summary>
     public bool Has(string key, string language) =>
         !string.IsNullOrEmpty(m_Rows.GetValueOrDefault(key)?.ElementAtOrDefault(Array.IndexOf(m_Languages, language)));
 

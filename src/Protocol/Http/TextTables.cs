@@ -3,12 +3,12 @@ using System.Text;
 
 namespace Quillfern.Protocol.Http;
 
-/// <summary>The texts of all features, each in a table of its own, as the one that client and server know.</summary>
+/// <summary>Joins the text tables of all features to the single one that client and server use.</summary>
 public static class TextTables
 {
     private const string PREFIX = "text/";
 
-    /// <summary>Joins all tables of texts. They share one head, which stands first.</summary>
+    /// <summary>Joins all text tables in a program. Their common head comes first, once.</summary>
     public static string Join(Assembly program)
     {
         var all = new StringBuilder();

@@ -2,21 +2,21 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.Items;
 
-/// <summary>Somebody looks different from now on, or has another name. Told over the social line to all who are there.</summary>
+/// <summary>A player looks different now, or has another name. Sent to everybody on the social line.</summary>
 public sealed class AppearanceUpdateData : SocketRecord
 {
     public int UserId;
 
-    /// <summary>Empty when the player's face is the same as before.</summary>
+    /// <summary>Empty if the portrait hasn't changed.</summary>
     public string AvatarUrl = "";
 
-    /// <summary>Empty when the player is called as before.</summary>
+    /// <summary>Empty if the name hasn't changed.</summary>
     public string Nickname = "";
 
-    /// <summary>-1 when the player has put on no other ring.</summary>
+    /// <summary>-1 if the ring hasn't changed.</summary>
     public int RingId = -1;
 
-    /// <summary>How many of the ring the player has.</summary>
+    /// <summary>How many rings of this kind the player has.</summary>
     public int RingAmount;
 
     protected override void Fields(SocketKeys keys)

@@ -2,7 +2,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Items;
 
-/// <summary>Buys one thing for board money, at the price of the catalogue.</summary>
+/// <summary>Buys an item for board money, at the price of the catalogue.</summary>
 public sealed class BuyItem : HttpRequest<ItemBought>
 {
     public override string Path => "item/buy-item";
@@ -16,7 +16,7 @@ public sealed class ItemBought : HttpResult
 {
     public override string Name => "BuyItem";
 
-    /// <summary>False when the thing isn't sold, or when the player has too little.</summary>
+    /// <summary>False if the item isn't sold, is too expensive, or is owned already.</summary>
     public bool IsDone;
 
     protected override void Fields(JsonKeys keys) => IsDone = keys.Bool("result", IsDone);

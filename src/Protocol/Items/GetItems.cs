@@ -2,7 +2,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Items;
 
-/// <summary>Asks for the catalogue of all things, for those that the player owns, or for both.</summary>
+/// <summary>Asks for the catalogue of all items, for those that the player owns, or for both.</summary>
 public sealed class GetItems : HttpRequest<ItemsTold>
 {
     public bool FetchItemList;
@@ -18,15 +18,15 @@ public sealed class GetItems : HttpRequest<ItemsTold>
 }
 
 /// <summary>
-/// Things and what the player owns of them. It also comes, with the inventory alone, before every answer that has changed it. A missing list
-/// changes nothing; an empty one says that there is nothing.
+/// The catalogue, and what the player owns of it. Also sent, with only the inventory, before every answer that has changed it. A missing
+/// list changes nothing; an empty one says that there is nothing.
 /// </summary>
 public sealed class ItemsTold : HttpResult
 {
     public IReadOnlyList<ItemData>? ItemList;
     public IReadOnlyList<OwnedItem>? Inventory;
 
-    /// <summary>The number of the balance that the inventory belongs to: the higher one is the newer.</summary>
+    /// <summary>The number of the balance that belongs to the inventory. A higher number is newer.</summary>
     public long Number;
 
     public override string Name => "GetItems";

@@ -1,11 +1,11 @@
 namespace Quillfern.Protocol.Items;
 
-/// <summary>What is said of things over the social line.</summary>
+/// <summary>Messages about items on the social line.</summary>
 public static class ItemCommands
 {
-    /// <summary>From the server: the player has gained or lost something without asking. He asks for his inventory.</summary>
+    /// <summary>The player's inventory has changed without a command. The client then requests it.</summary>
     public const string ON_INVENTORY_CHANGED = "onInventoryChanged";
 
-    /// <summary>From the server, with an <see cref="AppearanceUpdateData"/>.</summary>
+    /// <summary>A player looks different now. Sent with an <see cref="AppearanceUpdateData"/>.</summary>
     public const string ON_APPEARANCE_CHANGED = "updateAppearance";
 }

@@ -4,79 +4,82 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Protocol.Items;
 
-/// <summary>One kind of thing, as the catalogue describes it. How many of it somebody owns stands elsewhere.</summary>
+/// <summary>A kind of item, as the catalogue describes it. The inventory says how many a player has.</summary>
 public sealed class ItemData : HttpRecord
 {
     public int ItemId;
 
-    /// <summary>One of <see cref="ItemTypes"/>.</summary>
+    /// <summary>The item's type: one of <see cref="ItemTypes"/>.</summary>
     public string Type = "";
 
-    /// <summary>One of <see cref="AppearanceTypes"/>, or empty.</summary>
+    /// <summary>The kind of appearance: one of <see cref="AppearanceTypes"/>; empty for other items.</summary>
     public string AppearanceType = "";
 
-    /// <summary>Texts are keys.</summary>
+    /// <summary>The key of the item's name. The description is a key, too.</summary>
     public string LanguageKeyName = "";
     public string Description = "";
 
-    /// <summary>An address that <c>DownloadManager</c> knows, such as <c>art/items/chest_classic</c>.</summary>
+    /// <summary>The address of the item's picture, such as <c>art/items/chest_classic</c>.</summary>
     public string ImageUrl = "";
 
-    /// <summary>The look of the figure that stands for the thing where it moves.</summary>
+    /// <summary>The look of the item's animated figure, such as "diamond" for a chest.</summary>
     public string AnimatedAssetIdentifier = "";
 
-    /// <summary>Six hexadecimal digits: the light in which a chest of a hunt stands. Empty for the usual one.</summary>
+    /// <summary>The colour of the light behind a chest, as six hexadecimal digits; empty for the usual one.</summary>
     public string TitleTopGradient = "";
 
-    /// <summary>Has its place among the belongings also when none is owned.</summary>
+    /// <summary>Whether the item has a place among the belongings even if the player has none.</summary>
     public bool AlwaysInInventory;
 
-    /// <summary>What a thing of this kind costs where it is sold. An appearance without a price is everybody's.</summary>
+    /// <summary>The price of the item. An appearance without a price is free for all.</summary>
     public int ShopPriceValue;
 
-    /// <summary>The thing can be bought singly, for board money.</summary>
+    /// <summary>Whether players can buy the item by itself, for board money.</summary>
     public bool ShopActive;
 
     public IReadOnlyList<Prize> ChestRewards = [];
 
-    /// <summary>Of all in these one is drawn for each prize of the type <see cref="Prize.RANDOM"/>.</summary>
+    /// <summary>For each prize of the type <see cref="Prize.RANDOM"/>, one is drawn from all prizes in these lists.</summary>
     public IReadOnlyList<IReadOnlyList<Prize>> PrizePools = [];
 
-    /// <summary>The cards that may be in a pack.</summary>
+    /// <summary>The cards that a pack can contain.</summary>
     public IReadOnlyList<PackCard> CardPackRewards = [];
 
-    /// <summary>Which wheel a token turns.</summary>
+    /// <summary>The number of the wheel that a token spins.</summary>
     public int SpinningWheelConfigId;
 
-    /// <summary>What a pack of the merchant holds: a kind of <see cref="Prize"/>, and how much of it.</summary>
+    /// <summary>The contents of a pack from the merchant: a type of <see cref="Prize"/>, and the amount.</summary>
     public string CurrencyType = "";
     public long Amount;
 
-    /// <summary>How much the chest holds for players up to a level, in ascending order. Above the last one it holds its plain amount.</summary>
+    /// <summary>
+    /// The contents of a pack for players up to certain levels, in ascending order. Above the last of these levels, <see cref="Amount"/>
+    /// applies.
+    /// </summary>
     public IReadOnlyList<LevelCeiling> LevelCeilings = [];
 
-    /// <summary>The merchant recommends it.</summary>
+    /// <summary>Whether the merchant recommends the item.</summary>
     public bool BestValue;
 
-    /// <summary>Numbers of tags; their names come with the game data.</summary>
+    /// <summary>The numbers of the item's tags. The game data has their names.</summary>
     public IReadOnlyList<int> Tags = [];
 
-    /// <summary>Not sent: whoever holds the list of tags fills them in.</summary>
+    /// <summary>The names of the item's tags. Not sent: each side fills them in from its list of tags.</summary>
     public IReadOnlyList<string> TagNames = [];
 
-    /// <summary>Nobody has to win or buy the thing.</summary>
+    /// <summary>Whether the item is free for all, so that nobody has to win or buy it.</summary>
     public bool IsEverybodys => Type == ItemTypes.APPEARANCE && ShopPriceValue < 1;
 
-    /// <summary>The tag that a pack of cards shares with all packs of its kind. Empty for other things.</summary>
+    /// <summary>The tag that all packs of the same kind share; empty for items that aren't packs of cards.</summary>
     public string PackKind => Type != ItemTypes.CARD_PACK ? ""
         : HasTag(ItemTags.DIAMOND_CARD_PACK) ? ItemTags.DIAMOND_CARD_PACK
         : HasTag(ItemTags.GOLDEN_CARD_PACK) ? ItemTags.GOLDEN_CARD_PACK
         : ItemTags.CLASSIC_CARD_PACK;
 
-    /// <summary>What a pack holds for a player of this level.</summary>
+    /// <summary>Returns how much a pack contains for a player of this level.</summary>
     public long PayoutAt(int level) => LevelCeilings.FirstOrDefault(ceiling => level <= ceiling.Level)?.Payout ?? Amount;
 
-    /// <summary>The same chest with other contents.</summary>
+    /// <summary>Returns the same chest with other contents.</summary>
     public ItemData Holding(IReadOnlyList<Prize> contents)
     {
         var other = (ItemData)MemberwiseClone();
@@ -113,13 +116,13 @@ public sealed class ItemData : HttpRecord
     }
 }
 
-/// <summary>A card that may be in a pack.</summary>
+/// <summary>A card that a pack can contain.</summary>
 public sealed class PackCard : HttpRecord
 {
     /// <summary>The card's number in the catalogue.</summary>
     public int Value;
 
-    /// <summary>The card is one of those for which players open such a pack.</summary>
+    /// <summary>Whether the card has one of the pack's own colours.</summary>
     public bool IsLikely;
 
     protected override void Fields(JsonKeys keys)
@@ -129,7 +132,7 @@ public sealed class PackCard : HttpRecord
     }
 }
 
-/// <summary>What a pack pays up to a level.</summary>
+/// <summary>The amount that a pack contains for players up to a level.</summary>
 public sealed class LevelCeiling : HttpRecord
 {
     public int Level;
@@ -137,7 +140,7 @@ public sealed class LevelCeiling : HttpRecord
 
     protected override void Fields(JsonKeys keys)
     {
-        // Written as a text.
+        // The level is sent as a text.
         Level = int.TryParse(keys.Text("level", $"{Level}"), out var level) ? level : 0;
         Payout = keys.Long("payout", Payout);
     }

@@ -1,15 +1,15 @@
 namespace Quillfern.Protocol.Items;
 
 /// <summary>
-/// The numbers of all things. A number that has been given out stays with its thing for ever, since players own it. Where only the first of
-/// a row is named, the others follow it.
+/// The numbers of all items. A number always stays with its item, since players own it. Where only the first of several numbers has a name,
+/// the others follow it.
 /// </summary>
 public static class ItemIds
 {
-    /// <summary>24 faces, in the order of their drawings.</summary>
+    /// <summary>24 portraits, in the order of their drawings.</summary>
     public const int AVATARS = 101;
 
-    /// <summary>Pieces of the board: six that are everybody's, then three that have to be won.</summary>
+    /// <summary>Pieces of the board: six that are free for all, then three that must be won.</summary>
     public const int TOKENS = 201;
     public const int FREE_TOKENS = 6, WON_TOKENS = 3;
 
@@ -22,22 +22,22 @@ public static class ItemIds
     public const int GOLDEN_WEEKLY_CHEST = 2101;
     public const int DIAMOND_WEEKLY_CHEST = 2102;
 
-    /// <summary>For every seventh throw on the board.</summary>
+    /// <summary>The chest for every seventh roll on the board.</summary>
     public const int ROLL_CHEST = 2110;
 
-    /// <summary>Ten, one for each finished board.</summary>
+    /// <summary>Ten chests, one for each finished board.</summary>
     public const int BOARD_CHESTS = 2111;
 
-    /// <summary>Four, each worth more than all before it.</summary>
+    /// <summary>Four chests of a hunt, each worth more than all before it.</summary>
     public const int HUNT_CHESTS = 2201;
 
-    /// <summary>Four, for the missions of a mania.</summary>
+    /// <summary>Four gifts for the missions of a mania.</summary>
     public const int MANIA_GIFTS = 2301;
 
-    /// <summary>Eight, one for each league.</summary>
+    /// <summary>Eight chests, one for each league.</summary>
     public const int LEAGUE_CHESTS = 2401;
 
-    /// <summary>36: six sizes of each of six metals.</summary>
+    /// <summary>36 chests of clubs: six sizes of each of six metals.</summary>
     public const int CLUB_CHESTS = 2501;
 
     public const int CLASSIC_CARD_PACK = 3001;
@@ -57,7 +57,7 @@ public static class ItemIds
 
     public const int SPIN_TOKEN = 3301;
 
-    /// <summary>For the wheel that comes after the daily one.</summary>
+    /// <summary>The token for the golden wheel, which comes after the daily one.</summary>
     public const int GOLDEN_SPIN_TOKEN = 3302;
 
     public const int VAULT_KEY = 4001;
@@ -69,22 +69,22 @@ public static class ItemIds
     public const int LEAGUE_BOOSTER = 4303;
     public const int HOUSE_KEY = 4401;
 
-    /// <summary>Twelve faces for talk.</summary>
+    /// <summary>Twelve emoticons for the chat.</summary>
     public const int EMOTICONS = 5001;
 
-    /// <summary>Twelve things to say.</summary>
+    /// <summary>Twelve short texts for the chat.</summary>
     public const int SHORT_TEXTS = 5101;
 
-    /// <summary>Eight, each for one use.</summary>
+    /// <summary>Eight stickers for the chat, each for one use.</summary>
     public const int STICKERS = 5201;
 
-    /// <summary>What the merchant's packs hold, from the smallest on.</summary>
+    /// <summary>The contents of the merchant's packs, from the smallest one on.</summary>
     public const int CHIP_PACKS = 7001;
     public const int MONEY_PACKS = 7051;
 
-    /// <summary>What the player's deals hold: chips for offers, limited packages and parcels, and board money for parcels.</summary>
+    /// <summary>The contents of deals: chips for offers, limited packages and parcels, and board money for parcels.</summary>
     public const int DEAL_PACKS = 7101;
 
-    /// <summary>Eight, won in tournaments.</summary>
+    /// <summary>Eight rings, which are won in tournaments.</summary>
     public const int RINGS = 8001;
 }

@@ -1,6 +1,6 @@
 namespace Quillfern.Protocol.Items;
 
-/// <summary>What a thing is; it decides where it lies and what can be done with it.</summary>
+/// <summary>The types of items. The type decides where an item is shown, and what players can do with it.</summary>
 public static class ItemTypes
 {
     public const string CHEST = "chest";
@@ -11,10 +11,10 @@ public static class ItemTypes
     public const string SPIN_TOKEN = "spinToken";
     public const string CONSUMABLE = "consumable";
 
-    /// <summary>Chips or board money as the merchant sells them. Nobody owns one: its contents are paid out at once.</summary>
+    /// <summary>Chips or board money from the merchant. Nobody owns such an item, since its contents are paid out at once.</summary>
     public const string CURRENCY_PACK = "currencyPack";
 
-    /// <summary>Worn or shown, never used up. Its kind is one of <see cref="AppearanceTypes"/>.</summary>
+    /// <summary>An item that players wear or show, and that is never used up. Its kind is one of <see cref="AppearanceTypes"/>.</summary>
     public const string APPEARANCE = "appearance";
 }
 
@@ -22,7 +22,7 @@ public static class AppearanceTypes
 {
     public const string AVATAR = "avatar";
 
-    /// <summary>A piece on the board.</summary>
+    /// <summary>A piece of the board.</summary>
     public const string TOKEN = "token";
     public const string RING = "ring";
     public const string EMOTICON = "emoji";

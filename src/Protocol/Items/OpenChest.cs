@@ -14,7 +14,7 @@ public sealed class OpenChest : HttpRequest<ChestOpened>
 
 public sealed class ChestOpened : HttpResult
 {
-    /// <summary>What was in it, and is the player's by now. Null when it could not be opened, which costs nothing.</summary>
+    /// <summary>The contents of the chest, which the player has already. Null if it couldn't be opened, which costs nothing.</summary>
     public IReadOnlyList<Prize>? Rewards;
 
     public override string Name => "OpenChest";

@@ -2,7 +2,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Items;
 
-/// <summary>Puts on another face.</summary>
+/// <summary>Chooses another portrait.</summary>
 public sealed class SelectAvatar : HttpRequest<AvatarSelected>
 {
     public int ItemId;
@@ -14,7 +14,7 @@ public sealed class SelectAvatar : HttpRequest<AvatarSelected>
 
 public sealed class AvatarSelected : HttpResult
 {
-    /// <summary>False for a face that the player doesn't own; he keeps the one that he has.</summary>
+    /// <summary>False if the player doesn't own the portrait. They keep the present one.</summary>
     public bool Success;
     public int ItemId;
 

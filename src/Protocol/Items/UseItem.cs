@@ -2,7 +2,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Items;
 
-/// <summary>Uses something up, or puts it on. What that does, the feature knows to which it belongs.</summary>
+/// <summary>Uses an item up, or puts it on. The feature to which the item belongs decides what happens.</summary>
 public sealed class UseItem : HttpRequest<ItemUsed>
 {
     public IReadOnlyList<int> ItemIds = [];
@@ -14,7 +14,7 @@ public sealed class UseItem : HttpRequest<ItemUsed>
 
 public sealed class ItemUsed : HttpResult
 {
-    /// <summary>False when the player has no such thing, or nobody can use it. Nothing is lost then.</summary>
+    /// <summary>False if the player has no such item, or it can't be used. Nothing is lost then.</summary>
     public bool Result;
 
     public override string Name => "UseItem";

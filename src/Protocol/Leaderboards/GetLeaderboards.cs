@@ -14,7 +14,7 @@ public sealed class LeaderboardsTold : HttpResult
 
     public override string Name => "getLeaderboards";
 
-    /// <summary>Boards come in groups.</summary>
+    /// <summary>The boards are sent in groups, which are joined here.</summary>
     protected override void Fields(JsonKeys keys)
     {
         var groups = keys.List("leaderBoard", [new Group { Leaderboards = Leaderboards }]);

@@ -4,24 +4,24 @@ using Quillfern.Protocol.Leagues;
 
 namespace Quillfern.Protocol.Leaderboards;
 
-/// <summary>One board: who is ahead in something.</summary>
+/// <summary>A board that ranks players or clubs.</summary>
 public sealed class Leaderboard : HttpRecord
 {
     public int ID = -1;
 
-    /// <summary>One of <see cref="LeaderboardTypes"/>.</summary>
+    /// <summary>The kind of board: one of <see cref="LeaderboardTypes"/>.</summary>
     public string Type = "";
 
-    /// <summary>The ring that it is about; -1 for others.</summary>
+    /// <summary>The ring that the board counts; -1 for other boards.</summary>
     public int ItemID = -1;
 
-    /// <summary>Server seconds at which it begins anew; below 1 never.</summary>
+    /// <summary>When the next period begins, in server seconds; below 1 for never.</summary>
     public long ResetTime = -1;
 
-    /// <summary>The players in their order. The receiver is the last one when he is further down.</summary>
+    /// <summary>The players or clubs, best first. A receiver who is further down is the last one.</summary>
     public IReadOnlyList<LeaderboardUser> Players = [];
 
-    /// <summary>The receiver and his friends, ranked among themselves.</summary>
+    /// <summary>The receiver and their friends, ranked among themselves.</summary>
     public IReadOnlyList<LeaderboardUser> Friends = [];
 
     protected override void Fields(JsonKeys keys)
@@ -41,11 +41,11 @@ public static class LeaderboardTypes
     /// <summary>Chips won since the first day.</summary>
     public const string ALL_TIME = "all_time";
 
-    /// <summary>What clubs, and their members, have done for the fair in this week.</summary>
+    /// <summary>The points of clubs, and of their members, in this week's fair.</summary>
     public const string COMMUNITY_POINTS = "team_points";
     public const string COMMUNITY_POINTS_PERSONAL = "team_points_personal";
 
-    /// <summary>Rings of one kind, by the time in which they were won.</summary>
+    /// <summary>Rings of one kind that were won in this week, in this month, or ever.</summary>
     public const string ITEM_WEEKLY = "item_weekly";
     public const string ITEM_MONTHLY = "item_monthly";
     public const string ITEM_ALL_TIME = "item_all_time";
@@ -56,10 +56,10 @@ public sealed class LeaderboardUser : HttpRecord
 {
     public int UserID = -1;
 
-    /// <summary>-1 where players stand.</summary>
+    /// <summary>-1 on boards of players.</summary>
     public int CommunityID = -1;
 
-    /// <summary>1 for the first.</summary>
+    /// <summary>The place on the board, from 1 on.</summary>
     public int Rank;
     public long Score;
     public string Name = "-";
@@ -67,10 +67,10 @@ public sealed class LeaderboardUser : HttpRecord
     public string AvatarURL = "";
     public LeaguePlace League = LeaguePlace.Unranked;
 
-    /// <summary>The cup that the place is worth; empty for none.</summary>
+    /// <summary>The trophy that the place would win now; empty for none.</summary>
     public string TrophyKey = "";
 
-    /// <summary>The club's, or that of the club for which a player has earned his points.</summary>
+    /// <summary>The banner of the club, or of the club for which the player has earned the points.</summary>
     public CommunityBadge? CommunityBadge;
 
     protected override void Fields(JsonKeys keys)

@@ -2,12 +2,12 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Leaderboards;
 
-/// <summary>One kind of cup.</summary>
+/// <summary>A kind of trophy. Players call trophies cups.</summary>
 public sealed class TrophyData : HttpRecord
 {
     public int TrophyID = -1;
 
-    /// <summary>One of <see cref="TrophyKeys"/>.</summary>
+    /// <summary>The material of the trophy: one of <see cref="TrophyKeys"/>.</summary>
     public string TrophyKey = "";
     public string LanguageKeyTrophyName = "";
 
@@ -19,7 +19,7 @@ public sealed class TrophyData : HttpRecord
     }
 }
 
-/// <summary>How many cups of one kind a player has won on one board.</summary>
+/// <summary>How many trophies of one kind a player has won on one board.</summary>
 public sealed class UserTrophyData : HttpRecord
 {
     public int LeaderboardID;
@@ -34,7 +34,7 @@ public sealed class UserTrophyData : HttpRecord
     }
 }
 
-/// <summary>What cups are made of.</summary>
+/// <summary>The materials of trophies.</summary>
 public static class TrophyKeys
 {
     public const string BRONZE = "BRONZE";
@@ -43,6 +43,6 @@ public static class TrophyKeys
     public const string DIAMOND = "DIAMOND";
     public const string RUBY = "RUBY";
 
-    /// <summary>The most precious one last.</summary>
+    /// <summary>All materials, the most precious one last.</summary>
     public static IReadOnlyList<string> All { get; } = [BRONZE, SILVER, GOLD, DIAMOND, RUBY];
 }

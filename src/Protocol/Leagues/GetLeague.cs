@@ -2,7 +2,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Leagues;
 
-/// <summary>Asks how the player stands.</summary>
+/// <summary>Asks for the player's league and rank.</summary>
 public sealed class GetLeague : HttpRequest<LeagueTold>
 {
     public override string Path => "user/get-league";

@@ -2,20 +2,20 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Leagues;
 
-/// <summary>One rank of the ladder.</summary>
+/// <summary>A rank of a league.</summary>
 public sealed class League : HttpRecord
 {
-    /// <summary>Rises by one from rank to rank.</summary>
+    /// <summary>The number of the rank. It rises by one from rank to rank, through all leagues.</summary>
     public int leagueId;
     public int leagueIndex;
     public int rankIndex;
     public string languageKeyName = "";
     public string languageKeyRank = "";
-    /// <summary>What leads from this rank to the next.</summary>
+    /// <summary>The league points that lead from this rank to the next.</summary>
     public long pointsNeeded;
-    /// <summary>Who has so many doesn't fall back.</summary>
+    /// <summary>Players with at least so many points aren't demoted.</summary>
     public long checkpointPoints;
-    /// <summary>Six hexadecimal digits.</summary>
+    /// <summary>The league's colour, as six hexadecimal digits. The same applies to the background.</summary>
     public string leagueColor = "";
     public string leagueBackgroundColor = "";
 
@@ -35,7 +35,7 @@ public sealed class League : HttpRecord
     }
 }
 
-/// <summary>The rules of the ladder.</summary>
+/// <summary>The rules of the leagues.</summary>
 public sealed class LeagueConfig : HttpRecord
 {
     public int numHandsLeaveUnranked;

@@ -3,15 +3,15 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Protocol.Leagues;
 
-/// <summary>League points that fill a chest within some time.</summary>
+/// <summary>A league's chest, which the player fills with league points within a certain time.</summary>
 public sealed class LeagueChallengeData : HttpRecord
 {
     public int pointsAchieved = -1;
     public int pointsNeeded = -1;
-    /// <summary>The league whose chest it is.</summary>
+    /// <summary>The league to which the chest belongs.</summary>
     public int leagueIndex = -1;
     public int itemId = -1;
-    /// <summary>Server seconds at which the next challenge begins.</summary>
+    /// <summary>When the next chest begins, in server seconds.</summary>
     public int resetTimestamp = -1;
 
     public bool HasChallenge => pointsNeeded > 0;
@@ -51,10 +51,10 @@ public sealed class LeagueChallengeChestClaimed : HttpResult
 {
     public int ClaimedItemId = -1;
 
-    /// <summary>What was in it, and is the player's by now. Null when there was nothing to open.</summary>
+    /// <summary>The contents of the chest, which the player has already. Null if there was nothing to open.</summary>
     public IReadOnlyList<Prize>? Rewards;
 
-    /// <summary>What goes on from here.</summary>
+    /// <summary>The chest that the player fills from now on.</summary>
     public LeagueChallengeData? Challenge;
 
     public override string Name => "claimLeagueChallengeChest";

@@ -1,11 +1,11 @@
 namespace Quillfern.Protocol.Leagues;
 
-/// <summary>What tables tell of the ladder after a hand.</summary>
+/// <summary>Messages about leagues that tables send after a hand.</summary>
 public static class LeagueCommands
 {
-    /// <summary>To each player, with a <see cref="LeagueUpdateDataSFS"/>.</summary>
+    /// <summary>Sent to each player about themselves, with a <see cref="LeagueUpdateDataSFS"/>.</summary>
     public const string ON_PLAYER_UPDATED = "player_league_updated";
 
-    /// <summary>To all who sit there, with a <see cref="PlayersLeagueData"/>, when somebody has moved.</summary>
+    /// <summary>Sent to everybody at the table when a player's rank has changed, with a <see cref="PlayersLeagueData"/>.</summary>
     public const string ON_PLAYERS_MOVED = "players_league_data";
 }

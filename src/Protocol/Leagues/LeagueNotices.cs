@@ -3,6 +3,6 @@ namespace Quillfern.Protocol.Leagues;
 /// <summary>Types of letters about leagues.</summary>
 public static class LeagueNotices
 {
-    /// <summary>A full chest that wasn't opened in time lies among the player's things now.</summary>
+    /// <summary>A full chest that wasn't opened in time is now among the player's belongings.</summary>
     public const string CHEST_KEPT = "league_chest_kept";
 }

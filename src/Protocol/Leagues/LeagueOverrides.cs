@@ -2,7 +2,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Leagues;
 
-/// <summary>Asks for what each rank adds to the bonuses of the game.</summary>
+/// <summary>Asks for the perks of all ranks: what each adds to the bonuses of the game.</summary>
 public sealed class GetLeagueOverrides : HttpRequest<LeagueOverridesTold>
 {
     public override string Path => "LeagueOverride/get-league-overrides";
@@ -36,7 +36,7 @@ public sealed class LeagueOverrideData : HttpRecord
     }
 }
 
-/// <summary>By what amounts are multiplied. Server and client raise them alike.</summary>
+/// <summary>The factors by which amounts are raised. Server and client both raise them by <see cref="Raise"/>.</summary>
 public sealed class GeneralLeagueOverrideData : HttpRecord
 {
     public float vaultMultiplier = 1;
@@ -44,10 +44,10 @@ public sealed class GeneralLeagueOverrideData : HttpRecord
     public float bonusCollectChipsMultiplier = 1;
     public float bonusCollectGoldMultiplier = 1;
 
-    /// <summary>Halves go to the even number, as everywhere where perks are counted.</summary>
+    /// <summary>Returns an amount with its perk. Halves are rounded to the even number, as for all perks.</summary>
     public static long Raise(long amount, float multiplier) => multiplier <= 1 ? amount : (long)MathF.Round(amount * multiplier, MidpointRounding.ToEven);
 
-    /// <summary>What a perk adds, in percent.</summary>
+    /// <summary>Returns what a perk adds, in percent.</summary>
     public static long Percent(float multiplier) => multiplier <= 1 ? 0 : (long)MathF.Round(multiplier * 100, MidpointRounding.ToEven) - 100;
 
     private static float Multiplier(JsonKeys keys, string key, float value) => (float)keys.Double(key, Math.Round(value, 4));
@@ -61,7 +61,7 @@ public sealed class GeneralLeagueOverrideData : HttpRecord
     }
 }
 
-/// <summary>What a mission gives at a rank, instead of its own points.</summary>
+/// <summary>The points of a mission at a rank, instead of its usual ones.</summary>
 public sealed class MissionLeagueOverrideData : HttpRecord
 {
     public int missionId;

@@ -3,16 +3,16 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.Leagues;
 
-/// <summary>Where somebody stands on the ladder: a later league is higher, and in it a later rank.</summary>
-/// <param name="IsUnranked">He still plays the hands that lead onto the ladder.</param>
+/// <summary>A player's league and rank. A later league is higher, and within a league a later rank.</summary>
+/// <param name="IsUnranked">Whether the player still plays the hands that lead to the first rank.</param>
 public readonly record struct LeaguePlace(int LeagueIndex, int RankIndex, bool IsUnranked = false) : IComparable<LeaguePlace>
 {
     public static LeaguePlace Unranked => new(0, 0, true);
 
-    /// <summary>By league and rank alone.</summary>
+    /// <summary>Compares only the league and the rank.</summary>
     public int CompareTo(LeaguePlace other) => (LeagueIndex, RankIndex).CompareTo((other.LeagueIndex, other.RankIndex));
 
-    /// <summary>The place of somebody in an answer, for which the wire has two objects.</summary>
+    /// <summary>Reads or writes a player's place in an HTTP answer, where it is split into two objects.</summary>
     internal static LeaguePlace Of(JsonKeys keys, LeaguePlace place)
     {
         var (league, rank, isUnranked) = place;
@@ -21,7 +21,9 @@ public readonly record struct LeaguePlace(int LeagueIndex, int RankIndex, bool I
         return new(league, rank, isUnranked);
     }
 
-    /// <summary>The place of somebody at a table, for which the wire has two objects. Null where leagues are away.</summary>
+    /// <summary>
+    /// Reads or writes a player's place at a table, where it is split into two objects. Null if the server has no leagues.
+    /// </summary>
     internal static LeaguePlace? Of(SocketKeys keys, LeaguePlace? value)
     {
         var rank = keys.Record("league", value is { } own ? new Rank { League = own.LeagueIndex, Index = own.RankIndex } : null);

@@ -3,13 +3,15 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Protocol.Leagues;
 
-/// <summary>How a player stands after a hand. A missing position would read as the foot of the ladder, so every key travels each time.</summary>
+/// <summary>
+/// A player's league and rank after a hand. Every key is always sent, since a missing one would be read as the lowest rank.
+/// </summary>
 public sealed class LeagueUpdateDataSFS : SocketRecord
 {
     public string gameId = "";
     public int playerSeatIndex = -1;
     public int userId;
-    /// <summary>Within the rank.</summary>
+    /// <summary>The player's points within the rank.</summary>
     public int totalLeaguePoints;
     public int addedLeaguePoints;
     public int totalHandsPlayed;
@@ -18,22 +20,22 @@ public sealed class LeagueUpdateDataSFS : SocketRecord
     public int rankIndex;
     public int previousLeagueIndex;
     public int previousRankIndex;
-    /// <summary>True as long as the player has no rank.</summary>
+    /// <summary>Whether the player has no rank at the moment.</summary>
     public bool newUnrankedState;
     public int leagueResetTime;
     public int unrankedResetTime;
 
-    /// <summary>Without a challenge its numbers are -1.</summary>
+    /// <summary>The player's chest. Its numbers are -1 if there is none.</summary>
     public LeagueChallengeData challengeProgress = new();
 
-    /// <summary>Never travels: the others at the table have to hear of it.</summary>
+    /// <summary>Whether the player's rank has changed. Never sent: the server uses it to tell the table.</summary>
     public bool HasMoved;
 
     public LeaguePlace Place => new(leagueIndex, rankIndex, newUnrankedState);
 
     protected override void Fields(SocketKeys keys)
     {
-        // The table names itself at the top of each message; within a list nobody does.
+        // Only single messages name the table. In a list, the key is missing.
         gameId = keys.Text(TableCommands.SOURCE_ROOM, gameId, unless: "");
         playerSeatIndex = Either(keys, "player_index", "playerIndex", playerSeatIndex);
         userId = Either(keys, "user_id", "userId", userId);
@@ -56,7 +58,7 @@ public sealed class LeagueUpdateDataSFS : SocketRecord
         challengeProgress.resetTimestamp = keys.Int("leagueChallengeResetTimestamp", challengeProgress.resetTimestamp, unless: -1);
     }
 
-    /// <summary>The second name is read where it is there, and never written.</summary>
+    /// <summary>Reads a number that has two possible names. The second one is never written.</summary>
     private static int Either(SocketKeys keys, string name, string other, int value)
     {
         value = keys.Int(name, value);
@@ -64,7 +66,7 @@ public sealed class LeagueUpdateDataSFS : SocketRecord
     }
 }
 
-/// <summary>How several players at a table stand, because one of them has moved.</summary>
+/// <summary>The leagues and ranks of players at a table, sent because one of them has changed.</summary>
 public sealed class PlayersLeagueData : SocketRecord
 {
     public List<LeagueUpdateDataSFS> Data = [];

@@ -2,18 +2,18 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Leagues;
 
-/// <summary>A player's standing on the ladder. Times are server seconds.</summary>
+/// <summary>A player's league and rank, and the progress within it. Times are in server seconds.</summary>
 public sealed class UserLeague : HttpRecord
 {
     public long progressStarted;
     public int leagueIndex;
     public int rankIndex;
-    /// <summary>Within the rank.</summary>
+    /// <summary>The player's points within the rank.</summary>
     public long points;
-    /// <summary>Below the checkpoint the player falls back then.</summary>
+    /// <summary>When the player's week ends. If they have fewer points than the checkpoint then, they are demoted.</summary>
     public long demotionTime;
     public int numConsDemotions;
-    /// <summary>The best that the player has reached; -1 before his first rank.</summary>
+    /// <summary>The highest league and rank that the player has ever reached; both -1 before the first rank.</summary>
     public int highestLeagueIndex = -1;
     public int highestRankIndex = -1;
 
@@ -30,13 +30,13 @@ public sealed class UserLeague : HttpRecord
     }
 }
 
-/// <summary>The hands that a player has to play before he gets a rank.</summary>
+/// <summary>The hands that a player has to play before they get a rank.</summary>
 public sealed class UnrankedData : HttpRecord
 {
     public long progressStarted;
     public bool isUnranked = true;
     public long handsPlayed;
-    /// <summary>When the count begins anew.</summary>
+    /// <summary>When the count starts again from 0.</summary>
     public long progressReset;
 
     protected override void Fields(JsonKeys keys)

@@ -2,7 +2,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Lessons;
 
-/// <summary>The player has been welcomed: nobody shows him around again.</summary>
+/// <summary>Stores that the player has been welcomed, so that it doesn't happen again.</summary>
 public sealed class EndTutorial : HttpRequest<TutorialEnded>
 {
     public override string Path => "user/end-tutorial";

@@ -3,7 +3,7 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.LuckyDice;
 
-/// <summary>Three dice with six signs, over the social line.</summary>
+/// <summary>Commands for the lucky dice on the social line: three dice with six signs.</summary>
 public static class LuckyDiceCommands
 {
     public const string INITIATE = "initiateLuckyDice";
@@ -12,7 +12,7 @@ public static class LuckyDiceCommands
     public const string ROLLED = "luckyDiceRoll";
 }
 
-/// <summary>Why a roll is refused. What was laid is still the player's.</summary>
+/// <summary>Reasons why a roll is refused. The player keeps the stakes then.</summary>
 public static class LuckyDiceErrors
 {
     public const string BETS_LIST_EMPTY = "bets_list_empty";
@@ -22,7 +22,7 @@ public static class LuckyDiceErrors
     public const string FREE_ROLL_COOLDOWN_ACTIVE = "free_roll_cooldown_active";
 }
 
-/// <summary>From this level on so many free chips can be laid.</summary>
+/// <summary>From this level on, a free roll can have a stake of so many chips of this value.</summary>
 public sealed class FreeRollLevel : SocketRecord
 {
     public int level;
@@ -33,29 +33,29 @@ public sealed class FreeRollLevel : SocketRecord
         (level, chipsAmount, chipsValue) = (keys.Int("level", level), keys.Int("chipsAmount", chipsAmount), keys.Long("chipsValue", chipsValue));
 }
 
-/// <summary>The rules, told anew with every connection.</summary>
+/// <summary>The rules, which are sent again on each new connection.</summary>
 public sealed class LuckyDiceConfig : SocketRecord
 {
     public bool success = true;
 
-    /// <summary>What the player owns. An answer to a roll may have been lost with the last connection.</summary>
+    /// <summary>The player's bank. The answer to a roll may have been lost with the last connection.</summary>
     public Balance? bank;
     public int startingLevel;
 
-    /// <summary>From the lowest on. No sign bears more than the highest.</summary>
+    /// <summary>The chips with which players can bet, from the lowest on. A sign takes at most the value of the highest.</summary>
     public List<long> betOptions = [];
 
-    /// <summary>The bet that is proposed is this part of what the player owns.</summary>
+    /// <summary>The proposed bet is the player's chips divided by this number.</summary>
     public int betFactor = 1;
 
-    /// <summary>The bet that is proposed until the player has thrown once is this part of what he owns.</summary>
+    /// <summary>The number that replaces <see cref="betFactor"/> until the player has rolled once.</summary>
     public int betFactorFirstSession = 1;
     public List<int> autoplayOptions = [];
 
-    /// <summary>From the highest level on.</summary>
+    /// <summary>The stakes of free rolls, from the highest level on.</summary>
     public List<FreeRollLevel> freeRollLevels = [];
 
-    /// <summary>Server seconds from which a free roll can be had.</summary>
+    /// <summary>When the player's next free roll is allowed, in server seconds.</summary>
     public long userFreeRollCooldown;
 
     protected override void Fields(SocketKeys keys)
@@ -72,7 +72,7 @@ public sealed class LuckyDiceConfig : SocketRecord
     }
 }
 
-/// <summary>Chips of one kind.</summary>
+/// <summary>A number of chips with the same value.</summary>
 public sealed class LuckyDiceChips : SocketRecord
 {
     public long value;
@@ -81,7 +81,7 @@ public sealed class LuckyDiceChips : SocketRecord
     protected override void Fields(SocketKeys keys) => (value, amount) = (keys.Long("value", value), keys.Int("amount", amount));
 }
 
-/// <summary>What lies on a sign.</summary>
+/// <summary>The stake on one sign.</summary>
 public sealed class LuckyDiceBet : SocketRecord
 {
     public int index;
@@ -100,7 +100,7 @@ public sealed class RollLuckyDice : SocketRecord
     protected override void Fields(SocketKeys keys) => (bets, freeRoll) = (keys.List("bets", bets), keys.Bool("freeRoll", freeRoll));
 }
 
-/// <summary>What a sign has won, its stake included.</summary>
+/// <summary>The chips that a sign has won, including its stake.</summary>
 public sealed class LuckyDiceWinning : SocketRecord
 {
     public int index;
@@ -113,16 +113,16 @@ public sealed class LuckyDiceRoll : SocketRecord
 {
     public bool success;
 
-    /// <summary>One of <see cref="LuckyDiceErrors"/>, when it was refused.</summary>
+    /// <summary>The reason for a refusal: one of <see cref="LuckyDiceErrors"/>.</summary>
     public string message = "";
 
-    /// <summary>The wins are in it already.</summary>
+    /// <summary>The player's bank, which includes the wins already.</summary>
     public Balance? bank;
 
     /// <summary>The sign that each of the dice shows.</summary>
     public List<int> rolls = [];
 
-    /// <summary>Signs that have won nothing are missing.</summary>
+    /// <summary>The wins of all signs that have won something.</summary>
     public List<LuckyDiceWinning> winnings = [];
     public bool isFreeRoll;
     public long freeRollCooldownEndTime;

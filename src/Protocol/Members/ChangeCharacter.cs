@@ -3,13 +3,16 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Members;
 
-/// <summary>Gives the player another name.</summary>
+/// <summary>Changes the player's name.</summary>
 public sealed class ChangeCharacter : HttpRequest<CharacterChanged>
 {
     public const int SHORTEST = 2;
     public const int LONGEST = 20;
 
-    /// <summary>Latin, Greek, Cyrillic, Hebrew and the signs between words: what the client's fonts know. Of anything else only dots could be seen.</summary>
+    /// <summary>
+    /// Latin, Greek, Cyrillic, Hebrew and the signs between words: the letters that the client's fonts have. Any other letter would be
+    /// shown as a dot.
+    /// </summary>
     private static readonly (char First, char Last)[] m_Known =
         [(' ', 'ſ'), ('Ơ', 'ơ'), ('Ư', 'ư'), ('Ș', 'ț'), ('Ά', 'ώ'), ('Ѐ', 'ԓ'), ('א', 'ת'), ('ẞ', 'ẞ'), ('Ạ', 'ỹ'), ('–', '—'), ('‘', '‚'), ('“', '„')];
 
@@ -17,11 +20,11 @@ public sealed class ChangeCharacter : HttpRequest<CharacterChanged>
 
     public override string Path => "user/change-character";
 
-    /// <summary>Whether the text could be a name, whoever else has it.</summary>
+    /// <summary>Whether the text is a possible name. Somebody else may have it already.</summary>
     public static bool CanBeName(string name) =>
         name.Length is >= SHORTEST and <= LONGEST && PlainText.Clean(name) == name && name.Any(char.IsLetterOrDigit) && CanBeRead(name);
 
-    /// <summary>Whether everybody sees the name as it is written.</summary>
+    /// <summary>Whether the client's fonts have all letters of the name.</summary>
     public static bool CanBeRead(string name) => name.All(static letter => Array.Exists(m_Known, script => script.First <= letter && letter <= script.Last));
 
     protected override void Fields(JsonKeys keys)
@@ -35,7 +38,7 @@ public sealed class CharacterChanged : HttpResult
 {
     public bool NameAllowed;
 
-    /// <summary>Server seconds, after which the player may change it again.</summary>
+    /// <summary>When the player can change their name again, in server seconds.</summary>
     public long NextNameChangeAllowed;
 
     public override string Name => "ChangeCharacter";

@@ -2,7 +2,9 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Members;
 
-/// <summary>Asks for the end of the player's account, which comes after some days in which he can still change his mind.</summary>
+/// <summary>
+/// Requests that the player's account be deleted. This happens only after some days, in which the player can change their mind.
+/// </summary>
 public sealed class RequestAccountDeletion : HttpRequest<AccountDeletionRequested>
 {
     public override string Path => "user/request-account-deletion";
@@ -12,7 +14,7 @@ public sealed class AccountDeletionRequested : HttpResult
 {
     public bool Success;
 
-    /// <summary>Server seconds; 0 when the server doesn't tell.</summary>
+    /// <summary>When the account will be deleted, in server seconds; 0 if unknown.</summary>
     public long DeletedAt;
 
     public override string Name => "RequestAccountDeletion";

@@ -21,7 +21,7 @@ public sealed class EmailAccountCreated : HttpResult
 {
     public bool Success;
 
-    /// <summary>One of <see cref="EmailRefusals"/>.</summary>
+    /// <summary>The reason for a refusal: one of <see cref="EmailRefusals"/>.</summary>
     public string ErrorMessage = "";
 
     public override string Name => "CreateLbAccount";
@@ -33,7 +33,7 @@ public sealed class EmailAccountCreated : HttpResult
     }
 }
 
-/// <summary>Comes in place of the result of a log-in or a connection when what should prove the player doesn't open anything.</summary>
+/// <summary>Sent instead of the result of a log-in or a connection if the given secret doesn't open any player.</summary>
 public sealed class EmailLoginRefused : HttpResult
 {
     public bool Success;
@@ -41,10 +41,16 @@ public sealed class EmailLoginRefused : HttpResult
     /// <inheritdoc cref="EmailAccountCreated.ErrorMessage"/>
     public string ErrorMessage = "";
 
-    /// <summary>Server seconds that belong to the reason: when the next try is taken, or since when it has been so. 0 where there are none.</summary>
+    /// <summary>
+    /// A time that belongs to the reason, in server seconds: when the next try is accepted, or since when the password is no longer valid.
+    /// 0 if there is none.
+    /// </summary>
     public long Time;
 
-    /// <summary>The player has written the password that was his own before somebody chose another one by letter: <see cref="TakePasswordBack"/>.</summary>
+    /// <summary>
+    /// Whether the player has typed a password that somebody has replaced by letter, and that <see cref="TakePasswordBack"/> can make valid
+    /// again.
+    /// </summary>
     public bool CanTakeBack;
 
     public override string Name => "LumbraLoginResponse";
@@ -58,7 +64,7 @@ public sealed class EmailLoginRefused : HttpResult
     }
 }
 
-/// <summary>Makes the password that the player has written the only one again, in place of what somebody has chosen by letter since.</summary>
+/// <summary>Makes a former password of the player valid again, and ends all passwords that somebody has chosen by letter since.</summary>
 public sealed class TakePasswordBack : HttpRequest<PasswordTakenBack>
 {
     /// <inheritdoc cref="EmailCredentials.Token"/>
@@ -78,7 +84,7 @@ public sealed class PasswordTakenBack : HttpResult
     protected override void Fields(JsonKeys keys) => Success = keys.Bool("success", Success);
 }
 
-/// <summary>Gives the signed-in player one more way to log in.</summary>
+/// <summary>Gives the player who is logged in another way to log in.</summary>
 public sealed class ConnectAccount : HttpRequest<AccountConnected>
 {
     public string Provider = "";
@@ -97,23 +103,24 @@ public sealed class AccountConnected : HttpResult
 {
     public const string CONNECTED = "connected";
 
-    /// <summary>Somebody plays with the address already: the player says which of the two he wants to be.</summary>
+    /// <summary>The address belongs to another player already. The person has to choose which of the two players they want to be.</summary>
     public const string CHOOSE_PROFILE = "chooseProfile";
 
     public string Result = "";
     public string Provider = "";
 
-    /// <summary>The gift for the player's first address, already in his bank.</summary>
+    /// <summary>The gift for the player's first address. It is in their bank already.</summary>
     public long Chips;
 
-    /// <summary>Goes with the choice.</summary>
+    /// <summary>Must be returned with the choice.</summary>
     public string VerificationToken = "";
 
-    /// <summary>The signed-in player, then the other one.</summary>
+    /// <summary>The player who is logged in, then the one to whom the address belongs.</summary>
     public IReadOnlyList<ChooseAccountData> Profiles = [];
 
     /// <summary>
-    /// Until when the address keeps its purse, in server seconds: an old password can still reclaim it. 0 if the player can choose either purse.
+    /// Until this time, in server seconds, an old password can still reclaim the purse that the address opens, and the address keeps it. 0
+    /// if the player can choose either purse.
     /// </summary>
     public long KeptUntil;
 
@@ -130,7 +137,7 @@ public sealed class AccountConnected : HttpResult
     }
 }
 
-/// <summary>A player as he is told apart from another one of the same person.</summary>
+/// <summary>One of the two players between whom a person can choose.</summary>
 public sealed class ChooseAccountData : HttpRecord
 {
     public int UserID;
@@ -138,7 +145,7 @@ public sealed class ChooseAccountData : HttpRecord
     public long Chips;
     public int Level;
 
-    /// <summary>Server seconds.</summary>
+    /// <summary>The player's last log-in, in server seconds.</summary>
     public double LastTimePlayed;
     public string AvatarURL = "";
     public int AvatarID;

@@ -2,10 +2,10 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Members;
 
-/// <summary>Comes while the game is open, when somebody has asked for a new password to the player's account.</summary>
+/// <summary>Sent to a running game when somebody has requested a new password for the player's account.</summary>
 public sealed class PasswordAsked : HttpResult
 {
-    /// <summary>Server seconds.</summary>
+    /// <summary>When the password was requested, in server seconds.</summary>
     public long AskedAt;
 
     public override string Name => "PasswordAsked";
@@ -13,7 +13,7 @@ public sealed class PasswordAsked : HttpResult
     protected override void Fields(JsonKeys keys) => AskedAt = keys.Long("passwordAskedAt", AskedAt);
 }
 
-/// <summary>Withdraws the letter that leads to a new password for the player's account: somebody else has asked for it.</summary>
+/// <summary>Withdraws the letter with the link to a new password, because somebody else has requested it.</summary>
 public sealed class WithdrawPasswordLetter : HttpRequest<PasswordLetterWithdrawn>
 {
     public override string Path => "user/withdraw-password-letter";

@@ -3,26 +3,28 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Protocol.Missions;
 
-/// <summary>The points of a list, and the chests that they lead to. Its number stays the same from one day or week to the next.</summary>
+/// <summary>
+/// The points of a list of missions, and the chests to which they lead. Its number stays the same from one day or week to the next.
+/// </summary>
 public sealed class AchievementData : HttpRecord
 {
     public int AchievementId;
 
-    /// <summary>One of <see cref="MissionTypes"/>.</summary>
+    /// <summary>The list to which the points belong: one of <see cref="MissionTypes"/>.</summary>
     public string Type = "";
 
-    /// <summary>Of a ring: the locations whose cups bring it.</summary>
+    /// <summary>For a ring: the locations whose cups count towards it.</summary>
     public IReadOnlyList<int> Locations = [];
 
-    /// <summary>The points.</summary>
+    /// <summary>The player's points.</summary>
     public long Progress;
 
-    /// <summary>Server seconds.</summary>
+    /// <summary>Until when the points count, in server seconds.</summary>
     public long EndTime;
 
     public IReadOnlyList<AchievementLevelData> Levels = [];
 
-    /// <summary>The level that the next claim opens: of all that are reached the lowest.</summary>
+    /// <summary>The lowest level that was reached and not claimed yet. The next claim opens it.</summary>
     public AchievementLevelData? Claimable => Levels.FirstOrDefault(level => !level.Claimed && Progress >= level.Target);
 
     protected override void Fields(JsonKeys keys)
@@ -36,15 +38,15 @@ public sealed class AchievementData : HttpRecord
     }
 }
 
-/// <summary>A chest on the way.</summary>
+/// <summary>A chest, and the points that lead to it.</summary>
 public sealed class AchievementLevelData : HttpRecord
 {
-    /// <summary>Counted from 1.</summary>
+    /// <summary>The number of the level, from 1 on.</summary>
     public int Level;
     public string Title = "";
     public long PreviousLevelTarget;
 
-    /// <summary>So many points in all.</summary>
+    /// <summary>The total number of points. In hunts, the points since the level before.</summary>
     public long Target;
     public long BuyGoldValue;
     public bool Claimed;

@@ -3,10 +3,10 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Protocol.Missions;
 
-/// <summary>Opens the lowest chest that is reached. Which one that is, the server decides.</summary>
+/// <summary>Opens the lowest chest that was reached. The server decides which one that is.</summary>
 public sealed class ClaimAchievement : HttpRequest<AchievementClaimed>
 {
-    /// <summary>The code of the refusal when no chest is reached.</summary>
+    /// <summary>The error code if no chest was reached.</summary>
     public const int REFUSED = 504;
 
     public int AchievementId;
@@ -20,10 +20,10 @@ public sealed class AchievementClaimed : HttpResult
 {
     public int ClaimedAchievementId;
 
-    /// <summary>How the points stand now, with one level only: the next one, or, when all are claimed, the last.</summary>
+    /// <summary>The points after the claim, with a single level: the next one or, if all have been claimed, the last.</summary>
     public AchievementData? NextAchievement;
 
-    /// <summary>What was in the chest, and is the player's by now.</summary>
+    /// <summary>The contents of the chest, which the player has already.</summary>
     public IReadOnlyList<Prize> Rewards = [];
 
     /// <summary>The number of the level whose chest was opened.</summary>

@@ -3,12 +3,12 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Protocol.Missions;
 
-/// <summary>Asks for the rewards of a mission that is done.</summary>
+/// <summary>Claims the rewards of a completed mission.</summary>
 public sealed class ClaimMission : HttpRequest<MissionClaimed>
 {
     public int MissionId;
 
-    /// <summary>The hunt to which it belongs; 0 for none.</summary>
+    /// <summary>The hunt to which the mission belongs; 0 for none.</summary>
     public int GameEventId;
 
     public override string Path => "mission/claim";
@@ -27,10 +27,10 @@ public sealed class MissionClaimed : HttpResult
     public int MissionId;
     public bool Success;
 
-    /// <summary>Why the claim was refused, if it was.</summary>
+    /// <summary>The reason for a refusal.</summary>
     public string Message = "";
 
-    /// <summary>What the player has got, which may be more than the list has told.</summary>
+    /// <summary>What the player has received. This can be more than the list of missions has shown.</summary>
     public IReadOnlyList<Prize> Rewards = [];
 
     public override string Name => "MissionClaim";

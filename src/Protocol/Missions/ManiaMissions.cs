@@ -12,7 +12,7 @@ public sealed class ManiaMissionsTold : MissionsTold
 {
     public IReadOnlyList<MissionGroup> MissionGroups = [];
 
-    /// <summary>Where something counts, for the missions of hunts as well.</summary>
+    /// <summary>The types of tables at which each keyword counts, for the missions of hunts, too.</summary>
     public IReadOnlyList<MissionKeywordData> Keywords = [];
 
     public override string Name => "MissionGetList";
@@ -25,22 +25,22 @@ public sealed class ManiaMissionsTold : MissionsTold
     }
 }
 
-/// <summary>The types of the tables at which something counts.</summary>
+/// <summary>The types of tables at which a keyword counts.</summary>
 public sealed class MissionKeywordData : HttpRecord
 {
-    /// <summary>One of <see cref="MissionKeywords"/>.</summary>
+    /// <summary>What missions count: one of <see cref="MissionKeywords"/>.</summary>
     public string Keyword = "";
 
-    /// <summary>Of <see cref="Catalogue.SaloonTypes"/>.</summary>
+    /// <summary>Types of tables, from <see cref="Catalogue.SaloonTypes"/>.</summary>
     public IReadOnlyList<string> SaloonTypes = [];
 
     protected override void Fields(JsonKeys keys) => (Keyword, SaloonTypes) = (keys.Text("keyword", Keyword), keys.Texts("saloonTypes", SaloonTypes));
 }
 
-/// <summary>A mania, by the number that its missions name.</summary>
+/// <summary>A mania. Its missions name it by its number.</summary>
 public sealed class MissionGroup : HttpRecord
 {
-    /// <summary>An action of groups that aren't shown.</summary>
+    /// <summary>The action of groups that aren't shown.</summary>
     public const string SHOW_NONE = "show_none";
 
     public int GroupId;
@@ -49,7 +49,7 @@ public sealed class MissionGroup : HttpRecord
     public int BannerImageId;
     public string ActionText = "";
 
-    /// <summary>Where the group's button leads.</summary>
+    /// <summary>The name of the destination to which the group's button leads.</summary>
     public string ActionFunction = "";
 
     protected override void Fields(JsonKeys keys)

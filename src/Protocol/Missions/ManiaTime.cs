@@ -3,7 +3,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Missions;
 
-/// <summary>When a mania is shown in the lobby: a setting, with server seconds as texts.</summary>
+/// <summary>A setting that says when the lobby shows a mania. Its server seconds are sent as texts.</summary>
 public sealed class ManiaTime : HttpRecord
 {
     public long StartTime;

@@ -4,8 +4,8 @@ using Quillfern.Protocol.Purse;
 namespace Quillfern.Protocol.Missions;
 
 /// <summary>
-/// Opens the chest of a hunt: while it goes on that of the mansion, afterwards that of the last checkpoint that was reached. Each hunt has
-/// one.
+/// Opens the chest of a hunt. During the hunt, this is the mansion's chest; afterwards, that of the last checkpoint reached. Each hunt has
+/// only one chest.
 /// </summary>
 public sealed class ClaimHunt : HttpRequest<HuntClaimed>
 {
@@ -24,7 +24,7 @@ public sealed class HuntClaimed : HttpResult
     public int ClaimedGameEventId;
     public int ClaimedAchievementLevel;
 
-    /// <summary>What was in the chest, and is the player's by now.</summary>
+    /// <summary>The contents of the chest, which the player has already.</summary>
     public IReadOnlyList<Prize> Rewards = [];
 
     public override string Name => "ClaimBlitzAchievement";
@@ -38,10 +38,10 @@ public sealed class HuntClaimed : HttpResult
     }
 }
 
-/// <summary>Begins a finished hunt anew.</summary>
+/// <summary>Restarts a hunt that the player has finished.</summary>
 public sealed class ResetHunt : HttpRequest<HuntReset>
 {
-    /// <summary>The code of the refusal when it can't be begun anew.</summary>
+    /// <summary>The error code if the hunt can't be restarted.</summary>
     public const int REFUSED = 505;
 
     public int GameEventId;

@@ -3,34 +3,34 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Protocol.Missions;
 
-/// <summary>Something to be done for a reward. Its number is never given a second time.</summary>
+/// <summary>A task with a reward. Its number is never used again.</summary>
 public sealed class Mission : HttpRecord
 {
     public int MissionId = -1;
 
-    /// <summary>One of <see cref="MissionTypes"/>.</summary>
+    /// <summary>The list to which the mission belongs: one of <see cref="MissionTypes"/>.</summary>
     public string MissionType = "";
 
-    /// <summary>Keys of texts; {[AMOUNT]} in them is the target.</summary>
+    /// <summary>The keys of the mission's texts. In these texts, {[AMOUNT]} is the target.</summary>
     public string Title = "";
     public string Description = "";
 
-    /// <summary>The mania to which it belongs; 0 for none.</summary>
+    /// <summary>The mania to which the mission belongs; 0 for none.</summary>
     public int GroupId;
 
     public int Level = 1;
     public long Progress;
     public long Target = 1;
 
-    /// <summary>What counts for it: one of <see cref="MissionKeywords"/>.</summary>
+    /// <summary>What the mission counts: one of <see cref="MissionKeywords"/>.</summary>
     public string Keyword = "";
     public bool IsClaimed;
 
-    /// <summary>The kinds of tables at which it counts, where its keyword would count at others, too.</summary>
+    /// <summary>The kinds of tables at which the mission counts, if its keyword would also count at others.</summary>
     public IReadOnlyList<int> TemplateIds = [];
     public int DisplayOrder;
 
-    /// <summary>Server seconds.</summary>
+    /// <summary>When the mission begins and ends, in server seconds.</summary>
     public long StartTime;
     public long EndTime;
 

@@ -2,7 +2,9 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Missions;
 
-/// <summary>A list of missions with its points. That of the day has those of the week beside its own, as both grow together.</summary>
+/// <summary>
+/// A list of missions with its points. The daily list also has the points of the week, since daily points count for both.
+/// </summary>
 public abstract class MissionsTold : HttpResult
 {
     public IReadOnlyList<Mission> Missions = [];

@@ -3,7 +3,7 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.Missions;
 
-/// <summary>A mission has advanced. Told at the table or on the social line, under one of these names.</summary>
+/// <summary>A mission has advanced. Sent at a table or on the social line, under one of these names.</summary>
 public sealed class MissionProgressData : SocketRecord
 {
     public const string DAILY = "DailyMissionProgress";
@@ -12,7 +12,7 @@ public sealed class MissionProgressData : SocketRecord
 
     public int MissionId = -1;
 
-    /// <summary>All that is done by now, never a step.</summary>
+    /// <summary>The whole progress, not only the last step.</summary>
     public long Value;
 
     public static IReadOnlyList<string> Names { get; } = [DAILY, WEEKLY, OTHER];
@@ -20,7 +20,7 @@ public sealed class MissionProgressData : SocketRecord
     protected override void Fields(SocketKeys keys) => (MissionId, Value) = (keys.Int("missionId", MissionId), keys.Long("value", Value));
 }
 
-/// <summary>Missions that have advanced by a command. It comes beside the command's own result.</summary>
+/// <summary>Missions that a command has advanced. Sent beside the command's own result.</summary>
 public sealed class MissionProgressTold : HttpResult
 {
     public IReadOnlyList<MissionProgressEntry> ProgressList = [];

@@ -1,27 +1,27 @@
 namespace Quillfern.Protocol.Missions;
 
-/// <summary>To which list something belongs, a mission as well as points.</summary>
+/// <summary>The lists to which missions and their points belong.</summary>
 public static class MissionTypes
 {
     public const string DAILY = "daily";
 
-    /// <summary>Cups that lead to a ring.</summary>
+    /// <summary>The cups that lead to a ring.</summary>
     public const string RING = "pokerRing";
     public const string WEEKLY = "weekly";
     public const string MANIA = "mania";
     public const string HUNT = "blitz";
 }
 
-/// <summary>What is counted.</summary>
+/// <summary>What missions count.</summary>
 public static class MissionKeywords
 {
-    /// <summary>The player has come today.</summary>
+    /// <summary>The player has logged in today.</summary>
     public const string DAILY_LOGIN = "dailyLoginCount";
 
-    /// <summary>Days on which the player has come.</summary>
+    /// <summary>Days on which the player has logged in.</summary>
     public const string LOGIN_DAYS = "loginDays";
 
-    /// <summary>This and the next words count at poker tables.</summary>
+    /// <summary>This and the following keywords count at poker tables.</summary>
     public const string PLAY_HANDS = "playHands";
     public const string SEE_FLOPS = "seeFlops";
     public const string WIN_HANDS = "winHands";
@@ -32,11 +32,11 @@ public static class MissionKeywords
     public const string WIN_FULL_HOUSE = "winFullHouse";
     public const string WIN_ALL_IN = "winAllIn";
 
-    /// <summary>This and the next word count where a cup is played for.</summary>
+    /// <summary>This and the next keyword count at tables with a cup.</summary>
     public const string PLAY_CUPS = "playCups";
     public const string WIN_CUPS = "winCups";
 
-    /// <summary>This and the next words count at blackjack.</summary>
+    /// <summary>This and the following keywords count at blackjack.</summary>
     public const string PLAY_BLACKJACK = "playBlackjack";
     public const string WIN_BLACKJACK = "winBlackjack";
     public const string GET_BLACKJACK = "getBlackjack";
@@ -44,23 +44,23 @@ public static class MissionKeywords
     /// <summary>A greeting at any table.</summary>
     public const string SAY_HELLO = "sayHello";
 
-    /// <summary>This and the next words count on the board.</summary>
+    /// <summary>This and the following keywords count on the board.</summary>
     public const string ROLL_DICE = "rollDice";
     public const string UPGRADE_STREETS = "upgradeStreets";
     public const string WIN_CHIPS_BOARD = "winChipsBoardwalk";
 
-    /// <summary>This and the next words count with the three dice: throws, those that have won something, and what they have brought.</summary>
+    /// <summary>This and the following keywords count for the lucky dice: rolls, rolls that have won something, and chips won.</summary>
     public const string PLAY_LUCKY_DICE = "playLuckyDice";
     public const string WIN_LUCKY_DICE = "winLuckyDice";
     public const string WIN_CHIPS_LUCKY_DICE = "winChipsLuckyDice";
 
-    /// <summary>This and the next words count in the tower: climbs, floors, and what was taken home.</summary>
+    /// <summary>This and the following keywords count in the tower: climbs, floors, and chips won.</summary>
     public const string PLAY_TOWER = "playTowerGame";
     public const string CLIMB_TOWER = "climbTowerGame";
     public const string WIN_CHIPS_TOWER = "winChipsFromAnyTowerGame";
 }
 
-/// <summary>Rewards that count towards the chests of a list.</summary>
+/// <summary>Rewards that are points towards the chests of a list.</summary>
 public static class MissionRewards
 {
     public const string ACTIVITY_POINTS = "activity_points";

@@ -2,7 +2,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.News;
 
-/// <summary>News for the players of the village. Words are keys of texts; what has been read only the client knows.</summary>
+/// <summary>An article of the news. Its words are keys of texts. Only the client knows which articles were read.</summary>
 public sealed class Announcement : HttpRecord
 {
     public const string EVERY_LOGIN = "every_login", DAILY = "daily";
@@ -10,35 +10,37 @@ public sealed class Announcement : HttpRecord
     /// <summary>The action that leads to a table.</summary>
     public const string PLAY_NOW = "PLAY_NOW";
 
-    /// <summary>The action that leads to the wheel of a token.</summary>
+    /// <summary>The action that leads to the wheel for a token.</summary>
     public const string SPINNING_WHEEL = "spinning_wheel";
 
     /// <summary>The action that leads to a coupon.</summary>
     public const string COUPON = "show_coupon";
 
-    /// <summary>From this level on games bring news by letter. By then nobody is new.</summary>
+    /// <summary>
+    /// From this level on, the game shows new articles by itself, as posters and letters. Players below it are still new to the village.
+    /// </summary>
     public const int LEVEL_WITH_LETTERS = 3;
 
     public long Id;
 
-    /// <summary>Server seconds. The news is over when the end has come.</summary>
+    /// <summary>When the article is shown, in server seconds. It disappears at its end.</summary>
     public long StartTime, EndTime;
     public string Headline = "";
     public string Title = "";
     public string Body = "";
 
-    /// <summary>Such as "art/scenes/village".</summary>
+    /// <summary>The address of the article's picture, such as "art/scenes/village".</summary>
     public string Image = "";
 
-    /// <summary>Shown to everybody by itself, as a poster.</summary>
+    /// <summary>Whether the article opens by itself, as a poster.</summary>
     public bool HasPriority;
     public string Poster = "";
 
-    /// <summary>What the news' button does, by the name under which a feature offers that. Without one there is no button.</summary>
+    /// <summary>The name of the action that the article's button does. If no feature offers it, there is no button.</summary>
     public string Action = "";
     public string ActionText = "";
 
-    /// <summary>How often it is news again: at every log-in, daily, or never.</summary>
+    /// <summary>How often the article counts as news again: at every log-in or daily; never if empty.</summary>
     public string Frequency = "";
     public AnnouncementExtras Extras = new();
 
@@ -60,14 +62,14 @@ public sealed class Announcement : HttpRecord
     }
 }
 
-/// <summary>What an action may need to know.</summary>
+/// <summary>Further data for the action of an article.</summary>
 public sealed class AnnouncementExtras : HttpRecord
 {
-    /// <summary>Tables, by their templates.</summary>
+    /// <summary>The templates of the tables to which <see cref="Announcement.PLAY_NOW"/> can lead.</summary>
     public IReadOnlyList<int> TemplateIds = [];
     public int SpinningWheel;
 
-    /// <summary>What the player writes on the coupon.</summary>
+    /// <summary>The code that the article and the coupon show.</summary>
     public string CouponCode = "";
 
     protected override void Fields(JsonKeys keys)

@@ -5,21 +5,21 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Protocol.Notices;
 
-/// <summary>A letter that waits for a player on the server, until he has answered it or put it away.</summary>
+/// <summary>A letter that stays on the server until the player answers or deletes it, or the server withdraws it.</summary>
 public sealed class Notice : HttpRecord
 {
-    /// <summary>Brings something. The letters of features have their types there.</summary>
+    /// <summary>A letter with a gift. Features define the types of their own letters.</summary>
     public const string CUSTOM_GIFT = "custom_gift";
 
     public int Id = -1;
 
-    /// <summary>What the notice is about.</summary>
+    /// <summary>The kind of letter.</summary>
     public string Type = "";
 
-    /// <summary>Server milliseconds. They travel as a text.</summary>
+    /// <summary>When the letter was sent, in server milliseconds. Sent as a text.</summary>
     public long Time;
 
-    /// <summary>The key of its words, where these don't follow from the type.</summary>
+    /// <summary>The key of the letter's text; empty if that follows from the type.</summary>
     public string Message = "";
     public NotificationUserDetails User = new();
     public NotificationGameDetails Request = new();
@@ -35,7 +35,7 @@ public sealed class Notice : HttpRecord
     }
 }
 
-/// <summary>Who has sent it.</summary>
+/// <summary>Details about the letter: who has sent it, or whom or what it is about.</summary>
 public sealed class NotificationUserDetails : HttpRecord
 {
     public int ID = -1;
@@ -44,20 +44,20 @@ public sealed class NotificationUserDetails : HttpRecord
     public string AvatarURL = "";
     public int AvatarID = -1;
 
-    /// <summary>The key of a heading.</summary>
+    /// <summary>The key of the letter's title.</summary>
     public string Title = "";
 
-    /// <summary>The player's own count of what he has bought.</summary>
+    /// <summary>The number of the player's order, counted for each player; -1 if the letter is no receipt.</summary>
     public int OrderId = -1;
 
-    /// <summary>What the order has cost, in hundredths; 0 if unknown.</summary>
+    /// <summary>The price of the order, in hundredths; 0 if unknown.</summary>
     public int Cents;
 
-    /// <summary>The cup that somebody has won, and the key of the board's name.</summary>
+    /// <summary>The trophy that the player has won, and the key of the board's name.</summary>
     public string TrophyKey = "";
     public string LeaderboardLanguageKey = "";
 
-    /// <summary>The club that it is about.</summary>
+    /// <summary>The club that the letter is about.</summary>
     public int CommunityId;
     public string CommunityName = "";
     public CommunityBadge? CommunityBadge;
@@ -80,7 +80,7 @@ public sealed class NotificationUserDetails : HttpRecord
     }
 }
 
-/// <summary>What a notice brings.</summary>
+/// <summary>The gift in a letter.</summary>
 public sealed class NotificationGameDetails : HttpRecord
 {
     public string RewardType = "";

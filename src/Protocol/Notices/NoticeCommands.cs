@@ -2,7 +2,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Notices;
 
-/// <summary>Told over the social line: there are other letters than before.</summary>
+/// <summary>Messages about letters on the social line. The only one says that the player's letters have changed.</summary>
 public static class NoticeEvents
 {
     public const string ON_UPDATED = "onNotificationsUpdated";
@@ -23,7 +23,7 @@ public sealed class NotificationsTold : HttpResult
     protected override void Fields(JsonKeys keys) => Notifications = keys.List("notifications", Notifications);
 }
 
-/// <summary>Puts a letter away. That declines what it asks.</summary>
+/// <summary>Deletes a letter. This declines what it asks.</summary>
 public sealed class DeleteNotification : HttpRequest<NotificationDeleted>
 {
     public override string Path => "notification/delete-notification";
@@ -40,7 +40,7 @@ public sealed class NotificationDeleted : HttpResult
     protected override void Fields(JsonKeys keys) { }
 }
 
-/// <summary>Says yes to what a letter asks, or takes what it brings.</summary>
+/// <summary>Accepts what a letter asks, or takes its gift.</summary>
 public sealed class AcceptRequest : HttpRequest<RequestAccepted>
 {
     public override string Path => "notification/accept-request";
@@ -54,7 +54,7 @@ public sealed class RequestAccepted : HttpResult
 {
     public override string Name => "AcceptRequest";
 
-    /// <summary>False when the letter is gone, or when it can't be done any more.</summary>
+    /// <summary>False if the letter no longer exists, or its offer is no longer possible.</summary>
     public bool IsDone;
     public int Id = -1;
     public string Type = "";

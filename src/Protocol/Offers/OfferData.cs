@@ -2,16 +2,18 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Offers;
 
-/// <summary>A package for less, for one player and a while. The one of <see cref="GiftTrain"/> is another thing.</summary>
+/// <summary>
+/// A package that one player can buy for less during a short time. The offers of a <see cref="GiftTrain"/> are something else.
+/// </summary>
 public sealed class OfferData : HttpRecord
 {
-    /// <summary>Keys of texts.</summary>
+    /// <summary>The keys of the title and of the line below it.</summary>
     public string TitleLangKey = "", SubTitleLangKey = "";
 
-    /// <summary>An address that <c>DownloadManager</c> knows.</summary>
+    /// <summary>The address of the offer's picture.</summary>
     public string ImageUrl = "";
 
-    /// <summary>Both in seconds.</summary>
+    /// <summary>How long the offer is valid, and since when, in seconds and server seconds.</summary>
     public long Duration, DurationStartTime;
 
     public int PackageId;
@@ -29,7 +31,7 @@ public sealed class OfferData : HttpRecord
     }
 }
 
-/// <summary>Asks whether the merchant would like to help out.</summary>
+/// <summary>Asks whether the merchant has an offer for the player.</summary>
 public sealed class CheckForOffers : HttpRequest<OffersChecked>
 {
     public override string Path => "Offer/check-for-offers";
@@ -40,7 +42,7 @@ public sealed class OffersChecked : HttpResult
 {
     public override string Name => "CheckForOffers";
 
-    /// <summary>Null for nothing.</summary>
+    /// <summary>Null if there is no offer.</summary>
     public OfferData? Offer;
 
     protected override void Fields(JsonKeys keys) => Offer = keys.Record("offer", Offer);

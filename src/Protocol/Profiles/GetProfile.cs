@@ -4,7 +4,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Profiles;
 
-/// <summary>Asks who somebody is, or the player himself.</summary>
+/// <summary>Asks for the profile of any player, which can be the player's own.</summary>
 public sealed class GetProfile : HttpRequest<ProfileTold>
 {
     public int UserId;
@@ -28,10 +28,10 @@ public sealed class ProfileTold : HttpResult
     }
 }
 
-/// <summary>What everybody may know of a player, as far as the core knows it. Features add their parts to it.</summary>
+/// <summary>What everybody may know about a player, as far as the core reads it. Features add their own parts to it.</summary>
 public sealed class Profile : HttpRecord
 {
-    /// <summary>As it has come, for features to take their parts.</summary>
+    /// <summary>The whole profile, from which features read their parts.</summary>
     public JsonElement All;
     public PlayerData? User;
     public UserStatistics? Statistics;

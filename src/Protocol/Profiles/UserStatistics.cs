@@ -2,15 +2,15 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Profiles;
 
-/// <summary>How a player has fared at the tables so far.</summary>
+/// <summary>A player's results at the tables so far.</summary>
 public sealed class UserStatistics : HttpRecord
 {
     public int TotalHandsPlayed;
 
-    /// <summary>As the wire names hands; empty before the first.</summary>
+    /// <summary>The name of the player's best hand, such as "flush"; empty before the first one.</summary>
     public string BestHand = "";
 
-    /// <summary>Its five cards, as in "Kh Kd Kc 7s 7h"; empty where nobody knows them any more.</summary>
+    /// <summary>The five cards of the best hand, as in "Kh Kd Kc 7s 7h"; empty if they weren't stored.</summary>
     public string BestHandCards = "";
     public int TotalHandsWon;
     public long BiggestPotWon;

@@ -2,7 +2,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Promotions;
 
-/// <summary>How a limited package goes, from the first to the last.</summary>
+/// <summary>The pace at which the number of a limited package falls.</summary>
 public sealed class LimitedTimeSchedule : HttpRecord
 {
     private const int DAY = 24 * 60 * 60;
@@ -11,16 +11,18 @@ public sealed class LimitedTimeSchedule : HttpRecord
 
     public int Id;
 
-    /// <summary>How many packages there are at the start and at the end.</summary>
+    /// <summary>The number of packages at the start and at the end.</summary>
     public int StartingCount, MinimalCount;
 
-    /// <summary>Server seconds, of which only the time of day counts, as clocks in Central Europe show it.</summary>
+    /// <summary>
+    /// A slow and a fast period of each day. Of these server seconds, only the time of day counts, as clocks in Central Europe show it.
+    /// </summary>
     public long SlowPeriodFrom, SlowPeriodTo, FastPeriodFrom, FastPeriodTo;
 
-    /// <summary>How much faster the packages go then; 1 is the pace of the rest of the day.</summary>
+    /// <summary>How much faster the number falls in these periods; 1 is the pace of the rest of the day.</summary>
     public double SlowPeriodMultiplier = 1, FastPeriodMultiplier = 1;
 
-    /// <summary>How many packages are left at a moment. All in server seconds.</summary>
+    /// <summary>Returns how many packages are left at a moment. All times are in server seconds.</summary>
     public int CountAt(long start, long end, long now)
     {
         if (now <= start) return StartingCount;
@@ -41,7 +43,10 @@ public sealed class LimitedTimeSchedule : HttpRecord
 
     private static bool IsWithin(long time, long from, long to) => to < from ? time >= from || time < to : from <= time && time < to;
 
-    /// <summary>Seconds, each as long as things go quickly then. A period is stepped over at once.</summary>
+    /// <summary>
+    /// Returns the length of a time span, with each second multiplied by the pace at that time. Each step leads to the next beginning or
+    /// end of a period.
+    /// </summary>
     private long Weigh(long from, long to)
     {
         var (slowFrom, slowTo, fastFrom, fastTo) = (TimeOfDay(SlowPeriodFrom), TimeOfDay(SlowPeriodTo), TimeOfDay(FastPeriodFrom), TimeOfDay(FastPeriodTo));

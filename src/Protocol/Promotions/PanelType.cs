@@ -1,15 +1,15 @@
 namespace Quillfern.Protocol.Promotions;
 
-/// <summary>How a promotion is shown.</summary>
+/// <summary>The way in which a promotion is shown.</summary>
 public enum PanelType
 {
-    /// <summary>One package for a price.</summary>
+    /// <summary>A single package.</summary>
     DIRECT_PURCHASE,
 
     /// <summary>A message with a button.</summary>
     MESSAGE_PROMO,
 
-    /// <summary>Shown like the first.</summary>
+    /// <summary>Shown like <see cref="DIRECT_PURCHASE"/>.</summary>
     BOTH,
 
     /// <summary>A train of gifts.</summary>
@@ -18,6 +18,6 @@ public enum PanelType
     /// <summary>Three packages beside each other, or all of them for less.</summary>
     BUY_1_OR_BUY_ALL,
 
-    /// <summary>One package of which there are only so many.</summary>
+    /// <summary>A package that is sold only a limited number of times.</summary>
     LIMITED_AMOUNT,
 }

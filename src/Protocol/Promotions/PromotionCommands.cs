@@ -2,10 +2,10 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Promotions;
 
-/// <summary>Asks for what is cried out now.</summary>
+/// <summary>Asks for the current promotions.</summary>
 public sealed class GetCurrentPromotions : HttpRequest<CurrentPromotions>
 {
-    /// <summary>Empty for those that come by themselves; any other brings all that wait for a moment.</summary>
+    /// <summary>Empty for promotions that appear by themselves. Any other text asks for all that wait for some moment.</summary>
     public string Trigger = "";
 
     public override string Path => "PromotionMessage/get-current-promotions";
@@ -21,7 +21,7 @@ public sealed class CurrentPromotions : HttpResult
     public IReadOnlyList<PromotionMessageData> Promotions = [];
     public IReadOnlyList<LimitedTimeSchedule> LimitedTimeSchedules = [];
 
-    /// <summary>How many popups of deals may open by themselves today. The others are found at the cart.</summary>
+    /// <summary>How many popups of deals may open by themselves today. All other deals are found at the cart.</summary>
     public int MostByThemselves = int.MaxValue;
 
     protected override void Fields(JsonKeys keys)
@@ -32,7 +32,7 @@ public sealed class CurrentPromotions : HttpResult
     }
 }
 
-/// <summary>The player sees a promotion for the first time: his own time with it begins.</summary>
+/// <summary>Stores that the player sees a promotion for the first time. This begins the time for which they have it.</summary>
 public sealed class MarkSeen : HttpRequest<SeenMarked>
 {
     public int PromoId;
@@ -50,7 +50,7 @@ public sealed class SeenMarked : HttpResult
     protected override void Fields(JsonKeys keys) { }
 }
 
-/// <summary>A note that a promotion has led to a purchase. The goods come with the payment.</summary>
+/// <summary>Records that a promotion has led to a purchase. The goods come with the payment.</summary>
 public sealed class RegisterPurchase : HttpRequest<PurchaseRegistered>
 {
     public int PromoId;

@@ -4,49 +4,54 @@ using Quillfern.Protocol.Http;
 namespace Quillfern.Protocol.Promotions;
 
 /// <summary>
-/// Something that the merchant cries out, for a while. Here stands what all have in common; what belongs to some of the kinds only has a
-/// record of its own.
+/// A deal or message that the merchant announces for some time. Fields that only some kinds of promotions need are in records of their own.
 /// </summary>
 public sealed class PromotionMessageData : HttpRecord
 {
     public int MessageId;
     public PanelType PanelType;
 
-    /// <summary>The key of what it is called.</summary>
+    /// <summary>The key of the promotion's title.</summary>
     public string Title = "";
 
-    /// <summary>In which the promotion is cried out at all; server seconds.</summary>
+    /// <summary>When the promotion is offered, in server seconds.</summary>
     public long StartTime, EndTime;
 
-    /// <summary>How long a player has the promotion from when he first saw it, in seconds, and when that was. 0 for who hasn't.</summary>
+    /// <summary>
+    /// How many seconds a player has the promotion after first seeing it, and when they first saw it, in server seconds. Cooldown is 0 if
+    /// they haven't seen it yet.
+    /// </summary>
     public int Duration;
     public long Cooldown;
 
-    /// <summary>Of several the highest comes first.</summary>
+    /// <summary>The promotion with the highest priority comes first.</summary>
     public int Priority;
 
-    /// <summary>The moment that it waits for, one of <see cref="PromotionTriggers"/>. Empty for what comes by itself.</summary>
+    /// <summary>The moment for which the promotion waits: one of <see cref="PromotionTriggers"/>. Empty if it appears by itself.</summary>
     public string Trigger = "";
 
     /// <summary>The packages that the promotion sells.</summary>
     public IReadOnlyList<int> Packages = [];
 
-    /// <summary>How many of the goods this player can have at most, after what he has bought.</summary>
+    /// <summary>How many packages this player can still buy at most.</summary>
     public int AmountLeft = int.MaxValue;
 
-    /// <summary>Of DIRECT_PURCHASE, BOTH, LIMITED_AMOUNT and MESSAGE_PROMO.</summary>
+    /// <summary>Used by panels of the types DIRECT_PURCHASE, BOTH, LIMITED_AMOUNT and MESSAGE_PROMO.</summary>
     public PromotionSign Sign = new();
 
-    /// <summary>Of ROLLING_OFFER.</summary>
+    /// <summary>Set only for panels of the type ROLLING_OFFER.</summary>
     public RollingOfferData? RollingOffer;
 
-    /// <summary>Of BUY_1_OR_BUY_ALL.</summary>
+    /// <summary>Set only for panels of the type BUY_1_OR_BUY_ALL.</summary>
     public BuyOneOrAllTheme? BuyOneOrAll;
 
-    /// <summary>Of LIMITED_AMOUNT.</summary>
+    /// <summary>Set only for panels of the type LIMITED_AMOUNT.</summary>
     public LimitedAmountTheme? LimitedAmount;
 
-    /// <summary>Trains, and what waits for a moment, are there for everybody until the same second.</summary>
+    /// <summary>
+    /// Whether the player's time with the promotion begins when they first see it. Trains, and promotions that wait for a moment, end at
+    /// the same time for everybody.
+    /// </summary>
     public bool HasOwnTime => Duration > 0 && RollingOffer is null && Trigger.Length == 0;
 
     public int PackageId => Packages.Count > 0 ? Packages[0] : 0;
@@ -54,13 +59,19 @@ public sealed class PromotionMessageData : HttpRecord
     /// <summary>When the promotion ends for this player, in server seconds.</summary>
     public long End => HasOwnTime && Cooldown > 0 ? Math.Min(EndTime, Cooldown + Duration) : EndTime;
 
-    /// <summary>How many of the goods the player can have now. Both sides count here: the server sells no more than the player sees.</summary>
+    /// <summary>
+    /// Returns how many packages the player can buy now. Client and server both use this method, so the server sells no more than the
+    /// player sees.
+    /// </summary>
     public int CountAt(long now, IEnumerable<LimitedTimeSchedule> schedules) =>
         schedules.FirstOrDefault(schedule => schedule.Id == LimitedAmount?.ScheduleId) is { } schedule
             ? Math.Min(AmountLeft, schedule.CountAt(StartTime, EndTime, now))
             : AmountLeft;
 
-    /// <summary>The player has bought one of its packages: of what is limited there is one fewer, and everything else he can have once.</summary>
+    /// <summary>
+    /// Records that the player has bought a package. A limited one can be bought again while there are some left, everything else except
+    /// trains only once.
+    /// </summary>
     public void NoteSale(long now, IEnumerable<LimitedTimeSchedule> schedules) =>
         AmountLeft = PanelType switch { PanelType.LIMITED_AMOUNT => CountAt(now, schedules) - 1, PanelType.ROLLING_OFFER => AmountLeft, _ => 0 };
 
@@ -75,7 +86,7 @@ public sealed class PromotionMessageData : HttpRecord
         Cooldown = keys.Long("cooldown", Cooldown);
         Priority = keys.Int("priority", Priority);
         Trigger = keys.Text("trigger", Trigger);
-        // Written as texts.
+        // The numbers are sent as texts.
         Packages = keys.List("packages", Packages, static one => int.TryParse($"{one}", out var package) ? package : 0, static package => $"{package}");
         AmountLeft = keys.Int("amountLeft", AmountLeft, unless: int.MaxValue);
         Sign = keys.Among(Sign);

@@ -2,10 +2,10 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Promotions;
 
-/// <summary>A picture of the server.</summary>
+/// <summary>A picture that the server chooses.</summary>
 public sealed class GraphicData : HttpRecord
 {
-    /// <summary>An address that <c>DownloadManager</c> knows, such as <c>art/deals/double</c>.</summary>
+    /// <summary>The address of the picture, such as <c>art/deals/double</c>.</summary>
     public string TextureUrl = "";
 
     protected override void Fields(JsonKeys keys) => TextureUrl = keys.Text("textureUrl", TextureUrl);
@@ -14,13 +14,13 @@ public sealed class GraphicData : HttpRecord
 /// <summary>The picture of a promotion in one language.</summary>
 public sealed class PromoLocalized : HttpRecord
 {
-    /// <summary>For who has another language than all that there are.</summary>
+    /// <summary>The language of the picture that is shown if there is none in the player's language.</summary>
     public const string DEFAULT = "English [en-US]";
 
-    /// <summary>Name and code, such as <see cref="DEFAULT"/>.</summary>
+    /// <summary>The name and code of the language, such as <see cref="DEFAULT"/>.</summary>
     public string LanguageKey = DEFAULT;
 
-    /// <summary>An address that <c>DownloadManager</c> knows.</summary>
+    /// <summary>The address of the picture.</summary>
     public string Url = "";
 
     protected override void Fields(JsonKeys keys)
@@ -30,16 +30,18 @@ public sealed class PromoLocalized : HttpRecord
     }
 }
 
-/// <summary>What a board says, or a message.</summary>
+/// <summary>The words and pictures of a deal or of a message.</summary>
 public sealed class PromotionSign : HttpRecord
 {
-    /// <summary>Keys of texts: a sentence under the title, and the button of a message.</summary>
+    /// <summary>The keys of the sentence under the title, and of the words on a message's button.</summary>
     public string Label = "", ButtonText = "";
 
-    /// <summary>What the button of a message does, by name. Who has bought from a board that hung alone is led there, too.</summary>
+    /// <summary>
+    /// The name of the action that a message's button does. Players who have bought something in a deal's popup are led there, too.
+    /// </summary>
     public string Action = "";
 
-    /// <summary>Of a board, one for each language.</summary>
+    /// <summary>The pictures of a deal, one for each language.</summary>
     public IReadOnlyList<PromoLocalized> Pictures = [];
 
     protected override void Fields(JsonKeys keys)
@@ -51,7 +53,7 @@ public sealed class PromotionSign : HttpRecord
     }
 }
 
-/// <summary>Three packages, and one that holds exactly what they hold together.</summary>
+/// <summary>Three packages, and one with the contents of all three.</summary>
 public sealed class BuyOneOrAllTheme : HttpRecord
 {
     public int FirstPackage, SecondPackage, ThirdPackage, AllPackage;
@@ -69,16 +71,16 @@ public sealed class BuyOneOrAllTheme : HttpRecord
     }
 }
 
-/// <summary>A package of which there are only so many.</summary>
+/// <summary>A package that is sold only a limited number of times.</summary>
 public sealed class LimitedAmountTheme : HttpRecord
 {
-    /// <summary>The member by which a promotion is known to be limited.</summary>
+    /// <summary>The member that only limited promotions have.</summary>
     public const string KEY = "limitedAmount";
 
-    /// <summary>The <see cref="LimitedTimeSchedule"/> by which the packages go.</summary>
+    /// <summary>The <see cref="LimitedTimeSchedule"/> by which the number of packages falls.</summary>
     public int ScheduleId;
 
-    /// <summary>For a board without a picture of its own.</summary>
+    /// <summary>The picture for a promotion that has none of its own.</summary>
     public GraphicData? Picture;
 
     protected override void Fields(JsonKeys keys)

@@ -5,12 +5,14 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.Purse;
 
-/// <summary>What a player owns outside the tables. Of two balances the one with the higher number is the newer, whichever way it came.</summary>
-/// <param name="Level">0 where nothing is told of it.</param>
-/// <param name="Experience">Counts inside the level.</param>
+/// <summary>
+/// What a player owns outside the tables. Of two balances, the one with the higher number is newer, whichever message contained it.
+/// </summary>
+/// <param name="Level">The player's level; 0 if the message doesn't say it.</param>
+/// <param name="Experience">Experience within the level.</param>
 public readonly record struct Balance(long Chips, long BoardMoney, long Number, int Level = 0, long Experience = 0)
 {
-    /// <summary>Stands in whatever moves the receiver's balance, over HTTP and sockets alike.</summary>
+    /// <summary>The member that every answer and message has that changes the receiver's balance.</summary>
     public const string KEY = "bank";
 
     private const string CHIPS = "chips";
@@ -19,7 +21,7 @@ public readonly record struct Balance(long Chips, long BoardMoney, long Number, 
     private const string LEVEL = "level";
     private const string EXPERIENCE = "xp";
 
-    /// <summary>Null for a message that tells of none.</summary>
+    /// <summary>Reads the balance in an answer or a message; null if it has none.</summary>
     public static Balance? In(JsonElement result) => result.Member(KEY) is { ValueKind: JsonValueKind.Object } bank
         ? new(bank.Long(CHIPS), bank.Long(BOARD_MONEY), bank.Long(NUMBER), bank.Int(LEVEL), bank.Long(EXPERIENCE))
         : null;
@@ -31,7 +33,7 @@ public readonly record struct Balance(long Chips, long BoardMoney, long Number, 
     public JsonObject ToJson() =>
         new() { [CHIPS] = Chips, [BOARD_MONEY] = BoardMoney, [NUMBER] = Number, [LEVEL] = Level, [EXPERIENCE] = Experience };
 
-    /// <summary>The member of a socket record that tells the receiver's balance, and is left out for everybody else.</summary>
+    /// <summary>Reads or writes the balance in a socket record. The member is left out if the value is null.</summary>
     internal static Balance? Of(SocketKeys keys, Balance? value) => keys.Record(KEY, value is { } own ? new Entry { Value = own } : null)?.Value;
 
     private sealed class Entry : SocketRecord

@@ -10,15 +10,15 @@ public sealed class Prize : HttpRecord
     public const string EXPERIENCE = "xp";
     public const string ITEM = "item";
 
-    /// <summary>In a chest: a thing that is drawn when it is opened.</summary>
+    /// <summary>An item in a chest that is drawn when the chest is opened.</summary>
     public const string RANDOM = "random";
 
     public string Type = "";
 
-    /// <summary>How much of a currency, or which thing.</summary>
+    /// <summary>The amount of a currency, or the number of an item.</summary>
     public long Value;
 
-    /// <summary>How many times. Always sent, since a thing without it counts as none.</summary>
+    /// <summary>How many times the prize is given. Always sent, since an item without it counts as none.</summary>
     public int Amount = 1;
 
     public Prize() { }
@@ -31,7 +31,7 @@ public sealed class Prize : HttpRecord
 
     protected override void Fields(JsonKeys keys)
     {
-        // Thousands of them name the same few kinds.
+        // Thousands of prizes share a few types, so each type is in memory only once.
         Type = keys.Text("type", Type) is var type ? string.IsInterned(type) ?? type : "";
         Value = keys.Long("value", Value);
         Amount = keys.Int("amount", Amount);

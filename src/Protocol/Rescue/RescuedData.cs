@@ -2,13 +2,13 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Rescue;
 
-/// <summary>The server has found its data damaged, and has saved what it could.</summary>
+/// <summary>The server has found its data damaged, and has recovered what it could.</summary>
 public sealed class RescuedData : HttpRecord
 {
-    /// <summary>Nothing was lost.</summary>
+    /// <summary>Whether nothing was lost.</summary>
     public bool IsWhole;
 
-    /// <summary>Where the damaged file is kept.</summary>
+    /// <summary>The path of the damaged file, which is kept.</summary>
     public string File = "";
 
     protected override void Fields(JsonKeys keys)

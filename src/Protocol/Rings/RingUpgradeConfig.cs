@@ -2,10 +2,10 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Rings;
 
-/// <summary>The gem that a ring wears.</summary>
+/// <summary>The gem of a ring.</summary>
 public enum RingTier
 {
-    /// <summary>None yet.</summary>
+    /// <summary>No gem yet.</summary>
     Default,
     Gold,
     Diamond,
@@ -13,7 +13,7 @@ public enum RingTier
     Emerald,
 }
 
-/// <summary>Below so many rings of one kind they have this gem.</summary>
+/// <summary>A gem, and the number of rings of one kind below which they have it.</summary>
 public sealed class RingLevel : HttpRecord
 {
     public string tier = "";
@@ -28,7 +28,7 @@ public sealed class RingLevel : HttpRecord
     }
 }
 
-/// <summary>How many wins each gem takes. Rings of special events may take fewer.</summary>
+/// <summary>The gems for numbers of rings of one kind. Rings of events may need fewer.</summary>
 public sealed class RingUpgradeConfig : HttpRecord
 {
     public IReadOnlyList<RingLevel> normalRings = [];

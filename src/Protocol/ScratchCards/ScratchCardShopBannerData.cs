@@ -2,24 +2,26 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.ScratchCards;
 
-/// <summary>What stands over the cards, and on the way to them: as a rule the same, and for a while something else.</summary>
+/// <summary>A sign above the scratch cards, and at the ways to them. Usually this is the default one, at certain times another.</summary>
 public sealed class ScratchCardShopBannerData : HttpRecord
 {
     public int ScratchCardShopBannerId;
 
-    /// <summary>Shown whenever no other has its time.</summary>
+    /// <summary>Whether this banner is shown when it is no other one's time.</summary>
     public bool IsDefault;
 
-    /// <summary>The key of its words.</summary>
+    /// <summary>The key of the banner's text.</summary>
     public string BannerText = "";
 
-    /// <summary>Addresses of pictures. Without its own picture it is a sign like others; each logo may be missing.</summary>
+    /// <summary>
+    /// Addresses of pictures. Without a picture of its own, the banner looks like any other sign. Each logo may be missing.
+    /// </summary>
     public string BannerImage = "";
     public string TopLogoImage = "";
     public string MiddleLogoImage = "";
     public string BottomLogoImage = "";
 
-    /// <summary>Server seconds between which it is shown, unless it is the default.</summary>
+    /// <summary>When the banner is shown, in server seconds. The default one ignores this.</summary>
     public long StartTime;
     public long EndTime;
 

@@ -2,7 +2,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.ScratchCards;
 
-/// <summary>What hangs in the kiosk; a part of the game data.</summary>
+/// <summary>The cards and signs in the kiosk, a part of the game data.</summary>
 public sealed class ScratchCardShopData : HttpRecord
 {
     public const string KEY = "scratchCardShop";
@@ -11,7 +11,7 @@ public sealed class ScratchCardShopData : HttpRecord
 
     public IReadOnlyList<ScratchCardShopBannerData> ShopBanners = [];
 
-    /// <summary>The first that has its time now, else the usual one. Null when there is none.</summary>
+    /// <summary>Returns the first banner whose time it is, otherwise the default one; null if there is none.</summary>
     public ScratchCardShopBannerData? BannerAt(long now) =>
         ShopBanners.FirstOrDefault(banner => banner.HasItsTime(now)) ?? ShopBanners.FirstOrDefault(static banner => banner.IsDefault);
 
@@ -24,13 +24,13 @@ public sealed class ScratchCardShopData : HttpRecord
 
 public sealed class ScratchCardShopItemData : HttpRecord
 {
-    /// <summary>The card's place on the line, from the left.</summary>
+    /// <summary>The card's place in the kiosk, from the left.</summary>
     public int OrderIndex;
 
-    /// <summary>Opens such a card.</summary>
+    /// <summary>The number of the coin that opens the card.</summary>
     public int CoinItem;
 
-    /// <summary>Server seconds between which it is sold; 0 for a card that always hangs there.</summary>
+    /// <summary>When the card is sold, in server seconds; 0 if it is always sold.</summary>
     public long StartTime;
     public long EndTime;
 

@@ -3,7 +3,7 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Protocol.ScratchCards;
 
-/// <summary>Spends a coin on a card.</summary>
+/// <summary>Uses coins to scratch as many cards.</summary>
 public sealed class UseScratchCoin : HttpRequest<ScratchCoinUsed>
 {
     public int ItemId;
@@ -14,16 +14,16 @@ public sealed class UseScratchCoin : HttpRequest<ScratchCoinUsed>
     protected override void Fields(JsonKeys keys) => (ItemId, AmountToOpen) = (keys.Int("itemId", ItemId), keys.Int("amountToOpen", AmountToOpen));
 }
 
-/// <summary>A sign on a card.</summary>
+/// <summary>A lucky sign on a card, or one of its fields.</summary>
 public sealed class ScratchNumber : HttpRecord
 {
-    /// <summary>Equal numbers match.</summary>
+    /// <summary>The number of the sign. A field wins if its sign is one of the lucky ones.</summary>
     public int Id;
 
-    /// <summary>Of a lucky sign what all its matches have brought; null when there are none. Of a field what stands on it.</summary>
+    /// <summary>For a lucky sign, the sum of all fields with it; null if there are none. For a field, the amount shown on it.</summary>
     public Prize? Prize;
 
-    /// <summary>0 without a match; of a field how many base prizes it brings.</summary>
+    /// <summary>For a field, how many base prizes it brings. 0 without a match.</summary>
     public int WinWeightValue;
 
     protected override void Fields(JsonKeys keys)
@@ -44,13 +44,13 @@ public sealed class ScratchedCard : HttpRecord
 
 public sealed class ScratchCoinUsed : HttpResult
 {
-    /// <summary>False when there was no such coin: nothing was taken.</summary>
+    /// <summary>False if the player has no such coin. Nothing was taken then.</summary>
     public bool Success;
 
-    /// <summary>The most that such a card can bring.</summary>
+    /// <summary>The highest prize of such a card.</summary>
     public Prize? Jackpot;
 
-    /// <summary>From so many base prizes on a win is big, mega, or the grand one.</summary>
+    /// <summary>The numbers of base prizes from which on a win counts as big, mega and grand.</summary>
     public IReadOnlyList<int> WinThresholds = [];
     public IReadOnlyList<ScratchedCard> ScratchedCards = [];
 

@@ -2,13 +2,15 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Shop;
 
-/// <summary>What the store is asked. It is no part of the game's server: it knows products and payments, and nothing of what is in a package.</summary>
+/// <summary>
+/// A request to the store. The store isn't part of the game's server: it knows products and payments, but not the contents of packages.
+/// </summary>
 public abstract class StoreRequest<TAnswer> : HttpRecord where TAnswer : HttpRecord, new()
 {
-    /// <summary>Below <see cref="AppStore.PATH"/>.</summary>
+    /// <summary>The path below <see cref="AppStore.PATH"/>.</summary>
     public abstract string Path { get; }
 
-    /// <summary>Who asks, by his log-in.</summary>
+    /// <summary>The token of the player's log-in.</summary>
     public string Token = "";
 
     protected override void Fields(JsonKeys keys) => Token = keys.Text("token", Token);
@@ -18,7 +20,7 @@ public static class AppStore
 {
     public const string PATH = "/store/";
 
-    /// <summary>Play money is no currency.</summary>
+    /// <summary>The code for "no currency", since play money isn't one.</summary>
     public const string CURRENCY = "XXX";
 }
 
@@ -27,7 +29,7 @@ public sealed class GetProducts : StoreRequest<StoreShelf>
     public override string Path => "products";
 }
 
-/// <summary>All that can be bought, and what the player may spend.</summary>
+/// <summary>Everything that can be bought, and the player's play money.</summary>
 public sealed class StoreShelf : HttpRecord
 {
     public IReadOnlyList<StoreProduct> Products = [];
@@ -57,12 +59,12 @@ public sealed class StoreProduct : HttpRecord
     }
 }
 
-/// <summary>All in hundredths.</summary>
+/// <summary>The player's play money, in hundredths.</summary>
 public sealed class PlayMoney : HttpRecord
 {
     public int Cents;
 
-    /// <summary>What comes with each day, and how much is kept at most.</summary>
+    /// <summary>The amount that is added each day, and the highest amount that a player can have.</summary>
     public int PerDay, Most;
 
     protected override void Fields(JsonKeys keys)
@@ -79,10 +81,10 @@ public sealed class BuyProduct : StoreRequest<StoreAnswer>
 
     public string Sku = "";
 
-    /// <summary>The purchase's own name. Asked for twice it is paid once.</summary>
+    /// <summary>A random text that identifies the purchase. If it is requested twice, it is paid only once.</summary>
     public string Reference = "";
 
-    /// <summary>Comes back with the receipt.</summary>
+    /// <summary>Any text. The receipt repeats it.</summary>
     public string Payload = "";
 
     protected override void Fields(JsonKeys keys)
@@ -101,10 +103,10 @@ public sealed class StoreAnswer : HttpRecord
     public const string FAILED = "failed";
     public const string TOO_LITTLE = "too_little";
 
-    /// <summary>How the payment has ended: one of the words above.</summary>
+    /// <summary>The result of the payment: one of the words above.</summary>
     public string Outcome = "";
 
-    /// <summary>For what was bought.</summary>
+    /// <summary>The receipt for the purchase; null if nothing was bought.</summary>
     public StoreReceipt? Receipt;
     public PlayMoney Purse = new();
 
@@ -116,7 +118,7 @@ public sealed class StoreAnswer : HttpRecord
     }
 }
 
-/// <summary>Proves a payment. It stays open until its buyer says that he has got the goods.</summary>
+/// <summary>The proof of a payment. The payment stays open until the client confirms that the player has the goods.</summary>
 public sealed class StoreReceipt : HttpRecord
 {
     public string Receipt = "";
@@ -133,7 +135,7 @@ public sealed class StoreReceipt : HttpRecord
     }
 }
 
-/// <summary>Asks for all that has been paid and isn't closed yet.</summary>
+/// <summary>Asks for all payments that haven't been confirmed yet.</summary>
 public sealed class GetPending : StoreRequest<PendingReceipts>
 {
     public override string Path => "pending";
@@ -146,7 +148,7 @@ public sealed class PendingReceipts : HttpRecord
     protected override void Fields(JsonKeys keys) => Receipts = keys.List("receipts", Receipts);
 }
 
-/// <summary>The goods have arrived: the store forgets the payment.</summary>
+/// <summary>Confirms that the player has the goods. This closes the payment.</summary>
 public sealed class ConfirmReceipt : StoreRequest<ReceiptConfirmed>
 {
     public override string Path => "confirm";

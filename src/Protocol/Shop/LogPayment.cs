@@ -2,37 +2,39 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Shop;
 
-/// <summary>How far a purchase has come.</summary>
+/// <summary>The states of a purchase.</summary>
 public static class PaymentState
 {
-    /// <summary>The purchase is about to go to the store. What it brings is fixed from now on.</summary>
+    /// <summary>The purchase is about to be paid in the store. Its price and goods are fixed from now on.</summary>
     public const int INITIATED = 1;
 
-    /// <summary>The store has been paid: the goods are handed over.</summary>
+    /// <summary>The store has been paid, so the goods are handed over.</summary>
     public const int COMPLETED = 2;
 
     public const int CANCELLED = 5;
     public const int FAILED = 10;
 }
 
-/// <summary>Tells the server of a purchase. Only what the store's own book confirms is paid out.</summary>
+/// <summary>
+/// Reports the state of a purchase to the server. It hands over the goods only if the store's own book confirms the payment.
+/// </summary>
 public sealed class LogPayment : HttpRequest<PaymentLogged>
 {
     public override string Path => "PaymentLog/log-payment";
     public override Delivery Delivery { get; } = new() { IsReport = true };
 
-    /// <summary>One of <see cref="PaymentState"/>.</summary>
+    /// <summary>The state of the purchase: one of <see cref="PaymentState"/>.</summary>
     public int State;
     public int PackageId;
     public string Sku = "";
 
-    /// <summary>The purchase's own name, given to it by the client.</summary>
+    /// <summary>The random text by which the client identifies the purchase.</summary>
     public string Reference = "";
 
-    /// <summary>The player's level when he saw the price tag.</summary>
+    /// <summary>The player's level when they saw the price.</summary>
     public int Level;
 
-    /// <summary>What the store has given for the payment.</summary>
+    /// <summary>The store's receipt for the payment.</summary>
     public string Receipt = "";
     public string Details = "";
     public string Platform = "";
@@ -54,10 +56,10 @@ public sealed class PaymentLogged : HttpResult
 {
     public override string Name => "LogPayment";
 
-    /// <summary>False: the package isn't sold, or there is no such payment. Nothing was given.</summary>
+    /// <summary>False if the package isn't sold, or there is no such payment. Nothing was given then.</summary>
     public bool Status;
 
-    /// <summary>This very call has paid the goods out.</summary>
+    /// <summary>Whether this request has paid out the goods, and not an earlier one.</summary>
     public bool Credited;
 
     public int PackageId;

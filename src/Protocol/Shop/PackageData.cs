@@ -10,29 +10,32 @@ public sealed class PackageData : HttpRecord
 {
     public int PackageId;
 
-    /// <summary>A text key, or empty for what is called by its contents.</summary>
+    /// <summary>The key of the package's name; empty if the package is named by its contents.</summary>
     public string Name = "";
 
-    /// <summary>By which the store knows it. Its words tell what kind of thing it is.</summary>
+    /// <summary>The name of the package in the store. The words in it say what kind of package it is.</summary>
     public string Sku = "";
 
     public IReadOnlyList<ItemWithAmount> Items = [];
 
-    /// <summary>With a point, such as 4.99.</summary>
+    /// <summary>The price with a decimal point, such as 4.99.</summary>
     public string DollarPrice = "";
 
-    /// <summary>By how much the package was dearer before, in percent of the price.</summary>
+    /// <summary>By how much the package was more expensive before, in percent of the price.</summary>
     public int DiscountPercentage;
 
-    /// <summary>The picture, as <c>DownloadManager</c> knows it. Empty for that of its place on the shelf.</summary>
+    /// <summary>The address of the package's picture; empty for the picture of its place on the shelf.</summary>
     public string ImageUrl = "";
 
-    /// <summary>In hundredths; 0 when there is none that can be read.</summary>
+    /// <summary>The price in hundredths; 0 if it can't be read.</summary>
     public int PriceInCents =>
         decimal.TryParse(DollarPrice, NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out var price) ? (int)(price * 100) : 0;
 
-    /// <summary>Exactly what the package's buyer gets. Both sides work it out here: what is shown is what is paid.</summary>
-    /// <param name="find">Knows the catalogue of things.</param>
+    /// <summary>
+    /// Returns exactly what the buyer gets. Client and server both use this method, so the goods that are shown are those that are paid
+    /// out.
+    /// </summary>
+    /// <param name="find">Finds an item in the catalogue.</param>
     public IReadOnlyList<Prize> Contents(Func<long, ItemData?> find, int level) =>
     [
         .. from part in Items
@@ -53,7 +56,7 @@ public sealed class PackageData : HttpRecord
     }
 }
 
-/// <summary>So many of one thing.</summary>
+/// <summary>A number of items of the same kind.</summary>
 public sealed class ItemWithAmount : HttpRecord
 {
     public int ItemId;

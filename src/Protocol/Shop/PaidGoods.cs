@@ -3,15 +3,17 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Protocol.Shop;
 
-/// <summary>What a payment has brought, by whatever way it was made.</summary>
+/// <summary>What a payment has brought the player, whichever way it was made.</summary>
 public sealed class PaidGoods : HttpRecord
 {
     public IReadOnlyList<Prize> Rewards = [];
 
-    /// <summary>What the player usually pays, and the most that he ever has; texts as the prices are.</summary>
+    /// <summary>
+    /// The price that the player has paid most often, and the highest that they have ever paid. Both are texts, like all prices.
+    /// </summary>
     public string ComfortPrice = "", HighestPricePoint = "";
 
-    /// <summary>With the stamp for this purchase.</summary>
+    /// <summary>The stamp card, with the stamp for this purchase.</summary>
     public StampCardData? StampCard;
 
     protected override void Fields(JsonKeys keys)

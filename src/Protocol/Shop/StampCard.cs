@@ -3,16 +3,16 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Protocol.Shop;
 
-/// <summary>A card with one stamp for each purchase. A full one is worth something.</summary>
+/// <summary>A card with a stamp for each purchase. A full card is exchanged for a reward.</summary>
 public sealed class StampCardData : HttpRecord
 {
-    /// <summary>Where the card stands in the game data.</summary>
+    /// <summary>The member of the game data that holds the card.</summary>
     public const string KEY = "stampCard";
 
-    /// <summary>How many stamps a full card has; 0 for a player without a card.</summary>
+    /// <summary>The number of stamps on a full card; 0 if the player has no card.</summary>
     public int StampCount;
 
-    /// <summary>Stamps beyond a full card go onto the next one.</summary>
+    /// <summary>The number of stamps that the player has. Those beyond a full card count for the next one.</summary>
     public int StampsEarned;
     public Prize Reward = new();
 
@@ -27,7 +27,7 @@ public sealed class StampCardData : HttpRecord
     }
 }
 
-/// <summary>Hands in a full card.</summary>
+/// <summary>Exchanges a full card for its reward.</summary>
 public sealed class ClaimStampCard : HttpRequest<StampCardClaimed>
 {
     public override string Path => "stamp-card/claim";
@@ -37,7 +37,7 @@ public sealed class StampCardClaimed : HttpResult
 {
     public override string Name => "ClaimStampCard";
 
-    /// <summary>What was given for it; null when it isn't full.</summary>
+    /// <summary>The reward; null if the card isn't full.</summary>
     public Prize? Reward;
 
     /// <summary>The next card.</summary>

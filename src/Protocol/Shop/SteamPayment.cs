@@ -2,7 +2,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Shop;
 
-/// <summary>Opens an order that the platform then shows to its player.</summary>
+/// <summary>Opens an order, which the platform then shows to its player.</summary>
 public sealed class InitSteamPayment : HttpRequest<SteamPaymentBegun>
 {
     public override string Path => "payment/init-steam-payment";
@@ -23,7 +23,7 @@ public sealed class SteamPaymentBegun : HttpResult
 {
     public override string Name => "InitSteamPayment";
 
-    /// <summary>Empty when nothing is sold.</summary>
+    /// <summary>Empty if the package isn't sold to the player.</summary>
     public string OrderId = "";
 
     protected override void Fields(JsonKeys keys) => OrderId = keys.Text("orderId", OrderId);
@@ -47,7 +47,7 @@ public sealed class SteamPaymentFinalized : HttpResult
 
     public int PackageId;
 
-    /// <summary><see cref="SUCCESS"/>, or why not.</summary>
+    /// <summary><see cref="SUCCESS"/>, or the reason for a refusal.</summary>
     public string Status = "";
     public PaidGoods Goods = new();
 

@@ -9,7 +9,7 @@ public sealed class InitMobileWebPayment : HttpRequest<MobileWebPaymentResponse>
 
     public string PackageId = "";
 
-    /// <summary>By which a platform allows that its player is led outside; empty where it doesn't ask.</summary>
+    /// <summary>The token by which a platform allows its players to pay elsewhere; empty if the platform needs none.</summary>
     public string ExternalTransactionToken = "";
 
     protected override void Fields(JsonKeys keys)
@@ -23,13 +23,13 @@ public sealed class MobileWebPaymentResponse : HttpResult
 {
     public override string Name => "InitMobileAdyenPayment";
 
-    /// <summary>The page; empty when nothing is sold.</summary>
+    /// <summary>The address of the page; empty if the package isn't sold to the player.</summary>
     public string Url = "";
 
     protected override void Fields(JsonKeys keys) => Url = keys.Text("url", Url);
 }
 
-/// <summary>Asks what has been paid outside the game. The goods come with the answer, and each payment is named once.</summary>
+/// <summary>Asks for payments that were made outside the game. The answer contains the goods, and each payment only once.</summary>
 public sealed class CheckPaymentQueue : HttpRequest<PaymentQueue>
 {
     public override string Path => "payment/check-payment-queue";
@@ -50,7 +50,7 @@ public sealed class QueuedPayment : HttpRecord
 {
     public string PackageId = "";
 
-    /// <summary>False: the player has thought better of it.</summary>
+    /// <summary>False if the player has left the bill without paying.</summary>
     public bool Success;
     public PaidGoods Goods = new();
 

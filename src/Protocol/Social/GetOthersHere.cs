@@ -11,7 +11,7 @@ public sealed class GetOthersHere : HttpRequest<OthersHereTold>
 
 public sealed class OthersHereTold : HttpResult
 {
-    /// <summary>Without villagers.</summary>
+    /// <summary>The names of all other players who are online, without villagers.</summary>
     public IReadOnlyList<string> Names = [];
 
     public override string Name => "GetOthersHere";

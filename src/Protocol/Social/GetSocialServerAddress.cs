@@ -3,7 +3,9 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Social;
 
-/// <summary>Asks where the social line begins. Told after the log-in, too; asked for when that answer named no address.</summary>
+/// <summary>
+/// Asks for the address of the social line. The game data has it, too; this request is for clients that have found no address there.
+/// </summary>
 public sealed class GetSocialServerAddress : HttpRequest<SocialServerAddressTold>
 {
     public override string Path => "smartfox/get-social-server-address";

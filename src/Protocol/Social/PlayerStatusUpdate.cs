@@ -3,12 +3,15 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.Social;
 
-/// <summary>Whom the receiver knows and who is here: a friend, a club mate, or himself. Who isn't named hasn't changed.</summary>
+/// <summary>
+/// The people whom the receiver knows and who are online: friends, members of their club, and the receiver. Players who aren't in the list
+/// haven't changed.
+/// </summary>
 public sealed class PlayerStatusUpdate : SocketRecord
 {
     public const string NAME = "onPlayerStatusUpdate";
 
-    /// <summary>The players in the list have gone.</summary>
+    /// <summary>Whether the players in the list have left.</summary>
     public bool removeUser;
     public List<SFSGameServerUser> userUpdateList = [];
 
@@ -19,7 +22,7 @@ public sealed class PlayerStatusUpdate : SocketRecord
     }
 }
 
-/// <summary>Somebody who is online, and the tables where he sits.</summary>
+/// <summary>A player who is online, and the tables where they sit.</summary>
 public sealed class SFSGameServerUser : SocketRecord
 {
     public int userId;
@@ -27,12 +30,12 @@ public sealed class SFSGameServerUser : SocketRecord
     public int level;
     public long chips;
 
-    /// <summary>The player's club, and the one that he has asked to take him in; -1 for none.</summary>
+    /// <summary>The player's club, and the one that they have asked to join; -1 for none.</summary>
     public int teamId = -1;
     public int appliedTeamId = -1;
     public List<SFSPlayerRoomData> roomStatusList = [];
 
-    /// <summary>Null where there are no leagues.</summary>
+    /// <summary>Null if the server has no leagues.</summary>
     public LeaguePlace? league;
 
     public bool InGame => roomStatusList.Count > 0;
@@ -50,14 +53,14 @@ public sealed class SFSGameServerUser : SocketRecord
     }
 }
 
-/// <summary>A table at which somebody sits.</summary>
+/// <summary>A table at which a player sits.</summary>
 public sealed class SFSPlayerRoomData : SocketRecord
 {
     public string gameId = "";
     public string gameType = "";
     public int saloonId;
 
-    /// <summary>0 for a table that everybody may join.</summary>
+    /// <summary>0 for a table that everybody can join.</summary>
     public int privacyLevel;
     public bool seatAvailable;
 

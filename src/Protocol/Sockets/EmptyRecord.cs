@@ -1,6 +1,6 @@
 namespace Quillfern.Protocol.Sockets;
 
-/// <summary>For messages that say everything by their name.</summary>
+/// <summary>A message without fields, whose name says everything.</summary>
 public sealed class EmptyRecord : SocketRecord
 {
     protected override void Fields(SocketKeys keys) { }

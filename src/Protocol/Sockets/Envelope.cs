@@ -18,7 +18,7 @@ public enum SystemAction : short
     Disconnection = 1005,
 }
 
-/// <summary>Around every message: who it is for, the system or the game.</summary>
+/// <summary>The outer layer of every message. It says whether the message is for the system or for the game.</summary>
 public abstract record Envelope
 {
     private const sbyte SYSTEM = 0;
@@ -54,7 +54,7 @@ public abstract record Envelope
     }
 }
 
-/// <summary>A matter of the connection itself.</summary>
+/// <summary>A message about the connection itself.</summary>
 public sealed record SystemMessage(SystemAction Action, SocketObject Payload) : Envelope;
 
 /// <summary>A command of the game, to a room or to the zone.</summary>

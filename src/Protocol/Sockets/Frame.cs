@@ -4,10 +4,10 @@ using System.IO.Compression;
 
 namespace Quillfern.Protocol.Sockets;
 
-/// <summary>How a message is wrapped: one header byte, the size of the body, the body.</summary>
+/// <summary>Writes frames. A frame is a message as it is sent: a header byte, the size of the body, and the body.</summary>
 public static class Frame
 {
-    /// <summary>The longest body that either side takes, packed or unpacked.</summary>
+    /// <summary>The longest body that either side accepts, compressed or not.</summary>
     public const int MOST_BYTES = 262_144;
 
     internal const byte BINARY = 0x80;
@@ -16,7 +16,7 @@ public static class Frame
     internal const byte TUNNELLED = 0x10;
     internal const byte BIG = 0x08;
 
-    /// <summary>The bytes of a message; a body longer than <paramref name="compressOver"/> is packed.</summary>
+    /// <summary>Returns the bytes of a message. Bodies longer than <paramref name="compressOver"/> are compressed.</summary>
     public static byte[] Write(SocketObject message, int compressOver = int.MaxValue)
     {
         var output = new ArrayBufferWriter<byte>(256);

@@ -1,6 +1,6 @@
 namespace Quillfern.Protocol.Sockets;
 
-/// <summary>Asks for a zone. Who is asking stands in the parameters.</summary>
+/// <summary>Asks to enter a zone. The parameters say who the player is: see <see cref="Tables.PlayerLogin"/>.</summary>
 public sealed class LoginRequest : SocketRecord
 {
     public string Zone = "";
@@ -27,7 +27,7 @@ public enum LoginRefusal : short
 
 public sealed class LoginAnswer : SocketRecord
 {
-    /// <summary>Anything but none means that the log-in was refused; the rest then has no meaning.</summary>
+    /// <summary>The reason for a refusal. If there is one, the other fields have no meaning.</summary>
     public LoginRefusal Refusal;
     public int Id;
     public string User = "";
@@ -55,10 +55,12 @@ public sealed record RoomEntry(int Id, string Name)
 {
     private const string GROUP = "default";
 
-    /// <summary>Id, name, group, three flags (game, hidden, password), users, capacity, variables.</summary>
+    /// <summary>
+    /// Returns the room as it is sent: id, name, group, three flags (game, hidden, password), users, capacity, variables.
+    /// </summary>
     public SocketArray ToArray() => [Id, Name, GROUP, false, false, false, (short)0, (short)0, new SocketArray()];
 
-    /// <summary>Tells the client that it is in this room now.</summary>
+    /// <summary>Returns the message that says that the client is in this room now.</summary>
     public SystemMessage ToJoined() => new(SystemAction.JoinRoom, new SocketObject { ["r"] = ToArray(), ["ul"] = new SocketArray() });
 
     public static RoomEntry Read(SocketValue value)

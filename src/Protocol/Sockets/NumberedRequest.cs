@@ -1,8 +1,9 @@
 namespace Quillfern.Protocol.Sockets;
 
 /// <summary>
-/// A request that pays or says something bears a number of its own, so that it can be sent again when its answer is lost: it is carried out
-/// once, and gets its first answers. These bear the number, too, and one of their own, by which each is taken once.
+/// The keys of requests that pay or say something. Such a request has a number, so that it can be sent again if its answer is lost: the
+/// server carries it out only once, and repeats the first answers. Each answer has the request's number and one of its own, so that the
+/// client handles it only once.
 /// </summary>
 public static class NumberedRequest
 {
@@ -10,7 +11,7 @@ public static class NumberedRequest
     public const string ANSWER = "answerNumber";
     public const int LONGEST = 64;
 
-    /// <summary>From the server, when the request has been carried out.</summary>
+    /// <summary>Sent by the server when the request has been carried out.</summary>
     public const string DONE = "onRequestDone";
 }
 
@@ -18,7 +19,7 @@ public sealed class RequestDone : SocketRecord
 {
     public string RequestId = "";
 
-    /// <summary>How many answers the request has had.</summary>
+    /// <summary>How many answers the request has got.</summary>
     public int Answers;
 
     protected override void Fields(SocketKeys keys) => (RequestId, Answers) = (keys.Text(NumberedRequest.KEY, RequestId), keys.Int("answers", Answers));

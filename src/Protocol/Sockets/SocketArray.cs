@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Quillfern.Protocol.Sockets;
 
-/// <summary>Values in a row, each with a type of its own.</summary>
+/// <summary>A list of values, each with its own type.</summary>
 public sealed class SocketArray : IReadOnlyList<SocketValue>
 {
     private readonly List<SocketValue> m_Values = [];
@@ -15,7 +15,7 @@ public sealed class SocketArray : IReadOnlyList<SocketValue>
     public IEnumerator<SocketValue> GetEnumerator() => m_Values.GetEnumerator();
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
-    /// <summary>An array of such values, in order.</summary>
+    /// <summary>Returns an array with the value of each item, in order.</summary>
     public static SocketArray Of<T>(IEnumerable<T> items, Func<T, SocketValue> value)
     {
         var array = new SocketArray();

@@ -6,7 +6,9 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Sockets;
 
-/// <summary>Socket objects as JSON text and back. A whole number becomes an int when it fits, else a long, and stays exact.</summary>
+/// <summary>
+/// Converts socket objects to JSON text and back. A whole number becomes an int if it fits, otherwise a long, so that it stays exact.
+/// </summary>
 internal static class SocketJson
 {
     private static readonly JsonWriterOptions m_Writing = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
@@ -94,7 +96,7 @@ internal static class SocketJson
         writer.WriteEndArray();
     }
 
-    // JSON has no infinity and nothing that is no number.
+    // JSON has neither infinity nor NaN.
     private static void Real(Utf8JsonWriter writer, double value)
     {
         if (double.IsFinite(value)) writer.WriteNumberValue(value);

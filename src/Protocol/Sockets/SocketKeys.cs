@@ -4,8 +4,9 @@ using Quillfern.Protocol.Http;
 namespace Quillfern.Protocol.Sockets;
 
 /// <summary>
-/// Goes through the keys of a record, one line for both ways: <c>index = keys.Int("index", index)</c>. While reading, a call gives what
-/// the payload holds, or the value handed in when the key is absent. While writing, it puts that value, save when it equals "unless".
+/// Goes through the keys of a record. One line serves for reading and for writing: <c>index = keys.Int("index", index)</c>. For reading, a
+/// call returns what the payload holds, or the given value if the key is missing. For writing, it stores the given value, except when that
+/// equals "unless".
 /// </summary>
 public sealed class SocketKeys
 {
@@ -31,12 +32,12 @@ public sealed class SocketKeys
     public SocketObject Object(string key, SocketObject value) =>
         IsWriting ? Put(key, value, value) : Holds(key) ? m_Payload.Object(key) ?? value : value;
 
-    /// <summary>An array, element by element.</summary>
+    /// <summary>An array of any elements.</summary>
     public List<T> List<T>(string key, List<T> value, Func<SocketValue, T> read, Func<T, SocketValue> write)
     {
         if (IsWriting) return Put(key, SocketArray.Of(value, write), value);
         if (!Holds(key)) return value;
-        // Not a query, which would be compiled anew for each T while the first hand is played.
+        // No LINQ here: it would be compiled for each new T while the first hand is played.
         var all = new List<T>();
         foreach (var element in m_Payload.Array(key) ?? []) all.Add(read(element));
         return all;
@@ -48,21 +49,21 @@ public sealed class SocketKeys
     public List<T> List<T>(string key, List<T> value) where T : SocketRecord, new() =>
         List(key, value, static element => SocketRecord.Read<T>(element.Get<SocketObject>()), static record => record.ToSocketObject());
 
-    /// <summary>A record of its own under one key, if there is one.</summary>
+    /// <summary>A record that is an object of its own. Null isn't written.</summary>
     public T? Record<T>(string key, T? value) where T : SocketRecord, new()
     {
         if (IsWriting) return Put(key, value?.ToSocketObject(), value, value is null);
         return Holds(key) && m_Payload.Object(key) is { } found ? SocketRecord.Read<T>(found) : value;
     }
 
-    /// <summary>A record that HTTP knows, too. It travels as its JSON text.</summary>
+    /// <summary>A record that is also used over HTTP. It is sent as its JSON text.</summary>
     public T? Json<T>(string key, T? value) where T : HttpRecord, new()
     {
         if (IsWriting) return Put(key, value is null ? default : JsonText.Print(value.ToJson()), value, value is null);
         return Holds(key, isOptional: true) ? Parse<T>(m_Payload.Text(key)) : value;
     }
 
-    /// <summary>Keys that stand in an inner object. Without that object the message is malformed.</summary>
+    /// <summary>The keys of an inner object. If that object is missing, the message is malformed.</summary>
     public void Inside(string key, Action<SocketKeys> fields)
     {
         var inner = IsWriting ? [] : m_Payload.Object(key) ?? throw new SocketDataException($"\"{key}\" is missing.");
@@ -88,7 +89,7 @@ public sealed class SocketKeys
         return Holds(key, unless is not null) ? m_Payload.Get(key, value) : value;
     }
 
-    /// <summary>What a writer may leave out is not missed.</summary>
+    /// <summary>Whether the payload has the key. A missing key is reported, unless the writer may leave it out.</summary>
     private bool Holds(string key, bool isOptional = false)
     {
         if (m_Payload.Contains(key)) return true;

@@ -4,7 +4,8 @@ using System.Diagnostics.CodeAnalysis;
 namespace Quillfern.Protocol.Sockets;
 
 /// <summary>
-/// Named values in the order in which they were put. An absent key reads as the given fallback; a key of another type is an error.
+/// Named values in the order in which they were added. The getters return the given default for a missing key, and throw if the value has
+/// another type.
 /// </summary>
 public sealed class SocketObject : IEnumerable<KeyValuePair<string, SocketValue>>
 {

@@ -1,9 +1,9 @@
 namespace Quillfern.Protocol.Sockets;
 
-/// <summary>A message with named fields, or a part of one. <see cref="Fields"/> tells its keys once, to read and to write.</summary>
+/// <summary>A message with named fields, or a part of one. <see cref="Fields"/> lists its keys once, for reading and for writing.</summary>
 public abstract class SocketRecord
 {
-    /// <summary>Told about every absent key that a record reports, with the line for the log.</summary>
+    /// <summary>Raised when a record reports a missing key, with the line for the log.</summary>
     public static event Action<string>? OnMissingKey;
 
     public static T Read<T>(SocketObject payload) where T : SocketRecord, new()
@@ -13,7 +13,7 @@ public abstract class SocketRecord
         return record;
     }
 
-    /// <summary>Takes over what the payload holds; what is absent keeps its value.</summary>
+    /// <summary>Reads the fields from a payload. Fields that are missing there keep their values.</summary>
     public void ParseDict(SocketObject payload) => Fields(SocketKeys.Reading(payload, ParseError));
 
     public SocketObject ToSocketObject()
@@ -25,7 +25,7 @@ public abstract class SocketRecord
 
     protected abstract void Fields(SocketKeys keys);
 
-    /// <summary>Called for an absent key. Most records take that in silence.</summary>
+    /// <summary>Called for a missing key. Most records ignore that.</summary>
     protected virtual void ParseError(string key) { }
 
     protected static void Report(string key) => OnMissingKey?.Invoke($"Parse Error: Missing {key}.");

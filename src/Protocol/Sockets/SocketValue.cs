@@ -1,6 +1,8 @@
 namespace Quillfern.Protocol.Sockets;
 
-/// <summary>A value with its wire type. Only what can travel converts to it, so an int stays an int and a long a long.</summary>
+/// <summary>
+/// A value with the type that it has on the socket. Only types that can be sent convert to it, so an int stays an int, and a long a long.
+/// </summary>
 public readonly struct SocketValue
 {
     private readonly object? m_Data;
@@ -28,7 +30,7 @@ public readonly struct SocketValue
     public static implicit operator SocketValue(SocketArray? value) => new(WireType.Array, value);
     public static implicit operator SocketValue(SocketObject? value) => new(WireType.Object, value);
 
-    /// <summary>The value as exactly this type; nothing is converted.</summary>
+    /// <summary>Returns the value if it has exactly this type, otherwise throws. Nothing is converted.</summary>
     public T Get<T>() => m_Data is T found
         ? found
         : throw new SocketDataException($"{typeof(T).Name} was expected, {Type} came.");

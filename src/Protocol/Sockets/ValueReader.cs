@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Quillfern.Protocol.Sockets;
 
-/// <summary>Reads the body of a frame. Counts are checked against the bytes that are there before anything is made from them.</summary>
+/// <summary>Reads the body of a frame. Each count is compared with the bytes that are left before any memory is reserved for it.</summary>
 internal ref struct ValueReader
 {
     private const int MOST_LEVELS = 32;

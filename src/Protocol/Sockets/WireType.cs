@@ -25,5 +25,5 @@ public enum WireType : byte
     LongText = 20,
 }
 
-/// <summary>What came over the socket breaks the rules: a frame, a value, or a key of another type than agreed.</summary>
+/// <summary>Thrown if something on the socket breaks the rules: a frame, a value, or a key of another type than agreed.</summary>
 public sealed class SocketDataException(string message, Exception? inner = null) : Exception(message, inner);

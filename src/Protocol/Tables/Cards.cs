@@ -2,7 +2,7 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.Tables;
 
-/// <summary>A card by its numbers on the wire: suit 0 clubs to 3 spades, value 0 two to 12 ace.</summary>
+/// <summary>A card with the numbers that are sent: suit 0 for clubs to 3 for spades, value 0 for two to 12 for ace.</summary>
 public readonly record struct PokerCard(PokerCard.CardSuit suit, PokerCard.CardValue value)
 {
     public enum CardSuit { UNKNOWN = -1, CLUBS, DIAMONDS, HEARTS, SPADES }
@@ -25,10 +25,10 @@ public enum CardValue { Unknown, Two, Three, Four, Five, Six, Seven, Eight, Nine
 
 public enum CardSuit { Unknown, Clubs, Diamonds, Hearts, Spades }
 
-/// <summary>A card as the table shows it, where 0 stands for a card that isn't known.</summary>
+/// <summary>A card as the table shows it. Its enums have 0 for unknown cards.</summary>
 public sealed record PokerCardData(CardValue Value, CardSuit Suit)
 {
-    /// <summary>From the numbers of the wire, which begin at 0 for two and for clubs.</summary>
+    /// <summary>Converts the numbers that are sent, which begin with 0 for two and for clubs.</summary>
     public PokerCardData(int value, int suit) : this((CardValue)(value + 1), (CardSuit)(suit + 1)) { }
 
     internal static PokerCardData Read(SocketValue element)

@@ -24,14 +24,14 @@ public sealed class RebuyActivated : SocketRecord
     }
 }
 
-/// <summary>The receiver is out of chips and may buy in again.</summary>
+/// <summary>The receiver has no chips left and can buy in again.</summary>
 public sealed class RebuyStatusData : SocketRecord
 {
-    /// <summary>Seconds until the player may.</summary>
+    /// <summary>Seconds until the player can buy in.</summary>
     public int cooldownTime;
-    /// <summary>What the player has just asked for and can't pay any more; 0 when he is asked for the first time.</summary>
+    /// <summary>The amount that the player has just requested but can't pay any more; 0 if they haven't requested any yet.</summary>
     public long missedBuyin;
-    /// <summary>Seconds that the player has for it.</summary>
+    /// <summary>Seconds that are left to buy in.</summary>
     public int timeLeft;
     public Balance? bank;
 
@@ -47,7 +47,7 @@ public sealed class RebuyStatusData : SocketRecord
     }
 }
 
-/// <summary>Chips went from the receiver's bank to his stack by themselves.</summary>
+/// <summary>The automatic top-off has moved chips from the receiver's bank to their stack.</summary>
 public sealed class AutoTopoffData : SocketRecord
 {
     public long deducted_amount;
@@ -63,7 +63,7 @@ public sealed class AutoTopoffData : SocketRecord
     }
 }
 
-/// <summary>Experience gained by the receiver.</summary>
+/// <summary>Experience that the receiver has gained.</summary>
 public sealed class XpData : SocketRecord
 {
     public int playerIndex;
@@ -73,7 +73,7 @@ public sealed class XpData : SocketRecord
     public int multiply;
     public string reason = "";
     public bool doubler;
-    /// <summary>The experience is for the place in a tournament.</summary>
+    /// <summary>Whether the experience is for the player's place in a tournament.</summary>
     public bool xpForPlacement;
     public Balance? bank;
 

@@ -2,18 +2,18 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.Tables;
 
-/// <summary>What a player has done, blinds and time-outs included.</summary>
+/// <summary>A move of a player. Blinds and time-outs are moves, too.</summary>
 public sealed class PokerMoveData : SocketRecord
 {
     public bool canCheck;
     public int index = -1;
-    /// <summary>What a call cost before the move; a raise over 0 is a bet.</summary>
+    /// <summary>The cost of a call before the move. If it was 0, a raise is shown as a bet.</summary>
     public long costCall;
     public string name = "UNKNOWN";
-    /// <summary>The chips that this move put in.</summary>
+    /// <summary>The chips that the player has put in by this move.</summary>
     public long money;
     public PokerPlayer.Action type = (PokerPlayer.Action)(-1);
-    /// <summary>0 means all-in.</summary>
+    /// <summary>The player's remaining stack; 0 for an all-in.</summary>
     public long chipsLeft = -1;
 
     public PokerMoveData() { }
@@ -33,7 +33,7 @@ public sealed class PokerMoveData : SocketRecord
     protected override void ParseError(string key) => Report(key);
 }
 
-/// <summary>The next cards of the table, and only those.</summary>
+/// <summary>The next cards on the table, without the earlier ones.</summary>
 public sealed class PokerNewRoundData : SocketRecord
 {
     public string name = "";
@@ -54,7 +54,7 @@ public sealed class PokerNewRoundData : SocketRecord
     protected override void ParseError(string key) => Report(key);
 }
 
-/// <summary>The last player in the hand may show what he had.</summary>
+/// <summary>The last player in the hand can show their cards.</summary>
 public sealed class PokerShowOrHideCardsData : SocketRecord
 {
     /// <summary>Seconds to choose.</summary>

@@ -16,12 +16,12 @@ public sealed class PokerDealerIndexData : SocketRecord
 /// <summary>The stack of one seat at the start of a hand.</summary>
 public readonly record struct UpdatePlayerData(int index, long chips);
 
-/// <summary>A hand begins: the stacks of all seats, before the blinds.</summary>
+/// <summary>A hand begins. Contains the stacks of all seats before the blinds.</summary>
 public sealed class PokerNewHandData : SocketRecord
 {
-    /// <summary>Hands started at this table, this one included.</summary>
+    /// <summary>The number of hands started at this table, including this one.</summary>
     public int roundsStarted = -1;
-    /// <summary>The chips at each seat in order, empty seats too.</summary>
+    /// <summary>The chips at each seat, in order and including empty seats.</summary>
     public List<UpdatePlayerData> playerData = [];
 
     public PokerNewHandData() { }
@@ -40,7 +40,7 @@ public sealed class PokerNewHandData : SocketRecord
     }
 }
 
-/// <summary>The deal, as one player sees it: his own cards, and the seats that are dealt in.</summary>
+/// <summary>The deal, as the receiver sees it: their own cards, and the seats that are dealt in.</summary>
 public sealed class PokerCardsData : SocketRecord
 {
     public int bigBlindIndex = -1;
@@ -50,7 +50,7 @@ public sealed class PokerCardsData : SocketRecord
     public long minBet;
     public float animationTime;
     public string name = "";
-    /// <summary>Whose cards these are.</summary>
+    /// <summary>The receiver's seat, to which the cards belong.</summary>
     public int playerIndex = -1;
     public long smallBlind;
     public int smallBlindIndex = -1;

@@ -5,20 +5,20 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Tables;
 
-/// <summary>Asks for a seat at any table of a location, or at one given table. Each game has a path of its own for it.</summary>
+/// <summary>Asks for a seat at any table of a location, or at a certain table. Each game has its own path for this.</summary>
 public sealed class JoinTable : HttpRecord
 {
-    /// <summary>The given table's; empty for any.</summary>
+    /// <summary>The number of a certain table; empty for any table.</summary>
     public string GameId = "";
     public int LocationId;
 
-    /// <summary>-1 for who still sits there.</summary>
+    /// <summary>-1 if the player still sits at the table.</summary>
     public long BuyIn;
 
-    /// <summary>A table that only those find who know its number.</summary>
+    /// <summary>Whether the table is to be private, so that only players who know its number can find it.</summary>
     public bool IsPrivate;
 
-    /// <summary>A ticket pays for it, and never chips.</summary>
+    /// <summary>Whether only a ticket may pay for the seat, and never chips.</summary>
     public bool WithTicket;
 
     protected override void Fields(JsonKeys keys)
@@ -31,12 +31,14 @@ public sealed class JoinTable : HttpRecord
     }
 }
 
-/// <summary>Where the table stands, or the news that its location is in maintenance. Each game calls it by a name of its own.</summary>
+/// <summary>
+/// The address of the table, or the news that its location is in maintenance. Each game has its own name for this result.
+/// </summary>
 public sealed class TableJoined : HttpRecord
 {
     public int GameId;
 
-    /// <summary>Blackjack tells the table's number as a text.</summary>
+    /// <summary>Whether the table's number is sent as a text, as at blackjack.</summary>
     public bool IsIdText;
     public string ServerIp = "";
     public int ServerPort = ServerPorts.TABLES;

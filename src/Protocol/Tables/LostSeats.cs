@@ -1,13 +1,13 @@
 namespace Quillfern.Protocol.Tables;
 
-/// <summary>What has become of a seat whose player was gone for too long, as the keys of what he is told.</summary>
+/// <summary>Keys of the texts for players who have lost a seat because they were away for too long.</summary>
 public static class LostSeats
 {
     public const string AWAY = "kicked_for_inactive";
 
-    /// <summary>A bet of his was lost meanwhile.</summary>
+    /// <summary>The player has also lost a bet.</summary>
     public const string WITH_BET = "kicked_for_inactive_with_bet";
 
-    /// <summary>It was a lesson, which costs nothing.</summary>
+    /// <summary>The seat was at a lesson, which costs nothing.</summary>
     public const string LESSON = "INACTIVE_IN_TUTORIAL_MESSAGE";
 }

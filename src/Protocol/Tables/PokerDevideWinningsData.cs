@@ -3,7 +3,7 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.Tables;
 
-/// <summary>The end of a hand: who gets what, and what everybody had. The only message that pays.</summary>
+/// <summary>The end of a hand: who wins how much, and what everybody had. No other message pays chips.</summary>
 public sealed class PokerDevideWinningsData : SocketRecord
 {
     public int numWinners = -1;
@@ -11,18 +11,18 @@ public sealed class PokerDevideWinningsData : SocketRecord
     public int timeToShowWin = -1;
     public bool premature;
     public int lastBettingPlayerIndex = -1;
-    /// <summary>The part of the largest bet that nobody matched, 0 for none.</summary>
+    /// <summary>The part of the largest bet that nobody has matched; 0 for none.</summary>
     public long maxBettingPlayerGetsBack = -1;
     public int maxBettingPlayerGetsBackAtIndex = -1;
     public List<WinningPlayerData> players = [];
-    /// <summary>Everybody who was dealt in.</summary>
+    /// <summary>The results of everybody who was dealt in.</summary>
     public List<WinningPlayerData> lastHandResult = [];
     public List<PokerCard> TableCards = [];
 
     public PokerDevideWinningsData() { }
     public PokerDevideWinningsData(SocketObject payload) => ParseDict(payload);
 
-    /// <summary>The rank of a hand by its name, from 0 for a high card; -1 for any other text.</summary>
+    /// <summary>Returns the rank of a hand by its name, from 0 for a high card; -1 for any other text.</summary>
     public static int getHandRank(string name) => WinningPlayerData.HAND_NAMES.IndexOf(name);
 
     protected override void Fields(SocketKeys keys)
@@ -43,10 +43,10 @@ public sealed class PokerDevideWinningsData : SocketRecord
 /// <summary>A share of a pot; number 0 is the main pot.</summary>
 public readonly record struct WinData(long winAmount, int potIndex);
 
-/// <summary>What a player had, put in and won in a hand. Hands that were not shown have no cards and no name.</summary>
+/// <summary>What a player had, put in and won in a hand. Hands that weren't shown have no cards and no name.</summary>
 public sealed class WinningPlayerData : SocketRecord
 {
-    /// <summary>From the lowest hand to the highest.</summary>
+    /// <summary>The names of hands, from the lowest to the highest.</summary>
     public static readonly ImmutableArray<string> HAND_NAMES =
         ["highcard", "pair", "twopairs", "trips", "straight", "flush", "fullhouse", "quads", "straightflush", "royalflush"];
 
@@ -60,13 +60,13 @@ public sealed class WinningPlayerData : SocketRecord
     public string facebookId = "";
     public int hatId = -1;
     public int avatarId = -1;
-    /// <summary>What the player put into the pots, without what came back.</summary>
+    /// <summary>The chips that the player has put into the pots, without what came back.</summary>
     public long betted;
     public string handCards = "UNKNOWN";
     public string avatarUrl = "";
     public List<PokerCard> pocketCards = [];
     public List<WinData> win = [];
-    /// <summary>The player's best five.</summary>
+    /// <summary>The player's best five cards.</summary>
     public List<PokerCard> cards = [];
 
     public int handRank => handType.Length == 0 ? 0 : PokerDevideWinningsData.getHandRank(handType);

@@ -3,7 +3,7 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.Tables;
 
-/// <summary>One seated player: an entry of <see cref="PokerRoomData"/>, and the message that somebody sat down.</summary>
+/// <summary>A seated player: an entry of <see cref="PokerRoomData"/>, and the message that somebody has sat down.</summary>
 public sealed class PokerPlayerData : SocketRecord
 {
     public PokerPlayerData() { }
@@ -23,27 +23,27 @@ public sealed class PokerPlayerData : SocketRecord
     public bool IsBot { get; set; }
     public bool IsAway { get; set; }
     public bool IsRebuying { get; set; }
-    /// <summary>What the player has bet in the running round.</summary>
+    /// <summary>The player's bet in the running round.</summary>
     public long CurrentBetAmount { get; set; }
     public int UserRingID { get; set; } = -1;
     public int UserRingCount { get; set; } = -1;
     public int UserAvatarID { get; set; } = -1;
     public LeaguePlace? League { get; set; }
 
-    // What follows never travels: the client keeps it with the player while the table is open.
+    // The following properties are never sent. The client stores them with the player while the table is open.
 
-    /// <summary>The place on the screen, where the own player always sits in front.</summary>
+    /// <summary>The player's seat on the screen, where the client's own player always sits in front.</summary>
     public int SeatIndex { get; set; }
     public bool IsClientUser { get; set; }
     public long UserBuyin { get; set; }
     public bool UserHasFolded { get; set; }
     public bool UserAllIn => HasCards && UserChips == 0;
-    /// <summary>The part of the bet that the last move added.</summary>
+    /// <summary>The chips that the player's last move has added to the bet.</summary>
     public long IncreasedBetAmount { get; set; }
 
     protected override void Fields(SocketKeys keys)
     {
-        // "seatId" is read where "index" is missing, and never written.
+        // "seatId" is only read if "index" is missing, and never written.
         ServerSeatIndex = keys.Int("index", keys.Int("seatId", ServerSeatIndex, unless: ServerSeatIndex));
         UserChips = keys.Long("chips", UserChips);
         UserChipsDeducted = keys.Long("chipsDeducted", UserChipsDeducted);

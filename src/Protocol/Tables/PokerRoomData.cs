@@ -3,13 +3,13 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.Tables;
 
-/// <summary>The table as it stands, for somebody who has just come in.</summary>
+/// <summary>The present state of a table, for a player who has just joined it.</summary>
 public sealed class PokerRoomData : SocketRecord
 {
     public string name = "UNKNOWN";
     /// <summary>The receiver's own seat.</summary>
     public int seatIndex = -1;
-    /// <summary>The seat that is to act, -1 for none.</summary>
+    /// <summary>The seat of the player in turn; -1 for none.</summary>
     public int setPlayerInTurnIndex = -1;
     public int setPlayerInTurnTime;
     public int rematchCost;
@@ -26,20 +26,22 @@ public sealed class PokerRoomData : SocketRecord
     public int roundsStarted;
     public bool tourneyStarted;
     public long spinAndPlayPrize;
-    /// <summary>Seconds; 0 where they don't rise any more, or never do.</summary>
+    /// <summary>Seconds until the blinds rise; 0 if they no longer do, or never did.</summary>
     public int blindsRiseIn;
     public List<PokerPlayerData> playerData = [];
 
-    /// <summary>The receiver's, after his buy-in.</summary>
+    /// <summary>The receiver's bank after the buy-in.</summary>
     public Balance? bank;
 
-    /// <summary>What a hand has brought the receiver here that was played to its end without him; less than 0 for a loss. Told once.</summary>
+    /// <summary>
+    /// The chips that a hand has brought the receiver here that was played to its end without them; less than 0 for a loss. Sent once.
+    /// </summary>
     public long handGain;
 
-    /// <summary>A hand of the receiver here has ended without a result, and his bets are back. Told once.</summary>
+    /// <summary>Whether a hand of the receiver here has ended without a result, so that they have their bets back. Sent once.</summary>
     public bool isHandVoid;
 
-    /// <summary>The dealer's place on the screen; the client works it out.</summary>
+    /// <summary>The dealer's seat on the screen. Never sent: the client works it out.</summary>
     public int convertedDealerSeatIndex = -1;
 
     public PokerRoomData() { }

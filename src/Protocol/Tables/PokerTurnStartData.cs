@@ -2,17 +2,17 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.Tables;
 
-/// <summary>Somebody is to act, and what he may do.</summary>
+/// <summary>The turn of a player, and the moves that they can make.</summary>
 public sealed class PokerTurnStartData : SocketRecord
 {
     public PokerTurnStartData() { }
     public PokerTurnStartData(SocketObject payload) => ParseDict(payload);
 
     public int ServerSeatIndex { get; set; } = -1;
-    /// <summary>Raises are chips to put in now, the call included.</summary>
+    /// <summary>The smallest raise, as chips to put in now, the call included. The same applies to the largest one.</summary>
     public long MinRaise { get; set; }
     public long MaxRaise { get; set; }
-    /// <summary>The chips of one step of the raise bar.</summary>
+    /// <summary>The chips for each step of the raise slider.</summary>
     public int RaiseSteps { get; set; }
     public long CallAmount { get; set; }
     public long ChipsAmount { get; set; }

@@ -3,7 +3,7 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.Tables;
 
-/// <summary>Somebody is gone from the table, with his chips.</summary>
+/// <summary>A player has left the table with their chips.</summary>
 public sealed class PokerPlayerRemoveData : SocketRecord
 {
     public int index = -1;
@@ -12,11 +12,11 @@ public sealed class PokerPlayerRemoveData : SocketRecord
     public int finalPosition;
     public string type = "UNKNOWN";
     public long chipsLeft;
-    /// <summary>Won or lost at this table.</summary>
+    /// <summary>The chips that the player has won at this table; less than 0 for a loss.</summary>
     public long chipsResult;
     public bool headsupWinner;
     public int userId = -1;
-    /// <summary>What the receiver now owns outside the tables; sent to the leaving player only.</summary>
+    /// <summary>The bank of the leaving player. Only they get it; null for all others.</summary>
     public Balance? bank;
 
     public PokerPlayerRemoveData() { }
@@ -48,7 +48,7 @@ public sealed class PokerPlayerRemoveData : SocketRecord
     }
 }
 
-/// <summary>A player doesn't answer any more, or is back.</summary>
+/// <summary>A player no longer answers, or is back.</summary>
 public sealed class PokerPlayerAwayData : SocketRecord
 {
     public PokerPlayerAwayData() { }
@@ -66,7 +66,7 @@ public sealed class PokerPlayerAwayData : SocketRecord
     }
 }
 
-/// <summary>A mark at a seat is set or taken away.</summary>
+/// <summary>A mark at a seat has appeared or disappeared.</summary>
 public sealed class PokerPlayerStatusData : SocketRecord
 {
     public const string ON_FIRE = "onFire";

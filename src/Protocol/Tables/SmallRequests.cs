@@ -2,36 +2,36 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.Tables;
 
-/// <summary>The player wants to be put into a table's room.</summary>
+/// <summary>Asks to be put into a table's room.</summary>
 public sealed class JoinRoomRequest : SocketRecord
 {
     public string RoomId = "";
     protected override void Fields(SocketKeys keys) => RoomId = keys.Text("roomId", RoomId);
 }
 
-/// <summary>Tells that the table is on the screen. The seat itself was given before.</summary>
+/// <summary>Reports that the table is on the screen. The seat was assigned before.</summary>
 public sealed class SeatRequest : SocketRecord
 {
     public int SeatIndex;
     protected override void Fields(SocketKeys keys) => SeatIndex = keys.Int("seatIndex", SeatIndex);
 }
 
-/// <summary>The player gets up.</summary>
+/// <summary>Gets the player up from the table.</summary>
 public sealed class LeaveRequest : SocketRecord
 {
-    /// <summary>The player only wants to wait elsewhere: a cup that has begun keeps him.</summary>
+    /// <summary>Whether a cup that has begun ignores the request, since the player only wanted to wait at another table.</summary>
     public bool UnlessBegun;
     protected override void Fields(SocketKeys keys) => UnlessBegun = keys.Bool("unlessBegun", UnlessBegun);
 }
 
-/// <summary>Whether the last player in the hand shows his cards.</summary>
+/// <summary>Whether the last player in the hand shows their cards.</summary>
 public sealed class ShowOrHideRequest : SocketRecord
 {
     public bool Show;
     protected override void Fields(SocketKeys keys) => Show = keys.Bool("show", Show);
 }
 
-/// <summary>At the tables of lessons only: nothing but the own player's moves goes on.</summary>
+/// <summary>Pauses or resumes a lesson. During a pause, nothing happens except the player's own moves.</summary>
 public sealed class PauseRequest : SocketRecord
 {
     public bool Mode;
@@ -44,7 +44,7 @@ public sealed class RebuyRequest : SocketRecord
     protected override void Fields(SocketKeys keys) => Buyin = keys.Long("buyin", Buyin);
 }
 
-/// <summary>Whether the stack is to be filled up from the bank from now on.</summary>
+/// <summary>Whether the stack is to be filled up from the bank before each hand.</summary>
 public sealed class TopOffRequest : SocketRecord
 {
     public bool AutoTopoff;

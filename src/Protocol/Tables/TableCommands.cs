@@ -1,6 +1,6 @@
 namespace Quillfern.Protocol.Tables;
 
-/// <summary>What the server tells a table. The spellings are those of the wire.</summary>
+/// <summary>Messages that the server sends to tables. The spellings are those of the contract.</summary>
 public static class TableCommands
 {
     public const string ON_ROOM_JOINED = "onRoomJoined";
@@ -24,22 +24,22 @@ public static class TableCommands
     public const string ON_UPDATE_PLAYER_STATUS = "updatePlayerStatus";
     public const string ON_ROOM_CLOSED = "OnRoomClosed";
 
-    // These reach the client whichever room they come from.
+    // The client accepts the following messages from any room.
     public const string ON_PING_PONG = "pingPongResponds";
     public const string ON_ERROR = "Error";
     public const string ON_AUTO_TOPOFF = "auto_topoff";
     public const string ON_MAINTENANCE_MODE = "Maintance";
 
-    /// <summary>The key that names the table at the top of every payload.</summary>
+    /// <summary>The key at the top of every payload that names the table.</summary>
     public const string SOURCE_ROOM = "sourceRoom";
 }
 
-/// <summary>What a client asks of the server.</summary>
+/// <summary>Requests that a client sends to a table.</summary>
 public static class TableRequest
 {
     public const string JOIN_ROOM = "joinRoom";
     public const string READY_TO_SIT = "readyToSit";
-    /// <summary>The wish for a seat at blackjack.</summary>
+    /// <summary>The request for a seat at blackjack, where it replaces <see cref="READY_TO_SIT"/>.</summary>
     public const string READY_TO_PLAY = "readyToPlay";
     public const string REQUEST_SEAT = "requestSeat";
     public const string PING_PONG = "updatePingPongRequest";

@@ -3,15 +3,15 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.Tables;
 
-/// <summary>The client is in the table's room, and the table expects it.</summary>
+/// <summary>The client is in the table's room, and can take its seat.</summary>
 public sealed class RoomJoinedNotice : SocketRecord
 {
-    /// <summary>Milliseconds since 1970.</summary>
+    /// <summary>The server's time, in milliseconds since 1970.</summary>
     public double ServerTime;
     protected override void Fields(SocketKeys keys) => ServerTime = keys.Double("serverTime", ServerTime);
 }
 
-/// <summary>Something went wrong, told as a JSON object like the errors of the HTTP calls.</summary>
+/// <summary>An error, as the JSON text of an error over HTTP.</summary>
 public sealed class ErrorNotice : SocketRecord
 {
     public string Json = "";

@@ -2,7 +2,7 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.Tables;
 
-/// <summary>Who logs in at a table: the parameters of the log-in to the zone.</summary>
+/// <summary>The parameters of the log-in to a zone, which say who the player is.</summary>
 public sealed class PlayerLogin : SocketRecord
 {
     public int UserId;
@@ -17,7 +17,7 @@ public sealed class PlayerLogin : SocketRecord
     }
 }
 
-/// <summary>"I am ready for my seat", with the client's abilities.</summary>
+/// <summary>The client is ready to take its seat. Also says what the client supports.</summary>
 public sealed class ReadyToSit : SocketRecord
 {
     public long Buyin;
@@ -45,11 +45,11 @@ public sealed class ReadyToSit : SocketRecord
     }
 }
 
-/// <summary>The player's decision in his turn.</summary>
+/// <summary>The player's decision in their turn.</summary>
 public sealed class MoveRequest : SocketRecord
 {
     public PokerPlayer.Action Action;
-    /// <summary>Chips to put in now; 0 save for a raise.</summary>
+    /// <summary>The chips to put in now, for a raise; otherwise 0.</summary>
     public long Value;
 
     protected override void Fields(SocketKeys keys)
@@ -59,7 +59,7 @@ public sealed class MoveRequest : SocketRecord
     }
 }
 
-/// <summary>The client asks whether the server is there, and what time it is.</summary>
+/// <summary>Asks whether the server still answers, and what time it is there.</summary>
 public sealed class PingRequest : SocketRecord
 {
     /// <summary>Milliseconds since 1970, as are all times of pings.</summary>
@@ -70,7 +70,7 @@ public sealed class PingRequest : SocketRecord
 
 public sealed class PingAnswer : SocketRecord
 {
-    /// <summary>As it was received.</summary>
+    /// <summary>The client's time, exactly as the server has received it.</summary>
     public double ClientTime;
     public double ServerTime;
     public bool TokenUpdated;

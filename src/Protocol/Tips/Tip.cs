@@ -2,14 +2,14 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.Tips;
 
-/// <summary>A small thank-you for the dealer of a poker table, over its own line.</summary>
+/// <summary>Commands for tips to the dealer of a poker table, on the table's own connection.</summary>
 public static class TipCommands
 {
     public const string GIVE = "tipTheDealer";
     public const string GIVEN = "TipTheDealer";
 }
 
-/// <summary>Comes to everybody at the table; one that wasn't taken only to the player himself.</summary>
+/// <summary>The answer to a tip, sent to everybody at the table. A refusal only goes to the player.</summary>
 public sealed class TipTheDealerData : SocketRecord
 {
     private const string SUCCESS = "success";

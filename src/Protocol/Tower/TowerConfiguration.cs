@@ -2,24 +2,24 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Tower;
 
-/// <summary>One way to play the tower: how many cards a floor has, how many of them are safe, and what each floor pays.</summary>
+/// <summary>A difficulty of the tower: how many cards a floor has, how many of them are safe, and what each floor pays.</summary>
 public sealed class TowerDifficultyConfiguration : HttpRecord
 {
     public int DifficultyId;
 
-    /// <summary>From the easiest one on.</summary>
+    /// <summary>The place of this difficulty among all, from the easiest on.</summary>
     public int DifficultyIndex;
 
-    /// <summary>A key of the texts.</summary>
+    /// <summary>The key of the difficulty's name.</summary>
     public string DifficultyName = "";
     public int TilesPerRow;
     public int SafeTilesPerRow;
     public int TotalRows;
 
-    /// <summary>How many times the bet a floor pays, from the lowest on.</summary>
+    /// <summary>The factors by which the floors multiply the bet, from the lowest floor on.</summary>
     public IReadOnlyList<double> Multipliers = [];
 
-    /// <summary>What the top pays for a stake.</summary>
+    /// <summary>Returns what the top pays for a bet.</summary>
     public long JackpotOf(long bet) => (long)(bet * Multipliers.LastOrDefault());
 
     protected override void Fields(JsonKeys keys)
@@ -34,14 +34,14 @@ public sealed class TowerDifficultyConfiguration : HttpRecord
     }
 }
 
-/// <summary>A climb that has begun.</summary>
+/// <summary>The climb that the player has begun.</summary>
 public sealed class TowerUserState : HttpRecord
 {
     public bool HasActiveRound;
     public int DifficultyId;
     public long BetAmount;
 
-    /// <summary>The floor to be played, and the cards picked below it.</summary>
+    /// <summary>The floor that is played next, and the cards that the player has picked below it.</summary>
     public int CurrentRowIndex;
     public IReadOnlyList<int> PreviousRowTileIndexes = [];
 
@@ -59,7 +59,7 @@ public sealed class TowerConfiguration : HttpRecord
 {
     public int MinimumRequiredLevel;
 
-    /// <summary>The bet that is proposed: this part of what the player owns. His first time it is smaller.</summary>
+    /// <summary>The proposed bet is the player's chips divided by this number, or by the next one in their first session.</summary>
     public float BetFactor = 1;
     public float BetFactorFirstSession = 1;
     public IReadOnlyList<long> BetOptions = [];
@@ -87,7 +87,7 @@ public sealed class TowerConfigTold : HttpResult
 {
     public TowerConfiguration Config = new();
 
-    /// <summary>The configuration of the whole game has the same name; their numbers tell them apart.</summary>
+    /// <summary>The configuration of the whole game has the same name. The number of the request tells them apart.</summary>
     public override string Name => "GetConfig";
 
     protected override void Fields(JsonKeys keys) => Config = keys.Record("config", Config) ?? new();

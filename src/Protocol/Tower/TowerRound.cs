@@ -2,7 +2,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Tower;
 
-/// <summary>Lays the bet, and deals the lowest floor.</summary>
+/// <summary>Begins a climb and takes the bet for it.</summary>
 public sealed class StartTowerRound : HttpRequest<TowerRoundStarted>
 {
     public int DifficultyId;
@@ -17,14 +17,14 @@ public sealed class StartTowerRound : HttpRequest<TowerRoundStarted>
     }
 }
 
-/// <summary>What all answers about a climb begin with.</summary>
+/// <summary>The beginning of all answers about a climb.</summary>
 public abstract class TowerAnswer : HttpResult
 {
-    /// <summary>This refusal and the next are known by their words.</summary>
+    /// <summary>The texts by which the client recognises this refusal and the next one.</summary>
     public const string ROUND_ALREADY_STARTED = "Round already started";
     public const string NOT_ENOUGH_BET_CHIPS = "You do not have enough chips to do the betting";
 
-    /// <summary>False when it is refused: nothing was taken, paid or turned over.</summary>
+    /// <summary>False if the request was refused. Nothing was taken, paid or turned over then.</summary>
     public bool Success;
     public string Message = "";
 
@@ -40,7 +40,7 @@ public sealed class TowerRoundStarted : TowerAnswer
     public override string Name => "StartRound";
 }
 
-/// <summary>Turns one of the cards on the floor to be played.</summary>
+/// <summary>Turns over one of the cards on the floor that is played next.</summary>
 public sealed class SelectTowerTile : HttpRequest<TowerTileSelected>
 {
     public int TileIndex;
@@ -55,7 +55,7 @@ public sealed class SelectTowerTile : HttpRequest<TowerTileSelected>
     }
 }
 
-/// <summary>The safe cards of a floor.</summary>
+/// <summary>A floor of the tower. For each card, it says whether that is safe.</summary>
 public sealed class TowerRow : HttpRecord
 {
     public IReadOnlyList<bool> Tiles = [];
@@ -69,11 +69,11 @@ public sealed class TowerTileSelected : TowerAnswer
     public bool CorrectTileGuessed;
     public bool ReachedEnd;
 
-    /// <summary>What the player has got at the top, or would get by leaving now.</summary>
+    /// <summary>What the player has received at the top, or would receive by leaving now.</summary>
     public long Payout;
     public int NextRowIndex;
 
-    /// <summary>All floors, from the lowest on, once the climb is over. Until then it is empty.</summary>
+    /// <summary>All floors, from the lowest one on. Empty until the climb is over.</summary>
     public IReadOnlyList<TowerRow> CorrectPath = [];
 
     public override string Name => "SelectTile";
@@ -89,7 +89,7 @@ public sealed class TowerTileSelected : TowerAnswer
     }
 }
 
-/// <summary>Leaves the tower with what the last floor pays.</summary>
+/// <summary>Leaves the tower with what the last floor reached pays.</summary>
 public sealed class CashOutTower : HttpRequest<TowerCashedOut>
 {
     public override string Path => "tower/cash-out";

@@ -3,10 +3,10 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.Vault;
 
-/// <summary>What has gathered for a player while he played, behind a door for which he needs a key.</summary>
+/// <summary>The chips that have gathered for a player while they played. A key opens the vault.</summary>
 public sealed class VaultData : HttpRecord
 {
-    /// <summary>Where the vault stands in the game data, and in the answer to an opening.</summary>
+    /// <summary>The member that holds the vault in the game data, and in the answer when it has been opened.</summary>
     public const string KEY = "piggyBank";
 
     public long CurrentValue;
@@ -15,18 +15,18 @@ public sealed class VaultData : HttpRecord
     /// <summary>The key that opens the vault.</summary>
     public int ItemID = -1;
 
-    /// <summary>The package in which the merchant sells a key; -1 when he sells none.</summary>
+    /// <summary>The merchant's package with a key; -1 if there is none.</summary>
     public int PackageID = -1;
 
-    /// <summary>From 1 on; each holds twice as much as the one before.</summary>
+    /// <summary>The level of the vault, from 1 on. Each level holds twice as much as the one before.</summary>
     public int Level;
 
-    /// <summary>The vault doesn't grow any more.</summary>
+    /// <summary>Whether the vault no longer grows.</summary>
     public bool IsLargest;
 
     public bool IsVaultFull => MaxValue > 0 && CurrentValue >= MaxValue;
 
-    /// <summary>There is enough in the vault for a key.</summary>
+    /// <summary>Whether there is enough in the vault to use a key for it.</summary>
     public bool IsWorthKey => CurrentValue > 0 && 10 * CurrentValue >= MaxValue;
 
     protected override void Fields(JsonKeys keys)
@@ -40,7 +40,7 @@ public sealed class VaultData : HttpRecord
     }
 }
 
-/// <summary>How the player's vault stands, told to a game that may have missed something.</summary>
+/// <summary>The state of the player's vault, for a game that may have missed a message.</summary>
 public sealed class VaultTold : HttpResult
 {
     public VaultData? Vault;
@@ -50,7 +50,7 @@ public sealed class VaultTold : HttpResult
     protected override void Fields(JsonKeys keys) => Vault = keys.Record(VaultData.KEY, Vault);
 }
 
-/// <summary>What a vault can be adorned with.</summary>
+/// <summary>The decorations that the vault can have.</summary>
 public static class VaultThemes
 {
     public const string WINTER = "winter";
@@ -60,7 +60,7 @@ public static class VaultThemes
 /// <summary>Opens the vault with a key.</summary>
 public sealed class BreakPiggyBank : HttpRequest<VaultOpenedData>
 {
-    /// <summary>The error when the player has no key, or the vault is empty. Nothing was taken.</summary>
+    /// <summary>The error code if the player has no key, or the vault is empty. Nothing is taken then.</summary>
     public const int REFUSED = 841;
 
     public int ItemId;
@@ -72,7 +72,7 @@ public sealed class BreakPiggyBank : HttpRequest<VaultOpenedData>
 
 public sealed class VaultOpenedData : HttpResult
 {
-    /// <summary>What the player has got, with all that raises it.</summary>
+    /// <summary>The chips that the player has received, including the league's part.</summary>
     public long ReceivedChips;
 
     /// <summary>The next vault.</summary>
@@ -87,7 +87,7 @@ public sealed class VaultOpenedData : HttpResult
     }
 }
 
-/// <summary>Told at a table when a hand has put something into the vault.</summary>
+/// <summary>Sent at a table when a hand has put chips into the vault.</summary>
 public sealed class VaultUpdatedData : SocketRecord
 {
     public const string COMMAND = "piggy_bank_updated";
@@ -95,7 +95,10 @@ public sealed class VaultUpdatedData : SocketRecord
     /// <summary>All that is in the vault now.</summary>
     public long value;
 
-    /// <summary>The number of the player's balance by then. Who has opened the vault since has a higher one, and this was the last vault's.</summary>
+    /// <summary>
+    /// The number of the player's balance at that moment. Opening the vault gives the balance a higher number, so a message with a lower
+    /// one is about the vault before.
+    /// </summary>
     public long number;
 
     protected override void Fields(SocketKeys keys) => (value, number) = (keys.Long("value", value), keys.Long("number", number));

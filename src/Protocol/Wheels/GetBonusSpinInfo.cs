@@ -10,10 +10,10 @@ public sealed class GetBonusSpinInfo : HttpRequest<BonusSpinInfo>
 
 public sealed class BonusSpinInfo : HttpResult
 {
-    /// <summary>Where the game data hold the mission of coming to the wheel.</summary>
+    /// <summary>The member of the game data that holds the mission to visit the wheel.</summary>
     public const string INTRODUCTION = "spinningWheelMission";
 
-    /// <summary>Server seconds; 0 for who has never turned the wheel.</summary>
+    /// <summary>When the player last spun the wheel, in server seconds; 0 for never.</summary>
     public long LastSpinAt;
     public long NextDailySpinStart;
     public bool HasDoneFirstSpin;
@@ -31,7 +31,7 @@ public sealed class BonusSpinInfo : HttpResult
     }
 }
 
-/// <summary>Asks for the wheels that tokens turn.</summary>
+/// <summary>Asks for the wheels that are spun with tokens.</summary>
 public sealed class GetSpinningWheelConfigs : HttpRequest<SpinningWheelConfigs>
 {
     public IReadOnlyList<int> Ids = [];

@@ -3,16 +3,16 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Protocol.Wheels;
 
-/// <summary>One of the places on a wheel, and what lies there.</summary>
+/// <summary>A slice of a wheel, with its prize.</summary>
 public sealed class SpinningWheelSliceData : HttpRecord
 {
-    /// <summary>How rare a prize is: this and the next three.</summary>
+    /// <summary>How rare a slice is. Each of the next three words is for a rarer one.</summary>
     public const string NONE = "none";
     public const string BIG = "big";
     public const string MEGA = "mega";
     public const string ULTRA = "ultra";
 
-    /// <summary>Slices are told in order, the first is 0.</summary>
+    /// <summary>The place of the slice, from 0 on. Slices are sent in order.</summary>
     public int Index;
     public string WinType = NONE;
     public Prize Reward = new();
@@ -25,13 +25,13 @@ public sealed class SpinningWheelSliceData : HttpRecord
     }
 }
 
-/// <summary>What lies on a wheel.</summary>
+/// <summary>The slices of a wheel.</summary>
 public sealed class SpinningWheelConfigData : HttpRecord
 {
-    /// <summary>By which a token knows its wheel.</summary>
+    /// <summary>The number by which a token names its wheel.</summary>
     public int Id;
 
-    /// <summary>Clockwise.</summary>
+    /// <summary>The slices, clockwise.</summary>
     public IReadOnlyList<SpinningWheelSliceData> Slices = [];
 
     protected override void Fields(JsonKeys keys)
@@ -46,15 +46,15 @@ public sealed class SpinningWheelData : HttpRecord
     /// <summary>The free wheel.</summary>
     public const string DAILY = "daily_lucky";
 
-    /// <summary>The wheel into which the free one turns, and which costs something.</summary>
+    /// <summary>The golden wheel, into which the free one turns after its spin. Its spins are sold.</summary>
     public const string CONVERSION = "conversion_lucky";
 
     public string Type = "";
 
-    /// <summary>Brings a token for one turn; 0 for a wheel that can't be bought.</summary>
+    /// <summary>The package with a token for one spin; 0 if the wheel can't be bought.</summary>
     public int PackageId;
 
-    /// <summary>Today it follows the free turn also when that has come by itself.</summary>
+    /// <summary>Whether the golden wheel follows today even if the free one has opened by itself.</summary>
     public bool ComesByItself;
     public SpinningWheelConfigData Config = new();
 

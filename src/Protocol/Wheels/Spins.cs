@@ -3,13 +3,13 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Protocol.Wheels;
 
-/// <summary>Turns the daily wheel.</summary>
+/// <summary>Spins the daily wheel.</summary>
 public sealed class DoSpin : HttpRequest<DailySpinDone>
 {
     public override string Path => "BonusSpin/do-spin";
 }
 
-/// <summary>Turns a wheel for one token.</summary>
+/// <summary>Spins a wheel for one token.</summary>
 public sealed class ConsumeSpinToken : HttpRequest<TokenSpinDone>
 {
     public int ItemId;
@@ -19,10 +19,10 @@ public sealed class ConsumeSpinToken : HttpRequest<TokenSpinDone>
     protected override void Fields(JsonKeys keys) => ItemId = keys.Int("itemId", ItemId);
 }
 
-/// <summary>What a turn has brought. It is the player's already.</summary>
+/// <summary>The result of a spin. The player has the prize already.</summary>
 public abstract class SpinDone : HttpResult
 {
-    /// <summary>False when it is refused; then nothing was paid and nothing taken.</summary>
+    /// <summary>False if the spin was refused. Nothing was paid or taken then.</summary>
     public bool SpinPerformed;
     public int SliceIndex;
     public Prize? Reward;
@@ -37,7 +37,9 @@ public abstract class SpinDone : HttpResult
 
 public sealed class DailySpinDone : SpinDone
 {
-    /// <summary>Server seconds, told with a refusal too.</summary>
+    /// <summary>
+    /// When the player last spun the wheel, and when they can spin it again, in server seconds. Also set after a refusal.
+    /// </summary>
     public long LastSpinAt;
     public long NextDailySpinStart;
 

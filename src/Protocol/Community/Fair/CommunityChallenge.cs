@@ -4,46 +4,45 @@ using Quillfern.Protocol.Items;
 namespace Quillfern.Protocol.Community;
 
 /// <summary>
-/// A week of a club on its way to the fair. What all members have done together decides how large everybody's chest is, what each has done
-/// himself of which metal it is.
+/// A club's week at the fair. The points of all members decide the size of everybody's chest, a member's own points its metal.
 /// </summary>
 public sealed class CommunityChallenge : HttpRecord
 {
     public int ChallengeId;
 
-    /// <summary>Of the whole club.</summary>
+    /// <summary>The points of the whole club.</summary>
     public int Progress;
     public int PersonalProgress;
 
-    /// <summary>What a hand brings that the player wins.</summary>
+    /// <summary>The points for a hand that the player wins.</summary>
     public int PointsForWin;
 
-    /// <summary>In server seconds.</summary>
+    /// <summary>The end of the week, in server seconds.</summary>
     public long EndTime;
 
-    /// <summary>The player has reached all that there is, and has taken his chest before the end.</summary>
+    /// <summary>Whether the player has reached the best chest and opened it before the end of the week.</summary>
     public bool IsClaimed;
 
-    /// <summary>Sizes, by the points of the club, in ascending order.</summary>
+    /// <summary>Chest sizes, each with the club points it needs, in ascending order.</summary>
     public IReadOnlyList<CommunityChallengeLevel> Levels = [];
 
-    /// <summary>Metals, by the player's own points, in ascending order.</summary>
+    /// <summary>Metals of chests, each with the points that a member needs, in ascending order.</summary>
     public IReadOnlyList<CommunityChallengeTier> Tiers = [];
 
-    /// <summary>The last size that the club has reached; -1 for none.</summary>
+    /// <summary>The index of the largest size that the club has reached; -1 for none.</summary>
     public int LevelReached => LevelAt(Progress);
 
-    /// <summary>The last metal that the player has reached; -1 for none.</summary>
+    /// <summary>The index of the best metal that the player has reached; -1 for none.</summary>
     public int TierReached => TierAt(PersonalProgress);
 
-    /// <summary>There is nothing more to reach: the chest needn't wait for the end.</summary>
+    /// <summary>Whether nothing better can be reached, so that the player can open the chest before the end of the week.</summary>
     public bool CanClaimFinalReward => !IsClaimed && Levels.Count > 0 && LevelReached == Levels.Count - 1 && TierReached == Tiers.Count - 1;
 
     public int LevelAt(int progress) => Levels.Count(level => level.Target <= progress) - 1;
 
     public int TierAt(int contribution) => Tiers.Count(tier => tier.Target <= contribution) - 1;
 
-    /// <summary>The thing that waits for who has reached a metal while his club has reached a size.</summary>
+    /// <summary>Returns the number of the chest for a metal and a size.</summary>
     public int ChestOf(int tier, int level) => ItemIds.CLUB_CHESTS + tier * Levels.Count + level;
 
     protected override void Fields(JsonKeys keys)
@@ -85,17 +84,17 @@ public sealed class CommunityChallengeTier : HttpRecord
     }
 }
 
-/// <summary>How a club and its members have fared in the last week.</summary>
+/// <summary>The result of the last week for a club and its members.</summary>
 public sealed class CommunityChallengeResult : HttpRecord
 {
     public int LastChallengeId;
 
-    /// <summary>The chest still waits for the player.</summary>
+    /// <summary>Whether the player can still open their chest.</summary>
     public bool IsChestClaimable;
     public int TotalCommunityPoints;
     public int TotalIndividualContribution;
 
-    /// <summary>The player's chest. When he hasn't earned one, that which he could have had.</summary>
+    /// <summary>The player's chest. If they haven't earned one, the chest that they could have had.</summary>
     public int ItemId;
     public bool IsEarned;
     public string Tier = "";
@@ -104,10 +103,10 @@ public sealed class CommunityChallengeResult : HttpRecord
     /// <summary>The club's place among all clubs, from 1 on.</summary>
     public int CommunityRank;
 
-    /// <summary>What that place was worth; empty for nothing.</summary>
+    /// <summary>The rosette that the club has won by its place; empty for none.</summary>
     public string TrophyKey = "";
 
-    /// <summary>All who belonged to the club then, the best first.</summary>
+    /// <summary>Everybody who belonged to the club then, the best first.</summary>
     public IReadOnlyList<UserScore> UserScores = [];
 
     protected override void Fields(JsonKeys keys)
@@ -133,7 +132,7 @@ public sealed class UserScore : HttpRecord
     public string AvatarUrl = "";
     public int PersonalContribution;
 
-    /// <summary>The metal of the member's chest; empty for who hasn't earned one.</summary>
+    /// <summary>The metal of the member's chest; empty if they haven't earned one.</summary>
     public string Tier = "";
 
     protected override void Fields(JsonKeys keys)

@@ -13,10 +13,10 @@ public sealed class CommunityGetChallengeInfoResponseData : HttpResult
 {
     public override string Name => "GetTeamChallengeInfo";
 
-    /// <summary>Null without a club.</summary>
+    /// <summary>Null if the player has no club.</summary>
     public CommunityChallenge? Challenge;
 
-    /// <summary>Null for who belonged to no club when the last week ended, or has left it since.</summary>
+    /// <summary>Null if the player belonged to no club when the last week ended, or has left it since.</summary>
     public CommunityChallengeResult? LastChallengeResult;
 
     protected override void Fields(JsonKeys keys)
@@ -26,7 +26,7 @@ public sealed class CommunityGetChallengeInfoResponseData : HttpResult
     }
 }
 
-/// <summary>Opens the oldest chest that the player has earned with his club.</summary>
+/// <summary>Opens the oldest chest that the player has earned with their club.</summary>
 public sealed class ClaimChallengeReward : HttpRequest<ChallengeRewardClaimed>
 {
     public override string Path => "achievement/claim-team-challenge-achievement-community-changes20";
@@ -38,7 +38,7 @@ public sealed class ChallengeRewardClaimed : HttpResult
 
     public int ItemId;
 
-    /// <summary>What was in it, paid by now. Null when there was nothing to open.</summary>
+    /// <summary>The contents of the chest, which are already paid. Null if there was nothing to open.</summary>
     public IReadOnlyList<Prize>? Rewards;
 
     protected override void Fields(JsonKeys keys)
@@ -48,7 +48,7 @@ public sealed class ChallengeRewardClaimed : HttpResult
     }
 }
 
-/// <summary>A thing has brought points to the player's club.</summary>
+/// <summary>An item has brought points to the player's club.</summary>
 public sealed class CommunityReceivePointsResponseData : HttpResult
 {
     public override string Name => "TeamReceivePoints";
@@ -58,7 +58,7 @@ public sealed class CommunityReceivePointsResponseData : HttpResult
     protected override void Fields(JsonKeys keys) => Amount = keys.Int("amount", Amount);
 }
 
-/// <summary>Points that a hand has brought to the club. Only who has played it hears it at the table.</summary>
+/// <summary>The points that a hand has brought to the club. Sent at the table, to the player who has earned them.</summary>
 public sealed class CommunityChallengeProgress : SocketRecord
 {
     public const string NAME = "team_challenge_progress";
