@@ -75,7 +75,7 @@ public sealed class DepartureTests(ServerFixture server) : IClassFixture<ServerF
     }
 
     [Fact]
-    public async Task A_player_whose_deletion_is_due_is_logged_out_and_a_banned_one_keeps_everything()
+    public async Task A_deletion_that_fails_loses_nothing_and_delays_no_other()
     {
         using var held = await server.NewGuest();
         using var here = await server.NewGuest();
