@@ -10,7 +10,7 @@ namespace Quillfern.Server.Tests;
 
 public sealed class AnswerStoreTests
 {
-    /// <summary>Who has the file has everything but the request, and a log-in's answer holds a token.</summary>
+    /// <summary>Somebody who has the database file lacks only the request, and the answer to a log-in holds a token.</summary>
     [Fact]
     public void Only_the_whole_request_opens_its_answer()
     {
@@ -19,13 +19,13 @@ public sealed class AnswerStoreTests
         var (session, request) = (new byte[] { 1 }, Checksum.Seal("""{"cmdId":1,"providerToken":"the secret"}"""));
         answers.Save(session, 1, request, "token 4711");
         Assert.Equal("token 4711", answers.Find(session, 1, request, out _));
-        // The checksum at its end is stored.
+        // Only the checksum at the request's end is stored.
         Assert.ThrowsAny<CryptographicException>(() => answers.Find(session, 1, request.Replace("the secret", "a guess"), out _));
         Assert.DoesNotContain(
             "4711", database.Query($"SELECT reply FROM answer", static row => Encoding.Latin1.GetString(row.GetFieldValue<byte[]>(0))).Single());
     }
 
-    /// <summary>Whatever the clock says: a client whose answer was lost asks as long as its session lasts.</summary>
+    /// <summary>Answers don't expire by the clock: a client whose answer was lost asks again as long as its session lasts.</summary>
     [Fact]
     public void Answers_are_kept_until_their_session_is_over()
     {

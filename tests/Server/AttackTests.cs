@@ -8,7 +8,7 @@ using Quillfern.Server.Tests.Support;
 
 namespace Quillfern.Server.Tests;
 
-/// <summary>What a broken or ill-meaning client sends changes nothing for anybody, and the log says why.</summary>
+/// <summary>Messages of a broken or malicious client change nothing for anybody, and the log names the reason.</summary>
 public class AttackTests(ServerFixture server) : IClassFixture<ServerFixture>
 {
     [Theory]

@@ -47,10 +47,10 @@ public class CommandTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Equal(5_000, received);
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":0}""");
         Assert.Equal((0, next), await Claim());
-        // The player's countdown may end a moment before the server's.
+        // Two seconds early are accepted, since the player's countdown may end a moment before the server's.
         await server.Switch("""{"switch":"clock","forwardSeconds":598}""");
         Assert.Equal(5_000, (await Claim()).Item1);
-        // The machine's clock was a year ahead, and somebody has set it right.
+        // The machine's clock ran a year ahead, and somebody has corrected it.
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":0}""");
         await server.Switch("""{"switch":"clock","forwardSeconds":-31536000}""");
         Assert.Equal(5_000, (await Claim()).Item1);

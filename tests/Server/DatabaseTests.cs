@@ -28,12 +28,12 @@ public sealed class DatabaseTests
         {
             Assert.False(database.Rescued?.IsWhole);
             Assert.Equal(before, Wealth(database));
-            // Newer than what any client has heard since that start.
+            // The recovered balances have higher numbers than any that clients have received since that start.
             Assert.InRange(database.Number($"SELECT min(balance) FROM account"), 1_000_000, long.MaxValue);
         }
         Assert.Equal(rubbish, new FileInfo(file + ".unreadable").Length);
 
-        // Without that copy there is only a new beginning.
+        // Without the copy of the last start, the server begins with an empty database.
         File.WriteAllText(file, new string('?', 5000));
         File.Delete(file + ".last");
         using (var database = new DatabaseFile(file, NullLogger.Instance).Open()) Assert.Empty(Wealth(database));
@@ -52,7 +52,7 @@ public sealed class DatabaseTests
         {
             Fill(database);
             new DatabaseFile(file, NullLogger.Instance).BackUp(database);
-            // The copy of the last start doesn't know of this.
+            // The copy of the last start doesn't contain this change.
             database.Execute($"UPDATE account SET chips = chips + 5");
             before = Wealth(database);
         }
@@ -70,7 +70,7 @@ public sealed class DatabaseTests
             Assert.NotEqual(false, database.Rescued?.IsWhole);
             if (database.Rescued is null) unnoticed++;
         }
-        // Those that hold nothing yet.
+        // Only pages that hold nothing yet can be damaged unnoticed.
         Assert.InRange(unnoticed, 0, 1);
         Directory.Delete(folder, recursive: true);
     }
@@ -94,7 +94,7 @@ public sealed class DatabaseTests
     {
         var folder = Directory.CreateTempSubdirectory("quillfern-database-").FullName;
         var file = Path.Combine(folder, "server.db");
-        // No file can take its place.
+        // A folder stands where the new copy would be written.
         Directory.CreateDirectory(file + ".new");
         using (var database = new Database(file)) new DatabaseFile(file, NullLogger.Instance).BackUp(database);
         Assert.False(File.Exists(file + ".last"));
@@ -133,7 +133,7 @@ public sealed class DatabaseTests
         }
     }
 
-    /// <summary>What everybody owns, wherever it lies.</summary>
+    /// <summary>Lists everything that the players own.</summary>
     private static string[] Wealth(Database database) =>
     [
         .. database.Query($"SELECT id, hex(provider_token), nickname, chips, gold FROM account ORDER BY id", Print),

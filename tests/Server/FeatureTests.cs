@@ -43,7 +43,7 @@ public sealed class FeatureTests
                     .Int("messageCode"));
             Assert.Equal(0, (await player.Ask("bailout/claim-bailout-chips")).Int("chipsReceived"));
             Assert.Equal(player.Id, (await player.Ask("user/get-profile")).Member("profile").Member("user").Int("userId"));
-            // From the second hand on the first one must not count again.
+            // If the failed hook weren't undone, the first hand would count again from the second one on.
             for (var hand = 1; hand <= 3; hand++)
             {
                 await table.PlayHand();
@@ -63,7 +63,7 @@ public sealed class FeatureTests
         await server.DisposeAsync();
     }
 
-    /// <summary>Writes something down in each hook, and fails.</summary>
+    /// <summary>A feature that stores something in each hook, then fails.</summary>
     private sealed class FailingFeature(Services services) : Feature
     {
         public override string Name => "failing";

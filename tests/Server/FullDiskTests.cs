@@ -29,7 +29,7 @@ public sealed class FullDiskTests
         var (actor, other) = await table.NextTurn();
         await actor.Act(PokerPlayer.Action.RAISE, 1000);
         await actor.Ask(TableRequest.LEAVE);
-        // Told when it is stored.
+        // The players are told only after the hand has been stored.
         await actor.Wait(TableCommands.ON_PLAYER_REMOVED_FROM_SEAT);
         await other.Wait(TableCommands.ON_SHOW_OR_HIDE_CARDS);
 

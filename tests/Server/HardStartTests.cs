@@ -6,7 +6,7 @@ using Quillfern.Server.Tests.Support;
 
 namespace Quillfern.Server.Tests;
 
-/// <summary>What the server finds when it starts. A player gets in all the same.</summary>
+/// <summary>Conditions under which the server may start. A player can log in under all of them.</summary>
 public sealed class HardStartTests
 {
     [Theory]

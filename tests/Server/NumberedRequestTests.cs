@@ -9,7 +9,7 @@ namespace Quillfern.Server.Tests;
 
 public sealed class NumberedRequestTests(ServerFixture server) : IClassFixture<ServerFixture>
 {
-    /// <summary>Over a killed server and a new log-in, too.</summary>
+    /// <summary>The request is repeated after a kill of the server and after a new log-in, too.</summary>
     [Fact]
     public async Task A_throw_that_is_asked_for_again_is_the_first_one_and_costs_nothing_more()
     {
@@ -22,7 +22,7 @@ public sealed class NumberedRequestTests(ServerFixture server) : IClassFixture<S
         var (again, after) = await Throw(player, "one", [0, 0, 0]);
         Assert.Equal([2, 2, 5], again.rolls);
         Assert.Equal(13_000, after);
-        // Another number is another throw, and the one that was laid down for it.
+        // Another number is a new roll, here the one that the test has prepared.
         Assert.Equal(12_000, (await Throw(player, "two", null)).Chips);
     }
 

@@ -18,12 +18,12 @@ using Quillfern.Server.Tests.Support;
 
 namespace Quillfern.Server.Tests;
 
-/// <summary>What earlier servers have left in the data folder.</summary>
+/// <summary>Data folders of earlier servers keep everything that players own in them.</summary>
 public sealed class OldDataTests
 {
     private const string SECRET = "a secret of the year before", OTHER_SECRET = "another secret of that year";
 
-    /// <summary>As the first released server wrote it.</summary>
+    /// <summary>The tables of the first released server.</summary>
     private const string VERSION_2 = """
         CREATE TABLE account (
             id INTEGER PRIMARY KEY, provider_token BLOB NOT NULL UNIQUE, token BLOB UNIQUE,
@@ -57,7 +57,7 @@ public sealed class OldDataTests
         PRAGMA user_version = 2;
         """;
 
-    /// <summary>When each gift and each kind of booster still had a table of its own.</summary>
+    /// <summary>The tables from when each gift and each kind of booster had a table of its own.</summary>
     private const string VERSION_4 = VERSION_2 + """
         ALTER TABLE account ADD COLUMN balance INTEGER NOT NULL DEFAULT 1;
         ALTER TABLE account ADD COLUMN utc_offset INTEGER NOT NULL DEFAULT 0;
@@ -87,7 +87,10 @@ public sealed class OldDataTests
         PRAGMA user_version = 4;
         """;
 
-    /// <summary>When each thing that comes once a day or once in a while had a table of its own: Ada has just had all of them, Bea ten days ago.</summary>
+    /// <summary>
+    /// The tables from when everything that comes once a day or once in a while had a table of its own. Ada has just used all of these, Bea
+    /// ten days ago.
+    /// </summary>
     private const string A_TABLE_EACH = VERSION_4 + """
         UPDATE account SET day = TODAY;
         UPDATE account SET provider_token = unhex('OTHER'), level = 4 WHERE id = 1002;
@@ -141,14 +144,14 @@ public sealed class OldDataTests
             Assert.False((await ada.LogIn()).Bool("isUserNew"));
             var data = await ada.Ask("config/get-game-data");
             Assert.Equal((1001, "Ada", 4, 30), (ada.Id, data.Member("user").Text("nickname"), data.Member("user").Int("level"), data.Member("user").Int("xp")));
-            // What her level has opened is nothing new to her.
+            // Ada has read long ago what her level has opened.
             Assert.Equal(4, data.Member("user").Int("toldLevel"));
             Assert.Equal(12, data.Member("pokerStats").Int("totalHandsPlayed"));
-            // The bet of the hand that never ended is his again, and the other stack still lies at its table.
+            // The bet of the unfinished hand is back in the bank, and the other stack is still at its table.
             Assert.Equal((1_500, 77), (data.Member("bank").Int("chips"), data.Member("bank").Int("gold")));
             Assert.Equal(501, data.Objects("userMultiPlayerRoomInfo").Single().Int("game_id"));
             using (var table = new TablePlayer(server.Address, ada)) Assert.Equal(2_500, (await table.Sit(501)).playerData.Single().UserChips);
-            // He was helped a minute ago.
+            // Ada got this help a minute ago.
             Assert.Equal(0, (await ada.Ask("bailout/claim-bailout-chips")).Int("chipsReceived"));
             using var bea = await server.NewGuest();
             Assert.Equal(1003, bea.Id);
@@ -185,7 +188,7 @@ public sealed class OldDataTests
     public async Task What_comes_once_a_day_or_in_a_while_is_neither_had_twice_nor_lost()
     {
         var server = new ServerFixture();
-        // All of it happens on one day.
+        // The clock stands at noon, so that the whole test happens on one day.
         var noon = new DateTimeOffset(server.Now.UtcDateTime.Date.AddHours(36), TimeSpan.Zero);
         var now = noon.ToUnixTimeSeconds();
         Fill(server, A_TABLE_EACH, noon);
@@ -196,7 +199,7 @@ public sealed class OldDataTests
         {
             Assert.Equal("", string.Join(' ', await Had(ada)));
             Assert.Equal("bailout offer letter key coin turn golden bonus0 bonus1 roll", string.Join(' ', await Had(bea)));
-            // The offer that she has goes on, and one that is sold doesn't come back.
+            // The running offer goes on, and the one that was bought doesn't come back.
             Assert.Equal(now - 60, (await ada.Ask(new CheckForOffers())).Offer!.DurationStartTime);
             Assert.Equal((0, now - 60, now / 86_400),
                 (await LastOf(1003, "evening_offer_begun"), await LastOf(1001, "table_call"), await LastOf(1001, "trophy_counted")));
@@ -262,7 +265,7 @@ public sealed class OldDataTests
         await server.DisposeAsync();
     }
 
-    /// <summary>A relative has put another purse in the place of Ada's and has signed for hers with an address of his own.</summary>
+    /// <summary>A relative has put another purse in the place of Ada's, and has connected an address of his own to hers.</summary>
     [Fact]
     public async Task An_old_password_reclaims_the_purse_that_an_older_server_moved_away()
     {

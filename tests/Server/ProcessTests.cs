@@ -8,7 +8,7 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Server.Tests;
 
-/// <summary>The server as the game starts it: a process of its own.</summary>
+/// <summary>Runs the server as the game does, in a process of its own.</summary>
 public class ProcessTests
 {
     [Fact]
@@ -32,7 +32,7 @@ public class ProcessTests
         server.Process.WaitForExit();
         using (var file = File.OpenWrite(Path.Combine(server.Folder, "server.db")))
         {
-            // The first table is that of the accounts, right after the page that lists them all.
+            // The accounts' table is the first one, directly after the page that lists all tables.
             file.Position = 4096;
             file.Write(new byte[4096]);
         }
@@ -68,7 +68,7 @@ public class ProcessTests
         using (lines[0])
         using (lines[1])
         {
-            // The button goes all in, and is called.
+            // The player on the button goes all in, and the other calls.
             foreach (var line in lines)
             {
                 var turn = (await line.Wait(TableCommands.ON_TURN_START, turn => turn.Int("index") == line.Seat)).Payload;
@@ -98,7 +98,9 @@ public class ProcessTests
         Assert.Equal(0, server.Process.ExitCode);
     }
 
-    /// <summary>Whenever the server is killed, the throw that was on its way is paid for once, and seen when it is asked for again.</summary>
+    /// <summary>
+    /// The server is killed at several moments of a roll. The roll is paid for once, and its answer comes when the player asks again.
+    /// </summary>
     [Fact]
     public async Task A_throw_during_which_the_server_is_killed_costs_and_pays_once()
     {

@@ -30,7 +30,7 @@ public sealed class SlowClientTests
         Assert.Equal((SystemAction.Disconnection, 0), (end.Action, end.Payload.Byte("dr", -1)));
     }
 
-    /// <summary>The beginning of a frame that never ends.</summary>
+    /// <summary>Sends the beginning of a frame that never ends.</summary>
     private static async Task SendSingleBytes(Socket socket)
     {
         foreach (var part in (byte[])[0x80, 0xff, 0xff, .. new byte[200]])

@@ -8,7 +8,7 @@ using Quillfern.Server.Tests.Support;
 
 namespace Quillfern.Server.Tests.Blackjack;
 
-/// <summary>Somebody at a blackjack table, over real connections.</summary>
+/// <summary>A guest at a blackjack table, over real connections.</summary>
 internal sealed class BlackjackGuest(ServerFixture server, HttpPlayer player, int gameId) : IDisposable
 {
     private const string ZONE = "Blackjackzone";
@@ -17,7 +17,7 @@ internal sealed class BlackjackGuest(ServerFixture server, HttpPlayer player, in
 
     public int GameId => gameId;
 
-    /// <summary>A new guest, for whom a seat is held. Without a table he gets a new one, private unless told otherwise.</summary>
+    /// <summary>Makes a guest with a held seat. Without <paramref name="beside"/>, they get a new table, which is private by default.</summary>
     public static async Task<BlackjackGuest> Come(ServerFixture server, int seat, BlackjackGuest? beside = null, bool isPrivate = true)
     {
         var player = await server.NewGuest();
@@ -35,7 +35,7 @@ internal sealed class BlackjackGuest(ServerFixture server, HttpPlayer player, in
         return SocketRecord.Read<BlackjackRoomData>((await Table.Wait(TableCommands.INIT_ROOM)).Payload);
     }
 
-    /// <summary>Loses his line and comes back with another one.</summary>
+    /// <summary>Closes the guest's connection and joins the table over a new one.</summary>
     public Task<BlackjackRoomData> Return()
     {
         Table.Dispose();

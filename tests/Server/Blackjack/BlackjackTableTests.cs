@@ -80,7 +80,7 @@ public class BlackjackTableTests(ServerFixture server) : IClassFixture<ServerFix
         await server.Switch("""{"switch":"bots","perTable":null}""");
         using var guest = await BlackjackGuest.Come(server, 1, isPrivate: isPrivate);
         await guest.Sit();
-        // One of them may have had enough already.
+        // One of the villagers may have left already.
         Assert.InRange(
             (await guest.Next<BlackjackAskBetData>(BlackjackCommands.ON_ASK_BET)).playersChips.Count(static chips => chips > 0), Math.Min(players, 2), players);
         await server.Switch("""{"switch":"bots","perTable":0}""");
@@ -126,14 +126,14 @@ public class BlackjackTableTests(ServerFixture server) : IClassFixture<ServerFix
         using var guest = await Come("");
         await guest.Sit();
         foreach (var refused in new[] { 1_999, 20_001 }) await guest.Table.Ask(TableRequest.REBUY, new RebuyRequest { Buyin = refused });
-        // He has laid nothing down for three rounds. Who buys chips is there all the same.
+        // The player hasn't bet for three rounds. Buying chips counts as being there.
         await guest.Next<BlackjackAskBetData>(BlackjackCommands.ON_ASK_BET);
         await Seat(static seat => seat.HandsAway = 3);
         await guest.Table.Ask(TableRequest.REBUY, new RebuyRequest { Buyin = 5_000 });
         var added = new AutoTopoffData((await guest.Table.Wait(TableCommands.ON_AUTO_TOPOFF)).Payload);
         Assert.Equal((5_000, 35_000, 0), (added.deducted_amount, added.bank!.Value.Chips, await Seat(static seat => seat.HandsAway)));
 
-        // The second time his bank doesn't hold them any more, and he hears of it.
+        // The second time, the bank no longer holds enough, and the player is told so.
         for (var time = 0; time < 2; time++) await guest.Table.Ask(TableRequest.REBUY, new RebuyRequest { Buyin = 20_000 });
         var missed = await guest.Next<RebuyStatusData>(TableCommands.ON_REBUY_STATUS);
         Assert.Equal((20_000, 15_000), (missed.missedBuyin, missed.bank!.Value.Chips));
@@ -208,7 +208,7 @@ public class BlackjackTableTests(ServerFixture server) : IClassFixture<ServerFix
         Assert.Equal((gain, isVoid, 10_000 + gain), (room.handGain, room.isHandVoid, room.Players.Single().UserChips));
     }
 
-    /// <summary>At a table of his own, without villagers.</summary>
+    /// <summary>Makes a guest at a private table, where no villagers sit.</summary>
     private async Task<BlackjackGuest> Come(string cards, int seat = 0)
     {
         var guest = await BlackjackGuest.Come(server, seat);

@@ -4,7 +4,7 @@ using Quillfern.Server.Tests.Support;
 
 namespace Quillfern.Server.Tests.Blackjack;
 
-/// <summary>The worked round of the contract, over real connections.</summary>
+/// <summary>Plays the worked round of the server contract over real connections.</summary>
 public class WorkedRoundTests(ServerFixture server) : IClassFixture<ServerFixture>
 {
     private const string ROUND = """

@@ -158,13 +158,13 @@ public sealed class BoardTests(ServerFixture server) : IClassFixture<ServerFixtu
         var jackpot = HttpRecord.Read<PaidRollConfigsTold>(await player.Ask("boardwalk/get-paid-roll-configs")).ConfigList[0].JackpotAmount;
         Assert.Equal(42_000, jackpot);
         await server.Switch($$"""{"switch":"dice","userId":{{player.Id}},"rolls":[[6,6],[6,6],[5,6],[1,2]]}""");
-        // Along the ring to the tile before the start, which is a street.
+        // The roll leads along the ring to the tile before the start, a street.
         await ThrowDie(player);
         var before = await Ledger(player);
         await server.Switch($$"""{"switch":"dice","userId":{{player.Id}},"rolls":[[1,0]]}""");
         var won = await ThrowDie(player);
         Assert.Equal((jackpot, 0), (won.TotalWonAmount, won.Rolls[0].TileIndex));
-        // Who is back at the start has begun all the same.
+        // A piece that has come back to the start has still begun its way.
         Assert.Equal([0, -1, -1], await Places());
         var after = await Ledger(player);
         Assert.Equal(before.Int("chips") + jackpot, after.Int("chips"));
@@ -185,7 +185,7 @@ public sealed class BoardTests(ServerFixture server) : IClassFixture<ServerFixtu
         await Set(player, "\"position\":32,\"nextDiceRoll\":0");
         for (var i = 0; i < 4; i++)
         {
-            // The first throws of all rest for a minute only.
+            // After each of the player's first rolls, the pause is only a minute.
             Assert.True((await Throw(player)).Success);
             await Set(player, "\"position\":32,\"nextDiceRoll\":0");
         }
@@ -217,7 +217,7 @@ public sealed class BoardTests(ServerFixture server) : IClassFixture<ServerFixtu
     private async Task<JsonElement> Ledger(HttpPlayer player) =>
         JsonText.Parse((await server.Switch($$"""{"switch":"ledger","userId":{{player.Id}}}""")).ToJsonString());
 
-    /// <summary>Without a party, whatever day it is.</summary>
+    /// <summary>Sets the state of the player's board. No rolling party runs, whatever day it is.</summary>
     private async Task<JsonObject> Set(HttpPlayer player, string state)
     {
         await Party(0, "");

@@ -3,10 +3,10 @@ using Quillfern.Server.Boardwalk;
 
 namespace Quillfern.Server.Tests.Boardwalk;
 
-/// <summary>Throws by themselves, without a server.</summary>
+/// <summary>Tests the walk over the board without a server.</summary>
 public sealed class WalkTests
 {
-    /// <summary>Chips stand as numbers, the start's as (numbers), things as #, ways as +.</summary>
+    /// <summary>In <c>actions</c>, a number means chips, a number in brackets the start's chips, # an item and + a move.</summary>
     [Theory]
     [InlineData(32, "44 12", 0, "4 7", "(2500) #3001 3000|750")]
     [InlineData(30, "24", 0, "0", "5000 #3001")]

@@ -22,14 +22,14 @@ public sealed class BoosterTests(ServerFixture server) : IClassFixture<ServerFix
         Assert.True(await Use(boosted));
         Assert.False(await Use(boosted));
 
-        // The hand before may have begun without it.
+        // The hand before this one may have begun without the booster.
         await table.PlayHand();
         foreach (var player in table.Players) await Gained(player);
         await table.PlayHand();
         var (twice, once) = (await Gained(boosted), await Gained(other));
         Assert.Equal((2 * once.xpAdded, true, false), (twice.xpAdded, twice.doubler, once.doubler));
 
-        // Each of the two lasts half an hour.
+        // Two boosters last half an hour each.
         foreach (var (seconds, factor) in ((int, int)[])[(3000, 2), (605, 1)])
         {
             await server.Switch($$"""{"switch":"clock","forwardSeconds":{{seconds}}}""");

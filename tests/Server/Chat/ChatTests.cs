@@ -79,7 +79,7 @@ public sealed class ChatTests(ServerFixture server) : IClassFixture<ServerFixtur
     {
         using var ada = await Connect(await server.NewGuest());
         var now = server.Now.ToUnixTimeSeconds();
-        // Nobody comes or goes while the letter is read.
+        // The test needs a villager who neither comes nor leaves while they read the letter.
         var friend = Villager.All.First(villager => VillagerSchedule.IsHere(villager, now) == isHere && VillagerSchedule.IsHere(villager, now + 120) == isHere);
         await server.Switch($$"""{"switch":"friend","userId":{{ada.Player.Id}},"friendId":{{friend.Id}}}""");
         for (var i = 0; i < 2; i++)
@@ -112,7 +112,7 @@ public sealed class ChatTests(ServerFixture server) : IClassFixture<ServerFixtur
         var answeredAt = await Answer(20);
         await ada.Ask(PrivateChatCommands.SEND, letter);
         await ada.Ping();
-        // In the same second, however slow the machine is.
+        // The letter gets the same second as the answer, however slow the machine is.
         await server.Ask(game => game.Database.Execute(
             $"UPDATE private_line SET sent_at = {answeredAt} WHERE id = (SELECT max(id) FROM private_line WHERE sender = {ada.Player.Id})"));
         Assert.True(await Answer(80) > answeredAt);
@@ -135,7 +135,7 @@ public sealed class ChatTests(ServerFixture server) : IClassFixture<ServerFixtur
         Villager[] friends =
             [.. Villager.All.Where(villager => VillagerSchedule.IsHere(villager, now) && VillagerSchedule.IsHere(villager, now + 400)).Take(6)];
         foreach (var friend in friends) await server.Switch($$"""{"switch":"friend","userId":{{ada.Player.Id}},"friendId":{{friend.Id}}}""");
-        // Every fourth answer is a call.
+        // Every fourth answer is an invitation.
         for (var letter = 0; letter < 3; letter++)
         {
             foreach (var friend in friends)

@@ -23,7 +23,7 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
     {
         using var ada = await Come();
         var plan = Plan();
-        // Asked twice, as by a double click.
+        // The request is sent twice, as by a double click.
         await ada.Ask(CommunityCommands.CREATE, plan);
         await ada.Ask(CommunityCommands.CREATE, plan);
         var founded = await ada.Wait<CommunityCreateData>(CommunityCommands.CREATED);
@@ -82,7 +82,7 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         var club = (await Found(ada, Plan(type: CommunityType.InviteOnly))).CommunityId;
         using var bo = await Come();
         Assert.True((await Ask<CommunityBaseData>(bo, CommunityCommands.APPLY, new CommunityRequest { CommunityId = club }, CommunityCommands.APPLIED)).IsDone);
-        // Nobody lets himself in.
+        // Players can't accept their own request.
         Assert.Equal(CommunityRefusal.MAY_NOT_HANDLE, (await Answer(bo, bo.Player.Id)).Reason);
         Assert.True((await Answer(ada, bo.Player.Id)).IsDone);
         Assert.True((await bo.Wait<CommunityApplicationResponseData>(CommunityCommands.APPLICATION_ANSWERED)).IsAccepted);
@@ -107,7 +107,7 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         var (bo, cleo, dan) = (await Enter(club), await Enter(club), await Enter(club));
         await Change(ada, bo, RankType.Manager);
 
-        // A rookie can do nothing, a manager nothing above himself, and a stranger nothing at all.
+        // A rookie can do nothing, a manager nothing to members of a higher rank, and a stranger nothing at all.
         using var stranger = await Come();
         foreach (var (player, about) in ((SocialPlayer, SocialPlayer)[])[(cleo, dan), (cleo, ada), (bo, ada), (stranger, cleo)])
         {
@@ -126,11 +126,11 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         Assert.Equal(CommunityRefusal.FOUNDER_CANNOT_LEAVE, (await Leave(ada)).Reason);
         var heirs = (await Change(ada, cleo, RankType.Founder)).UpdatedRanks.Select(changed => (changed.UserId, changed.UserRank));
         Assert.Equal([(cleo.Player.Id, RankType.Founder), (ada.Player.Id, RankType.Manager)], heirs);
-        // Two managers leave each other alone.
+        // Two managers can't remove each other.
         foreach (var about in (SocialPlayer[])[ada, bo]) Assert.False((await Kick(bo, about)).IsDone);
         Assert.True((await Leave(ada)).IsDone);
 
-        // When the founder's account is deleted the most senior member leads on, and the last one takes the banner down.
+        // When the founder's account is deleted, the most senior member leads the club. When the last member leaves, the club ends.
         await server.Ask(world =>
         {
             world.Features.Get<CommunityFeature>()!.DeletePlayer(cleo.Player.Id);
@@ -267,7 +267,7 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         Assert.True((await Sew()).IsDone);
         Assert.Equal(badge, (await Open(bo, club)).Badge);
 
-        // The piece goes with him, and stays on the banner until another one takes its place.
+        // The emblem's piece leaves with its owner, but stays on the banner until another one is chosen.
         await Leave(bo);
         var (withPiece, plain) = (badge.With(new() { Type = CommunityBadgePartType.Background, PartId = 3 }), Plan().Badge);
         foreach (var next in (CommunityBadge[])[withPiece, plain])
@@ -322,7 +322,7 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         Assert.Equal(kept.OrderBy(line => line.Timestamp), kept);
         Assert.Equal(MessageType.PlayerJoined, kept[^1].Type);
 
-        // Somebody greets him, though not while another villager's words are fresh.
+        // A villager greets the new member, but not right after another villager's line.
         Message[] said = [];
         for (var left = 20; left > 0 && said.LastOrDefault()?.ItemId != ItemIds.SHORT_TEXTS; left--)
         {
@@ -351,7 +351,7 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         var call = (
             await bo.Wait(CommunityCommands.SAID, told => told.Object("message")!.Int("type") == (int)MessageType.JoinTable)).Payload.Object("message")!;
         Assert.Equal(((long)ada.Player.Id, $"{table.GameId}"), (call.Long("sender"), call.Object("args")!.Text(TalkArguments.GAME)));
-        // His button is free again after half a minute, which may end a moment before the server's.
+        // The client allows a new invitation after half a minute, which may end a moment before the server's half minute.
         await server.Switch("""{"switch":"clock","forwardSeconds":28}""");
         await ada.Ask(CommunityCommands.CALL_TO_TABLE, new CallMembersToTable { GameId = table.GameId });
         await bo.Wait(CommunityCommands.SAID, told =>
@@ -392,7 +392,7 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         Assert.Equal(Villager.Find((int)request.Sender)!.Picture, request.Args.Text(TalkArguments.SENDER_FACE));
         Assert.True((await Answer(ada, (int)request.Sender)).IsDone);
 
-        // Who has a club stays there.
+        // A villager who is in a club can't be invited.
         var (free, taken) = await server.Ask(static server => (Free(server, hasClub: false), Free(server, hasClub: true)));
         Assert.False((await Invite(taken)).IsDone);
         Assert.True((await Invite(free)).IsDone);
@@ -404,7 +404,7 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         await Forward(2 * 24 * 60 * 60);
         Assert.Contains((await Open(ada, club)).Members, static member => member.Contribution > 0);
 
-        // Into an open club they come by themselves, and of many one leaves.
+        // Villagers join an open club by themselves, and from a club with many of them one leaves.
         Assert.True((await Ask<CommunityEditData>(ada, CommunityCommands.EDIT, Plan(), CommunityCommands.EDITED)).IsDone);
         await HeardLater(ada, MessageType.PlayerLeft, 4 * 60 * 60);
         Assert.InRange((await Open(ada, club)).Members.Count, 6, 30);
@@ -416,7 +416,7 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
             Villager.All.First(villager => server.Database.Number($"SELECT 1 FROM club_member WHERE player = {villager.Id}") > 0 == hasClub).Id;
     }
 
-    /// <summary>Clubs 1 to 12 are the village's own.</summary>
+    /// <summary>Clubs 1 to 12 belong to villagers.</summary>
     [Fact]
     public async Task What_a_village_club_says_is_read_in_each_language_until_somebody_writes_other_words()
     {
@@ -461,7 +461,7 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
     [Fact]
     public async Task Where_villagers_lead_a_player_rises_who_does_much_for_the_club()
     {
-        // The leaders count what was done in this week.
+        // The leaderboards count this week's points, so the test starts on a Monday.
         await server.ForwardTo(DayOfWeek.Monday);
         using var ada = await Come();
         Assert.True((await Join(ada, 1)).IsDone);
@@ -484,7 +484,7 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
 
     private Task Forward(int seconds) => server.Switch($$"""{"switch":"clock","forwardSeconds":{{seconds}}}""");
 
-    /// <summary>What happens by itself takes its time.</summary>
+    /// <summary>Waits for a line that villagers cause, moving the clock ahead in steps.</summary>
     private async Task<Message> HeardLater(SocialPlayer player, MessageType type, int step)
     {
         var hearing = Heard(player, type);

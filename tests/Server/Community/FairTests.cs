@@ -38,7 +38,7 @@ public sealed class FairTests(ServerFixture server) : IClassFixture<ServerFixtur
             totals.Add(told[^1].Progress);
             Assert.Equal(told[^1].Progress, told.Sum(static points => points.Member.Contribution));
         }
-        // Who has won has 8 points, and the other 2. Equal hands share the pot.
+        // The winner has 8 points and the other player 2. Equal hands share the pot, and both have 8.
         Assert.Contains(totals[0], new[] { 10, 16 });
         Assert.Equal([totals[0], totals[0]], [totals[1], (await Info(ada)).Challenge!.Progress]);
     }
@@ -69,7 +69,7 @@ public sealed class FairTests(ServerFixture server) : IClassFixture<ServerFixtur
             if ((await ada.Wait<HeardMessage>(CommunityCommands.SAID)).Message is { Type: >= MessageType.CommunityChallengeMVP } line) news.Add(line);
         Assert.Equal([MessageType.CommunityChallengeEnded, MessageType.CommunityChallengeMVP, MessageType.CommunityChallengeStarted],
             news.Select(static line => line.Type));
-        // Told today, it has happened at the end of the week.
+        // The lines are written today, but carry the time at which the week ended.
         Assert.All(news, line => Assert.Equal(result.LastChallengeId * DAY + WEEK, line.Timestamp));
         Assert.Equal(($"{result.CommunityRank}", bo.Player.Id), (news[0].Args.Text(TalkArguments.PLACE), news[1].Sender));
         var told = (await ada.Player.Ask(new GetProfile { UserId = bo.Player.Id })).Profile!.All.Member("user");
@@ -85,7 +85,7 @@ public sealed class FairTests(ServerFixture server) : IClassFixture<ServerFixtur
         Assert.Null((await Claim(ada)).Rewards);
         Assert.Equal(after.ToJsonString(), (await Ledger(ada)).ToJsonString());
 
-        // Whoever doesn't come for it finds it among his things.
+        // A chest that isn't opened within a week moves to the player's belongings.
         await server.Switch($$"""{"switch":"clock","forwardSeconds":{{WEEK}}}""");
         await Info(bo);
         Assert.Equal(1, (long)(await Ledger(bo))["items"]![$"{ItemIds.CLUB_CHESTS + 3 * 6 + 1}"]!);
@@ -144,7 +144,7 @@ public sealed class FairTests(ServerFixture server) : IClassFixture<ServerFixtur
     {
         using var ada = await Come();
         var club = await Found(ada);
-        // On a Monday morning hardly anybody has anything.
+        // On a Monday morning, hardly any villager has points.
         var untilThursday = (await Info(ada)).Challenge!.EndTime - server.Now.ToUnixTimeSeconds() + 3 * DAY;
         await server.Switch($$"""{"switch":"clock","forwardSeconds":{{untilThursday}}}""");
         await Earn(ada, 40_000);
@@ -156,7 +156,7 @@ public sealed class FairTests(ServerFixture server) : IClassFixture<ServerFixtur
         Assert.Equal((ada.Player.Id, 40_000), (members[0].UserID, members[0].Score));
         var badge = new CommunityBadge(1, 21, 46, 61);
         Assert.Equal((badge, badge), (clubs[0].CommunityBadge, members[0].CommunityBadge));
-        // Rows of clubs that have gone on since must not differ from what their house tells.
+        // The rows of clubs must match what their pages say, even if the clubs have earned points since.
         var second = (await ada.Player.Ask(new CommunityGetProfileRequestData { CommunityId = clubs[1].CommunityID })).Community!;
         Assert.Equal(2, second.CommunityRank);
         Assert.InRange(second.Members.Sum(static member => member.Contribution), clubs[1].Score, clubs[1].Score + 100);
@@ -197,7 +197,7 @@ public sealed class FairTests(ServerFixture server) : IClassFixture<ServerFixtur
         Assert.Equal((400, rosettes), ((await Info(ada)).Challenge!.PersonalProgress, await Rosettes()));
         Assert.Equal(1L, await Chests());
 
-        // The week that had ended too early ends once more, and each chest has been given once.
+        // The week that had ended too early ends a second time, but each chest is given only once.
         await server.Switch($$"""{"switch":"clock","forwardSeconds":{{2 * WEEK}}}""");
         await Info(ada);
         var things = (await Ledger(ada))["items"]!.AsObject();
@@ -206,7 +206,7 @@ public sealed class FairTests(ServerFixture server) : IClassFixture<ServerFixtur
         async Task<int> Rosettes() =>
             (await ada.Player.Ask(new CommunityGetProfileRequestData { CommunityId = club })).Community!.Trophies.Sum(static trophy => trophy.Amount);
 
-        // Among his things, or where he can open it.
+        // Counts the chests in the player's belongings and those that can still be opened.
         async Task<long> Chests() =>
             ((await Info(ada)).LastChallengeResult is { IsChestClaimable: true } ? 1 : 0) + (long)((await Ledger(ada))["items"]![$"{chest}"] ?? 0L);
     }

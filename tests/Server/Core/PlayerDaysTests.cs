@@ -30,7 +30,7 @@ public sealed class PlayerDaysTests : IDisposable
     [InlineData(-300, "2026-03-02 04:59:50", 10, 10)]
     [InlineData(330, "2026-03-01 18:29:50", 10, 10)]
     [InlineData(840, "2026-02-28 09:59:50", 10, 86_410)]
-    // Nobody lives so far away.
+    // No place has such an offset, so it is ignored.
     [InlineData(100_000, "2026-03-01 09:59:50", 10, 10)]
     public void A_day_ends_at_the_midnight_of_the_player_and_a_week_with_their_Sunday(int minutes, string now, long dayLeft, long weekLeft)
     {
@@ -72,7 +72,7 @@ public sealed class PlayerDaysTests : IDisposable
         Assert.Equal(86_400 / 2, DayLeft);
     }
 
-    /// <summary>Whoever comes every day waits less than a week, and from then on gets each day that passes.</summary>
+    /// <summary>A player who comes every day waits less than a week; from then on, every day counts again.</summary>
     [Theory]
     [InlineData(-3, 3)]
     [InlineData(-7, 0)]
@@ -86,14 +86,14 @@ public sealed class PlayerDaysTests : IDisposable
         m_Clock.Advance(TimeSpan.FromDays(days));
         for (var day = 0; day < 20; day++)
         {
-            // Twice a day, once from elsewhere.
+            // The player logs in twice a day, once with the offset of another place.
             m_Days.Begin(1, -120);
             m_Days.Begin(1, 60);
             Assert.Equal(first + Math.Max(0, day - waits), m_Days.Today(1));
             Assert.InRange(m_Clock.Seconds, m_Days.StartOf(1, m_Days.Today(1)), m_Days.StartOf(1, m_Days.Today(1) + 1) - 1);
             m_Clock.Advance(TimeSpan.FromDays(1));
         }
-        // Set right at last, it has lost nothing and won nothing.
+        // After the clock has been corrected, the player has neither lost nor gained a day.
         m_Clock.Advance(TimeSpan.FromDays(-days));
         m_Days.Begin(1, 60);
         Assert.Equal(first + 20, m_Days.Today(1));

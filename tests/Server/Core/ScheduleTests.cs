@@ -13,7 +13,7 @@ public sealed class ScheduleTests
     public static TheoryData<Rhythm, string, string> Rhythms => new()
     {
         { Server.Core.Rhythms.Daily, "2026-12-31 23:59:59", "2026-12-30/24h 2026-12-31/24h 2027-01-01/24h" },
-        // A Sunday, and the Monday after it.
+        // The first date is a Sunday, the second the Monday after it.
         { Server.Core.Rhythms.Weekly(DayOfWeek.Sunday), "2026-03-01 23:59:59", "2026-02-22/24h 2026-03-01/24h 2026-03-08/24h" },
         { Server.Core.Rhythms.Weekly(DayOfWeek.Monday, DayOfWeek.Sunday), "2026-03-02 00:00:00", "2026-02-23/168h 2026-03-02/168h 2026-03-09/168h" },
         { Server.Core.Rhythms.Weekly(DayOfWeek.Friday, DayOfWeek.Sunday, 18), "2026-03-04 12:00:00", "2026-02-27T18/54h 2026-03-06T18/54h 2026-03-13T18/54h" },
@@ -63,7 +63,7 @@ public sealed class ScheduleTests
         schedule.Stage(FAIR, 0, 0);
         Assert.Empty(schedule.Of(FAIR));
 
-        // A server that starts anew plans the same once more.
+        // A restarted server plans the same events again.
         Plan(schedule);
         Assert.Empty(schedule.Of(FAIR));
         schedule.FollowPlan(FAIR);

@@ -7,14 +7,14 @@ using Quillfern.Server.Tests.Support;
 
 namespace Quillfern.Server.Tests.Cups;
 
-/// <summary>One player at a tournament's table, with villagers on all other chairs. No hand begins before the test says so.</summary>
+/// <summary>A player at a cup's table, with villagers on all other seats. No hand begins before the test says so.</summary>
 internal sealed class CupTable(ServerFixture server, HttpPlayer player, TablePlayer line) : IDisposable
 {
     public HttpPlayer Player => player;
 
     public TablePlayer Line { get; private set; } = line;
 
-    /// <summary>The experience that he has won by his place.</summary>
+    /// <summary>The experience that the player has gained by their place.</summary>
     public int PlaceXp => Line.Received
         .Where(static message => message.Command == TableCommands.ON_XP_GAINED)
         .Select(static message => new XpData(message.Payload))
@@ -27,12 +27,12 @@ internal sealed class CupTable(ServerFixture server, HttpPlayer player, TablePla
         return table;
     }
 
-    /// <param name="ticket">He has this in place of all chips.</param>
+    /// <param name="ticket">An item that the player gets instead of chips; null for chips.</param>
     public static async Task<CupTable> Sit(ServerFixture server, int saloon = 2001, long buyIn = 10_000, int? ticket = null)
     {
         await server.Switch("""{"switch":"bots","perTable":8,"break":true}""");
         var player = await server.NewGuest();
-        // Far from the next level, which would pay chips as well.
+        // The next level is far away, since it would pay chips, too.
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"level":28}""");
         if (ticket is not null)
         {
@@ -45,16 +45,19 @@ internal sealed class CupTable(ServerFixture server, HttpPlayer player, TablePla
         return table;
     }
 
-    /// <summary>Asks for a seat; the table's number.</summary>
+    /// <summary>Asks for a seat and returns the table's number.</summary>
     public async Task<int> Ask(JsonObject join) => (await player.Ask("poker/play-game", join)).Int("id");
 
     public async Task<long> Chips() => (await server.Switch($$"""{"switch":"ledger","userId":{{player.Id}}}"""))["chips"]!.GetValue<long>();
 
-    /// <summary>All go all in at once: the player with a pair of kings, the next one with a pair of aces or of deuces.</summary>
+    /// <summary>
+    /// Lets everybody go all in at once: the player with a pair of kings, the next seat with a pair of aces, or of deuces if the player
+    /// wins.
+    /// </summary>
     public async Task PlayOneHand(long[] stacks, bool wins)
     {
         var moves = string.Join(',', stacks.Index().Skip(1).Select(static seat => $"[{seat.Index},4,{seat.Item - (seat.Index == 1 ? 20 : 0)}]"));
-        // From the seat after the button, which is the last.
+        // Cards are dealt from the seat after the button, which is the last seat.
         string[] cards =
         [
             .. ((string[])["Kc", wins ? "2c" : "Ac", "3c", "4c", "5c", "6c", "3s", "4s", "5s"]).Take(stacks.Length),
@@ -67,7 +70,7 @@ internal sealed class CupTable(ServerFixture server, HttpPlayer player, TablePla
         await server.Switch("""{"switch":"bots","break":false}""");
     }
 
-    /// <summary>Bets all he has until he is told how he has ended.</summary>
+    /// <summary>Goes all in in every hand until the player gets the result.</summary>
     public async Task<TournamentResultBaseData> PlayToTheEnd()
     {
         while (true)
@@ -80,7 +83,7 @@ internal sealed class CupTable(ServerFixture server, HttpPlayer player, TablePla
         }
     }
 
-    /// <summary>The same player over a new line.</summary>
+    /// <summary>Reconnects the player.</summary>
     public async Task<PokerRoomData> ComeBack()
     {
         var game = Line.GameId;

@@ -21,7 +21,7 @@ public class KilledCupTests
         using (var line = new TablePlayer(server.Address, player))
         {
             await line.Sit(game);
-            // Folds, until he has been asked in the third hand.
+            // The player folds until their turn in the third hand.
             for (var hand = 0; hand < 3;)
             {
                 var message = await line.NextCall();
@@ -46,10 +46,10 @@ public class KilledCupTests
         Assert.Equal(1_500, room.playerData.Sum(static seat => seat.UserChips));
         Assert.All(room.playerData, seat => Assert.Equal(stacks[seat.ServerSeatIndex], seat.UserChips));
 
-        // He gives up, and that is the only result there is.
+        // The player leaves, which brings the only result of this cup.
         await again.Ask(TableRequest.LEAVE);
         var result = await again.Wait<SpinAndPlaySpinData>(TournamentCommands.ON_SPIN_AND_PLAY_RESULT);
-        // A villager may have lost all he had in the first hands.
+        // A villager may have lost all their chips in the first hands.
         Assert.Equal((room.playerData.Count(static seat => seat.UserChips > 0) - 1, 0, 40_000), (result.place, result.prize, result.bank?.Chips));
     }
 }

@@ -27,7 +27,7 @@ public class SitNGoTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Equal((place, prize, 40_000 + prize), (result.place, result.prize, result.bank?.Chips));
         Assert.Equal(40_000 + prize, await table.Chips());
         Assert.Equal(xp, table.PlaceXp);
-        // What was told may have been lost, until he says that he has left.
+        // The result may have been lost on its way, so the server keeps it until the player says that they have left.
         Assert.Single((await table.Player.Ask("user/catch-up")).Array("userMultiPlayerRoomInfo"));
         await table.Player.Ask("poker/leave-game", new() { ["id"] = table.Line.GameId });
         Assert.Empty((await table.Player.Ask("config/get-game-data")).Array("userMultiPlayerRoomInfo"));
@@ -47,7 +47,7 @@ public class SitNGoTests(ServerFixture server) : IClassFixture<ServerFixture>
     public async Task Nobody_hears_of_a_prize_that_was_not_stored()
     {
         using var table = await CupTable.Begin(server);
-        // What the hand itself brings is stored after the place.
+        // The database refuses the hand's experience, which is stored after the place.
         await server.Ask(static game => game.Database.Execute($"""
             CREATE TRIGGER no_room BEFORE UPDATE OF xp ON account WHEN new.xp - old.xp = 10 BEGIN SELECT raise(ABORT, 'There is no room.'); END
             """));
@@ -103,7 +103,7 @@ public class SitNGoTests(ServerFixture server) : IClassFixture<ServerFixture>
         Task SetEnd(long at) => server.Ask(game => game.Database.Execute($"UPDATE entrant SET ended_at = {at} WHERE player = {table.Player.Id}"));
     }
 
-    /// <summary>A cup whose player has lost his line, and was blinded out.</summary>
+    /// <summary>Ends a cup whose player has lost the connection and then all chips by the blinds.</summary>
     private async Task<CupTable> EndWithoutHim()
     {
         var table = await CupTable.Begin(server);
@@ -124,7 +124,7 @@ public class SitNGoTests(ServerFixture server) : IClassFixture<ServerFixture>
         await server.Switch("""{"switch":"bots","break":false}""");
         await table.Line.Wait(TableCommands.ON_TURN_START, turn => turn.Int("index") == table.Line.Seat);
         Assert.DoesNotContain(table.Line.Received, static told => told.Command == TournamentCommands.ON_BLINDS_RAISED);
-        // His time to think is over, too, and the next hand begins.
+        // The player's time for this turn is over, too, so the next hand begins.
         await server.Switch("""{"switch":"clock","forwardSeconds":180}""");
         Assert.Equal(1, new RaiseBlindsData((await table.Line.Wait(TournamentCommands.ON_BLINDS_RAISED)).Payload).blindLevel);
     }
@@ -152,7 +152,7 @@ public class SitNGoTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Equal(831, (await Join(withTicket: true)).Int("messageCode"));
         var paid = await Join(withTicket: false);
 
-        // Whichever begins first.
+        // Either cup may begin first.
         await server.Switch("""{"switch":"bots","perTable":8,"break":true}""");
         Assert.Equal([("chips", 10_000L), ("item", ItemIds.SIT_N_GO_TICKET)], [await FeeAt(paid), await FeeAt(promised)]);
         Assert.Equal(40_000, (await server.Ask(game => game.Purse.Of(player.Id))).Chips);

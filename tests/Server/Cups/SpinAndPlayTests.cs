@@ -66,7 +66,7 @@ public class SpinAndPlayTests(ServerFixture server) : IClassFixture<ServerFixtur
         Assert.Equal(2, bigBlind.Payload.Int("index"));
     }
 
-    /// <summary>Each of them would fold for ever.</summary>
+    /// <summary>Without players, the villagers would all fold for ever.</summary>
     [Fact]
     public async Task A_cup_that_everybody_has_left_is_won_by_the_player_with_the_most_chips()
     {
@@ -77,7 +77,7 @@ public class SpinAndPlayTests(ServerFixture server) : IClassFixture<ServerFixtur
         for (var i = 0; i < 3; i++)
         {
             var player = await server.NewGuest();
-            // The next level would pay chips as well.
+            // The next level is far away, since it would pay chips, too.
             await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"level":28}""");
             game = (await player.Ask("poker/play-game", i == 0
                 ? new() { ["locationId"] = 3001, ["buyin"] = 2_000 } : new() { ["id"] = $"{game}", ["buyin"] = 2_000 })).Int("id");
@@ -109,7 +109,7 @@ public class SpinAndPlayTests(ServerFixture server) : IClassFixture<ServerFixtur
             games.Add((await player.Ask("poker/play-game", new() { ["locationId"] = 3001, ["buyin"] = buyIn })).Int("id"));
         Assert.Equal((games[0], true), (games[2], games[0] != games[1]));
         Assert.Equal(803, (await first.Ask("poker/play-game", new() { ["locationId"] = 3001, ["buyin"] = 3_000 })).Int("messageCode"));
-        // The next test's cup would wait for them.
+        // Otherwise the next test's cup would wait for these players.
         foreach (var (player, game) in new[] { first, second, third }.Zip(games)) await player.Ask(new LeaveTable { GameId = game });
     }
 }

@@ -28,7 +28,7 @@ public sealed class FreeBonusTests(ServerFixture server) : IClassFixture<ServerF
         Assert.Equal((1_000 + 2 * chips, 100 + 2 * money), await Owned(player));
     }
 
-    /// <summary>Each rank from the second on adds a twentieth.</summary>
+    /// <summary>Each rank from the second on adds 5 percent.</summary>
     [Fact]
     public async Task A_rank_raises_what_is_paid()
     {

@@ -31,7 +31,7 @@ public sealed class FriendsTests(ServerFixture server) : IClassFixture<ServerFix
         await bo.Wait(NoticeEvents.ON_UPDATED);
         var letter = (await Letters(bo)).Single();
         Assert.Equal((FriendNotices.REQUEST, ada.Player.Id), (letter.Type, letter.User.ID));
-        // Nobody else can answer it.
+        // Only the letter's receiver can accept it.
         Assert.False((await Ask(ada, new AcceptRequest { Id = letter.Id })).IsDone);
         Assert.True((await Ask(bo, new AcceptRequest { Id = letter.Id })).IsDone);
         Assert.Empty((await Letters(bo)));
@@ -156,12 +156,12 @@ public sealed class FriendsTests(ServerFixture server) : IClassFixture<ServerFix
         await bo.Wait(FriendEvents.GAME_INVITE);
         Assert.Equal(2, bo.Received.Count(message => message.Command == FriendEvents.GAME_INVITE));
 
-        // A stranger's call is heard by nobody, nor is one from a table where he doesn't sit.
+        // Invitations from strangers aren't sent on, nor those to a table where the sender doesn't sit.
         using var stranger = await Come();
         await stranger.Ask(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = bo.Player.Id, gameId = game });
         await stranger.Ping();
         seats[0].Dispose();
-        // The server may notice a moment later that the line is gone.
+        // The server may notice a moment later that the connection is gone.
         for (var i = 0; i < 100 && await server.Ask(game => game.Floor.Tables.Any(table => table.Seats.Of(ada.Player.Id) is not null)); i++)
             await server.Switch("""{"switch":"clock","forwardSeconds":200}""");
         await bo.Wait(PlayerStatusUpdate.NAME, told => !Rooms(told, ada.Player.Id).Contains(game));
@@ -239,7 +239,7 @@ public sealed class FriendsTests(ServerFixture server) : IClassFixture<ServerFix
     public async Task Friends_call_to_their_tables_now_and_then_but_never_away_from_a_hand()
     {
         using var ada = await Come();
-        // When they call her for the second time they play poker, or nothing yet.
+        // The invited friends must be those who play poker, or nothing yet, when the second invitation comes.
         var then = server.Now.ToUnixTimeSeconds() + 310 + 880 + 1000;
         foreach (var friend in Villager.All.Where(villager => VillagerSchedule.GameOf(villager, then) is null or SaloonTypes.CASH_GAME).Take(2))
             await server.Switch($$"""{"switch":"friend","userId":{{ada.Player.Id}},"friendId":{{friend.Id}}}""");
@@ -251,7 +251,7 @@ public sealed class FriendsTests(ServerFixture server) : IClassFixture<ServerFix
         var second = await ada.Wait<GameInvite>(FriendEvents.GAME_INVITE);
         Assert.All([first, second], call => Assert.NotNull(Villager.Find(call.sender)));
 
-        // He sits there as he has said, and both play.
+        // The villager sits at the table named in the invitation, and both play.
         await ada.Player.Ask("poker/play-game", new() { ["id"] = second.gameId, ["buyin"] = 5_000 });
         using (var table = new TablePlayer(server.Address, ada.Player))
         {
@@ -316,7 +316,7 @@ public sealed class FriendsTests(ServerFixture server) : IClassFixture<ServerFix
 
     private static async Task<T> Ask<T>(SocialPlayer player, HttpRequest<T> request) where T : HttpResult, new() => await player.Player.Ask(request);
 
-    /// <summary>Without the gift that greets everybody.</summary>
+    /// <summary>Returns a player's letters without the gift that every player gets.</summary>
     private static async Task<IEnumerable<Notice>> Letters(SocialPlayer player) =>
         (await Ask(player, new GetNotifications())).Notifications.Where(static letter => letter.Type != Notice.CUSTOM_GIFT);
 }

@@ -5,7 +5,8 @@ namespace Quillfern.Server.Tests.GiftCalendar;
 
 public sealed class CupDoorTests(ServerFixture server) : IClassFixture<ServerFixture>
 {
-    /// <param name="day">The second asks for hands, the third for chips, which those of a cup are not.</param>
+    /// <param name="day">The second day's task counts hands, the third day's chips; chips won in a cup don't count.</param>
+    /// <param name="progress">The expected progress; null for none.</param>
     [Theory]
     [InlineData(2, 1L)]
     [InlineData(3, null)]

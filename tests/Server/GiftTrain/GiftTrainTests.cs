@@ -33,7 +33,7 @@ public sealed class GiftTrainTests(ServerFixture server) : IClassFixture<ServerF
         Assert.False(await Buy(player, sold + 1));
         Assert.True(await Buy(player, sold));
         Assert.Equal(1, (await TrainOf(player)).RollingOffer!.Unclaimed);
-        // A second load of the same wagon isn't for sale.
+        // The same wagon can't be bought twice.
         Assert.False(await Buy(player, sold));
     }
 
@@ -46,7 +46,7 @@ public sealed class GiftTrainTests(ServerFixture server) : IClassFixture<ServerF
         Assert.True((await player.Ask(new ClaimOffer { RollingOfferId = 61 })).Success);
         Assert.Equal([(true, 8, 1)], await ClaimGifts(player, train, 1));
         await server.Switch("""{"switch":"promotion"}""");
-        // Nobody orders it any more; what the player has seen of it runs on.
+        // The train is no longer offered, but the player who has seen it keeps it.
         Assert.Equal((8, 1), (await TrainOf(player)).RollingOffer!.BonusMeter is var meter ? (meter.CurrentProgress, meter.CurrentBonusMeterLevel) : default);
         Assert.Equal([(true, 0, 2), (false, 0, 2)], await ClaimGifts(player, train, 2));
         var items = (await server.Switch($$"""{"switch":"ledger","userId":{{player.Id}}}"""))["items"]!;
@@ -73,7 +73,7 @@ public sealed class GiftTrainTests(ServerFixture server) : IClassFixture<ServerF
         Assert.True((await player.Ask(new ClaimOffer { RollingOfferId = train.RollingOffer!.RollingOfferId })).Success);
         await server.Ask(game => game.Database.Execute($"UPDATE account SET utc_offset = utc_offset - 21600 WHERE id = {player.Id}"));
         await server.Switch($$"""{"switch":"clock","forwardSeconds":{{train.EndTime - server.Now.ToUnixTimeSeconds() + 7_200}}}""");
-        // Asked for twice, since a train that is over goes with the first question.
+        // The request is sent twice, since the first one removes a train that is over.
         for (var i = 0; i < 2; i++)
         {
             var later = await TrainOf(player);
@@ -90,7 +90,7 @@ public sealed class GiftTrainTests(ServerFixture server) : IClassFixture<ServerF
             await player.Ask(new ClaimOffer { RollingOfferId = train.RollingOffer.RollingOfferId });
         var first = train.RollingOffer.Offers[8].PackageId;
         await server.Switch($$"""{"switch":"clock","forwardSeconds":{{train.EndTime - server.Now.ToUnixTimeSeconds() + 1_800}}}""");
-        // The next one is there already.
+        // The next train has come already.
         Assert.Equal(0, (await TrainOf(player)).RollingOffer!.Offers.Count(static wagon => wagon.Claimed));
         Assert.True(await Buy(player, first));
         Assert.False(await Buy(player, first));

@@ -34,7 +34,7 @@ public sealed class ChestTests(ServerFixture server) : IClassFixture<ServerFixtu
             Assert.Equal(left, (await OwnedBy(player)).GetValueOrDefault(ItemIds.DIAMOND_CHEST));
         }
         Assert.Equal(m_RareFaces, faces.Order().Select(static face => (int)face));
-        // Five times its chips, and twice those that stand in for a face.
+        // Five times the chest's own chips, and twice the chips that replace a portrait.
         Assert.Equal((5 * 8_000 + 2 * 10_000) * times, chips);
         Assert.Equal(before.Chips + chips, (await server.Ask(game => game.Purse.Of(player.Id))).Chips);
         Assert.All(m_RareFaces, face => Assert.Contains(face, OwnedBy(player).Result.Keys));

@@ -60,7 +60,7 @@ public class StandingTests
         Assert.Equal((4, false, Ladder.Checkpoint(4), 0), (fallen.Rank, fallen.IsUnranked, fallen.Points, fallen.Falls));
     }
 
-    /// <summary>Each fall ends on a checkpoint, so the week after it is safe without a single hand.</summary>
+    /// <summary>Each fall ends on a checkpoint, so the week after it is safe even without a hand.</summary>
     [Theory]
     [InlineData(0, 0, true)]
     [InlineData(4, 1, false)]

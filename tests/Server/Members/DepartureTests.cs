@@ -17,7 +17,7 @@ public sealed class DepartureTests(ServerFixture server) : IClassFixture<ServerF
     [Fact]
     public async Task A_player_who_leaves_for_good_can_think_again_for_thirty_days_and_then_nothing_of_them_is_left()
     {
-        // A number that stands for nothing else.
+        // The account gets a number that occurs nowhere else, so that every row with it can be found.
         await server.Ask(static running => running.Accounts.Create("somebody with a high number", "en"));
         for (var i = 0; i < 30; i++) (await server.NewGuest()).Dispose();
         using var player = await server.NewGuest();
@@ -124,7 +124,7 @@ public sealed class DepartureTests(ServerFixture server) : IClassFixture<ServerF
         Assert.Equal(2, (await players[0].Player.Ask("config/get-game-data")).Member("pokerStats").Int("totalHandsPlayed"));
     }
 
-    /// <summary>Every place where the number stands, in whatever column of whatever feature.</summary>
+    /// <summary>Finds the player's number in every column of every table.</summary>
     private static List<string> RowsNaming(GameServer running, int player)
     {
         var database = running.Database;

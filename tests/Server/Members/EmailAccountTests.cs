@@ -19,7 +19,7 @@ public sealed class EmailAccountTests(ServerFixture server) : IClassFixture<Serv
     private static Task<JsonElement> Connect(HttpPlayer player, string address, string password = PASSWORD) => player.Ask(new ConnectAccount().Path,
         new ConnectAccount { Provider = EmailCredentials.PROVIDER, ProviderToken = new EmailCredentials(address, password).Token }.ToJson());
 
-    /// <summary>With the device's secret: by itself at a start, or because somebody presses for it.</summary>
+    /// <summary>Logs in with the device's secret: by itself, as at a start, or because somebody has pressed "Play as guest".</summary>
     private static Task<JsonElement> LogInAsGuest(HttpPlayer device, bool isPressed) => device.Ask(
         new LogIn().Path, new LogIn { Provider = "microsoft_store", ProviderToken = device.Secret, BeginsAnew = isPressed }.ToJson());
 
@@ -102,11 +102,12 @@ public sealed class EmailAccountTests(ServerFixture server) : IClassFixture<Serv
         using var stranger = server.NewPlayer();
         for (var i = 0; i < 12; i++)
         {
-            // After five each pause is twice as long as the one before it. The last one outlasts a slow machine.
+            // After five tries, each pause is twice as long as the one before it. The last one is longer than a slow machine needs for this
+            // test.
             if (i >= 5) await server.Switch("""{"switch":"clock","forwardSeconds":320}""");
             Assert.Equal(EmailRefusals.INCORRECT, (await LogIn(stranger, address, $"guess {i}")).Text("errorMessage"));
         }
-        // Even the right one, or he would learn it.
+        // Even the right password is refused, or the stranger would learn that it is right.
         var refused = await LogIn(stranger, address, PASSWORD);
         Assert.Equal(EmailRefusals.TOO_MANY_TRIES, refused.Text("errorMessage"));
         Assert.InRange(refused.Long("at") - server.Now.ToUnixTimeSeconds(), 321, 640);
@@ -152,7 +153,7 @@ public sealed class EmailAccountTests(ServerFixture server) : IClassFixture<Serv
         var offer = await Connect(player, others);
         await Connect(player, own);
         Assert.Equal(EmailRefusals.ALREADY_USED, (await Connect(player, others)).Text("errorMessage"));
-        // Nor by a choice that he was offered as a guest.
+        // A choice that was offered to the player as a guest can't be used either.
         Assert.False((await player.Ask(new ChooseProfile { UserId = player.Id, VerificationToken = offer.Text("verificationToken") })).Result);
         Assert.Equal(id, (await LogIn(other, others, PASSWORD)).Int("userId"));
     }

@@ -51,7 +51,7 @@ public sealed class PageTests(ServerFixture server) : IClassFixture<ServerFixtur
         var credentials = await player.Ask(new GetCredentials { Platform = "Windows 10" });
         var page = $"{pairs.Text("SELF_EXCLUSION_URL").Replace("{0}", $"{player.Id}", StringComparison.Ordinal)}&key={credentials.Token}";
         Assert.Equal("", (await Status()).Status);
-        // Nobody sends another player away.
+        // The page refuses a break for another player.
         Assert.Contains("the game's settings", await m_Browser.Post(
             page.Replace(credentials.Token, $"{player.Id}.9999999999.00", StringComparison.Ordinal), ("length", "1 week")), StringComparison.Ordinal);
         Assert.Contains("Start it now?", await m_Browser.Post(page, ("length", "1 week")), StringComparison.Ordinal);

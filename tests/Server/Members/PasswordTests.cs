@@ -8,7 +8,7 @@ using Quillfern.Server.Tests.Support;
 
 namespace Quillfern.Server.Tests.Members;
 
-/// <summary>A family shares the computer: anybody can ask for a letter to a new password, and sit down where somebody else is logged in.</summary>
+/// <summary>A family shares the computer: anybody can request a letter to a new password, and use a game where somebody else is logged in.</summary>
 public sealed class PasswordTests(ServerFixture server) : IClassFixture<ServerFixture>, IDisposable
 {
     private const int DAY = 24 * 60 * 60;
@@ -27,7 +27,7 @@ public sealed class PasswordTests(ServerFixture server) : IClassFixture<ServerFi
         foreach (var (hours, opens) in new[] { (0, false), (23, false), (7 * 24, true), (2, false), (25, true) })
         {
             await server.Switch($$"""{"switch":"clock","forwardSeconds":{{hours * 3600}}}""");
-            // The same words for an address that nobody has.
+            // The page says the same for an address that nobody has.
             foreach (var address in new[] { "Lost@example.org", "nobody@example.org" })
                 Assert.Equal(opens, (await m_Browser.LetterTo(page, address)).Length > 0);
         }
@@ -102,7 +102,7 @@ public sealed class PasswordTests(ServerFixture server) : IClassFixture<ServerFi
         Assert.Equal(0, (await LogIn(next, "again@example.org:remembered")).Long("passwordAskedAt"));
     }
 
-    /// <summary>He has chosen one password after the other, so many days apart, and waits for the next letter already.</summary>
+    /// <summary>The thief has set one password after the other, so many days apart, and has requested the next letter already.</summary>
     [Theory]
     [InlineData(2)]
     [InlineData(2, 2)]
@@ -122,7 +122,7 @@ public sealed class PasswordTests(ServerFixture server) : IClassFixture<ServerFi
         Assert.Equal(purse, (await LogIn(thief, $"{address}:a thief's {days.Length - 1}", isWritten: true)).Int("userId"));
         await m_Browser.LetterTo(page, address);
 
-        // What her device remembers tells nothing of who sits there.
+        // The remembered password of her device doesn't say who sits there.
         var remembered = await LogIn(owner, $"{address}:{OWN}");
         Assert.Equal((EmailRefusals.CHANGED, false), (remembered.Text("errorMessage"), remembered.Bool("canTakeBack")));
         Assert.True((await LogIn(owner, $"{address}:{OWN}", isWritten: true)).Bool("canTakeBack"));
@@ -199,7 +199,7 @@ public sealed class PasswordTests(ServerFixture server) : IClassFixture<ServerFi
         Assert.Contains(await owner.PostForAll(new CatchUp().Path, owner.Write([])), static answer => answer.Text("cmd") == "PasswordAsked");
     }
 
-    /// <summary>He has forgotten the first one long ago.</summary>
+    /// <summary>The owner has forgotten the first password long ago.</summary>
     [Fact]
     public async Task A_password_that_has_held_for_long_is_its_players_own_however_they_came_to_it()
     {
@@ -211,7 +211,7 @@ public sealed class PasswordTests(ServerFixture server) : IClassFixture<ServerFi
             await ReplacePassword(page, address, password, after);
         Assert.True((await owner.Ask(new TakePasswordBack { ProviderToken = $"{address}:{OWN}" })).Success);
         Assert.Equal(purse, (await LogIn(owner, $"{address}:{OWN}")).Int("userId"));
-        // Whoever has had it before that is still the first.
+        // The earlier password can still reclaim the purse.
         Assert.True((await LogIn(owner, $"{address}:long forgotten", isWritten: true)).Bool("canTakeBack"));
     }
 
@@ -284,7 +284,7 @@ public sealed class PasswordTests(ServerFixture server) : IClassFixture<ServerFi
 
     private Task Pass(int days) => server.Switch($$"""{"switch":"clock","forwardSeconds":{{days * DAY}}}""");
 
-    /// <summary>By a letter for which somebody has asked so many days before.</summary>
+    /// <summary>Replaces the password by a letter that was requested so many days before.</summary>
     private async Task ReplacePassword(string page, string address, string password, int days = 2)
     {
         await m_Browser.LetterTo(page, address);
@@ -292,7 +292,7 @@ public sealed class PasswordTests(ServerFixture server) : IClassFixture<ServerFi
         await ChoosePassword(page, address, password);
     }
 
-    /// <summary>With the password that he has chosen for it.</summary>
+    /// <summary>Connects an address to the thief's guest, with a password of the thief's choice.</summary>
     private static Task<AccountConnected> Connect(HttpPlayer thief, string address) =>
         thief.Ask(new ConnectAccount { Provider = EmailCredentials.PROVIDER, ProviderToken = $"{address}:{THIEFS}" });
 

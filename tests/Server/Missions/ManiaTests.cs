@@ -16,7 +16,7 @@ public sealed class ManiaTests(ServerFixture server) : IClassFixture<ServerFixtu
         await guest.Sit();
         await guest.Bet(250);
         var told = new List<int>();
-        // Rounds played, rounds won, a blackjack, and the longer row of rounds won.
+        // The four messages are about rounds played, rounds won, a blackjack, and the longer row of rounds won.
         while (told.Count < 4)
             if ((await guest.Next<MissionProgressData>(MissionProgressData.OTHER)).MissionId - first is >= 0 and < 10 and var mission) told.Add(mission);
         Assert.Equal([0, 1, 2, 3], told.Order());
@@ -29,7 +29,7 @@ public sealed class ManiaTests(ServerFixture server) : IClassFixture<ServerFixtu
         using var table = new Duel(await server.Seat([0, 1]));
         var (winner, loser) = (table.Players[0], table.Players[1]);
         await server.Switch($$"""{"switch":"hand","gameId":{{winner.GameId}},"button":0,"cards":"2c As 7d 2s 9s 5s Js Qc 4h"}""");
-        // The one before it runs already.
+        // The hand before this one is running already.
         await table.PlayHand();
         for (var hasFolded = false; !hasFolded;)
         {
@@ -42,7 +42,7 @@ public sealed class ManiaTests(ServerFixture server) : IClassFixture<ServerFixtu
         await winner.Wait(TableCommands.ON_SHOW_OR_HIDE_CARDS);
         await winner.Ask(TableRequest.SHOW_OR_HIDE, new ShowOrHideRequest());
 
-        // The flush and the win with all chips are the third and the fourth mission.
+        // The third and the fourth mission count a flush and a win with all chips.
         var advanced = new HashSet<int>();
         while (!advanced.IsSupersetOf([first + 2, first + 3])) advanced.Add((await winner.Wait<MissionProgressData>(MissionProgressData.OTHER)).MissionId);
         Assert.All((await loser.Wait<PokerDevideWinningsData>(TableCommands.ON_DEVIDE_WINNINGS)).lastHandResult, static player =>

@@ -20,7 +20,7 @@ public sealed class MissionTests(ServerFixture server) : IClassFixture<ServerFix
         var (winner, loser) = (table.Players[0], table.Players[1]);
         // The winner has two pairs.
         await server.Switch($$"""{"switch":"hand","gameId":{{winner.GameId}},"button":0,"cards":"2c As 7d Ah Kd Qc Kc 4d 9s"}""");
-        // The one before it runs already.
+        // The hand before this one is running already.
         await table.PlayHand();
         await table.PlayHand();
         var pairs = (await Daily(winner.Player)).Missions.Single(static mission => mission.Keyword == MissionKeywords.WIN_TWO_PAIRS);
@@ -60,7 +60,7 @@ public sealed class MissionTests(ServerFixture server) : IClassFixture<ServerFix
         Assert.Equal(["1, then 2 False", "2, then 3 False", "3, then 3 True"], levels);
         Assert.Equal(before, (await server.Ask(game => game.Purse.Of(player.Id))).Chips);
         Assert.Equal(ClaimAchievement.REFUSED, (await Open(player, points.AchievementId)).Int("messageCode"));
-        // What the day has brought counts for the week, whose first chest is still far away.
+        // The day's points count for the week, whose first chest is still far away.
         Assert.Equal(130, (await Weekly(player)).Achievements[0].Progress);
         Assert.Equal(ClaimAchievement.REFUSED, (await Open(player, (await Weekly(player)).Achievements[0].AchievementId)).Int("messageCode"));
     }
@@ -71,7 +71,7 @@ public sealed class MissionTests(ServerFixture server) : IClassFixture<ServerFix
         using var player = await server.NewGuest();
         var old = await Daily(player);
         foreach (var mission in old.Missions.Skip(1).Take(4)) await Finish(player, mission);
-        // 10 for coming and 10 + 20 + 15 + 15: two chests, and nobody has claimed anything.
+        // The visit brings 10 points, the other missions 10 + 20 + 15 + 15: enough for two chests. Nobody has claimed anything.
         await server.Switch("""{"switch":"clock","forwardSeconds":86400}""");
 
         var now = await Daily(player);
@@ -150,7 +150,7 @@ public sealed class MissionTests(ServerFixture server) : IClassFixture<ServerFix
 
     private static async Task<long> Experience(HttpPlayer player) => (await player.Ask("config/get-game-data")).Member("user").Long("xp");
 
-    /// <summary>Waits until he has been told how far he is. That may have been while the hands were played.</summary>
+    /// <summary>Waits until the player has received this progress, which may have come while the hands were played.</summary>
     private static async Task Hear(TablePlayer player, string name, int mission, long value)
     {
         if (!player.Received.Exists(call => call.Command == name && Fits(call.Payload))) await player.Wait(name, Fits);

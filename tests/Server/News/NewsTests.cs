@@ -6,7 +6,7 @@ namespace Quillfern.Server.Tests.News;
 
 public sealed class NewsTests(ServerFixture server) : IClassFixture<ServerFixture>
 {
-    /// <summary>Games ask when an event begins, and some of their clocks are a little ahead.</summary>
+    /// <summary>Games ask for the article when the event begins, and some of their clocks are a little ahead.</summary>
     [Theory]
     [InlineData(2, 1)]
     [InlineData(600, 0)]

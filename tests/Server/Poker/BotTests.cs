@@ -65,7 +65,7 @@ public class BotTests
 
     [Theory]
     [InlineData(new long[] { 10 }, 0.5)]
-    // Third with nothing, or sure of a prize by waiting for somebody who has hardly anything left.
+    // The last place wins nothing. Waiting is a sure prize while another player has hardly any chips left.
     [InlineData(new long[] { 6, 4 }, 0.75)]
     public void With_prizes_near_a_call_must_promise_more(long[] prizes, double least)
     {
@@ -74,7 +74,7 @@ public class BotTests
         Assert.InRange(view.Need(), least, least + 0.2);
     }
 
-    /// <summary><c>bench/Bots</c> plays thousands.</summary>
+    /// <c>bench/Bots</c> plays thousands of cups.
     [Fact]
     public void Beginners_win_some_of_the_cheapest_cups_and_hardly_any_of_the_dearest()
     {

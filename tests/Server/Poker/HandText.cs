@@ -2,7 +2,7 @@ using Quillfern.Server.Poker;
 
 namespace Quillfern.Server.Tests.Poker;
 
-/// <summary>Writes the events of a hand as short lines, which tests compare.</summary>
+/// <summary>Writes the events of a hand as short lines, so that tests can compare them.</summary>
 internal static class HandText
 {
     public static string Of(HandEvent told) => told switch

@@ -3,7 +3,7 @@ using Quillfern.Server.Poker;
 
 namespace Quillfern.Server.Tests.Poker;
 
-/// <summary>The hand that the server contract tells step by step.</summary>
+/// <summary>Plays the worked hand of the server contract.</summary>
 public class WorkedHandTests
 {
     private readonly PokerHand m_Hand = new(new(

@@ -25,7 +25,7 @@ public class ProfileTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.False(seen.Member("user").Has("gold"));
     }
 
-    /// <summary>A kind of hand is known from times in which nobody kept the cards.</summary>
+    /// <summary>Some best hands are from before the server stored their cards.</summary>
     [Theory]
     [InlineData("", "Kd Kh 4c 4d 9s", "twopairs", "Kd Kh 4c 4d 9s")]
     [InlineData("Kd Kh 4c 4d 9s", "7s 7d 2c 5d 9s", "twopairs", "Kd Kh 4c 4d 9s")]
@@ -71,7 +71,7 @@ public class ProfileTests(ServerFixture server) : IClassFixture<ServerFixture>
         {
             var told = await ProfileOf(guest, villager.Id);
             var (numbers, things) = (told.Member("pokerStatistics"), told.Objects("inventory").Select(HttpRecord.Read<OwnedItem>).ToArray());
-            // Ten cups make a ring, and each board that is finished brings a piece.
+            // Ten cups bring a ring, and each finished board brings a piece.
             Assert.InRange(10 * things.Where(static thing => thing.ItemId >= ItemIds.RINGS)
                 .Sum(static thing => thing.Amount), 0, numbers.Long("totalSitAndGoWon"));
             Assert.InRange(numbers.Long("totalSitAndGoWon"), 0, numbers.Long("totalHandsPlayed") / 30);
@@ -93,7 +93,7 @@ public class ProfileTests(ServerFixture server) : IClassFixture<ServerFixture>
         using var guest = await server.NewGuest();
         using var other = await server.NewGuest();
         Assert.False((await ProfileOf(other, guest.Id)).Member("user").Has("countryFlagUrl"));
-        // What is no country changes nothing.
+        // Texts that are no country change nothing.
         foreach (var country in (string[])["se", "nl", "../x", ""])
             await guest.Ask(new LogIn { ProviderToken = guest.Secret, Provider = "microsoft_store", Country = country });
         Assert.Equal("art/flags/nl", (await ProfileOf(other, guest.Id)).Member("user").Text("countryFlagUrl"));

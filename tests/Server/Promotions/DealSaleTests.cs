@@ -52,7 +52,7 @@ public sealed class DealSaleTests(ServerFixture server) : IClassFixture<ServerFi
         await server.Switch("""{"switch":"clock","forwardSeconds":3600}""");
         Assert.False(await Order(player, EVENING));
 
-        // Who can't pay that is helped with what he has.
+        // A player who can't afford this offer gets a cheaper one.
         await server.Switch("""{"switch":"clock","forwardSeconds":86400}""");
         await server.Switch($$"""{"switch":"store","userId":{{player.Id}},"cents":500}""");
         Assert.Equal(SMALL_EVENING, (await Offered(player))?.PackageId);
@@ -73,7 +73,7 @@ public sealed class DealSaleTests(ServerFixture server) : IClassFixture<ServerFi
             """);
         Assert.Equal((true, true), (await Order(player, DOUBLE), await Order(player, TABLE)));
         var first = await player.Ask(new BuyProduct { Sku = SkuOf(DOUBLE), Reference = "first" });
-        // The answer was lost, and he tries again.
+        // The answer was lost, so the player tries again.
         Assert.True(await Order(player, DOUBLE));
         var second = await player.Ask(new BuyProduct { Sku = SkuOf(DOUBLE), Reference = "second" });
         Assert.Equal((StoreAnswer.BOUGHT, first!.Receipt!.Receipt, first.Purse.Cents), (second!.Outcome, second.Receipt?.Receipt, second.Purse.Cents));
@@ -122,7 +122,7 @@ public sealed class DealSaleTests(ServerFixture server) : IClassFixture<ServerFi
 
     private static async Task<OfferData?> Offered(HttpPlayer player) => (await player.Ask(new CheckForOffers())).Offer;
 
-    /// <summary>Those that have begun.</summary>
+    /// <summary>Returns the promotions that have begun.</summary>
     private async Task<PromotionMessageData[]> Told(HttpPlayer player) =>
         [.. (await player.Ask(new GetCurrentPromotions())).Promotions.Where(promotion =>
             promotion.Packages.Count > 0 && promotion.StartTime <= server.Now.ToUnixTimeSeconds())];

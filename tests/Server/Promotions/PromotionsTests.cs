@@ -48,7 +48,7 @@ public sealed class PromotionsTests(ServerFixture server) : IClassFixture<Server
         static bool IsMessage(PromotionMessageData promotion) => promotion.PanelType == PanelType.MESSAGE_PROMO;
     }
 
-    /// <summary>Those that have begun.</summary>
+    /// <summary>Returns the promotions that have begun.</summary>
     private async Task<IReadOnlyList<PromotionMessageData>> Told(HttpPlayer player) =>
         [.. HttpRecord.Read<CurrentPromotions>(await player.Ask(new GetCurrentPromotions().Path)).Promotions
             .Where(promotion => promotion.StartTime <= server.Now.ToUnixTimeSeconds())];

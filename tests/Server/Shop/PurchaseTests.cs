@@ -20,7 +20,7 @@ public sealed class PurchaseTests(ServerFixture server) : IClassFixture<ServerFi
         using var player = await NewBuyer();
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":1000,"level":10}""");
         Assert.True((await Log(player, PaymentState.INITIATED, level: 10)).Status);
-        // He asks for more than he saw, and then rises.
+        // The client names a higher level than the player's. Then the player rises.
         Assert.True((await Log(player, PaymentState.INITIATED, level: 30)).Status);
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":1000,"level":11}""");
         var receipt = await Pay(player);
@@ -114,7 +114,7 @@ public sealed class PurchaseTests(ServerFixture server) : IClassFixture<ServerFi
             var delivery = await player.Ask(new LogPayment { State = PaymentState.COMPLETED, Sku = SKU, Receipt = paid!.Receipt!.Receipt });
             var card = delivery.Goods.StampCard!;
             Assert.Equal((stamps, stamps >= 5), (card.StampsEarned, card.IsClaimable));
-            // Once with one stamp too many, and once with just enough.
+            // The first card is claimed with one stamp too many, the second with just enough.
             if (i is not (5 or 9)) continue;
             var claimed = await player.Ask(new ClaimStampCard());
             Assert.Equal((ItemIds.GOLD_SCRATCH_COIN, stamps - 5), (claimed.Reward!.Value, claimed.Card.StampsEarned));
@@ -170,7 +170,7 @@ public sealed class PurchaseTests(ServerFixture server) : IClassFixture<ServerFi
         Assert.Null(await player.Ask(new BuyProduct { Sku = SKU, Reference = "a" }));
     }
 
-    /// <summary>Has enough for what is bought here.</summary>
+    /// <summary>Makes a player with enough play money for everything in these tests.</summary>
     private async Task<HttpPlayer> NewBuyer()
     {
         var player = await server.NewGuest();

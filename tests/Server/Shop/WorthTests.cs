@@ -15,7 +15,7 @@ public sealed class WorthTests(ServerFixture server) : IClassFixture<ServerFixtu
 {
     private const int DRAWS = 30_000;
 
-    /// <summary>Cards and turns are drawn many times.</summary>
+    /// <summary>Cards and wheel spins are drawn many times.</summary>
     [Theory]
     [InlineData(3, 50_000)]
     [InlineData(14, 130_000)]
@@ -36,7 +36,7 @@ public sealed class WorthTests(ServerFixture server) : IClassFixture<ServerFixtu
         var packages = (await player.Ask("config/get-game-data")).Objects("packageList").Select(HttpRecord.Read<PackageData>)
             .ToDictionary(static package => package.PackageId);
         var things = (await player.Ask(new GetItems { FetchItemList = true })).ItemList!;
-        // What the merchant's own chips cost, by the pack whose price is nearest.
+        // The chips that the merchant gives for this price, by the pack with the nearest price.
         double ChipsFor(int cents) => packages.Values.Where(static package => package.Name.StartsWith("SHOP_CHIPS", StringComparison.Ordinal))
             .MinBy(package => Math.Abs(Math.Log((double)package.PriceInCents / cents))) is { } near
                 ? (double)cents / near.PriceInCents * near.Contents(id => things.First(thing => thing.ItemId == id), level)
@@ -50,7 +50,7 @@ public sealed class WorthTests(ServerFixture server) : IClassFixture<ServerFixtu
                 .Select(id => packages[id]).ToArray();
         Assert.Equal(3, turns.Length);
         foreach (var package in turns) AssertFair(package, package.Items[0].Amount * turn);
-        // Larger packs cost less per turn.
+        // Larger packs cost less per spin.
         Assert.Equal(turns.OrderBy(static package => package.Items[0].Amount),
             turns.OrderByDescending(static package => (double)package.PriceInCents / package.Items[0].Amount));
         AssertFair(packages[golden.PackageId], await WorthOf(player, golden.Config.Id) + 0.08 * turn);
@@ -69,7 +69,7 @@ public sealed class WorthTests(ServerFixture server) : IClassFixture<ServerFixtu
         return Enumerable.Range(0, DRAWS).Average(_ => ScratchPlan.Draw(random, basePrize).LuckyNumbers.Sum(static lucky => lucky.Prize?.Value ?? 0));
     }
 
-    /// <summary>The chips that a turn brings on average.</summary>
+    /// <summary>Returns the chips that a spin brings on average.</summary>
     private static async Task<double> WorthOf(HttpPlayer player, int wheel)
     {
         var random = new Random(1);

@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Quillfern.Server.Tests.Support;
 
-/// <summary>Somebody who sits at this computer and reads the server's pages.</summary>
+/// <summary>A browser on this computer that reads the server's pages.</summary>
 internal sealed partial class Browser : IDisposable
 {
     public HttpClient Http { get; } = new();
@@ -16,7 +16,7 @@ internal sealed partial class Browser : IDisposable
         return await answer.EnsureSuccessStatusCode().Content.ReadAsStringAsync();
     }
 
-    /// <summary>What opens the letter to a new password; empty while it is closed.</summary>
+    /// <summary>Returns the link to a new password; empty while the letter is closed.</summary>
     public async Task<string> LetterTo(string page, string address)
     {
         var text = await Post(page, ("email", address));

@@ -8,7 +8,7 @@ public sealed class Duel(TablePlayer[] players) : IDisposable
 {
     public TablePlayer[] Players => players;
 
-    /// <summary>Who is to act, and the other.</summary>
+    /// <summary>Waits for the next turn and returns the player in turn, and the other one.</summary>
     public async Task<(TablePlayer Actor, TablePlayer Other)> NextTurn()
     {
         var turn = new PokerTurnStartData((await players[0].Wait(TableCommands.ON_TURN_START)).Payload);
@@ -18,7 +18,7 @@ public sealed class Duel(TablePlayer[] players) : IDisposable
         return (actor, players.Single(player => player != actor));
     }
 
-    /// <summary>Calls until the next hand is over.</summary>
+    /// <summary>Lets both players call until the next hand is over.</summary>
     public Task PlayHand() => Task.WhenAll(players.Select(player => player.CallToTheEnd()));
 
     public void Dispose()

@@ -5,7 +5,7 @@ namespace Quillfern.Server.Tests.Support;
 
 internal static class Payloads
 {
-    /// <summary>Those members of a payload that the expected text has, in its order, at all depths.</summary>
+    /// <summary>Reduces a payload to the members that the expected text has, in its order, at all depths.</summary>
     public static string Like(this SocketObject payload, string expected) =>
         Like(JsonNode.Parse(payload.ToJson()), JsonNode.Parse(expected))?.ToJsonString() ?? "null";
 

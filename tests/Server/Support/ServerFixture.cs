@@ -7,7 +7,7 @@ using Quillfern.Server.Testing;
 
 namespace Quillfern.Server.Tests.Support;
 
-/// <summary>A real server on an address of its own, for all tests of a class. It plays without pauses and bots unless told otherwise.</summary>
+/// <summary>A real server on an address of its own, for all tests of a class. It plays without pauses and bots unless a test wants them.</summary>
 public sealed class ServerFixture : IAsyncLifetime
 {
     private readonly FileLog m_Log;
@@ -33,10 +33,10 @@ public sealed class ServerFixture : IAsyncLifetime
 
     public string Log => Read(LogFile);
 
-    /// <summary>The time that players are told.</summary>
+    /// <summary>The time that the server reports to players.</summary>
     public DateTimeOffset Now => m_Host.World.Clock.Now;
 
-    /// <summary>Other ones than those of the game, from the next start on.</summary>
+    /// <summary>The server's features from its next start on, instead of the usual ones.</summary>
     public IReadOnlyList<Func<Services, Feature>> Features { init => m_Host.World.Features = value; }
 
     private string LogFile => Path.Combine(Folder, "server.log");
@@ -54,7 +54,7 @@ public sealed class ServerFixture : IAsyncLifetime
         Directory.Delete(Folder, true);
     }
 
-    /// <summary>Kills the server and starts it again with what it has stored.</summary>
+    /// <summary>Kills the server and starts it again with the data that it has stored.</summary>
     public async Task Restart()
     {
         var starts = Log.Split("The server listens").Length;
@@ -62,7 +62,7 @@ public sealed class ServerFixture : IAsyncLifetime
         await WaitForLog("The server listens", starts);
     }
 
-    /// <summary>What stands in a file that the server may be writing.</summary>
+    /// <summary>Reads a file that the server may be writing to.</summary>
     public static string Read(string path)
     {
         using var file = new StreamReader(new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.ReadWrite));
@@ -74,7 +74,7 @@ public sealed class ServerFixture : IAsyncLifetime
     /// <inheritdoc cref="ServerDay.SecondsTo"/>
     public Task ForwardTo(DayOfWeek day) => Switch($$"""{"switch":"clock","forwardSeconds":{{ServerDay.SecondsTo(day, Now)}}}""");
 
-    /// <summary>What the server knows, read on its own thread.</summary>
+    /// <summary>Asks the server for something, on its own thread.</summary>
     public Task<T> Ask<T>(Func<GameServer, T> question) => m_Host.Server.Loop.Run(() => question(m_Host.Server));
 
     public async Task WaitForLog(string text, int times = 1)
@@ -89,7 +89,7 @@ public sealed class ServerFixture : IAsyncLifetime
 
     public HttpPlayer NewPlayer(string? from = null) => new(Address, CertificateFile, from);
 
-    /// <summary>A player who has logged in.</summary>
+    /// <summary>Makes a guest who has logged in.</summary>
     public async Task<HttpPlayer> NewGuest()
     {
         var player = NewPlayer();
@@ -97,7 +97,7 @@ public sealed class ServerFixture : IAsyncLifetime
         return player;
     }
 
-    /// <summary>Waits until a hand runs at a table: what is laid down then is the next one.</summary>
+    /// <summary>Waits until a hand runs at a table: cards that a test then prepares are for the next one.</summary>
     public async Task UntilPlaying(int game)
     {
         for (var left = 6000; left > 0; left--)
@@ -108,8 +108,8 @@ public sealed class ServerFixture : IAsyncLifetime
         throw new TimeoutException("No hand begins.");
     }
 
-    /// <summary>Seats guests at a new table, in these seats. Two of them play already.</summary>
-    /// <param name="seconds">For each turn. Only who is to miss one has few: a busy machine answers late.</param>
+    /// <summary>Seats guests at a new table, in these seats. When it returns, two of them are playing.</summary>
+    /// <param name="seconds">The time for each turn. Only tests that let a turn run out set a short one, since a busy machine answers late.</param>
     public async Task<TablePlayer[]> Seat(int[] seats, long buyIn = 10_000, int seconds = 60)
     {
         await Switch($$"""{"switch":"table","saloonId":1001,"userDecisionTime":{{seconds}}}""");

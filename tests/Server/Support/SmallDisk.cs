@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Quillfern.Server.Tests.Support;
 
-/// <summary>A test that needs a disk of its own to fill. It is skipped where the system lets nobody make one.</summary>
+/// <summary>A test that needs a small disk of its own to fill. It is skipped where the system doesn't allow one.</summary>
 internal sealed class SmallDiskFactAttribute : FactAttribute
 {
     private static readonly string? m_Missing = Look();
@@ -28,7 +28,7 @@ internal sealed class SmallDiskFactAttribute : FactAttribute
     }
 }
 
-/// <summary>Lays a disk of a few megabytes over a folder.</summary>
+/// <summary>Mounts a disk of a few megabytes over a folder.</summary>
 internal sealed class SmallDisk : IDisposable
 {
     private readonly string m_Folder;

@@ -15,11 +15,11 @@ public class BotTableTests(ServerFixture server) : IClassFixture<ServerFixture>
         await server.Switch($$"""
             {"switch":"hand","gameId":{{table.GameId}},"button":0,"stacks":[100,5000,5000],"cards":"As Ks 2c Ah Kd 7d 3c 4d 9s Jc Qd"}
             """);
-        // The running hand, and the one in which he loses everything. Then he thinks about buying in again, while they go on.
+        // These are the running hand and the one in which the player loses everything. While they think about a rebuy, the others go on.
         for (var hand = 0; hand < 2; hand++) await table.CallToTheEnd();
         await table.Wait(TableCommands.ON_REBUY_STATUS);
         for (var hand = 0; hand < 3; hand++) await table.Wait(TableCommands.ON_NEWHAND_STARTED);
-        // Whoever reads nothing for a while is waited for, and keeps nobody else waiting.
+        // A client that reads nothing for a while is waited for, and keeps nobody else waiting.
         await Task.Delay(200);
         Assert.Equal(40_000, (await table.Player.Ask("heartbeat/heartbeat")).Member("bank").Long("chips"));
         await table.Ask(TableRequest.LEAVE);

@@ -7,7 +7,7 @@ using Quillfern.Server.Tests.Support;
 
 namespace Quillfern.Server.Tests.Tables;
 
-/// <summary>Players who come, bet all they have, buy in again, log in anew, leave and vanish, all at the same time.</summary>
+/// <summary>Players join, bet all they have, buy in again, log in again, leave and disappear, all at the same time.</summary>
 public class CrowdTests(ServerFixture server) : IClassFixture<ServerFixture>
 {
     private const int PLAYERS = 8;
@@ -23,13 +23,13 @@ public class CrowdTests(ServerFixture server) : IClassFixture<ServerFixture>
 
         var owned = 0L;
         foreach (var player in players) await GoHome(player);
-        // Nobody's last words are on their way any more.
+        // By now, no messages are on their way any more.
         foreach (var player in players) owned += await GoHome(player);
         Assert.Equal(50_000 * PLAYERS, owned);
         Assert.DoesNotContain(" Error ", server.Log);
     }
 
-    /// <summary>Waits until his seats are lost, and counts his chips without what levels have paid.</summary>
+    /// <summary>Waits until the player's seats are lost, and counts their chips without those that levels have paid.</summary>
     private async Task<long> GoHome(HttpPlayer player)
     {
         for (var i = 0; i < 100; i++)

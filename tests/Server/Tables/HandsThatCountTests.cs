@@ -7,7 +7,7 @@ using Quillfern.Server.Tests.Support;
 
 namespace Quillfern.Server.Tests.Tables;
 
-/// <summary>Hands bring more than chips, but not to an empty chair.</summary>
+/// <summary>A hand brings points and experience only to players who are there.</summary>
 public class HandsThatCountTests(ServerFixture server) : IClassFixture<ServerFixture>
 {
     [Fact]
@@ -16,7 +16,7 @@ public class HandsThatCountTests(ServerFixture server) : IClassFixture<ServerFix
         using var table = new Duel(await server.Seat([0, 1], seconds: 1));
         var (sleeper, other) = await table.NextTurn();
         await other.Wait(TableCommands.ON_PLAYER_AWAY);
-        // He was there when this one was dealt.
+        // The player was still there when this hand was dealt.
         await PlayAlone(other);
         var before = (await Gains(sleeper.Player), await Experience(sleeper.Player));
         Assert.Equal(1, before.Item1.Hands);
@@ -25,7 +25,7 @@ public class HandsThatCountTests(ServerFixture server) : IClassFixture<ServerFix
 
         await sleeper.Ask(TableRequest.IM_BACK);
         await sleeper.Wait(TableCommands.ON_PLAYER_IS_BACK);
-        // The first of them may be over for him already, and a busy machine may let him miss one.
+        // The first of these hands may be over for the player already, and a busy machine may let them miss one.
         for (var hands = 0; hands < 2 || hands < 5 && (await Gains(sleeper.Player)).Hands < 2; hands++) await table.PlayHand();
         Assert.InRange((await Gains(sleeper.Player)).Hands, 2, 3);
     }
@@ -45,7 +45,7 @@ public class HandsThatCountTests(ServerFixture server) : IClassFixture<ServerFix
         Assert.Equal(before, await Gains(player));
     }
 
-    /// <summary>Plays on until the hand is over, however the other one misses his turns.</summary>
+    /// <summary>Plays on until the hand is over, even if the other player misses their turns.</summary>
     private static async Task PlayAlone(TablePlayer player)
     {
         while (await player.NextCall() is var told && told.Command != TableCommands.ON_DEVIDE_WINNINGS)
@@ -56,7 +56,7 @@ public class HandsThatCountTests(ServerFixture server) : IClassFixture<ServerFix
         }
     }
 
-    /// <summary>His standing in the league, his vault, and the hands that his missions know of.</summary>
+    /// <summary>Returns the player's league data, their vault, and the hands that their missions have counted.</summary>
     private async Task<(string League, long Vault, int Hands)> Gains(HttpPlayer player)
     {
         var ledger = await server.Switch($$"""{"switch":"ledger","userId":{{player.Id}}}""");

@@ -5,7 +5,7 @@ using Quillfern.Server.Tests.Support;
 
 namespace Quillfern.Server.Tests.Tables;
 
-/// <summary>How long somebody waits, at the pace of people.</summary>
+/// <summary>Measures how long a player waits when everybody plays at normal speed.</summary>
 public class PatienceTests(ServerFixture server) : IClassFixture<ServerFixture>
 {
     private int m_Tenths;
@@ -20,11 +20,11 @@ public class PatienceTests(ServerFixture server) : IClassFixture<ServerFixture>
         double[] waits = [.. await Task.WhenAll(players.Select(WaitAfterFold))];
         over.Cancel();
         await ticking;
-        // Eight seconds on a quiet machine, fifteen when the villagers take their time.
+        // Players wait about eight seconds on a quiet machine, fifteen when the villagers take their time.
         Assert.InRange(waits.Order().ElementAt(waits.Length / 2), 1, 12);
     }
 
-    /// <summary>A clock that a busy machine slows down as much as its tables.</summary>
+    /// <summary>Advances a clock that a busy machine slows down as much as its tables.</summary>
     private async Task Tick(CancellationToken over)
     {
         for (; !over.IsCancellationRequested; m_Tenths++)

@@ -42,14 +42,14 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Equal(2, end.players.Single().pocketCards.Count);
     }
 
-    /// <summary>Three wins light the flame, and a showdown lost puts it out.</summary>
+    /// <summary>Three wins bring the mark "on fire", and a lost showdown ends it.</summary>
     [Fact]
     public async Task Marks_for_winners_and_the_largest_stack_are_also_shown_to_players_who_come_later()
     {
         var players = await server.Seat([0, 1, 2]);
         using var table = new Duel(players);
         var game = players[0].GameId;
-        // Seat 1 is dealt first. Seat 2 has aces, three times; what is laid down comes after the running hand.
+        // Seat 1 is dealt first. Seat 2 gets aces three times. The prepared cards come after the running hand.
         for (var hand = 0; hand < 3; hand++) await Lay("2c As 7d 3d Ac 8h Kd Qs Jh 6c 5s", table.PlayHand);
         await table.PlayHand();
         await server.UntilPlaying(game);
@@ -91,7 +91,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Equal(TableCommands.ON_MOVE, other.Received[^2].Command);
         await actor.Ask(TableRequest.IM_BACK);
         Assert.Equal(actor.Seat, (await other.Wait(TableCommands.ON_PLAYER_IS_BACK)).Payload.Int("seatIndex"));
-        // A client that was too busy to take that in offers him to come back once more.
+        // A client that was too busy to notice offers the player to come back once more.
         await actor.Wait(TableCommands.ON_PLAYER_IS_BACK);
         await actor.Ask(TableRequest.IM_BACK);
         await actor.Wait(TableCommands.ON_PLAYER_IS_BACK);
@@ -103,7 +103,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         using var table = await Sit(seconds: 1);
         var (sleeper, other) = await table.NextTurn();
         await other.Wait(TableCommands.ON_PLAYER_AWAY, payload => payload.Int("playerVandrelId") == sleeper.Player.Id);
-        // He has been away for nine hands.
+        // The player has been away for nine hands.
         await server.Ask(game => game.Floor.Find(sleeper.GameId)!.Seats.Of(sleeper.Player.Id)!.HandsAway = 9);
         var left = new PokerPlayerRemoveData((await other.Wait(TableCommands.ON_PLAYER_REMOVED_FROM_SEAT)).Payload);
         var told = Balance.In((await sleeper.Wait(TableCommands.ON_ERROR)).Payload)!.Value.Chips;
@@ -121,7 +121,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         await hesitant.Wait(TableCommands.ON_TURN_START, IsHis);
         await hesitant.Act(PokerPlayer.Action.CALL);
         await button.Wait(TableCommands.ON_TURN_START, payload => !IsHis(payload));
-        // The next card takes its time on the way, and then he is asked the same once more.
+        // The next card takes a while to arrive; then the player gets the same question once more.
         await server.Switch("""{"switch":"bots","speed":0.2}""");
         await button.Act(PokerPlayer.Action.CALL);
         await hesitant.Wait(TableCommands.ON_MOVE, payload => !IsHis(payload) && payload.Bool("can_check"));
@@ -133,7 +133,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Equal(300, new PokerMoveData((await button.Wait(TableCommands.ON_MOVE, payload => IsHis(payload) && payload.Int("type") == 4)).Payload).money);
     }
 
-    /// <summary>The server is busy while his time ends, and then has both before it: his move, and that he is late.</summary>
+    /// <summary>The server is busy while the player's time ends. Then it finds both the move and the time-out.</summary>
     [Fact]
     public async Task A_move_at_the_last_moment_counts_and_the_hand_goes_on()
     {
@@ -162,7 +162,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Equal(35_000, new RebuyActivated((await loser.Wait(TableCommands.ON_REBUY_ACTIVATED)).Payload).bank!.Value.Chips);
         Assert.Equal(5_000, new RebuyActivated((await winner.Wait(TableCommands.ON_REBUY_ACTIVATED)).Payload).buyin);
 
-        // He has all his time again, whenever he was asked before.
+        // The player has the full time again, however long the first question was ago.
         await server.Switch("""{"switch":"clock","forwardSeconds":40}""");
         await Bust(table);
         Assert.Equal(60, new RebuyStatusData((await loser.Wait(TableCommands.ON_REBUY_STATUS)).Payload).timeLeft);
@@ -260,7 +260,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Single(await Tables(actor));
         await server.Switch("""{"switch":"clock","forwardSeconds":6}""");
         await other.Wait(TableCommands.ON_PLAYER_REMOVED_FROM_SEAT);
-        // He had been asked, and his hand is over without him.
+        // It was this player's turn, and the hand is over without them.
         Assert.Equal(40_000 + actor.Turn.ChipsAmount, await BankOf(actor));
         Assert.Equal((805, LostSeats.WITH_BET), await Rejoin(actor));
         Assert.Equal((803, "REFUSED_BUY_IN"), await Rejoin(actor));
@@ -284,7 +284,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
     {
         using var table = await Sit();
         var (actor, other) = await table.NextTurn();
-        // His next level would pay more than a bank can hold.
+        // The player's next level would pay more than a bank can hold.
         await server.Switch($$"""{"switch":"account","userId":{{other.Player.Id}},"chips":{{long.MaxValue}},"xp":95}""");
         await actor.Act(PokerPlayer.Action.RAISE, 1000);
         await actor.Ask(TableRequest.LEAVE);
@@ -298,7 +298,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Equal(10_000, (await again.Sit(other.GameId)).playerData.Single().UserChips);
     }
 
-    /// <summary>He has aces, and would have to call.</summary>
+    /// <summary>The player who closes the game has aces, and would have to call.</summary>
     [Fact]
     public async Task A_player_who_closes_the_game_folds_nobody_elses_hand_and_each_is_told_once_what_it_has_brought()
     {
@@ -330,7 +330,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         using var table = await Sit();
         var player = table.Players[0];
         await server.Restart();
-        // Without it no hand can begin, and no table be set up again.
+        // Without this table of the database, no hand can begin and no table can be restored.
         await server.Ask(static running => running.Database.Execute($"ALTER TABLE open_bet RENAME TO hidden"));
         using var back = new TablePlayer(server.Address, player.Player);
         await back.Enter(player.GameId);
@@ -353,7 +353,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         using var other = await server.NewGuest();
         await server.Ask(all =>
         {
-            // No table has a seat of that number.
+            // No table has a seat with such a number.
             foreach (var (table, seat, player) in new[] { (77, 99, guest.Id), (78, 1, other.Id) })
             {
                 all.Database.Execute($"INSERT INTO poker_table (id, saloon, is_private) VALUES ({table}, 1001, 0)");
@@ -387,7 +387,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
 
     private async Task<Duel> Sit(int seconds = 60, long buyIn = 10_000) => new(await server.Seat([0, 1], buyIn, seconds));
 
-    /// <summary>Seat 1 loses everything in the next hand.</summary>
+    /// <summary>Lets seat 1 lose everything in the next hand.</summary>
     private async Task Bust(Duel table)
     {
         await server.UntilPlaying(table.Players[0].GameId);

@@ -5,7 +5,7 @@ using Quillfern.Server.Tests.Support;
 
 namespace Quillfern.Server.Tests.Tables;
 
-/// <summary>The worked hand of the server contract, over real connections.</summary>
+/// <summary>Plays the worked hand of the server contract over real connections.</summary>
 public class WorkedTableTests(ServerFixture server) : IClassFixture<ServerFixture>
 {
     private const string HAND = """

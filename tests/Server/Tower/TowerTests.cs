@@ -18,7 +18,7 @@ public sealed class TowerTests(ServerFixture server) : IClassFixture<ServerFixtu
         Assert.Equal(50_000 - bet, await Chips(player));
         for (var row = 0; row < rows; row++)
         {
-            // Out of turn, and beside the floor.
+            // These cards are on the wrong floor, or outside of it.
             Assert.False((await Select(player, row + 1, 1)).Success);
             Assert.False((await Select(player, row, 4)).Success);
             var turned = await Select(player, row, 1);
@@ -80,7 +80,7 @@ public sealed class TowerTests(ServerFixture server) : IClassFixture<ServerFixtu
         Assert.Equal(helped, (await player.Ask(new ClaimBailoutChips())).ChipsReceived);
     }
 
-    /// <summary>Whoever leaves at a floor gets, on average, its factor times the chance to come so far.</summary>
+    /// <summary>A player who leaves at a floor gets, on average, its factor times the chance of reaching it.</summary>
     [Fact]
     public void A_hundred_thousand_climbs_pay_what_is_planned()
     {

@@ -25,7 +25,7 @@ public sealed class VaultTests(ServerFixture server) : IClassFixture<ServerFixtu
         var player = table.Players[0];
         await Fill(player.Player, before, 1);
         for (var hand = 1; hand <= hands; hand++) await table.PlayHand();
-        // The next hand has begun already, so the first message after the last one tells what these have brought.
+        // The next hand has begun already, so the first message after the last hand reports what these have brought.
         var told = gain > 0
             ? SocketRecord.Read<VaultUpdatedData>((await player.Wait(VaultUpdatedData.COMMAND)).Payload).value : (long)(await Ledger(player.Player))["vault"]!;
         Assert.Equal(before + gain, told);
@@ -49,7 +49,7 @@ public sealed class VaultTests(ServerFixture server) : IClassFixture<ServerFixtu
     public async Task A_key_opens_it_once_and_a_full_one_grows()
     {
         using var player = await server.NewGuest();
-        // The second log-in of a day brings no other key.
+        // The second log-in of a day brings no second key.
         for (var i = 0; i < 2; i++) await player.Ask("config/get-game-data");
         await Fill(player, 10_000, 1);
         var before = await Ledger(player);

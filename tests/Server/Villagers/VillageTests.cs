@@ -48,7 +48,7 @@ public class VillageTests(ServerFixture server) : IClassFixture<ServerFixture>
         await server.Switch("""{"switch":"bots","perTable":3}""");
         using var table = (await server.Seat([0]))[0];
         await server.UntilPlaying(table.GameId);
-        // Somebody who looks like one who sits there, and a second one.
+        // One guest has the same portrait as a villager at the table, and the second guest as the first.
         await server.Ask(game =>
         {
             var known = game.Floor.Find(table.GameId)!.Seats.Taken.Select(static seat => seat.Villager).OfType<Villager>().First();
@@ -124,7 +124,7 @@ public class VillageTests(ServerFixture server) : IClassFixture<ServerFixture>
         await server.Switch($$"""{"switch":"friend","userId":{{player.Id}},"friendId":{{friend.Id}}}""");
         foreach (var isHere in (bool[])[true, false])
         {
-            // He may call to his table just when he was about to leave, and stays.
+            // The villager may invite the player when they were about to leave, and then stays.
             for (var halfHours = 0; !line.Received.Any(Tells); halfHours++)
             {
                 Assert.True(halfHours < 7 * 48);
@@ -161,7 +161,7 @@ public class VillageTests(ServerFixture server) : IClassFixture<ServerFixture>
         }
     }
 
-    /// <summary>Whatever a player is told by then has been received.</summary>
+    /// <summary>Moves the clock, and waits until the player has received everything that was sent by then.</summary>
     private async Task PassTime(SocialPlayer line, int seconds)
     {
         await server.Switch($$"""{"switch":"clock","forwardSeconds":{{seconds}}}""");

@@ -18,7 +18,7 @@ public sealed class WheelTests(ServerFixture server) : IClassFixture<ServerFixtu
         using var player = await server.NewGuest();
         Assert.False((await Spin(player)).SpinPerformed);
         var slices = (await Info(player)).SpinningWheel!.Config.Slices;
-        // Richer meanwhile, he would be shown more.
+        // For a richer player, the server would now offer larger prizes.
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":500000,"level":4}""");
         foreach (var slice in slices)
         {
@@ -76,7 +76,7 @@ public sealed class WheelTests(ServerFixture server) : IClassFixture<ServerFixtu
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":20000000,"level":12}""");
         await server.Restart();
         Assert.True(await CanOrder(shown));
-        // This one he has never seen.
+        // The player has never been shown this pack.
         Assert.False(await CanOrder(shown + 1));
 
         async Task<bool> CanOrder(int package) => (await player.Ask(new LogPayment

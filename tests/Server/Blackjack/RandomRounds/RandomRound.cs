@@ -3,7 +3,7 @@ using Quillfern.Server.Blackjack.Rules;
 
 namespace Quillfern.Server.Tests.Blackjack.RandomRounds;
 
-/// <summary>Plays rounds, keeps its own books from what it is told, and throws when a chip has come or gone.</summary>
+/// <summary>Plays random rounds, does its own accounts from the events, and throws if a chip appears or disappears.</summary>
 internal sealed class RandomRound
 {
     private const int STAKE = 100;
@@ -21,8 +21,8 @@ internal sealed class RandomRound
         m_Round = new([.. Enumerable.Range(0, seats).Select(seat => seats == 1 || random.Next(3) > 0 ? STAKE : 0L).Take(seats - 1), STAKE], new(random));
     }
 
-    /// <summary>One player who makes no mistake.</summary>
-    /// <returns>What the house keeps of so many stakes of 100.</returns>
+    /// <summary>Plays rounds with one player who makes no mistake.</summary>
+    /// <returns>What the house wins, in stakes of 100.</returns>
     public static long PlayWell(int seed, int rounds)
     {
         var random = new Random(seed);
@@ -34,7 +34,7 @@ internal sealed class RandomRound
         });
     }
 
-    /// <summary>Up to six players who do anything, also what they may not.</summary>
+    /// <summary>Plays a round with up to six players who do anything, even what isn't allowed.</summary>
     public static void PlayWildly(int seed)
     {
         var random = new Random(seed);
@@ -107,7 +107,7 @@ internal sealed class RandomRound
         Ensure(m_Stakes.Remove(hand.Id, out var stake) && stake == hand.Stake, "the stake differs from what was laid down");
         var isNatural = hand.Cards.Count == 2 && Count(hand.Cards) == 21 && hand.Id % 2 == 0 && !m_Round.Hands.Any(other => other.Id == hand.Id + 1);
         var (own, his) = (Strength(hand.Cards, isNatural), Strength(dealer, dealer.Count == 2 && Count(dealer) == 21));
-        // Whoever has more than 21 has lost, whatever the dealer does after him.
+        // A hand above 21 has lost, even if the dealer busts after it.
         var due = own > 0 && own > his ? isNatural ? stake * 5 / 2 : stake * 2 : own > 0 && own == his ? stake : 0;
         Ensure(hand.Won == due, $"{string.Join(' ', hand.Cards)} against {string.Join(' ', dealer)} brings {hand.Won}, not {due}");
         m_Purses[hand.Seat] += hand.Won;

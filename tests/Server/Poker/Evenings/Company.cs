@@ -5,7 +5,7 @@ using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Tests.Poker.Evenings;
 
-/// <summary>Who sits at a table: villagers, and a guest or none. They play as on the server, without its tables and clocks.</summary>
+/// <summary>The players at a table: villagers, with or without a guest. They play as on the server, but without its tables and clocks.</summary>
 internal sealed class Company
 {
     public const int GUEST = 0;
@@ -22,23 +22,23 @@ internal sealed class Company
         m_Reading = new(seat => gossip.Of(m_Ids[seat]));
     }
 
-    /// <summary>Of all villagers.</summary>
+    /// <summary>The decision times of all villagers.</summary>
     public static Stopwatches DecisionTime { get; } = new();
 
     public IReadOnlyList<Villager> Villagers { get; }
 
-    /// <summary>The guest sits behind the villagers.</summary>
+    /// <summary>The number of players. The guest has the last seat.</summary>
     public int Count => m_Ids.Length;
 
     public event Action<PokerHand, HandEvent>? Told;
 
-    /// <summary>Before somebody's move is taken.</summary>
+    /// <summary>Raised before a player's move is carried out.</summary>
     public event Action<BotView, HandAction, long>? Decided;
 
     public static IEnumerable<Villager> Invite(int count, Random random) => Villager.All.OrderBy(_ => random.Next()).Take(count);
 
-    /// <param name="prizes">At a cup.</param>
-    /// <param name="ease">How lightly the villagers take it.</param>
+    /// <param name="prizes">The prizes of a cup; empty at a cash table.</param>
+    /// <param name="ease">How lightly the villagers take the cup, from 0 to 1.</param>
     public PokerHand Play(HandSetup setup, IReadOnlyList<long> prizes, double ease = 0)
     {
         var hand = new PokerHand(setup);
@@ -58,7 +58,7 @@ internal sealed class Company
         return hand;
     }
 
-    /// <summary>Who would pay has one button for it.</summary>
+    /// <summary>At an all-in-or-fold table, a call is an all-in, too.</summary>
     private static (HandAction, long) AllOrNothing(BotView view, HandAction action) =>
         action == HandAction.Raise || action == HandAction.Call && view.Price > 0 ? (HandAction.Raise, view.Turn.ChipAmount) : (action, 0);
 

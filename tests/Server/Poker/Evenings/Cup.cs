@@ -12,7 +12,7 @@ internal sealed record Cup(IReadOnlyList<Placing> Placings, int Hands)
 
     public Placing Winner => Placings[^1];
 
-    /// <param name="guest">He has the last seat; null for villagers only.</param>
+    /// <param name="guest">The player on the last seat; null for villagers only.</param>
     public static Cup Play(TournamentKind kind, long buyIn, Func<BotView, (HandAction Action, long Value)>? guest, Gossip gossip, TableChance chance)
     {
         var company = new Company(Company.Invite(kind.SeatCount - (guest is null ? 0 : 1), chance.Random), guest, gossip, chance.Random);

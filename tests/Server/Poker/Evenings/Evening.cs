@@ -4,27 +4,30 @@ using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Tests.Poker.Evenings;
 
-/// <summary>Where a guest spends an evening.</summary>
-/// <param name="Villagers">How many sit there with him.</param>
-/// <param name="Depth">Big blinds that everybody has before each hand.</param>
+/// <summary>A table where a guest spends an evening.</summary>
+/// <param name="Villagers">The number of villagers at it.</param>
+/// <param name="Depth">Everybody's stack before each hand, in big blinds.</param>
 internal sealed record Place(int Villagers, long BigBlind, int Depth)
 {
     public HandRules Rules { get; init; } = new();
 
-    /// <summary>After so many hands he gets up and sits down elsewhere with a new stack. Until then he plays with what he has.</summary>
+    /// <summary>
+    /// After so many hands, the guest moves to another table with a new stack, and until then keeps the same one. Null for a new stack in
+    /// every hand.
+    /// </summary>
     public int? Stay { get; init; }
 
-    /// <summary>By their number, in place of whoever is there.</summary>
+    /// <summary>The villagers at the table; null for those who would be there.</summary>
     public IReadOnlyList<Villager>? Hosts { get; init; }
 }
 
-/// <summary>An evening of a guest who is new in the village, and what everybody has done.</summary>
+/// <summary>An evening of a guest who is new in the village, and the habits that everybody has shown.</summary>
 internal sealed class Evening(int seed, Func<BotView, (HandAction Action, long Value)> guest, Place place)
 {
     private readonly Random m_Random = new(seed);
     private readonly Gossip m_Gossip = new();
 
-    /// <summary>One for each temperament, in their order, and the guest's.</summary>
+    /// <summary>The habits of each temperament, in their order, then the guest's.</summary>
     public Habits[] Habits { get; } = NewHabits();
 
     public static Habits[] Sum(IEnumerable<Evening> evenings)

@@ -4,17 +4,17 @@ using Quillfern.Server.Poker.Bots;
 
 namespace Quillfern.Server.Tests.Poker.Evenings;
 
-/// <summary>People of simple habits, to see what the bots make of them.</summary>
+/// <summary>Players with simple habits, to see how the bots do against them.</summary>
 internal static class Guests
 {
     public static (HandAction, long) Caller(BotView view) => (HandAction.Call, 0);
 
-    /// <summary>Looks at most flops that cost little, bets what he likes, and gives up a mere pair when it gets dear.</summary>
+    /// <summary>Looks at most cheap flops, bets hands they like, and gives up a mere pair when it gets expensive.</summary>
     public static (HandAction, long) Beginner(BotView view) => view.TableCards.Count == 0
         ? view.Turn.CostCall <= 3 * view.Turn.RaiseSteps && IsPlayable(view, least: 5) ? Caller(view) : Folder(view)
         : AfterFlop(view, dear: 0.6);
 
-    /// <summary>Has read a page of advice: plays good cards, raises the best, and doesn't pay for hope.</summary>
+    /// <summary>Has read a page of advice: plays good cards, raises the best ones, and doesn't pay for draws.</summary>
     public static (HandAction, long) Reader(BotView view)
     {
         if (view.TableCards.Count > 0) return AfterFlop(view, dear: 0.45);
@@ -23,7 +23,7 @@ internal static class Guests
         return view.Turn.CostCall <= 4 * view.Turn.RaiseSteps && IsPlayable(view, least: 8) ? Caller(view) : Folder(view);
     }
 
-    /// Plays cups as a fair amateur does: tight raises while deep, pushes or folds when short.
+    /// <summary>Plays cups like a decent amateur: few raises with a large stack, all in or fold with a small one.</summary>
     public static (HandAction, long) Amateur(BotView view)
     {
         if (view.TableCards.Count > 0) return view.Turn.ChipAmount < 1.2 * view.Turn.PotAmount && Strong(view) ? Shover(view) : AfterFlop(view, 0.5);
@@ -37,7 +37,7 @@ internal static class Guests
         if (raised) return points >= 11 ? Bet(view, 1) : points >= 8 && view.Turn.CostCall < view.Turn.ChipAmount / 8 ? Caller(view) : Folder(view);
         return points >= 7 ? Bet(view, 0.8) : Folder(view);
     }
-    /// Knows that fewer players mean looser cards.
+    /// <summary>Plays more hands the fewer players there are.</summary>
     public static (HandAction, long) Adept(BotView view)
     {
         if (view.TableCards.Count > 0) return view.Turn.ChipAmount < 1.2 * view.Turn.PotAmount && Strong(view) ? Shover(view) : AfterFlop(view, 0.5);
@@ -84,7 +84,7 @@ internal static class Guests
     private static bool IsPlayable(BotView view, int least) =>
         view.Cards[0].Value == view.Cards[1].Value || view.Cards.All(card => card.Value >= least) || view.Cards.Any(card => card.Value == 12);
 
-    /// <param name="dear">The part of the pot that he doesn't pay with one pair any more.</param>
+    /// <param name="dear">The price, as a share of the pot, from which the player no longer calls with one pair.</param>
     private static (HandAction, long) AfterFlop(BotView view, double dear)
     {
         var table = CardSet.Of(view.TableCards);

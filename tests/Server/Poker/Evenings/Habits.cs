@@ -3,7 +3,7 @@ using Quillfern.Server.Poker.Bots;
 
 namespace Quillfern.Server.Tests.Poker.Evenings;
 
-/// <summary>What somebody did in the course of many hands.</summary>
+/// <summary>What a player has done in many hands.</summary>
 internal sealed class Habits
 {
     private bool m_HasRaised;
@@ -29,7 +29,7 @@ internal sealed class Habits
 
     public double ShowdownShare => (double)Showdowns / Hands;
 
-    /// <summary>Of the bets after the flop that had to be answered, how many made him fold.</summary>
+    /// <summary>The share of bets after the flop to which the player has folded.</summary>
     public double FoldShare => (double)m_Folds / Math.Max(1, m_Priced);
 
     public double AllInShare => (double)m_AllIns / Hands;
@@ -37,10 +37,10 @@ internal sealed class Habits
     /// <summary>Big blinds won in a hundred hands.</summary>
     public double WinRate => 100 * m_Won / Hands;
 
-    /// <summary>Of the win rate.</summary>
+    /// <summary>The standard error of the win rate.</summary>
     public double StandardError => 100 * Math.Sqrt((m_Squares / Hands - m_Won / Hands * m_Won / Hands) / Hands);
 
-    /// <summary>Calls not made that cost less than a tenth of what they could have won.</summary>
+    /// <summary>The number of folds that would have cost less than a tenth of the possible win as a call.</summary>
     public int CheapFolds { get; private set; }
 
     public void Decided(BotView view, HandAction action, long value)
@@ -53,7 +53,7 @@ internal sealed class Habits
         if (action == HandAction.Fold) m_Folds++;
     }
 
-    /// <param name="won">Big blinds.</param>
+    /// <param name="won">In big blinds.</param>
     public void Finished(double won)
     {
         Hands++;

@@ -1,6 +1,6 @@
 namespace Quillfern.Server.Tests.Poker.Evenings;
 
-/// <summary>How long many short things took, in steps of a tenth of a millisecond. Any thread may add to it.</summary>
+/// <summary>Collects many short times, in steps of a tenth of a millisecond. Any thread may add to it.</summary>
 internal sealed class Stopwatches
 {
     private const int LAST = 100;
@@ -10,7 +10,7 @@ internal sealed class Stopwatches
 
     public TimeSpan Mean => new(m_Ticks / Math.Max(1, m_Counts.Sum()));
 
-    /// <summary>Longer than all but one in a thousand.</summary>
+    /// <summary>The time that only one in a thousand exceeds.</summary>
     public TimeSpan Long
     {
         get

@@ -3,7 +3,7 @@ using Quillfern.Server.Poker;
 
 namespace Quillfern.Server.Tests.Poker.RandomHands;
 
-/// <summary>Plays one hand with random players, stacks and moves, keeps its own books from the events and compares.</summary>
+/// <summary>Plays one hand with random players, stacks and moves, does its own accounts from the events, and compares.</summary>
 internal sealed class RandomHand
 {
     private readonly Random m_Random;
@@ -32,8 +32,8 @@ internal sealed class RandomHand
         m_Hand = new(new(m_Button, stacks, bigBlind / 2, bigBlind, new(m_Random)));
     }
 
-    /// <summary>Throws when anything is wrong.</summary>
-    /// <returns>How many events the hand had.</returns>
+    /// <summary>Plays a hand, and throws if anything is wrong.</summary>
+    /// <returns>The number of events in the hand.</returns>
     public static int Play(int seed)
     {
         try

@@ -2,12 +2,12 @@ using Quillfern.Cards;
 
 namespace Quillfern.Server.Tests.Poker.RandomHands;
 
-/// <summary>Finds out who is owed what in the plainest way, sharing nothing with the server but the cards.</summary>
+/// <summary>Works out in the plainest way who gets what. It shares nothing with the server but the cards.</summary>
 internal static class SlowShowdown
 {
     public sealed record Hand(int Seat, long PutIn, bool IsIn, IReadOnlyList<Card> Cards);
 
-    /// <summary>What each seat gets, uncalled bets included.</summary>
+    /// <summary>Returns what each seat gets, uncalled bets included.</summary>
     /// <param name="hands">In seat order from the button.</param>
     public static Dictionary<int, long> Pay(IReadOnlyList<Hand> hands, IReadOnlyList<Card> table)
     {
@@ -17,7 +17,7 @@ internal static class SlowShowdown
         while (left.Values.Any(chips => chips > 0))
         {
             var able = players.Where(hand => left[hand.Seat] > 0).ToList();
-            // Only somebody whom all others have left can win without having put in anything.
+            // If all others have left, a player can win without having put in anything.
             if (able.Count == 0) able = players;
             var layer = able.Min(hand => left[hand.Seat]);
             if (able.All(hand => left[hand.Seat] == layer)) layer = long.MaxValue;
@@ -35,7 +35,7 @@ internal static class SlowShowdown
         return owed;
     }
 
-    /// <summary>The best of the 21 ways to leave out two of seven cards.</summary>
+    /// <summary>Rates the best of the 21 ways to leave out two of seven cards.</summary>
     public static long Strength(Card[] seven)
     {
         var best = 0L;
