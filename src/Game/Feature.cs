@@ -33,8 +33,8 @@ public abstract class Feature
     public virtual IEnumerable<Node> OnButton(TournamentType game) => [];
 
     /// <summary>What the feature hangs on the button of a game without tables. It takes a circle of 84.</summary>
-    /// <param name="way">The name by which players are led there.</param>
-    public virtual IEnumerable<Node> OnWay(string way) => [];
+    /// <param name="destination">The name by which players are led there.</param>
+    public virtual IEnumerable<Node> OnDestination(string destination) => [];
 
     /// <summary>What the feature puts onto a single table, where the player chooses one and where he sits. It takes a circle of 84.</summary>
     public virtual IEnumerable<Node> OnTable(Tournament table) => [];

@@ -36,7 +36,7 @@ public sealed class BoardwalkHUDButton : BaseHUDButton
             m_Place, m_Token,
             new Frame("ui/label") { Size = new Vector2(250, 52), Position = new Vector2(66, -34), Content = { m_Words } },
             m_Clock, m_Die);
-        foreach (var mark in Features.Bring(static feature => feature.OnWay(MissionGroupType.Boardwalk.Destination)))
+        foreach (var mark in Features.Bring(static feature => feature.OnDestination(MissionGroupType.Boardwalk.Destination)))
         {
             (mark.Position, mark.Scale) = (new Vector2(150, 60), new Vector2(0.62f));
             Face.Add(mark);

@@ -76,6 +76,6 @@ public sealed class CommunityHUDButton : FootButton
     {
         if (CommunityChallengeManager.Instance.CurrentChallenge is not { } way || !CommunityManager.Instance.UserInCommunity) return;
         var next = way.Tiers[Math.Min(way.TierReached + 1, way.Tiers.Count - 1)];
-        ShowWay(way.PersonalProgress, next.Target, Fair.ChestOf(next.LanguageKeyTierName));
+        ShowProgress(way.PersonalProgress, next.Target, Fair.ChestOf(next.LanguageKeyTierName));
     }
 }

@@ -20,13 +20,13 @@ public sealed class LuckyDiceFeature : Feature
             Colour = "#75D3C2",
             IsAvailable = static () => LuckyDiceManager.LuckyDiceShownInHUB,
             Level = static () => LuckyDiceManager.Instance.StartingLevel,
-            Goes = static () => LuckyDiceManager.Instance.Game.Left is > 0 and var left ? (Text)$"{left}×" : default,
+            Progress = static () => LuckyDiceManager.Instance.Game.Left is > 0 and var left ? (Text)$"{left}×" : default,
             News = static () => LuckyDiceManager.Instance.HasBeenShown && LuckyDiceManager.Instance.FreeRollAvailable
                 ? Text.Key("FREE_ROLL_PLATE") : default,
         };
         // The rules come over the social line.
         Destinations.Add(game.Destination, () =>
-            game.IsOpen && LuckyDiceManager.Instance.Config is null ? new(game.Open, Text.Key("CONNECTION_ISSUES")) : game.ToIt);
+            game.IsOpen && LuckyDiceManager.Instance.Config is null ? new(game.Open, Text.Key("CONNECTION_ISSUES")) : game.AsDestination);
     }
 
     public override IEnumerable<Handout> ForTheBroke => LuckyDiceManager.Instance is { FreeRollAvailable: true, FreeRollLevelInfo: { } free }

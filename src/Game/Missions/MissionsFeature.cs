@@ -50,7 +50,7 @@ public sealed class MissionsFeature : Feature
     public override IEnumerable<Node> OnButton(TournamentType game) =>
         [new MissionUIHandler(game) { Position = new Vector2(142, 44), Scale = new Vector2(0.62f) }];
 
-    public override IEnumerable<Node> OnWay(string way) => [new MissionUIHandler(way)];
+    public override IEnumerable<Node> OnDestination(string destination) => [new MissionUIHandler(destination)];
 
     public override IEnumerable<Node> OnTable(Tournament table) => [new MissionUIHandler(table)];
 

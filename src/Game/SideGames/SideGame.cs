@@ -22,7 +22,7 @@ public sealed record SideGame(Text Name, string Picture, Action Open)
     public bool IsOpen => IsAvailable() && UserManager.Instance.Information.Level >= Level();
 
     /// <summary>Null where the player doesn't have it.</summary>
-    public Destination? ToIt => !IsAvailable() ? null : new(Open, IsOpen ? (Text?)null : Text.Key("OPENS_AT_LEVEL_X", ("LEVEL", $"{Level()}")));
+    public Destination? AsDestination => !IsAvailable() ? null : new(Open, IsOpen ? (Text?)null : Text.Key("OPENS_AT_LEVEL_X", ("LEVEL", $"{Level()}")));
 
     /// <summary>The player hasn't looked at it yet.</summary>
     public Func<bool> IsUnknown { get; init; } = static () => false;
@@ -34,7 +34,7 @@ public sealed record SideGame(Text Name, string Picture, Action Open)
     public string Destination { get; init; } = "";
 
     /// <summary>How far the game is when it goes on by itself; empty when it doesn't.</summary>
-    public Func<Text> Goes { get; init; } = static () => default;
+    public Func<Text> Progress { get; init; } = static () => default;
 
     /// <summary>What is to be had there for nothing; empty for nothing.</summary>
     public Func<Text> News { get; init; } = static () => default;

@@ -32,11 +32,11 @@ public sealed class SideGamesHUDButton : VillageButton
 
     private void Refresh()
     {
-        var goes = Games.Select(static game => game.Goes()).FirstOrDefault(static words => !words.IsEmpty);
+        var progress = Games.Select(static game => game.Progress()).FirstOrDefault(static words => !words.IsEmpty);
         var news = Games.Select(static game => game.News()).FirstOrDefault(static words => !words.IsEmpty);
         Waiting = Games.Count(static game => game.IsNew);
-        IsFree = Calls = goes.IsEmpty && !news.IsEmpty;
-        Plate = !goes.IsEmpty ? goes : news.IsEmpty ? Text.Key("SIDE_GAMES") : news;
+        IsFree = Calls = progress.IsEmpty && !news.IsEmpty;
+        Plate = !progress.IsEmpty ? progress : news.IsEmpty ? Text.Key("SIDE_GAMES") : news;
     }
 
     /// <summary>One of the games, with a lock and its level as long as it is closed.</summary>
@@ -51,7 +51,7 @@ public sealed class SideGamesHUDButton : VillageButton
             var isClosed = UserManager.Instance.Information.Level < game.Level();
             Add(new Image(game.Picture, 130) { Y = 26, Grey = isClosed ? 1 : 0 });
             Add(new Label(game.Name, TextLook.Gold, 26) { Y = -76, MaxWidth = PlaceTiles.TILE - 16 });
-            foreach (var mark in Features.Bring(feature => feature.OnWay(game.Destination)))
+            foreach (var mark in Features.Bring(feature => feature.OnDestination(game.Destination)))
             {
                 (mark.Position, mark.Scale) = (new Vector2(58, 76), new Vector2(0.62f));
                 Add(mark);

@@ -19,7 +19,7 @@ public sealed class TowerFeature : Feature
             Level = static () => TowerManager.Instance.MinimumRequiredLevel,
             IsUnknown = static () => !TipManager.IsKnown(TipId.TowerIntro),
         };
-        foreach (var way in (string[])[game.Destination, "tower_game"]) Destinations.Add(way, () => game.ToIt);
+        foreach (var way in (string[])[game.Destination, "tower_game"]) Destinations.Add(way, () => game.AsDestination);
     }
 
     public override IReadOnlyList<Exhibit> Exhibits => TowerExhibits.All;

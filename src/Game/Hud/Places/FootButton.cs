@@ -23,7 +23,7 @@ public class FootButton : BaseHUDButton
         PrefersOneLine = true,
         LineHeight = 1,
     };
-    private readonly Game.Ui.ProgressBar m_Way = new(176, 20)
+    private readonly Game.Ui.ProgressBar m_Progress = new(176, 20)
     { FillPicture = "ui/progress_fill_fern", Position = new Vector2(48, -20), ShowsText = false, Active = false };
     private readonly Image m_Prize = new() { Size = new Vector2(50, 0), Position = new Vector2(126, -16), Active = false };
     private readonly HudBadge m_People = HudBadge.Talk(new Vector2(142, 48));
@@ -35,7 +35,7 @@ public class FootButton : BaseHUDButton
         picture.X = -104;
         m_Title.Text = title;
         Insert(0, m_Light);
-        Face.Add(new Frame("ui/frame_panel") { Size = Size }, picture, m_Title, m_Words, m_Way, m_Prize, m_People);
+        Face.Add(new Frame("ui/frame_panel") { Size = Size }, picture, m_Title, m_Words, m_Progress, m_Prize, m_People);
     }
 
     public Text Title { set => m_Title.Text = value; }
@@ -46,7 +46,7 @@ public class FootButton : BaseHUDButton
         set
         {
             m_Words.Text = value;
-            (m_Words.Active, m_Way.Active, m_Prize.Active) = (true, false, false);
+            (m_Words.Active, m_Progress.Active, m_Prize.Active) = (true, false, false);
         }
     }
 
@@ -57,11 +57,11 @@ public class FootButton : BaseHUDButton
 
     /// <summary>Stands in the stead of words.</summary>
     /// <param name="prize">The picture of what waits at its end.</param>
-    public void ShowWay(long done, long whole, string? prize = null)
+    public void ShowProgress(long done, long whole, string? prize = null)
     {
-        m_Way.SetProgress(done, whole);
+        m_Progress.SetProgress(done, whole);
         if (prize is not null) m_Prize.Show(prize);
-        (m_Words.Active, m_Way.Active, m_Prize.Active) = (false, true, prize is not null);
+        (m_Words.Active, m_Progress.Active, m_Prize.Active) = (false, true, prize is not null);
     }
 
     protected override void OnClick() => m_Open();

@@ -81,7 +81,7 @@ public static class PlacesExhibits
     {
         var button =
             new FootButton(new Image(picture, 100), title, Nothing) { Place = place, People = people, Words = Text.Key("X_TABLES_OPEN", ("TABLES", "3")) };
-        if (people > 0) button.ShowWay(64, 100);
+        if (people > 0) button.ShowProgress(64, 100);
         return button;
     }
 

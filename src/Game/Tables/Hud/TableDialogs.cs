@@ -72,7 +72,7 @@ public sealed class TableDialogs : Singleton<TableDialogs>
         public string GameId => game.GameId;
         public bool IsTutorial => game.Tournament.IsTutorial;
         public bool IsOver => game.IsFinished;
-        public bool AsksItself => game.AsksToLeave;
+        public bool ServerAsks => game.AsksToLeave;
         public bool IsCashGame => game.Tournament.Type == Lobby.Catalogue.TournamentType.CashGame;
 
         /// <summary>A table that is looked for again has a seat with chips waiting, though it can't be seen.</summary>

@@ -15,7 +15,7 @@ public sealed class ConnectionBoxes : IConnectionBoxes
 {
     private bool m_IsTrying;
     private bool m_OffersRestart;
-    private ConnectionTrouble? m_Known;
+    private ConnectionTrouble? m_Cause;
 
     /// <summary>
     /// Sets the known cause of the trouble. Until it is cleared with null, every connection popup shows this cause instead of the message
@@ -23,7 +23,7 @@ public sealed class ConnectionBoxes : IConnectionBoxes
     /// </summary>
     public void Explain(ConnectionTrouble? trouble)
     {
-        m_Known = trouble;
+        m_Cause = trouble;
         Clear();
         if (trouble is not null) ShowProblem(trouble.MessageKey);
     }
@@ -32,7 +32,7 @@ public sealed class ConnectionBoxes : IConnectionBoxes
     {
         if (PopupManager.Instance.IsPopupOpen<ConnectionPopup>()) return;
         m_IsTrying = true;
-        PopupManager.Instance.Show(m_Known ?? new ConnectionTrouble(messageKey));
+        PopupManager.Instance.Show(m_Cause ?? new ConnectionTrouble(messageKey));
     }
 
     public void HideProblem()
@@ -50,7 +50,7 @@ public sealed class ConnectionBoxes : IConnectionBoxes
     public void ShowRestart(string messageKey)
     {
         (m_IsTrying, m_OffersRestart) = (false, true);
-        PopupManager.Instance.Show((m_Known ?? new ConnectionTrouble(messageKey)) with { Restart = ApplicationManager.Instance.RestartGame });
+        PopupManager.Instance.Show((m_Cause ?? new ConnectionTrouble(messageKey)) with { Restart = ApplicationManager.Instance.RestartGame });
     }
 
     public void Clear()

@@ -15,7 +15,7 @@ public interface ITableOnScreen
     bool IsOver => false;
 
     /// <summary>Whether the server itself asks for confirmation if something is at stake when the player leaves.</summary>
-    bool AsksItself => false;
+    bool ServerAsks => false;
 
     /// <summary>Whether the game has started. Also false at tables that the player may leave without being asked.</summary>
     bool IsStarted { get; }
@@ -55,7 +55,7 @@ public static class LeaveQuestion
             case { IsOver: true }:
                 table.Leave();
                 break;
-            case { AsksItself: true } when !isKey:
+            case { ServerAsks: true } when !isKey:
                 table.RequestLeave();
                 break;
             case { IsTutorial: true }:
