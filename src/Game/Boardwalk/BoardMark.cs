@@ -5,10 +5,12 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Boardwalk;
 
-/// <summary>What a board gives after so many upgrades.</summary>
+/// <summary>A reward that a board gives after this many upgrades of its streets.</summary>
 public sealed record BoardMark(int Upgrades, Prize Prize)
 {
-    /// <summary>Of each board, from its first mark to its last, which is the board itself. What promises nothing is passed over.</summary>
+    /// <summary>
+    /// Reads the marks of each board, in order. The last one stands for the finished board. Marks without a reward are skipped.
+    /// </summary>
     internal static IReadOnlyList<IReadOnlyList<BoardMark>> Read(JsonElement gameData) =>
     [
         .. gameData.Objects("boardwalkPrestigeRewardsConfig").Select(static board => (IReadOnlyList<BoardMark>)

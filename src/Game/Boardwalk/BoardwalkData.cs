@@ -7,10 +7,10 @@ using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Boardwalk;
 
-/// <summary>The player's board, as the server last told it.</summary>
+/// <summary>The player's board, as the server last described it.</summary>
 public sealed class BoardwalkData
 {
-    /// <summary>On a smaller ring a throw could lap itself.</summary>
+    /// <summary>On a smaller ring, one roll could take the piece all the way round.</summary>
     private const int LEAST_TILES = 13;
 
     private readonly IReadOnlyList<IReadOnlyList<BoardMark>> m_Marks;
@@ -36,44 +36,48 @@ public sealed class BoardwalkData
         foreach (var built in own.Tiles) GetTileByID(built.TileId)?.SetLevel(built.Level);
     }
 
-    /// <summary>Counts the player's boards, from 1.</summary>
+    /// <summary>The number of the player's current board, from 1.</summary>
     public int BoardwalkLevel { get; private set; }
 
-    /// <summary>Where the player's piece stands when everything has been played.</summary>
+    /// <summary>The tile of the player's piece after everything has been shown.</summary>
     public int CurrentIndex { get; private set; }
 
-    /// <summary>The thing that walks for the player.</summary>
+    /// <summary>The item number of the player's piece.</summary>
     public int TokenID { get; internal set; }
 
-    /// <summary>Server seconds from which the player may throw, and those of his last free throw.</summary>
+    /// <summary>Server seconds from which the next free roll is possible, and those of the last free roll.</summary>
     public long NextDiceRoll { get; private set; }
     public long DiceRollUsed { get; private set; }
     public IReadOnlyList<BoardwalkTileData> Tiles { get; private set; }
 
-    /// <summary>The place in the row of throws that ends with a chest, how long it is, and the chest.</summary>
+    /// <summary>
+    /// The number of free rolls in the series that ends with a chest, the length of that series, and the chest's item number.
+    /// </summary>
     public int BoardwalkRollNumber { get; private set; }
     public int BoardwalkJackpotRollNumber { get; }
     public int BoardwalkJackpotRollItemID { get; }
     public bool BoardwalkFirstRoll { get; private set; }
 
-    /// <summary>Where the board can lie, and where it does.</summary>
+    /// <summary>All places and languages that the board can have, and those that it has now.</summary>
     public IReadOnlyList<BoardEdition> Editions { get; }
     public BoardEdition Edition { get; internal set; }
 
-    /// <summary>Where the pieces of deluxe dice wait, by the dice; those with which nobody has walked yet aren't there.</summary>
+    /// <summary>
+    /// The tile where the piece of each kind of deluxe dice waits, by the item number of the dice. Dice that were never rolled are missing.
+    /// </summary>
     public Dictionary<int, int> PaidRollPlaces { get; }
 
-    /// <summary>Brings the first deluxe dice, from its level on. Null where there are none.</summary>
+    /// <summary>The mission that gives the player their first deluxe dice at a certain level. Null if there are no deluxe dice.</summary>
     public Mission? PaidRollIntroductionMission { get; }
 
-    /// <summary>What this board gives on the way to its last house.</summary>
+    /// <summary>The marks of the current board.</summary>
     public IReadOnlyList<BoardMark> Marks => MarksOf(BoardwalkLevel);
     public IReadOnlyList<BoardMark> MarksOf(int board) => m_Marks.ElementAtOrDefault(board - 1) ?? [];
 
-    /// <summary>How many boards there are, one after the other.</summary>
+    /// <summary>The number of boards that can be played one after the other.</summary>
     public int BoardCount => Math.Max(BoardwalkLevel, m_Marks.Count);
 
-    /// <summary>Every street is finished, and there is a board to follow.</summary>
+    /// <summary>Whether every street is finished and another board follows.</summary>
     public bool CanPrestige => IsFinished && BoardwalkLevel < BoardCount;
     public bool IsFinished => TotalUpgrades > 0 && UpgradeProgress == TotalUpgrades;
 
@@ -81,7 +85,7 @@ public sealed class BoardwalkData
     public int UpgradeProgress => Streets.Sum(static street => street.Level);
     public int TotalUpgrades => Streets.Sum(static street => Math.Max(0, street.Levels.Count - 1));
 
-    /// <summary>Null when there is no board that can be played on.</summary>
+    /// <summary>Returns null if the game data contains no board that can be played.</summary>
     public static BoardwalkData? Read(JsonElement gameData)
     {
         var own = gameData.Member("user").Member(PlayerBoard.KEY);

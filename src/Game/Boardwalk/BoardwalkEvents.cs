@@ -6,27 +6,29 @@ namespace Quillfern.Game.Boardwalk;
 
 public static class BoardwalkEvents
 {
-    /// <summary>The player's board is known, or has another state than before.</summary>
+    /// <summary>Raised when the player's board is known or has changed.</summary>
     public static readonly Event OnDataProcessed = new();
 
-    /// <summary>A free throw has come and is booked. Whoever plays it calls <see cref="BoardwalkManager.EndRoll"/> when he has.</summary>
+    /// <summary>
+    /// Raised when the server has answered a free roll. Whoever shows the roll calls <see cref="BoardwalkManager.EndRoll"/> afterwards.
+    /// </summary>
     public static readonly Event<BoardwalkThrowDiceResultData> OnStartDiceRoll = new();
 
-    /// <summary>A street has another house, which is paid for. What that has brought beside it comes with it.</summary>
+    /// <summary>Raised when a street has got another house, with the rewards that this brought.</summary>
     public static readonly Event<BoardwalkTileData, IReadOnlyList<Reward>> OnTileUpgraded = new();
 
-    /// <summary>The last house of the last board stands: nothing is left to build.</summary>
+    /// <summary>Raised when the last house of the last board has been built, so that nothing is left to build.</summary>
     public static readonly Event OnLastHouseBuilt = new();
 
-    /// <summary>The next board lies there, and the chest of the last one is the player's.</summary>
+    /// <summary>Raised when the next board has begun, with the rewards for the finished one.</summary>
     public static readonly Event<IReadOnlyList<Reward>> OnPrestigeBoard = new();
 
-    /// <summary>From the request on until everything has been played.</summary>
+    /// <summary>Raised with true when a roll is requested, and with false when it has been shown or has failed.</summary>
     public static readonly Event<bool> OnLockBoardStateChanged = new();
 
-    /// <summary>The player has dice of this kind, and wants to throw them.</summary>
+    /// <summary>Raised with the item number of the dice that the player wants to roll.</summary>
     public static readonly Event<int> OnDiceChosen = new();
 
-    /// <summary>The player wants to see this street.</summary>
+    /// <summary>Raised when the player wants to see a street.</summary>
     public static readonly Event<BoardwalkTileData> OnStreetChosen = new();
 }

@@ -64,7 +64,7 @@ public static class BoardwalkExhibits
                     ItemId = ItemIds.JADE_DICE,
                     TileMultiplierValues = [2, 3, 4, 6],
                 });
-                // As in a throw, in which all this makes room for the win.
+                // A real roll also makes room for the win.
                 popups.Find("Jackpot")!.Parent!.Active = false;
                 popups.Find<BoardView>().Single().Factors!.Pay(3);
                 popups.Find<JackpotBoard>().Single().Show(false);

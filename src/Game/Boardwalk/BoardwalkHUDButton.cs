@@ -11,7 +11,7 @@ using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Boardwalk;
 
-/// <summary>The lobby's way to the board: a small piece of the player's own street, with his piece on it.</summary>
+/// <summary>The lobby's button to the board: a small piece of the player's own street, with their piece on it.</summary>
 public sealed class BoardwalkHUDButton : BaseHUDButton
 {
     private const int SECONDS_BETWEEN_HOPS = 5;
@@ -107,7 +107,7 @@ public sealed class BoardwalkHUDButton : BaseHUDButton
 
     private static Text InHand(long dice) => dice == 1 ? Text.Key("ONE_DIE_IN_HAND") : Text.Key("DICE_IN_HAND", ("AMOUNT", $"{dice}"));
 
-    /// <summary>Here I am.</summary>
+    /// <summary>Lets the piece hop to draw attention.</summary>
     private void Hop()
     {
         m_Token.TweenY(m_TokenPlace.Y + 30, 0.18f, Ease.OutQuad).Replacing().Scenery();

@@ -18,48 +18,51 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Boardwalk;
 
-/// <summary>The player's board, and what he asks of it. The server decides and pays; what is seen of that only follows.</summary>
+/// <summary>Manages the player's board and sends their requests. The server decides and pays; the game only shows the result.</summary>
 public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
 {
     private readonly Busy m_Building = new();
 
-    /// <summary>The player's board; null until the server has told of it, and when there is none.</summary>
+    /// <summary>The player's board. Null until the server has sent it, or if there is none.</summary>
     public BoardwalkData? BoardwalkData { get; private set; }
 
-    /// <summary>Seconds until the next free throw, by the server's clock.</summary>
+    /// <summary>Seconds until the next free roll; 0 or less when it is possible.</summary>
     public double TimeUntilClaim => (BoardwalkData is { } board ? RollingParty.Instance.NextThrow(board) : 0) - TimeManager.Instance.GetServerTimeSeconds();
 
-    /// <summary>A throw is on its way, or being played.</summary>
+    /// <summary>Whether a roll has been requested or is being shown.</summary>
     public bool DoingDiceRoll { get; private set; }
 
-    /// <summary>A house has been asked for.</summary>
+    /// <summary>Whether the player has asked for a house or the next board, and the server hasn't answered yet.</summary>
     public bool IsUpgradingBoardwalkTile => m_Building.IsOn;
 
     public bool CanRollDice => BoardwalkData is not null && !DoingDiceRoll && TimeUntilClaim <= 0;
 
-    /// <summary>The streets for whose next house the player has all cards.</summary>
+    /// <summary>The streets for whose next house the player has enough cards.</summary>
     public IEnumerable<BoardwalkTileData> StreetsWithCards =>
         (BoardwalkData?.Streets ?? []).Where(static street => street is { IsMaxLevel: false, Current: { } price }
         && InventoryManager.Instance.GetInventoryAmount(street.ItemID) >= price.CardsRequired);
 
-    /// <summary>The first street for whose next house the player has everything.</summary>
+    /// <summary>The first street for whose next house the player has enough cards and money.</summary>
     public BoardwalkTileData? UpgradableStreet =>
         StreetsWithCards.FirstOrDefault(static street => UserManager.Instance.Information.HalvestraMoney >= street.Current!.UpgradePrice);
 
-    /// <summary>The chest of the seventh roll, until the player has said whether he opens it now. It is his already, so it may be gone by then.</summary>
+    /// <summary>
+    /// The chest at the end of a series of free rolls, until the player has decided whether to open it now. Null if it has been opened
+    /// elsewhere.
+    /// </summary>
     public ItemData? JackpotReward
     {
         get => field is not null && InventoryManager.Instance.GetInventoryAmount(field.ItemId) > 0 ? field : null;
         internal set;
     }
 
-    /// <summary>The player's piece, also when he has never chosen one.</summary>
+    /// <summary>The picture of the player's piece. A player who has never chosen one has the boot.</summary>
     public Picture Token => PictureOf(BoardwalkData?.TokenID ?? 0);
 
-    /// <summary>A piece that isn't known is shown as the one with which everybody begins.</summary>
+    /// <summary>Returns the picture of a piece. Unknown pieces look like the boot, with which everybody begins.</summary>
     public static Picture PictureOf(int token) => Stage.Current.Host.Pictures[ItemManager.Instance.GetItemData(token)?.Drawing ?? "tokens/boot"];
 
-    /// <summary>Throws the free dice. However the request ends, the board is free again in the end.</summary>
+    /// <summary>Rolls the free dice. The board is unlocked afterwards, even if the request fails.</summary>
     public async Task DoDiceRoll()
     {
         if (!CanRollDice) return;
@@ -75,7 +78,7 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
         }
     }
 
-    /// <summary>True when somebody shows the throw, who ends it then.</summary>
+    /// <summary>Returns whether a view shows the roll. That view ends it, too.</summary>
     private async Task<bool> Throw()
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new ThrowDice());
@@ -88,13 +91,15 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
             BoardwalkEvents.OnStartDiceRoll.Raise(thrown);
             return true;
         }
-        // A refusal and a lost line have their own words; without a view nobody misses the dice.
+        // Other failures have been explained already. A successful roll that no view shows needs no message.
         if (reply.Kind is ReplyKind.Empty || thrown is { Success: false })
             Regret("DICE_ROLL_FAILED", Text.Key("DICE_ROLL_FAILED_TEXT"));
         return false;
     }
 
-    /// <summary>Builds the next house of a street. What is missing is told before anybody is asked.</summary>
+    /// <summary>
+    /// Builds the next house of a street. If cards or money are missing, the player learns it without a request to the server.
+    /// </summary>
     public async Task UpgradeTile(BoardwalkTileData street)
     {
         if (IsUpgradingBoardwalkTile || street is not { IsMaxLevel: false, Current: { } price }) return;
@@ -105,7 +110,7 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
         else await Ask(street);
     }
 
-    /// <summary>Lets another piece walk from now on. False when nothing came of it.</summary>
+    /// <summary>Changes the player's piece. Returns false if that failed.</summary>
     public async Task<bool> ChooseToken(ItemData token)
     {
         if (!await InventoryManager.Instance.UseItem(token) || IsDestroyed || BoardwalkData is not { } board) return false;
@@ -114,7 +119,7 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
         return true;
     }
 
-    /// <summary>Moves the board to another place. When that fails it stays where it is.</summary>
+    /// <summary>Moves the board to another place or language. If that fails, the board stays as it is.</summary>
     public async Task SetLocalization(BoardEdition edition)
     {
         if (BoardwalkData is not { } board || edition == board.Edition) return;
@@ -128,7 +133,7 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
         BoardwalkEvents.OnDataProcessed.Raise();
     }
 
-    /// <summary>Begins the next board.</summary>
+    /// <summary>Begins the player's next board.</summary>
     public async Task PrestigeBoard()
     {
         if (IsUpgradingBoardwalkTile || BoardwalkData is not { } board) return;
@@ -173,16 +178,16 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
             });
     }
 
-    /// <summary>The request may be done, and nobody has told what has come of it: the next start of the game shows the street as it is.</summary>
+    /// <summary>The server may have done what was asked, but its answer can't be read. A restart shows the street as it is.</summary>
     private static void LookAgain() => ErrorManager.Instance.ShowSomethingWentWrong(Text.Key("RESTART"), ApplicationManager.Instance.RestartGame);
 
-    /// <summary>Who has left the board before the answer came hears all the same what it has brought.</summary>
+    /// <summary>Shows the rewards to a player who left the board before the answer arrived.</summary>
     private static void TellElsewhere(IEnumerable<Reward> rewards)
     {
         foreach (var reward in rewards) PopupManager.Instance.Show(reward with { IsAtTable = true });
     }
 
-    /// <summary>Everything of a throw has been played, or never will be.</summary>
+    /// <summary>Unlocks the board when a roll has been shown, or never will be.</summary>
     public void EndRoll()
     {
         if (DoingDiceRoll) Lock(false);

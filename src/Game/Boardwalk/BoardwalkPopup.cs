@@ -7,7 +7,7 @@ using Quillfern.Protocol.Boardwalk;
 
 namespace Quillfern.Game.Boardwalk;
 
-/// <summary>The board, over the whole window.</summary>
+/// <summary>The board, which covers the whole window.</summary>
 public sealed class BoardwalkPopup : BasePopup, IIntroduced
 {
     private static Action? m_Errand;
@@ -20,25 +20,25 @@ public sealed class BoardwalkPopup : BasePopup, IIntroduced
     public override bool LeadsToMerchant => !DontHideOnQuit;
     public TipId? Introduction => TipId.BoardwalkIntro;
 
-    /// <summary>The player comes for something, and is told nothing else.</summary>
+    /// <summary>Whether the player comes to the board for a particular purpose. Then no introduction opens.</summary>
     public static bool HasErrand => m_Errand is not null;
 
-    /// <summary>What is being played is seen to its end.</summary>
+    /// <summary>Whether a roll or a change on the board is being shown, which the player should see to its end.</summary>
     public override bool DontHideOnQuit => BoardwalkManager.Instance.DoingDiceRoll || m_Screen is { IsDestroyed: false, IsPlaying: true };
 
-    /// <summary>A throw ends where the piece was to land, and all that it brings is the player's.</summary>
+    /// <summary>True even during a roll: it is booked already, so nothing is lost when the popup closes.</summary>
     public override bool MakesWay => true;
 
-    /// <summary>The first step back stays on the board, where there is one.</summary>
+    /// <summary>Puts down a held tile or leaves the deluxe dice first, and closes the board only if there was neither.</summary>
     public override bool Dismiss() => !DontHideOnQuit && m_Screen?.StepBack() == true || base.Dismiss();
 
-    /// <summary>Leads from the cupboard or the merchant to the board.</summary>
+    /// <summary>Opens the board from the inventory or the merchant.</summary>
     public static void Open() => Open(static () => { });
 
-    /// <summary>There the player wants to throw deluxe dice of some kind.</summary>
+    /// <summary>Opens the board, where the player wants to roll deluxe dice of this kind.</summary>
     public static void Open(int die) => Open(() => BoardwalkEvents.OnDiceChosen.Raise(die));
 
-    /// <summary>There the player wants to see a street.</summary>
+    /// <summary>Opens the board and shows a street there.</summary>
     public static void Open(BoardwalkTileData street) => Open(() => BoardwalkEvents.OnStreetChosen.Raise(street));
 
     private static void Open(Action errand)

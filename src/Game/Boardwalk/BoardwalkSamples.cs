@@ -12,10 +12,10 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Boardwalk;
 
-/// <summary>A board with some streets built, for the gallery.</summary>
+/// <summary>A board with some houses, for the gallery.</summary>
 internal static class BoardwalkSamples
 {
-    /// <summary>Kind, colour, name, what it pays and how far it is built.</summary>
+    /// <summary>The tiles with type, colour, text key, chips paid at the first level, and level.</summary>
     public static readonly (string Type, string Color, string Key, long Pays, int Level)[] Tiles =
     [
         ("go", "", "BW_GO", 3_750, 0),
@@ -160,7 +160,7 @@ internal static class BoardwalkSamples
         ItemId = id,
         Type = type,
         AppearanceType = appearance,
-        // Pieces and emoticons are called as their drawings.
+        // The text keys of pieces and emoticons follow from the names of their drawings.
         LanguageKeyName = appearance.Length == 0
             ? "" : (appearance == AppearanceTypes.TOKEN ? "TOKEN_" : "EMOTICON_") + picture.Split('/', '_')[^1].ToUpperInvariant(),
         ImageUrl = "art/" + picture,

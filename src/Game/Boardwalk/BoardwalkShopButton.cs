@@ -9,7 +9,9 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Boardwalk;
 
-/// <summary>A small sign beside the way to the board while dice are cheaper. It leads there, and to the merchant's stall.</summary>
+/// <summary>
+/// A small sign beside the lobby's button to the board, shown while dice are on sale. It opens the board with the merchant's stall.
+/// </summary>
 internal sealed class BoardwalkShopButton : Node
 {
     private readonly ShopProduct m_Pack;
@@ -31,7 +33,7 @@ internal sealed class BoardwalkShopButton : Node
         });
     }
 
-    /// <summary>Null while nothing is cheaper, or the player may not buy it.</summary>
+    /// <summary>Returns null if nothing is on sale, or the player may not buy it.</summary>
     public static BoardwalkShopButton? Make() => DiceSale.Pack is { } pack && DiceOffer.IsOpenFor(DieOf(pack)) ? new(pack) : null;
 
     private static int DieOf(ShopProduct pack) => (int)pack.Contents[0].Value;

@@ -9,12 +9,12 @@ using Quillfern.Game.Lobby.Hub;
 
 namespace Quillfern.Game.Boardwalk;
 
-/// <summary>Who comes from the tables and has never thrown the dice is told once what they are for.</summary>
+/// <summary>Explains once what the dice are for, to players who return from a table and have never rolled them.</summary>
 internal sealed class FirstCall : PlayerManager<FirstCall>
 {
     private const string TOLD = "TIP_BoardwalkExplanation";
 
-    // Nothing covers the first scene after a log-in: whoever sees this end comes back.
+    // No loading screen covers the first scene after a log-in. When one ends, the player has returned from a table.
     protected override void OnCreate() => Hear(SceneLoadEvents.OnLoadingScreenEnded, Announce);
 
     private static void Announce()

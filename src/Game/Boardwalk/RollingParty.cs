@@ -5,16 +5,16 @@ using Quillfern.Protocol.Calendar;
 
 namespace Quillfern.Game.Boardwalk;
 
-/// <summary>While one goes on, some tiles pay more, and the dice are ready sooner.</summary>
+/// <summary>The rolling party, an event during which some tiles pay more and the free dice are ready sooner.</summary>
 public sealed class RollingParty : PlayerManager<RollingParty>
 {
-    /// <summary>Null on most days.</summary>
+    /// <summary>The party that is on; null on most days.</summary>
     public GameEvent? Running { get; private set; }
 
-    /// <summary>By how much more a tile pays now.</summary>
+    /// <summary>Returns by how much the party multiplies what a tile pays; 1 if it doesn't.</summary>
     public int FactorOf(BoardwalkTileData tile) => Running?.Data is { } party && IsMeant(party, tile) ? Math.Max(1, party.ChipsMultiplier) : 1;
 
-    /// <summary>Server seconds from which the free dice may be thrown.</summary>
+    /// <summary>Returns the server seconds from which the next free roll is possible.</summary>
     public long NextThrow(BoardwalkData board) =>
         Running is { } party && board.DiceRollUsed > 0 ? Math.Min(board.NextDiceRoll, board.DiceRollUsed + party.Data.CooldownSeconds) : board.NextDiceRoll;
 

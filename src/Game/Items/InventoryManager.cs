@@ -9,8 +9,8 @@ using Quillfern.Protocol.Sockets;
 namespace Quillfern.Game.Items;
 
 /// <summary>
-/// What the player owns, as the server last told it. Whatever changes it, an answer or a table, the news comes by itself and before the answer:
-/// no feature books anything here.
+/// The player's items, as the server last reported them. Every change arrives here by itself, and before the answer to the request that
+/// caused it: features never book items.
 /// </summary>
 public sealed class InventoryManager : PlayerManager<InventoryManager>
 {
@@ -21,19 +21,19 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
     private long m_Number = -1;
     private bool m_MayBeOld;
 
-    /// <summary>Everything of which the player has some, in the order of the catalogue.</summary>
+    /// <summary>All items of which the player has some, in the order of the catalogue.</summary>
     public IReadOnlyList<ItemData> InventoryList => [.. ItemManager.Instance.ItemList.Where(item => GetInventoryAmount(item.ItemId) > 0)];
 
-    /// <summary>What stands in the cupboard, group by group.</summary>
+    /// <summary>What the inventory shows, group by group.</summary>
     public IReadOnlyList<ItemGroup> DisplayItemList => ItemGroup.Of(ItemManager.Instance.ItemList, GetDisplayAmount);
 
-    /// <summary>How many of a type's things wait for the player as a gift, by their ids. A feature adds it when it begins.</summary>
+    /// <summary>By type, returns how many of an item wait for the player as a gift. Features add theirs when they begin.</summary>
     public static Dictionary<string, Func<int, int>> Gifts { get; } = [];
 
-    /// <summary>The player's own, and those that he only has to take.</summary>
+    /// <summary>Returns how many of an item the player has, including gifts that they only have to claim.</summary>
     public long GetDisplayAmount(ItemData item) => GetInventoryAmount(item) + (Gifts.GetValueOrDefault(item.Type)?.Invoke(item.ItemId) ?? 0);
 
-    /// <summary>Of packs: how many of the same kind.</summary>
+    /// <summary>Returns how many of an item the player has. For packs, all of the same kind count.</summary>
     public long GetInventoryAmount(ItemData item) =>
         item.PackKind is { Length: > 0 } kind
             ? ItemManager.Instance.ItemList.Where(other => other.PackKind == kind).Sum(other => GetInventoryAmount(other.ItemId))
@@ -41,36 +41,40 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
 
     public long GetInventoryAmount(int itemID) => m_Amounts.GetValueOrDefault(itemID);
 
-    /// <summary>What has arrived where it is kept: less than the player owns while something still flies there.</summary>
+    /// <summary>
+    /// Returns how many of an item have arrived in their place. While some are still flying there, this is less than the player owns.
+    /// </summary>
     public long GetShownAmount(int itemID) => Math.Max(0, GetInventoryAmount(itemID) - m_Coming.GetValueOrDefault(itemID));
 
-    /// <summary>Counts so many only when the promise is disposed of.</summary>
+    /// <summary>Holds an amount back from <see cref="GetShownAmount"/> until the result is disposed of.</summary>
     public IDisposable Hold(int itemID, long amount) => new Promise(this, itemID, amount);
 
     public long GetInventoryAmountForTag(string tag) =>
         ItemManager.Instance.ItemList.Where(item => item.HasTag(tag)).Sum(item => GetInventoryAmount(item.ItemId));
 
-    /// <summary>What stands in the cupboard for a thing: of packs the plainest of their kind, else the thing itself.</summary>
+    /// <summary>
+    /// Returns the item that stands for another in the inventory: for packs the first of their kind, otherwise the item itself.
+    /// </summary>
     public static ItemData ShownFor(ItemData item) =>
         item.PackKind is { Length: > 0 } kind ? ItemManager.Instance.ItemList.FirstOrDefault(other => other.PackKind == kind) ?? item : item;
 
-    /// <summary>Whether the thing is the player's, or everybody's.</summary>
+    /// <summary>Whether the player has the item, or everybody does.</summary>
     public bool IsItemOwned(int itemID) => GetInventoryAmount(itemID) > 0 || ItemManager.Instance.GetItemData(itemID) is { IsEverybodys: true };
 
-    /// <summary>How many things wait to be opened or used.</summary>
+    /// <summary>Returns how many items can be opened or used.</summary>
     public long GetCurrentInventoryItemsToShow() =>
         ItemManager.Instance.ItemList.Where(static item => item.Type != ItemTypes.CONSUMABLE && ItemAction.Of(ItemAction.Uses, item) is not null)
             .Sum(item => GetInventoryAmount(item.ItemId));
 
-    /// <summary>Gained since the cupboard was last looked into.</summary>
+    /// <summary>Whether the player has gained the item since they last looked at the inventory.</summary>
     public bool IsNew(ItemData item) => m_New.Contains(item.ItemId);
     public void ForgetNewItem(ItemData item) => m_New.Remove(item.ItemId);
     public void ForgetNewItems() => m_New.Clear();
 
-    /// <summary>An opening is on its way. Until it has ended, however it does, nothing else can be opened.</summary>
+    /// <summary>Whether an item is being opened or used. Until that has ended, no other one can be.</summary>
     public bool IsOpeningItem => m_Opening.IsOn;
 
-    /// <summary>Opens one chest of a kind that the player owns, and shows what was in it.</summary>
+    /// <summary>Opens one chest of a kind that the player owns, and shows its rewards.</summary>
     public async Task OpenChest(ItemData chest)
     {
         if (IsOpeningItem) return;
@@ -80,7 +84,7 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
         else Regret(reply);
     }
 
-    /// <summary>Uses up one thing of a kind, or puts it on. False when nothing came of it, and nothing is lost then.</summary>
+    /// <summary>Uses up one item, or puts it on. Returns false if that failed; nothing is lost then.</summary>
     public async Task<bool> UseItem(ItemData item)
     {
         if (IsOpeningItem) return false;
@@ -91,7 +95,7 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
         return false;
     }
 
-    /// <summary>Takes what is newer than what is known.</summary>
+    /// <summary>Applies the server's list, unless a newer one is known.</summary>
     internal void Apply(ItemsTold told)
     {
         if (told.Inventory is null || told.Number < m_Number) return;
@@ -113,7 +117,9 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
         Hear(SocialLayerManager.Instance.Joined, () => _ = Refresh());
     }
 
-    /// <summary>The try has cost nothing, but the thing may have been used elsewhere.</summary>
+    /// <summary>
+    /// Explains a failure. It has cost nothing, but the item may have been used on another device, so the list is fetched again.
+    /// </summary>
     private void Regret<T>(Reply<T> reply) where T : class
     {
         if (reply.IsAnswered) _ = Refresh();
@@ -122,10 +128,10 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
                 new ErrorMessagePopupParams { Title = Text.Key("CONSUME_ITEM_FAILED_TITLE"), Message = Text.Key("CONSUME_ITEM_FAILED_MESSAGE") });
     }
 
-    /// <summary>Something has changed without a request, or may have while the line was away.</summary>
+    /// <summary>Fetches the list again after a change without a request, or after a lost connection.</summary>
     public async Task Refresh()
     {
-        // The first answer is on its way, and may be older than this.
+        // The first list is still on its way and may be older than the change. Another request follows it.
         m_MayBeOld = m_Number < 0;
         if (m_MayBeOld) return;
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetItems());

@@ -5,15 +5,15 @@ namespace Quillfern.Game.Items;
 
 public static class ItemEvents
 {
-    /// <summary>The catalogue and the player's things are known, for the first time or anew.</summary>
+    /// <summary>Raised when the catalogue and the player's items have been loaded.</summary>
     public static readonly Event OnAllItemsLoaded = new();
 
-    /// <summary>The player has more of these than before.</summary>
+    /// <summary>Raised when the player has gained items.</summary>
     public static readonly Event<IReadOnlyList<ItemData>> OnNewItemsAcquired = new();
 }
 
 public static class InventoryEvents
 {
-    /// <summary>Some amounts have changed.</summary>
+    /// <summary>Raised when some amounts have changed.</summary>
     public static readonly Event OnInventoryUpdated = new();
 }

@@ -6,7 +6,7 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Items;
 
-/// <summary>The catalogue: every kind of thing that there is, whether the player owns any or not. Fetched on the way to the lobby.</summary>
+/// <summary>The catalogue of all items, whether the player has any or not. It is fetched before the lobby opens.</summary>
 public sealed class ItemManager : PlayerManager<ItemManager>
 {
     private static readonly LoadState[] m_Groups =
@@ -17,12 +17,12 @@ public sealed class ItemManager : PlayerManager<ItemManager>
 
     private Dictionary<int, ItemData> m_Items = [];
 
-    /// <summary>In the order of the catalogue.</summary>
+    /// <summary>All items, in the order of the catalogue.</summary>
     public IReadOnlyList<ItemData> ItemList { get; private set; } = [];
 
     public ItemData? GetItemData(long itemID) => m_Items.GetValueOrDefault((int)Math.Clamp(itemID, 0, int.MaxValue));
 
-    /// <summary>The first thing with the tag.</summary>
+    /// <summary>Returns the first item with a tag.</summary>
     public ItemData? GetItemData(string tag) => ItemList.FirstOrDefault(item => item.HasTag(tag));
 
     public IReadOnlyList<ItemData> GetAllItemsByType(string type) => [.. ItemList.Where(item => item.Type == type)];
@@ -45,7 +45,7 @@ public sealed class ItemManager : PlayerManager<ItemManager>
         if (told.ItemList is { } items)
         {
             foreach (var item in items) item.TagNames = TagManager.Instance.NamesOf(item.Tags);
-            // Of two with the same number the first one counts.
+            // If two items have the same number, the first one counts.
             m_Items = items.DistinctBy(static item => item.ItemId).ToDictionary(static item => item.ItemId);
             ItemList = [.. m_Items.Values];
         }

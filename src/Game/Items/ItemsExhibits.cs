@@ -85,7 +85,7 @@ public static class ItemsExhibits
                     .Where(static row => row.Amount > 0),
             ],
         });
-        // Whatever the exhibit before has shown.
+        // The previous exhibit may have left some marks.
         InventoryManager.Instance.ForgetNewItems();
         popups.Show(new Belongings(items.ElementAtOrDefault(selected - 1)));
     }
@@ -123,7 +123,7 @@ public static class ItemsExhibits
     private static OpenedChest Opened(string look, params IReadOnlyList<Reward> rewards) =>
         new(new ItemData { AnimatedAssetIdentifier = look, TitleTopGradient = look == "hunt" ? "E86AA6" : "" }, rewards);
 
-    /// <summary>Each is shown as soon as it is alive.</summary>
+    /// <summary>Creates an exhibit whose states open as soon as their node runs.</summary>
     private static Exhibit Popup(string name, params (string Name, Action<PopupLayer> Show)[] states) => new(
         name,
         static () => new Node { Stretch = 0, Content = { new Backdrop(), new PopupLayer { Name = "Popups" } } },

@@ -21,8 +21,8 @@ public sealed class ItemsFeature : Feature
     }
 
     /// <summary>
-    /// Where things fly to that have been won, by the place in the game; null while that can't be seen. Elsewhere the cupboard is behind
-    /// the menu.
+    /// Where won items fly, by part of the game. Each entry returns null while its place is out of sight. If all do, items fly to the menu,
+    /// which contains the inventory.
     /// </summary>
     public static Dictionary<string, Func<ItemData, Node?>> Homes { get; } = [];
 
@@ -42,7 +42,7 @@ public sealed class ItemsFeature : Feature
         var count => $"{count}",
     };
 
-    /// <summary>What the catalogue doesn't know looks like a gift.</summary>
+    /// <summary>Returns how a prize looks. Items that the catalogue doesn't know look like a gift.</summary>
     internal static RewardType LookOf(Prize prize) => ItemManager.Instance.GetItemData(prize.Value) is { } item
         ? new(item.Drawing)
         {

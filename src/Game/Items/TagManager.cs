@@ -6,14 +6,14 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Items;
 
-/// <summary>The names behind the numbers of tags, as the game data brought them.</summary>
+/// <summary>The names of all tags by their numbers, from the game data.</summary>
 public sealed class TagManager : PlayerManager<TagManager>
 {
     private readonly Dictionary<int, TagData> m_TagList = [];
 
     public TagData? GetTagData(int tagID) => m_TagList.GetValueOrDefault(tagID);
 
-    /// <summary>Names of the tags that are known.</summary>
+    /// <summary>Returns the names of tags. Unknown ones are left out.</summary>
     internal IReadOnlyList<string> NamesOf(IEnumerable<int> tags) => [.. tags.Select(GetTagData).OfType<TagData>().Select(static tag => tag.Name)];
 
     protected override void OnCreate() => Hear(LoadEvents.OnGameDataRead, HandleTags);

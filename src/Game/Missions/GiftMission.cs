@@ -7,8 +7,10 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Missions;
 
-/// <summary>A feature's gift at the player's first visit: a mission that is in no list, done by coming and claimed once.</summary>
-/// <param name="mission">Gives null while the server has told nothing of the gift.</param>
+/// <summary>
+/// A feature's gift for the player's first visit: a mission that is in no list, is done by coming, and can be claimed once.
+/// </summary>
+/// <param name="mission">Returns the mission, or null while the server hasn't sent one.</param>
 internal sealed class GiftMission(Func<Mission?> mission)
 {
     private readonly Busy m_Claiming = new();

@@ -8,7 +8,7 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Missions;
 
-/// <summary>Fetches what the player has earned, one thing at a time. What is pressed meanwhile stays to be pressed again.</summary>
+/// <summary>Claims missions and chests, one at a time. Presses in the meantime do nothing.</summary>
 public sealed class MissionClaims : PlayerManager<MissionClaims>
 {
     private static readonly Dictionary<string, (Text Title, Text Message)> m_Refusals = new()
@@ -34,7 +34,7 @@ public sealed class MissionClaims : PlayerManager<MissionClaims>
         else Explain(list, claimed.Message);
     }
 
-    /// <summary>Opens the lowest chest that is reached. A hunt has only one.</summary>
+    /// <summary>Opens the lowest chest that the player has reached. A hunt has only one.</summary>
     public Task ClaimReward(MissionController list) => list switch
     {
         PeriodicMissionController periodic => ClaimAchievement(periodic),
@@ -49,7 +49,7 @@ public sealed class MissionClaims : PlayerManager<MissionClaims>
         if (IsDestroyed) return;
         if (!reply.IsResult(out var claimed))
         {
-            // It may have been opened elsewhere, or just before the day was over.
+            // The chest may have been opened on another device, or the day has just ended.
             _ = Lists.Refresh(list);
             return;
         }
@@ -86,7 +86,7 @@ public sealed class MissionClaims : PlayerManager<MissionClaims>
             if (reward.Type == Prize.ITEM) PopupManager.Instance.Show(Reward.Of(reward, Text.Key("GIFT_IS_YOURS")));
             if (!MissionRewards.IsPoints(reward.Type)) continue;
             list.AddPoints(reward.Value);
-            // Those of the day count for the week, too.
+            // Points of the daily missions count for the week, too.
             if (list == Lists.Daily) Lists.Weekly.AddPoints(reward.Value);
         }
         list.SortMissions();
@@ -94,7 +94,9 @@ public sealed class MissionClaims : PlayerManager<MissionClaims>
         MissionEvents.OnClaimablesChanged.Raise();
     }
 
-    /// <summary>The list is older than what the server knows. When its time is simply over, there is nothing to explain.</summary>
+    /// <summary>
+    /// Explains a refusal and fetches the list again, since it is out of date. If the list has simply ended, there is nothing to explain.
+    /// </summary>
     private static void Explain(MissionController list, string why)
     {
         if (!list.HasEnded && m_Refusals.TryGetValue(why, out var words))

@@ -15,25 +15,28 @@ using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Missions;
 
-/// <summary>Has the lists of missions, fetches them on the way to the lobby and whenever one is over, and takes what advances.</summary>
+/// <summary>
+/// Manages the lists of missions. It fetches them before the lobby opens and when one has ended, and applies the progress that the server
+/// reports.
+/// </summary>
 public sealed class MissionCollectionManager : PlayerManager<MissionCollectionManager>
 {
     public PeriodicMissionController Daily { get; } = new(MissionTypes.DAILY, static () => Ask(new GetDailyMissions()));
     public PeriodicMissionController Weekly { get; } = new(MissionTypes.WEEKLY, static () => Ask(new GetWeeklyMissions()));
 
-    /// <summary>All lists as they stand on the signpost.</summary>
+    /// <summary>All lists, in the order of the signpost.</summary>
     public IEnumerable<MissionController> Controllers => [.. MansionHunts.Instance.Controllers, .. ManiaMissions.Instance.Controllers, Daily, Weekly];
 
-    /// <summary>So many missions and chests wait to be claimed.</summary>
+    /// <summary>The number of missions and chests that can be claimed.</summary>
     public int Claimables => Controllers.Where(static list => list.IsShown).Sum(static list => list.ClaimableCount + (list.HasReward ? 1 : 0));
 
-    /// <summary>Where the board opens: on the side on which something waits, else on the hunt that goes on, else on today.</summary>
+    /// <summary>The list that the board opens with: one with something to claim, else the current hunt, else the daily missions.</summary>
     public MissionController First => Controllers.FirstOrDefault(static list => list.IsShown && (list.ClaimableCount > 0 || list.HasReward))
         ?? MansionHunts.Instance.Current ?? (MissionController)Daily;
 
     public MissionController? ControllerOf(Mission mission) => Controllers.FirstOrDefault(list => list.Missions.Contains(mission));
 
-    /// <summary>Fetches a list anew. False when the server can't be reached.</summary>
+    /// <summary>Fetches a list again. Returns false if the server can't be reached.</summary>
     public async Task<bool> Refresh(MissionController list)
     {
         if (list is ManiaMissionController) return await ManiaMissions.Instance.Refresh();
@@ -43,7 +46,7 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
         if (!IsDestroyed && reply.IsResult(out var told))
         {
             Apply(periodic, told);
-            // New manias may have been announced with the new day.
+            // A new day can bring new manias.
             if (periodic == Daily && !isFirst) _ = ManiaMissions.Instance.Refresh();
         }
         return reply.IsAnswered;
@@ -58,7 +61,7 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
         MissionEvents.OnClaimablesChanged.Raise();
     }
 
-    /// <summary>Takes how a list stands, for which something may have been told in vain. What has got on is told like any other.</summary>
+    /// <summary>Updates a list after messages about it may have been lost. Missions that have advanced raise the usual events.</summary>
     internal void CatchUp(MissionController list, IEnumerable<Mission> missions, AchievementData? points)
     {
         var isNews = list.CatchUp(missions, points);
@@ -86,14 +89,16 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
         }
     }
 
-    /// <summary>A list that doesn't come keeps nobody from the lobby: it is asked for again when somebody wants to see it.</summary>
+    /// <summary>
+    /// Fetches all lists. If one doesn't arrive, the lobby opens anyway, and the list is fetched when the player opens the board.
+    /// </summary>
     private void Load() => LoadManager.Fetch(LoadState.MissionsLoaded, async () =>
     {
         var answers = await Task.WhenAll(Refresh(Daily), Refresh(Weekly), ManiaMissions.Instance.Refresh());
         return answers.All(static isAnswered => isAnswered);
     });
 
-    /// <summary>While the player looks at the lists, one that is over is exchanged at once.</summary>
+    /// <summary>Replaces ended lists at once while the board is open.</summary>
     private void Renew()
     {
         if (!PopupManager.Instance.IsPopupOpen<MissionCollectionPopup>()) return;
@@ -106,16 +111,18 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
         if (Weekly.HasEnded) _ = Refresh(Weekly);
     }
 
-    /// <summary>Other missions take the places of those that ask for houses.</summary>
+    /// <summary>
+    /// Fetches lists with missions about houses again when the player has none left to build. The server replaces those missions.
+    /// </summary>
     private void Exchange()
     {
-        // All hunts come with one answer, and so do all manias.
+        // All hunts come in one answer, and all manias in another.
         foreach (var list in Controllers.Where(static list => list.Missions.Any(WantsStreets)).DistinctBy(static list => list.Type)) _ = Refresh(list);
 
         static bool WantsStreets(Mission mission) => mission.Keyword == MissionKeywords.UPGRADE_STREETS && mission.Progress < mission.Target;
     }
 
-    /// <summary>Of a new day the player hears when he looks.</summary>
+    /// <summary>Ignores the list of a new day. The game fetches that when the player looks.</summary>
     private void CatchUp(PeriodicMissionController list, MissionsTold told)
     {
         if (told.Achievements.FirstOrDefault(points => points.Type == list.Type) is not { } points || points.EndTime != list.Achievement?.EndTime) return;
@@ -125,7 +132,7 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
 
     private void UpdateMissionProgress(int missionId, long progress)
     {
-        // It may be one of a new list, which isn't known yet.
+        // The mission may belong to a new list that the game hasn't fetched yet.
         RefreshEnded();
         foreach (var list in Controllers)
         {

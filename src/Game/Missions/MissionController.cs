@@ -3,45 +3,47 @@ using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Missions;
 
-/// <summary>One list of missions, with its points and the chests to which they lead. The server counts; this mirrors it.</summary>
+/// <summary>
+/// A list of missions, with its points and the chests that they lead to. The server counts the progress; this class mirrors it.
+/// </summary>
 /// <param name="type">One of <see cref="MissionTypes"/>.</param>
 public abstract class MissionController(string type)
 {
     public string Type => type;
 
-    /// <summary>By which the list is found again when it has been read anew.</summary>
+    /// <summary>Identifies the list, even after the game has read it again.</summary>
     public virtual string Name => type;
 
-    /// <summary>What can be claimed first, then what goes on, then what is done.</summary>
+    /// <summary>Missions that can be claimed come first, then open ones, then claimed ones.</summary>
     public IReadOnlyList<Mission> Missions { get; private set; } = [];
 
-    /// <summary>Null until the list has come, and for those that have no points.</summary>
+    /// <summary>Null until the list has arrived, and for lists without points.</summary>
     public AchievementData? Achievement { get; protected set; }
 
     public abstract bool HasEnded { get; }
     public abstract long SecondsLeft { get; }
 
-    /// <summary>Whether the list has a side on the board now.</summary>
+    /// <summary>Whether the board shows the list now.</summary>
     public virtual bool IsShown => true;
 
-    /// <summary>The game that the list is about, where it is only one.</summary>
+    /// <summary>The game that the list is about; null if it is about several.</summary>
     public virtual MissionGroupType? Game => null;
 
     public virtual string PointsIcon => "icons/acorn";
 
-    /// <summary>How many missions are done and paid.</summary>
+    /// <summary>How many missions the player has claimed.</summary>
     public int ClaimedCount => Missions.Count(static mission => mission.IsClaimed);
     public virtual int ClaimableCount => Missions.Count(static mission => mission.IsClaimable);
 
-    /// <summary>A chest is reached.</summary>
+    /// <summary>Whether the player has reached a chest that they haven't opened.</summary>
     public virtual bool HasReward => Achievement?.Claimable is not null;
 
-    /// <summary>A chest is reached, and nothing else is being opened.</summary>
+    /// <summary>Whether the player can open a chest now. No other item may be opening.</summary>
     public bool CanClaimReward => HasReward && !InventoryManager.Instance.IsOpeningItem;
 
     public Mission? GetMission(int missionId) => Missions.FirstOrDefault(mission => mission.MissionId == missionId);
 
-    /// <summary>Takes what has been claimed and which points there are. False when all of that was known.</summary>
+    /// <summary>Applies claims and points from the server. Returns false if nothing is new.</summary>
     internal bool CatchUp(IEnumerable<Mission> missions, AchievementData? points)
     {
         var claimed = missions.Where(told => told.IsClaimed && GetMission(told.MissionId) is { IsClaimed: false })

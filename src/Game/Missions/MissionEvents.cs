@@ -6,21 +6,21 @@ namespace Quillfern.Game.Missions;
 
 public static class MissionEvents
 {
-    /// <summary>A list has come, for the first time or anew.</summary>
+    /// <summary>Raised when a list has been fetched.</summary>
     public static readonly Event<MissionController> OnMissionsRefreshed = new();
 
-    /// <summary>Told with how much of the mission was done before.</summary>
+    /// <summary>Raised when a mission has advanced, with its previous progress.</summary>
     public static readonly Event<Mission, long> OnMissionProgressUpdated = new();
 
-    /// <summary>A mission is paid. Told with what it brought.</summary>
+    /// <summary>Raised when a mission has been claimed, with its rewards.</summary>
     public static readonly Event<Mission, IReadOnlyList<Prize>> OnMissionClaimed = new();
 
-    /// <summary>A chest of a list has been opened.</summary>
+    /// <summary>Raised when a chest of a list has been opened.</summary>
     public static readonly Event<MissionController> OnAchievementLevelClaimed = new();
 
-    /// <summary>A list has begun or ended, or been replaced.</summary>
+    /// <summary>Raised when a list has begun, ended or been replaced.</summary>
     public static readonly Event OnListsChanged = new();
 
-    /// <summary>After each of these: something may wait to be claimed that didn't before, or the other way round.</summary>
+    /// <summary>Raised after each of the other events, since the number of things to claim may have changed.</summary>
     public static readonly Event OnClaimablesChanged = new();
 }

@@ -8,7 +8,7 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Missions;
 
-/// <summary>How missions and what they bring are shown.</summary>
+/// <summary>Texts, icons and destinations of missions and their rewards.</summary>
 internal static class MissionLook
 {
     private const long SHORTENS_FROM = 1000;
@@ -40,7 +40,9 @@ internal static class MissionLook
 
     extension(Mission mission)
     {
-        /// <summary>Seconds in which dice and cards are still being looked at: what they have brought isn't told before.</summary>
+        /// <summary>
+        /// Seconds by which progress is reported later. Otherwise it would reveal the result of dice or cards that are still being shown.
+        /// </summary>
         public float ToldAfter => mission.Keyword switch
         {
             MissionKeywords.PLAY_LUCKY_DICE or MissionKeywords.WIN_LUCKY_DICE or MissionKeywords.WIN_CHIPS_LUCKY_DICE => 2.5f,
@@ -60,7 +62,7 @@ internal static class MissionLook
             : "lobby/pile_3";
     }
 
-    /// <summary>Who stands higher on the ladder gets more for coming.</summary>
+    /// <summary>Returns a text about the extra points that the player's league rank adds to the daily log-in.</summary>
     private static Text LeagueWords(Mission mission) => LeaguePerks.Describe("MISSION_LOGIN_LEAGUE",
         mission.Rewards.Where(static reward => reward.Type == MissionRewards.ACTIVITY_POINTS)
             .Sum(static reward => reward.Value) - LeaguePerks.Instance.DailyLoginPoints);
@@ -73,13 +75,15 @@ internal static class MissionLook
 
     extension(MissionController list)
     {
-        /// <summary>To the game that the list is about, and where only some of its tables count for a mission, to one of those.</summary>
+        /// <summary>
+        /// Returns the way to the game that the list is about. If only some tables count for the mission, it leads to one of those.
+        /// </summary>
         public Destination WayTo(Mission mission)
         {
             if (list.Game is not { } game) return m_Nowhere;
             if (mission.TemplateIds.Count == 0) return Destinations.To(game.Destination) ?? m_Nowhere;
             Tournament[] tables = [.. mission.Tables.Where(table => table.Type == Tournament.Convert(game.Saloon))];
-            // Of a mania's cups the last one is meant, by the server's own order.
+            // For a mania about cups, the last table in the server's order is the right one.
             if (list is ManiaMissionController && game == MissionGroupType.SitNGo)
                 tables = [.. tables.OrderBy(table => mission.TemplateIds.ToList().IndexOf(table.Template.WorldTemplateId)).TakeLast(1)];
             return Destinations.To(game.Destination, tables) ?? m_Nowhere;

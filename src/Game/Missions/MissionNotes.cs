@@ -14,16 +14,16 @@ using Quillfern.Protocol.Missions;
 namespace Quillfern.Game.Missions;
 
 /// <summary>
-/// Shows at a table that a mission has advanced: a note comes in over the talk, its bar grows, and it goes again. Of all that a hand
-/// advances the one that is nearest to its end is shown. While the player is to act nothing comes. In the lobby the dog's notes come, since
-/// his hunts go on at the games there, too.
+/// Shows a note at a table when a mission has advanced: it slides in above the chat, its bar grows, and it leaves again. If a hand advances
+/// several missions, the one closest to its end is shown. While it is the player's turn, no note comes. The lobby shows only notes of
+/// hunts, since the games there count for them, too.
 /// </summary>
 public sealed class MissionNotes : PlayerManager<MissionNotes>, IUpdate
 {
-    /// <summary>What comes within this time is one note.</summary>
+    /// <summary>Seconds during which progress is collected for one note.</summary>
     internal const float GATHERS = 0.2f;
 
-    /// <summary>Nobody wants to hear of a mission's step after this time.</summary>
+    /// <summary>Seconds after which progress is no longer worth a note.</summary>
     private const float OLD = 15;
 
     private (Mission Mission, long Before)? m_Next;
@@ -50,7 +50,9 @@ public sealed class MissionNotes : PlayerManager<MissionNotes>, IUpdate
         }
     }
 
-    /// <summary>What is done is told by a letter, but of a hunt the dog's own note tells it.</summary>
+    /// <summary>
+    /// Whether a note also announces that the mission is done. That is so for hunts; for other missions a letter does it.
+    /// </summary>
     internal static bool Tells(Mission mission) => MissionCollectionManager.Instance.ControllerOf(mission) is MansionHuntController;
 
     protected override void OnCreate()
@@ -66,7 +68,10 @@ public sealed class MissionNotes : PlayerManager<MissionNotes>, IUpdate
         if (m_Next is not { } other || PartOf(mission) > PartOf(other.Mission)) m_Next = (mission, before);
     }
 
-    /// <summary>Most missions get on with each hand, which is no news. Of a hunt each step is.</summary>
+    /// <summary>
+    /// Returns which third of the mission the progress has reached. Only a new third is worth a note, since most missions advance with each
+    /// hand. Hunts show every step.
+    /// </summary>
     private static long ThirdOf(Mission mission, long progress) => 3 * progress / mission.Target;
 
     private static double PartOf(Mission mission) => mission.Progress / (double)mission.Target;
@@ -88,7 +93,9 @@ internal sealed class MissionNote : Node
     private readonly (long Before, long Now, long Target) m_Steps;
     private readonly long m_Paws;
 
-    /// <summary>Over the talk, or beside it where players sit lower: it hides nobody, no purse and nothing to press.</summary>
+    /// <summary>
+    /// The note is above the chat, or beside it in tall windows, where players sit lower. There it covers no player, purse or button.
+    /// </summary>
     public MissionNote(Mission mission, long before)
         : this(mission, before, WindowShape.IsTall ? m_BesideTalk : m_OverTalk, m_OverTalk with { X = -m_OverTalk.X })
     {
@@ -111,7 +118,7 @@ internal sealed class MissionNote : Node
         Add(m_Paper);
     }
 
-    /// <summary>To the right, over whatever is open: dice and tower have the left half.</summary>
+    /// <summary>Creates a note at the lobby's right side, above any popup. The left half belongs to lucky dice and tower.</summary>
     public static MissionNote InLobby(Mission mission, long before) =>
         new(mission, before, m_BesideGames, m_BesideGames with { Y = HEIGHT }) { Anchor = Anchors.TopRight, Layer = UiLayers.Notices };
 
@@ -128,7 +135,7 @@ internal sealed class MissionNote : Node
         this.DelayedAction(Leave, COMES + GROWS_AFTER + STAYS + (m_Steps.Now >= m_Steps.Target ? 1 : 0));
     }
 
-    /// <summary>The bar is full: in its place stands what it has brought.</summary>
+    /// <summary>Replaces the full bar by the reward.</summary>
     private void Finish()
     {
         m_Paper.Picture = Stage.Current.Host.Pictures["ui/frame_panel_now"];

@@ -12,8 +12,8 @@ using Quillfern.Protocol.Purse;
 namespace Quillfern.Game.Missions;
 
 /// <summary>
-/// Tells the player of missions that are done: once by a letter, and in the lobby once after each of them. Of several that one hand has
-/// brought to their end he reads of the best.
+/// Reminds the player of finished missions: by a letter, and once in the lobby after new ones. If several missions of a list are finished
+/// at the same time, only the best one gets a letter.
 /// </summary>
 public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
 {
@@ -24,7 +24,7 @@ public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
     private double m_Since;
     private bool m_IsDue = true;
 
-    /// <summary>Whether a reminder is due. It is not any more then.</summary>
+    /// <summary>Returns whether a reminder is due, and marks it as given.</summary>
     public bool TryTake()
     {
         var isDue = m_IsDue;
@@ -52,7 +52,7 @@ public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
 
     private static void PutAway(Mission mission, IReadOnlyList<Prize> rewards) => NotificationManager.Instance.RemoveNotification(IdOf(mission));
 
-    /// <summary>With its day a mission is paid and over, whether or not the player has read of it.</summary>
+    /// <summary>Removes letters about missions whose time is over. The server has paid those already.</summary>
     private void PutOldAway()
     {
         if (m_Written.Count == 0) return;
@@ -64,7 +64,7 @@ public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
         }
     }
 
-    /// <summary>What a new player wasn't told yet.</summary>
+    /// <summary>Reports the daily log-in, which was kept from a new player until they reached the next level.</summary>
     private void CatchUp(int level, int before)
     {
         foreach (var mission in MissionCollectionManager.Instance.Daily.Missions.Where(static mission =>
@@ -73,7 +73,7 @@ public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
 
     private void Record(Mission mission, long before)
     {
-        // A new player has come for the first time, and knows nothing of missions yet.
+        // At their first log-in, new players know nothing of missions yet.
         if (mission.Keyword == MissionKeywords.DAILY_LOGIN && UserManager.Instance.Information.Level < LEVEL_FOR_LOGIN) return;
         if (!mission.IsClaimable || !m_Told.Add(mission.MissionId)) return;
         m_IsDue = true;
@@ -95,7 +95,7 @@ public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
             FireTime = TimeManager.Instance.ServerTime,
             Title = isMania ? Text.By(() => $"#{mission.DisplayOrder} - {mission.TitleText}") : mission.TitleText,
             Message = Text.Key("MISSION_COMPLETED_MESSAGE"),
-            // What is to be fetched there is one thing.
+            // Each mission of a mania has a single gift, so the letter shows that.
             Icon = width => new Image(isMania && mission.Rewards is [var gift, ..] ? MissionLook.IconOf(gift) : mission.Icon, width),
             IsFleeting = true,
             Action = () => Open(mission),

@@ -7,7 +7,7 @@ using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Missions;
 
-/// <summary>Tells on a game or a table that a hunt or a mania takes place there. A hunt comes first.</summary>
+/// <summary>A mark on a game or table where a hunt or a mania takes place. The hunt's mark comes first.</summary>
 internal sealed class MissionUIHandler : Node
 {
     private readonly Func<MissionController, bool> m_IsHere;
@@ -18,7 +18,7 @@ internal sealed class MissionUIHandler : Node
 
     public MissionUIHandler(Tournament table) : this(list => list.Missions.Any(mission => mission.CountsAt(table))) { }
 
-    /// <param name="way">That to a game without tables.</param>
+    /// <param name="way">The name of the destination, for a game without tables.</param>
     public MissionUIHandler(string way) : this(list => list.Game?.Destination == way) { }
 
     private MissionUIHandler(Func<MissionController, bool> isHere)
@@ -47,7 +47,7 @@ internal sealed class MissionUIHandler : Node
 
     private static string? PictureOf(MissionController? list) => list is ManiaMissionController ? "missions/mirror_ball" : list?.PointsIcon;
 
-    /// <summary>What is played here has brought it on.</summary>
+    /// <summary>Lets the mark hop when one of its missions has advanced.</summary>
     private void Hop(Mission mission, long before)
     {
         if (mission.Progress > before && Shown?.GetMission(mission.MissionId) is not null)

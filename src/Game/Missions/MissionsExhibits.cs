@@ -106,7 +106,7 @@ public static class MissionsExhibits
         Destinations.Add(MissionGroupType.CashGame.Destination, static () => { });
         var now = TimeManager.Instance.GetLongServerTimeSeconds();
         var (day, week) = (now + 27_731, now + 284_400);
-        // Its manager lives with a player, and there is none here.
+        // In the game, this manager begins with the player. The gallery has none.
         _ = MansionHunts.Instance;
         GameEventsManager.Instance.Apply(Hunt(now));
         ManiaMissions.Instance.Apply(new ManiaMissionsTold

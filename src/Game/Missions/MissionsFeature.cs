@@ -70,7 +70,7 @@ public sealed class MissionsFeature : Feature
     public override ErrorBox? WordsFor(ErrorMessageObject error) =>
         error.MessageCode == ClaimAchievement.REFUSED ? new("ACHIEVEMENT_CLAIM_FAILED_TITLE", "ACHIEVEMENT_CLAIM_FAILED_MESSAGE") : null;
 
-    /// <summary>To a list that may end while the player reads of it.</summary>
+    /// <summary>Adds a destination that leads to a list. The list is looked up again at each press, since it may have ended.</summary>
     private static void AddWay(string name, Func<MissionController?> find) => Destinations.Add(name, () =>
     {
         if (find() is { } list) PopupManager.Instance.Show(new MissionBoard(list));

@@ -5,12 +5,12 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Missions;
 
-/// <summary>The notice board in the village: how much of today is done, and how much waits to be claimed.</summary>
+/// <summary>The notice board in the village, with the number of claimed missions of today and of things that can be claimed.</summary>
 public sealed class MissionsHUDButton : VillageButton
 {
     private const int LEVEL_FOR_REMINDER = 2;
 
-    /// <param name="isAtTable">It is smaller there, and at the left edge.</param>
+    /// <param name="isAtTable">Whether the button is at a table, where it is smaller and at the left edge.</param>
     public MissionsHUDButton(bool isAtTable = false) : base(Thing("notices", isAtTable ? 122 : 172), Open)
     {
         Name = "MissionsButton";

@@ -6,7 +6,7 @@ using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Missions;
 
-/// <summary>The missions of the day or of the week, after which there are new ones.</summary>
+/// <summary>The missions of a day or a week. Afterwards new ones replace them.</summary>
 /// <param name="ask">Fetches the list.</param>
 public sealed class PeriodicMissionController(string type, Func<Task<Reply<MissionsTold>>> ask) : MissionController(type)
 {
@@ -18,10 +18,12 @@ public sealed class PeriodicMissionController(string type, Func<Task<Reply<Missi
 
     public bool Refreshing => m_Refreshing.IsOn;
 
-    /// <summary>A new list is due.</summary>
+    /// <summary>Whether a new list is due.</summary>
     public override bool HasEnded => Achievement is null || Achievement.EndTime < Now;
 
-    /// <summary>With its time a list is paid, whether or not the next one has come.</summary>
+    /// <summary>
+    /// When a list's time is over, the server pays what is left, so there is nothing to claim even before the next list arrives.
+    /// </summary>
     public override int ClaimableCount => HasEnded ? 0 : base.ClaimableCount;
 
     public override bool HasReward => !HasEnded && base.HasReward;
@@ -30,7 +32,7 @@ public sealed class PeriodicMissionController(string type, Func<Task<Reply<Missi
 
     private static long Now => TimeManager.Instance.GetLongServerTimeSeconds();
 
-    /// <summary>Fetches the list. Null while that is under way, and when one that has ended was asked for just now.</summary>
+    /// <summary>Fetches the list. Returns null if that is under way, or if a list that has ended was requested just now.</summary>
     internal async Task<Reply<MissionsTold>?> Refresh()
     {
         if (Refreshing || HasEnded && m_Cooldown?.IsOver() == false) return null;
@@ -44,7 +46,7 @@ public sealed class PeriodicMissionController(string type, Func<Task<Reply<Missi
         foreach (var points in told.Achievements) Apply(points);
     }
 
-    /// <summary>Takes points that came with another list, when they are of the same time as this one.</summary>
+    /// <summary>Applies points that came with another list, if they belong to the same period as this one.</summary>
     internal void TakeBeside(MissionsTold told)
     {
         foreach (var points in told.Achievements)

@@ -3,7 +3,7 @@ using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Missions;
 
-/// <summary>Where something can be done for a mission.</summary>
+/// <summary>Finds the tables at which a mission advances.</summary>
 internal static class PlayableLocations
 {
     extension(Mission mission)
@@ -13,7 +13,7 @@ internal static class PlayableLocations
             ? mission.TemplateIds.Contains(table.Template.WorldTemplateId)
             : ManiaMissions.Instance.SaloonsOf(mission.Keyword).Any(saloon => Tournament.Convert(saloon) == table.Type);
 
-        /// <summary>The tables at which it advances and that are there now. None when it isn't about tables.</summary>
+        /// <summary>The open tables at which the mission advances. Empty if it isn't about tables.</summary>
         public IReadOnlyList<Tournament> Tables =>
         [
             .. TournamentManager.Instance.Tournaments.Select(static table => table.Type).Distinct().SelectMany(TournamentManager.Instance.GetTournamentsByType)

@@ -11,7 +11,7 @@ using Quillfern.Protocol.Boardwalk;
 
 namespace Quillfern.Game.Boardwalk.Build;
 
-/// <summary>The street's cards fly into it, and a new house falls into its place. A press anywhere hurries it.</summary>
+/// <summary>Shows a new house: the street's cards fly there, and the house falls into its place. A press anywhere speeds this up.</summary>
 internal sealed class BuiltShow(BoardView street, BoardwalkTileData tile, Node onStreet, IReadOnlyList<Reward> rewards) : Node
 {
     private const float UNTIL_CARDS = 0.3f, SECONDS_BETWEEN = 0.1f, FLIGHT_SECONDS = 0.4f;
@@ -22,12 +22,12 @@ internal sealed class BuiltShow(BoardView street, BoardwalkTileData tile, Node o
 
     private bool m_IsHurried;
 
-    /// <summary>Called when the house stands.</summary>
+    /// <summary>Called when the house has landed.</summary>
     public Action? Landed { private get; init; }
 
     public IEnumerator Play()
     {
-        // A click so early belongs to the one that has built it.
+        // A press before this moment belongs to the click that built the house, and doesn't speed up the show.
         yield return new Seconds(UNTIL_CARDS);
         Add(new Blocker(0, () => m_IsHurried = true));
         var house = street.Seen(tile.Index, 0, 0.5f);

@@ -6,7 +6,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Boardwalk.Build;
 
-/// <summary>Takes the middle tile out of the street and lays it back. One at a time.</summary>
+/// <summary>Lifts the middle tile out of the street and puts it back. Only one tile is up at a time.</summary>
 internal sealed class HeldTile(BoardView street, BoardwalkData board, Node onStreet)
 {
     private RaisedTile? m_Tile;
@@ -21,7 +21,7 @@ internal sealed class HeldTile(BoardView street, BoardwalkData board, Node onStr
         else LayBack();
     }
 
-    /// <summary>Shows what is held as it is by now.</summary>
+    /// <summary>Updates the balloon of the lifted tile, since prices, cards or money may have changed.</summary>
     public void Refresh()
     {
         if (m_Tile is null || m_Balloon is null) return;
@@ -30,7 +30,7 @@ internal sealed class HeldTile(BoardView street, BoardwalkData board, Node onStr
         Place();
     }
 
-    /// <summary>As high as the shape of the window wants it.</summary>
+    /// <summary>Moves the lifted tile to the height that suits the window's shape.</summary>
     public void Place()
     {
         m_Tile?.Y = WindowShape.IsTall ? -112 : -90;
@@ -48,7 +48,7 @@ internal sealed class HeldTile(BoardView street, BoardwalkData board, Node onStr
 
     private void Lift(int tile)
     {
-        // The last one may still be on its way back.
+        // The previous tile may still be on its way back.
         if (street.Lifted >= 0) return;
         var look = street.LookOf(tile);
         street.Lifted = tile;

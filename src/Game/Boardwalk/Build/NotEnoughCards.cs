@@ -8,7 +8,7 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Boardwalk.Build;
 
-/// <summary>Says where cards come from, and leads there.</summary>
+/// <summary>Explains where street cards come from, and leads there.</summary>
 internal static class NotEnoughCards
 {
     private static MissionCollectionManager Missions => MissionCollectionManager.Instance;
@@ -38,14 +38,14 @@ internal static class NotEnoughCards
                 {
                     var list = Missions.First;
                     PopupManager.Instance.Show(new MissionBoard(list));
-                    // What he says holds for the missions of day and week.
+                    // Mr Halvestra's advice is about the daily and weekly missions only.
                     if (list is PeriodicMissionController) TipManager.Instance.ShowTip(TipId.NotEnoughCardsMissions, force: true);
                 },
                 ShowCloseButton = true,
             });
     }
 
-    /// <summary>A pack, or else a chest, in which cards may lie.</summary>
+    /// <summary>A pack, or else a chest, that the player hasn't opened yet and that may contain cards.</summary>
     private static ItemData? Closed => CardPacks.Owned is [var pack, ..]
         ? pack
         : InventoryManager.Instance.InventoryList.FirstOrDefault(static item => item.Type == ItemTypes.CHEST);

@@ -9,7 +9,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Boardwalk.Build;
 
-/// <summary>A tile that is held up: on its back stands what it pays at each level, with its own level lit.</summary>
+/// <summary>A lifted tile. Its back lists what a street pays at each level, with the current level highlighted.</summary>
 internal sealed class RaisedTile : Node
 {
     private const float WIDE = 172, NARROW = 160, HIGH = 226;
@@ -41,7 +41,7 @@ internal sealed class RaisedTile : Node
         Add(m_Block);
     }
 
-    /// <summary>Out of the street, with a turn.</summary>
+    /// <summary>Lifts the tile out of the street with a turn.</summary>
     public void Rise()
     {
         (Alpha, m_Block.Y, m_Block.Scale) = (0, LOW, new Vector2(0.1f, 0.55f));
@@ -82,7 +82,7 @@ internal sealed class RaisedTile : Node
                 },
             };
             face.Add(row);
-            // The player's rank adds to it.
+            // The player's league rank adds a percentage to what the tile pays.
             if (isOwn && TileLook.Bonus is > 0 and var percent)
                 row.Add(new Frame("ui/tag")
                 {

@@ -9,7 +9,10 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Boardwalk.Build;
 
-/// <summary>Tile after tile jumps, from the middle outwards, and all turn into the next board. A press anywhere hurries it.</summary>
+/// <summary>
+/// Shows the change to the next board: tile after tile jumps, from the middle outwards, then all are replaced. A press anywhere speeds this
+/// up.
+/// </summary>
 internal sealed class RiseShow(BoardView street, BoardwalkData board) : Node
 {
     private const int FARTHEST = 8;
@@ -17,7 +20,7 @@ internal sealed class RiseShow(BoardView street, BoardwalkData board) : Node
 
     private bool m_IsHurried;
 
-    /// <summary>Called when the next board lies there.</summary>
+    /// <summary>Called when the next board is in place.</summary>
     public required Action Turned { private get; init; }
 
     public IEnumerator Play()
@@ -29,7 +32,7 @@ internal sealed class RiseShow(BoardView street, BoardwalkData board) : Node
             foreach (var tile in way == 0 ? [0] : (int[])[way, -way]) street.GiveWay((street.CentreTile + tile + board.Tiles.Count) % board.Tiles.Count, -JUMP);
             yield return new WaitForSecondsOrUntil(BETWEEN_TILES, () => m_IsHurried);
         }
-        // However soon this ends, the flash fades.
+        // The flash belongs to the parent, so that it fades even after this show has ended.
         var flash = new Shade(Colour.White) { Stretch = 0 };
         Parent!.Add(flash);
         flash.TweenAlpha(0, FLASH_SECONDS, Ease.OutQuad).OnComplete(flash.Destroy);

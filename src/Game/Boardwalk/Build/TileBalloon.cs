@@ -9,13 +9,15 @@ using Quillfern.Protocol.Boardwalk;
 
 namespace Quillfern.Game.Boardwalk.Build;
 
-/// <summary>Over a raised tile: what the next level of a street costs, with the way to build it; else a sentence about the tile.</summary>
+/// <summary>
+/// A balloon above a lifted tile. For a street it shows the price of the next level with a button to build it, for other tiles a sentence.
+/// </summary>
 internal sealed class TileBalloon : Node
 {
     private const float WIDTH = 900, BESIDE = 20;
     private const float GROW_SECONDS = 0.33f;
 
-    /// <summary>For what the player has too little of.</summary>
+    /// <summary>The look of an amount of which the player has too little.</summary>
     private static readonly TextLook m_Short = TextLook.DarkBold with { Name = "Short", Top = "#D3222A", Bottom = "#D3222A" };
 
     private readonly Node m_Paper = new();
@@ -32,7 +34,7 @@ internal sealed class TileBalloon : Node
         Add(m_Paper);
     }
 
-    /// <param name="width">What can be seen of the street.</param>
+    /// <param name="width">The width of the street that is visible.</param>
     public void Fit(float width) => m_Paper.Scale = new Vector2(Math.Min(1, width / (WIDTH + 2 * BESIDE)));
 
     public void Grow()

@@ -11,16 +11,18 @@ using Quillfern.Protocol.Items;
 namespace Quillfern.Game.Boardwalk.Collection;
 
 /// <param name="Kind">The kind that is shown first, as <see cref="ItemCollection"/> names it.</param>
-/// <param name="Others">Another player's, to be looked at. Null for one's own.</param>
+/// <param name="Others">The collection of another player; null for the player's own.</param>
 public sealed record CollectionToSee(string Kind = AppearanceTypes.TOKEN, OthersCollection? Others = null) : IPopupArguments<CollectionPopup>;
 
-/// <param name="Token">The piece that walks for him.</param>
+/// <param name="Token">The item number of the other player's piece.</param>
 public sealed record OthersCollection(IReadOnlySet<int> Items, int Token)
 {
     public bool Has(ItemData item) => item.IsEverybodys || Items.Contains(item.ItemId);
 }
 
-/// <summary>A cabinet: pieces, faces and stickers stand on its shelves, missing ones as pale shapes. What was touched last stands in front.</summary>
+/// <summary>
+/// A cabinet with pieces, emoticons and stickers on its shelves. Missing ones are pale. The selected item stands in front.
+/// </summary>
 public sealed class CollectionPopup : BasePopup<CollectionToSee>
 {
     private const float WIDTH = 1180;
@@ -39,7 +41,7 @@ public sealed class CollectionPopup : BasePopup<CollectionToSee>
     protected override Node Build()
     {
         if (!IsDrawnAnew) (m_Kind, m_Picked) = (Arguments.Kind, null);
-        // Profiles tell nothing of what is used up.
+        // Stickers are used up, so other players' profiles don't list them.
         var tabs = new OptionsSlider(WIDTH, [Text.Key("PIECES"), Text.Key("EMOTICONS"), .. IsOwn ? [Text.Key("STICKERS")] : Array.Empty<Text>()]) { Y = 286 };
         tabs.SetAsSelected(Array.IndexOf(m_Kinds, m_Kind), animated: false, invokeOptionChangedEvents: false);
         tabs.OnSelectedSliderOptionIndexChanged += index => Turn(m_Kinds[index]);
@@ -112,7 +114,7 @@ public sealed class CollectionPopup : BasePopup<CollectionToSee>
         return sheet;
     }
 
-    /// <summary>Leads to where a missing thing comes from.</summary>
+    /// <summary>Adds a button that leads to where a missing item can be got.</summary>
     private void AddWay(Node sheet, ItemData item)
     {
         if (!item.ShopActive && !item.HasTag(ItemTags.TOKEN_REWARD)) return;

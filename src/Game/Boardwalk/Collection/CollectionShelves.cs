@@ -8,7 +8,7 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Boardwalk.Collection;
 
-/// <summary>Four things on each shelf. More shelves than fit can be scrolled.</summary>
+/// <summary>Shelves with four items each. They scroll if there are more than fit.</summary>
 internal sealed class CollectionShelves : Node
 {
     private const int ON_A_SHELF = 4, SHELVES_IN_SIGHT = 3;
@@ -16,7 +16,7 @@ internal sealed class CollectionShelves : Node
 
     private static readonly Vector2 m_Size = new(772, 590);
 
-    /// <param name="worn">The number of the piece that walks.</param>
+    /// <param name="worn">The item number of the player's current piece.</param>
     public CollectionShelves(ItemCollection collection, ItemData? picked, int worn, Action<ItemData> pick)
     {
         var shelves = new Column { Padding = new Edges(0, 8, 0, 8) };
@@ -63,7 +63,7 @@ internal sealed class CollectionShelves : Node
             if (isWorn) Add(new Image("ui/tick_on", 46) { Position = new Vector2(62, 58) });
         }
 
-        /// <summary>What was just picked hops.</summary>
+        /// <summary>Lets the item that was just selected hop.</summary>
         protected override void OnStart()
         {
             base.OnStart();

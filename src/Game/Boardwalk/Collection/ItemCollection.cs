@@ -3,8 +3,8 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Boardwalk.Collection;
 
-/// <summary>Everything of a kind that can be gathered: what somebody has comes first, each by its number.</summary>
-/// <param name="kind">One of <see cref="AppearanceTypes"/>, or the tag of stickers, which are used up.</param>
+/// <summary>All items of a kind that can be collected, in the order of their numbers. Those that the player has come first.</summary>
+/// <param name="kind">One of <see cref="AppearanceTypes"/>, or the tag of stickers.</param>
 public sealed class ItemCollection(string kind, Func<ItemData, bool> isCollected)
 {
     public IReadOnlyList<ItemData> Items { get; } =

@@ -11,7 +11,7 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Boardwalk.Collection;
 
-/// <summary>What a player has gathered and built: his pieces, his emoticons and his board.</summary>
+/// <summary>A page of the profile with the player's pieces, emoticons and board.</summary>
 internal sealed class TreasuresPage : Node
 {
     private static readonly Vector2 m_Half = new(454, 312), m_Whole = new(924, 312);
@@ -39,7 +39,7 @@ internal sealed class TreasuresPage : Node
     {
         var collection = m_Others is { } others ? new ItemCollection(kind, others.Has) : ItemCollection.OfUser(kind);
         var sheet = new Sheet(() => PopupManager.Instance.Show(new CollectionToSee(kind, m_Others))) { Name = name, Size = m_Half, Anchor = corner };
-        // Pieces that every player has say nothing about this one.
+        // Items that every player has come last, since they say nothing about this one.
         var shown = collection.Items.Where(collection.Has).OrderBy(static item => item.IsEverybodys).Take(3).ToArray();
         for (var i = 0; i < shown.Length; i++)
             sheet.Add(new Image(shown[i].Drawing) { Size = new Vector2(i == 1 ? 126 : 104), Position = new Vector2((i - (shown.Length - 1) / 2f) * 124, 64) });
@@ -53,7 +53,7 @@ internal sealed class TreasuresPage : Node
         sheet.Add(new Image($"board/level_{Math.Clamp(level, 1, 10)}", 160) { Y = 68 });
         foreach (var (house, x) in (ReadOnlySpan<(string, float)>)[("blue", -250), ("red", -150), ("green", 150), ("yellow", 250)])
             sheet.Add(new Image("board/house_" + house, 110) { Position = new Vector2(x, 50) });
-        // The one with which he walks stands before his houses.
+        // The player's current piece stands in front of the houses.
         sheet.Add(new Image(BoardwalkManager.PictureOf(piece)) { Name = "Piece", Size = new Vector2(112), Position = new Vector2(-64, 34) });
         AddProgress(sheet, Text.Key("VILLAGE_ON_BOARD_X", ("LEVEL", $"{level}")), houses, whole);
         return sheet;

@@ -7,10 +7,10 @@ using Quillfern.Protocol.Boardwalk;
 
 namespace Quillfern.Game.Boardwalk.Deluxe;
 
-/// <summary>Asks for throws that cost a die. The board is locked meanwhile, as for free ones.</summary>
+/// <summary>Requests rolls with deluxe dice. The board is locked until a roll has been shown, as for free ones.</summary>
 public sealed class BoardwalkPaidRollController : PlayerManager<BoardwalkPaidRollController>
 {
-    /// <summary>What a die is good for now. Null when nobody knows.</summary>
+    /// <summary>Returns what a kind of dice can win now and where its piece stands. Null if the server doesn't say.</summary>
     public async Task<BoardwalkPaidRollConfigData?> GetPaidRollConfig(int die)
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetPaidRollConfigs());
@@ -20,7 +20,7 @@ public sealed class BoardwalkPaidRollController : PlayerManager<BoardwalkPaidRol
         return config;
     }
 
-    /// <summary>Uses up one die. Null when nothing came of it; the board is free again then.</summary>
+    /// <summary>Rolls and uses up one die. Returns null if that failed; the board is unlocked again then.</summary>
     public async Task<BoardwalkPaidRollResponseData?> Throw(BoardwalkPaidRollConfigData config)
     {
         BoardwalkManager.Instance.Lock(true);
@@ -29,7 +29,7 @@ public sealed class BoardwalkPaidRollController : PlayerManager<BoardwalkPaidRol
         if (reply.IsResult(out var thrown) && thrown is { Success: true, Rolls.Count: > 0 }) return thrown;
         BoardwalkManager.Instance.EndRoll();
         if (reply.HasToldWhy) return null;
-        // It may have been thrown elsewhere.
+        // The die may have been used up on another device.
         await InventoryManager.Instance.Refresh();
         if (!IsDestroyed)
             Regret(InventoryManager.Instance.GetInventoryAmount(config.ItemId) > 0 ? "PAID_DICE_ROLL_FAILED_TEXT" : "PAID_DICE_ROLL_FAILED_NOT_ENOUGH_TEXT");

@@ -6,7 +6,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Boardwalk.Deluxe;
 
-/// <summary>Leads from the board to the merchant's dice, of all kinds. While some are cheaper, a mark says so.</summary>
+/// <summary>The board's button to the merchant's dice. A mark points out a sale.</summary>
 internal sealed class DealTile : BoardTile
 {
     private readonly TipBalloon m_Tip = Tip();
@@ -18,7 +18,7 @@ internal sealed class DealTile : BoardTile
         Add(m_Tip);
     }
 
-    /// <summary>A house has just been built, and the player has no dice with which it would pay more.</summary>
+    /// <summary>Recommends deluxe dice after a house has been built, if the player has none with which it would pay more.</summary>
     public void Praise()
     {
         if (Active) m_Tip.Show(Text.Key("DELUXE_DICE_HOUSE_TIP"), Open, delay: 0.33f, displayTime: 3);

@@ -14,7 +14,9 @@ using Quillfern.Protocol.Boardwalk;
 
 namespace Quillfern.Game.Boardwalk.Deluxe;
 
-/// <summary>The street at night, lit by the dice. Held down, the button throws one after the other until it is stopped.</summary>
+/// <summary>
+/// The street at night, lit by deluxe dice. A press on the button rolls once; held down, it rolls one die after the other until stopped.
+/// </summary>
 internal sealed class DeluxeMode : Node
 {
     private const float DARK_SECONDS = 0.5f;
@@ -22,10 +24,12 @@ internal sealed class DeluxeMode : Node
     private const float AUTO_PACE = 1.5f;
     private const float MUSIC_SECONDS = 1;
 
-    /// <summary>So many tiles before the piece can be seen.</summary>
+    /// <summary>How many tiles are in sight, counted from the piece on.</summary>
     private const int IN_SIGHT = 5;
 
-    /// <summary>Where a hint stands, and the way back to the piece while that is out of the middle. From the window's lower edge.</summary>
+    /// <summary>
+    /// The place of the hint, and of the button back to the piece: only one of them shows at a time. Measured from the window's lower edge.
+    /// </summary>
     public static readonly Vector2 BesideDice = new(-430, 28);
 
     private readonly BoardView m_Street;
@@ -84,12 +88,12 @@ internal sealed class DeluxeMode : Node
         Add(m_Jackpot, m_Controls, m_Close, m_Help);
     }
 
-    /// <summary>The kind of dice by which the night is lit.</summary>
+    /// <summary>The item number of the dice.</summary>
     public int Die => m_Config.ItemId;
 
     private long Dice => InventoryManager.Instance.GetInventoryAmount(m_Config.ItemId);
 
-    /// <param name="before">The night with other dice that goes over into this one.</param>
+    /// <param name="before">The night with another kind of dice that this one replaces; null if it was day.</param>
     public void Enter(DeluxeMode? before)
     {
         Alpha = 0;
@@ -100,7 +104,7 @@ internal sealed class DeluxeMode : Node
         m_Street.TokenPlace = Math.Max(0, m_Config.Position);
         m_Street.GoTo(m_Street.TokenTile);
         Show();
-        // Who has never walked by night is shown how it begins.
+        // Players who have never rolled deluxe dice are shown how to begin.
         if (Dice > 0 && m_Board.PaidRollPlaces.Count == 0) m_Tip.Show(Text.Key("DELUXE_THROW_TIP"), ThrowOrBuy, delay: 1, displayTime: 3);
         m_HadTheme = before?.m_HadTheme ?? SoundManager.Instance.IsPlaying(SoundNames.THEME);
         SoundManager.Instance.FadeOutSound(SoundNames.THEME, MUSIC_SECONDS);
@@ -122,10 +126,10 @@ internal sealed class DeluxeMode : Node
         m_Help.Position = new Vector2(-168, -62) * WindowShape.Grown;
     }
 
-    /// <summary>The street as it was, and free, whatever was going on.</summary>
+    /// <summary>Restores the street and unlocks the board, even in the middle of a roll.</summary>
     protected override void OnDestroy()
     {
-        // The next night has begun already.
+        // Another kind of dice has already taken over the street.
         if (m_Street.Factors != m_Windows) return;
         m_Street.Factors = null;
         SoundManager.Instance.FadeOutSound(SoundNames.PAID_ROLL_MUSIC_LOOP, MUSIC_SECONDS);
@@ -184,7 +188,7 @@ internal sealed class DeluxeMode : Node
         }
         if (thrown is null) return;
         var isFirstWalk = m_Board.PaidRollPlaces.Count == 0;
-        // The piece is there, whether its way is seen or not.
+        // On the server, the piece has already moved, whether its walk is shown or not.
         m_Board.PaidRollPlaces[m_Config.ItemId] = thrown.Rolls[^1].TileIndex;
         if (!IsDestroyed) Run(Play(thrown, isFirstWalk));
     }
@@ -195,12 +199,12 @@ internal sealed class DeluxeMode : Node
         var dice = new DeluxeThrow(m_Config.DiceType, thrown.TileMultipliers, m_Config.JackpotAmount, pace, m_Jackpot);
         var show = new ThrowShow(m_Street, m_Board.Tiles, m_Street.TokenTile, thrown.Rolls, m_OnStreet, dice);
         Add(show);
-        // "Stop" works even while a tile's card is open.
+        // The "Stop" button works even while a tile's card is open.
         if (m_IsAuto) m_Controls.BringToFront();
         m_Jackpot.BeginThrow();
         m_HasThrown = true;
         Show();
-        // The player may have looked elsewhere.
+        // The player may have moved the street away from the piece.
         m_Street.GoTo(m_Street.TokenTile);
         Run(StopWindows(thrown.TileMultipliers, pace));
         yield return new Seconds(UNTIL_DICE / pace);
@@ -215,11 +219,11 @@ internal sealed class DeluxeMode : Node
             yield break;
         }
         Stop();
-        // Half way round nobody likes to stop. Who has just walked his first steps by night is left in peace.
+        // Halfway round the board, a player without dice is offered more, but not right after their very first deluxe roll.
         if (Dice == 0 && !isFirstWalk && m_Street.TokenTile > 0 && DiceOffer.IsOpenFor(m_Config.ItemId)) _ = DiceOffer.Open(m_Config.ItemId);
     }
 
-    /// <summary>The windows stop one after the other, from the piece on; those that nobody sees stop at once.</summary>
+    /// <summary>Stops the windows one after the other, starting at the piece. Those out of sight stop at once.</summary>
     private IEnumerator StopWindows(IReadOnlyList<int> factors, float pace)
     {
         m_Windows.Start();
@@ -235,19 +239,21 @@ internal sealed class DeluxeMode : Node
     }
 }
 
-/// <param name="Dice">What they are made of.</param>
-/// <param name="Factors">Of each tile.</param>
-/// <param name="Jackpot">By which wins are measured.</param>
-/// <param name="Pace">By how much faster than usual it is played.</param>
-/// <param name="Board">Counts what is won.</param>
+/// <param name="Dice">The material of the dice, such as "jade".</param>
+/// <param name="Factors">The factor of each tile.</param>
+/// <param name="Jackpot">The highest possible win, by which the size of a win is judged.</param>
+/// <param name="Pace">The speed of the show; 1 is normal.</param>
+/// <param name="Board">Counts the wins above the street.</param>
 internal sealed record DeluxeThrow(string Dice, IReadOnlyList<int> Factors, long Jackpot, float Pace, JackpotBoard Board)
 {
     private const float CARD_STAYS = 2;
 
-    /// <summary>Cards go by themselves while one throw follows the other.</summary>
+    /// <summary>
+    /// Seconds after which a tile's card closes by itself, while the dice roll automatically. Null if the player closes it.
+    /// </summary>
     public float? CardStays => Pace > 1 ? CARD_STAYS : null;
 
-    /// <summary>By how much more something is paid than stands in it.</summary>
+    /// <summary>Returns by how much a payment is multiplied. Only chips are.</summary>
     public int FactorOf(BoardwalkThrowDiceData roll, BoardwalkThrowDiceActionData action) =>
         action.Action != ThrowDiceAction.ReceiveChips ? 1
         : Factors.ElementAtOrDefault(action.Description == BoardwalkThrowDiceActionData.PASSED_GO ? 0 : roll.TileIndex) is > 0 and var factor ? factor : 1;

@@ -12,8 +12,7 @@ using Quillfern.Protocol.Boardwalk;
 namespace Quillfern.Game.Boardwalk.Deluxe;
 
 /// <summary>
-/// The player's deluxe dice in the board's corner. Whoever hasn't come far enough sees from which level on they are for him, unless he has
-/// won some.
+/// The player's deluxe dice in a corner of the board. Below the required level they are locked, unless the player has won some.
 /// </summary>
 internal sealed class DeluxeShelf : Node
 {
@@ -27,7 +26,7 @@ internal sealed class DeluxeShelf : Node
     private int m_New = -1;
     private bool m_IsQuiet;
 
-    /// <param name="throwDie">Called with the kind of die that the player wants to throw.</param>
+    /// <param name="throwDie">Called with the item number of the dice that the player wants to roll.</param>
     public DeluxeShelf(Action<int> throwDie)
     {
         (m_Throw, Size) = (throwDie, new Vector2(398, 126));
@@ -39,7 +38,7 @@ internal sealed class DeluxeShelf : Node
         m_Tiles[0].Add(m_Tip);
     }
 
-    /// <summary>The first kind of which the player has some, or less than 0.</summary>
+    /// <summary>The index of the first kind of which the player has some; negative if there is none.</summary>
     private static int Owned => Array.FindIndex(DeluxeDice.Kinds, static kind => InventoryManager.Instance.GetInventoryAmount(kind.Die) > 0);
 
     public void Show()
@@ -49,7 +48,7 @@ internal sealed class DeluxeShelf : Node
             var (die, look) = DeluxeDice.Kinds[i];
             var (own, amount) = (InventoryManager.Instance.GetShownAmount(die), DeluxeDice.AmountOf(die));
             if (own > m_Amounts[i]) m_New = i;
-            // Dice that still fly here are counted again when they arrive.
+            // Dice that are still flying here count as new when they arrive.
             else if (own < m_Amounts[i] && m_New == i) m_New = -1;
             m_Amounts[i] = own;
             m_Tiles[i].Count = amount;
@@ -69,7 +68,7 @@ internal sealed class DeluxeShelf : Node
         Hear(BoardwalkEvents.OnStartDiceRoll, SpeakAgain);
     }
 
-    /// <summary>Who has never thrown any is invited, and who has to wait for the free dice may forget that he has others.</summary>
+    /// <summary>Invites players who have never rolled deluxe dice, and reminds those who have to wait for the free ones.</summary>
     protected override void OnStart()
     {
         if (m_IsQuiet || PaidRollIntroduction.HasGift || Owned is not (>= 0 and var owned)) return;
@@ -77,7 +76,7 @@ internal sealed class DeluxeShelf : Node
         else if (!BoardwalkManager.Instance.CanRollDice) Invite(owned, Text.Key("DELUXE_DICE_TIP"), 1.3f);
     }
 
-    /// <summary>Dice that have just come say where they are.</summary>
+    /// <summary>Points out dice that have just arrived.</summary>
     public void TellOfNew()
     {
         if (m_New < 0 || m_IsQuiet || PaidRollIntroduction.HasGift) return;
@@ -85,10 +84,12 @@ internal sealed class DeluxeShelf : Node
         m_New = -1;
     }
 
-    /// <summary>Whoever throws them knows of them.</summary>
+    /// <summary>Drops the hint about new dice, since the player has seen them.</summary>
     public void ForgetNew() => m_New = -1;
 
-    /// <summary>A house has just been built, which pays more by night. Who has dice isn't told each time. False when he has none.</summary>
+    /// <summary>
+    /// Points out that a new house pays more with deluxe dice, at most once in two days. Returns false if the player has none.
+    /// </summary>
     public bool PraiseNight()
     {
         m_IsQuiet = false;
@@ -110,7 +111,7 @@ internal sealed class DeluxeShelf : Node
         m_Invitation.Show(words, () => Press(DeluxeDice.Kinds[kind].Die), delay, displayTime: 3);
     }
 
-    /// <summary>Who is led to a street has to see it. The dice can wait until he comes again.</summary>
+    /// <summary>Hides all hints when the player is led to a street, so that they see it. The hints return at the next visit.</summary>
     private void GiveWay(BoardwalkTileData street)
     {
         m_IsQuiet = true;
@@ -118,7 +119,7 @@ internal sealed class DeluxeShelf : Node
         m_Invitation?.Hide();
     }
 
-    /// <summary>Who throws has seen his street.</summary>
+    /// <summary>A player who rolls the dice has finished with the street.</summary>
     private void SpeakAgain(BoardwalkThrowDiceResultData thrown)
     {
         m_IsQuiet = false;
@@ -131,7 +132,7 @@ internal sealed class DeluxeShelf : Node
     {
         if (PaidRollIntroduction.GiftOf(die) > 0) _ = TakeGift();
         else if (PaidRollIntroduction.IsFarEnough || InventoryManager.Instance.GetInventoryAmount(die) > 0) m_Throw(die);
-        // Tells from which level on they are for him.
+        // This explains which level the player needs.
         else _ = DiceOffer.Open(die);
     }
 

@@ -9,7 +9,9 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Boardwalk.Deluxe;
 
-/// <summary>What a tile pays with deluxe dice: its own amount runs up to what the factor makes of it, then chips fly to the purse.</summary>
+/// <summary>
+/// Shows what a tile pays with deluxe dice: the normal amount counts up to the multiplied one, then chips fly to the purse.
+/// </summary>
 internal sealed class DeluxeWin : Node
 {
     private const float IN_SECONDS = 0.5f, COUNT_SECONDS = 0.8f, FLIGHT_SECONDS = 0.8f, OUT_SECONDS = 0.4f;
@@ -25,9 +27,9 @@ internal sealed class DeluxeWin : Node
     private readonly Label m_Amount;
     private readonly bool m_IsFirst;
 
-    /// <param name="before">Without the factor.</param>
-    /// <param name="pace">By how much faster than usual all goes.</param>
-    /// <param name="isFirst">Of its throw. Those after it sound a little higher.</param>
+    /// <param name="before">The amount without the factor.</param>
+    /// <param name="pace">The speed of the show; 1 is normal.</param>
+    /// <param name="isFirst">Whether this is the first win of its roll. Later ones sound a little higher.</param>
     public DeluxeWin(Reward reward, long before, WinSize size, float pace, bool isFirst)
     {
         (m_Reward, m_Before, m_Size, m_Pace, m_IsFirst, Y) = (reward with { Sound = SoundNames.PAID_ROLL_CHIPS_FLY }, before, size, pace, isFirst, 224);

@@ -11,7 +11,7 @@ namespace Quillfern.Game.Boardwalk.Deluxe;
 /// <summary>A pile of dice with its price.</summary>
 internal sealed class DicePack : Frame
 {
-    /// <summary>Where the dice of a small, a middle and a large pile lie, and how large each is.</summary>
+    /// <summary>The place and size of each die in a small, a medium and a large pile.</summary>
     private static readonly (float X, float Y, float Size)[][] m_Piles =
     [
         [(-58, -22, 118), (58, -22, 118), (0, 34, 118)],
@@ -19,7 +19,7 @@ internal sealed class DicePack : Frame
         [(-96, 44, 84), (-32, 56, 88), (32, 56, 88), (96, 44, 84), (-78, -6, 104), (0, 0, 108), (78, -6, 104), (-42, -42, 116), (42, -42, 116)],
     ];
 
-    /// <param name="place">Which of the piles it is.</param>
+    /// <param name="place">The pack's place on the counter, from 0, which decides the size of its pile.</param>
     public DicePack(DiceOffer offer, ShopProduct pack, int place, bool isPopular, Action buy) : base(isPopular ? "ui/frame_lit" : "ui/frame_sheet")
     {
         Size = new Vector2(352, isPopular ? 484 : 464);

@@ -4,15 +4,15 @@ using Quillfern.Protocol.Calendar;
 
 namespace Quillfern.Game.Boardwalk.Deluxe;
 
-/// <summary>For a few days one pack of dice costs less, and lies where the usual one has lain.</summary>
+/// <summary>A sale that lasts some days: a cheaper pack of dice takes the place of the usual one.</summary>
 internal static class DiceSale
 {
-    /// <summary>Null on most days.</summary>
+    /// <summary>The sale that is on; null on most days.</summary>
     public static GameEvent? Running =>
         GameEventsManager.Instance.GetEvents(GameEventKinds.DICE_SALE).FirstOrDefault(static sale => sale.State == GameEventState.Active);
 
     public static ShopProduct? Pack => Running is { } sale ? ShopManager.Instance.GetProductByPackageId(sale.Data.Replacement) : null;
 
-    /// <summary>The pack that is sold now where another one was.</summary>
+    /// <summary>Returns the pack that is sold now in place of the usual one; without a sale, the usual one itself.</summary>
     public static ShopProduct InPlaceOf(ShopProduct usual) => Running?.Data.Original == usual.PackageId && Pack is { } cheaper ? cheaper : usual;
 }

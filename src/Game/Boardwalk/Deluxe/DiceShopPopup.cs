@@ -13,24 +13,26 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Boardwalk.Deluxe;
 
-/// <param name="Die">The kind of dice that is wanted.</param>
-/// <param name="Jackpot">The most that one throw can bring.</param>
+/// <param name="Die">The kind of dice that is for sale.</param>
+/// <param name="Jackpot">The most that one roll can win.</param>
 public sealed record DiceOffer(ItemData Die, long Jackpot) : IPopupArguments<DiceShopPopup>
 {
-    /// <summary>From the smallest on.</summary>
+    /// <summary>The packs for sale, the smallest first.</summary>
     public IReadOnlyList<ShopProduct> Packs => PacksOf(Die.ItemId);
 
-    /// <summary>The kind on top of the stall: what is cheaper today, else the plainest. Null when the merchant sells none to this player.</summary>
+    /// <summary>
+    /// The item number of the dice that the stall shows first: those on sale, else the cheapest. Null if this player can't buy any.
+    /// </summary>
     public static int? First => DiceSale.Pack is { Contents: [var cheaper] } && IsOpenFor((int)cheaper.Value) ? (int)cheaper.Value
         : Sold.Select(static kind => (int?)kind.Die).FirstOrDefault();
 
-    /// <summary>The merchant sells these kinds to this player.</summary>
+    /// <summary>The kinds of dice that this player can buy.</summary>
     public static IEnumerable<(int Die, string Look)> Sold => DeluxeDice.Kinds.Where(static kind => IsOpenFor(kind.Die));
 
-    /// <summary>The merchant sells such dice to this player.</summary>
+    /// <summary>Whether this player can buy dice of a kind.</summary>
     public static bool IsOpenFor(int die) => PaidRollIntroduction.IsFarEnough && !ShopManager.Instance.PaymentBlocked && PacksOf(die).Count > 0;
 
-    /// <summary>Leads to the merchant's stall, or tells from which level on it is open, or where dice come from when he has none.</summary>
+    /// <summary>Opens the merchant's stall. If this player can't buy the dice, explains why.</summary>
     public static async Task Open(int die)
     {
         if (!PaidRollIntroduction.IsFarEnough)
@@ -59,7 +61,7 @@ public sealed class DiceShopPopup : BasePopup<DiceOffer>
 {
     private const float BETWEEN = 376;
 
-    /// <summary>Where the board keeps its dice, under the stall.</summary>
+    /// <summary>Distance of the stamp card from the corner, where the board keeps its dice.</summary>
     private const float BESIDE_DICE = 440;
 
     protected override Node Build()
@@ -99,7 +101,7 @@ public sealed class DiceShopPopup : BasePopup<DiceOffer>
         return new Stand(1320) { StampCardBeside = BESIDE_DICE, Content = { stall } };
     }
 
-    /// <summary>Under the counter's left: the other kinds of dice. The stamp card hangs on the right.</summary>
+    /// <summary>Creates buttons for the other kinds of dice, below the counter's left side. The stamp card hangs on the right.</summary>
     private Row Drawers()
     {
         var drawers = new Row { Pivot = Anchors.Left, Position = new Vector2(-600, -452), Spacing = 18 };
@@ -118,7 +120,7 @@ public sealed class DiceShopPopup : BasePopup<DiceOffer>
 
     protected override void OnShown() => Hear(GameEventsEvents.OnGameEventUpdated, Close);
 
-    /// <summary>The prices are no longer true.</summary>
+    /// <summary>Closes the stall when a sale begins or ends, since its prices are no longer valid.</summary>
     private void Close(GameEvent changed)
     {
         if (changed.Kind == GameEventKinds.DICE_SALE) Hide();

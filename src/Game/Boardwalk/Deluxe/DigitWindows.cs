@@ -7,7 +7,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Boardwalk.Deluxe;
 
-/// <summary>An amount as on an old slot machine: each digit has a window of its own.</summary>
+/// <summary>An amount as on an old slot machine, with a window for each digit.</summary>
 public sealed class DigitWindows : Node
 {
     private const float TYPE = 84, MOST = 1060;
@@ -16,7 +16,7 @@ public sealed class DigitWindows : Node
     private readonly Row m_Row = new() { Spacing = 6 };
     private readonly List<Label> m_Signs = [];
 
-    /// <param name="picture">Of a window.</param>
+    /// <param name="picture">The picture of a window.</param>
     public DigitWindows(string picture, long amount)
     {
         m_Picture = picture;

@@ -7,12 +7,15 @@ using Quillfern.Protocol.Boardwalk;
 
 namespace Quillfern.Game.Boardwalk.Deluxe;
 
-/// <summary>Hangs over the street and tells the jackpot; after a throw, what that has won.</summary>
+/// <summary>A board above the street that shows the jackpot, and after a roll what it has won.</summary>
 internal sealed class JackpotBoard : Node
 {
     private const float DROP_SECONDS = 0.66f, DROP = 500, COUNT_SECONDS = 0.5f;
 
-    /// <summary>It hangs over the windows of the tiles, which lie lower the taller the window is: at so much of its height, and so far above that.</summary>
+    /// <summary>
+    /// The factor windows of the tiles lie at this share of the window's height, from its upper edge. The board hangs this many units above
+    /// them.
+    /// </summary>
     private const float WINDOWS = 0.367f, ABOVE = 146;
 
     private readonly DigitWindows m_Amount;
@@ -41,25 +44,25 @@ internal sealed class JackpotBoard : Node
         Add(new Frame("ui/title_sign") { Size = new Vector2(520, 84), Y = 82, Content = { m_Title } });
     }
 
-    /// <summary>The dice wait for the player, and he is told how to throw them.</summary>
+    /// <summary>Whether a label invites the player to press the roll button.</summary>
     public bool Invites { set => m_Invitation.TweenScale(value ? 1 : 0, value ? 0.33f : 0.15f, value ? Ease.OutExpo : Ease.InCubic).Replacing(); }
 
-    /// <summary>Nothing of it is in the way.</summary>
+    /// <summary>Whether the board is out of sight.</summary>
     public bool IsAway => Y >= m_Away;
 
     private static float OutOfSight => ABOVE + DROP + WINDOWS * (Stage.Current.Screen.Canvas.Y - Screen.Design.Y);
 
-    /// <summary>The board leaves room for what is thrown and won, and comes back to count it.</summary>
+    /// <summary>Lowers the board, or pulls it out of sight to make room for dice and wins.</summary>
     public void Show(bool isShown) => this.TweenY(isShown ? ABOVE : m_Away = OutOfSight, DROP_SECONDS, isShown ? Ease.OutBack : Ease.InQuad).Replacing();
 
-    /// <summary>The next throw counts from nothing.</summary>
+    /// <summary>Hides the board. The next win starts a new sum.</summary>
     public void BeginThrow()
     {
         m_IsNewWin = true;
         Show(false);
     }
 
-    /// <summary>Adds a win to what has been won since the last throw.</summary>
+    /// <summary>Shows the board and adds a win to the sum of this roll.</summary>
     public void Count(long won)
     {
         Show(true);

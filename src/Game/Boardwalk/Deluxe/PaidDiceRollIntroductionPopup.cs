@@ -6,7 +6,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Boardwalk.Deluxe;
 
-/// <summary>There are dice for the night, and the first ones are a gift.</summary>
+/// <summary>Introduces deluxe dice and gives the player their first ones.</summary>
 public sealed class PaidDiceRollIntroductionPopup : BasePopup
 {
     protected override Node Build() => new PopupPanel(Text.Key("DELUXE_DICE"), Hide)

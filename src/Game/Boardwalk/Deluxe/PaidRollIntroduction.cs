@@ -11,22 +11,24 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Boardwalk.Deluxe;
 
-/// <summary>Tells who has come far enough of deluxe dice, and keeps his first ones ready until he takes them.</summary>
+/// <summary>
+/// Decides whether the player has reached the level for deluxe dice, and keeps a gift of the first ones until it is claimed.
+/// </summary>
 public sealed class PaidRollIntroduction : PlayerManager<PaidRollIntroduction>
 {
-    /// <summary>Stored for the player who has been told.</summary>
+    /// <summary>The key under which the game stores that the player has seen the introduction.</summary>
     public const string TOLD = "PaidRollIntroduced";
 
     private readonly GiftMission m_Gift = new(static () => Mission);
 
-    /// <summary>The level from which on these dice are for everybody.</summary>
+    /// <summary>The level from which on players can buy and roll deluxe dice.</summary>
     public static int RequiredLevel => Mission?.Level ?? 0;
     public static bool IsFarEnough => UserManager.Instance.Information.Level >= RequiredLevel;
 
-    /// <summary>Waits on the board.</summary>
+    /// <summary>Whether a gift of deluxe dice waits on the board.</summary>
     public static bool HasGift => Instance.m_Gift.IsReady;
 
-    /// <summary>How many of these dice are in the gift.</summary>
+    /// <summary>Returns how many dice of a kind are in the unclaimed gift.</summary>
     public static int GiftOf(int die) => HasGift ? Mission!.Rewards.Count(reward => reward.Value == die) : 0;
 
     private static Mission? Mission => BoardwalkManager.Instance.BoardwalkData?.PaidRollIntroductionMission;
@@ -41,7 +43,10 @@ public sealed class PaidRollIntroduction : PlayerManager<PaidRollIntroduction>
 
     protected override void OnCreate() => Hear(PopupEvents.OnPopupOpened, Explain);
 
-    /// <summary>Once, when the player comes to the board and Mr Halvestra has nothing to say there. From then on the board itself tells of the gift.</summary>
+    /// <summary>
+    /// Opens the introduction once, when the player comes to the board and Mr Halvestra has nothing to say there. Later only a hint on the
+    /// board mentions the gift.
+    /// </summary>
     private static void Explain(BasePopup popup)
     {
         if (popup is not BoardwalkPopup || BoardwalkPopup.HasErrand || !HasGift || SaveAndLoadProxy.Instance.LoadBool(TOLD)) return;

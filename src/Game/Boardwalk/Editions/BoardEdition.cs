@@ -7,30 +7,33 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Boardwalk.Editions;
 
-/// <summary>Where a board lies, and in which language: it names the tiles, and draws what is its own.</summary>
+/// <summary>The place and language of a board. They decide the names of the tiles and some of the drawings.</summary>
 public sealed record BoardEdition(BoardwalkLocalizationData Place, BoardwalkLanguageData Language)
 {
     private const string HARBOUR = "harbour";
 
     public Text Name => Text.Key(Place.LanguageKey);
 
-    /// <summary>The lobby's small piece of it, and what stands on its first tile.</summary>
+    /// <summary>The picture on the lobby's button, and the one that stands on the first tile.</summary>
     public string ButtonPicture => PictureOf("board/button");
     public string StartPicture => PictureOf("board/start");
 
-    /// <summary>The edition's own drawing, or else that of the harbour.</summary>
+    /// <summary>Returns the edition's own drawing, or else that of the harbour.</summary>
     public string PictureOf(string picture) =>
         new[] { $"{picture}_{Language.LanguageLabel}", $"{picture}_{HARBOUR}" }.FirstOrDefault(Stage.Current.Host.Pictures.Has, picture);
 
-    /// <summary>One layer of what lies around the board.</summary>
+    /// <summary>Returns one layer of the scenery around the board, or else that of the harbour.</summary>
     public string SceneOf(string layer) =>
         $"scenes/{Language.LanguageLabel}_{layer}" is var own && Stage.Current.Host.Pictures.Has(own) ? own : $"scenes/{HARBOUR}_{layer}";
 
-    /// <summary>The edition's own name for a tile, or its words on a card, written out or as a key of the game's texts, or else those of the harbour.</summary>
+    /// <summary>
+    /// Returns the edition's own name for a tile or text for a card, or else that of the harbour. The edition gives it as plain text or as
+    /// a key of the game's texts.
+    /// </summary>
     public Text NameOf(string key) => Language.Translations.FirstOrDefault(text => text.Key == key)?.Text is not { } own ? Text.Key(key)
         : LanguageManager.Instance.Knows(own) ? Text.Key(own) : own;
 
-    /// <summary>All that the server offers; at least the harbour.</summary>
+    /// <summary>Returns all editions that the server offers. If it offers none, returns the harbour.</summary>
     internal static IReadOnlyList<BoardEdition> Read(JsonElement gameData)
     {
         BoardEdition[] all =

@@ -6,7 +6,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Boardwalk.Editions;
 
-/// <summary>Lists where the board can lie.</summary>
+/// <summary>Lets the player choose the board's place and language.</summary>
 public sealed class BoardSelectPopup() : SelectPopup<BoardEdition>(760)
 {
     protected override Text Title => Text.Key("BOARD_PLACE");

@@ -4,7 +4,9 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Boardwalk.Packs;
 
-/// <summary>A pack bursts, and its cards turn over one by one. Each press takes the player one step on.</summary>
+/// <summary>
+/// Shows the opening of card packs: a pack bursts, and its cards turn over one by one. Each press takes the player one step further.
+/// </summary>
 public sealed class CardPackOpeningPopup : BasePopup<OpenedPacks>
 {
     private PackShow? m_Show;

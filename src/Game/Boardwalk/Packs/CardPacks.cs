@@ -10,7 +10,7 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Boardwalk.Packs;
 
-/// <summary>The way from a pack to its cards, for the cupboard and for the board.</summary>
+/// <summary>Opens card packs, from the inventory and from the board.</summary>
 internal static class CardPacks
 {
     private static readonly Busy m_Opening = new();
@@ -23,11 +23,16 @@ internal static class CardPacks
             : 0,
     };
 
-    /// <summary>Packs that the player has, of which the last is opened first: those for newcomers are his best.</summary>
+    /// <summary>
+    /// The player's packs, in the order in which they are opened. Packs for newcomers have the highest numbers and are the best, so they
+    /// come first.
+    /// </summary>
     public static IReadOnlyList<ItemData> Owned =>
         [.. InventoryManager.Instance.InventoryList.Where(static item => item.Type == ItemTypes.CARD_PACK).Reverse()];
 
-    /// <summary>Opens packs of the same kind. Several at once are always the same thing, since the server takes them from one.</summary>
+    /// <summary>
+    /// Opens one or more packs of the same kind. The server takes them all from one item, so that item is looked up first.
+    /// </summary>
     public static async Task Open(ItemData pack, int count)
     {
         if (m_Opening.IsOn) return;
@@ -47,7 +52,7 @@ internal static class CardPacks
         return new(pack, opened.AmountOpened, CardsIn(opened), paid > 0 ? Reward.Of(Prize.Chips(paid), default) : null);
     }
 
-    /// <summary>Each street once, in the order of the board. What nobody knows can't be shown.</summary>
+    /// <summary>Returns the cards by street, in the order of the board. Cards that the game doesn't know are left out.</summary>
     private static IReadOnlyList<DrawnCard> CardsIn(CardPackOpened opened) =>
     [
         .. opened.Rewards.Concat(opened.Spares).GroupBy(static card => card.Value, static card => card.Amount).OrderBy(static street => street.Key)

@@ -6,7 +6,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Boardwalk.Packs;
 
-/// <summary>Beside a card that has been turned over: what stands in its street, and how near the next house is.</summary>
+/// <summary>A panel beside a card that has been turned over, with the street's houses and the progress to the next one.</summary>
 internal sealed class NextHouse : Frame
 {
     private const int INN = 4;
@@ -22,7 +22,7 @@ internal sealed class NextHouse : Frame
         Content = { new Label(Text.Key("READY_TO_BUILD"), TextLook.Title, 34) { Y = 4, MaxWidth = 270 } },
     };
 
-    /// <param name="owned">How many of its cards the player has with this one.</param>
+    /// <param name="owned">How many cards of the street the player has, including this one.</param>
     public NextHouse(DrawnCard card, long owned) : base("ui/frame_panel")
     {
         (m_Card, m_Owned, Size, Scale) = (card, owned, new Vector2(456, 310), Vector2.Zero);

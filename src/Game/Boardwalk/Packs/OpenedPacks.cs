@@ -6,37 +6,37 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Boardwalk.Packs;
 
-/// <summary>Packs of one kind with the cards that were in them, which are booked.</summary>
-/// <param name="Spares">What has been paid for cards that no street needs. It flies when the popup closes.</param>
+/// <summary>Opened packs of one kind, with the cards that were in them. The player owns the cards already.</summary>
+/// <param name="Spares">Chips paid for cards that no street needs. They fly when the popup closes.</param>
 public sealed record OpenedPacks(ItemData Pack, int Count, IReadOnlyList<DrawnCard> Cards, Reward? Spares = null) : IPopupArguments<CardPackOpeningPopup>;
 
-/// <summary>A street's cards.</summary>
-/// <param name="Amount">How many were drawn.</param>
-/// <param name="Owned">How many the player has, with those of these that were needed.</param>
-/// <param name="Needed">For the next level; 0 when nothing more can be built there.</param>
-/// <param name="Level">How far the street is built: houses first, and the inn at last.</param>
+/// <summary>The cards of one street from the opened packs.</summary>
+/// <param name="Amount">How many cards were drawn.</param>
+/// <param name="Owned">How many cards of the street the player has now.</param>
+/// <param name="Needed">How many cards the next level needs; 0 if nothing more can be built.</param>
+/// <param name="Level">The street's level: 1 to 4 for houses, 5 for the inn.</param>
 public sealed record DrawnCard(ItemData Item, int Amount, BoardwalkStreetColor Color, long Owned, int Needed, int Level = 0)
 {
-    /// <summary>How many of them the street never needs. They come last, and are paid in chips.</summary>
+    /// <summary>How many of the drawn cards the street can never use. They come last, and are paid in chips.</summary>
     public int Spares { get; init; }
 
-    /// <summary>Chips for each spare one.</summary>
+    /// <summary>The chips paid for each spare card.</summary>
     public long Worth { get; init; }
 
     public bool CanBuild => Needed > 0 && Owned >= Needed;
 
-    /// <summary>Of the dearest streets. They shine before they are turned over.</summary>
+    /// <summary>Whether the card belongs to one of the dearest streets. Such cards shine before they turn over.</summary>
     public bool IsPrecious => Color is BoardwalkStreetColor.Green or BoardwalkStreetColor.DarkBlue;
 
-    /// <summary>As the player's board names the street.</summary>
+    /// <summary>The street's name on the player's board.</summary>
     internal Text Name => BoardwalkManager.Instance.BoardwalkData?.Edition.NameOf(Item.LanguageKeyName) ?? Text.Key(Item.LanguageKeyName);
 
     internal string Picture => DrawingOf($"streets/{(Color == BoardwalkStreetColor.None ? "brown" : BoardwalkConverter.WordOf(Color))}");
 
-    /// <summary>As the player's board draws something.</summary>
+    /// <summary>Returns the drawing for the place of the player's board.</summary>
     internal static string DrawingOf(string picture) => BoardwalkManager.Instance.BoardwalkData?.Edition.PictureOf(picture) ?? picture;
 
-    /// <summary>How many the player had when so many of these had been turned over.</summary>
+    /// <summary>Returns how many cards of the street the player had after this many of the drawn ones.</summary>
     internal long OwnedAfter(int copies) => Owned - Math.Max(0, Amount - Spares - copies);
 
     internal static DrawnCard Of(ItemData card, int amount)

@@ -5,7 +5,7 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Boardwalk.Packs;
 
-/// <summary>The streets whose cards lie in a pack, by their colours: those that are often in it, and those that seldom are.</summary>
+/// <summary>The streets whose cards can be in a pack, by colour: first the frequent ones, then the rare ones.</summary>
 internal sealed class PackColours : Stack
 {
     private const float CARD = 78;
@@ -17,7 +17,7 @@ internal sealed class PackColours : Stack
         AddLine(Text.Key("SELDOM_IN_IT"), pack.CardPackRewards.Where(static card => !card.IsLikely), CARD * 0.8f);
     }
 
-    /// <summary>One card stands for all streets of its colour.</summary>
+    /// <summary>Adds one card for each colour.</summary>
     private void AddLine(Text name, IEnumerable<PackCard> cards, float size)
     {
         var row = new Row { Spacing = 10 };

@@ -8,13 +8,13 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Boardwalk.Packs;
 
-/// <summary>All cards that were in the packs, each street once and the dearest first.</summary>
+/// <summary>All cards from the opened packs, each street once and the dearest first.</summary>
 public sealed class PackOverview : Node
 {
     private const int MOST_IN_ROW = 7, MOST_ROWS = 3;
     private const float CARD = 180, GAP = 34, BETWEEN_ROWS = 74, MOST_GROWN = 1.5f;
 
-    /// <summary>Between the title and the buttons.</summary>
+    /// <summary>The room between the title and the buttons.</summary>
     private static readonly Vector2 m_Room = new(1600, 620);
 
     public PackOverview(OpenedPacks opened)
@@ -59,7 +59,9 @@ public sealed class PackOverview : Node
         });
     }
 
-    /// <summary>How many cards the next house needs. What spare ones have brought stands in the same place: such a street lacks none.</summary>
+    /// <summary>
+    /// Adds the progress to the next house. For spare cards, the chips take its place, since their street needs no more cards.
+    /// </summary>
     private static void AddProgress(StreetCard card, DrawnCard drawn)
     {
         if (drawn.Needed > 0 && drawn.Spares == 0)

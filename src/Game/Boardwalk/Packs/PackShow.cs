@@ -12,7 +12,7 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Boardwalk.Packs;
 
-/// <summary>One pack shows card after card; several burst at once, and all their cards are laid out.</summary>
+/// <summary>Shows the cards of one pack one by one. Several packs burst together, and all their cards appear at once.</summary>
 internal sealed class PackShow : OpeningShow
 {
     private const float BURST_SECONDS = 0.7f;
@@ -37,7 +37,7 @@ internal sealed class PackShow : OpeningShow
         Insert(3, new Shade("#0B152699", "#0B152630") { Stretch = 0 });
     }
 
-    /// <summary>Who presses quickly from card to card isn't to miss what he has got.</summary>
+    /// <summary>False, so that players who press quickly from card to card don't miss the overview.</summary>
     protected override bool ClosesByPress => false;
 
     protected override void Arrange()
@@ -77,7 +77,7 @@ internal sealed class PackShow : OpeningShow
         yield return new Seconds(0.2f);
     }
 
-    /// <summary>Several packs come side by side and fold into the one that bursts.</summary>
+    /// <summary>Shows several packs side by side, which then fold into the one that bursts.</summary>
     private void FoldOthers()
     {
         for (var i = Math.Min(MOST_PACKS, m_Opened.Count) - 1; i > 0; i--)
@@ -142,7 +142,9 @@ internal sealed class PackShow : OpeningShow
         card.TweenX(1300, 0.2f, Ease.InQuad).OnComplete(card.Destroy);
     }
 
-    /// <summary>Green and dark blue light breaks out round a card that is seen from its edge, and stays behind it for a moment.</summary>
+    /// <summary>
+    /// Lets light in the street's colour break out around a card that is seen from its edge. It stays behind the card for a moment.
+    /// </summary>
     private IEnumerator Shine(DrawnCard card)
     {
         var colour = TileLook.ColourOf(card.Color);

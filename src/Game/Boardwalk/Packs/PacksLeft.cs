@@ -7,10 +7,10 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Boardwalk.Packs;
 
-/// <summary>Under all that was received: the packs that are still closed, and the way to the board.</summary>
+/// <summary>A panel below the received cards, with the packs that are still closed and a button to the board.</summary>
 internal sealed class PacksLeft : Frame
 {
-    /// <param name="build">Null when no street can grow.</param>
+    /// <param name="build">The button to the board; null if no street can be upgraded.</param>
     public PacksLeft(ItemData pack, Button? build) : base("ui/frame_panel")
     {
         Size = new Vector2(1330, 168);

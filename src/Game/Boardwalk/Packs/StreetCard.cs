@@ -11,16 +11,16 @@ internal sealed class StreetCard : Node
 {
     private static readonly TextLook m_Name = TextLook.Button with { Name = "StreetName", Face = FontFace.Narrow };
 
-    /// <param name="width">In which everything on it is measured.</param>
-    /// <param name="owned">How many the player has by now.</param>
-    /// <param name="paid">In chips, where no street needs it.</param>
+    /// <param name="width">The card's width. All sizes on it depend on this.</param>
+    /// <param name="owned">How many cards of the street the player has at this moment.</param>
+    /// <param name="paid">The chips paid for a card that no street needs; otherwise 0.</param>
     public StreetCard(DrawnCard card, float width, long owned, long paid)
     {
         Size = new Vector2(width, width * 1.4f);
         if (card.Needed > 0 && owned >= card.Needed)
             Add(new Image("fx/card_glow") { Size = new Vector2(width * 1.16f, width * 1.57f), Scaling = Scaling.Stretched });
         Add(new Image(card.Picture, width));
-        // Twice as large as it is seen, so that long names can become small enough.
+        // The label is drawn at half scale, since labels don't shrink text below 20 units.
         Add(new Label(card.Name, m_Name, width * 0.216f)
         {
             Y = width * 0.5f,

@@ -6,7 +6,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Boardwalk.Prestige;
 
-/// <summary>All boards in a row, the one that is looked at in the middle and largest. They can be pushed along.</summary>
+/// <summary>All boards as a row of medals, with the selected one largest and in the middle. The player can push them sideways.</summary>
 internal sealed class MedalShelf : Node
 {
     private const int MOST_BESIDE = 2;
@@ -17,7 +17,7 @@ internal sealed class MedalShelf : Node
     private readonly Node m_Medals = new();
     private float m_Pushed;
 
-    /// <param name="turn">Called with 1 or -1 when the player pushes them on or back.</param>
+    /// <param name="turn">Called with 1 or -1 when the player pushes the row to the next or previous board.</param>
     public MedalShelf(BoardwalkData board, Action<int> turn)
     {
         (m_Board, m_Turn, Size, Y) = (board, turn, new Vector2(1180, 300), 186);
@@ -33,7 +33,7 @@ internal sealed class MedalShelf : Node
         });
     }
 
-    /// <param name="way">From where the board comes that is shown: 1 from the right, -1 from the left, 0 for at once.</param>
+    /// <param name="way">The side from which the selected board slides in: 1 for the right, -1 for the left, 0 if it doesn't move.</param>
     public void Show(int shown, int way)
     {
         m_Medals.Clear();

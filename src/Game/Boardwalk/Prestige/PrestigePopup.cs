@@ -7,7 +7,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Boardwalk.Prestige;
 
-/// <summary>The boards in a row like medals on a shelf, with what each of them brings. From here the next one is begun.</summary>
+/// <summary>Shows all boards as medals on a shelf, with their rewards. The player begins the next board here.</summary>
 public sealed class PrestigePopup : BasePopup
 {
     private PopupPanel? m_Panel;
@@ -69,7 +69,7 @@ public sealed class PrestigePopup : BasePopup
         if (m_Shown == own && own < Board.BoardCount)
             m_Page.Add(new Button(isReady ? "ui/btn_orange" : "ui/btn_grey", Text.Key("UPGRADE_BOARDWALK_TO_X", ("LEVEL", $"{own + 1}")), AskFirst)
             { Name = "PrestigeButton", Size = new Vector2(460, 120), Position = new Vector2(360, -296) });
-        // Last, since its balloons lie over everything.
+        // Added last, since its balloons cover everything else.
         m_Page.Add(new PrestigeWay(Board.MarksOf(m_Shown), done, Board.TotalUpgrades, isReady));
     }
 

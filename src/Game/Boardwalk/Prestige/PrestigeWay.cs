@@ -7,18 +7,18 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Boardwalk.Prestige;
 
-/// <summary>The way of one board from its first house to its chest. A press on a reward tells what it is and what it takes.</summary>
+/// <summary>The rewards of one board, from its first house to its chest. A press on a reward explains it.</summary>
 internal sealed class PrestigeWay : Frame
 {
     private const float WIDTH = 1040;
 
-    /// <summary>Rewards that would lie on each other stand a little apart.</summary>
+    /// <summary>The least distance between two rewards, so that they don't overlap.</summary>
     private const float LEAST_STEP = 128;
 
     private readonly ItemInfo m_FromLeft = new(), m_FromRight = new(leansLeft: true);
 
-    /// <param name="done">How many houses stand on it.</param>
-    /// <param name="isReady">Its chest can be had now.</param>
+    /// <param name="done">How many houses the player has built on this board.</param>
+    /// <param name="isReady">Whether the player can claim the board's chest now.</param>
     public PrestigeWay(IReadOnlyList<BoardMark> marks, int done, int whole, bool isReady) : base("ui/frame_felt")
     {
         (Size, Y) = (new Vector2(1180, 250), -96);

@@ -12,14 +12,14 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Boardwalk.Rolls;
 
-/// <param name="Done">How many places of the row are behind the player.</param>
-/// <param name="All">How long it is. Its last place is a chest.</param>
+/// <param name="Done">How many rolls of the series the player has done.</param>
+/// <param name="All">The number of rolls in the series. The last one brings a chest.</param>
 public sealed record RollRow(int Done, int All, int Chest) : IPopupArguments<BoardwalkJackpotRollPopup>
 {
-    /// <summary>Looked at between two throws.</summary>
+    /// <summary>Whether the player has opened this while waiting for the next roll, not right after one.</summary>
     public bool IsOver { get; init; }
 
-    /// <summary>The chest waits for the player.</summary>
+    /// <summary>Whether the player has won the chest and can open it.</summary>
     public bool IsWon { get; init; }
 
     internal static RollRow Of(BoardwalkData board)
@@ -30,7 +30,9 @@ public sealed record RollRow(int Done, int All, int Chest) : IPopupArguments<Boa
     }
 }
 
-/// <summary>After each free throw: the piece is one place nearer to the chest. The last throw brings it, to be opened now or later.</summary>
+/// <summary>
+/// Shown after each free roll: the piece moves one place closer to a chest. The last roll brings the chest, to be opened now or later.
+/// </summary>
 public sealed class BoardwalkJackpotRollPopup : BasePopup<RollRow>
 {
     private static readonly Vector2 m_InfoButton = new(544, -102);
@@ -65,7 +67,7 @@ public sealed class BoardwalkJackpotRollPopup : BasePopup<RollRow>
         return panel;
     }
 
-    /// <summary>Tells what is in the chest.</summary>
+    /// <summary>Adds a button that lists what is in the chest.</summary>
     private static void AddInfo(Node panel, ItemData chest)
     {
         var info = new ItemInfo(leansLeft: true) { Position = m_InfoButton + new Vector2(0, 34) };
@@ -79,7 +81,7 @@ public sealed class BoardwalkJackpotRollPopup : BasePopup<RollRow>
         ShowTime();
     }
 
-    /// <summary>The chest flies to where the player will find it.</summary>
+    /// <summary>Closes the popup and lets the chest fly to the inventory.</summary>
     private void Collect()
     {
         BoardwalkManager.Instance.JackpotReward = null;
@@ -94,10 +96,10 @@ public sealed class BoardwalkJackpotRollPopup : BasePopup<RollRow>
         if (ItemManager.Instance.GetItemData(Arguments.Chest) is { } chest) _ = InventoryManager.Instance.OpenChest(chest);
     }
 
-    /// <summary>Who comes back and doesn't want to wait can buy dice that are ready. After a throw nobody is asked to.</summary>
+    /// <summary>Whether the button offers dice for sale: only to players who open this while waiting, never right after a roll.</summary>
     private bool CanBuy => Arguments.IsOver && PaidRollIntroduction.IsFarEnough && !BoardwalkManager.Instance.CanRollDice;
 
-    /// <summary>When the dice are ready they can be thrown from here.</summary>
+    /// <summary>Rolls the free dice if they are ready, or else opens the merchant's stall if the button offers that.</summary>
     private void GoOn()
     {
         Hide();

@@ -5,7 +5,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Boardwalk.Rolls;
 
-/// <summary>Dice fly in from below, turn, leap twice and lie still with what the server has thrown.</summary>
+/// <summary>Shows dice that fly in from below, turn, bounce and stop with the numbers that the server has rolled.</summary>
 internal sealed class DiceThrow : Node
 {
     public const float SECONDS = 1.2f;
@@ -18,10 +18,10 @@ internal sealed class DiceThrow : Node
 
     private static readonly Vector2[] m_Places = [new(-356, 66), new(352, 40)];
 
-    /// <summary>When each leap ends, as a part of the way, and how high it was.</summary>
+    /// <summary>The end of each leap as a share of the duration, and its height.</summary>
     private static readonly (float End, float Height)[] m_Leaps = [(0.5f, 300), (0.8f, 120), (1, 34)];
 
-    /// <param name="width">What can be seen of the street.</param>
+    /// <param name="width">The width of the street that is visible.</param>
     public DiceThrow(IReadOnlyList<int> eyes, string kind, float width)
     {
         var aside = Math.Min(1, (width - SIZE) / 2 / MOST_ASIDE);

@@ -4,14 +4,17 @@ using Quillfern.Engine.Drawing;
 
 namespace Quillfern.Game.Boardwalk.Rolls;
 
-/// <summary>A die in space: its six faces are pictures on planes, whatever way it turns. Its body fills the round corners.</summary>
+/// <summary>A die in space. Each of its six faces is a picture on a plane; a filled outline behind them makes the corners round.</summary>
 internal sealed class Die : Node
 {
     private const float EYE = 9, ROUND = 0.36f;
     private const float SMOOTH = 1.5f;
     private const int STEPS = 4;
 
-    /// <summary>Opposite faces make seven. Its eyes, the way out of it, and its right.</summary>
+    /// <summary>
+    /// The faces with their numbers, the directions in which they look, and the directions of their right sides. Opposite numbers add up to
+    /// seven.
+    /// </summary>
     private static readonly (int Eyes, Vector3 Out, Vector3 Right)[] m_Faces =
     [
         (1, Vector3.UnitY, Vector3.UnitX), (6, -Vector3.UnitY, Vector3.UnitX), (2, -Vector3.UnitZ, Vector3.UnitX),
@@ -22,7 +25,7 @@ internal sealed class Die : Node
     private readonly Colour m_Body;
     private readonly List<Vector2> m_Outline = [];
 
-    /// <param name="kind">Paper for free ones, else what it is made of.</param>
+    /// <param name="kind">The material: "paper" for free dice, otherwise that of the deluxe dice.</param>
     public Die(string kind, float size)
     {
         Size = new Vector2(size);
@@ -32,7 +35,7 @@ internal sealed class Die : Node
 
     public Quaternion Turn { get; set; } = Quaternion.Identity;
 
-    /// <summary>The turn with which so many eyes look up and a corner to the viewer.</summary>
+    /// <summary>Returns the rotation of a die that lies with this number on top and one corner towards the viewer.</summary>
     public static Quaternion Lying(int eyes, float around)
     {
         var up = m_Faces.First(face => face.Eyes == eyes).Out;
@@ -55,7 +58,7 @@ internal sealed class Die : Node
             if (!IsSeen(outward)) continue;
             painter.Transform = Matrix3x2.Identity;
             painter.Slant = Slant.Between(box, Corner(-1, 1), Corner(1, 1), Corner(1, -1), Corner(-1, -1));
-            // The side that looks up is the lightest.
+            // The top face is the lightest.
             var way = Vector3.Transform(outward, Turn);
             painter.Draw(m_Pictures[i], box, Colour.Mix("#A07A60", Colour.White, Math.Clamp(0.62f + 0.5f * way.Y - 0.12f * way.X, 0.5f, 1)));
 
@@ -84,7 +87,7 @@ internal sealed class Die : Node
             }
     }
 
-    /// <summary>A filled outline whose edge fades.</summary>
+    /// <summary>Fills the outline of the die, with soft edges.</summary>
     private void DrawBody(Painter painter, ReadOnlySpan<Vector2> outline)
     {
         var count = outline.Length;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Quillfern.Game.Boardwalk.Rolls;
 
-/// <summary>The outline around a heap of points, as a string drawn tight would lie.</summary>
+/// <summary>Calculates the convex outline of a set of points, like a string drawn tight around them.</summary>
 internal static class Hull
 {
     private static readonly Comparison<Vector2> m_FromLeft = static (a, b) => a.X != b.X ? a.X.CompareTo(b.X) : a.Y.CompareTo(b.Y);
@@ -14,7 +14,7 @@ internal static class Hull
         for (var i = 0; i < points.Count; i++) Draw(points[i], 1);
         var lower = hull.Count;
         for (var i = points.Count - 2; i >= 0; i--) Draw(points[i], lower);
-        // The last point is the first again.
+        // The last point equals the first.
         return [.. hull.Take(hull.Count - 1)];
 
         void Draw(Vector2 point, int least)

@@ -7,7 +7,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Boardwalk.Rolls;
 
-/// <summary>A green band slides through and reads the dice out.</summary>
+/// <summary>A green band that slides across the window and names the numbers rolled.</summary>
 internal sealed class RollBand : Node
 {
     private const float SLIDE_SECONDS = 0.33f;
@@ -37,7 +37,7 @@ internal sealed class RollBand : Node
         this.TweenX(900, SLIDE_SECONDS, Ease.InCirc).Delay(STAYS).OnComplete(Destroy);
     }
 
-    /// <summary>The band's place is needed for what has been won.</summary>
+    /// <summary>Hides the band early, since a win needs its place.</summary>
     public void GiveWay()
     {
         if (!IsDestroyed) this.TweenAlpha(0, SLIDE_SECONDS / 2, Ease.Linear).Replacing();

@@ -10,14 +10,14 @@ using Quillfern.Game.Items;
 
 namespace Quillfern.Game.Boardwalk.Rolls;
 
-/// <summary>A short street that winds to a chest. Each throw is one tile of it, and the last tile is as large as two.</summary>
+/// <summary>A short winding street that leads to a chest, with one tile for each free roll. The last tile is as large as two.</summary>
 internal sealed class RollRowView : Node
 {
     private static readonly Camera m_Camera = new(15, 42);
 
     private readonly RollRow m_Row;
 
-    /// <param name="open">Called when the chest is pressed that the player has won.</param>
+    /// <param name="open">Called when the player presses the chest that they have won.</param>
     public RollRowView(RollRow row, Action open)
     {
         (m_Row, Stretch, Clips) = (row, 9, true);
@@ -77,7 +77,7 @@ internal sealed class RollRowView : Node
         if (isDone && !isLast) street.Add(new Image("board/mark_on", 78) { Position = At(slot, 0, 0, 0.15f) });
     }
 
-    /// <summary>The piece hops from the place before onto the new one.</summary>
+    /// <summary>Adds the piece, which hops from the previous tile to the new one.</summary>
     private void AddPiece(Node street)
     {
         var (from, to) = (At(Math.Max(1, m_Row.Done - 1), 0, 0) + new Vector2(0, 62), At(m_Row.Done, 0, 0) + new Vector2(0, 62));

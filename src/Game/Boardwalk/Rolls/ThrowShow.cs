@@ -16,8 +16,8 @@ using Quillfern.Protocol.Purse;
 namespace Quillfern.Game.Boardwalk.Rolls;
 
 /// <summary>
-/// Plays what the server has thrown, roll by roll: dice, the walk, and what happens on its tiles. All of it is booked already; the counters
-/// show each win when it is seen, and at the latest when the show ends, however it does. A press anywhere hurries the roll that is on.
+/// Shows what the server has rolled, roll by roll: the dice, the walk, and what happens on the tiles. Everything is booked already. The
+/// counters grow when a win is shown, or at the latest when the show ends for any reason. A press anywhere speeds up the current roll.
 /// </summary>
 internal sealed class ThrowShow : Node
 {
@@ -26,7 +26,7 @@ internal sealed class ThrowShow : Node
     private const float LONG_HOP_SECONDS = 0.5f, LONG_HOP = 2, HOP_SECONDS = 0.3f, HOP = 0.55f;
     private const float YIELD = 0.12f;
 
-    /// <summary>A click so early belongs to the one that has thrown the dice.</summary>
+    /// <summary>Seconds during which a press still belongs to the click that rolled the dice, and doesn't speed anything up.</summary>
     private const float SAME_CLICK = 0.4f;
     private const float HURRIED = 3;
     private const string CARD_WORDS = "BW_CARD_RECEIVE_CHIPS_";
@@ -43,12 +43,12 @@ internal sealed class ThrowShow : Node
     private int m_Place;
     private bool m_HasWon, m_IsHurried;
 
-    /// <param name="onStreet">Comes nearer with the street.</param>
+    /// <param name="onStreet">The layer above the street, which is enlarged with it.</param>
     public ThrowShow(BoardView street, IReadOnlyList<BoardwalkTileData> tiles, int from, IReadOnlyList<BoardwalkThrowDiceData> rolls, Node onStreet,
         DeluxeThrow? deluxe = null)
     {
         (Stretch, m_Street, m_Tiles, m_Place, m_Rolls, m_OnStreet, m_Deluxe) = (0, street, tiles, from, rolls, onStreet, deluxe);
-        // Dice that follow each other are fast already, and can be stopped.
+        // Automatic rolls are fast already, and their "Stop" button has to stay within reach.
         if (Pace == 1) Add(new Blocker(0, () => m_IsHurried = true));
         Add(m_Extra = new ExtraRoll(Dice));
         m_Rewards = rolls.SelectMany(static roll => roll.Actions, static (roll, action) => (Roll: roll, Action: action))
@@ -61,7 +61,7 @@ internal sealed class ThrowShow : Node
         });
     }
 
-    /// <summary>The first throw of all brings a gift.</summary>
+    /// <summary>Whether these rolls include the gift for the player's very first one.</summary>
     public bool HasGift => m_Rewards.Keys.Any(static action => action.Action == ThrowDiceAction.FirstRoll);
 
     public IEnumerator Play()
@@ -72,7 +72,7 @@ internal sealed class ThrowShow : Node
             yield return Wait(m_Street.GoTo(m_Place));
             yield return ShowDice(roll);
             yield return Walk(roll.RollAmount);
-            // By night the start pays last, so that the larger win comes first.
+            // With deluxe dice, the payment for passing the start comes last, so that the larger win comes first.
             foreach (var action in roll.Actions.OrderBy(action => m_Deluxe is not null && IsPassing(action))) yield return Play(action);
             if (m_Place == roll.TileIndex) continue;
             Log.Error($"The piece has walked to {m_Place}, and the server has it on {roll.TileIndex}.");
@@ -81,7 +81,7 @@ internal sealed class ThrowShow : Node
         }
     }
 
-    /// <summary>Both sides of the cards are ready when the piece arrives, so that no card turns over to its words alone.</summary>
+    /// <summary>Loads both sides of the cards early, so that no card turns over before its drawing is there.</summary>
     private void PrepareCards()
     {
         var edition = m_Street.LookOf(m_Place).Edition;
@@ -185,7 +185,7 @@ internal sealed class ThrowShow : Node
         }
     }
 
-    /// <summary>How much of the chips the player's rank has added.</summary>
+    /// <summary>Returns how many of the reward's chips come from the player's league rank.</summary>
     private static long BonusOf(Reward reward) => reward.Type == RewardType.Chips && TileLook.Bonus is > 0 and var percent
         ? reward.Amount - (long)MathF.Round(reward.Amount / (1 + percent / 100f), MidpointRounding.ToEven)
         : 0;

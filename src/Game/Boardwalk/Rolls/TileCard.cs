@@ -8,19 +8,19 @@ using Quillfern.Game.Core.Sounds;
 
 namespace Quillfern.Game.Boardwalk.Rolls;
 
-/// <summary>A card rises out of a chance or treasure tile, turns over and stays until it has been read.</summary>
+/// <summary>A card that rises from a chance or treasure tile, turns over and stays until the player has read it.</summary>
 internal sealed class TileCard : Node
 {
-    /// <summary>Follows the name of the front in that of the back.</summary>
+    /// <summary>Added to the name of a card's front to get the picture of its back.</summary>
     public const string BACK = "_back";
 
     private const float TURN_SECONDS = 0.6f;
     private const float UNTIL_HINT = 3;
 
-    /// <summary>By night the button with the dice stays where the hint stands by day.</summary>
+    /// <summary>At night the hint stands higher, since the roll button takes its daytime place.</summary>
     private const float HINT_Y = -470, HINT_BY_NIGHT_Y = -306;
 
-    /// <summary>Nobody is kept waiting by somebody who has gone away.</summary>
+    /// <summary>Seconds after the hint when the card closes by itself, since the player may have gone away.</summary>
     private const float LONGEST = 20;
 
     private readonly Blocker m_Shade;
@@ -32,11 +32,11 @@ internal sealed class TileCard : Node
     private bool m_IsRead;
     private IDisposable? m_Escape;
 
-    /// <summary>After so long the card goes by itself. Null: it waits to be read.</summary>
+    /// <summary>Seconds after which the card closes by itself. Null if it waits for the player.</summary>
     public float? Stays { get; init; }
 
-    /// <param name="picture">The drawing of its front; the back has the same name and an ending.</param>
-    /// <param name="from">Its tile, from the middle of the screen.</param>
+    /// <param name="picture">The drawing of the front. The name of the back's drawing follows from it.</param>
+    /// <param name="from">The position of the card's tile, measured from the middle of the screen.</param>
     public TileCard(string picture, Text title, Text words, Text amount, Vector2 from, bool isByNight = false)
     {
         (Stretch, m_IsByNight) = (0, isByNight);

@@ -13,11 +13,11 @@ internal enum BlockPlane
     Front,
     Face,
 
-    /// <summary>Where the block has lain.</summary>
+    /// <summary>The hole that a lifted block leaves in the street.</summary>
     Hole,
 }
 
-/// <summary>What is drawn of all blocks, one after the other.</summary>
+/// <summary>The layers of the street, in the order in which they are drawn. Each is drawn for all blocks before the next.</summary>
 internal enum BlockLayer
 {
     Shadow,
@@ -28,10 +28,12 @@ internal enum BlockLayer
     Words,
 }
 
-/// <summary>How each part of each block lies before the viewer. Worked out when it is first drawn, and again when the street has moved.</summary>
+/// <summary>
+/// The position of each plane of each block on the canvas. It is calculated when first needed, and again after the street has moved.
+/// </summary>
 internal sealed class BlockPlanes(StreetPlan plan)
 {
-    /// <summary>The drawings' own sizes.</summary>
+    /// <summary>The sizes of the drawings.</summary>
     public static readonly Vector2 Face = new(300, 420), Side = new(300, 84);
 
     private const float SPREAD_OF_SHADOW = 1.5f;
@@ -69,7 +71,7 @@ internal sealed class BlockPlanes(StreetPlan plan)
 
     private (bool, bool, Slant) Standing(int tile, Vector2 from, Vector2 to, in Matrix3x2 space)
     {
-        // A little higher than the block, so that the face covers the seam.
+        // The sides reach a little above the block, so that the face covers the seam.
         const float SEAM = 0.05f;
         var (a, b) = (plan.See(tile, from.X, from.Y, SEAM).Place, plan.See(tile, to.X, to.Y, SEAM).Place);
         var c = plan.See(tile, to.X, to.Y, SEAM - StreetPlan.THICKNESS).Place;

@@ -9,7 +9,7 @@ using Quillfern.Protocol.Boardwalk;
 namespace Quillfern.Game.Boardwalk.Street;
 
 /// <summary>
-/// The street round the green. The player rolls it with a drag, an arrow or a press on a tile; the one in the middle answers the next press.
+/// The street around the green. The player moves it by a drag, an arrow or a press on a tile. A press on the middle tile lifts that one.
 /// </summary>
 public sealed class BoardView : Node, IPress, IDrag
 {
@@ -31,13 +31,15 @@ public sealed class BoardView : Node, IPress, IDrag
         m_Looks = [.. board.Tiles.Select(LookOf)];
     }
 
-    /// <summary>The middle tile was pressed.</summary>
+    /// <summary>Called with the index of the middle tile when it is pressed.</summary>
     public Action<int>? Pressed { get; set; }
 
-    /// <summary>The street has begun to roll.</summary>
+    /// <summary>Called when the street begins to move.</summary>
     public Action? Moved { get; set; }
 
-    /// <summary>Which tile lies in the middle; parts of tiles while the street rolls. The street may have gone round several times.</summary>
+    /// <summary>
+    /// The tile in the middle, with fractions while the street moves. The number can be beyond the last tile if the street has gone round.
+    /// </summary>
     public float Centre
     {
         get => m_Plan.Centre;
@@ -49,31 +51,33 @@ public sealed class BoardView : Node, IPress, IDrag
     /// <inheritdoc cref="StreetRoll.AimedTile"/>
     public int AimedTile => m_Roll.AimedTile;
 
-    /// <summary>Taken out of the row, because it is held up; -1 for none.</summary>
+    /// <summary>The tile that is lifted out of the street; -1 for none.</summary>
     public int Lifted { get; set; } = -1;
 
-    /// <summary>By how much more each tile pays with deluxe dice, while it is night.</summary>
+    /// <summary>The factors by which tiles pay more with deluxe dice. Null by day.</summary>
     public FactorWindows? Factors { get; set; }
 
-    /// <summary>Where the pieces of deluxe dice wait, by day.</summary>
+    /// <summary>
+    /// The tiles where the pieces of deluxe dice wait, with the picture and item number of those dice. Shown by day only.
+    /// </summary>
     public IReadOnlyList<(int Tile, Picture Die, int Item)> Markers { get; set; } = [];
 
-    /// <summary>A waiting piece was pressed; told by the dice to which it belongs.</summary>
+    /// <summary>Called with the item number of its dice when a waiting piece is pressed.</summary>
     public Action<int>? MarkerPressed { get; set; }
 
-    /// <summary>The piece was pressed while no tile was held up.</summary>
+    /// <summary>Called when the player's piece is pressed while no tile is lifted.</summary>
     public Action? TokenPressed { get; set; }
 
     public Picture Token { get; set; } = Stage.Current.Host.Pictures["tokens/boot"];
 
-    /// <summary>Where the piece stands, also between two tiles, and how high it hops.</summary>
+    /// <summary>The place of the player's piece, with fractions between two tiles, and the height of its hop.</summary>
     public float TokenPlace { get; set; }
     public float Hop { get; set; }
 
-    /// <summary>How high the newest house of a tile still is.</summary>
+    /// <summary>The tile whose newest house is still falling, and how high that house is. The tile is -1 if no house falls.</summary>
     public (int Tile, float Height) Falling { get; set; } = (-1, 0);
 
-    /// <summary>False: neither drags nor presses move the street. By night it can be looked at, and nothing else be done there.</summary>
+    /// <summary>Whether the player can move the street. By night they can do nothing else with it.</summary>
     public bool IsFree
     {
         get;
@@ -86,33 +90,33 @@ public sealed class BoardView : Node, IPress, IDrag
 
     public int TokenTile => m_Plan.Around((int)MathF.Round(TokenPlace));
 
-    /// <summary>1 when the shorter way to a tile leads to the right, else -1.</summary>
+    /// <summary>Returns 1 if the shorter way to a tile leads to the right, else -1.</summary>
     public int SideOf(int tile) => m_Plan.Around(tile - CentreTile) <= m_Plan.Count / 2 ? 1 : -1;
 
     public Vector2 Seen(float place, float across, float up, float height = 0) => m_Plan.See(place, across, up, height).Place;
     public TileLook LookOf(int tile) => m_Looks[tile];
 
-    /// <summary>The camera comes down to the street.</summary>
+    /// <summary>Moves the camera from above down to the street.</summary>
     public void Open() =>
         Tween.Between(0f, 1f, OPENING_SECONDS, part => m_Plan.Look(Camera.Between(Camera.Above, Camera.AtRest, part), Centre), Ease.OutExpo).Of(this);
 
-    /// <summary>Shows a tile as it is now.</summary>
+    /// <summary>Updates a tile after a change.</summary>
     public void Refresh(BoardwalkTileData tile) => m_Looks[tile.Index] = LookOf(tile);
 
-    /// <summary>Shows all of the street as it is now: another board may lie there, or the same in another place.</summary>
+    /// <summary>Updates all tiles, since the board or its edition may have changed.</summary>
     public void Lay()
     {
         m_Painter.Look = m_Board.BoardwalkLevel;
         foreach (var tile in m_Board.Tiles) Refresh(tile);
     }
 
-    /// <summary>The player has other cards than before.</summary>
+    /// <summary>Updates all streets after the player's cards have changed.</summary>
     public void CountCards()
     {
         foreach (var look in m_Looks.Where(static look => look.IsStreet)) Refresh(look.Tile);
     }
 
-    /// <param name="night">1 for night, 0 for the evening.</param>
+    /// <param name="night">1 for night, 0 for evening.</param>
     public void FadeTo(float night, float seconds) =>
         Tween.To(m_Painter, static painter => painter.Night, static (painter, value) => painter.Night = value, night, seconds, Ease.Linear).Of(this);
 
@@ -124,14 +128,14 @@ public sealed class BoardView : Node, IPress, IDrag
     /// <inheritdoc cref="StreetRoll.GoTo"/>
     public Tween GoTo(int tile) => m_Roll.GoTo(tile);
 
-    /// <summary>Gives way under a piece that lands, or under a new house.</summary>
+    /// <summary>Lets a tile sink for a moment under a piece that lands or a new house. With a negative depth it jumps.</summary>
     public void GiveWay(int tile, float depth)
     {
         Tween.Between(0f, -depth, 0.07f, height => m_Plan.SetHeight(tile, height), Ease.OutQuad).Of(this)
             .OnComplete(() => Tween.Between(-depth, 0f, 0.22f, height => m_Plan.SetHeight(tile, height), Ease.OutBack).Of(this));
     }
 
-    /// <summary>Also what lies beside its box in a wide window.</summary>
+    /// <summary>In a wide window, the street also takes presses outside its box.</summary>
     public override bool Covers(Vector2 local) => true;
 
     protected override void Draw(Painter painter)
@@ -142,7 +146,7 @@ public sealed class BoardView : Node, IPress, IDrag
         var count = 0;
         foreach (var tile in m_Plan.Order)
         {
-            // Wide enough for what stands on it and leans over its sides.
+            // The margin leaves room for figures that lean over the sides of their tile.
             var sight = m_Plan.See(tile, 0, 0);
             if (MathF.Abs(sight.Place.X) <= half + 3 * sight.Scale) seen[count++] = tile;
         }
@@ -173,7 +177,7 @@ public sealed class BoardView : Node, IPress, IDrag
             if (Markers[i].Tile == tile) m_Painter.DrawMarker(painter, tile, Markers[i].Die, order++);
     }
 
-    /// <summary>The dice whose marker is seen at a point, or 0.</summary>
+    /// <summary>Returns the item number of the dice whose waiting piece is at a point, or 0.</summary>
     private int MarkerAt(Vector2 point)
     {
         for (var i = 0; i < Markers.Count; i++)
@@ -185,7 +189,7 @@ public sealed class BoardView : Node, IPress, IDrag
         return 0;
     }
 
-    /// <summary>The bar under a street belongs to it. -1 where there is none.</summary>
+    /// <summary>Returns the tile at a point, or -1. The bar below a street belongs to its tile.</summary>
     private int TileAt(Vector2 point)
     {
         for (var i = 0; i < m_Looks.Length; i++)

@@ -6,9 +6,9 @@ using Quillfern.Game.Core.Sounds;
 
 namespace Quillfern.Game.Boardwalk.Street;
 
-/// <summary>A window over each tile, as in an old slot machine: factors run through it until it stops.</summary>
-/// <param name="dice">What they are made of; it colours the windows.</param>
-/// <param name="values">All factors that there may be.</param>
+/// <summary>The windows above the tiles, as on an old slot machine: factors run through each until it stops.</summary>
+/// <param name="dice">The material of the dice, which decides the colour of the windows.</param>
+/// <param name="values">All factors that can occur.</param>
 public sealed class FactorWindows(string dice, int tiles, IReadOnlyList<int> values)
 {
     private const float SECONDS_EACH = 0.175f, POP_SECONDS = 0.36f, POP = 0.3f, LEAVE_SECONDS = 0.2f;
@@ -24,33 +24,36 @@ public sealed class FactorWindows(string dice, int tiles, IReadOnlyList<int> val
 
     public string Dice => dice;
 
-    /// <summary>Around the piece that walks by them.</summary>
+    /// <summary>The colour of the light around the piece that walks past.</summary>
     public Colour Glow { get; } = DeluxeDice.GlowOf(dice);
 
     private static double Now => Stage.Current.Time.Scaled;
 
     public string WordOf(int tile)
     {
-        // Each begins elsewhere, so that neighbours differ.
+        // Each window starts with another factor, so that neighbours differ.
         var factor = m_Stopped[tile] > 0 ? m_Stopped[tile] : values.Count == 0 ? 1 : values[(int)(Now / SECONDS_EACH + tile * 7) % values.Count];
         return m_Words[Math.Clamp(factor, 0, m_Words.Length - 1)];
     }
 
-    /// <summary>1, and for a moment more when it has just stopped. While one pays, the others leave room for what it pays.</summary>
+    /// <summary>
+    /// Returns the size of a tile's window: usually 1, and more for a moment after it has stopped. While one tile pays, the other windows
+    /// disappear.
+    /// </summary>
     public float ScaleOf(int tile)
     {
         var way = tile == m_Paying ? 1 : (float)Math.Min(1, (Now - m_ChangedAt) / LEAVE_SECONDS);
         return PopOf(tile) * (m_IsPaying && tile != m_Paying ? 1 - way : way);
     }
 
-    /// <param name="order">How many have stopped before it in this throw.</param>
+    /// <param name="order">How many windows have stopped before this one in the same roll.</param>
     public void Stop(int tile, int factor, int order)
     {
         (m_Stopped[tile], m_StoppedAt[tile]) = (factor, Now);
         if (order < SOUNDS) SoundManager.Instance.PlaySound(SoundNames.PAID_ROLL_MULTIPLIER_SPINNER_END + (order + 1), oneShot: true);
     }
 
-    /// <summary>The tile's window pays, until <see cref="Rest"/>.</summary>
+    /// <summary>Highlights the window of a tile that pays, and hides the others until <see cref="Rest"/>.</summary>
     public void Pay(int tile) => (m_Paying, m_IsPaying, m_ChangedAt, m_StoppedAt[tile]) = (tile, true, Now, Now);
 
     public void Rest() => (m_IsPaying, m_ChangedAt) = (false, Now);

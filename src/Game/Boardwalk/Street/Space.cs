@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Quillfern.Game.Boardwalk.Street;
 
-/// <summary>Where something in space is seen, and how many canvas units one unit of space has there.</summary>
+/// <summary>Where a point in space appears on the canvas, and how many canvas units a unit of space measures there.</summary>
 internal readonly record struct Sight(Vector2 Place, float Scale);
 
-/// <summary>Looks down on the board: x to the right, y up, z away from the viewer. All else is drawn flat, as ever.</summary>
-/// <param name="Distance">From the middle tile.</param>
-/// <param name="Pitch">Degrees down from the level.</param>
+/// <summary>A camera that looks down on the board. In space, x points to the right, y up, and z away from the viewer.</summary>
+/// <param name="Distance">The distance to the middle tile, in units of space.</param>
+/// <param name="Pitch">By how many degrees the camera looks down.</param>
 internal readonly record struct Camera(float Distance, float Pitch)
 {
     private const float FOCUS = 1290;
@@ -16,7 +16,7 @@ internal readonly record struct Camera(float Distance, float Pitch)
 
     public static readonly Camera AtRest = new(16.5f, 30.5f);
 
-    /// <summary>Where the camera comes from when the board is opened.</summary>
+    /// <summary>The position from which the camera comes down when the board opens.</summary>
     public static readonly Camera Above = new(26, 58);
 
     public static Camera Between(Camera from, Camera to, float part) =>
@@ -31,7 +31,9 @@ internal readonly record struct Camera(float Distance, float Pitch)
     }
 }
 
-/// <summary>The street runs round the green: an oval whose near side lies before the player. Lengths are measured along it from there.</summary>
+/// <summary>
+/// The oval course of the street around the green. Its near side lies before the player, and lengths are measured from there.
+/// </summary>
 internal sealed class Ring
 {
     private const int POINTS = 720;
@@ -39,8 +41,8 @@ internal sealed class Ring
     private readonly Vector2[] m_Points = new Vector2[POINTS + 1];
     private readonly float[] m_Lengths = new float[POINTS + 1];
 
-    /// <param name="length">Of the whole street.</param>
-    /// <param name="flat">Its depth as a part of its width.</param>
+    /// <param name="length">The length of the whole street.</param>
+    /// <param name="flat">The oval's depth as a share of its width.</param>
     public Ring(float length, float flat)
     {
         for (var i = 0; i <= POINTS; i++)
@@ -53,7 +55,7 @@ internal sealed class Ring
         for (var i = 0; i <= POINTS; i++) (m_Points[i], m_Lengths[i]) = (m_Points[i] * scale, m_Lengths[i] * scale);
     }
 
-    /// <summary>The point at a length, and the way on.</summary>
+    /// <summary>Returns the point at a length, and the direction in which the street continues there.</summary>
     public (Vector2 Point, Vector2 Along) At(float length)
     {
         var whole = m_Lengths[POINTS];

@@ -7,27 +7,29 @@ using Quillfern.Protocol.Boardwalk;
 namespace Quillfern.Game.Boardwalk.Street;
 
 /// <summary>
-/// Draws tiles as blocks of wood that lie in space, and what stands on them, facing the viewer. It draws at once what nodes of their own
-/// would take ten times as long for.
+/// Draws the tiles as wooden blocks in space, with figures that face the viewer. It draws them directly, since separate nodes would take
+/// ten times as long.
 /// </summary>
 internal sealed class StreetPainter(StreetPlan plan)
 {
-    /// <summary>Tiles seen larger than this have names, amounts and all their sides.</summary>
+    /// <summary>Tiles with a larger scale than this show names, amounts and all their sides.</summary>
     private const float NEAR = 52;
 
     private static readonly Vector2 m_Face = BlockPlanes.Face, m_Side = BlockPlanes.Side;
-    /// <summary>How large a die is that marks where its piece waits.</summary>
+    /// <summary>The size of the die that marks where a piece waits.</summary>
     public const float MARKER = 52;
 
     private static readonly Vector2 m_FactorSize = new(118, 88), m_JackpotSize = new(206, 88);
     private static readonly Text m_Jackpot = Text.Key("JACKPOT");
-    /// <summary>Where pieces stand on a tile, how wide they are, and the foot in their drawings.</summary>
+    /// <summary>
+    /// Where the piece stands on its tile, its width in units of space, and the point of its drawing that touches the tile.
+    /// </summary>
     private const float TOKEN_UP = -0.42f, TOKEN_WIDTH = 2.3f;
     private static readonly Vector2 m_TokenFoot = new(82, 148);
     private static readonly Vector2 m_Bar = new(132, 34);
     private static readonly Colour m_Night = "#0B1526";
 
-    /// <summary>Of the blocks' sides, for each of the ten boards.</summary>
+    /// <summary>The colours of the blocks' sides, for each of the ten boards.</summary>
     private static readonly Colour[] m_Wood = ["#6B3E26", "#1B5A45", "#234E86", "#7E3030", "#8A4A1C", "#0F5A58", "#46307A", "#3A4A66", "#6E1430", "#8E5A1C"];
 
     private readonly Picture m_Glow =
@@ -43,7 +45,7 @@ internal sealed class StreetPainter(StreetPlan plan)
     private readonly BlockPlanes m_Planes = new(plan);
     private Matrix3x2 m_Space;
 
-    /// <summary>The board's own colours, 1 to 10.</summary>
+    /// <summary>The number of the board, 1 to 10, which decides the colours.</summary>
     public int Look
     {
         set
@@ -53,7 +55,7 @@ internal sealed class StreetPainter(StreetPlan plan)
         }
     }
 
-    /// <summary>How dark the world is, from evening to night.</summary>
+    /// <summary>How dark it is: 0 for evening, 1 for night.</summary>
     public float Night { get; set; }
 
     public bool IsNear(int tile) => plan.ScaleOf(tile) > NEAR;
@@ -64,7 +66,7 @@ internal sealed class StreetPainter(StreetPlan plan)
         m_Space = space;
     }
 
-    /// <summary>One layer of a block. The street is drawn layer by layer: that takes far fewer calls to the graphics card.</summary>
+    /// <summary>Draws one layer of a block. Drawing the whole street layer by layer takes far fewer calls to the graphics card.</summary>
     public void DrawBlock(Painter painter, int index, TileLook look, BlockLayer layer)
     {
         var (light, isNear) = (LightOn(index), IsNear(index));
@@ -116,7 +118,10 @@ internal sealed class StreetPainter(StreetPlan plan)
         }
     }
 
-    /// <summary>Under a street: its cards. Blue while some are missing, green when there are enough, grey at the top.</summary>
+    /// <summary>
+    /// Draws a bar below a street that shows its cards: blue while some are missing, green when there are enough, grey at the highest
+    /// level.
+    /// </summary>
     public void DrawBar(Painter painter, int index, TileLook look, bool isMiddle)
     {
         const float RIM = 4, LEAST = 20;
@@ -135,10 +140,10 @@ internal sealed class StreetPainter(StreetPlan plan)
         painter.Draw(m_Upgrade, new Box(new Vector2(m_Bar.X / 2 + 2, 3) - size / 2, size), Colour.White);
     }
 
-    /// <summary>With some room around it, and with the arrow at its end.</summary>
+    /// <summary>Whether a point is on a street's bar, with some room around it for the arrow and imprecise presses.</summary>
     public bool IsOnBar(int index, Vector2 point) => Vector2.Abs(point - BarPlace(index)) is var away && away.X < m_Bar.X / 2 + 28 && away.Y < 32;
 
-    /// <summary>Over a tile: by how much more it pays. Over the start stands what nobody needs to multiply.</summary>
+    /// <summary>Draws the window with a tile's factor. The start shows the word "Jackpot" instead.</summary>
     public void DrawFactor(Painter painter, int index, FactorWindows windows)
     {
         var (isJackpot, scale) = (index == 0, windows.ScaleOf(index));
@@ -149,7 +154,7 @@ internal sealed class StreetPainter(StreetPlan plan)
         Write(painter, isJackpot ? m_Jackpot.Value : windows.WordOf(index), TextLook.Gold, isJackpot ? 36 : 46, Vector2.Zero, size.X - 44);
     }
 
-    /// <summary>Over a tile: a piece that waits there for its own dice.</summary>
+    /// <summary>Draws the die that marks a piece waiting on this tile.</summary>
     public void DrawMarker(Painter painter, int index, Picture die, int order)
     {
         painter.Transform = Matrix3x2.CreateTranslation(MarkerPlace(index, order)) * m_Space;
@@ -162,15 +167,15 @@ internal sealed class StreetPainter(StreetPlan plan)
 
     private Picture WindowOf(string dice) => dice switch { "amber" => m_AmberWindow, "ruby" => m_RubyWindow, _ => m_JadeWindow };
 
-    /// <summary>Where a tile was that is held up.</summary>
+    /// <summary>Draws the hole that a lifted tile has left.</summary>
     public void DrawHole(Painter painter, int index)
     {
         DrawPlane(painter, index, BlockPlane.Hole, m_Hole, Colour.White);
         painter.Slant = null;
     }
 
-    /// <param name="place">Along the street, also between two tiles.</param>
-    /// <param name="hop">How high it is.</param>
+    /// <param name="place">The place along the street, with fractions between two tiles.</param>
+    /// <param name="hop">The height of the piece above the street.</param>
     public void DrawToken(Painter painter, Picture token, float place, float hop, Colour? glow)
     {
         var ground = plan.See(place, 0, TOKEN_UP);
@@ -184,7 +189,7 @@ internal sealed class StreetPainter(StreetPlan plan)
         Stand(painter, new Figure(token, m_TokenFoot, 0, TOKEN_UP, TOKEN_WIDTH), place, Colour.White, hop);
     }
 
-    /// <summary>The piece itself, without the corners of its drawing.</summary>
+    /// <summary>Whether a point is on the piece, without the empty corners of its drawing.</summary>
     public bool IsOnToken(Picture token, float place, Vector2 point)
     {
         var ground = plan.See(place, 0, TOKEN_UP);
@@ -193,7 +198,7 @@ internal sealed class StreetPainter(StreetPlan plan)
         return new Box(ground.Place + new Vector2(-foot.X, foot.Y - size.Y), size).Grown(-0.16f * size.X).Contains(point);
     }
 
-    /// <summary>One line in the middle of a point, no wider than told.</summary>
+    /// <summary>Writes a line of text around a middle point, and shrinks it if it would be wider than the limit.</summary>
     public static void Write(Painter painter, string text, TextLook look, float size, Vector2 middle, float most)
     {
         var host = Stage.Current.Host;
@@ -204,7 +209,7 @@ internal sealed class StreetPainter(StreetPlan plan)
 
     private static Picture PictureOf(string name) => Stage.Current.Host.Pictures[name];
 
-    /// <summary>Evening air: what is far away is paler.</summary>
+    /// <summary>Returns the light on a tile. In the evening air, distant tiles are paler.</summary>
     private Colour LightOn(int index)
     {
         var scale = plan.ScaleOf(index);
@@ -218,13 +223,13 @@ internal sealed class StreetPainter(StreetPlan plan)
         painter.Draw(picture, new Box(-m_Face / 2, m_Face), tint);
     }
 
-    /// <summary>One of the block's four sides, unless it looks away.</summary>
+    /// <summary>Draws one of the block's four sides, unless it faces away from the viewer.</summary>
     private void DrawSide(Painter painter, int index, BlockPlane plane, Colour light, float dark, Picture picture)
     {
         if (Lie(painter, index, plane)) painter.Draw(picture, new Box(-m_Side / 2, m_Side), light * Colour.Mix(Colour.Black, Colour.White, dark));
     }
 
-    /// <summary>Goes on drawing on a part of a block. False when it looks away.</summary>
+    /// <summary>Prepares the painter for drawing on a plane of a block. Returns false if that faces away from the viewer.</summary>
     private bool Lie(Painter painter, int index, BlockPlane plane)
     {
         var (_, isSeen, slant) = m_Planes.Of(index, plane, m_Space);

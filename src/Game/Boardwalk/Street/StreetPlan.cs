@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Quillfern.Game.Boardwalk.Street;
 
-/// <summary>Where each tile of the street is seen while one of them, or a point between two, lies in the middle.</summary>
+/// <summary>Calculates where each tile appears when the street is turned to a certain place.</summary>
 internal sealed class StreetPlan
 {
-    /// <summary>Lengths in space.</summary>
+    /// <summary>The size of a tile in units of space.</summary>
     public const float WIDTH = 3, DEPTH = 4.2f, THICKNESS = 0.84f;
     private const float GAP = 0.14f;
 
@@ -29,13 +29,13 @@ internal sealed class StreetPlan
     public Camera Camera { get; private set; }
     public float Centre { get; private set; }
 
-    /// <summary>From the farthest to the nearest.</summary>
+    /// <summary>All tiles from the farthest to the nearest.</summary>
     public ReadOnlySpan<int> Order => m_Order;
 
-    /// <summary>Grows whenever something is seen elsewhere than before.</summary>
+    /// <summary>Grows whenever a tile's position on the canvas changes.</summary>
     public int Version { get; private set; }
 
-    /// <summary>How far a tile has given way, or risen.</summary>
+    /// <summary>Sets how far a tile is above its usual place; negative if it has sunk.</summary>
     public void SetHeight(int tile, float height)
     {
         m_Heights[tile] = height;
@@ -52,14 +52,14 @@ internal sealed class StreetPlan
 
     public float ScaleOf(int tile) => m_Scales[tile];
 
-    /// <summary>A point over a tile: across and up its face from -1 to 1, and how high.</summary>
+    /// <summary>Returns where a point above a tile appears. Across and up, the tile's face reaches from -1 to 1.</summary>
     public Sight See(float tile, float across, float up, float height = 0)
     {
         var own = tile == (int)tile ? m_Heights[Around((int)tile)] : 0;
         return Camera.See(On(tile, across, up, height + own));
     }
 
-    /// <summary>The tile that is seen at a point, or -1. Its front belongs to it.</summary>
+    /// <summary>Returns the tile at a point, or -1. The front of its block belongs to it.</summary>
     public int At(Vector2 point)
     {
         for (var i = Count - 1; i >= 0; i--)
@@ -79,7 +79,7 @@ internal sealed class StreetPlan
         return -1;
     }
 
-    /// <summary>The same tile, counted from the first.</summary>
+    /// <summary>Returns the index of a tile whose number may be beyond the ends of the street.</summary>
     public int Around(int tile) => (tile % Count + Count) % Count;
 
     private Vector3 On(float tile, float across, float up, float height = 0)

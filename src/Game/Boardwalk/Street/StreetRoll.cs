@@ -3,22 +3,22 @@ using Quillfern.Engine.Motion;
 
 namespace Quillfern.Game.Boardwalk.Street;
 
-/// <summary>Rolls the street: to a tile, step by step, and with the player's finger.</summary>
+/// <summary>Moves the street: to a tile, step by step, and with the player's finger.</summary>
 internal sealed class StreetRoll(BoardView street, StreetPlan plan)
 {
     private const float STEP_SECONDS = 0.35f, LONGEST_WAY = 1.2f;
 
-    /// <summary>For how long a fling would run on at its speed.</summary>
+    /// <summary>Seconds for which the street would run on at its speed after a fling.</summary>
     private const float FLING_SECONDS = 0.3f;
 
-    /// <summary>A finger that has rested for so long before it lets go flings nothing.</summary>
+    /// <summary>If the finger rests for this many seconds before it is lifted, the street doesn't run on.</summary>
     private const double REST_SECONDS = 0.1;
 
     private float m_Aim;
     private float m_Speed;
     private double m_LastDrag;
 
-    /// <summary>Where the street is going to rest.</summary>
+    /// <summary>The tile at which the street is going to stop.</summary>
     public int AimedTile => plan.Around((int)m_Aim);
 
     public void Jump(int tile)
@@ -27,10 +27,10 @@ internal sealed class StreetRoll(BoardView street, StreetPlan plan)
         street.Centre = m_Aim = tile;
     }
 
-    /// <summary>One tile on, or back, from where it is going to rest.</summary>
+    /// <summary>Moves the street by one tile, counted from where it is going to stop.</summary>
     public void Step(int side) => RollTo(m_Aim + side, STEP_SECONDS);
 
-    /// <summary>Brings a tile to the middle by the shorter way.</summary>
+    /// <summary>Brings a tile to the middle on the shorter way.</summary>
     public Tween GoTo(int tile)
     {
         var way = plan.Around(tile - (int)MathF.Round(street.Centre));
@@ -46,7 +46,7 @@ internal sealed class StreetRoll(BoardView street, StreetPlan plan)
         street.Moved.Raise();
     }
 
-    /// <param name="way">In tiles.</param>
+    /// <param name="way">The distance in tiles.</param>
     public void Drag(float way)
     {
         var seconds = (float)(Stage.Current.Time.Real - m_LastDrag);
@@ -66,7 +66,7 @@ internal sealed class StreetRoll(BoardView street, StreetPlan plan)
         m_Aim = aim;
         street.Moved.Raise();
         Tween.Kill(plan);
-        // Back to the first round, so that parts of tiles stay exact after days of rolling.
+        // Counting starts again from the first round, so that fractions of tiles stay exact even after many rounds.
         return Tween.Between(street.Centre, aim, seconds, centre => street.Centre = centre, Ease.OutCubic).Id(plan).Of(street)
             .OnComplete(() => street.Centre = m_Aim = plan.Around((int)aim));
     }

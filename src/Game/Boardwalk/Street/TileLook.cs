@@ -9,26 +9,26 @@ using Quillfern.Protocol.Boardwalk;
 
 namespace Quillfern.Game.Boardwalk.Street;
 
-/// <summary>Something that stands upright on a tile.</summary>
-/// <param name="Foot">The point of the drawing that stands on the tile, from its upper left corner.</param>
-/// <param name="Width">In units of space.</param>
+/// <summary>A drawing that stands upright on a tile.</summary>
+/// <param name="Foot">The point of the drawing that stands on the tile, measured from its upper left corner.</param>
+/// <param name="Width">The width in units of space.</param>
 public readonly record struct Figure(Picture Picture, Vector2 Foot, float Across, float Up, float Width)
 {
     public Figure(string picture, float x, float y, float across, float up, float width)
         : this(Stage.Current.Host.Pictures[picture], new(x, y), across, up, width) { }
 }
 
-/// <summary>What is drawn on a tile, worked out once for each change of it.</summary>
+/// <summary>Everything that is drawn on a tile, calculated once after each change.</summary>
 public sealed class TileLook
 {
     private static readonly Colour[] m_Colors = ["#A85A2A", "#4CC0DC", "#DA7CCB", "#F27A1C", "#E03C3A", "#F8C81E", "#4C9A30", "#2C6FCC"];
 
-    /// <summary>The back row first; each level adds one.</summary>
+    /// <summary>Places and drawings of the houses, in the order in which they are built.</summary>
     private static readonly (float Across, float Up, string Picture)[] m_Houses =
         [(-0.52f, 0.42f, "board/house_red"), (0.42f, 0.42f, "board/house_blue"), (-0.1f, 0.66f, "board/house_yellow"), (0.72f, 0.72f, "board/house_green")];
 
-    /// <param name="factor">By how much more than usual it pays.</param>
-    /// <param name="cards">How many of the street's cards the player holds.</param>
+    /// <param name="factor">By how much a party multiplies what the tile pays; 1 without one.</param>
+    /// <param name="cards">How many of the street's cards the player has.</param>
     public TileLook(BoardwalkTileData tile, BoardEdition edition, int factor, long cards)
     {
         Factor = factor;
@@ -73,23 +73,23 @@ public sealed class TileLook
     public BoardwalkTileData Tile { get; }
     public BoardEdition Edition { get; }
 
-    /// <summary>More than 1 during a party for such tiles.</summary>
+    /// <summary>By how much a party multiplies what the tile pays; 1 without one.</summary>
     public int Factor { get; }
 
-    /// <summary>Percent that the player's rank adds to all of it.</summary>
+    /// <summary>The percentage that the player's league rank adds to what all tiles pay.</summary>
     public static long Bonus => LeaguePerks.HasInstance ? LeaguePerks.Instance.OwnValue(LeagueOverrideType.BoardwalkBonus) : 0;
 
-    /// <summary>What the player gets of an amount on it.</summary>
+    /// <summary>Returns an amount of the tile with the party's factor.</summary>
     public long Paid(long amount) => amount * Factor;
     public Text Name { get; }
     public string Pays { get; }
     public Colour Colour { get; }
     public IReadOnlyList<Figure> Figures { get; }
 
-    /// <summary>Which of the houses was built last.</summary>
+    /// <summary>The index in <see cref="Figures"/> of the house that was built last.</summary>
     public int Newest { get; }
 
-    /// <summary>The street's cards, and how many its next level needs: as a number, a part, and words.</summary>
+    /// <summary>The player's cards for this street, and the progress to its next level as a share and as text.</summary>
     public long Cards { get; }
     public float Progress { get; }
     public string Bar { get; }

@@ -6,13 +6,15 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Boardwalk.View;
 
-/// <summary>The harbour behind the street, or the mountains, in three layers that sway with it. The village on the shore grows with the first boards.</summary>
+/// <summary>
+/// The scenery behind the street in three layers, which sway when the street moves. The village on the shore grows with the first boards.
+/// </summary>
 internal sealed class BoardBackdrop : Node
 {
     private const float WIDTH = 2080, MOST_SWAY = 80;
     private const int LAST_SHORE = 5;
 
-    /// <summary>How far each layer goes while the street turns by half its length.</summary>
+    /// <summary>How far each layer moves to either side, in canvas units.</summary>
     private static readonly float[] m_Sway = [20, 50, MOST_SWAY];
 
     private static readonly Colour m_Moonlight = "#3A4678";
@@ -23,42 +25,42 @@ internal sealed class BoardBackdrop : Node
 
     public BoardBackdrop(BoardwalkData board)
     {
-        // In wide windows it grows around the shore, so that this stays behind the far street.
+        // In wide windows the scenery grows around this point, so that the shore stays behind the far side of the street.
         (Pivot, Stretch, m_Board) = (new Vector2(0.5f, 0.66f), 0, board);
         Add(m_Layers);
         Lay();
     }
 
-    /// <summary>Shows the place as it is now: the player may have come to another board, or moved his own.</summary>
+    /// <summary>Shows the scenery of the player's current board and place.</summary>
     public void Lay()
     {
         foreach (var (layer, name) in m_Layers.Zip(["sky", $"shore_{Math.Clamp(m_Board.BoardwalkLevel, 1, LAST_SHORE)}", "green"]))
             layer.Show(m_Board.Edition.SceneOf(name));
     }
 
-    /// <param name="turn">How far the street has turned, 0 to 1 for once around.</param>
+    /// <param name="turn">How far the street has turned; 1 is once around.</param>
     public void Turn(float turn)
     {
-        // To and fro: nothing jumps when the street has come around.
+        // The layers move to and fro, so that nothing jumps after a full turn.
         var way = MathF.Sin(turn * MathF.Tau);
         for (var i = 0; i < m_Layers.Length; i++) m_Layers[i].X = -way * m_Sway[i];
     }
 
-    /// <param name="night">1 for night, 0 for the evening.</param>
+    /// <param name="night">1 for night, 0 for evening.</param>
     public void FadeTo(float night, float seconds)
     {
         Tween.Kill(m_Layers[0]);
         Tween.Between(m_Night, night, seconds, Light, Ease.Linear).Of(m_Layers[0]);
     }
 
-    /// <summary>Comes to rest from nearby while the camera comes down.</summary>
+    /// <summary>Shows the scenery enlarged, and shrinks it to its usual size while the camera comes down.</summary>
     public void Open()
     {
         Scale = Rest * 1.3f;
         this.TweenScale(Rest, 1, Ease.OutExpo).OnComplete(() => Scale = Rest);
     }
 
-    /// <summary>Grows with a window that is wider than its drawings.</summary>
+    /// <summary>Enlarges the scenery in windows that are wider than its drawings.</summary>
     public void Fill()
     {
         if (!Tween.Runs(this)) Scale = Rest;

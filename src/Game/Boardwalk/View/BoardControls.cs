@@ -13,8 +13,7 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Boardwalk.View;
 
 /// <summary>
-/// Everything on the board that can be pressed beside the street itself. It leaves while something is played, and by night all but the ways
-/// along the street.
+/// All buttons of the board. They leave while something is shown on the street. By night only those that move the street stay.
 /// </summary>
 internal sealed class BoardControls : Node
 {
@@ -35,7 +34,7 @@ internal sealed class BoardControls : Node
     private int m_PackCount = int.MaxValue;
     private bool m_HasNewPacks, m_IsNight;
 
-    /// <param name="throwDie">Called with the kind of die that the player wants to throw.</param>
+    /// <param name="throwDie">Called with the item number of the dice that the player wants to roll.</param>
     public BoardControls(BoardView street, Action close, Action<int> throwDie)
     {
         m_Dice = new DeluxeShelf(throwDie) { Anchor = Anchors.BottomRight };
@@ -54,7 +53,7 @@ internal sealed class BoardControls : Node
     public void Refresh()
     {
         m_Back.Refresh();
-        // Somebody may still be speaking of what is new.
+        // News about dice and packs waits while another popup is open or the buttons are away.
         if (m_Day.Away > 0 || PopupManager.Instance.Top is not BoardwalkPopup) return;
         m_Dice.TellOfNew();
         if (!m_HasNewPacks) return;
@@ -62,7 +61,7 @@ internal sealed class BoardControls : Node
         m_PackTip.Show(Text.Key("TAP_OPEN_PACKS"), OpenPacks, delay: 0.33f, displayTime: 3);
     }
 
-    /// <summary>A house stands, and nobody speaks. Who has dice is shown them, and who has none where he gets some.</summary>
+    /// <summary>Points out after a building that houses pay more with deluxe dice, or where to buy those.</summary>
     public void PraiseNight()
     {
         if (!m_Dice.PraiseNight()) m_Deals.Praise();
@@ -70,7 +69,7 @@ internal sealed class BoardControls : Node
 
     public void Show(bool isFree, bool isByNight)
     {
-        // What came by night was seen there.
+        // The player has already seen dice that arrived by night.
         if (isByNight || m_IsNight) m_Dice.ForgetNew();
         m_IsNight = isByNight;
         m_Ways.Show(isFree);
@@ -97,7 +96,8 @@ internal sealed class BoardControls : Node
         m_Roll.Position = new Vector2(0, 78 - 260 * m_Day.Away) * grown;
         m_Left.Position = new Vector2(24, 24 - 370 * m_Day.Away);
         m_Dice.Position = new Vector2(-24, 24 - 370 * m_Day.Away);
-        // In tall windows there is no room beside the dice, but between two bars of the street, which grows with them.
+        // In tall windows there is no room beside the dice. There the button stands between two bars of the street, which grows with the
+        // window.
         var back = m_IsNight
             ? DeluxeMode.BesideDice * grown : WindowShape.IsTall ? new Vector2(-395, 134) * (Extent.Y / Screen.Design.Y) : new Vector2(-346, 88);
         m_Back.Position = back with { Y = float.Lerp(back.Y, -160, m_Ways.Away) };
@@ -127,14 +127,14 @@ internal sealed class BoardControls : Node
         Scale = new Vector2(side, 1),
     };
 
-    /// <summary>Controls that leave together.</summary>
+    /// <summary>Buttons that leave together.</summary>
     private sealed class Group : Node
     {
         private readonly Action m_Arrange;
 
         public Group(Action arrange) => (m_Arrange, Stretch) = (arrange, 0);
 
-        /// <summary>From 0, where they stand, to 1, out of the window.</summary>
+        /// <summary>How far the buttons have left: 0 in their places, 1 outside the window.</summary>
         public float Away { get; private set; }
 
         public override bool IsInSight => Away < 1;

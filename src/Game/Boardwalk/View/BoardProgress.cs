@@ -10,7 +10,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Boardwalk.View;
 
-/// <summary>Emblem and progress of the board. A balloon under the next mark shows what it brings.</summary>
+/// <summary>The board's emblem and progress. A balloon below the next mark shows its reward.</summary>
 internal sealed class BoardProgress : Pressable
 {
     private const float BAR = 560, HEIGHT = 118;
@@ -27,18 +27,18 @@ internal sealed class BoardProgress : Pressable
     private Node? m_Next;
     private int m_Seen;
 
-    /// <summary>Where it hangs, from the upper right corner of the window.</summary>
+    /// <summary>The position, measured from the window's upper right corner.</summary>
     public static Vector2 Home => WindowShape.IsTall ? new(-24, -156) : new(-136, -14);
 
-    /// <summary>From the upper edge of the window down to where it ends.</summary>
+    /// <summary>The distance from the window's upper edge to the lower end of this panel.</summary>
     public static float Foot => HEIGHT * WindowShape.Grown - Home.Y;
 
-    /// <summary>Whether the balloon may stand over the street.</summary>
+    /// <summary>Whether the next reward is shown. Its balloon covers a part of the street.</summary>
     public bool ShowsNext { set => m_Next?.Active = value; }
 
     protected override void OnPress() => PopupManager.Instance.Show<PrestigePopup>();
 
-    /// <summary>As the board is now.</summary>
+    /// <summary>Updates everything after a change of the board.</summary>
     public void Show()
     {
         Clear();
@@ -71,7 +71,7 @@ internal sealed class BoardProgress : Pressable
         Add(m_Help = new InfoBalloon(leansLeft: true, hangs: true) { Position = new Vector2(-48, 4) });
     }
 
-    /// <summary>The tick falls into its place, with a light behind it.</summary>
+    /// <summary>Lets the mark fall into its place, with a light behind it.</summary>
     private static void Reach(Image tick)
     {
         SoundManager.Instance.PlaySound(SoundNames.LEAGUE_CHECKPOINT, oneShot: true);

@@ -6,7 +6,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Boardwalk.View;
 
-/// <summary>The player's face and what he owns, in the very places of the lobby, to whose counters all wins fly.</summary>
+/// <summary>The player's portrait and balances, in the same places as in the lobby. All wins fly to these counters.</summary>
 internal sealed class BoardPurse : Node
 {
     public BoardPurse()

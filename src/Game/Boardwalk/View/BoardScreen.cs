@@ -20,7 +20,9 @@ using Quillfern.Protocol.Boardwalk;
 
 namespace Quillfern.Game.Boardwalk.View;
 
-/// <summary>The street with everything around it. While something is played on it, the controls leave and it comes nearer.</summary>
+/// <summary>
+/// The street with everything around it. While something is shown on the street, the buttons leave and the camera comes closer.
+/// </summary>
 internal sealed class BoardScreen : Node, IUpdate
 {
     private const float NEAR_SECONDS = 0.4f;
@@ -41,7 +43,7 @@ internal sealed class BoardScreen : Node, IUpdate
     private DeluxeMode? m_Deluxe;
     private bool m_IsThrowing;
 
-    /// <summary>What the next board has brought, until it is shown.</summary>
+    /// <summary>The rewards for the finished board that haven't been shown yet.</summary>
     private IReadOnlyList<Reward> m_Gained = [];
 
     public BoardScreen(BoardwalkData board, Action close)
@@ -61,7 +63,7 @@ internal sealed class BoardScreen : Node, IUpdate
         Add(m_World, m_Controls, m_Progress, m_Party, m_Purse);
     }
 
-    /// <summary>Something is being played: a throw, a house that is built, the change to the next board.</summary>
+    /// <summary>Whether a roll, a new house or the change to the next board is being shown.</summary>
     public bool IsPlaying { get; private set; }
 
     public void Open()
@@ -70,7 +72,7 @@ internal sealed class BoardScreen : Node, IUpdate
         m_Street.Open();
     }
 
-    /// <summary>Puts down what is held up, else ends the night. False when there is neither.</summary>
+    /// <summary>Puts down a lifted tile, or else leaves the deluxe dice. Returns false if there was neither.</summary>
     public bool StepBack()
     {
         if (!m_Held.IsUp) return LeaveDeluxe();
@@ -78,7 +80,7 @@ internal sealed class BoardScreen : Node, IUpdate
         return true;
     }
 
-    /// <summary>From the night with deluxe dice back to the evening. False when it is evening.</summary>
+    /// <summary>Returns from the night with deluxe dice to the evening. Returns false if it is evening already.</summary>
     private bool LeaveDeluxe()
     {
         if (m_Deluxe is null) return false;
@@ -94,13 +96,13 @@ internal sealed class BoardScreen : Node, IUpdate
         return true;
     }
 
-    /// <summary>Also without a die left: who sees where he has stopped may want to go on.</summary>
+    /// <summary>Marks where the pieces of deluxe dice wait. A player with no dice left sees them, too, and may want to buy more.</summary>
     private void ShowMarkers() => m_Street.Markers =
         [.. m_Board.PaidRollPlaces.Where(static place => PaidRollIntroduction.IsFarEnough || InventoryManager.Instance.GetInventoryAmount(place.Key) > 0)
             .Select(static place =>
                 (place.Value, Stage.Current.Host.Pictures[ItemManager.Instance.GetItemData(place.Key)?.Drawing ?? "dice/jade"], place.Key))];
 
-    /// <summary>Also from the night with other dice.</summary>
+    /// <summary>Begins the night with these dice, even from the night with another kind.</summary>
     private async void EnterDeluxe(int die)
     {
         if (m_Deluxe?.Die == die || BoardwalkManager.Instance.DoingDiceRoll) return;
@@ -111,7 +113,7 @@ internal sealed class BoardScreen : Node, IUpdate
         if (config is not null && m_Deluxe?.Die != die && !BoardwalkManager.Instance.DoingDiceRoll) Show(config);
     }
 
-    /// <summary>Night falls, and the street is lit by those dice.</summary>
+    /// <summary>Begins the night and lights the street in the colour of these dice.</summary>
     internal void Show(BoardwalkPaidRollConfigData config)
     {
         m_Held.LayBack();
@@ -138,7 +140,7 @@ internal sealed class BoardScreen : Node, IUpdate
 
     protected override void Arrange()
     {
-        // In tall windows all of it grows, so that nothing is left over.
+        // In tall windows the whole scene grows, so that it fills the height.
         m_World.Scale = new Vector2(Math.Max(1, Extent.Y / Screen.Design.Y) * float.Lerp(1, NEAR, m_Near));
         m_World.Y = NEAR_Y * m_Near;
         m_Backdrop.Fill();
@@ -162,7 +164,7 @@ internal sealed class BoardScreen : Node, IUpdate
         Hear(Wallet.Instance.Shown, m_Held.Refresh);
     }
 
-    /// <summary>What was being played ends here, and the board is free for the next opening.</summary>
+    /// <summary>Ends whatever is being shown, so that the board is free when it opens again.</summary>
     protected override void OnDisable()
     {
         if (BoardwalkManager.HasInstance && m_IsThrowing) BoardwalkManager.Instance.EndRoll();
@@ -197,7 +199,7 @@ internal sealed class BoardScreen : Node, IUpdate
         show.Destroy();
         m_IsThrowing = false;
         BoardwalkManager.Instance.EndRoll();
-        // The gift for the first throw is enough for one time.
+        // The gift for the very first roll is enough for once.
         if (show.HasGift) TipManager.Instance.ShowTip(TipId.BoardwalkFirstRoll);
         else if (m_Board.BoardwalkJackpotRollNumber > 0) PopupManager.Instance.Show(RollRow.Of(m_Board));
     }
@@ -213,7 +215,7 @@ internal sealed class BoardScreen : Node, IUpdate
 
     private IEnumerator BuildToEnd(BuiltShow show, int tile)
     {
-        // Until the answer came the player could look elsewhere.
+        // While the server was answering, the player could move the street.
         if (m_Street.AimedTile != tile)
         {
             var way = m_Street.GoTo(tile);
@@ -222,7 +224,7 @@ internal sealed class BoardScreen : Node, IUpdate
         yield return show.Run(show.Play());
         show.Destroy();
         Away(false);
-        // What now? The sheet of boards tells it.
+        // The player can begin the next board there.
         if (m_Board.CanPrestige) PopupManager.Instance.Show<PrestigePopup>();
         else if (!TipManager.Instance.ShowTip(TipId.BoardwalkFirstUpgrade)) m_Controls.PraiseNight();
     }
@@ -257,7 +259,7 @@ internal sealed class BoardScreen : Node, IUpdate
     private void GoTo(BoardwalkTileData street)
     {
         if (!m_Street.IsFree) return;
-        // Nothing can be built by night.
+        // The player can't build by night.
         LeaveDeluxe();
         m_Street.GoTo(street.Index);
     }
@@ -277,7 +279,7 @@ internal sealed class BoardScreen : Node, IUpdate
         Away(isLocked);
     }
 
-    /// <summary>What happens on the street is looked at from nearby, and undisturbed.</summary>
+    /// <summary>Locks the street and brings the camera closer while something is shown, or ends that.</summary>
     private void Away(bool isLocked)
     {
         IsPlaying = isLocked;

@@ -7,7 +7,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Boardwalk.View;
 
-/// <summary>A picture on a dark panel in one of the board's lower corners.</summary>
+/// <summary>A button with a picture on a dark panel, in one of the board's lower corners.</summary>
 internal class BoardTile : Pressable
 {
     private readonly Action m_Open;
@@ -26,10 +26,10 @@ internal class BoardTile : Pressable
         Add(m_Panel);
     }
 
-    /// <summary>What a tile has to say, in one line: between it and the names of the streets is little room.</summary>
+    /// <summary>Creates a balloon for hints above the button. Its text has one line, since the street's names leave little room.</summary>
     public static TipBalloon Tip(bool leansLeft = false) => new(leansLeft) { Y = 50, MaxWidth = 540 };
 
-    /// <summary>Pale when there is none.</summary>
+    /// <summary>The number on the badge. At 0 the picture turns pale.</summary>
     public long Count
     {
         set
@@ -39,7 +39,7 @@ internal class BoardTile : Pressable
         }
     }
 
-    /// <summary>There is something new.</summary>
+    /// <summary>Whether the badge points out something new.</summary>
     protected bool Calls { set => m_Waiting.Calls = value; }
 
     public Text Caption { set => m_Caption.Text = value; }
@@ -47,7 +47,7 @@ internal class BoardTile : Pressable
 
     public Picture Drawing { set => m_Picture.Picture = value; }
 
-    /// <summary>Lays something under the picture. What is larger than the panel isn't seen.</summary>
+    /// <summary>Adds a node behind the picture, clipped to the panel.</summary>
     protected void Behind(Node behind)
     {
         m_Panel.Add(new Node { Stretch = 8, Clips = true, Content = { behind } });

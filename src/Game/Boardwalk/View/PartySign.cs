@@ -9,7 +9,7 @@ using Quillfern.Protocol.Boardwalk;
 
 namespace Quillfern.Game.Boardwalk.View;
 
-/// <summary>Under the purse while a rolling party goes on: which tiles pay more, and for how long.</summary>
+/// <summary>A sign below the purse during a rolling party: which tiles pay more, and for how long.</summary>
 internal sealed class PartySign : Node
 {
     private readonly Image m_Colour = new("board/band", 66) { Position = new Vector2(-204, 18) };
@@ -26,10 +26,12 @@ internal sealed class PartySign : Node
         Show();
     }
 
-    /// <summary>Not while something is played on the board or a street is held up, nor by night.</summary>
+    /// <summary>
+    /// Whether there is room for the sign. There is none by night, while a tile is lifted, or while something is shown on the street.
+    /// </summary>
     public bool HasRoom { set => Active = value && m_IsOn; }
 
-    /// <summary>As the party is now.</summary>
+    /// <summary>Updates the sign after a change of the party.</summary>
     public void Show()
     {
         m_IsOn = RollingParty.Instance.Running is not null;

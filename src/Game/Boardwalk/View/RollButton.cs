@@ -7,7 +7,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Boardwalk.View;
 
-/// <summary>The free throw, with two dice that can't wait; or the time until the next.</summary>
+/// <summary>The button for the free roll, with two dice beside it. While the player has to wait, it shows the remaining time.</summary>
 internal sealed class RollButton : Node
 {
     private readonly Image m_Glow = new("fx/glow", 760) { Scale = new Vector2(1, 0.42f), Tint = "#FFB04A", Light = true };
@@ -32,7 +32,7 @@ internal sealed class RollButton : Node
 
     private void Refresh(bool isLocked) => Show();
 
-    /// <summary>Whoever can't throw yet sees how far it is to the chest.</summary>
+    /// <summary>If the dice aren't ready yet, shows how far the chest is.</summary>
     private static Task Press()
     {
         if (BoardwalkManager.Instance is { CanRollDice: false, BoardwalkData: { BoardwalkJackpotRollNumber: > 0 } board })

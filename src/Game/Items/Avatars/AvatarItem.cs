@@ -5,7 +5,7 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Items;
 
-/// <summary>One face to choose from. A ring shows what is looked at, a tick what is worn, a lock what has to be won.</summary>
+/// <summary>A portrait to choose from. A ring marks the selected one, a tick the one in use, a lock those that have to be won.</summary>
 internal sealed class AvatarItem : Pressable
 {
     private readonly Action m_Press;

@@ -11,17 +11,17 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Items;
 
-/// <summary>The faces that players can choose, and which one this player wears.</summary>
+/// <summary>Manages the portraits that players can choose.</summary>
 public sealed class AvatarManager : PlayerManager<AvatarManager>
 {
-    /// <summary>All faces that there are, the player's or not.</summary>
+    /// <summary>All portraits, whether the player has them or not.</summary>
     public IReadOnlyList<ItemData> ItemAvatarList => ItemManager.Instance.GetAllItemsByAppearanceType(AppearanceTypes.AVATAR);
 
     private static UserInformation User => UserManager.Instance.Information;
 
     public bool IsWorn(ItemData avatar) => avatar.ImageUrl == User.Avatar;
 
-    /// <summary>Asks for another face. Everybody sees it when the server agrees.</summary>
+    /// <summary>Asks the server for another portrait. If it agrees, everybody sees the change.</summary>
     public async Task SelectAvatar(ItemData avatar)
     {
         if (IsWorn(avatar)) return;

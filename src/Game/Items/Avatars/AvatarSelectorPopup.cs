@@ -9,7 +9,7 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Items;
 
-/// <summary>A mirror shows the new face as the others at the table will see it; beside it hang all faces there are.</summary>
+/// <summary>Lets the player choose a portrait. A mirror shows it as others at the table will see it.</summary>
 public sealed class AvatarSelectorPopup : BasePopup
 {
     private const int COLUMNS = 6;
@@ -23,7 +23,7 @@ public sealed class AvatarSelectorPopup : BasePopup
 
     private static AvatarManager Avatars => AvatarManager.Instance;
 
-    /// <summary>A chest that he opens meanwhile may hold one.</summary>
+    /// <summary>The player may win a portrait from a chest while this popup is open.</summary>
     protected override IEnumerable<IHeard> Follows => [ItemEvents.OnNewItemsAcquired];
 
     protected override Node Build()
@@ -54,7 +54,7 @@ public sealed class AvatarSelectorPopup : BasePopup
 
     private static bool IsOwned(ItemData face) => InventoryManager.Instance.IsItemOwned(face.ItemId);
 
-    /// <summary>More faces than fit can be scrolled.</summary>
+    /// <summary>Frames the portraits. If there are more than fit, they can be scrolled.</summary>
     private static Node Well(Grid grid)
     {
         var (place, size) = (new Vector2(236, 14), new Vector2(920, 700));
@@ -136,7 +136,7 @@ public sealed class AvatarSelectorPopup : BasePopup
             });
         }
 
-        /// <summary>The face is exchanged while a glint crosses the glass.</summary>
+        /// <summary>Shows a portrait. Unless this is instant, the change happens while a glint crosses the glass.</summary>
         public void Show(ItemData face, bool isOwned, bool instant)
         {
             Tween.Complete(m_Glint);

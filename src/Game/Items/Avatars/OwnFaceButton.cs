@@ -6,12 +6,12 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Items;
 
-/// <summary>The player's own face, which a press exchanges.</summary>
+/// <summary>The player's own portrait. A press opens the selection.</summary>
 public sealed class OwnFaceButton : Pressable
 {
     private readonly Node m_Face;
 
-    /// <param name="onRing">What adorns the ring round the face.</param>
+    /// <param name="onRing">What decorates the ring around the portrait.</param>
     public OwnFaceButton(float size, Node onRing)
     {
         var user = UserManager.Instance.Information;

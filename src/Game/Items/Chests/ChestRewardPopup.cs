@@ -3,7 +3,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Items;
 
-/// <summary>Opens a chest before the player's eyes. Each press takes him one step on, and at the end away.</summary>
+/// <summary>Shows a chest opening. Each press takes the player one step further, and the last one closes the popup.</summary>
 public sealed class ChestRewardPopup : BasePopup<OpenedChest>
 {
     private ChestShow? m_Show;

@@ -10,7 +10,7 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Items;
 
-/// <summary>A chest falls, opens, gives its things one by one and lays them all out.</summary>
+/// <summary>Shows how a chest falls, opens, and gives its rewards one by one. At the end all of them are laid out.</summary>
 internal sealed class ChestShow : OpeningShow
 {
     private const float REWARD_STAYS = 3;
@@ -31,7 +31,7 @@ internal sealed class ChestShow : OpeningShow
         Middle.Add(m_Stage, m_LeftPlate, m_Overview);
     }
 
-    /// <summary>Where a reward lies, counted from the middle of the screen.</summary>
+    /// <summary>Returns where a reward lies, measured from the middle of the screen.</summary>
     public Vector2 PlaceOf(int reward) => m_Cards?.PlaceOf(reward) ?? Vector2.Zero;
 
     protected override IEnumerator Play()

@@ -10,14 +10,14 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Items;
 
-/// <summary>The chest on the evening's rug, its light the only one in the garden.</summary>
+/// <summary>The chest on a rug in the dark garden, which only its light brightens.</summary>
 internal sealed class ChestStage : Node
 {
     private const float MOVE_SECONDS = 0.4f;
 
     private static readonly Colour m_Warm = "#FFB85A80";
 
-    /// <summary>Better ones sound better.</summary>
+    /// <summary>The opening sounds of better chests, by tag.</summary>
     private static readonly Dictionary<string, string> m_Openings = new()
     {
         [ItemTags.GOLDEN_CHEST] = SoundNames.GOLDEN_CHEST_OPENING,
@@ -54,10 +54,10 @@ internal sealed class ChestStage : Node
         Place(-330, 1.28f);
     }
 
-    /// <summary>What rises out of the chest: behind its front.</summary>
+    /// <summary>The layer for what rises out of the chest, behind the chest's front.</summary>
     public Node Inside { get; } = new();
 
-    /// <summary>Where things rise from.</summary>
+    /// <summary>The point from which rewards rise.</summary>
     public Vector2 Opening => ToLocal(m_Chest.PointInWorld("inside"));
 
     public void Fall()
@@ -72,7 +72,7 @@ internal sealed class ChestStage : Node
         m_Rays.TweenAlpha(0.5f, 0.3f).Delay(0.39f);
     }
 
-    /// <summary>Steps back a little, so that there is room above it.</summary>
+    /// <summary>Moves the chest back a little, so that there is room above it.</summary>
     public void MakeRoom() => Move(-400, 1.12f, 0.25f);
 
     public void Throw() => m_Chest.Puppet.Play("open_short");

@@ -4,10 +4,13 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Items;
 
-/// <summary>A chest with what was in it. That is booked already; the counters follow when the popup closes.</summary>
+/// <summary>An opened chest with its rewards. These are booked already; the counters grow when the popup closes.</summary>
 public sealed record OpenedChest(ItemData Chest, IReadOnlyList<Reward> Rewards) : IPopupArguments<ChestRewardPopup>
 {
-    /// <summary>To be made at once when the answer has come. What this game doesn't know yet can't be shown and is passed over.</summary>
+    /// <summary>
+    /// Creates the record. This has to happen as soon as the answer arrives, since it holds the rewards back from their counters. Items
+    /// that this version of the game doesn't know are left out.
+    /// </summary>
     public static OpenedChest With(ItemData chest, IEnumerable<Prize> rewards) =>
         new(chest, [.. rewards.Where(IsKnown).Select(static reward => Reward.Of(reward, default))]);
 

@@ -9,7 +9,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Items;
 
-/// <summary>All that was received, laid out: up to four in a row, more in two smaller ones. When nothing of it can be shown, words say so.</summary>
+/// <summary>All received rewards: up to four in one row, more in two rows of smaller cards. If none can be shown, a text says so.</summary>
 internal sealed class RewardCards : Node
 {
     private const int MOST_IN_ONE_ROW = 4, MOST_IN_TWO = 6;

@@ -7,7 +7,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Items;
 
-/// <summary>One thing that comes out of a chest, in its own light.</summary>
+/// <summary>A reward that rises out of a chest, in its own light.</summary>
 internal sealed class RisingReward : Node
 {
     private const float HEIGHT = 158;
@@ -38,13 +38,13 @@ internal sealed class RisingReward : Node
         m_Amount.TweenScale(1, 0.33f, Ease.OutBack).Delay(0.4f);
     }
 
-    /// <summary>The reward is there as a whole at once.</summary>
+    /// <summary>Finishes the rise at once.</summary>
     public void Arrive()
     {
         foreach (var part in (Node[])[m_Thing, m_Glow, m_Name, m_Amount]) Tween.Complete(part);
     }
 
-    /// <summary>Makes room for the next one.</summary>
+    /// <summary>Moves the reward away to make room for the next one.</summary>
     public void Leave()
     {
         Arrive();

@@ -7,10 +7,12 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Items;
 
-/// <summary>How a thing is to be shown.</summary>
+/// <summary>How an item looks on its shelf.</summary>
 internal readonly record struct ItemState(long Amount, bool IsSelected, bool IsNew);
 
-/// <summary>Shelf over shelf with the player's things. Only those in sight exist, so that it doesn't matter how many there are.</summary>
+/// <summary>
+/// The shelves with the player's items. Only shelves in sight exist as nodes, so that the number of items doesn't matter.
+/// </summary>
 internal sealed class Cupboard : Node
 {
     private const float HEIGHT = 768, FRAME = 18;
@@ -29,7 +31,7 @@ internal sealed class Cupboard : Node
     private readonly Dictionary<int, ItemPlace> m_Places = [];
     private ShelfPlan m_Plan = new([]);
 
-    /// <param name="select">Called when a thing is pressed.</param>
+    /// <param name="select">Called when an item is pressed.</param>
     public Cupboard(Action<ItemData> select, Func<ItemData, ItemState> stateOf)
     {
         (m_Select, m_StateOf) = (select, stateOf);
@@ -53,7 +55,7 @@ internal sealed class Cupboard : Node
         Add(new ScrollBar(m_View) { AnchorMin = Anchors.BottomRight, AnchorMax = Anchors.TopRight, X = -2, Size = new Vector2(13, -68) });
     }
 
-    /// <summary>Puts everything in its place. What is there already moves to its new one, what is gone shrinks away.</summary>
+    /// <summary>Arranges everything. Items that are already there move to their new places, and those that are gone shrink away.</summary>
     public void Show(ShelfPlan plan)
     {
         m_Plan = plan;
@@ -71,7 +73,7 @@ internal sealed class Cupboard : Node
         Refresh();
     }
 
-    /// <summary>Shows amounts and marks anew, and lets the light glide to what is selected.</summary>
+    /// <summary>Updates amounts and marks, and lets the light glide to the selected item.</summary>
     public void Refresh()
     {
         var hasSelected = false;
@@ -87,7 +89,7 @@ internal sealed class Cupboard : Node
         m_Light.Active = hasSelected;
     }
 
-    /// <summary>Scrolls to the shelf of a thing, when it isn't in sight.</summary>
+    /// <summary>Scrolls to the shelf of an item if that is below the visible ones.</summary>
     public void JumpTo(ItemData item)
     {
         var spot = m_Plan.Spots.FirstOrDefault(spot => spot.Item == item);
@@ -100,7 +102,7 @@ internal sealed class Cupboard : Node
     private static Vector2 PlaceOf(ShelfPlan.Spot spot) => At(spot.Shelf, spot.Column);
     private static Vector2 At(int shelf, float column) => new((column - (ShelfPlan.COLUMNS - 1) / 2f) * ItemPlace.WIDTH, -shelf * SHELF);
 
-    /// <summary>Makes what has come into sight, and lets go of what is far away.</summary>
+    /// <summary>Creates shelves and items that have come into sight, and removes those that are far away.</summary>
     private void Fill()
     {
         var first = (int)(m_View.Offset.Y / SHELF) - 1;
@@ -150,7 +152,7 @@ internal sealed class Cupboard : Node
         m_List.Add(place);
     }
 
-    /// <summary>Of brass, on the edge of the shelf.</summary>
+    /// <summary>Creates a brass plate for the edge of a shelf.</summary>
     private static Node PlateOf(ShelfPlan.Plate plate)
     {
         var words = new Label(Text.Key(plate.Title), m_PlateLook, 22)

@@ -7,7 +7,7 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Items;
 
-/// <summary>Nothing in it but Pembrik, who tells where things come from.</summary>
+/// <summary>An empty cupboard with Pembrik, who explains where items come from.</summary>
 internal sealed class EmptyCupboard : Node
 {
     public EmptyCupboard()

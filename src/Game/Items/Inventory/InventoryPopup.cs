@@ -6,10 +6,10 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Items;
 
-/// <param name="Selected">What lies on the cloth first. Otherwise that is something new, or what lay there last.</param>
+/// <param name="Selected">The item that is selected first. Null for a new one, or else the one that was selected last.</param>
 public sealed record Belongings(ItemData? Selected = null) : IPopupArguments<InventoryPopup>;
 
-/// <summary>The player's cupboard. It follows whatever he gains or uses while it is open.</summary>
+/// <summary>The player's inventory, which looks like a cupboard. It updates itself when the player gains or uses something.</summary>
 public sealed class InventoryPopup : BasePopup<Belongings>
 {
     private static readonly Vector2 m_CupboardPlace = new(-258, -18), m_PanelPlace = new(450, -18);
@@ -41,11 +41,11 @@ public sealed class InventoryPopup : BasePopup<Belongings>
 
     protected override void OnHidden()
     {
-        // At the end of the game there is none any more.
+        // When the program ends, the manager may already be gone.
         if (InventoryManager.HasInstance) Inventory.ForgetNewItems();
     }
 
-    /// <summary>Shows everything as it is now.</summary>
+    /// <summary>Updates everything after a change of the inventory.</summary>
     private void Refresh()
     {
         var (before, plan) = (m_Plan, new ShelfPlan(Inventory.DisplayItemList));
@@ -91,14 +91,16 @@ public sealed class InventoryPopup : BasePopup<Belongings>
 
     private static bool IsOwned(ItemData item) => Inventory.GetDisplayAmount(item) > 0;
 
-    /// <summary>Chooses what is selected when something is used up: the nearest thing of the same type, or else the nearest of any type.</summary>
+    /// <summary>
+    /// Returns what to select when an item is used up: the nearest item of the same type, or else the nearest of any type.
+    /// </summary>
     private static ItemData? NextTo(ItemData? gone, ShelfPlan before, ShelfPlan now)
     {
         var earlier = before.Spots.Select(static spot => spot.Item).TakeWhile(item => item != gone).ToHashSet();
         ItemData[] owned = [.. now.Spots.Select(static spot => spot.Item).Where(IsOwned)];
         return Nearest(owned.Where(item => item.Type == gone?.Type)) ?? Nearest(owned);
 
-        // Things that stand after the used one come first.
+        // Items that follow the used one come first.
         ItemData? Nearest(IEnumerable<ItemData> items) => items.FirstOrDefault(item => !earlier.Contains(item)) ?? items.LastOrDefault();
     }
 }

@@ -4,35 +4,35 @@ using Quillfern.Protocol.Items;
 namespace Quillfern.Game.Items;
 
 /// <summary>
-/// What the cupboard's button does with a thing. Features tell it when they begin: <c>ItemAction.Uses[ItemTypes.SPIN_TOKEN] = new(…)</c>. The
-/// key is a tag or a type; a tag of the thing comes before its type. Things that nobody can use yet have no button.
+/// What the inventory's button does with an item. Features add theirs when they begin: <c>ItemAction.Uses[ItemTypes.SPIN_TOKEN] =
+/// new(…)</c>. The key is a tag or a type, and an item's tags come before its type. Items without an action have no button.
 /// </summary>
-/// <param name="Button">Its words.</param>
-/// <param name="Do">Whatever is to happen. The button waits until it has ended.</param>
+/// <param name="Button">The button's text.</param>
+/// <param name="Do">The action itself. The button is locked until it has ended.</param>
 public sealed record ItemAction(Text Button, Func<ItemData, Task> Do)
 {
-    /// <summary>For things that the player owns.</summary>
+    /// <summary>Actions for items that the player owns.</summary>
     public static Dictionary<string, ItemAction> Uses { get; } = new()
     {
         [ItemTypes.CHEST] = new(Text.Key("OPEN"), static chest => InventoryManager.Instance.OpenChest(chest)),
     };
 
-    /// <summary>For things of which the player has none: leads to where they come from.</summary>
+    /// <summary>Actions for items of which the player has none. They lead to where such items come from.</summary>
     public static Dictionary<string, ItemAction> Sources { get; } = [];
 
-    /// <summary>False while there is nothing to which it could lead, or the server has switched it off.</summary>
+    /// <summary>Whether there is a button at all. False while the action leads nowhere, or if the server has switched it off.</summary>
     public Func<bool> IsOpen { get; init; } = static () => true;
 
-    /// <summary>Why nothing can be done with such things now: stands in place of the button. Null when something can.</summary>
+    /// <summary>Returns why such items can't be used now, which is shown in place of the button. Null if they can.</summary>
     public Func<Text?> WhyNot { get; init; } = static () => null;
 
-    /// <summary>Of several things at once, when the button is held.</summary>
+    /// <summary>The action for several items at once, when the button is held. Null if that isn't possible.</summary>
     public Func<ItemData, int, Task>? DoSeveral { get; init; }
 
-    /// <summary>How many of a thing can be used at once.</summary>
+    /// <summary>Returns how many of an item can be used at once.</summary>
     public Func<ItemData, long> Most { get; init; } = static _ => 1;
 
-    /// <summary>Whether the player has come far enough for such things. Those that he has already are his all the same.</summary>
+    /// <summary>Whether the player has reached the level for such items. Items that they already own are shown in any case.</summary>
     public Func<bool> IsForPlayer { get; init; } = static () => true;
 
     internal static ItemAction? Of(Dictionary<string, ItemAction> actions, ItemData item) =>

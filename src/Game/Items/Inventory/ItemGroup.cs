@@ -2,7 +2,7 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Items;
 
-/// <summary>Things that stand together in the cupboard, under one name.</summary>
+/// <summary>Items that stand together in the inventory, under one name.</summary>
 public sealed record ItemGroup(string Title, IReadOnlyList<ItemData> Items)
 {
     private static readonly (string Type, string Title)[] m_All =
@@ -15,19 +15,20 @@ public sealed record ItemGroup(string Title, IReadOnlyList<ItemData> Items)
         (ItemTypes.CONSUMABLE, "CONSUMABLES"),
     ];
 
-    /// <summary>Of what is used up tickets come first, and stickers last.</summary>
+    /// <summary>Returns the order of consumables: tickets first, stickers last.</summary>
     private static int PlaceOf(ItemData item) => item.HasTag(ItemTags.TICKET) ? 0 : item.HasTag(ItemTags.CHAT_STICKER) ? 2 : 1;
 
     /// <summary>
-    /// What the player owns, and what has its place in the cupboard whether he does or not: that only where a feature can use it, and he is
-    /// far enough for it. Things of which he has some come first. What the server has switched off has no place there.
+    /// Groups what the inventory shows: items that the player owns, and some kinds even if they have none. Those need a feature that can
+    /// use them, and a player who has reached its level. In each group, owned items come first. Items that the server has switched off are
+    /// left out.
     /// </summary>
     internal static IReadOnlyList<ItemGroup> Of(IEnumerable<ItemData> items, Func<ItemData, long> amountOf)
     {
         var shown = items.Where(item => amountOf(item) > 0 || item.AlwaysInInventory && ItemAction.Of(ItemAction.Uses, item)?.IsForPlayer() == true)
             .Where(static item => ItemAction.Uses.GetValueOrDefault(item.Type)?.IsOpen() != false)
             .Where(static item => item.Type != ItemTypes.CONSUMABLE || item.HasTag(ItemTags.AVAILABLE_IN_INVENTORY))
-            // Packs of a kind stand together.
+            // Packs of the same kind share one place.
             .DistinctBy(static item => item.PackKind is { Length: > 0 } kind ? (object)kind : item)
             .ToLookup(static item => item.Type);
         return

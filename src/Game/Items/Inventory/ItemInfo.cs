@@ -8,12 +8,14 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Items;
 
-/// <summary>Tells what is in a thing, or what it is for.</summary>
+/// <summary>A balloon that explains what is in an item, or what it is for.</summary>
 public sealed class ItemInfo(bool leansLeft = false, bool hangs = false) : InfoBalloon(leansLeft, hangs)
 {
     private const int MOST_IN_A_ROW = 5;
 
-    /// <summary>What is told of things of one type, where words and prizes aren't enough. A feature adds it when it begins.</summary>
+    /// <summary>
+    /// Creates the balloon's content for items of a type for which a list of prizes isn't enough. Features add theirs when they begin.
+    /// </summary>
     public static Dictionary<string, Func<ItemData, Node>> Contents { get; } = [];
 
     public static bool HasSomethingToTell(ItemData item) => item.ChestRewards.Count > 0 || Contents.ContainsKey(item.Type);

@@ -9,7 +9,7 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Items;
 
-/// <summary>What was picked, on cloth, with all that can be done with it.</summary>
+/// <summary>The selected item on a cloth, with its description and button.</summary>
 internal sealed class ItemPanel : Node
 {
     private const float FLOAT = 8;
@@ -17,10 +17,10 @@ internal sealed class ItemPanel : Node
     private readonly Action<ItemData> m_Tell;
     private ItemData? m_Shown;
 
-    /// <param name="tell">Tells more about the thing.</param>
+    /// <param name="tell">Shows more about the item.</param>
     public ItemPanel(Action<ItemData> tell) => m_Tell = tell;
 
-    /// <summary>Where the button is that asks for more.</summary>
+    /// <summary>The place of the info button.</summary>
     public static Vector2 InfoButton { get; } = new(204, -94);
 
     public void Show(ItemData item, long amount)
@@ -83,7 +83,7 @@ internal sealed class ItemPanel : Node
         Add(button);
     }
 
-    /// <summary>A chest waits as it does when it is opened; what is flat floats a little.</summary>
+    /// <summary>Creates the picture of an item. Chests are animated, and flat items float a little.</summary>
     private static Node ThingOf(ItemData item, bool isOwned)
     {
         if (item.Type == ItemTypes.CHEST && isOwned)

@@ -7,7 +7,7 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Items;
 
-/// <summary>One kind of thing on its shelf, with how many of it there are.</summary>
+/// <summary>A kind of item in its place on a shelf, with its amount.</summary>
 internal sealed class ItemPlace : Pressable
 {
     public const float WIDTH = 158;
@@ -61,6 +61,6 @@ internal sealed class ItemPlace : Pressable
         _ => 135,
     };
 
-    /// <summary>How far the drawing's foot is above its lower edge.</summary>
+    /// <summary>Returns the height of the empty margin below the drawing.</summary>
     private static float FootOf(ItemData item, float size) => size * (item.Type == ItemTypes.CHEST ? 42 : 22) / 256;
 }

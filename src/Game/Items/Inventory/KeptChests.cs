@@ -6,7 +6,7 @@ using Quillfern.Protocol.Notices;
 
 namespace Quillfern.Game.Items;
 
-/// <summary>The letter that tells where chests are that were reached and not opened in time, and leads to them.</summary>
+/// <summary>The letter about chests that the player reached, but didn't open in time. It leads to them.</summary>
 public static class KeptChests
 {
     public static Notification Describe(Notice notice) => new()

@@ -2,7 +2,9 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Items;
 
-/// <summary>Where each thing stands: shelf by shelf, five places each. A group that doesn't fit beside the last one begins the next shelf.</summary>
+/// <summary>
+/// The places of all items: shelf by shelf, with five places each. A group that doesn't fit beside the last one begins the next shelf.
+/// </summary>
 public sealed class ShelfPlan
 {
     public const int COLUMNS = 5;
@@ -11,8 +13,8 @@ public sealed class ShelfPlan
 
     public readonly record struct Spot(ItemData Item, int Shelf, int Column);
 
-    /// <param name="Column">The middle of what it names.</param>
-    /// <param name="Width">How many places that has.</param>
+    /// <param name="Column">The middle of the group that the plate names.</param>
+    /// <param name="Width">How many places the group takes.</param>
     public readonly record struct Plate(string Title, int Shelf, float Column, int Width);
 
     private readonly List<Spot> m_Spots = [];
@@ -41,7 +43,7 @@ public sealed class ShelfPlan
     public IReadOnlyList<Plate> Plates => m_Plates;
     public int Shelves { get; }
 
-    /// <summary>The first shelf with enough room holds it, or else the first empty one.</summary>
+    /// <summary>The place of a lantern that fills free room: the first shelf with enough of it, or else the first empty one.</summary>
     public (int Shelf, float Column)? Lantern { get; private set; }
 
     private void EndShelf(ref int shelf, ref int column)

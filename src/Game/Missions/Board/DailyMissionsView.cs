@@ -9,7 +9,7 @@ using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Missions;
 
-/// <summary>The missions of today. Their points fill a bar on which the chests stand.</summary>
+/// <summary>The page with today's missions. Their points fill a bar with chests along it.</summary>
 internal sealed class DailyMissionsView : PointsView
 {
     private const float WIDTH = 1172;
@@ -40,7 +40,9 @@ internal sealed class DailyMissionsView : PointsView
         Add(List);
     }
 
-    /// <summary>The points at the bar's right end: what today can bring, and never much more than the last chest needs.</summary>
+    /// <summary>
+    /// The points at the bar's right end: all that today's missions can bring, but at most a little more than the last chest needs.
+    /// </summary>
     private long End => Math.Max(1, Math.Min(
         Controller.Missions.SelectMany(static mission => mission.Rewards)
             .Where(static reward => reward.Type == MissionRewards.ACTIVITY_POINTS)

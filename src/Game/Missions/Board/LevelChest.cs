@@ -12,8 +12,8 @@ using Quillfern.Protocol.Missions;
 namespace Quillfern.Game.Missions;
 
 /// <summary>
-/// A chest to which points lead. It stands on its place. Of those that are reached the lowest shines and hops, and a press on any of them
-/// opens that one; when there is none, it tells what is in it.
+/// A chest for which the player collects points. Of the chests that are reached and not yet opened, the lowest shines and hops. A press on
+/// any chest opens that one; if there is none, it shows what is in the pressed chest.
 /// </summary>
 internal sealed class LevelChest : Pressable
 {
@@ -26,8 +26,8 @@ internal sealed class LevelChest : Pressable
     private readonly Image m_Rays, m_Glow, m_Chest, m_Tick;
     private bool m_IsReady;
 
-    /// <param name="grown">How wide it is when it is reached.</param>
-    /// <param name="tell">Shows what is in it.</param>
+    /// <param name="grown">The chest's width while it can be opened.</param>
+    /// <param name="tell">Shows what is in the chest.</param>
     public LevelChest(MissionController controller, AchievementLevelData level, float width, float grown, Action<LevelChest, ItemData> tell)
     {
         (m_Controller, Level, m_Width, m_GrownWidth, m_Tell) = (controller, level, width, grown, tell);
@@ -59,7 +59,7 @@ internal sealed class LevelChest : Pressable
         (m_Rays.Active, m_Glow.Active, m_Tick.Active) = (m_IsReady, m_IsReady, Level.Claimed);
         m_Chest.Show(Picture);
         var width = m_IsReady ? m_GrownWidth : m_Width;
-        // The drawing's foot is above its lower edge.
+        // The drawing has an empty margin below the chest.
         (m_Chest.Size, m_Chest.Y) = (new Vector2(width), -width * 0.06f);
     }
 

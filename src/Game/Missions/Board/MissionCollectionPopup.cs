@@ -8,11 +8,11 @@ using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Missions;
 
-/// <param name="List">Its side is shown first.</param>
-/// <param name="Mission">What the player comes for, where the side can show one in particular.</param>
+/// <param name="List">The list whose page opens first.</param>
+/// <param name="Mission">The mission that the player comes for; null for none. Only some pages can select it.</param>
 public sealed record MissionBoard(MissionController List, Mission? Mission = null) : IPopupArguments<MissionCollectionPopup>;
 
-/// <summary>The village's notice board. A signpost leads to its sides.</summary>
+/// <summary>The village's notice board, with a page for each list of missions. A signpost leads to the pages.</summary>
 public sealed class MissionCollectionPopup : BasePopup<MissionBoard>
 {
     private const float SIGNS_X = -742, FIRST_SIGN = 246, SIGN_STEP = 132;
@@ -50,7 +50,9 @@ public sealed class MissionCollectionPopup : BasePopup<MissionBoard>
 
     protected override void OnShown() => Hear(MissionEvents.OnListsChanged, SetUpSigns);
 
-    /// <summary>What has begun gets its sign, what is over loses it, and what is being looked at stays until the player looks at something else.</summary>
+    /// <summary>
+    /// Updates the signs after a list has begun or ended. The open list keeps its sign until the player opens another one.
+    /// </summary>
     private void SetUpSigns()
     {
         var name = m_Selected?.Controller.Name ?? Arguments.List.Name;

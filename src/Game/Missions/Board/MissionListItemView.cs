@@ -10,7 +10,10 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Missions;
 
-/// <summary>A note on the board: what is to be done, what it brings, and how far the player is. Done, it has a button, and then a tick.</summary>
+/// <summary>
+/// A note on the board with a mission, its rewards and its progress. When the mission is done, the note gets a button to claim it, and then
+/// a tick.
+/// </summary>
 internal sealed class MissionListItemView : Node
 {
     private const float ICON = 54, AIR = 12;
@@ -73,16 +76,16 @@ internal sealed class MissionListItemView : Node
 
     public Mission Mission { get; }
 
-    /// <summary>The player wants to know where it advances.</summary>
+    /// <summary>Raised when the player asks at which tables the mission advances.</summary>
     public event Action<MissionListItemView>? TablesAsked;
 
-    /// <summary>The mission's note is being looked at.</summary>
+    /// <summary>Whether the note is highlighted.</summary>
     public bool IsLit { set => m_Paper.Picture = Stage.Current.Host.Pictures[value ? "ui/frame_lit" : "ui/frame_sheet"]; }
 
-    /// <summary>Where the mission's rewards fly from.</summary>
+    /// <summary>The icons from which the rewards fly.</summary>
     public IEnumerable<Node> RewardIcons => m_Rewards.Children;
 
-    /// <param name="isFirst">Of all that can be claimed it is the uppermost, and asks to be pressed.</param>
+    /// <param name="isFirst">Whether this is the uppermost mission that can be claimed. Its button stands out.</param>
     public void Show(bool isFirst)
     {
         var isClaimable = Mission.IsClaimable;
@@ -107,7 +110,7 @@ internal sealed class MissionListItemView : Node
         if (!Mission.IsDone) m_Bar.SetProgress(before, Mission.Progress, Mission.Target);
     }
 
-    /// <summary>How many tables the player has open decides about all others.</summary>
+    /// <summary>Whether the player can open another table depends on how many are open.</summary>
     protected override void OnEnable()
     {
         Hear(GamesControllerEvents.OnGameStarted, _ => LayWay());
@@ -132,7 +135,7 @@ internal sealed class MissionListItemView : Node
             });
     }
 
-    /// <summary>Says why the mission can't be played now. Many notes may say so at once, and therefore quietly.</summary>
+    /// <summary>Says why the mission can't be played now. The text is small, since many notes may show it at once.</summary>
     private static Node Closed(Text why, Vector2 place) => new()
     {
         Name = "WhyClosed",

@@ -7,7 +7,7 @@ using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Missions;
 
-/// <summary>Notes on cork, one under the other. They glide to their new places when the order changes.</summary>
+/// <summary>The notes of a list, pinned to cork. They glide to their new places when the order changes.</summary>
 internal sealed class MissionListView : Node, IUpdate
 {
     private const float FRAME = 18, EDGE = 10;
@@ -22,7 +22,7 @@ internal sealed class MissionListView : Node, IUpdate
     private readonly MissionsEnd? m_End;
     private readonly List<MissionListItemView> m_Notes = [];
 
-    /// <param name="next">Says when there are new ones, for who has done them all.</param>
+    /// <param name="next">Says when new missions come. Shown when all missions are done; lists without this text show nothing then.</param>
     public MissionListView(MissionController controller, NoteShape shape, Vector2 size, Text next = default)
     {
         (m_Controller, m_Shape, Size) = (controller, shape, size);
@@ -39,14 +39,14 @@ internal sealed class MissionListView : Node, IUpdate
     /// <inheritdoc cref="MissionListItemView.TablesAsked"/>
     public event Action<MissionListItemView>? TablesAsked;
 
-    /// <summary>What goes on ends in a shade.</summary>
+    /// <summary>A shade at the lower edge shows that the list continues below.</summary>
     public void Update() => m_Shade.Alpha = Math.Clamp((m_View.Range.Y - m_View.Offset.Y) / 20, 0, 1);
 
     public IReadOnlyList<MissionListItemView> Notes => m_Notes;
 
     public MissionListItemView? Find(Mission mission) => m_Notes.Find(note => note.Mission == mission);
 
-    /// <summary>Hangs up the notes of a list that has just come.</summary>
+    /// <summary>Creates the notes of a new list.</summary>
     public void Fill()
     {
         foreach (var note in m_Notes) note.Destroy();
@@ -64,7 +64,7 @@ internal sealed class MissionListView : Node, IUpdate
         ShowStates();
     }
 
-    /// <summary>The notes come from above, one after the other.</summary>
+    /// <summary>Lets the notes drop in, one after the other.</summary>
     public void HangUp()
     {
         for (var i = 0; i < m_Notes.Count; i++)
@@ -91,7 +91,7 @@ internal sealed class MissionListView : Node, IUpdate
         ShowEnd(m_Controller.Missions.Count > 0 && m_Controller.Missions.All(static mission => mission.IsClaimed));
     }
 
-    /// <summary>The last note gets its tick first.</summary>
+    /// <summary>Shows or hides the message that all missions are done. It comes after the last note has got its tick.</summary>
     private void ShowEnd(bool isDone)
     {
         if (m_End is null || m_End.Active == isDone) return;

@@ -5,7 +5,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Missions;
 
-/// <summary>A note in place of missions that lead nowhere any more: all is reached, or the time is over.</summary>
+/// <summary>A message in place of missions that are of no use any more, since everything is reached or the time is over.</summary>
 internal sealed class MissionsEnd : Node
 {
     private readonly Label m_Title, m_Message;

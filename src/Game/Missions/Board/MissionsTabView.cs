@@ -6,7 +6,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Missions;
 
-/// <summary>A board of the signpost, which leads to one side of the notice board.</summary>
+/// <summary>A sign on the signpost, which leads to one page of the notice board.</summary>
 internal sealed class MissionsTabView : Pressable
 {
     private const float WIDTH = 262, HEIGHT = 108, GROWS = 30;

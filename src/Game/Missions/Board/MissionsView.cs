@@ -12,10 +12,10 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Missions;
 
-/// <summary>One side of the board: the notes of a list, and what belongs to them. It follows whatever happens to the list.</summary>
+/// <summary>A page of the notice board: the notes of a list and everything around them. It updates itself when the list changes.</summary>
 internal abstract class MissionsView(MissionController controller, MissionListView list) : Node
 {
-    /// <summary>Of each reward so many pieces fly.</summary>
+    /// <summary>How many pieces fly for each reward.</summary>
     private const int PIECES = 3;
     private const float PIECE = 52;
 
@@ -24,21 +24,24 @@ internal abstract class MissionsView(MissionController controller, MissionListVi
     protected MissionController Controller => controller;
     protected MissionListView List => list;
 
-    /// <summary>What the player reads when he asks for help.</summary>
+    /// <summary>Explains this page in the help balloon.</summary>
     public virtual void Explain(InfoBalloon help) => help.Show(Text.Key("MISSIONS"), Words("MISSIONS_HELP"));
 
     protected static Label Words(string text) => new(Text.Key(text), TextLook.Read, 26) { Size = new Vector2(560, 0), Wraps = true, LineHeight = 1.35f };
 
-    /// <summary>Shows a list that has just come.</summary>
+    /// <summary>Shows a new list.</summary>
     protected abstract void Fill();
 
-    /// <summary>Shows how things are, and the way to that when something has grown.</summary>
+    /// <summary>Shows the current state. What has grown since is animated.</summary>
     protected abstract void Refresh();
 
-    /// <summary>Where a kind of reward flies. Experience flies to the player's face, where there is one.</summary>
+    /// <summary>
+    /// Returns the node to which a kind of reward flies, or null if it doesn't. Experience flies to the player's portrait if that is in
+    /// sight.
+    /// </summary>
     protected virtual Node? TargetOf(string reward) => reward == Prize.EXPERIENCE ? Stage.Current.Root.Find<ProfileHUDButton>().FirstOrDefault() : null;
 
-    /// <summary>A piece of a reward has arrived.</summary>
+    /// <summary>Called when a piece of a reward has arrived.</summary>
     protected virtual void Catch(string reward) { }
 
     protected override void OnStart()
@@ -57,7 +60,7 @@ internal abstract class MissionsView(MissionController controller, MissionListVi
         Hear(MissionEvents.OnAchievementLevelClaimed, TakeChest);
     }
 
-    /// <summary>Tells what is in a chest that isn't reached yet.</summary>
+    /// <summary>Shows what is in a chest that the player hasn't reached yet.</summary>
     protected void ShowContent(LevelChest chest, ItemData item)
     {
         m_Info.Position = ToLocal(chest.ToWorld(chest.Box.Centre));

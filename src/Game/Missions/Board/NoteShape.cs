@@ -2,42 +2,42 @@ using System.Numerics;
 
 namespace Quillfern.Game.Missions;
 
-/// <summary>Where things stand on a note of one side of the board.</summary>
+/// <summary>The layout of the notes on one page of the board.</summary>
 internal sealed record NoteShape(Vector2 Size, float Spacing)
 {
     public int Columns { get; init; } = 1;
 
-    /// <summary>The icon's width, and where its middle is. Without an icon the reward stands there.</summary>
+    /// <summary>The icon's width and horizontal place. Null if the reward stands there instead.</summary>
     public (float Size, float X)? Icon { get; init; }
     public required (Vector2 Place, float Type, Vector2 Size) Title { get; init; }
 
-    /// <summary>A line that tells more.</summary>
+    /// <summary>The place of a line with more details.</summary>
     public (Vector2 Place, float Width)? Info { get; init; }
 
-    /// <summary>Leads to the game while there is something to do, or tells why it is closed.</summary>
+    /// <summary>The button that leads to the game. If the game is closed, the reason stands in its place.</summary>
     public (Vector2 Place, Vector2 Size)? Play { get; init; }
 
-    /// <summary>Names the tables at which it advances.</summary>
+    /// <summary>The place of the button that lists the tables at which the mission advances.</summary>
     public Vector2? Tables { get; init; }
 
-    /// <summary>The mission's number stands in place of a picture.</summary>
+    /// <summary>Whether the mission's number stands in place of its icon.</summary>
     public bool HasNumber { get; init; }
 
-    /// <summary>A reward's amount stands under its picture, and not beside it.</summary>
+    /// <summary>Whether the amount of a reward stands below its icon, not beside it.</summary>
     public bool HasAmountBelow { get; init; }
 
-    /// <summary>Where the rewards stand, one after the other.</summary>
+    /// <summary>The places of the rewards, in their order.</summary>
     public required Vector2[] Rewards { get; init; }
 
-    /// <summary>Where the rewards go when the button needs their room.</summary>
+    /// <summary>The places of the rewards while the claim button needs their room.</summary>
     public Vector2[]? RewardsBesideButton { get; init; }
     public required (Vector2 Place, Vector2 Size, float Type) Button { get; init; }
     public required (Vector2 Place, Vector2 Size) Bar { get; init; }
 
-    /// <summary>How much was to be done, beside the button.</summary>
+    /// <summary>The place of the full progress, shown beside the claim button.</summary>
     public Vector2? Sum { get; init; }
 
-    /// <summary>The tick of what is done.</summary>
+    /// <summary>The place of the tick on a claimed mission.</summary>
     public required Vector2 Tick { get; init; }
 
     public static NoteShape Daily { get; } = new(new(1116, 88), 10)

@@ -7,7 +7,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Missions;
 
-/// <summary>How many points a list has brought. New ones are counted when they have landed here.</summary>
+/// <summary>The points that the missions of a list have brought. New points are added when they have landed here.</summary>
 internal sealed class PointsCounter : Node
 {
     public const float SECONDS_OF_FLIGHT = 1;
@@ -41,7 +41,7 @@ internal sealed class PointsCounter : Node
         Tween.Count(from, points, SECONDS_OF_COUNT, value => m_Amount.Text = Amounts.Written(value)).Of(m_Amount).Delay(SECONDS_OF_FLIGHT);
     }
 
-    /// <summary>A flying point has landed.</summary>
+    /// <summary>Lets the icon pulse when a flying point has landed.</summary>
     public void Pulse()
     {
         Tween.Kill(Icon);

@@ -4,7 +4,7 @@ using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Missions;
 
-/// <summary>A side whose missions bring points. These fly to their counter.</summary>
+/// <summary>A page whose missions bring points. The points fly to their counter.</summary>
 internal abstract class PointsView(MissionController controller, MissionListView list, PointsCounter points) : MissionsView(controller, list)
 {
     protected PointsCounter Points => points;

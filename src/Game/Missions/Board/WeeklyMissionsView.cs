@@ -6,7 +6,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Missions;
 
-/// <summary>The missions of the week, and its two chests on their shelves.</summary>
+/// <summary>The page with the weekly missions, and two chests on shelves.</summary>
 internal sealed class WeeklyMissionsView : PointsView
 {
     private const int CHESTS = 2;

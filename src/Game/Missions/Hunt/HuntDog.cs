@@ -30,7 +30,7 @@ internal sealed class HuntDog : Node, IUpdate
         SoundManager.Instance.PlaySound(SoundNames.WIN_RING);
     }
 
-    /// <summary>The dog has been at the mansion before.</summary>
+    /// <summary>Lets the dog rest at the mansion, which it has reached before.</summary>
     public void RestAtMansion() => Rest("final_idle", float.PositiveInfinity);
 
     public void Run()
@@ -39,7 +39,7 @@ internal sealed class HuntDog : Node, IUpdate
         m_View.Puppet.Play("run");
     }
 
-    /// <summary>The dog is glad, and then does again what he did.</summary>
+    /// <summary>Lets the dog jump for joy. Afterwards it runs on or stands.</summary>
     public void Jump(bool runsOn)
     {
         SoundManager.Instance.PlaySound(SoundNames.PEMBRIK_JUMP);

@@ -9,14 +9,16 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Missions;
 
-/// <summary>The land through which the dog runs: from flag to flag, as far as the points lead, and at last to the mansion.</summary>
+/// <summary>
+/// The landscape of a hunt. The dog runs from flag to flag as far as the player's points lead, and finally to the mansion.
+/// </summary>
 internal sealed class HuntLand : Node
 {
     private const float WIDTH = 1172;
     private const float SECONDS_OF_ROAD = 5, STARTS_AFTER = 0.73f;
     private const int FIREWORKS = 3;
 
-    /// <summary>The road begins outside the land, but the dog doesn't.</summary>
+    /// <summary>The dog's first place, as a share of the road. The road begins outside the landscape.</summary>
     private const float FIRST_STEP = 0.1f;
     private const float SECONDS_BETWEEN_FIREWORKS = 0.5f;
 
@@ -24,7 +26,7 @@ internal sealed class HuntLand : Node
     private readonly List<(Image? Flag, Label Points)> m_Checkpoints = [];
     private readonly HuntDog m_Dog = new();
 
-    /// <summary>The points written at the checkpoints. The dog rests behind them.</summary>
+    /// <summary>The signs with the points of the checkpoints. The dog is drawn behind them.</summary>
     private readonly Node m_Signs = new() { Stretch = 0 };
     private float m_Way;
     private int m_Reached;
@@ -40,7 +42,7 @@ internal sealed class HuntLand : Node
         Show();
     }
 
-    /// <summary>Everything in its place, at once.</summary>
+    /// <summary>Shows the current state without any animation.</summary>
     public void Show()
     {
         Tween.Kill(m_Dog);
@@ -52,14 +54,14 @@ internal sealed class HuntLand : Node
         else m_Dog.Stand();
     }
 
-    /// <summary>The dog runs as far as the points lead by now.</summary>
+    /// <summary>Lets the dog run as far as the player's points lead now.</summary>
     public void RunToProgress()
     {
         var to = m_Hunt.WayOf(m_Hunt.Achievement?.Progress ?? 0);
         if (to < m_Way) Show();
         if (to <= m_Way) return;
         var run = Tween.To(m_Dog, _ => m_Way, (_, way) => Run(way), to, (to - m_Way) * SECONDS_OF_ROAD, Ease.Linear).OnComplete(Arrive).Replacing();
-        // Who runs already runs on, and waits for nothing.
+        // A dog that is already running continues without a pause.
         if (!m_Dog.IsRunning) run.Delay(PointsCounter.SECONDS_OF_FLIGHT + STARTS_AFTER).OnStart(m_Dog.Run);
     }
 

@@ -3,21 +3,21 @@ using Quillfern.Engine.Motion;
 
 namespace Quillfern.Game.Missions;
 
-/// <summary>The road through the land of a hunt, even along its length.</summary>
+/// <summary>The road through the landscape of a hunt. Equal shares of it are equally long.</summary>
 internal static class HuntRoad
 {
     private const int STEPS = 24;
 
     private static readonly Vector2 m_Land = new(1180, 372);
 
-    /// <summary>In pixels of the drawing, from its upper left corner.</summary>
+    /// <summary>The bends of the road, in pixels of the drawing from its upper left corner.</summary>
     private static readonly Vector2[] m_Bends =
         [new(-20, 326), new(120, 316), new(262, 268), new(420, 262), new(560, 312), new(716, 312), new(836, 256), new(960, 240)];
 
     private static readonly (Vector2 Place, float Length)[] m_Way = Measure();
 
-    /// <summary>From the middle of the land.</summary>
-    /// <param name="part">0 to 1.</param>
+    /// <summary>Returns a point of the road, measured from the middle of the landscape.</summary>
+    /// <param name="part">The share of the road, 0 to 1.</param>
     public static Vector2 At(float part)
     {
         var length = Math.Clamp(part, 0, 1) * m_Way[^1].Length;

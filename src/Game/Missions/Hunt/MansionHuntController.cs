@@ -4,7 +4,8 @@ using Quillfern.Protocol.Missions;
 namespace Quillfern.Game.Missions;
 
 /// <summary>
-/// A hunt for the mansion: its missions lead from checkpoint to checkpoint. It has one chest, which is better the farther the player comes.
+/// A hunt for the mansion. Its missions bring points that lead from checkpoint to checkpoint. It has one chest, which gets better with each
+/// checkpoint.
 /// </summary>
 public sealed class MansionHuntController : MissionController
 {
@@ -15,7 +16,7 @@ public sealed class MansionHuntController : MissionController
         GameEvent = gameEvent;
         Achievement = gameEvent.Data.Achievement;
         SetMissions(gameEvent.Data.Missions ?? []);
-        // Each target is one stretch of the way.
+        // The target of each level counts from the level before.
         var sum = 0L;
         m_PointsNeeded = [.. (Achievement?.Levels ?? []).Select(level => sum += level.Target)];
     }
@@ -28,7 +29,7 @@ public sealed class MansionHuntController : MissionController
     public override bool HasEnded => GameEvent.State == GameEventState.Inactive;
     public override long SecondsLeft => GameEvent.SecondsLeft;
 
-    /// <summary>While the hunt goes on, and afterwards as long as something of it waits.</summary>
+    /// <summary>True during the hunt, and afterwards while something can still be claimed.</summary>
     public override bool IsShown => GameEvent.State == GameEventState.Active || HasEnded && (HasReward || ClaimableCount > 0);
 
     /// <summary>One of five colours, as in the names of drawings.</summary>
@@ -39,24 +40,24 @@ public sealed class MansionHuntController : MissionController
 
     public int Levels => m_PointsNeeded.Length;
 
-    /// <summary>The last checkpoint that is reached; 0 before the first.</summary>
+    /// <summary>The number of the last checkpoint that the player has reached; 0 before the first.</summary>
     public int Checkpoint => m_PointsNeeded.Count(points => Achievement!.Progress >= points);
     public bool IsCompleted => Levels > 0 && Checkpoint == Levels;
     public bool HasClaimedReward => Achievement?.Levels.Any(static level => level.Claimed) == true;
 
-    /// <summary>Once the hunt's chest is opened, more points lead nowhere.</summary>
+    /// <summary>More points are of no use after the hunt's chest has been opened.</summary>
     public override int ClaimableCount => HasClaimedReward ? 0 : base.ClaimableCount;
     public override bool HasReward => !HasClaimedReward && (HasEnded ? Checkpoint > 0 : IsCompleted);
 
-    /// <summary>Only when nothing is lost by it.</summary>
+    /// <summary>Whether the player can begin the hunt again: its best chest has been opened, and enough time is left.</summary>
     public bool CanReplayEvent =>
         GameEvent is { State: GameEventState.Active, Data: { IsReplayable: true } data }
             && GameEvent.SecondsLeft > data.TimeLeftToReplay && Achievement?.Levels is [.., { Claimed: true }];
 
-    /// <summary>Points in all that lead to a level; none to level 0.</summary>
+    /// <summary>Returns the total points that a level needs; 0 for level 0.</summary>
     public long GetMansionHuntPointsPerLevel(int level) => level <= 0 ? 0 : m_PointsNeeded[level - 1];
 
-    /// <summary>How far along the road some points lead, 0 to 1. All stretches of the road are of one length.</summary>
+    /// <summary>Returns how far along the road some points lead, 0 to 1. The stretches between two checkpoints are equally long.</summary>
     public float WayOf(long points)
     {
         var level = m_PointsNeeded.Count(needed => points >= needed);
@@ -67,7 +68,7 @@ public sealed class MansionHuntController : MissionController
 
     internal AchievementLevelData? Apply(HuntClaimed claimed)
     {
-        // Paws that nobody had fetched by the end have led to the chest as well.
+        // After the end, the points of missions that the player hadn't claimed count for the chest, too.
         if (HasEnded)
             foreach (var mission in Missions.Where(static mission => mission.IsClaimable))
             {
@@ -79,7 +80,7 @@ public sealed class MansionHuntController : MissionController
         return level;
     }
 
-    /// <summary>All missions and points are at nothing, as after a replay.</summary>
+    /// <summary>Resets all missions and points for a replay.</summary>
     internal void ResetAllProgress()
     {
         foreach (var mission in Missions) (mission.Progress, mission.IsClaimed) = (0, false);

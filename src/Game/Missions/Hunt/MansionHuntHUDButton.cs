@@ -8,12 +8,12 @@ using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Missions;
 
-/// <summary>The dog beside the notice board, while there is a hunt.</summary>
+/// <summary>The hunt's dog beside the notice board, shown while there is a hunt.</summary>
 public sealed class MansionHuntHUDButton : VillageButton
 {
     private readonly PuppetView m_Dog;
 
-    /// <param name="isAtTable">It is smaller there, and at the left edge.</param>
+    /// <param name="isAtTable">Whether the button is at a table, where it is smaller and at the left edge.</param>
     public MansionHuntHUDButton(bool isAtTable = false) : this(Dog(isAtTable ? 0.38f : 0.46f), isAtTable) { }
 
     private MansionHuntHUDButton(PuppetView dog, bool isAtTable) : base(dog, Open, new Vector2(56, 96), isAtTable ? 110 : 168)
@@ -22,7 +22,7 @@ public sealed class MansionHuntHUDButton : VillageButton
         Tip = new(leansLeft: !isAtTable) { Y = isAtTable ? 108 : 128 };
     }
 
-    /// <summary>The notice board speaks first.</summary>
+    /// <summary>Tells the player about the hunt, unless the notice board has something to say.</summary>
     protected override void OnStart()
     {
         if (MissionCollectionManager.Instance.Daily.ClaimableCount > 0 || MansionHunts.Instance.Current is not { } hunt) return;
@@ -38,7 +38,7 @@ public sealed class MansionHuntHUDButton : VillageButton
         Refresh();
     }
 
-    /// <summary>One of the player's missions is done.</summary>
+    /// <summary>Lets the dog jump when the player has finished a mission of the hunt.</summary>
     private void Cheer(Mission mission, long before)
     {
         if (!mission.IsClaimable || before >= mission.Target || MansionHunts.Instance.Current?.GetMission(mission.MissionId) is null) return;

@@ -12,7 +12,7 @@ namespace Quillfern.Game.Missions;
 
 public sealed record HuntRewards(MansionHuntController Hunt) : IPopupArguments<MansionHuntRewardOverviewPopup>;
 
-/// <summary>What lies in the chest of each checkpoint, and where the player is.</summary>
+/// <summary>Shows what is in the chest of each checkpoint, and how far the player is.</summary>
 public sealed class MansionHuntRewardOverviewPopup : BasePopup<HuntRewards>
 {
     private const int MOST_PRIZES = 3;

@@ -11,7 +11,7 @@ using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Missions;
 
-/// <summary>A hunt on the board: the way to the mansion, and the missions that lead there.</summary>
+/// <summary>The page of a hunt: the road to the mansion, and the missions that lead there.</summary>
 internal sealed class MansionHuntView : PointsView
 {
     private enum ButtonState
@@ -67,7 +67,7 @@ internal sealed class MansionHuntView : PointsView
         List.TablesAsked += NameTables;
     }
 
-    /// <summary>Mr Halvestra tells of hunts himself.</summary>
+    /// <summary>Lets Mr Halvestra explain the hunt.</summary>
     public override void Explain(InfoBalloon help) => TipManager.Instance.ShowTip(TipId.MansionHuntMissions, force: true);
 
     protected override string SoundOfPoints => SoundNames.MANSION_HUNT_POINTS_END;
@@ -111,7 +111,7 @@ internal sealed class MansionHuntView : PointsView
 
     private void ShowButton()
     {
-        // Its missions are of no use any more.
+        // When the hunt is over or won and nothing is left to claim, a message replaces the missions.
         m_End.Active = (m_Hunt.HasEnded || m_Hunt.IsCompleted) && m_Hunt.ClaimableCount == 0;
         List.Active = !m_End.Active;
         if (m_End.Active)
@@ -121,7 +121,7 @@ internal sealed class MansionHuntView : PointsView
                 : "HUNT_REWARD_CLAIMED"));
         if (m_HasEnded != m_Hunt.HasEnded)
         {
-            // Its notes lead to no table any more.
+            // After the end, the notes no longer lead to a table.
             m_HasEnded = m_Hunt.HasEnded;
             List.ReOrderList();
         }

@@ -6,7 +6,7 @@ using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Missions;
 
-/// <summary>All hunts that the server has told of, whether they go on, will begin or are over.</summary>
+/// <summary>All hunts that the server has announced: current, future and past ones.</summary>
 public sealed class MansionHunts : PlayerManager<MansionHunts>
 {
     private readonly HashSet<(int Hunt, bool HasEnded)> m_Told = [];
@@ -14,12 +14,12 @@ public sealed class MansionHunts : PlayerManager<MansionHunts>
 
     public IReadOnlyList<MansionHuntController> Controllers { get; private set; } = [];
 
-    /// <summary>The hunt for the lobby: one that goes on before one that only has something to be fetched.</summary>
+    /// <summary>The hunt for the lobby. A current one comes before one that is over and has something left to claim.</summary>
     public MansionHuntController? Current => Controllers.Where(static hunt => hunt.IsShown).OrderBy(static hunt => hunt.HasEnded).FirstOrDefault();
 
     /// <summary>
-    /// Whether the player should hear of a hunt: that it is on, while its game is open to them and they have done nothing for it, and that its chest
-    /// waits. Once each.
+    /// Returns whether to tell the player about a hunt now. Each hunt is announced once after it has begun, if the player can play its game
+    /// and hasn't advanced yet, and once after its end, if its chest waits.
     /// </summary>
     public bool TryTell(MansionHuntController hunt)
     {
@@ -28,13 +28,13 @@ public sealed class MansionHunts : PlayerManager<MansionHunts>
         return isNews && m_Told.Add((hunt.GameEvent.Data.GameEventID, hunt.HasEnded));
     }
 
-    /// <summary>Begins a finished hunt anew.</summary>
+    /// <summary>Begins a finished hunt again.</summary>
     public async Task Replay(MansionHuntController hunt)
     {
         if (m_Replaying.IsOn || !hunt.CanReplayEvent) return;
         var reply = await m_Replaying.During(() => ExternalCommunicationManager.Instance.Ask(new ResetHunt { GameEventId = hunt.GameEvent.Data.GameEventID }));
         if (IsDestroyed || !reply.IsResult(out _)) return;
-        // It stays as it is when the new one doesn't come.
+        // This hunt stays, with its progress reset, if the new list can't be fetched.
         hunt.ResetAllProgress();
         RaiseChanged();
         await GameEventsManager.Instance.GetGameEvents();

@@ -6,7 +6,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Missions;
 
-/// <summary>What a mania is about, as a picture that never quite rests.</summary>
+/// <summary>A picture of a mania's game that drifts slowly.</summary>
 internal sealed class DriftingPicture : Node
 {
     private const float SECONDS = 15;

@@ -9,7 +9,7 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Missions;
 
-/// <summary>The gift of one mission of a mania, and what is in it.</summary>
+/// <summary>The gift for one mission of a mania, with its contents.</summary>
 internal sealed class GiftPanel : Node
 {
     private const int MOST_PRIZES = 2;

@@ -12,15 +12,18 @@ using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Missions;
 
-/// <summary>Hangs over the cards of the lobby while a mania goes on, and tells for how long.</summary>
+/// <summary>A mirror ball above the lobby's cards while a mania is on, with the time that is left.</summary>
 internal sealed class HUBManiaDiscoBall : Node, IUpdate
 {
     private const string HUB_MANIA_DISCO_BALL_EFFECT_CONFIG = "HUB_MANIA_DISCO_BALL_EFFECT_CONFIG";
 
-    /// <summary>So far from above it is clear of the purse and of what hangs there.</summary>
+    /// <summary>Closer than this to the window's upper edge, the ball would cover the purse and what hangs below it.</summary>
     private const float UNDER_PURSE = 400;
 
-    /// <summary>Between the purse and the menu of tall windows, from the middle and from above: over the letters that hang there.</summary>
+    /// <summary>
+    /// The ball's place between the purse and the menu in tall windows, measured from the middle of the upper edge. It is above the letters
+    /// that hang there.
+    /// </summary>
     private static readonly Vector2 m_BesidePurse = new(518, -72);
 
     private static readonly TextLook m_Alert = TextLook.Light with { Name = "LastDay", Top = "#FFB0A0", Bottom = "#FF6A5A" };
@@ -45,13 +48,13 @@ internal sealed class HUBManiaDiscoBall : Node, IUpdate
         });
     }
 
-    /// <summary>In tall windows the purse is larger, and may take the room over the cards.</summary>
+    /// <summary>In tall windows the purse is larger and may need the room above the cards.</summary>
     public void Update()
     {
         var top = Stage.Current.Screen.Canvas.Y / 2;
         var isBeside = WindowShape.IsTall && WorldPosition.Y > top - UNDER_PURSE;
         m_Ball.Position = isBeside ? ToLocal(m_BesidePurse + new Vector2(0, top)) : default;
-        // There the plate stands beside the ball, not before it.
+        // In that place, the plate with the time is beside the ball, not in front of it.
         m_Ball.Size = isBeside ? new Vector2(280, 100) : new Vector2(172, 150);
         (m_Picture.Scale, m_Glow.X) = (new Vector2(isBeside ? 0.74f : 1), m_Picture.X = isBeside ? -90 : 0);
         m_Plate.Position = isBeside ? new Vector2(50, 0) : new Vector2(0, -52);

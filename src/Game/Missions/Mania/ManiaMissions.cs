@@ -5,7 +5,9 @@ using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Missions;
 
-/// <summary>The manias that the server has told of. They are asked for again with each new day, and begin and end by the clock.</summary>
+/// <summary>
+/// Manages the manias that the server has announced. The list is fetched again each day; manias begin and end by the clock.
+/// </summary>
 public sealed class ManiaMissions : PlayerManager<ManiaMissions>
 {
     private IReadOnlyList<MissionKeywordData> m_Keywords = [];
@@ -13,10 +15,10 @@ public sealed class ManiaMissions : PlayerManager<ManiaMissions>
 
     public IReadOnlyList<ManiaMissionController> Controllers { get; private set; } = [];
 
-    /// <summary>The types of tables at which something counts.</summary>
+    /// <summary>Returns the types of tables at which missions with a keyword advance.</summary>
     public IReadOnlyList<string> SaloonsOf(string keyword) => m_Keywords.FirstOrDefault(one => one.Keyword == keyword)?.SaloonTypes ?? [];
 
-    /// <summary>False when the server can't be reached.</summary>
+    /// <summary>Fetches the manias. Returns false if the server can't be reached.</summary>
     public async Task<bool> Refresh()
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetManiaMissions());

@@ -11,7 +11,7 @@ using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Missions;
 
-/// <summary>A mania under its mirror ball. A press on a note shows the gift that belongs to it.</summary>
+/// <summary>The page of a mania, with its mirror ball. A press on a note shows the gift for that mission.</summary>
 internal sealed class ManiaMissionsView : MissionsView
 {
     private const float WIDTH = 1172;
@@ -22,7 +22,7 @@ internal sealed class ManiaMissionsView : MissionsView
     private readonly string m_Title;
     private Mission? m_Selected;
 
-    /// <param name="first">What is looked at first; null for what waits.</param>
+    /// <param name="first">The mission that is selected first. Null for one that can be claimed, or else an open one.</param>
     public ManiaMissionsView(ManiaMissionController mania, Mission? first)
         : base(mania, new MissionListView(mania, NoteShape.Mania, new Vector2(736, 484)) { Position = new Vector2(-218, -172) })
     {
@@ -86,7 +86,7 @@ internal sealed class ManiaMissionsView : MissionsView
     protected override void Refresh()
     {
         m_Gift.Show(m_Selected!);
-        // Only one thing asks to be pressed.
+        // Only one button stands out at a time.
         var waits = Controller.ClaimableCount > 0;
         m_Play.Paint(waits ? "ui/btn_green" : "ui/btn_orange");
         m_Play.IsArmed = !waits;
@@ -99,7 +99,7 @@ internal sealed class ManiaMissionsView : MissionsView
         Hear(MissionEvents.OnListsChanged, End);
     }
 
-    /// <summary>Who looks at it sees that it is over.</summary>
+    /// <summary>Shows that the mania is over if it ends while the page is open.</summary>
     private void End()
     {
         if (!Controller.HasEnded) return;
@@ -120,7 +120,7 @@ internal sealed class ManiaMissionsView : MissionsView
         Refresh();
     }
 
-    /// <summary>What the ball throws around: it drifts a little and brightens in turn.</summary>
+    /// <summary>The lights that the mirror ball throws on the wall. They drift a little and brighten in turn.</summary>
     private sealed class BallLights : Node
     {
         private static readonly Colour[] m_Colours = ["#FF9CCB", "#9BEAD0", "#FFD98A", "#8FC8FF", "#C8A8FF"];
