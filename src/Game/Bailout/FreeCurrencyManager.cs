@@ -17,29 +17,34 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Bailout;
 
-/// <summary>Chips for those who have lost theirs: the server gives them, once in a while.</summary>
+/// <summary>Manages the bailout: chips that the server gives now and then to players who have lost theirs.</summary>
 public sealed class FreeCurrencyManager : PlayerManager<FreeCurrencyManager>
 {
     private long? m_NextLimit;
 
-    /// <summary>What the player has heard of last, since he became poor: that he has to wait until then, or that he needn't.</summary>
+    /// <summary>
+    /// The offer that the player has last seen since they became poor: when the chips can be claimed, and whether that was possible at
+    /// once.
+    /// </summary>
     private (long Until, bool CanBeHad)? m_Heard;
 
-    /// <summary>Who has fewer chips than this is helped; the server gives as many.</summary>
+    /// <summary>Players with fewer chips than this get a bailout of the same amount.</summary>
     public long BailoutLimit => m_NextLimit ?? Rules.Amount;
 
-    /// <summary>Server seconds of the next gift; 0 when there is no need to wait.</summary>
+    /// <summary>Server seconds of the next bailout; 0 if there is no need to wait.</summary>
     public long BailoutCooldownTime { get; private set; }
 
-    /// <summary>The gift can be had at once.</summary>
+    /// <summary>Whether the player can claim the bailout now.</summary>
     public bool IsBailoutOpen => CanShowBailout && BailoutCooldownTime <= TimeManager.Instance.GetLongServerTimeSeconds();
 
-    /// <summary>Whether the player is so low on chips, those at tables and in the tower included, that he may be offered some.</summary>
+    /// <summary>
+    /// Whether the player has so few chips that the game may offer a bailout. Chips at tables and in the tower count, too.
+    /// </summary>
     public bool CanShowBailout =>
         Rules.IsEnabled && !UserManager.Instance.Information.NeedsTutorial && Wallet.Instance.Chips < BailoutLimit
         && !GamesController.Instance.AwaitsChips && GamesController.Instance.GetTotalUserChipsInGames() < BailoutLimit && ChipsInTower < BailoutLimit;
 
-    /// <summary>What the player has in the tower: the payout, or the bet before the first floor.</summary>
+    /// <summary>The player's chips in the tower: the payout, or the bet before the first floor.</summary>
     public static long ChipsInTower => TowerManager.Instance.CurrentRound?.Worth ?? 0;
 
     private static BailoutRules Rules => HttpRecord.Read<BailoutRules>(GameManager.Instance.Configuration.Game);
@@ -53,7 +58,9 @@ public sealed class FreeCurrencyManager : PlayerManager<FreeCurrencyManager>
         if (claim.ChipsReceived > 0) PopupManager.Instance.Show(Reward.Of(Prize.Chips(claim.ChipsReceived), Text.Key("BAILOUT_REWARD")));
     }
 
-    /// <summary>Who has just lost his chips in a small game needn't go looking for help. He hears of it once, and again when it can be had.</summary>
+    /// <summary>
+    /// Offers the bailout to a player who has just lost their chips in a side game: once, and again when it can be claimed.
+    /// </summary>
     public void OfferBailout()
     {
         var news = (BailoutCooldownTime, BailoutCooldownTime <= TimeManager.Instance.GetLongServerTimeSeconds());
@@ -68,7 +75,7 @@ public sealed class FreeCurrencyManager : PlayerManager<FreeCurrencyManager>
 
     private void Open() => PopupManager.Instance.Show(new BailoutOffer(BailoutLimit));
 
-    /// <summary>At a table a letter offers it, which lies on nobody's cards.</summary>
+    /// <summary>Offers the bailout in a letter. At a table, a popup would cover the cards.</summary>
     private void Write() => NotificationManager.Instance.EnqueueNotification(new Notification
     {
         ID = "bailout",

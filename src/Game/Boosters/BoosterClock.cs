@@ -7,7 +7,9 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Boosters;
 
-/// <summary>Beside what fills with points: how many times they count, and for how long. Not there while they count once.</summary>
+/// <summary>
+/// Shows by how much a booster multiplies points, and for how long, beside the bar that they fill. Hidden while no booster runs.
+/// </summary>
 public sealed class BoosterClock : Node
 {
     private const int HOUR = 3600;
@@ -30,7 +32,7 @@ public sealed class BoosterClock : Node
     public static BoosterClock OfLeague() =>
         new("items/booster_league", static boosters => (boosters.LeaguePointsMultiplier, boosters.LeagueMultiplierTimeLeft));
 
-    /// <summary>In the open, so it has a plate of its own.</summary>
+    /// <summary>Creates the clock for club points. It has a plate, since there is no panel behind it.</summary>
     public static BoosterClock OfClub() =>
         new(
             "items/booster_club",

@@ -15,7 +15,7 @@ public sealed class BoostersFeature : Feature
     {
         _ = BoostersManager.Instance;
         ItemAction.Uses[ItemTags.XP_BOOSTER] = new(Text.Key("USE"), static booster => BoostersManager.Instance.Use(booster, Text.Key("XP_BOOSTER_RUNS")));
-        // As long as there is nothing that would count twice they wait.
+        // These boosters can't be used while the player has no club or rank, since nothing would be multiplied.
         ItemAction.Uses[ItemTags.COMMUNITY_BOOSTER] =
             new(Text.Key("USE"), static booster => BoostersManager.Instance.Use(booster, Text.Key("CLUB_BOOSTER_RUNS")))
             { WhyNot = static () => CommunityManager.Instance.UserInCommunity ? (Text?)null : Text.Key("CLUB_BOOSTER_NEEDS_CLUB") };

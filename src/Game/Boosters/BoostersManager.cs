@@ -16,11 +16,14 @@ namespace Quillfern.Game.Boosters;
 
 public static class BoostersEvents
 {
-    /// <summary>A booster begins, or has become longer.</summary>
+    /// <summary>Raised when a booster has begun or been extended.</summary>
     public static readonly Event OnBoosterMultiplierActivated = new();
 }
 
-/// <summary>While a booster runs, experience or points for the club or the league count several times. The server counts; this tells for how long.</summary>
+/// <summary>
+/// Manages the boosters, which multiply experience, club points or league points for some time. The server does the counting; this class
+/// knows how long a booster lasts.
+/// </summary>
 public sealed class BoostersManager : PlayerManager<BoostersManager>
 {
     private const long SHORTEST_TO_TELL = 60;
@@ -33,14 +36,16 @@ public sealed class BoostersManager : PlayerManager<BoostersManager>
     public int ExperienceMultiplier => ExperienceMultiplierActive ? m_Experience.Multiplier : 1;
     public bool ExperienceMultiplierActive => ExperienceMultiplierTimeLeft > 0;
 
-    /// <summary>Whoever has a while to play with it is told once after each start that experience counts several times.</summary>
+    /// <summary>
+    /// Returns whether to remind the player now that experience is multiplied: once after each start, if enough time is left.
+    /// </summary>
     public bool TryRemind()
     {
         if (m_HasReminded || ExperienceMultiplierTimeLeft <= SHORTEST_TO_TELL) return false;
         return m_HasReminded = true;
     }
 
-    /// <summary>In seconds; 0 when none runs.</summary>
+    /// <summary>Seconds; 0 if no booster runs.</summary>
     public long ExperienceMultiplierTimeLeft => TimeLeft(m_Experience);
 
     public int CommunityPointsMultiplier => CommunityMultiplierTimeLeft > 0 ? m_Community.Multiplier : 1;
@@ -49,7 +54,7 @@ public sealed class BoostersManager : PlayerManager<BoostersManager>
     public int LeaguePointsMultiplier => LeagueMultiplierTimeLeft > 0 ? m_League.Multiplier : 1;
     public long LeagueMultiplierTimeLeft => TimeLeft(m_League);
 
-    /// <summary>Uses a booster up, and shows that it works.</summary>
+    /// <summary>Uses up a booster, and confirms to the player that it runs.</summary>
     public async Task Use(ItemData booster, Text title)
     {
         if (await InventoryManager.Instance.UseItem(booster))
@@ -73,7 +78,7 @@ public sealed class BoostersManager : PlayerManager<BoostersManager>
         Extend(ref m_League, HttpRecord.Read<LeagueMultiplier>(data.All));
     }
 
-    /// <summary>A running booster is never made shorter.</summary>
+    /// <summary>Applies a booster, unless a longer one is running.</summary>
     private static void Extend<T>(ref T known, T told) where T : BoosterMultiplier
     {
         if (told.EndTime <= known.EndTime) return;

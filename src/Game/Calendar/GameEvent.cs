@@ -5,20 +5,20 @@ namespace Quillfern.Game.Calendar;
 
 public enum GameEventState
 {
-    /// <summary>Over.</summary>
+    /// <summary>The event is over.</summary>
     Inactive,
     Active,
     Scheduled,
 }
 
-/// <summary>Something that goes on for a time. It begins and ends by the server's clock.</summary>
+/// <summary>An event that lasts for some time. It begins and ends by the server's clock.</summary>
 /// <param name="kind">One of <see cref="GameEventKinds"/>.</param>
 public sealed class GameEvent(string kind, GameEventData data)
 {
     public string Kind => kind;
     public GameEventData Data => data;
 
-    /// <summary>As it was last told by <see cref="GameEventsEvents.OnGameEventUpdated"/>.</summary>
+    /// <summary>The state that <see cref="GameEventsEvents.OnGameEventUpdated"/> last reported.</summary>
     public GameEventState State { get; internal set; }
 
     public long SecondsLeft => Math.Max(0, data.EndDate - TimeManager.Instance.GetLongServerTimeSeconds());

@@ -13,22 +13,22 @@ public static class GameEventsEvents
 {
     public static readonly Event OnGameEventsLoaded = new();
 
-    /// <summary>An event has begun or ended.</summary>
+    /// <summary>Raised when an event has begun or ended.</summary>
     public static readonly Event<GameEvent> OnGameEventUpdated = new();
 }
 
-/// <summary>The server's timed events. Switched off, they count as loaded and empty.</summary>
+/// <summary>Manages the server's timed events. If they are switched off, the list counts as loaded and is empty.</summary>
 public sealed class GameEventsManager : PlayerManager<GameEventsManager>
 {
     private IReadOnlyList<GameEvent> m_GameEvents = [];
 
     private static bool IsOn => DataPairManager.Instance.GetBool("GAME_EVENTS_ENABLED");
 
-    /// <summary>Every event of a kind, whether it is going on or not, as the server has listed them.</summary>
+    /// <summary>Returns all events of a kind, current or not, in the server's order.</summary>
     public IReadOnlyList<GameEvent> GetEvents(string kind) => [.. m_GameEvents.Where(one => one.Kind == kind)];
 
-    /// <summary>Asks for the events anew. Until they come, the old ones stay.</summary>
-    /// <returns>False when the server can't be reached.</returns>
+    /// <summary>Fetches the events again. The old ones stay until the new ones arrive.</summary>
+    /// <returns>False if the server can't be reached.</returns>
     public async Task<bool> GetGameEvents()
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetGameEvents());
@@ -49,7 +49,7 @@ public sealed class GameEventsManager : PlayerManager<GameEventsManager>
         GameEventsEvents.OnGameEventsLoaded.Raise();
     }
 
-    /// <summary>The same events go on and come.</summary>
+    /// <summary>Whether the game already has the same events with the same dates.</summary>
     private bool Knows(GameEventsTold told) =>
         told.Events.SelectMany(static entry => entry.Value.Select(data => (entry.Key, data.GameEventID, data.StartDate, data.EndDate)))
         .ToHashSet().SetEquals(m_GameEvents.Select(static one => (one.Kind, one.Data.GameEventID, one.Data.StartDate, one.Data.EndDate)));
@@ -71,7 +71,7 @@ public sealed class GameEventsManager : PlayerManager<GameEventsManager>
         return true;
     });
 
-    /// <summary>Looks of the first screens may have days of their own.</summary>
+    /// <summary>Tells the first screen on which days it has another look.</summary>
     private void UpdateStartScreen() => StartScreenSchedule.Update([.. GetEvents(GameEventKinds.LOADING_SCREEN).Select(static look =>
         new StartScreenData { Theme = look.Data.LoaderType, StartTime = look.Data.StartDate, EndTime = look.Data.EndDate })]);
 

@@ -5,7 +5,9 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.ChipStatus;
 
-/// <summary>Beside what somebody owns: how heavy his purse is. A press tells which purses there are. A light one has no badge.</summary>
+/// <summary>
+/// A badge beside a player's chips that shows how heavy their purse is. A press lists all badges. A light purse has none.
+/// </summary>
 public sealed class ChipStatusBadge : Pressable
 {
     private const float WIDTH = 72;

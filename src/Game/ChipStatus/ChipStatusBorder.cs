@@ -2,10 +2,13 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.ChipStatus;
 
-/// <summary>On the ring round somebody's face: the inserts of the largest chip that his purse could hold. A light one leaves the ring plain.</summary>
+/// <summary>
+/// Coloured inserts for the ring around a portrait. They have the colour of the largest chip that the player's purse could hold. With a
+/// light purse the ring stays plain.
+/// </summary>
 public sealed class ChipStatusBorder : Image
 {
-    /// <param name="size">That of the ring.</param>
+    /// <param name="size">The size of the ring.</param>
     public ChipStatusBorder(ChipStatusTier? tier, float size) : base("ui/avatar_frame_inserts", size)
     {
         Active = tier is not null;

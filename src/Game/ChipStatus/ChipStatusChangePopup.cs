@@ -10,7 +10,10 @@ namespace Quillfern.Game.ChipStatus;
 
 public sealed record ChipStatusChange(ChipStatusTier Tier, bool IsPromoted) : IPopupArguments<ChipStatusChangePopup>;
 
-/// <summary>The chip that the player's purse can hold now. A heavier purse is celebrated; a lighter one is told kindly, and goes with any press.</summary>
+/// <summary>
+/// Shows the largest chip that the player's purse could hold now. A heavier purse is celebrated. A lighter one is mentioned kindly, in a
+/// note that any press closes.
+/// </summary>
 public sealed class ChipStatusChangePopup : BasePopup<ChipStatusChange>
 {
     private const int FIREWORKS = 3;
@@ -56,7 +59,7 @@ public sealed class ChipStatusChangePopup : BasePopup<ChipStatusChange>
         };
     }
 
-    /// <summary>Told in passing: nobody likes to look at it for long.</summary>
+    /// <summary>Creates a small note about a lighter purse, since nobody likes to look at that for long.</summary>
     private Frame Lighter()
     {
         m_Badge = new Image(Arguments.Tier.Badge) { Size = new Vector2(120), X = -300 };

@@ -9,8 +9,8 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.ChipStatus;
 
 /// <summary>
-/// Notices when the player's purse has become heavier or lighter, and tells it once he has nothing else before him. What happens while he
-/// plays counts only by its end.
+/// Notices when the player's purse has become heavier or lighter, and says so when nothing else is on the screen. Changes during a game
+/// count only at its end.
 /// </summary>
 public sealed class ChipStatusManager : PlayerManager<ChipStatusManager>
 {
@@ -26,7 +26,10 @@ public sealed class ChipStatusManager : PlayerManager<ChipStatusManager>
         Hear(TimeEvents.OnSecondPassed, Refresh);
     }
 
-    /// <summary>What the first wheel of the day brings is news already. Who still sits at a table has only a part of his chips in his purse.</summary>
+    /// <summary>
+    /// Records the first status right after the log-in, so that a win from the day's first wheel is already news. If the player still sits
+    /// at a table, a part of their chips is missing, so the first status comes later.
+    /// </summary>
     private void Begin(GameData data)
     {
         if (data.Told.Tables.Count > 0) return;
@@ -36,7 +39,7 @@ public sealed class ChipStatusManager : PlayerManager<ChipStatusManager>
 
     private void Refresh()
     {
-        // Chips at tables will come back, and those that still fly have to land.
+        // Chips at tables will come back, and those that are still flying have yet to land.
         if (!PopupManager.Instance.IsQuiet || GamesController.Instance.IsPlaying || Wallet.Instance.ShownChips != Wallet.Instance.Chips) return;
         var (before, now) = (CurrentClientChipStatus, ChipStatusTier.Of(Wallet.Instance.Chips));
         CurrentClientChipStatus = now;

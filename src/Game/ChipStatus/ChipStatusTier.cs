@@ -2,9 +2,9 @@ using Quillfern.Engine.Drawing;
 
 namespace Quillfern.Game.ChipStatus;
 
-/// <summary>How heavy a purse is, told by the largest chip that it could hold.</summary>
-/// <param name="MinimumChipAmount">What that chip is worth.</param>
-/// <param name="Colour">That of the chip.</param>
+/// <summary>A rank that tells how heavy a purse is, by the largest chip that it could hold.</summary>
+/// <param name="MinimumChipAmount">The value of that chip.</param>
+/// <param name="Colour">The colour of that chip.</param>
 public sealed record ChipStatusTier(long MinimumChipAmount, string Badge, Colour Colour)
 {
     public static IReadOnlyList<ChipStatusTier> All { get; } =
@@ -15,6 +15,6 @@ public sealed record ChipStatusTier(long MinimumChipAmount, string Badge, Colour
             new(20_000_000_000, "chips/plaque_14_20b", "#35436C"),
     ];
 
-    /// <summary>Null for a light purse.</summary>
+    /// <summary>Returns the rank of a purse with this many chips; null for a light one.</summary>
     public static ChipStatusTier? Of(long chips) => All.LastOrDefault(tier => tier.MinimumChipAmount <= chips);
 }

@@ -4,8 +4,10 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.ChipStatus;
 
-/// <summary>How heavy the player's own purse is, as it changes: told by the ring round his face, and by the chip on it.</summary>
-/// <param name="size">That of the ring.</param>
+/// <summary>
+/// The rank of the player's own purse: the inserts in the ring around their portrait, and the chip on it. It updates itself.
+/// </summary>
+/// <param name="size">The size of the ring.</param>
 public sealed class OwnChipStatus(float size) : Node
 {
     protected override void OnEnable()

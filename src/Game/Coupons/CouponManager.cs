@@ -11,7 +11,7 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Coupons;
 
-/// <summary>Exchanges codes for things. What a code gives is shown whether or not its popup is still open.</summary>
+/// <summary>Exchanges coupon codes for items. The items are shown even if the popup has been closed.</summary>
 public sealed class CouponManager : PlayerManager<CouponManager>
 {
     private const int FAILED_ATTEMPTS_MAX = 3;
@@ -22,20 +22,20 @@ public sealed class CouponManager : PlayerManager<CouponManager>
     /// <summary>Raised with each code that has been accepted.</summary>
     public readonly Event<string> Redeemed = new();
 
-    /// <summary>Seconds until the next try.</summary>
+    /// <summary>Seconds until the player can try again; 0 if they can now.</summary>
     public int FailTimer { get; private set; }
 
-    /// <summary>Shows the coupon with a code on it, which only has to be handed in.</summary>
+    /// <summary>Opens the coupon with a code on it, so that the player only has to redeem it.</summary>
     public void Open(string code)
     {
         Drafts.Instance.Write(RedeemCouponPopup.DRAFT, code);
         PopupManager.Instance.Show<RedeemCouponPopup>();
     }
 
-    /// <summary>Counts from here on.</summary>
+    /// <summary>Starts counting failed attempts again.</summary>
     public void Begin() => m_FailedRedeemAttempts = 0;
 
-    /// <summary>The reason is empty when the code has been accepted, or when the answer says no more.</summary>
+    /// <summary>Redeems a code. If it fails, the reason is empty when the player has already been told.</summary>
     public async Task<(bool IsAccepted, Text Reason)> Redeem(string code)
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new RedeemCoupon { Code = code });

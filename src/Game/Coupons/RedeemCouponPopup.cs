@@ -9,7 +9,9 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Coupons;
 
-/// <summary>A ticket on which the player writes his code. After three wrong ones it takes a rest, whether or not it is open.</summary>
+/// <summary>
+/// A ticket on which the player writes a code. After three wrong ones it is locked for a while, even if it is closed and opened again.
+/// </summary>
 public sealed class RedeemCouponPopup : BasePopup
 {
     internal const string DRAFT = "coupon";
@@ -79,7 +81,7 @@ public sealed class RedeemCouponPopup : BasePopup
     private void Judge()
     {
         if (m_InputField is null) return;
-        // What comes along when a code is copied out of a letter.
+        // Codes that are copied from a letter often come with spaces.
         var clean = Words.ReplaceMultipleSpacesAndTabs(m_InputField.Value, "");
         if (clean != m_InputField.Value) m_InputField.Value = clean;
         m_Wrong?.Active = false;
@@ -105,7 +107,7 @@ public sealed class RedeemCouponPopup : BasePopup
         ShowLock();
         var (isAccepted, reason) = await asked;
         if (isAccepted) Drafts.Instance.End(DRAFT, code);
-        // Closed meanwhile, and perhaps opened again.
+        // The player may have closed the popup in the meantime, and perhaps opened it again.
         if (IsDestroyed || field != m_InputField || !IsOpen) return;
         if (isAccepted)
         {

@@ -21,32 +21,32 @@ public enum FreeBonusChannel
 
 public static class FreeBonusEvents
 {
-    /// <summary>A free bonus has become ready, was collected or is worth something else now.</summary>
+    /// <summary>Raised when a free bonus has become ready, has been collected, or has another value.</summary>
     public static readonly Event OnStatusUpdated = new();
 }
 
-/// <summary>Chips and board money that gather for the player by themselves, each in its own time.</summary>
+/// <summary>Manages the free chips and the free board money. Each becomes ready again after some time.</summary>
 public sealed class FreeBonusManager : PlayerManager<FreeBonusManager>
 {
     private readonly bool[] m_IsAsked = new bool[2], m_WasReady = new bool[2];
     private IReadOnlyList<IReadOnlyList<BonusReward>> m_AllBonuses = [];
     private CollectBonusData[] m_Bonuses = [];
 
-    /// <summary>The server has free bonuses.</summary>
+    /// <summary>Whether the server offers free bonuses.</summary>
     public bool Initialized => m_Bonuses.Length > 0;
 
     public bool CanClaimFreeBonus(FreeBonusChannel channel) => Initialized && !m_IsAsked[(int)channel] && SecondsLeft(channel) <= 0;
 
     public long SecondsLeft(FreeBonusChannel channel) => Of(channel).EndTime - TimeManager.Instance.GetLongServerTimeSeconds();
 
-    /// <summary>What a free bonus gives without a rank.</summary>
+    /// <summary>Returns the free bonus without the player's league rank.</summary>
     public long GetReward(FreeBonusChannel channel) => AmountOf(channel, Of(channel).Reward);
 
-    /// <summary>What the player gets, with all that his league adds.</summary>
+    /// <summary>Returns the free bonus with what the player's league rank adds.</summary>
     public long GetLeaguePerkReward(FreeBonusChannel channel) =>
         Math.Max(GetReward(channel), LeaguePerks.Instance.OwnValue(PerkOf(channel)));
 
-    /// <summary>Null when nothing was paid; the player has been told why by then.</summary>
+    /// <summary>Claims a free bonus. Returns null if nothing was paid, after the player has been told why.</summary>
     public async Task<Reward?> CollectBonus(FreeBonusChannel channel)
     {
         if (!CanClaimFreeBonus(channel)) return null;
@@ -101,7 +101,7 @@ public sealed class FreeBonusManager : PlayerManager<FreeBonusManager>
         if (hasChanged) FreeBonusEvents.OnStatusUpdated.Raise();
     }
 
-    /// <summary>Each level brings more.</summary>
+    /// <summary>Raises the bonuses to those of the new level.</summary>
     private void Grow(int level, int before)
     {
         for (var channel = 0; channel < m_Bonuses.Length; channel++)
@@ -109,7 +109,7 @@ public sealed class FreeBonusManager : PlayerManager<FreeBonusManager>
         TellRewards();
     }
 
-    /// <summary>The league raises the rewards.</summary>
+    /// <summary>Reports the basic bonuses, from which the league calculates its higher ones.</summary>
     private void TellRewards()
     {
         LeaguePerks.Instance.DailyChips = GetReward(FreeBonusChannel.Chips);

@@ -7,7 +7,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.FreeBonus;
 
-/// <summary>A well with one of the free bonuses. It can be had as soon as the bucket has been drawn up.</summary>
+/// <summary>A well with one of the free bonuses. The player can claim it when the bucket is up.</summary>
 public sealed class FreeBonusShopItem : Node
 {
     private readonly FreeBonusChannel m_Channel;
@@ -18,8 +18,8 @@ public sealed class FreeBonusShopItem : Node
     private readonly Label m_Name;
     private readonly Button m_Button;
 
-    /// <param name="channel">Whose bonus it is.</param>
-    /// <param name="button">The picture of its button while it can be pressed.</param>
+    /// <param name="channel">The currency of the bonus.</param>
+    /// <param name="button">The picture of the button while the bonus is ready.</param>
     public FreeBonusShopItem(FreeBonusChannel channel, string button = "ui/btn_orange")
     {
         (m_Channel, m_Picture) = (channel, button);
@@ -40,7 +40,7 @@ public sealed class FreeBonusShopItem : Node
     private async Task Collect()
     {
         if (await FreeBonusManager.Instance.CollectBonus(m_Channel) is not { } reward) return;
-        // It flies to the counters even when nobody waited for it here.
+        // If the player has left, the reward flies from the middle of the screen.
         var from = IsDestroyed ? Vector2.Zero : Stage.Current.Root.ToLocal(m_Well.BucketPosition);
         (reward with { From = from }).Fly();
     }
@@ -50,7 +50,7 @@ public sealed class FreeBonusShopItem : Node
         var bonuses = FreeBonusManager.Instance;
         var isReady = bonuses.CanClaimFreeBonus(m_Channel);
         var (plain, raised) = (bonuses.GetReward(m_Channel), bonuses.GetLeaguePerkReward(m_Channel));
-        // With the struck amount under it there is less room.
+        // The basic amount below, which is struck out, takes some of the room.
         var isRaised = raised > plain;
         (m_Amount.Look, m_Amount.Type, m_Amount.Y) = (isReady ? TextLook.Hero : TextLook.DarkBold, isReady ? isRaised ? 68 : 80 : 56, isRaised ? -134 : -146);
         m_Amount.Text = Amounts.Written(raised);

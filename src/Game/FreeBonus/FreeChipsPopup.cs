@@ -5,13 +5,13 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.FreeBonus;
 
-/// <summary>Both wells, side by side.</summary>
+/// <summary>The popup with both wells, side by side.</summary>
 public sealed class FreeChipsPopup : BasePopup
 {
     public override bool ShowsPurse => true;
     public override bool ShowsBoardMoney => true;
 
-    // One glowing button is enough for a screen.
+    // If both bonuses are ready, only the first button stands out.
     protected override Node Build() => new PopupPanel(Text.Key("GIFTS_FROM_THE_WELL"), Hide)
     {
         Size = new Vector2(1180, 830),

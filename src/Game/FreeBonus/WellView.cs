@@ -7,13 +7,13 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.FreeBonus;
 
-/// <summary>A well on the green. What has gathered in it is drawn up in a bucket.</summary>
+/// <summary>A well on the green. A bucket brings up what has gathered in it.</summary>
 internal sealed class WellView : Node
 {
     private const float RISE_SECONDS = 1.2f, SINK_SECONDS = 0.6f;
     private const float UP = -90, DEPTH = 130;
 
-    /// <summary>Of the rope's own length.</summary>
+    /// <summary>The scale of the rope when the bucket is up and when it is down. At 1 the rope is as long as its drawing.</summary>
     private const float SHORT_ROPE = 0.2f, LONG_ROPE = SHORT_ROPE + DEPTH / 200;
 
     private const float TURNS = 3, DOWN_CRANK = -120, SWAY = 4;
@@ -42,10 +42,10 @@ internal sealed class WellView : Node
         });
     }
 
-    /// <summary>A full bucket hangs under the roof.</summary>
+    /// <summary>Whether a full bucket hangs under the roof.</summary>
     public bool IsUp { get; private set; }
 
-    /// <summary>Where rewards fly from.</summary>
+    /// <summary>The place from which rewards fly, in world coordinates.</summary>
     public Vector2 BucketPosition => m_Bucket.WorldPosition;
 
     public void DrawUp()
@@ -58,7 +58,7 @@ internal sealed class WellView : Node
         m_Rays.TweenAlpha(0.55f, RISE_SECONDS).Replacing();
         m_Glow.TweenAlpha(1, RISE_SECONDS).Replacing();
         Turn(UP, SHORT_ROPE, TURNS * 360, RISE_SECONDS, Ease.InOutQuad).OnComplete(() => m_Sparks.Active = true);
-        // Hanging still again when it has arrived.
+        // The bucket sways less and less, and hangs still when it has arrived.
         m_Swing.Rotation = 0;
         Tween.Between(0f, 1f, RISE_SECONDS, part => m_Swing.Rotation = SWAY * MathF.Sin(part * 4 * MathF.PI) * (1 - part)).Of(m_Swing);
     }

@@ -5,15 +5,15 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.GiftCalendar;
 
-/// <summary>The door of a day, in the day's colour. The node stands at its foot.</summary>
+/// <summary>The door of a day, in the day's colour. The node's position is the door's foot.</summary>
 internal sealed class DayDoor : Node
 {
     private static readonly Colour[] m_Colours =
         ["#E8604A", "#4F8FD0", "#E9A83A", "#3FA57A", "#D86A94", "#F08A3C", "#F2C04E", "#5FB4DC", "#2E7E5E", "#E0564C", "#8C6AC0", "#E9A83A",
             "#3E78C0", "#F2C04E"];
 
-    /// <param name="day">From 0 on.</param>
-    /// <param name="dusk">Dark houses have dark doors.</param>
+    /// <param name="day">The index of the day, from 0.</param>
+    /// <param name="dusk">The tint of the house, so that dark houses have dark doors.</param>
     public DayDoor(int day, DayState state, bool isSpecial, Colour dusk)
     {
         var colour = ColourOf(day);
@@ -34,7 +34,7 @@ internal sealed class DayDoor : Node
         if (state == DayState.Completed) Add(Gift = new Image(gift, 210) { Position = new Vector2(20, 62) });
     }
 
-    /// <summary>Stands at the door as long as it is to be had.</summary>
+    /// <summary>The gift in front of the door; null unless the player can claim it.</summary>
     public Image? Gift { get; }
 
     public static Colour ColourOf(int day) => m_Colours[day % m_Colours.Length];

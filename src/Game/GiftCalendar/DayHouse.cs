@@ -8,17 +8,17 @@ using Quillfern.Protocol.GiftCalendar;
 
 namespace Quillfern.Game.GiftCalendar;
 
-/// <summary>The house of a day. Light is in it when its door has been opened.</summary>
+/// <summary>The house of a day. It is lit inside after its door has been opened.</summary>
 internal sealed class DayHouse : Pressable
 {
     private const float CHIMNEY = 326, HOP = 16, HOP_SECONDS = 0.16f, BETWEEN_HOPS = 3;
 
-    /// <summary>Where the chimney of each drawing stands, from its middle; 0 for a house without one.</summary>
+    /// <summary>How far to the right the chimney of each drawing is from its middle; 0 for a house without one.</summary>
     private static readonly float[] m_Chimneys = [44, 0, -44, 0, 62, 0, 46, 0, 46, -62, -44, 0, 0, 46];
 
     private readonly Action m_Choose;
 
-    /// <param name="day">From 0 on.</param>
+    /// <param name="day">The index of the day, from 0.</param>
     public DayHouse(EventCalendarEvent data, int day, bool isToday, bool isChosen, Action choose)
     {
         (m_Choose, Pivot, Size, Name) = (choose, Anchors.Bottom, new Vector2(200, 330), $"CalendarDay{day + 1}");

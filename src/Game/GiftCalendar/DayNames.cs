@@ -5,14 +5,14 @@ using Quillfern.Protocol.GiftCalendar;
 
 namespace Quillfern.Game.GiftCalendar;
 
-/// <summary>What a day is called: by its number, unless it has a better name.</summary>
+/// <summary>The names of days: "today", a holiday, a day of the weekend, or else the day's number.</summary>
 internal static class DayNames
 {
-    /// <param name="day">From 0 on.</param>
+    /// <param name="day">The index of the day, from 0.</param>
     public static Text Of(EventCalendarEvent data, int day, bool isToday)
     {
         if (isToday) return Text.Key("CALENDAR_TODAY");
-        // Noon is the same date wherever the player has been since.
+        // Noon keeps its date when the player has changed time zones.
         var date = PlayerDays.Of(data.StartTime + TimeManager.TIME_ONE_DAY_IN_SECONDS / 2);
         var holidays = DataPairManager.Instance.GetRecords<PublicHoliday>(PublicHoliday.KEY);
         if (holidays.FirstOrDefault(holiday => holiday.Day == date.Day && holiday.Month == date.Month) is { } holiday)

@@ -13,7 +13,7 @@ using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.GiftCalendar;
 
-/// <summary>Under the lane: what is told of the chosen house, and what can be done there.</summary>
+/// <summary>The panel below the lane. It describes the chosen house and has a button for what can be done there.</summary>
 internal sealed class DayPanel : Node
 {
     private readonly Label m_Time = new("", TextLook.Soft, 28) { Pivot = Anchors.Left, MaxWidth = 300 };
@@ -27,10 +27,10 @@ internal sealed class DayPanel : Node
         Add(m_Panel);
     }
 
-    /// <param name="day">From 0 on.</param>
+    /// <param name="day">The index of the day, from 0.</param>
     /// <param name="open">Opens the door.</param>
-    /// <param name="buy">Buys a key, and opens it with that.</param>
-    /// <param name="leave">Closes the lane for who goes to the tables.</param>
+    /// <param name="buy">Buys a key and opens the door with it.</param>
+    /// <param name="leave">Closes the lane when the player goes to the tables.</param>
     public static DayPanel Of(EventCalendarEvent data, int day, bool isToday, Func<Task> open, Func<Task> buy, Action leave)
     {
         var panel = new DayPanel();
@@ -69,7 +69,7 @@ internal sealed class DayPanel : Node
         return panel;
     }
 
-    /// <summary>Of the golden doors.</summary>
+    /// <summary>Creates the panel for the golden doors.</summary>
     public static DayPanel OfBonus(EventCalendarData calendar, int opened, bool isReady, Func<Task> open)
     {
         var panel = new DayPanel();
@@ -90,7 +90,10 @@ internal sealed class DayPanel : Node
         ShowTime();
     }
 
-    /// <summary>To the tables where the day's task counts. Where it asks for different ones, whatever can be played at leads on.</summary>
+    /// <summary>
+    /// Returns the way to the tables where the day's task counts. If the task asks for different tables, those that have already counted
+    /// are left out.
+    /// </summary>
     private static Destination? WayOf(EventCalendarEvent day) => day.CountedTemplateIds.Count == 0 ? Destinations.To(day.Way) : MissionGroupType.All
         .Where(static game => game.Saloon.Length > 0)
         .Select(game => Destinations.To(game.Destination,

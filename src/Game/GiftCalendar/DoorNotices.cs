@@ -5,7 +5,7 @@ using Quillfern.Protocol.GiftCalendar;
 
 namespace Quillfern.Game.GiftCalendar;
 
-/// <summary>Tells the player, wherever he is, which doors he can open.</summary>
+/// <summary>Announces doors that the player can open, wherever they are in the game.</summary>
 internal static class DoorNotices
 {
     private const float TOAST_SECONDS = 4;
@@ -13,13 +13,13 @@ internal static class DoorNotices
     public static void Announce(EventCalendarEvent day) =>
         Announce(NameOf(day), isFleeting: true, Text.Key("CALENDAR_DONE"), Text.Key("CALENDAR_GIFT_WAITS"), "calendar/gift");
 
-    /// <summary>Of the golden doors. Told once: it stays known until they have been opened.</summary>
+    /// <summary>Announces the golden doors once. The notice stays until they have been opened.</summary>
     public static void Announce(EventCalendarData calendar) =>
         Announce(NameOf(calendar), isFleeting: false, Text.Key("GOLDEN_DOORS"), Text.Key("GOLDEN_DOORS_READY"), "calendar/gift_gold");
 
     public static void Withdraw(EventCalendarEvent day) => NotificationManager.Instance.RemoveNotification(NameOf(day));
 
-    /// <summary>Forgets a calendar with all its doors.</summary>
+    /// <summary>Removes the notices of all doors of a calendar.</summary>
     public static void Withdraw(EventCalendarData calendar)
     {
         foreach (var day in calendar.Events) Withdraw(day);

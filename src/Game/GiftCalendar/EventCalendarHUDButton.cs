@@ -8,20 +8,22 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.GiftCalendar;
 
-/// <summary>A door on the knoll, with today's colour and number; golden when there is no day.</summary>
+/// <summary>
+/// The calendar's door on the knoll in the village, with the colour and number of today. It is golden when no day is today's.
+/// </summary>
 public sealed class EventCalendarHUDButton : VillageButton
 {
     private const float WIDTH = 300;
 
     private readonly Node m_Door;
 
-    /// <param name="scale">Smaller beside a table.</param>
+    /// <param name="scale">The size of the door, which is smaller beside a table.</param>
     public EventCalendarHUDButton(float scale) : this(new Node { Scale = new Vector2(scale) }) { }
 
     private EventCalendarHUDButton(Node door) : base(door, static () => PopupManager.Instance.Show<EventCalendarPopup>(), figureSize: WIDTH * door.Scale.X)
     {
         (m_Door, Name) = (door, "CalendarButton");
-        // Also while it is hidden: the first calendar comes with a level.
+        // The hidden button listens, too, since the first calendar comes with a level.
         Hear(EventCalendarEvents.OnCalendarChanged, Refresh);
         Refresh();
     }

@@ -16,11 +16,11 @@ namespace Quillfern.Game.GiftCalendar;
 
 public static class EventCalendarEvents
 {
-    /// <summary>A day has begun or counts more, a door has been opened, or a new calendar is there.</summary>
+    /// <summary>Raised when a day has begun or advanced, a door has been opened, or a new calendar has arrived.</summary>
     public static readonly Event OnCalendarChanged = new();
 }
 
-/// <summary>How a day stands.</summary>
+/// <summary>The state of a day's door.</summary>
 public enum DayState
 {
     Locked,
@@ -30,59 +30,63 @@ public enum DayState
     Missed,
 }
 
-/// <summary>Knows the player's gift calendar. Which day it is follows from the clock; what counts comes from the tables.</summary>
+/// <summary>Manages the player's gift calendar. The clock decides which day it is; the tables report the progress of its task.</summary>
 public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
 {
     private const string EVENT_CALENDAR_SHOWN_ON_START_SAVE_KEY = "eventCalendarShownOnStartSaveKey";
 
-    /// <summary>With this level the player is led to the calendar, unless he has found it himself.</summary>
+    /// <summary>The level at which the player is led to the calendar, unless they have already found it.</summary>
     public const int LEVEL_TO_INTRODUCE = 4;
 
     private long m_Day = -1;
     private readonly Busy m_Asking = new(), m_Claiming = new();
 
-    /// <summary>Null for who has no calendar yet.</summary>
+    /// <summary>Null until the player has a calendar.</summary>
     public EventCalendarData? EventCalendarData { get; private set; }
 
-    /// <summary>There is something to open, and the player has never seen it.</summary>
+    /// <summary>Whether there is something to open, and the player has never seen the calendar.</summary>
     public bool IsUnknown => EventCalendarData is { BonusClaimed: false, Events: [var first, ..] } && Now >= first.StartTime
         && !SaveAndLoadProxy.Instance.LoadBool(EVENT_CALENDAR_SHOWN_ON_START_SAVE_KEY);
 
-    /// <summary>From 0 on; -1 when no day is today's.</summary>
+    /// <summary>The index of today's day; -1 if no day is today's.</summary>
     public int Today => EventCalendarData?.Events.ToList().FindIndex(day => StateOf(day) != DayState.Locked && Now < day.EndTime) ?? -1;
 
     public int ClaimedDayCount => Count(DayState.Claimed);
 
     public bool HasClaimableDay => Count(DayState.Completed) > 0;
 
-    /// <summary>A door that he has missed can still be opened with a key in his bag.</summary>
+    /// <summary>Whether the player has a key for a door that they have missed.</summary>
     public bool HasKeyForMissed => Keys > 0 && Count(DayState.Missed) > 0;
 
-    /// <summary>How many doors can be opened now, the golden ones among them.</summary>
+    /// <summary>How many doors can be opened now, including the golden ones.</summary>
     public int WaitingGifts => Count(DayState.Completed) + (IsBonusReady ? 1 : 0);
 
-    /// <summary>The last day is over, and enough doors are open for the golden ones.</summary>
+    /// <summary>Whether the golden doors can be opened: the last day is over, and enough other doors are open.</summary>
     public bool IsBonusReady =>
         EventCalendarData is { BonusClaimed: false, Events: [.., var last] } data && Now >= last.EndTime
             && ClaimedDayCount >= data.Rewards.FirstOrDefault();
 
-    /// <summary>With the gifts that still stand at doors, and with keys for the others, another star would shine over the golden doors.</summary>
+    /// <summary>
+    /// Whether the player could light another star above the golden doors now, with waiting gifts and with keys for missed doors.
+    /// </summary>
     public bool CanLightStar => EventCalendarData is { } data && data.Rewards.FirstOrDefault(needed => needed > ClaimedDayCount) is > 0 and var next
         && ClaimedDayCount + Count(DayState.Completed) + Math.Min(Count(DayState.Missed), KeyForSale is null ? Keys : long.MaxValue) >= next;
 
-    /// <summary>As <see cref="CanLightStar"/>, and with all days that are still to come.</summary>
+    /// <summary>
+    /// Whether the player can still light another star. Unlike <see cref="CanLightStar"/>, this also counts the days to come.
+    /// </summary>
     public bool CanReachStar => EventCalendarData is { } data && data.Rewards.FirstOrDefault(needed => needed > ClaimedDayCount) is > 0 and var next
         && data.Events.Count - Count(DayState.Missed) + Math.Min(Count(DayState.Missed), KeyForSale is null ? Keys : long.MaxValue) >= next;
 
     public long Keys => EventCalendarData is { } data ? InventoryManager.Instance.GetInventoryAmount(data.ItemId) : 0;
 
-    /// <summary>Null when the merchant has no key.</summary>
+    /// <summary>The key that the merchant sells; null if he has none.</summary>
     public ShopProduct? KeyForSale => EventCalendarData is { } data ? ShopManager.Instance.GetProductByPackageId(data.PackageId) : null;
 
-    /// <summary>Changes with each day, also after the last one.</summary>
+    /// <summary>A number that changes with each day, even after the last one.</summary>
     private long Day => DaysOver > 0 ? -1 - DaysOver : Today;
 
-    /// <summary>How many days have begun since the last one of the lane.</summary>
+    /// <summary>How many days have begun since the end of the calendar's last one.</summary>
     private long DaysOver => EventCalendarData is { Events: [.., var last] } && Now >= last.EndTime ? 1 + PlayerDays.Since(last.EndTime) : 0;
 
     private static long Now => TimeManager.Instance.GetLongServerTimeSeconds();
@@ -94,7 +98,9 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
             : Now >= day.EndTime ? DayState.Missed
             : DayState.Active;
 
-    /// <summary>What was behind the door; null when it stayed shut. The player has been told why by then.</summary>
+    /// <summary>
+    /// Opens the door of a day. Returns what was behind it, or null if it stayed shut, after the player has been told why.
+    /// </summary>
     public async Task<IReadOnlyList<Reward>?> ClaimCalendarDay(EventCalendarEvent day)
     {
         if (m_Claiming.IsOn) return null;
@@ -108,14 +114,13 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
         return Show(claimed.Success, claimed.Rewards);
     }
 
-    /// <summary>Buys a key for a day that was missed, and opens its door with it.</summary>
-    /// <inheritdoc cref="ClaimCalendarDay"/>
+    /// <summary>Buys a key for a missed day and opens its door with it. Returns null if that failed.</summary>
     public async Task<IReadOnlyList<Reward>?> PurchaseSkippedDay(EventCalendarEvent day) =>
         KeyForSale is { } key && await ShopManager.Instance.PurchaseProduct(key, nameof(EventCalendarPopup), isUsedAtOnce: true) && !IsDestroyed
             ? await ClaimCalendarDay(day)
             : null;
 
-    /// <inheritdoc cref="ClaimCalendarDay"/>
+    /// <summary>Opens the golden doors. Returns what was behind them, or null if they stayed shut, after the player has been told why.</summary>
     public async Task<IReadOnlyList<Reward>?> ClaimBonusReward()
     {
         if (m_Claiming.IsOn) return null;
@@ -158,13 +163,13 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
         return null;
     }
 
-    /// <summary>Who has been at the calendar knows it.</summary>
+    /// <summary>Remembers that the player has seen the calendar.</summary>
     private static void RecordVisit(BasePopup popup)
     {
         if (popup is EventCalendarPopup) SaveAndLoadProxy.Instance.SaveBool(EVENT_CALENDAR_SHOWN_ON_START_SAVE_KEY, true);
     }
 
-    /// <summary>The first calendar comes with a level.</summary>
+    /// <summary>Fetches the first calendar when the player has reached its level.</summary>
     private void Begin(int level, int before)
     {
         if (EventCalendarData is null) _ = Ask();
@@ -177,7 +182,7 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
         if (!IsDestroyed && reply.IsResult(out var told)) Apply(told.Calendar);
     }
 
-    /// <summary>The next lane begins when nothing waits in this one any more.</summary>
+    /// <summary>Fetches the next calendar when nothing waits in this one any more.</summary>
     private void AskForNext()
     {
         if (EventCalendarData is { BonusClaimed: true } && !HasClaimableDay) _ = Ask();
@@ -187,12 +192,14 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
     {
         if (EventCalendarData is null || Day == m_Day) return;
         m_Day = Day;
-        // Some days after the last one a new lane begins by itself.
+        // Some days after the last one, the server begins a new calendar.
         if (DaysOver > 0) _ = Ask();
         EventCalendarEvents.OnCalendarChanged.Raise();
     }
 
-    /// <summary>Takes the lane as it stands, and tells of doors that were earned unheard.</summary>
+    /// <summary>
+    /// Applies the calendar after messages may have been lost, and announces doors that the player has earned in the meantime.
+    /// </summary>
     private void CatchUp(GiftCalendarInfo told)
     {
         int[] locked = [.. (EventCalendarData?.Events ?? []).Where(static day => day.Progress < day.Target).Select(static day => day.GiftCalendarEventId)];

@@ -3,7 +3,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.GiftCalendar;
 
-/// <summary>The lane of the gift calendar, over the whole window.</summary>
+/// <summary>The lane of the gift calendar, which covers the whole window.</summary>
 public sealed class EventCalendarPopup : BasePopup
 {
     public override bool FullScreenPopup => true;

@@ -11,13 +11,15 @@ using Quillfern.Protocol.GiftCalendar;
 
 namespace Quillfern.Game.GiftCalendar;
 
-/// <summary>Two streets with a house for each day, seven in each. A longer calendar goes on behind the corner.</summary>
+/// <summary>Two streets with seven houses each, one for each day. A longer calendar continues on another page.</summary>
 internal sealed class GiftLane : Node
 {
     private const int IN_ROW = 7, IN_SIGHT = 2 * IN_ROW;
     private const float UPPER = 62, LOWER = -340, STEP = 205, FIRST = -802, HALL = 730, WALL = 32;
 
-    /// <summary>From the window's left edge to the middle of the title: beside the purse, to which gifts fly.</summary>
+    /// <summary>
+    /// The distance from the window's left edge to the middle of the title. The purse, to which gifts fly, needs the room before it.
+    /// </summary>
     private const float BESIDE_PURSE = 1176;
     private const float TITLE_Y = -22, TITLE_UNDER_PURSE = -140;
 
@@ -27,7 +29,7 @@ internal sealed class GiftLane : Node
     private readonly Frame m_Title;
     private readonly Node m_Village = new() { Size = new Vector2(1920, 1080) }, m_Panels = new() { Stretch = 0 }, m_Signs = new() { Stretch = 0 };
 
-    /// <summary>From 0 on; -1 for the golden doors.</summary>
+    /// <summary>The indexes of the chosen day and of the page, from 0. The day is -1 for the golden doors.</summary>
     private int m_Chosen, m_Page;
     private int m_Lane;
 
@@ -63,7 +65,7 @@ internal sealed class GiftLane : Node
     private static EventCalendarManager Calendar => EventCalendarManager.Instance;
     private static EventCalendarData Data => Calendar.EventCalendarData ?? new();
 
-    /// <summary>A door with a gift, or today's; when that is open, tomorrow's.</summary>
+    /// <summary>The day that is chosen first: one with a gift, else today, or tomorrow if today's door is open.</summary>
     private static int Next
     {
         get
@@ -83,7 +85,7 @@ internal sealed class GiftLane : Node
 
     protected override bool Arranges => true;
 
-    /// <summary>In tall windows the signs grow, and the village comes down to the panels.</summary>
+    /// <summary>In tall windows the signs are larger, and the village is closer to the panels.</summary>
     protected override void Arrange()
     {
         m_Village.Y = WindowShape.IsTall ? -72 : 0;
@@ -125,7 +127,7 @@ internal sealed class GiftLane : Node
         ShowPanels(data, today, opened, isOver);
     }
 
-    /// <summary>The lamp flickers a little, each in its own time.</summary>
+    /// <summary>Creates a lamp that flickers a little, at its own pace.</summary>
     private static Image Lamp(Vector2 at, float seconds)
     {
         var light = new Image("fx/glow", 230) { Y = 40, Light = true, Tint = "#FFC65A", Alpha = 0.15f };
@@ -162,7 +164,7 @@ internal sealed class GiftLane : Node
         });
     }
 
-    /// <param name="day">From 0 on; -1 for the golden doors.</param>
+    /// <param name="day">The index of the day, from 0; -1 for the golden doors.</param>
     internal void Choose(int day)
     {
         m_Chosen = day;
@@ -183,8 +185,8 @@ internal sealed class GiftLane : Node
     }
 
     /// <summary>
-    /// The golden doors open once, and shut what was missed: nobody gives a star away, or a door for which he has the key, without being
-    /// asked.
+    /// Opens the golden doors, after which missed doors stay shut. A player who could still light a star, or has a key for a missed door,
+    /// is asked first.
     /// </summary>
     private Task OpenBonus()
     {
@@ -207,12 +209,12 @@ internal sealed class GiftLane : Node
 
     private void Show(OpenedDoor door)
     {
-        // Closed meanwhile: what was won flies all the same.
+        // If the calendar has been closed in the meantime, the gifts fly at once.
         if (IsActiveInTree) Add(door);
         else door.DestroyNow();
     }
 
-    /// <summary>To the next door with a gift, if there is one.</summary>
+    /// <summary>Chooses the next door with a gift, if there is one.</summary>
     private void ChooseNext()
     {
         var next = Data.Events.ToList().FindIndex(static day => EventCalendarManager.StateOf(day) == DayState.Completed);

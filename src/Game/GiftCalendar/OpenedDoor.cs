@@ -10,7 +10,9 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.GiftCalendar;
 
-/// <summary>A door comes near, swings open, and shows what was behind it. A press, or some seconds, and the gifts fly.</summary>
+/// <summary>
+/// Shows how a door comes near, swings open, and reveals what was behind it. After a press or some seconds, the gifts fly.
+/// </summary>
 internal sealed class OpenedDoor : Node
 {
     private const float COME_SECONDS = 0.4f, SWING_SECONDS = 0.25f, RISE_SECONDS = 0.33f, STAYS_SECONDS = 2.5f;
@@ -24,7 +26,7 @@ internal sealed class OpenedDoor : Node
     private readonly bool m_IsGolden;
     private bool m_IsPressed, m_HasFlown;
 
-    /// <param name="day">From 0 on; -1 for the golden doors.</param>
+    /// <param name="day">The index of the day, from 0; -1 for the golden doors.</param>
     public OpenedDoor(int day, bool isSpecial, IReadOnlyList<Reward> rewards, Action over)
     {
         (Stretch, Alpha, m_Rewards, m_Over) = (0, 0, rewards, over);
@@ -63,7 +65,7 @@ internal sealed class OpenedDoor : Node
 
     protected override void OnStart() => Run(Play());
 
-    /// <summary>The gift flies also when the calendar was closed before.</summary>
+    /// <summary>Lets the gifts fly to their counters even if the calendar closes early.</summary>
     protected override void OnDestroy() => Fly();
 
     private IEnumerator Play()

@@ -7,7 +7,9 @@ using Quillfern.Protocol.GiftCalendar;
 
 namespace Quillfern.Game.GiftCalendar;
 
-/// <summary>At the end of the lane: its golden doors open when the last day is over. The stars tell how rich the gift will be.</summary>
+/// <summary>
+/// The town hall at the end of the lane. Its golden doors open after the last day, and its stars show how rich their gift will be.
+/// </summary>
 internal sealed class TownHall : Pressable
 {
     private static readonly Vector2[] m_Stars = [new(-92, 300), new(0, 338), new(92, 300)];

@@ -5,8 +5,8 @@ using Quillfern.Engine.Drawing;
 namespace Quillfern.Game.GiftCalendar;
 
 /// <summary>
-/// Now and then a cat comes from behind the town hall, walks along the wall, sits there for a while, and goes home. Its place is the wall's
-/// edge.
+/// A cat that comes from behind the town hall now and then, walks along the wall, sits there for a while, and goes home. The node's
+/// position is the wall's edge.
 /// </summary>
 internal sealed class WallCat : Node
 {
@@ -22,7 +22,7 @@ internal sealed class WallCat : Node
 
     protected override void Draw(Painter painter)
     {
-        // By the clock: whatever is chosen in the lane, it goes on where it was.
+        // The clock decides where the cat is, so that it continues smoothly when the lane is built again.
         var time = (float)(Stage.Current.Time.Real % ROUND);
         var goesHome = time > WALK_SECONDS + SITTING_SECONDS;
         var way = (goesHome ? 2 * WALK_SECONDS + SITTING_SECONDS - time : time) / WALK_SECONDS;

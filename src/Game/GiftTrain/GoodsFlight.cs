@@ -4,13 +4,13 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.GiftTrain;
 
-/// <summary>Lets what was given fly to where it is kept: money to its counter, things to the menu, in which the cupboard stands.</summary>
+/// <summary>Lets gifts fly to where they are kept: money to its counter, and items to the menu, which contains the inventory.</summary>
 internal static class GoodsFlight
 {
     private const float WIDTH = 112, FROM_CORNER = 80;
 
-    /// <param name="over">Over which it flies. When that has gone meanwhile, the counters simply follow.</param>
-    /// <param name="from">In the space of that.</param>
+    /// <param name="over">The node above which the gift flies. If it has been destroyed in the meantime, only the counters change.</param>
+    /// <param name="from">The start of the flight, in the coordinates of that node.</param>
     public static void Throw(Node over, Reward reward, Vector2 from)
     {
         if (over.IsDestroyed || !reward.Type.IsThing) (reward with { From = over.IsDestroyed ? reward.From : over.ToWorld(from) }).Fly();

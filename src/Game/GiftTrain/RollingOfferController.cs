@@ -10,23 +10,23 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.GiftTrain;
 
-/// <summary>One train of gifts: what is left on it, and the way to get it.</summary>
+/// <summary>A train of gifts: what is left on it, and the requests that get it.</summary>
 public sealed class RollingOfferController(PromotionMessageData promotion)
 {
     private static readonly TimeSpan m_Limit = TimeSpan.FromSeconds(12);
 
-    /// <summary>As the server last told it, with what has been taken since.</summary>
+    /// <summary>The train as the server last described it, and without what has been taken since.</summary>
     public PromotionMessageData Promotion { get; internal set; } = promotion;
 
     public RollingOfferData Offer => Promotion.RollingOffer!;
 
-    /// <summary>Below 0 the train has left; in its last second it still stands there.</summary>
+    /// <summary>Seconds until the train leaves. At 0 it is still there; below 0 it has left.</summary>
     public long SecondsLeft => Promotion.EndTime - Now;
 
-    /// <summary>The train stands there, and the player can have something of it.</summary>
+    /// <summary>Whether the train is at the station, and the player can get something from it.</summary>
     public bool IsActive => Now > Promotion.StartTime && SecondsLeft >= 0 && !Offer.IsOver && !(IsAdRollingOffer && !HasAdvert);
 
-    /// <summary>Nothing but adverts leads to its load.</summary>
+    /// <summary>Whether the player has to watch an advert for every wagon.</summary>
     public bool IsAdRollingOffer => Offer.Offers.All(static wagon => wagon.ClaimWithAds);
 
     public static bool HasAdvert => AdsController.Instance.HasAds(AdPlacement.RollingOffer);
@@ -34,8 +34,11 @@ public sealed class RollingOfferController(PromotionMessageData promotion)
     private static long Now => TimeManager.Instance.GetLongServerTimeSeconds();
 
     /// <summary>Gets the load of the wagon whose turn it is: as a gift, for an advert, or from the merchant.</summary>
-    /// <param name="withAdvert">The player has been told that he will see one.</param>
-    /// <returns>What flies to him, null when the wagon has kept its load. Of a sold one the merchant has shown everything by then.</returns>
+    /// <param name="withAdvert">Whether the button has announced an advert.</param>
+    /// <returns>
+    /// The rewards that still have to fly, or null if the wagon has kept its load. Empty after a purchase, since the merchant has already
+    /// shown everything.
+    /// </returns>
     public async Task<IReadOnlyList<Reward>?> ClaimOffer(OfferData wagon, bool withAdvert)
     {
         if (!wagon.IsFree) return await Buy(wagon) ? [] : null;
@@ -44,7 +47,7 @@ public sealed class RollingOfferController(PromotionMessageData promotion)
             new ClaimOffer { RollingOfferId = Offer.RollingOfferId, ClaimWithAds = withAdvert }, m_Limit);
         if (!reply.IsResult(out var claimed) || !claimed.Success)
         {
-            // The server knows better what is left.
+            // The server knows what is really left on the train.
             if (reply.IsAnswered) await PromotionMessageManager.Instance.Refresh();
             return null;
         }
@@ -53,8 +56,8 @@ public sealed class RollingOfferController(PromotionMessageData promotion)
         return rewards;
     }
 
-    /// <summary>Gets the gift for which there are enough tickets.</summary>
-    /// <returns>Null when it wasn't given.</returns>
+    /// <summary>Claims the gift for which the player has enough tickets.</summary>
+    /// <returns>The gifts; null if they weren't given.</returns>
     public async Task<IReadOnlyList<Prize>?> ClaimBonusMeterTarget()
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new ClaimBonusMeterTarget { PromotionId = Promotion.MessageId }, m_Limit);

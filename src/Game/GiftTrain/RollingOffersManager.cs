@@ -11,24 +11,26 @@ namespace Quillfern.Game.GiftTrain;
 
 public static class RollingOffersEvents
 {
-    /// <summary>A train has come or gone, or something has been taken of one.</summary>
+    /// <summary>Raised when a train has come or gone, or something has been taken from one.</summary>
     public static readonly Event OnTrainsChanged = new();
 }
 
-/// <summary>Knows the trains of gifts that stand at the village's station.</summary>
+/// <summary>Manages the trains of gifts at the village's station.</summary>
 public sealed class RollingOffersManager : PlayerManager<RollingOffersManager>
 {
     private readonly List<RollingOfferController> m_Controllers = [];
     private readonly Busy m_Asking = new();
 
-    /// <summary>Trains of which the player can have something: first those with a load, and of them the one that leaves first.</summary>
+    /// <summary>
+    /// Returns the trains from which the player can get something. Those with a load come first, and among them the one that leaves first.
+    /// </summary>
     public IReadOnlyList<RollingOfferController> GetActiveControllers() =>
         [.. m_Controllers.Where(static train => train.IsActive).OrderBy(static train => train.Offer.Unclaimed == 0)
             .ThenBy(static train => train.Promotion.EndTime)];
 
     public RollingOfferController? GetActiveController() => GetActiveControllers().FirstOrDefault();
 
-    /// <summary>Shows a train to the player, as a rule the first; or says that there is none.</summary>
+    /// <summary>Shows a train, by default the best one. If there is none, says so.</summary>
     public void OpenPopup(RollingOfferController? train = null)
     {
         if ((train ?? GetActiveController()) is { } shown) PopupManager.Instance.Show(new TrainVisit(shown));
@@ -39,7 +41,7 @@ public sealed class RollingOffersManager : PlayerManager<RollingOffersManager>
     {
         Hear(PromotionMessageEvents.OnPromotionMessageAmountChanged, UpdateTrains);
         Hear(TimeEvents.OnSecondPassed, FollowClock);
-        // Of what was bought they come beside the answer to the payment.
+        // After a purchase, these arrive together with the answer to the payment.
         ExternalCommunicationManager.Instance.Listen<OfferClaimed>(claimed =>
             Find(train => train.Offer.RollingOfferId == claimed.RollingOfferId)?.Apply(claimed));
         ExternalCommunicationManager.Instance.Listen<BonusMeterProgress>(told => Find(train => train.Promotion.MessageId == told.PromotionId)?.Apply(told));
@@ -47,7 +49,7 @@ public sealed class RollingOffersManager : PlayerManager<RollingOffersManager>
 
     private RollingOfferController? Find(Predicate<RollingOfferController> isIt) => m_Controllers.Find(isIt);
 
-    /// <summary>A train that isn't told any more runs to its end all the same.</summary>
+    /// <summary>Updates the known trains and adds new ones. A train that the server no longer lists stays until its time is over.</summary>
     private void UpdateTrains()
     {
         foreach (var promotion in PromotionMessageManager.Instance.PromotionMessages)
@@ -60,8 +62,8 @@ public sealed class RollingOffersManager : PlayerManager<RollingOffersManager>
     }
 
     /// <summary>
-    /// Asks for the next train when one has left. The game's clock may run ahead, and each answer sets it right: the old train then still stands
-    /// there, and the server is asked again when it leaves. So it is when there was no answer.
+    /// Fetches the next train when one has left. If the game's clock was ahead, the answer corrects it: the old train is still there, and
+    /// the next request follows when it leaves. The game also repeats a request that got no answer.
     /// </summary>
     private async void FollowClock()
     {

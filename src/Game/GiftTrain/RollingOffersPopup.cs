@@ -7,10 +7,10 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.GiftTrain;
 
-/// <param name="Train">One that is still active.</param>
+/// <param name="Train">The train, which has to be active.</param>
 public sealed record TrainVisit(RollingOfferController Train) : IPopupArguments<RollingOffersPopup>;
 
-/// <summary>The station with one train of gifts.</summary>
+/// <summary>The popup with the station and one train of gifts.</summary>
 public sealed class RollingOffersPopup : BasePopup<TrainVisit>
 {
     private TrainView? m_View;

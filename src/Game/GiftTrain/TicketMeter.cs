@@ -15,7 +15,8 @@ using Quillfern.Protocol.Purse;
 namespace Quillfern.Game.GiftTrain;
 
 /// <summary>
-/// Collects tickets for the next gift. It follows the train by itself: each gift that is reached springs out, and the bar begins anew.
+/// Collects tickets for the next gift. The meter updates itself with the train: each gift that is reached springs out, and the bar begins
+/// again.
 /// </summary>
 internal sealed class TicketMeter : Node
 {
@@ -37,17 +38,19 @@ internal sealed class TicketMeter : Node
         Show(Progress);
     }
 
-    /// <summary>To which tickets fly.</summary>
+    /// <summary>The picture to which the tickets fly.</summary>
     public Image Tickets { get; } = new("chain/token", 92) { X = -716 };
 
-    /// <summary>From the first ticket that it counts until the last gift has been handed over.</summary>
+    /// <summary>True from the first ticket that is counted until the last gift has been handed over.</summary>
     public bool IsBusy => m_Counting.IsOn;
 
     private BonusMeterData Meter => m_Train.Offer.BonusMeter;
     private int Target => Meter.Current?.Target ?? 0;
     private int Progress => Math.Min(Meter.CurrentProgress, Target);
 
-    /// <summary>Counts what has come since, and hands over what is reached. What the server doesn't give stays for another time.</summary>
+    /// <summary>
+    /// Counts new tickets, and hands over the gifts that they reach. A gift that the server refuses stays for another time.
+    /// </summary>
     public async void CountUp()
     {
         if (IsBusy) return;
@@ -57,14 +60,14 @@ internal sealed class TicketMeter : Node
         });
     }
 
-    /// <summary>A ticket has arrived.</summary>
+    /// <summary>Lets the picture pulse when a ticket has arrived.</summary>
     public void Catch()
     {
         Tween.Kill(Tickets);
         Tickets.TweenScale(1.1f, 0.025f, Ease.InSine).OnComplete(() => Tickets.TweenScale(1, 0.2f, Ease.OutSine));
     }
 
-    /// <summary>False when there are too few tickets, or the gift wasn't given.</summary>
+    /// <summary>Fills the bar and claims its gift. Returns false if there are too few tickets, or the gift wasn't given.</summary>
     private async Task<bool> Reach(BonusMeterTargetData next)
     {
         await Fill();
@@ -74,7 +77,7 @@ internal sealed class TicketMeter : Node
             await HandOver(next, gifts);
             return true;
         }
-        // It may have been given elsewhere.
+        // The player may have claimed the gift on another device.
         ShowNext(Progress);
         return false;
     }
@@ -106,7 +109,7 @@ internal sealed class TicketMeter : Node
         m_Count.Text = string.Create(CultureInfo.InvariantCulture, $"{(int)shown}/{Target}");
     }
 
-    /// <summary>The next gift stands at the end of the bar, and the one after it waits behind.</summary>
+    /// <summary>Shows the next gift at the end of the bar, and the one after it behind.</summary>
     private void ShowGifts()
     {
         m_Gifts.Clear();
@@ -133,7 +136,7 @@ internal sealed class TicketMeter : Node
 
     private static string PictureOf(IReadOnlyList<Prize> gifts) => gifts.Count > 0 ? Reward.Preview(gifts[0]).Type.Picture : "icons/gift";
 
-    /// <summary>The gifts are booked by now. A chest is opened at once.</summary>
+    /// <summary>Shows the gifts, which are booked already. A chest is opened at once.</summary>
     private async Task HandOver(BonusMeterTargetData target, IReadOnlyList<Prize> gifts)
     {
         Reward[] rewards = [.. gifts.Select(static gift => Reward.Of(gift, default))];
@@ -150,7 +153,7 @@ internal sealed class TicketMeter : Node
         foreach (var reward in rewards) GoodsFlight.Throw(this, reward, new Vector2(END, 150));
         var items = gifts.Select(static gift => ItemManager.Instance.GetItemData(gift.Value));
         if (IsDestroyed || items.FirstOrDefault(static item => item?.Type == ItemTypes.CHEST) is not { } chest) return;
-        // The player may have gone on to a wagon that is sold, and have its bill before him.
+        // The player may be paying for a wagon. The chest waits until the bill is closed.
         await Waits.WaitUntil(static () => PopupManager.Instance.Top is RollingOffersPopup, DestroyToken);
         if (IsDestroyed) return;
         await InventoryManager.Instance.OpenChest(chest);

@@ -7,7 +7,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.GiftTrain;
 
-/// <summary>How long the train still stands at the station.</summary>
+/// <summary>A clock with the time until the train leaves.</summary>
 internal sealed class TrainClock : Node
 {
     private readonly RollingOfferController m_Train;

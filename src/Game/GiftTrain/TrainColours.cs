@@ -1,6 +1,6 @@
 namespace Quillfern.Game.GiftTrain;
 
-/// <summary>The paint of the wagons, by the names of colours that trains come with.</summary>
+/// <summary>Finds the paint of the wagons for the colour names that the server sends.</summary>
 internal static class TrainColours
 {
     private static readonly string[] m_InTurn = ["fern", "ink", "plum"];
@@ -20,7 +20,7 @@ internal static class TrainColours
         ["Yellow"] = "ember",
     };
 
-    /// <summary>A train without a colour, or with one that nobody knows, is a gay one.</summary>
+    /// <summary>Returns the paint of a wagon. If the train has no colour, or an unknown one, its wagons have different ones.</summary>
     public static string Of(string name, int index) =>
         m_ByName.GetValueOrDefault(string.Concat(name.Split(' ', '\t')), m_InTurn[(index + m_InTurn.Length - 1) % m_InTurn.Length]);
 }

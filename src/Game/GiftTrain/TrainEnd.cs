@@ -6,7 +6,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.GiftTrain;
 
-/// <summary>Says that nothing more comes today.</summary>
+/// <summary>Says that no more gifts come today.</summary>
 internal sealed class TrainEnd : Node
 {
     private const float FADE_SECONDS = 0.2f, SPRING_SECONDS = 0.33f, SMALL = 0.6f;
@@ -20,8 +20,8 @@ internal sealed class TrainEnd : Node
         Add(m_Subtitle);
     }
 
-    /// <param name="hasLeft">Its time was over before all was taken.</param>
-    /// <param name="rest">The wagons that it takes along.</param>
+    /// <param name="hasLeft">Whether the train has left before everything was taken.</param>
+    /// <param name="rest">The wagons that leave with the train.</param>
     public void Show(bool hasLeft, IEnumerable<Wagon> rest)
     {
         if (Active) return;

@@ -4,7 +4,7 @@ using Quillfern.Protocol.Promotions;
 
 namespace Quillfern.Game.GiftTrain;
 
-/// <summary>A drawing of the game, whose place a picture of the server takes when it has one.</summary>
+/// <summary>A drawing of the game. If the server has a picture of its own, that one replaces it.</summary>
 internal sealed class TrainPicture : Image
 {
     public TrainPicture(string drawing, GraphicData? own) : base(drawing) => Load(own?.TextureUrl ?? "");

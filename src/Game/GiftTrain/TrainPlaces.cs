@@ -4,8 +4,8 @@ using Quillfern.Protocol.GiftTrain;
 namespace Quillfern.Game.GiftTrain;
 
 /// <summary>
-/// Where the wagons stand. As a rule the train rolls on with each wagon that has been unloaded, and the one in front is large; one whose layout
-/// is called "Static…" stands still, with all its wagons in sight.
+/// Calculates the places of the wagons. Usually the train rolls on after each wagon that has been unloaded, and the front wagon is larger.
+/// A train whose layout is called "Static…" stands still, with all its wagons in sight.
 /// </summary>
 internal sealed class TrainPlaces(RollingOfferData train)
 {
@@ -20,7 +20,7 @@ internal sealed class TrainPlaces(RollingOfferData train)
 
     private float Room => WIDTH / Math.Max(1, train.Offers.Count);
 
-    /// <param name="front">The wagon whose turn it is.</param>
+    /// <param name="front">The index of the wagon whose turn it is.</param>
     public Vector2 Of(int wagon, int front) => new(StandStill ? (wagon - (train.Offers.Count - 1) / 2f) * Room : (wagon - front) switch
     {
         0 => FRONT,
@@ -28,10 +28,10 @@ internal sealed class TrainPlaces(RollingOfferData train)
         var ahead => FRONT - (SECOND - FRONT) + (ahead + 1) * BETWEEN,
     }, HEIGHT);
 
-    /// <summary>The wagons that can be seen while this one is in front.</summary>
+    /// <summary>Returns the wagons that are in sight while this one is in front.</summary>
     public IEnumerable<int> InSight(int front) =>
         Enumerable.Range(0, train.Offers.Count).Where(wagon => Math.Abs(Of(wagon, front).X) < WIDTH / 2 + HALF_A_WAGON);
 
-    /// <summary>Ahead of all wagons.</summary>
+    /// <summary>Returns the place of the engine, ahead of all wagons.</summary>
     public static float Engine(int front) => ENGINE - (front == 0 ? 0 : SECOND - FRONT + (front - 1) * BETWEEN);
 }

@@ -15,15 +15,15 @@ using Quillfern.Protocol.GiftTrain;
 namespace Quillfern.Game.GiftTrain;
 
 /// <summary>
-/// The train at the station. Wagon after wagon is unloaded and rolls on; whatever else changes on the train, it follows by itself. When
-/// nothing is left it makes room for the next train, if there is one.
+/// The train at the station. The player unloads wagon after wagon, and the train rolls on. The view updates itself when anything else
+/// changes on the train. When nothing is left, it makes room for the next train, if there is one.
 /// </summary>
 internal sealed class TrainView : Node
 {
     private const float ROLL_IN_SECONDS = 0.8f, BETWEEN_WAGONS = 0.06f, COMES_FROM = 1700;
     private const float ROLL_SECONDS = 0.6f, UNTIL_TICKETS = 0.3f;
 
-    /// <summary>An advert may still be on its way.</summary>
+    /// <summary>Seconds to wait for an advert that may still be loading.</summary>
     private const float LONGEST_WAIT_FOR_ADVERT = 5;
 
     private readonly RollingOfferController m_Train;
@@ -35,15 +35,15 @@ internal sealed class TrainView : Node
     private readonly Node m_Row = new();
     private readonly ObjectPool<Wagon> m_Depot;
 
-    /// <summary>The wagons in sight, by their numbers.</summary>
+    /// <summary>The wagons in sight, by their indexes.</summary>
     private readonly SortedDictionary<int, Wagon> m_Wagons = [];
     private readonly TrainEnd m_End = new() { Active = false };
     private readonly TicketMeter m_Meter;
     private readonly RewardInfoTooltip m_Tooltip = new();
 
-    /// <summary>The wagon in front; their number when all are empty.</summary>
+    /// <summary>The index of the front wagon. When all are empty, it equals their number.</summary>
     private int m_Front;
-    /// <summary>One thing happens at a time, and whatever fails in it holds up nothing else.</summary>
+    /// <summary>Lets only one thing happen at a time. A failure doesn't block what comes next.</summary>
     private readonly Busy m_Rolling = new();
 
     private bool m_HasTicketsInTheAir;
@@ -77,7 +77,7 @@ internal sealed class TrainView : Node
         (m_Engine.X, m_Engine.Active) = (TrainPlaces.Engine(m_Front), !m_Places.StandStill);
     }
 
-    /// <summary>The train comes in from the right.</summary>
+    /// <summary>Lets the train come in from the right.</summary>
     public void RollIn()
     {
         if (m_Places.StandStill) return;
@@ -99,7 +99,7 @@ internal sealed class TrainView : Node
 
     private bool IsEmpty(int wagon) => wagon < m_Offers.Count && m_Train.Offer.Offers.ElementAtOrDefault(wagon) is not { Claimed: false };
 
-    /// <summary>Puts a wagon where it stands while that one is in front.</summary>
+    /// <summary>Adds a wagon in the place that it has while another one is in front.</summary>
     private void HangOn(int number, int front)
     {
         if (m_Wagons.ContainsKey(number)) return;
@@ -128,7 +128,7 @@ internal sealed class TrainView : Node
             foreach (var reward in goods ?? []) GoodsFlight.Throw(this, reward, IsDestroyed ? default : ToLocal(wagon.LoadPosition));
             if (IsDestroyed || goods is null) return;
             SoundManager.Instance.PlaySound(SoundNames.CLAIMING_CHALLENGE);
-            // The merchant hands over what he has sold.
+            // The merchant first shows what he has sold.
             await Waits.WaitUntil(static () => PopupManager.Instance.Top is RollingOffersPopup or null, DestroyToken);
         });
         if (IsDestroyed) return;
@@ -149,7 +149,7 @@ internal sealed class TrainView : Node
         else if (m_Train.IsAdRollingOffer) await AwaitAdvert();
     }
 
-    /// <summary>The wagon in front has been unloaded: its tickets fly to the meter, and the next one takes its place.</summary>
+    /// <summary>Empties the front wagon. Its tickets fly to the meter, and the next wagon takes its place.</summary>
     private async Task RollOn()
     {
         var wagon = m_Wagons[m_Front++];
@@ -173,7 +173,7 @@ internal sealed class TrainView : Node
         else _ = PromotionMessageManager.Instance.Refresh();
     }
 
-    /// <summary>The meter begins to count when the first one arrives.</summary>
+    /// <summary>Lets the tickets fly. The meter begins to count when the first one arrives.</summary>
     private async void ThrowTickets(Wagon wagon)
     {
         m_HasTicketsInTheAir = true;
@@ -189,7 +189,9 @@ internal sealed class TrainView : Node
         m_Meter.CountUp();
     }
 
-    /// <summary>Nothing holds the player up here: he can leave at any time, and another train comes in by itself.</summary>
+    /// <summary>
+    /// Shows the next train, or says that nothing more comes. The player can leave at any time and needn't wait for this.
+    /// </summary>
     private async Task End()
     {
         if (!await Waits.WaitUntil(() => !m_HasTicketsInTheAir && !m_Meter.IsBusy, DestroyToken)) return;

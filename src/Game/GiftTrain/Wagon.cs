@@ -13,8 +13,8 @@ using Quillfern.Protocol.Purse;
 namespace Quillfern.Game.GiftTrain;
 
 /// <summary>
-/// A wagon with its load. Only the one in front can be unloaded; the others are locked until it is their turn. Out of sight it is loaded anew,
-/// and hung on at the end of the train.
+/// A wagon with its load. The player can unload only the front wagon; the others are locked until it is their turn. Wagons that have gone
+/// out of sight are loaded again and used at the end of the train.
 /// </summary>
 internal sealed class Wagon : Node, IGamePoolable
 {
@@ -36,8 +36,8 @@ internal sealed class Wagon : Node, IGamePoolable
     { Name = "WagonAmount", Y = 112, MaxWidth = 230, Wraps = true, PrefersOneLine = true, LineHeight = 1.05f };
     private readonly Button m_Button;
 
-    /// <param name="take">Unloads it.</param>
-    /// <param name="explain">Tells what is in it.</param>
+    /// <param name="take">Unloads the wagon.</param>
+    /// <param name="explain">Explains what is in the wagon.</param>
     public Wagon(RollingOfferController train, Func<Wagon, Task> take, Action<Wagon> explain)
     {
         m_Train = train;
@@ -62,7 +62,7 @@ internal sealed class Wagon : Node, IGamePoolable
         m_Load.Clear();
     }
 
-    /// <summary>Locked, and with all that this offer brings.</summary>
+    /// <summary>Fills the wagon with an offer, and locks it.</summary>
     public void Load(OfferData offer)
     {
         (Offer, Name, m_Button.Name) = (offer, $"Wagon{offer.Index}", $"TakeWagon{offer.Index}");
@@ -79,19 +79,19 @@ internal sealed class Wagon : Node, IGamePoolable
         m_Button.Interactable = false;
     }
 
-    /// <summary>The player is told that he will see an advert for it.</summary>
+    /// <summary>Whether the button announces an advert.</summary>
     public bool ShowsAdvert { get; private set; }
 
-    /// <summary>What is in it, and nobody's yet.</summary>
+    /// <summary>The contents of the wagon. They don't belong to the player yet.</summary>
     public IReadOnlyList<Prize> Goods => Offer.IsFree ? Offer.Rewards : Product?.Contents ?? [];
 
-    /// <summary>In the middle of the load.</summary>
+    /// <summary>The middle of the load, in world coordinates.</summary>
     public Vector2 LoadPosition => ToWorld(new Vector2(0, 210));
     public Vector2 TicketPosition => m_Tickets.WorldPosition;
 
     private ShopProduct? Product => ShopManager.Instance.GetProductByPackageId(Offer.PackageId);
 
-    /// <summary>Prices and adverts come when they like.</summary>
+    /// <summary>Updates the load and the button, since prices and adverts may arrive at any time.</summary>
     public void Refresh()
     {
         if (m_Load.Children.Count == 0) Fill();
@@ -103,9 +103,9 @@ internal sealed class Wagon : Node, IGamePoolable
         m_Button.Text = !Offer.IsFree ? Product?.PriceString ?? "---" : Text.Key(hasAdvert ? "WATCH" : "FREE");
     }
 
-    /// <summary>It is this wagon's turn.</summary>
-    /// <param name="isNews">False: it was so before the player came.</param>
-    /// <param name="scale">To which it grows.</param>
+    /// <summary>Unlocks the wagon when it is its turn.</summary>
+    /// <param name="isNews">False if this had already happened when the player came, so that nothing moves.</param>
+    /// <param name="scale">The scale to which the wagon grows.</param>
     public void Open(bool isNews, float scale)
     {
         Refresh();
@@ -123,8 +123,8 @@ internal sealed class Wagon : Node, IGamePoolable
         this.TweenScale(scale, GROWS_SECONDS, Ease.OutSine);
     }
 
-    /// <summary>The wagon's load has gone.</summary>
-    /// <param name="isNews">False: it was so before the player came.</param>
+    /// <summary>Removes the load.</summary>
+    /// <param name="isNews">False if this had already happened when the player came, so that nothing moves.</param>
     public void Empty(bool isNews)
     {
         m_Lock.Active = m_Button.Active = false;
@@ -139,7 +139,7 @@ internal sealed class Wagon : Node, IGamePoolable
         m_Check.TweenScale(1, 0.5f, Ease.OutBack);
     }
 
-    /// <summary>Rolls to its next place, wherever it is on its way by now; the wheels turn with it.</summary>
+    /// <summary>Rolls to the next place, even if the wagon is still moving. The wheels turn with it.</summary>
     public void Roll(float x, float seconds, Ease ease, float delay = 0)
     {
         var turn = (X - x) / WHEEL * (180 / MathF.PI);

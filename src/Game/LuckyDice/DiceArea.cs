@@ -9,7 +9,7 @@ using Quillfern.Protocol.LuckyDice;
 
 namespace Quillfern.Game.LuckyDice;
 
-/// <summary>A sign on the table, with the chips that lie on it.</summary>
+/// <summary>A field of the table, with its sign and the chips that are laid on it.</summary>
 internal sealed class DiceArea : Pressable
 {
     private const int TALLEST_PILE = 6;
@@ -37,12 +37,14 @@ internal sealed class DiceArea : Pressable
 
     public long Total => m_Chips.Sum(static chip => chip.Key * chip.Value);
 
-    /// <summary>Null when nothing lies here.</summary>
+    /// <summary>Null if there are no chips here.</summary>
     public LuckyDiceBet? Bet => m_Chips.Count == 0
         ? null
         : new() { index = m_Sign, chips = [.. m_Chips.Select(static chip => new LuckyDiceChips { value = chip.Key, amount = chip.Value })] };
 
-    /// <param name="most">What may lie here. A chip that would go beyond it makes one chip of just that worth of the whole pile.</param>
+    /// <param name="most">
+    /// The limit for this field. If a chip would exceed it, one chip of exactly this value replaces the whole pile.
+    /// </param>
     public void Lay(long chip, long most = long.MaxValue)
     {
         if (Total + chip > most)
@@ -70,7 +72,7 @@ internal sealed class DiceArea : Pressable
         m_Plate.Active = false;
     }
 
-    /// <summary>No more fits here.</summary>
+    /// <summary>Shows that no more chips fit here.</summary>
     public void Refuse()
     {
         m_Amount.Look = TextLook.Button;
@@ -78,10 +80,10 @@ internal sealed class DiceArea : Pressable
         this.DelayedAction(() => m_Amount.Look = TextLook.Gold, 0.5f);
     }
 
-    /// <summary>One of the dice shows this sign.</summary>
+    /// <summary>Lights a lamp, since one of the dice shows this sign.</summary>
     public void Light() => m_Dots.Add(new Image("wheel/bulb_lit", 34) { Position = new Vector2(-92 + 30 * m_Dots.Children.Count, 64) });
 
-    /// <param name="isOver">It can be laid on again.</param>
+    /// <param name="isOver">Whether the player can lay chips here again.</param>
     public void ShowResult(bool isWon, bool isOver = false)
     {
         m_Glow.Active = isWon;
@@ -89,14 +91,14 @@ internal sealed class DiceArea : Pressable
         if (isWon) m_Pile.TweenScale(1.2f, 0.33f, Ease.OutBack);
     }
 
-    /// <summary>Empty and bright again. What the dice have shown stays until something is laid.</summary>
+    /// <summary>Clears the field and makes it bright again. Its lamps stay until the player lays something.</summary>
     public void Offer()
     {
         Clear();
         this.TweenAlpha(1, BRIGHT_SECONDS).Replacing();
     }
 
-    /// <summary>Ready for the next roll.</summary>
+    /// <summary>Prepares the field for the next roll.</summary>
     public void Reset()
     {
         Tween.Kill(this);
@@ -106,7 +108,7 @@ internal sealed class DiceArea : Pressable
 
     protected override void OnPress() => m_Lay();
 
-    /// <summary>What lies there already stays; what is new drops onto it, one chip after the other.</summary>
+    /// <summary>Updates the pile. Chips that are already there stay, and new ones drop onto them one after the other.</summary>
     private void Show()
     {
         Tween.Kill(m_Pile);

@@ -8,7 +8,7 @@ using Quillfern.Protocol.LuckyDice;
 
 namespace Quillfern.Game.LuckyDice;
 
-/// <summary>Under the tray: stakes to choose, or free chips, and the buttons.</summary>
+/// <summary>The panel below the tray, with the stakes or free chips, and the buttons.</summary>
 internal sealed class DiceBoard : Node
 {
     private const float PALE = 0.42f;
@@ -50,8 +50,8 @@ internal sealed class DiceBoard : Node
 
     public long Win { set => m_Win.Text = Amounts.Written(value); }
 
-    /// <param name="free">What can be laid for nothing; null for a roll that is paid.</param>
-    /// <param name="last">What would lie there again, while nothing does.</param>
+    /// <param name="free">The chips that the player can lay for free; null if the roll costs chips.</param>
+    /// <param name="last">The sum of the last bet, which the button would lay again; 0 if it doesn't.</param>
     public void Show(long bet, FreeRollLevel? free, long last = 0)
     {
         m_BetWord.Text = Text.Key(free is null ? "DICE_BET" : "FREE_BET");

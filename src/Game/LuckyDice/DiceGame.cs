@@ -9,68 +9,68 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.LuckyDice;
 
-/// <summary>Where somebody looks at the dice.</summary>
+/// <summary>The view that shows the rolls.</summary>
 public interface IDiceTable
 {
-    /// <summary>The dice are in the cup.</summary>
+    /// <summary>Called when the dice are in the cup.</summary>
     void Begin();
 
-    /// <param name="won">Flies to the counter when it has been seen.</param>
-    /// <returns>When the roll has been seen, or nobody looks any more.</returns>
+    /// <param name="won">The win, which flies to its counter when the player has seen it. Null if nothing was won.</param>
+    /// <returns>Ends when the player has seen the roll or left.</returns>
     Task Show(LuckyDiceRoll roll, Reward? won);
 
-    /// <summary>No more is thrown.</summary>
-    /// <param name="failed">It ended because of this answer; null when none came.</param>
+    /// <summary>Called when no more rolls follow.</summary>
+    /// <param name="failed">The last answer of the server; null if none came.</param>
     void End(bool isFailed, LuckyDiceRoll? failed);
 }
 
-/// <summary>What is thrown: once, or several times with the same bet. That goes on when the table has been put away.</summary>
+/// <summary>Plays single rolls, and series of rolls with the same bet. A series goes on after the player has closed the table.</summary>
 public sealed class DiceGame(LuckyDiceManager dice)
 {
     private const int REMEMBERED = 5;
     private const string CLEAR_FREE_BETS = "LUCKY_DICE_CLEAR_BET_AFTER_FREE_ROLL";
 
-    /// <summary>From one roll to the next when nobody looks.</summary>
+    /// <summary>Seconds between two rolls while nobody watches.</summary>
     private const float ALONE_SECONDS = 3;
 
-    /// <summary>About where the tent stands.</summary>
+    /// <summary>The approximate place of the tent in the lobby, from which wins fly while nobody watches.</summary>
     private static readonly Vector2 m_Tent = new(-702, 180);
 
     private readonly List<LuckyDiceRoll> m_Rolls = [];
 
-    /// <summary>Null while nobody looks.</summary>
+    /// <summary>Null while nobody watches.</summary>
     public IDiceTable? Table { get; set; }
 
     public bool IsBusy { get; private set; }
 
-    /// <summary>Nothing is paid for what lies on the table.</summary>
+    /// <summary>Whether the chips on the table are free.</summary>
     public bool IsFree { get; private set; }
 
     /// <summary>How many rolls of a series are still to come.</summary>
     public int Left { get; private set; }
 
-    /// <summary>The last that was paid for.</summary>
+    /// <summary>The last bet that the player can repeat.</summary>
     public IReadOnlyList<LuckyDiceBet> LastBets { get; private set; } = [];
 
-    /// <summary>What lies on the table: what is being thrown for, or what the player had laid before the table was put away.</summary>
+    /// <summary>The chips on the table: those of the current roll, or what the player had laid before closing the table.</summary>
     public IReadOnlyList<LuckyDiceBet> Bets { get; private set; } = [];
 
-    /// <summary>The latest first.</summary>
+    /// <summary>The last rolls, beginning with the latest.</summary>
     public IReadOnlyList<LuckyDiceRoll> Rolls => m_Rolls;
 
-    /// <summary>What was laid for a free roll can be laid again, then for chips.</summary>
+    /// <summary>Whether the player can repeat the bet of a free roll, and pay for it then.</summary>
     private static bool KeepsFreeBets => DataPairManager.Instance is var pairs && pairs.HasKey(CLEAR_FREE_BETS) && !pairs.GetBool(CLEAR_FREE_BETS);
 
-    /// <summary>The roll that is being thrown is still the last one then.</summary>
+    /// <summary>Ends a series after the current roll.</summary>
     public void Stop() => Left = 0;
 
-    /// <summary>The table is put away as it is.</summary>
+    /// <summary>Keeps the chips on the table when the player closes it.</summary>
     public void Save(IReadOnlyList<LuckyDiceBet> bets, bool isFree)
     {
         if (!IsBusy) (Bets, IsFree) = (bets, isFree);
     }
 
-    /// <param name="times">0 for a single roll.</param>
+    /// <param name="times">The number of rolls in a series; 0 for a single roll.</param>
     public async void Play(IReadOnlyList<LuckyDiceBet> bets, bool isFree, int times = 0)
     {
         (IsBusy, IsFree, Left, Bets) = (true, isFree, times, bets);

@@ -9,7 +9,7 @@ using Quillfern.Protocol.LuckyDice;
 
 namespace Quillfern.Game.LuckyDice;
 
-/// <summary>The dice beside the table, where the player lays his chips. What is won is his before the cup tips over.</summary>
+/// <summary>The table for the dice, where the player lays chips. Wins are booked before the cup tips over.</summary>
 internal sealed class DiceScreen : SideGameScreen<LuckyDiceManager>, IDiceTable
 {
     private static readonly Dictionary<string, string> m_Refusals = new()
@@ -24,10 +24,10 @@ internal sealed class DiceScreen : SideGameScreen<LuckyDiceManager>, IDiceTable
     private readonly RollShow m_Show;
     private readonly Image m_Lock = new("icons/lock", 190) { Anchor = new Vector2(0.5f, 1 / 3f), Position = new Vector2(-150, 430), Active = false };
 
-    /// <summary>Free chips are laid before others; null when there are none.</summary>
+    /// <summary>The free chips that the player has to use first; null if there are none.</summary>
     private FreeRollLevel? m_Free;
 
-    /// <summary>Messages rise to where the dice lie, above the signs and what is laid on them.</summary>
+    /// <summary>Messages appear where the dice lie, so that they cover no field.</summary>
     public DiceScreen(Action close) : base("dice/table", close, new PanelMessage(296) { Anchor = new Vector2(0.5f, 1 / 3f) })
     {
         m_Tray = new DiceTray(Lay);
@@ -85,7 +85,7 @@ internal sealed class DiceScreen : SideGameScreen<LuckyDiceManager>, IDiceTable
         if (isFailed
             && (failed?.message != LuckyDiceErrors.NOT_ENOUGH_CHIPS || !ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.Chips, Total))))
             Message.Say(Text.Key(failed is null ? "DICE_NO_LINE" : m_Refusals.GetValueOrDefault(failed.message, "DICE_FAILED")));
-        // Who opened the table in mid-throw still sees what was thrown for.
+        // If the player opened the table during a roll, its bet is still here.
         if (!isFailed)
             foreach (var area in m_Tray.Areas) area.Clear();
         Strip.IsLocked = false;
@@ -96,7 +96,7 @@ internal sealed class DiceScreen : SideGameScreen<LuckyDiceManager>, IDiceTable
     protected override void OnEnable() => Hear(TimeEvents.OnSecondPassed, Refresh);
     protected override void OnDestroy()
     {
-        // At the end of the game there is nothing to go back to.
+        // When the program ends, the manager may already be gone.
         if (LuckyDiceManager.HasInstance) Leave();
     }
 
@@ -108,11 +108,11 @@ internal sealed class DiceScreen : SideGameScreen<LuckyDiceManager>, IDiceTable
         m_Lock.Active = Dice.IsLocked;
         m_Tray.Grey = Strip.Grey = Dice.IsLocked ? 0.85f : 0;
         var (wasFree, free) = (m_Free is not null, Dice.FreeRollAvailable ? Dice.FreeRollLevelInfo : null);
-        // Free chips go with the free roll: nobody pays for them.
+        // Free chips disappear when the free roll has been used, since nobody is to pay for them.
         if (wasFree && free is null) ClearAreas();
         m_Free = free;
         var total = Total;
-        // Chips that were laid before the free ones came are paid for, and none of them becomes a free one unsaid.
+        // Chips that were laid before the free roll was available would cost something, and none of them may silently become a free one.
         if (free is not null && total > 0
             && (!wasFree || total > free.chipsAmount * free.chipsValue || Bets.Any(bet => bet.chips.Exists(chip => chip.value != free.chipsValue))))
         {
@@ -124,13 +124,13 @@ internal sealed class DiceScreen : SideGameScreen<LuckyDiceManager>, IDiceTable
         m_Board.Show(total, m_Free, canRepeat ? Game.LastBets.Sum(static bet => bet.chips.Sum(static chip => chip.value * chip.amount)) : 0);
         m_Board.Play.Text = Text.Key(canRepeat ? "DICE_REBET" : "DICE_PLAY");
         m_Board.Play.Interactable = true;
-        // Grey it still tells what is missing.
+        // The grey button still works: it says what is missing.
         m_Board.Play.Paint(!Dice.IsLocked && (canRepeat || Missing == 0) ? "ui/btn_orange" : "ui/btn_grey");
         m_Board.Clear.Interactable = total > 0;
         m_Board.Auto.Interactable = total > 0 && m_Free is null;
     }
 
-    /// <summary>Chips that have to be laid before the dice can be thrown: all free ones, or any.</summary>
+    /// <summary>The number of chips that the player has to lay before a roll: all free ones, or at least one.</summary>
     private long Missing => m_Free is { } free ? free.chipsAmount - Total / free.chipsValue : Total > 0 ? 0 : 1;
 
     private void TellLevel() => Message.Say(Text.Key("DICE_LOCKED", ("LEVEL", $"{Dice.Config?.startingLevel}")));
@@ -170,7 +170,7 @@ internal sealed class DiceScreen : SideGameScreen<LuckyDiceManager>, IDiceTable
         foreach (var area in m_Tray.Areas) area.Clear();
     }
 
-    /// <summary>How often the same bet is to be thrown.</summary>
+    /// <summary>Lets the player choose how often to roll with the same bet.</summary>
     private void ChooseAuto() => Panel.Inside.Add(new FoldOutList<int>(
         Dice.Config?.autoplayOptions ?? [],
         new Vector2(210, 84),
@@ -178,7 +178,7 @@ internal sealed class DiceScreen : SideGameScreen<LuckyDiceManager>, IDiceTable
         count => Game.Play([.. Bets], isFree: false, count))
     { Position = new Vector2(266, 144) });
 
-    /// <summary>Throws, lays the last bet again, or ends a series.</summary>
+    /// <summary>Rolls the dice, lays the last bet again, or ends a series.</summary>
     private void Press()
     {
         if (Game.IsBusy)
@@ -198,7 +198,7 @@ internal sealed class DiceScreen : SideGameScreen<LuckyDiceManager>, IDiceTable
         }
     }
 
-    /// <summary>While dice fly the large button rests, or ends the series.</summary>
+    /// <summary>Updates the large button during a roll. It ends a series, and does nothing during a single roll.</summary>
     private void ShowSeries()
     {
         m_Board.Play.Interactable = Game.Left > 0;

@@ -2,7 +2,7 @@ using Quillfern.Engine.Drawing;
 
 namespace Quillfern.Game.LuckyDice;
 
-/// <summary>The six signs of the village, as they lie on the table.</summary>
+/// <summary>The six signs of the village, in the order of their fields on the table.</summary>
 internal static class DiceSigns
 {
     private static readonly (string Name, Colour Colour)[] m_All =

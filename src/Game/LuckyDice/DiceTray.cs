@@ -9,7 +9,7 @@ using Quillfern.Protocol.LuckyDice;
 
 namespace Quillfern.Game.LuckyDice;
 
-/// <summary>The felt tray with its six signs, the cup, and the last rolls.</summary>
+/// <summary>The felt tray with its six fields, the cup, and the last rolls.</summary>
 internal sealed class DiceTray : Node
 {
     private const float SHAKE = 8, SHAKE_SECONDS = 0.4f, TIP = 112, TIP_SECONDS = 0.2f, BETWEEN_LAMPS = 0.1f;
@@ -21,7 +21,7 @@ internal sealed class DiceTray : Node
 
     public DiceTray(Action<int> lay)
     {
-        // In tall windows a part of the room under it is left free.
+        // In tall windows, a part of the room below the tray stays free.
         (Anchor, Pivot, Position, Scale) = (new Vector2(0.5f, 1 / 3f), Anchors.Bottom, new Vector2(0, 308), new Vector2(0.96f));
         Add(new Image("dice/tray"));
         Areas = [.. Enumerable.Range(0, DiceSigns.Count).Select(sign => new DiceArea(sign, () => lay(sign)))];
@@ -38,7 +38,7 @@ internal sealed class DiceTray : Node
 
     public IReadOnlyList<DiceArea> Areas { get; }
 
-    /// <summary>The cup is back, and nothing of the last roll is left.</summary>
+    /// <summary>Puts the cup back and removes everything that the last roll has left.</summary>
     public void Reset()
     {
         m_Dice.Clear();
@@ -47,7 +47,7 @@ internal sealed class DiceTray : Node
         (m_Cup.Active, m_Cup.Rotation, m_Cup.Position, m_Cup.Alpha) = (true, 0, new Vector2(160, 188), 1);
     }
 
-    /// <summary>Shakes, throws, and lights a lamp for each of the dice.</summary>
+    /// <summary>Shakes the cup, throws the dice, and lights a lamp for each of them.</summary>
     public IEnumerator Throw(IReadOnlyList<int> signs)
     {
         SoundManager.Instance.PlaySound(SoundNames.LUCKY_DICE_THROW);
@@ -66,7 +66,7 @@ internal sealed class DiceTray : Node
         }
     }
 
-    /// <summary>Shows the dice as they lie after a throw.</summary>
+    /// <summary>Shows the dice as they lie after a roll.</summary>
     public void Show(IReadOnlyList<int> signs)
     {
         m_Cup.Active = false;
@@ -77,8 +77,8 @@ internal sealed class DiceTray : Node
         }
     }
 
-    /// <summary>Signs that have won stay bright.</summary>
-    /// <param name="rolls">The latest first.</param>
+    /// <summary>Lists the last rolls. Signs that have won are bright.</summary>
+    /// <param name="rolls">The last rolls, beginning with the latest.</param>
     public void Remember(IReadOnlyList<LuckyDiceRoll> rolls)
     {
         m_History.Clear();

@@ -32,7 +32,7 @@ public static class LuckyDiceExhibits
             freeRollLevels = [new() { level = 1, chipsAmount = 3, chipsValue = 1_000 }],
             userFreeRollCooldown = TimeManager.Instance.GetLongServerTimeSeconds() + wait,
         });
-        // Nothing lies there yet from another showing.
+        // The previous exhibit may have left chips on the table.
         LuckyDiceManager.Instance.Game.Save([], isFree: false);
         LuckyDiceManager.Instance.Stake = 0;
         var popups = node.Find<PopupLayer>().Single();

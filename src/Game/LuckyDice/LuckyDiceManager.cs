@@ -8,7 +8,10 @@ using Quillfern.Protocol.LuckyDice;
 
 namespace Quillfern.Game.LuckyDice;
 
-/// <summary>Lets the server throw the dice. It has decided and paid when the answer comes; nothing is ever thrown twice.</summary>
+/// <summary>
+/// Requests rolls from the server, which has decided and paid when its answer arrives. A request that is repeated after a lost answer
+/// brings the same roll.
+/// </summary>
 public sealed class LuckyDiceManager : SideGameManager<LuckyDiceManager>
 {
     private const string LUCKY_DICE_SHOWN_IN_HUB = "LUCKY_DICE_SHOWN_IN_HUB", LUCKY_DICE_LEVEL = "LUCKY_DICE_LEVEL";
@@ -18,17 +21,19 @@ public sealed class LuckyDiceManager : SideGameManager<LuckyDiceManager>
 
     public DiceGame Game { get; }
 
-    /// <summary>Null until the server has told the rules.</summary>
+    /// <summary>Null until the server has sent the rules.</summary>
     public LuckyDiceConfig? Config { get; private set; }
 
     public static bool LuckyDiceShownInHUB => DataPairManager.Instance.GetBool(LUCKY_DICE_SHOWN_IN_HUB);
 
-    /// <summary>From this level on the player can throw. Known before the rules, so that it is told in time what a level opens.</summary>
+    /// <summary>
+    /// The level from which on the player can roll. It is known before the rules, so that the game can announce what a new level opens.
+    /// </summary>
     public int StartingLevel => Config?.startingLevel ?? DataPairManager.Instance.GetInt(LUCKY_DICE_LEVEL, 0);
 
     public override bool IsLocked => UserManager.Instance.Information.Level < (Config?.startingLevel ?? int.MaxValue);
 
-    /// <summary>What the player may lay for nothing at his level.</summary>
+    /// <summary>The chips that the player can lay for free at their level.</summary>
     public FreeRollLevel? FreeRollLevelInfo =>
         Config?.freeRollLevels.Where(static one => one.level <= UserManager.Instance.Information.Level).MaxBy(static one => one.level)
             ?? Config?.freeRollLevels.MinBy(static one => one.level);
@@ -42,7 +47,10 @@ public sealed class LuckyDiceManager : SideGameManager<LuckyDiceManager>
     protected override float BetFactor =>
         (SaveAndLoadProxy.Instance.LoadBool(HAS_ROLLED) ? Config?.betFactor : Config?.betFactorFirstSession) ?? 1;
 
-    /// <summary>Null when no answer came: there is no line, or it took too long. The same bet then gets the answer that is missing.</summary>
+    /// <summary>
+    /// Requests a roll. Returns null if no answer came in time. If the player then rolls with the same bet again, they get the missing
+    /// answer.
+    /// </summary>
     public async Task<LuckyDiceRoll?> Roll(IEnumerable<LuckyDiceBet> bets, bool isFree)
     {
         var answers = await SocialLayerManager.Instance.Ask(LuckyDiceCommands.ROLL, new RollLuckyDice { bets = [.. bets], freeRoll = isFree }, lapses: true);
@@ -63,6 +71,6 @@ public sealed class LuckyDiceManager : SideGameManager<LuckyDiceManager>
         });
     }
 
-    /// <summary>The answer tells what the player owns, too.</summary>
+    /// <summary>Requests the rules. The answer also brings the player's balance up to date.</summary>
     private static void Ask() => SocialLayerManager.Instance.Send(LuckyDiceCommands.INITIATE);
 }

@@ -5,7 +5,7 @@ using Quillfern.Game.SideGames;
 
 namespace Quillfern.Game.LuckyDice;
 
-/// <summary>The dice beside the tables.</summary>
+/// <summary>The popup with the lucky dice, beside the tables.</summary>
 public sealed class LuckyDicePopup : SideGamePopup
 {
     private DiceScreen? m_Screen;
@@ -16,7 +16,7 @@ public sealed class LuckyDicePopup : SideGamePopup
 
     protected override Node Build() => m_Screen = new DiceScreen(Hide);
 
-    /// <summary>The popup stays when a table opens, but not for the next player.</summary>
+    /// <summary>The popup stays open when a table opens, but not when the game restarts for another player.</summary>
     protected override void OnEnable() => Hear(GameEvents.OnRestart, Hide);
 
     protected override void OnHidden() => m_Screen?.Leave();

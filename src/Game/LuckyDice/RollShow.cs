@@ -8,25 +8,27 @@ using Quillfern.Protocol.LuckyDice;
 
 namespace Quillfern.Game.LuckyDice;
 
-/// <summary>Shows one roll after the other, from the cup to what flies to the player.</summary>
+/// <summary>Shows one roll after the other, from the cup to the chips that fly to the player.</summary>
 internal sealed class RollShow(DiceTray tray, DiceBoard board, SidePanel panel) : Node, IUpdate
 {
     private const float RESULT_SECONDS = 0.83f, WIN_SECONDS = 2.4f, AUTO_WIN_SECONDS = 1.2f, UNSEEN_SECONDS = 1;
 
-    /// <summary>Where a win lies over the stakes, which rest meanwhile, and over none of the signs.</summary>
+    /// <summary>
+    /// The height and scale of a win's banner. It covers the stakes, which are locked at that time, but none of the fields.
+    /// </summary>
     private const float OVER_STAKES = 211, AS_LARGE_AS_STAKES = 0.5f;
 
     private Reward? m_Won;
     private TaskCompletionSource? m_Seen;
 
-    /// <summary>The roll that is being shown.</summary>
+    /// <summary>The roll that is being shown; null for none.</summary>
     private LuckyDiceRoll? m_Flying;
     private Routine? m_Playing;
     private Node? m_Banner;
 
     private static DiceGame Game => LuckyDiceManager.Instance.Game;
 
-    /// <returns>When it has been seen.</returns>
+    /// <returns>Ends when the player has seen the roll.</returns>
     public Task Show(LuckyDiceRoll roll, Reward? won)
     {
         (m_Won, m_Seen, m_Flying) = (won, new TaskCompletionSource(), roll);
@@ -34,7 +36,7 @@ internal sealed class RollShow(DiceTray tray, DiceBoard board, SidePanel panel) 
         return m_Seen.Task;
     }
 
-    /// <summary>The dice still lie there from the last time.</summary>
+    /// <summary>Shows the dice as they lie since the last roll.</summary>
     public void ShowLast(LuckyDiceRoll roll)
     {
         tray.Show(roll.rolls);
@@ -42,7 +44,7 @@ internal sealed class RollShow(DiceTray tray, DiceBoard board, SidePanel panel) 
         foreach (var (sign, area) in tray.Areas.Index()) area.ShowResult(roll.winnings.Exists(won => won.index == sign), isOver: true);
     }
 
-    /// <summary>Nobody looks any more; what has been won flies now at the latest.</summary>
+    /// <summary>Pays the win when the player leaves before it has flown.</summary>
     public void Leave()
     {
         Pay();
@@ -77,7 +79,7 @@ internal sealed class RollShow(DiceTray tray, DiceBoard board, SidePanel panel) 
         Finish();
     }
 
-    /// <summary>Nobody can see the dice fly: they lie there at once.</summary>
+    /// <summary>Shows the result at once, since the window is out of sight.</summary>
     private IEnumerator ShowEnd(LuckyDiceRoll roll)
     {
         m_Flying = null;

@@ -5,7 +5,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.LuckyDice;
 
-/// <summary>One of the three dice, on its way to its place: signs change while it turns, and the right one stays.</summary>
+/// <summary>One of the three dice on the way to its place. Its sign changes while it turns, until the right one stays.</summary>
 internal sealed class ThrownDie : Node, IUpdate
 {
     private const float SECONDS_A_SIGN = 0.07f, RIGHT_SIGN_BEFORE_END = 0.15f, HOP = 12;
@@ -18,8 +18,8 @@ internal sealed class ThrownDie : Node, IUpdate
     private readonly float m_Length;
     private float m_Time;
 
-    /// <param name="number">Which of the three.</param>
-    /// <param name="isAtRest">It has been thrown before.</param>
+    /// <param name="number">The index of the die, 0 to 2.</param>
+    /// <param name="isAtRest">Whether the die lies there since an earlier roll.</param>
     public ThrownDie(int number, int sign, bool isAtRest = false)
     {
         (m_Sign, m_Length) = (sign, m_Seconds[number % 3]);
@@ -39,7 +39,7 @@ internal sealed class ThrownDie : Node, IUpdate
             .OnComplete(() => this.TweenY(place.Y + HOP, 0.07f, Ease.OutQuad).OnComplete(() => this.TweenY(place.Y, 0.07f, Ease.InQuad)));
     }
 
-    /// <summary>Until all three lie still.</summary>
+    /// <summary>Seconds until all three dice lie still.</summary>
     public static float LongestThrow => m_Seconds[^1] + 0.14f;
 
     public void Update()

@@ -10,7 +10,9 @@ using Quillfern.Protocol.Rescue;
 
 namespace Quillfern.Game.Rescue;
 
-/// <summary>Tells the player that a part of his disk was damaged, when he is in the lobby and nothing else is going on.</summary>
+/// <summary>
+/// Tells the player that a part of their disk is damaged. The message waits until they are in the lobby and nothing else is going on.
+/// </summary>
 public sealed class RescueNotice : PlayerManager<RescueNotice>
 {
     private RescuedData? m_Rescued;

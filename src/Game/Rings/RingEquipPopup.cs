@@ -14,13 +14,13 @@ namespace Quillfern.Game.Rings;
 
 public sealed record RingToWear(ItemData Ring) : IPopupArguments<RingEquipPopup>;
 
-/// <summary>One of the player's rings from near: how often he has won it, which gems it can wear, and whether he puts it on.</summary>
+/// <summary>One of the player's rings from near: how often they have won it, which gems it can have, and a button to put it on.</summary>
 public sealed class RingEquipPopup : BasePopup<RingToWear>
 {
     private const float RING = 340;
     private const float FLIGHT_SECONDS = 0.6f;
 
-    /// <summary>The player's hand: beside his face in the profile behind.</summary>
+    /// <summary>Where the ring flies: beside the player's portrait in the profile behind this popup.</summary>
     private static readonly Vector2 m_Hand = new(-572, 135);
 
     private Node m_Ring = new();
@@ -65,7 +65,7 @@ public sealed class RingEquipPopup : BasePopup<RingToWear>
         };
     }
 
-    /// <summary>The ring flies to the player's hand, and the profile behind shows it there.</summary>
+    /// <summary>Puts the ring on. It flies to the profile behind, which then shows it.</summary>
     private void PutOn()
     {
         RingManager.Instance.Wear(Arguments.Ring);
@@ -73,7 +73,7 @@ public sealed class RingEquipPopup : BasePopup<RingToWear>
         m_Ring.TweenPosition(m_Hand, FLIGHT_SECONDS, Ease.InBack).OnComplete(Hide);
     }
 
-    /// <summary>Cups that the player has already won for another ring like this.</summary>
+    /// <summary>Shows how many cups the player has already won for another ring like this.</summary>
     private static Node WayToNext(ItemData ring)
     {
         if (TournamentAchievementManager.Instance.GetTournamentsByRing(ring).FirstOrDefault() is not { } table) return new Node();
@@ -89,7 +89,7 @@ public sealed class RingEquipPopup : BasePopup<RingToWear>
         return Text.Key(wins == 1 ? "ONE_WIN_TO_GEM" : "X_WINS_TO_GEM", ("WINS", wins.ToString(CultureInfo.InvariantCulture)), ("GEM", NameOf(gem)));
     }
 
-    /// <summary>"a diamond", in the player's language.</summary>
+    /// <summary>Returns the gem with its article, such as "a diamond", in the player's language.</summary>
     public static Text NameOf(RingTier gem) => Text.Key("GEM_" + gem.ToString().ToUpperInvariant());
 
     private static Row Steps(ItemData ring, long won)

@@ -23,7 +23,7 @@ public static class RingExhibits
             Show("Fern", 3), Show("On the hand", 1), Show("Emerald", 6)),
     ];
 
-    /// <summary>Fills the player's tray.</summary>
+    /// <summary>Fills the ring tray for the gallery.</summary>
     public static void FillTray()
     {
         DataPairManager.Instance.Init([new("RING_UPGRADE_CONFIG", """
@@ -47,7 +47,7 @@ public static class RingExhibits
         Offer(TournamentManager.Instance.Tournaments);
     }
 
-    /// <summary>One at each table.</summary>
+    /// <summary>Lets each table give one of the rings.</summary>
     internal static void Offer(IEnumerable<Tournament> tables) => TournamentAchievementManager.Instance.Apply(new RingWaysTold
     {
         Ways = [.. tables.Zip(m_Rings.Index(), static (table, ring) => new AchievementData

@@ -12,7 +12,7 @@ using Quillfern.Protocol.Rings;
 
 namespace Quillfern.Game.Rings;
 
-/// <summary>The rings that there are, what they are worth, and which one the player wears.</summary>
+/// <summary>Manages the rings: which there are, which gems they have, and which one the player wears.</summary>
 public sealed class RingManager : PlayerManager<RingManager>
 {
     private const string RING_UPGRADE_CONFIG = "RING_UPGRADE_CONFIG";
@@ -21,37 +21,42 @@ public sealed class RingManager : PlayerManager<RingManager>
     private int m_Told = NONE;
     private RingUpgradeConfig? m_Config;
 
-    /// <summary>The player has another ring on, or another number of it.</summary>
+    /// <summary>Raised when the player has put on another ring, or the number of their rings may have changed.</summary>
     public readonly Event Changed = new();
 
-    /// <summary>-1 for none.</summary>
+    /// <summary>The item number of the ring that the player wears; -1 for none.</summary>
     public int Worn { get; private set; } = NONE;
     public int WornCount => (int)InventoryManager.Instance.GetInventoryAmount(Worn);
 
     private RingUpgradeConfig Config => m_Config ??= DataPairManager.Instance.GetRecord<RingUpgradeConfig>(RING_UPGRADE_CONFIG);
 
-    /// <summary>The first whose limit lies above that many wins, or the last. Null where nobody has told of any.</summary>
+    /// <summary>
+    /// Returns the level of a ring that has been won this often: the first one with a higher limit, or else the last. Null if the server
+    /// has sent no levels.
+    /// </summary>
     public RingLevel? GetRingLevel(long amount, bool isEventRing) =>
         LevelsOf(isEventRing) is { Count: > 0 } levels ? levels.FirstOrDefault(level => level.maxLevel > amount) ?? levels[^1] : null;
 
     public RingTier TierOf(ItemData ring, long amount) => GetRingLevel(amount, IsEventRing(ring))?.Tier ?? RingTier.Default;
 
-    /// <summary>Each gem with the number of wins from which a ring wears it.</summary>
+    /// <summary>Returns each gem with the number of wins from which a ring has it.</summary>
     public IReadOnlyList<(RingTier Tier, int From)> StepsOf(ItemData ring)
     {
         var levels = LevelsOf(IsEventRing(ring));
         return [.. levels.Select((level, i) => (level.Tier, i == 0 ? 1 : levels[i - 1].maxLevel))];
     }
 
-    /// <summary>The next gem of a ring that has been won so often, and how many more wins it takes. Null when there is no finer one.</summary>
+    /// <summary>
+    /// Returns the next gem of a ring that has been won this often, and how many more wins it takes. Null if there is no finer one.
+    /// </summary>
     public (RingTier Gem, long Wins)? NextGemOf(ItemData ring, long won) =>
         StepsOf(ring).FirstOrDefault(step => step.From > won) is { From: > 0 } next ? (next.Tier, next.From - won) : null;
 
-    /// <summary>All rings that can be won, those of events first.</summary>
+    /// <summary>Returns all rings that can be won. Those of events come first.</summary>
     public IReadOnlyList<ItemData> GetAllRings() =>
         [.. ItemManager.Instance.GetAllItemsByAppearanceType(AppearanceTypes.RING).OrderByDescending(IsEventRing).ThenBy(static ring => ring.ItemId)];
 
-    /// <summary>Everybody sees the ring as soon as the profile is closed.</summary>
+    /// <summary>Puts a ring on. The server and other players learn of it when the profile closes.</summary>
     public void Wear(ItemData ring)
     {
         if (Worn == ring.ItemId) return;
@@ -59,7 +64,7 @@ public sealed class RingManager : PlayerManager<RingManager>
         Changed.Raise();
     }
 
-    /// <summary>Shows a ring that the player has just won, and lets him put it on.</summary>
+    /// <summary>Shows a ring that the player has just won, and lets them put it on.</summary>
     public void Offer(ItemData ring) => PopupManager.Instance.Show(new RingToWear(ring));
 
     internal void Apply(int worn)
@@ -82,11 +87,11 @@ public sealed class RingManager : PlayerManager<RingManager>
     private void Load(GameData data) => Apply(data.User.Member("looks").Int("ringId", NONE));
     private void Refresh() => Changed.Raise();
 
-    /// <summary>Once, however often the player has changed his mind.</summary>
+    /// <summary>Reports the ring to the server, only once even if the player has tried several.</summary>
     private async void Send(BasePopup closed)
     {
         if (closed is not (ProfilePopup or RingEquipPopup) || Worn == m_Told) return;
-        // In the profile he may change his mind until he closes it.
+        // In the profile the player can still choose another ring.
         if (closed is RingEquipPopup && PopupManager.Instance.IsPopupOpen<ProfilePopup>()) return;
         if (ItemManager.Instance.GetItemData(Worn) is not { } ring) return;
         var before = m_Told;

@@ -10,7 +10,7 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Rings;
 
-/// <summary>A jeweller's tray with all rings that the player has won, and those that can be won now.</summary>
+/// <summary>A jeweller's tray with the rings that the player has won, and those that can be won now.</summary>
 internal sealed class RingTray : Frame
 {
     private static readonly Vector2 m_Place = new(212, 300);
@@ -18,7 +18,9 @@ internal sealed class RingTray : Frame
     private readonly IReadOnlyDictionary<int, long>? m_Others;
     private readonly Grid m_Grid = new(4, m_Place) { Spacing = new Vector2(12) };
 
-    /// <param name="others">How many of each another player has. Without it the rings are the player's own, and can be put on.</param>
+    /// <param name="others">
+    /// How many of each ring another player has, by item number. Null for the player's own rings, which can be put on.
+    /// </param>
     public RingTray(IReadOnlyDictionary<int, long>? others = null) : base("ui/frame_felt")
     {
         m_Others = others;
@@ -43,11 +45,11 @@ internal sealed class RingTray : Frame
         }
     }
 
-    /// <summary>Which tables give a ring that the player doesn't have yet, and how near he is there.</summary>
+    /// <summary>Shows at which tables the player can win a ring, and how many cups they have there.</summary>
     private void Explain(Place place)
     {
         var at = ToLocal(place.WorldPosition);
-        // Those in the upper row have no room above them.
+        // Rings in the upper row have no room above them for the balloon.
         var balloon = new InfoBalloon(leansLeft: at.X > 0, hangs: at.Y > 0) { Name = "RingInfo", Position = at };
         Find(balloon.Name)?.Destroy();
         Add(balloon);
@@ -72,7 +74,7 @@ internal sealed class RingTray : Frame
     {
         private readonly Action<Place>? m_Explain;
 
-        /// <param name="explain">Where it comes from, for one that he hasn't won.</param>
+        /// <param name="explain">Explains where a ring comes from, if the player hasn't won it.</param>
         public Place(ItemData ring, long won, bool isOwn, Action<Place> explain)
         {
             Ring = ring;

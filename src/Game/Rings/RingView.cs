@@ -11,16 +11,19 @@ using Quillfern.Protocol.Rings;
 
 namespace Quillfern.Game.Rings;
 
-/// <summary>A ring with its gem. From the diamond on it glows, a ruby has rays, an emerald sparks.</summary>
+/// <summary>
+/// A ring with its gem. Rings with a diamond or a better gem glow, those with a ruby or an emerald have rays, and those with an emerald
+/// sparkle.
+/// </summary>
 public sealed class RingView : Node
 {
     private const string LIGHT = "#FFD98A";
     private const int SPARKS = 5;
 
-    /// <param name="ring">What it looks like.</param>
-    /// <param name="won">How many of them somebody has. None leave it grey.</param>
-    /// <param name="size">Of the drawing.</param>
-    /// <param name="isLively">Shows what it can do, and the number.</param>
+    /// <param name="ring">The ring's item.</param>
+    /// <param name="won">How many of these rings the player has. Without any, the ring is grey.</param>
+    /// <param name="size">The size of the drawing.</param>
+    /// <param name="isLively">Whether to show the number of wins, and effects like the glow.</param>
     public RingView(ItemData ring, long won, float size, bool isLively = true)
     {
         Size = new Vector2(size);
@@ -34,7 +37,7 @@ public sealed class RingView : Node
 
     public static string PictureOf(RingTier tier) => $"rings/gem_{tier}".ToLowerInvariant();
 
-    /// <summary>On the ring's upper right.</summary>
+    /// <summary>Creates the gem at the ring's upper right.</summary>
     private static Node Gem(RingTier tier, long won, float size, float aside)
     {
         var gem = new Node { Position = new Vector2(aside), Content = { new Image(PictureOf(tier), size) } };
@@ -55,7 +58,7 @@ public sealed class RingView : Node
         return glow;
     }
 
-    /// <summary>The sparks shine one after the other, in no order.</summary>
+    /// <summary>Creates sparks that shine one after the other, in random places.</summary>
     private static Node Sparks(float size)
     {
         var sparks = new Node();

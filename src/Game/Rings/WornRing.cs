@@ -7,14 +7,14 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Rings;
 
-/// <summary>The ring that somebody wears, beside his face. Nothing where he wears none.</summary>
+/// <summary>The ring that a player wears, beside their portrait. Empty if they wear none.</summary>
 public sealed class WornRing : Node
 {
     private readonly float m_Size;
     private readonly long m_UserId;
     private (int Ring, long Won) m_Shown = (-1, 0);
 
-    /// <param name="userId">Whose it is, where he may change it meanwhile.</param>
+    /// <param name="userId">The player whose ring this is. 0 if it needn't follow their changes.</param>
     public WornRing(float size, long userId = 0)
     {
         Size = new Vector2(m_Size = size);
@@ -40,7 +40,7 @@ public sealed class WornRing : Node
     }
 }
 
-/// <summary>The player's own one, as it changes.</summary>
+/// <summary>The ring that the player of this game wears. It updates itself.</summary>
 public sealed class OwnRing(float size) : Node
 {
     private readonly WornRing m_Ring = new(size);

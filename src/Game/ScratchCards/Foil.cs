@@ -5,7 +5,7 @@ using Quillfern.Engine.Motion;
 
 namespace Quillfern.Game.ScratchCards;
 
-/// <summary>The metal on a card: a grid of corners, each of which knows how much of it is left there.</summary>
+/// <summary>The metal on a card. It is drawn as a grid, each corner of which knows how much metal is left there.</summary>
 public sealed class Foil : Node
 {
     private const int ACROSS = 70, UP = 58;
@@ -31,7 +31,7 @@ public sealed class Foil : Node
 
     public Colour Tint { get; init; } = Colour.White;
 
-    /// <summary>Takes the metal off along a line, which leaves no gap however long it is.</summary>
+    /// <summary>Removes metal along a line. There are no gaps, however long the line is.</summary>
     public void Scratch(Vector2 from, Vector2 to)
     {
         var way = to - from;
@@ -39,19 +39,19 @@ public sealed class Foil : Node
         {
             var at = Place(i);
             var part = way == Vector2.Zero ? 0 : Math.Clamp(Vector2.Dot(at - from, way) / way.LengthSquared(), 0, 1);
-            // Metal tears: the edge is never quite straight.
+            // Torn metal never has quite a straight edge.
             var rough = 6 * MathF.Sin(at.X * 0.071f + at.Y * 0.043f) + 4 * MathF.Sin(at.X * 0.037f - at.Y * 0.093f);
             m_Left[i] = Math.Min(m_Left[i], Math.Clamp((Vector2.Distance(at, from + way * part) + rough - BRUSH) / SOFT, 0, 1));
         }
     }
 
-    /// <summary>What is left opens as a hole from the middle.</summary>
+    /// <summary>Removes the rest of the metal, in a hole that grows from the middle.</summary>
     public Tween Open() => Tween.Between(0f, Size.Length() / 2 + SOFT, HOLE_SECONDS, radius =>
     {
         for (var i = 0; i < m_Left.Length; i++) m_Left[i] = Math.Min(m_Left[i], Math.Clamp((Place(i).Length() - radius) / SOFT, 0, 1));
     }, Ease.InExpo).Of(this);
 
-    /// <summary>How much of a place is free, from 0 to 1.</summary>
+    /// <summary>Returns how much of an area is free of metal, 0 to 1.</summary>
     public float FreeIn(Box box)
     {
         var (free, all) = (0f, 0);

@@ -10,7 +10,7 @@ using Quillfern.Protocol.ScratchCards;
 
 namespace Quillfern.Game.ScratchCards;
 
-/// <summary>A card of the kiosk, from the line on which it hangs. One that won't hang there for long tells the time.</summary>
+/// <summary>A card in the kiosk, with the pegs that hold it on the line. If it is sold for a limited time, it shows how long.</summary>
 internal sealed class HangingCard : Node
 {
     private readonly ScratchCardShopItemData m_Card;

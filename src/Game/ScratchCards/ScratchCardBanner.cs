@@ -11,7 +11,7 @@ using Quillfern.Protocol.ScratchCards;
 
 namespace Quillfern.Game.ScratchCards;
 
-/// <summary>Over the kiosk's cards: what there is today, and for how long the first of those hangs there that soon go.</summary>
+/// <summary>The sign above the kiosk's cards. It names today's theme, and the time left for the next card that goes.</summary>
 internal sealed class ScratchCardBanner : Node
 {
     private const float WIDTH = 640, HEIGHT = 92, LOGO = 74;

@@ -35,7 +35,7 @@ public static class ScratchCardExhibits
             })),
     ];
 
-    /// <summary>The moon's card hangs there for a while only.</summary>
+    /// <summary>The moon card is sold for a limited time.</summary>
     private static ScratchKiosk Kiosk(params string[] looks)
     {
         ShopExhibits.FillShelves();

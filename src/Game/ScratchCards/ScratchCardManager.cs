@@ -15,7 +15,7 @@ using Quillfern.Protocol.ScratchCards;
 
 namespace Quillfern.Game.ScratchCards;
 
-/// <summary>Spends coins on cards. What a card brings is the player's before he scratches it.</summary>
+/// <summary>Spends coins on scratch cards. What a card wins belongs to the player before they scratch it.</summary>
 public sealed class ScratchCardManager : PlayerManager<ScratchCardManager>
 {
     private const string SCRATCH_CARDS_AVAILABLE = "SCRATCH_CARDS_AVAILABLE";
@@ -24,13 +24,13 @@ public sealed class ScratchCardManager : PlayerManager<ScratchCardManager>
 
     public static bool IsAvailable => DataPairManager.Instance.GetBool(SCRATCH_CARDS_AVAILABLE);
 
-    /// <summary>Leads to the kiosk, as long as there is one.</summary>
+    /// <summary>Opens the kiosk if there is one.</summary>
     public static void OpenKiosk()
     {
         if (IsAvailable) PopupManager.Instance.Show<ScratchCardShopPopup>();
     }
 
-    /// <summary>What hangs in the kiosk just now, from the left.</summary>
+    /// <summary>The cards that are for sale now, from left to right.</summary>
     public IReadOnlyList<ScratchCardShopItemData> ShopItems =>
     [
         .. m_Shop.ShopItems
@@ -38,20 +38,20 @@ public sealed class ScratchCardManager : PlayerManager<ScratchCardManager>
             .OrderBy(static card => card.OrderIndex),
     ];
 
-    /// <summary>Of all that hang there for a while, the one that goes first; null when there is none.</summary>
+    /// <summary>Of the cards with limited time, the one that goes first; null if there is none.</summary>
     public ScratchCardShopItemData? ShortestLimited => ShopItems.Where(static card => card.IsLimitedTime).MinBy(static card => card.EndTime);
 
-    /// <summary>What stands over the cards today; null when the server has nothing to say there.</summary>
+    /// <summary>The text and pictures above the cards today; null if the server has sent none.</summary>
     public ScratchCardShopBannerData? Banner => m_Shop.BannerAt(Now);
 
-    /// <summary>How a coin and its card look.</summary>
+    /// <summary>Returns the name of the look that a coin and its card share.</summary>
     public static string LookOf(ItemData coin) => coin.ImageUrl[(coin.ImageUrl.LastIndexOf('_') + 1)..];
 
     public static ShopProduct? ProductOf(ItemData coin) =>
         ShopManager.Instance.GetProductList(ShopProductCurrencyType.ScratchCoin)
             .FirstOrDefault(product => product.Contents.Any(prize => prize is { Type: Prize.ITEM } && prize.Value == coin.ItemId));
 
-    /// <summary>Spends a coin and shows the card. Nothing is taken when that fails, and the player is told.</summary>
+    /// <summary>Spends a coin and shows the card. If that fails, nothing is lost, and the player is told.</summary>
     public async Task Use(ItemData coin)
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new UseScratchCoin { ItemId = coin.ItemId });
@@ -60,13 +60,13 @@ public sealed class ScratchCardManager : PlayerManager<ScratchCardManager>
             PopupManager.Instance.Show(new ScratchCardOpening(coin, used, Reward.Of(Prize.Chips(WonBy(used)), default)));
         else
         {
-            // The coin may have been spent elsewhere.
+            // The coin may have been spent on another device.
             _ = InventoryManager.Instance.Refresh();
             PopupManager.Instance.ShowMessage(Text.Key("SCRATCH_FAILED_TITLE"), Text.Key("SCRATCH_FAILED_MESSAGE"));
         }
     }
 
-    /// <summary>Whoever has no coin buys one, and it is spent at once.</summary>
+    /// <summary>Buys a coin and spends it at once.</summary>
     public async Task Buy(ItemData coin)
     {
         if (ProductOf(coin) is { } product

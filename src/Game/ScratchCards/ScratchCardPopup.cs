@@ -5,10 +5,10 @@ using Quillfern.Protocol.ScratchCards;
 
 namespace Quillfern.Game.ScratchCards;
 
-/// <param name="Won">Booked already; the counter shows it when the card has been seen.</param>
+/// <param name="Won">The win, which is booked already. Its counter grows when the player has seen the card.</param>
 public sealed record ScratchCardOpening(ItemData Coin, ScratchCoinUsed Used, Reward Won) : IPopupArguments<ScratchCardPopup>;
 
-/// <summary>A card on the kiosk's counter, over the whole window.</summary>
+/// <summary>A card on the kiosk's counter, which covers the whole window.</summary>
 public sealed class ScratchCardPopup : BasePopup<ScratchCardOpening>
 {
     private ScratchDesk? m_Desk;
@@ -22,7 +22,7 @@ public sealed class ScratchCardPopup : BasePopup<ScratchCardOpening>
         return m_Desk = new ScratchDesk(Arguments, Close);
     }
 
-    /// <summary>A card that is still covered is opened first.</summary>
+    /// <summary>Uncovers the card first, if metal is left.</summary>
     public override bool Dismiss()
     {
         if (m_Desk is { IsCovered: true }) m_Desk.Finish();
@@ -30,7 +30,7 @@ public sealed class ScratchCardPopup : BasePopup<ScratchCardOpening>
         return true;
     }
 
-    /// <summary>Back to the kiosk, wherever the coin came from.</summary>
+    /// <summary>Returns to the kiosk, even if the coin was used elsewhere.</summary>
     private void Close()
     {
         Hide();

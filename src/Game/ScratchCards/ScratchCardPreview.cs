@@ -9,10 +9,10 @@ using Quillfern.Protocol.ScratchCards;
 
 namespace Quillfern.Game.ScratchCards;
 
-/// <param name="Coin">The one that opens such a card.</param>
+/// <param name="Coin">The coin that opens such a card.</param>
 public sealed record ScratchCardToSee(ItemData Coin) : IPopupArguments<ScratchCardPreview>;
 
-/// <summary>A card of the kiosk, as large as it will lie on the counter. A press anywhere puts it back.</summary>
+/// <summary>Shows a card of the kiosk as large as it will be on the counter. A press anywhere closes it.</summary>
 public sealed class ScratchCardPreview : BasePopup<ScratchCardToSee>
 {
     public override float Dims => 0.8f;

@@ -14,7 +14,7 @@ using Quillfern.Protocol.ScratchCards;
 
 namespace Quillfern.Game.ScratchCards;
 
-/// <summary>Cards hang on a line under the kiosk's awning: for a coin that the player has, or at a price.</summary>
+/// <summary>The kiosk, where cards hang on a line under the awning. A card costs a coin that the player has, or its price.</summary>
 public sealed class ScratchCardShopPopup : BasePopup
 {
     public override bool AnimateMenu => false;
@@ -54,11 +54,11 @@ internal sealed class ScratchKiosk : Node
 
     protected override bool Arranges => true;
 
-    /// <summary>What has no room beside the others is reached by moving the line.</summary>
+    /// <summary>Cards that have no room can be scrolled to.</summary>
     protected override void Arrange()
     {
         m_Counter.Size = new Vector2(Math.Max(Extent.X, m_Shown.Count * APART + 60), Extent.Y);
-        // The counter is a part of the scene, and lower in tall windows.
+        // The counter belongs to the background drawing, and is lower in tall windows.
         m_Buttons.Y = -346 * Extent.Y / Screen.Design.Y;
         m_Hung.Y = (m_Buttons.Y + 346) / 2;
         ShowArrows();
@@ -70,7 +70,7 @@ internal sealed class ScratchKiosk : Node
         Hear(ShopEvents.OnAllDataHandledPackagesLoaded, Fill);
         Hear(TimeEvents.OnSecondPassed, FollowClock);
         Fill();
-        // Each swings about its pegs until it hangs still.
+        // Each card swings about its pegs until it hangs still.
         foreach (var (i, card) in m_Cards.Children.Index())
         {
             var rest = card.Rotation;

@@ -37,16 +37,16 @@ internal sealed class ScratchCardView : Node
 
     public Foil Foil { get; }
 
-    /// <summary>How much of all signs can be seen, from 0 to 1.</summary>
+    /// <summary>How much of all signs is uncovered, 0 to 1.</summary>
     public float Seen { get; private set; }
 
-    /// <summary>How many base prizes have been found.</summary>
+    /// <summary>The prizes found so far, as a multiple of the base prize.</summary>
     public int Weight => m_Fields.Where(static sign => sign.IsLit).Sum(static sign => sign.Number.WinWeightValue);
 
     public static Colour TintOf(string look) =>
         look switch { "gold" => "#FFE9B4", "diamond" => "#D4EAFF", "ruby" => "#FFD6D0", "moon" => "#E6D8FF", _ => "#FFFFFF" };
 
-    /// <summary>Looks which signs can be seen now. Whatever matches is lit.</summary>
+    /// <summary>Checks which signs are uncovered, and lights those that match.</summary>
     public void Look(bool isAll = false)
     {
         var seen = 0f;
@@ -66,7 +66,7 @@ internal sealed class ScratchCardView : Node
         ShowWon();
     }
 
-    /// <summary>All signs are seen: what has won stands out.</summary>
+    /// <summary>Uncovers all signs and highlights those that have won.</summary>
     public void Finish()
     {
         Look(isAll: true);
@@ -77,7 +77,7 @@ internal sealed class ScratchCardView : Node
         }
     }
 
-    /// <summary>Above the card stands what it can bring, until something has been found.</summary>
+    /// <summary>Shows the sum of the prizes found. Until the first one, the highest possible win is in its place.</summary>
     private void ShowWon()
     {
         var won = m_Fields.Where(static field => field.IsLit).Sum(static field => field.Number.Prize?.Value ?? 0);

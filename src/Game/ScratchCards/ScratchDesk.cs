@@ -12,13 +12,13 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.ScratchCards;
 
-/// <summary>A card and a coin to scratch it with.</summary>
+/// <summary>A card on the counter, and a coin to scratch it with.</summary>
 internal sealed class ScratchDesk : Node
 {
     private const float FALL_SECONDS = 0.33f, AUTO_SECONDS = 0.75f, ENOUGH = 0.95f, UNTIL_BANNER = 0.5f;
     private const float TILT = 24, BETWEEN_CRUMBS = 30, CRUMB_SECONDS = 0.8f, BETWEEN_SOUNDS = 0.11f;
 
-    /// <summary>How far the card goes after the coin, and how long it takes back.</summary>
+    /// <summary>How far the card follows the coin, in canvas units, and the seconds in which it returns.</summary>
     private const float LEANS = 5, BACK_SECONDS = 0.33f;
 
     private const float OVER_BANNER = 150, BESIDE_BANNER = 0.72f;
@@ -70,12 +70,12 @@ internal sealed class ScratchDesk : Node
         }), new Image("scenes/kiosk") { Stretch = 0, Scaling = Scaling.Cover }, m_Group, m_Corner, m_Corners]) Add(part);
     }
 
-    /// <summary>There is still metal on the card.</summary>
+    /// <summary>Whether there is still metal on the card.</summary>
     public bool IsCovered { get; private set; } = true;
 
     internal static void Explain() => HelpMessage.Show(Text.Key("SCRATCH_CARDS"), Text.Key("SCRATCH_HELP"), "scratch_cards_faq");
 
-    /// <summary>The player goes; what he has won flies now at the latest.</summary>
+    /// <summary>Lets the win fly when the player leaves, if it hasn't yet.</summary>
     public void Leave()
     {
         if (m_HasPaid) return;
@@ -83,7 +83,7 @@ internal sealed class ScratchDesk : Node
         m_Opening.Won.Fly();
     }
 
-    /// <summary>The rest of the metal goes, and the prize is told.</summary>
+    /// <summary>Removes the rest of the metal and shows the win.</summary>
     public void Finish()
     {
         if (!IsCovered) return;
@@ -99,7 +99,7 @@ internal sealed class ScratchDesk : Node
     protected override void Arrange()
     {
         m_Group.Scale = new Vector2(WindowShape.Grown);
-        // Beside the banner there is less room.
+        // There is less room beside the win's banner.
         m_Corner.Scale = new Vector2(IsCovered ? WindowShape.Grown : 1);
     }
 
@@ -120,7 +120,7 @@ internal sealed class ScratchDesk : Node
         if (m_Card.Seen >= ENOUGH) Finish();
     }
 
-    /// <summary>As soon as enough has been found for a large win, and again when it grows.</summary>
+    /// <summary>Celebrates a large win as soon as enough has been found, and again when it reaches the next size.</summary>
     private void Cheer()
     {
         var size = Math.Min(m_Sounds.Length, m_Opening.Used.WinThresholds.Count(needed => m_Card.Weight >= needed));
@@ -131,7 +131,7 @@ internal sealed class ScratchDesk : Node
         SoundManager.Instance.PlaySound(m_Sounds[size - 1]);
     }
 
-    /// <summary>Takes the metal off; the coin leans into the stroke, and crumbs fall.</summary>
+    /// <summary>Removes metal along a stroke. The coin leans into it, and crumbs fall.</summary>
     private void Draw(Vector2 start, Vector2 end)
     {
         m_Card.Foil.Scratch(start, end);
@@ -175,7 +175,7 @@ internal sealed class ScratchDesk : Node
         m_Card.Finish();
         yield return new Seconds(UNTIL_BANNER);
         Cheer();
-        // All its rows stay in sight over the banner.
+        // In this place all rows of the card stay in sight above the banner.
         m_Card.TweenPosition(m_Rest with { Y = OVER_BANNER }, BACK_SECONDS, Ease.OutCubic).Replacing();
         m_Card.TweenScale(BESIDE_BANNER, BACK_SECONDS, Ease.OutCubic);
         m_Group.Add(new WinBanner(m_Opening.Won with { Title = Text.Key(m_Titles[m_Cheered]) }) { Y = -344 });

@@ -8,7 +8,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.ScratchCards;
 
-/// <summary>Says how to scratch, and offers to do it whenever the coin has rested for a while.</summary>
+/// <summary>Explains how to scratch. If the coin rests for a while, it offers to scratch for the player.</summary>
 internal sealed class ScratchHelp : Node
 {
     private const float OFFERED_AFTER = 2.5f, COMES_SECONDS = 0.33f, HINT_RISES = 170;
@@ -17,7 +17,7 @@ internal sealed class ScratchHelp : Node
     private readonly Button m_Offer;
     private double m_LastStroke;
 
-    /// <param name="coin">The picture of the one that lies there.</param>
+    /// <param name="coin">The picture of the coin.</param>
     public ScratchHelp(string coin, Action scratch)
     {
         m_Hint = new Node
@@ -31,7 +31,7 @@ internal sealed class ScratchHelp : Node
         Add(m_Offer);
     }
 
-    /// <summary>The player scratches by himself.</summary>
+    /// <summary>Records that the player is scratching.</summary>
     public void NoteStroke()
     {
         m_LastStroke = Stage.Current.Time.Scaled;
@@ -58,7 +58,7 @@ internal sealed class ScratchHelp : Node
         }
     }
 
-    /// <summary>The hint rises above the button, or goes where it would lie on the card.</summary>
+    /// <summary>Moves the hint above the button. In tall windows it would cover the card there, so it fades out.</summary>
     private void MakeRoom()
     {
         if (WindowShape.IsTall) m_Hint.TweenAlpha(0, COMES_SECONDS);

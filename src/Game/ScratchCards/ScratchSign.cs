@@ -32,12 +32,12 @@ internal sealed class ScratchSign : Node
 
     public ScratchNumber Number { get; }
 
-    /// <summary>Enough of the sign can be seen.</summary>
+    /// <summary>Whether enough of the sign is uncovered.</summary>
     public bool IsFree { get; set; }
 
     public bool IsLit => m_Lit.Active;
 
-    /// <summary>A match: springs up and stays lit.</summary>
+    /// <summary>Highlights the sign, since it matches another one.</summary>
     public void Light()
     {
         if (IsLit) return;
@@ -46,7 +46,7 @@ internal sealed class ScratchSign : Node
         m_Picture.TweenScale(1.5f, 0.15f, Ease.OutQuad).OnComplete(() => m_Picture.TweenScale(1.1f, 0.25f, Ease.OutBack));
     }
 
-    /// <summary>Beats twice, again and again.</summary>
+    /// <summary>Lets the sign beat twice, again and again.</summary>
     public void Pulse()
     {
         var beats = new Sequence();

@@ -10,7 +10,7 @@ using Quillfern.Protocol.Tips;
 
 namespace Quillfern.Game.Tips;
 
-/// <summary>Small thank-yous for the dealer of a poker table, and hers.</summary>
+/// <summary>Manages tips for the dealer of a poker table, and her thanks.</summary>
 public sealed class DealerTips : PlayerManager<DealerTips>
 {
     private const string TIP_THE_DEALER_ACCEPTED_SAVE_KEY = "TipTheDealerAccepted";
@@ -22,7 +22,7 @@ public sealed class DealerTips : PlayerManager<DealerTips>
         Hear(GamesControllerEvents.OnGameStarted, Begin);
     }
 
-    /// <summary>Asks whether that is meant, until a tip has been given.</summary>
+    /// <summary>Asks for confirmation until the player has tipped once.</summary>
     internal static void Offer(PokerGame game, Action given)
     {
         if (SaveAndLoadProxy.Instance.LoadBool(TIP_THE_DEALER_ACCEPTED_SAVE_KEY)) Give();
@@ -33,7 +33,7 @@ public sealed class DealerTips : PlayerManager<DealerTips>
             NoText = Text.Key("NOT_NOW"),
             YesText = Text.Key("TIP_THE_DEALER"),
             YesAction = Give,
-            // Who decides about his chips doesn't give some of them away.
+            // The question closes when it is the player's turn, so that they decide with all their chips.
             ClosesWith = game.Events.OnTurnBegan,
         });
 
@@ -55,7 +55,7 @@ public sealed class DealerTips : PlayerManager<DealerTips>
         view.Chips.Animate(
             parts.Seat.WorldPosition, view.Dealer.Hand, 0.75f, 0.09f, 5, Ease.InQuad, ChipsCalculator.LowestKind(poker.Tournament.SmallBlind), 0.15f
                 + 0.1f * Random.Shared.NextSingle());
-        // While she deals she has no paw free.
+        // She has no paw free while she deals.
         if (poker.Table.Queue.IsIdle) view.Dealer.Thank(player.IsClientUser ? default : parts.Seat.Position);
         view.Find<TipSaucer>().FirstOrDefault()?.Say(Text.Key("TIP_THE_DEALER_MESSAGE_" + (Random.Shared.Next(THANKS) + 1), ("NAME", player.UserName)));
     }

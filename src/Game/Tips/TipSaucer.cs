@@ -6,7 +6,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Tips;
 
-/// <summary>Stands on the rail beside the dealer, for who wants to thank her. What she answers appears over it.</summary>
+/// <summary>A saucer on the rail beside the dealer, with a button to tip her. Her answer appears above it.</summary>
 internal sealed class TipSaucer : Node, IUpdate
 {
     private const float TIP_THE_DEALER_COOLDOWN = 2;
@@ -31,7 +31,7 @@ internal sealed class TipSaucer : Node, IUpdate
     {
         var user = m_Game.Table.Seats.User;
         m_Button.Active = user is not null;
-        // Who decides about his chips doesn't give some of them away.
+        // While it is the player's turn, they can't give any chips away.
         var isFree = user?.UserChips > m_Game.Tournament.SmallBlind && Stage.Current.Time.Real >= m_FreeAt && !m_Game.Table.IsUserToAct;
         if (m_Button.Interactable != isFree) m_Button.Interactable = isFree;
     }

@@ -9,7 +9,10 @@ using Quillfern.Protocol.Tower;
 
 namespace Quillfern.Game.Tower;
 
-/// <summary>At the foot of the tower: stake and way to play before the climb, the amount to leave with during it.</summary>
+/// <summary>
+/// The panel at the foot of the tower. Before a climb it offers stake and difficulty, and during it the amount that the player can leave
+/// with.
+/// </summary>
 internal sealed class TowerBoard : Node
 {
     private const float COUNT_SECONDS = 0.5f;
@@ -53,7 +56,7 @@ internal sealed class TowerBoard : Node
     public ChipStrip Strip { get; }
     public Button Main { get; }
 
-    /// <summary>The level that the player still has to reach; null when he may climb.</summary>
+    /// <summary>The level that the player still has to reach; null if the tower is open to them.</summary>
     public int? OpensAt
     {
         set
@@ -63,8 +66,8 @@ internal sealed class TowerBoard : Node
         }
     }
 
-    /// <summary>At the foot, with everything to choose.</summary>
-    /// <param name="again">The last climb still stands there.</param>
+    /// <summary>Shows the choices before a climb.</summary>
+    /// <param name="again">Whether the last climb is still in sight.</param>
     public void Offer(TowerDifficultyConfiguration difficulty, bool again = false)
     {
         (m_Choice.Active, m_Hint.Active, m_Choice.Interactable) = (true, false, true);
@@ -76,7 +79,7 @@ internal sealed class TowerBoard : Node
         if (!again) ShowWin("TOWER_OF_CHANCE_JACKPOT", difficulty.JackpotOf(Strip.Selected));
     }
 
-    /// <summary>On the way up.</summary>
+    /// <summary>Shows the state of a climb.</summary>
     public void Climb(TowerRound round)
     {
         (m_Choice.Active, m_Hint.Active) = (false, true);
@@ -88,7 +91,7 @@ internal sealed class TowerBoard : Node
         ShowWin("TOWER_OF_CHANCE_TOTAL", round.Payout);
     }
 
-    /// <summary>While something is played.</summary>
+    /// <summary>Locks all buttons while something is shown.</summary>
     public void Rest() => m_Choice.Interactable = Main.Interactable = false;
 
     public void ShowWin(string word, long amount)

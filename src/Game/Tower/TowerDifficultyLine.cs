@@ -6,7 +6,7 @@ using Quillfern.Protocol.Tower;
 
 namespace Quillfern.Game.Tower;
 
-/// <summary>One of the ways to play.</summary>
+/// <summary>An entry in the list of difficulties.</summary>
 internal sealed class TowerDifficultyLine : Pressable
 {
     private readonly Action m_Choose;

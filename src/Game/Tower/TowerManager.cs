@@ -13,25 +13,27 @@ namespace Quillfern.Game.Tower;
 
 public static class TowerEvents
 {
-    /// <summary>The tower's rules have come, and with them the climb that goes on, if there is one.</summary>
+    /// <summary>Raised when the tower's rules have arrived, together with the player's climb if there is one.</summary>
     public static readonly Event OnTowerLoaded = new();
 }
 
-/// <summary>The player's climb, as the server last told it.</summary>
-/// <param name="Picks">The card that the player has turned on each floor below.</param>
+/// <summary>The player's climb, as the server last reported it.</summary>
+/// <param name="Picks">The card that the player has picked on each floor below.</param>
 public sealed record TowerRound(TowerDifficultyConfiguration Difficulty, long Bet, IReadOnlyList<int> Picks)
 {
-    /// <summary>The floor to be played, from 0 on.</summary>
+    /// <summary>The floor to be played, from 0.</summary>
     public int Row => Picks.Count;
 
-    /// <summary>What the player gets by leaving now; nothing before the first floor.</summary>
+    /// <summary>The chips that the player gets for leaving now; 0 before the first floor is passed.</summary>
     public long Payout => Row == 0 ? 0 : (long)(Bet * Difficulty.Multipliers[Row - 1]);
 
     /// <summary>The chips that the player has in the tower: the payout, or the bet before the first floor.</summary>
     public long Worth => Row == 0 ? Bet : Payout;
 }
 
-/// <summary>Asks the server for every step of a climb. After a failed one it asks how things stand: a climb is never lost.</summary>
+/// <summary>
+/// Requests each step of a climb from the server. After a failure it fetches the current state, so that no climb is lost.
+/// </summary>
 public sealed class TowerManager() : SideGameManager<TowerManager>("towerShownSaveKey")
 {
     private const string TOWER_GAME_RELEASE_PERCENTAGE = "TOWER_GAME_RELEASE_PERCENTAGE", TOWER_GAME_LEVEL = "TOWER_GAME_LEVEL";
@@ -44,20 +46,22 @@ public sealed class TowerManager() : SideGameManager<TowerManager>("towerShownSa
         set => SaveAndLoadProxy.Instance.SaveBool(FIRST_SESSION, value);
     }
 
-    /// <summary>Null until the server has told of it.</summary>
+    /// <summary>Null until the server has sent it.</summary>
     public TowerConfiguration? Configuration { get; private set; }
 
-    /// <summary>Null when the player stands at the foot.</summary>
+    /// <summary>Null if the player isn't climbing.</summary>
     public TowerRound? CurrentRound { get; private set; }
 
     public static bool IsAvailable => FeatureRollOut.IsFeatureEnabledForUser(DataPairManager.Instance.GetInt(TOWER_GAME_RELEASE_PERCENTAGE, -1));
 
     public override bool IsLocked => UserManager.Instance.Information.Level < MinimumRequiredLevel;
 
-    /// <summary>Known before the rules, so that it is told in time what a level opens.</summary>
+    /// <summary>
+    /// The level that the player needs. It is known before the rules, so that the game can announce what a new level opens.
+    /// </summary>
     public int MinimumRequiredLevel => Configuration?.MinimumRequiredLevel ?? DataPairManager.Instance.GetInt(TOWER_GAME_LEVEL, 0);
 
-    /// <summary>The difficulty that the player has chosen last, or the easiest.</summary>
+    /// <summary>The difficulty that the player chose last, or the easiest one.</summary>
     public TowerDifficultyConfiguration Difficulty
     {
         get => Find(SaveAndLoadProxy.Instance.LoadInt(SELECTED_DIFFICULTY, -1))
@@ -69,7 +73,7 @@ public sealed class TowerManager() : SideGameManager<TowerManager>("towerShownSa
 
     protected override float BetFactor => (IsFirstSession ? Configuration?.BetFactorFirstSession : Configuration?.BetFactor) ?? 1;
 
-    /// <summary>False when the server can't tell.</summary>
+    /// <summary>Fetches the rules and the state of a climb. Returns false if that fails.</summary>
     public async Task<bool> RequestConfig()
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetTowerConfig());
@@ -89,12 +93,14 @@ public sealed class TowerManager() : SideGameManager<TowerManager>("towerShownSa
             CurrentRound = new(difficulty, bet, []);
             return (true, "");
         }
-        // Perhaps only the answer was lost: then the climb is there.
+        // Perhaps only the answer was lost. In that case the fetched state contains the climb.
         if (started?.Message != TowerAnswer.NOT_ENOUGH_BET_CHIPS) await RequestConfig();
         return (CurrentRound is not null, started?.Message ?? "");
     }
 
-    /// <summary>Null when nothing was turned; the climb is then as the server tells it.</summary>
+    /// <summary>
+    /// Turns a card on the current floor. Returns null if that fails; the climb is then in the state that the server reports.
+    /// </summary>
     public async Task<TowerTileSelected?> SelectTile(int tile)
     {
         if (CurrentRound is not { } round) return null;
@@ -109,7 +115,7 @@ public sealed class TowerManager() : SideGameManager<TowerManager>("towerShownSa
         return turned;
     }
 
-    /// <inheritdoc cref="SelectTile"/>
+    /// <summary>Leaves the tower with the payout. Returns null if that fails; the climb is then in the state that the server reports.</summary>
     public async Task<TowerCashedOut?> CashOut()
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new CashOutTower());

@@ -8,7 +8,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Tower;
 
-/// <summary>The whole tower at a glance, however far it has sunk.</summary>
+/// <summary>A small map of the whole tower, which stays in sight however far that has sunk.</summary>
 internal sealed class TowerMap : Node
 {
     private const float STEP = 45, UNDER_CROWN = 126, SLIDE_SECONDS = 0.4f, MISS_SECONDS = 0.5f;
@@ -40,10 +40,10 @@ internal sealed class TowerMap : Node
         Show(-1, 0);
     }
 
-    /// <summary>What the top pays, as short as it has to be here.</summary>
+    /// <summary>The chips that the top pays, in their short form.</summary>
     public long Jackpot { set => m_Jackpot.Text = Amounts.ShortFormatNumberRichText(value, 10_000); }
 
-    /// <summary>The climb ends here.</summary>
+    /// <summary>Marks the floor where a climb has failed.</summary>
     public void Miss()
     {
         m_Now.Tint = "#E0455F";
@@ -52,7 +52,7 @@ internal sealed class TowerMap : Node
     }
 
     /// <param name="now">The floor to be played; -1 for none.</param>
-    /// <param name="passed">So many are lit.</param>
+    /// <param name="passed">How many floors are lit.</param>
     public void Show(int now, int passed)
     {
         for (var i = 0; i < m_Marks.Count; i++)

@@ -6,7 +6,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Tower;
 
-/// <summary>The tower beside the tables.</summary>
+/// <summary>The popup with the tower, beside the tables.</summary>
 public sealed class TowerPopup : SideGamePopup
 {
     private TowerScreen? m_Screen;
@@ -18,7 +18,7 @@ public sealed class TowerPopup : SideGamePopup
 
     protected override void OnHidden() => m_Screen?.Leave();
 
-    /// <summary>Shows the tower as soon as its rules are known, or says that they can't be had.</summary>
+    /// <summary>Opens the tower as soon as its rules are known, or says that they can't be fetched.</summary>
     internal static async Task Open()
     {
         if (TowerManager.Instance.Configuration is not null || await TowerManager.Instance.RequestConfig()) PopupManager.Instance.Show<TowerPopup>();

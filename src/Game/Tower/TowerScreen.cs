@@ -16,12 +16,15 @@ using Quillfern.Protocol.Tower;
 
 namespace Quillfern.Game.Tower;
 
-/// <summary>The tower beside the table. The server has decided and paid before anything moves; what is seen only follows.</summary>
+/// <summary>The tower with its map and board. The server has decided and paid before anything moves.</summary>
 internal sealed class TowerScreen : SideGameScreen<TowerManager>
 {
     private const float TURN_SECONDS = 0.7f, WIN_SECONDS = 2.6f;
 
-    /// <summary>Half tones of the theme's scale: each floor sounds one step higher, and the last an octave above the key.</summary>
+    /// <summary>
+    /// The pitch of each floor's sound in semitones. Each floor is one step higher in the theme's scale, and the last an octave above its
+    /// key note.
+    /// </summary>
     private static readonly int[] m_Steps = [-5, -3, -1, 0, 2, 4, 5, 7, 9, 12];
 
     private readonly TowerView m_Tower = new();
@@ -63,7 +66,7 @@ internal sealed class TowerScreen : SideGameScreen<TowerManager>
 
     protected override void Explain() => HelpMessage.Show(Text.Key("TOWER_HELP_TITLE"), Text.Key("TOWER_HELP_TEXT"), "tower_of_chance_faq");
 
-    /// <summary>Nothing happens at the tower before a climb has begun.</summary>
+    /// <summary>Explains how to begin, when the player presses the tower before a climb.</summary>
     private void SayHow()
     {
         if (Tower.CurrentRound is null && !IsBusy && !m_IsOver && !Tower.IsLocked) Message.Say(Text.Key("TOWER_OF_CHANCE_CLICK_PLAY"));
@@ -74,13 +77,13 @@ internal sealed class TowerScreen : SideGameScreen<TowerManager>
         if (!IsBusy) Rebuild();
     }
 
-    /// <summary>The server has told how things stand. A step that is being taken shows its end itself.</summary>
+    /// <summary>Shows the state that the server has reported, unless a step is being shown. That one updates the view at its end.</summary>
     private void Refresh()
     {
         if (!IsBusy) Rebuild();
     }
 
-    /// <summary>Everything as the manager knows it, at once.</summary>
+    /// <summary>Shows the manager's state without any animation.</summary>
     private void Rebuild()
     {
         m_IsOver = false;
@@ -128,7 +131,7 @@ internal sealed class TowerScreen : SideGameScreen<TowerManager>
         })
     { Position = new Vector2(166, 262) });
 
-    /// <summary>The one large button: begins a climb, or leaves it with the win.</summary>
+    /// <summary>Begins a climb, or leaves it with the win.</summary>
     private async Task GoOn()
     {
         if (IsBusy) return;
@@ -137,7 +140,7 @@ internal sealed class TowerScreen : SideGameScreen<TowerManager>
 
     private async Task Start()
     {
-        // Nobody bets who has only put the last climb away.
+        // The first press only clears away the last climb, and costs nothing.
         if (m_IsOver)
         {
             Rebuild();
@@ -188,7 +191,7 @@ internal sealed class TowerScreen : SideGameScreen<TowerManager>
         }
     }
 
-    /// <summary>The player may try again.</summary>
+    /// <summary>Says that a step has failed, and lets the player try again.</summary>
     private void SayFailed()
     {
         Rebuild();
@@ -233,7 +236,7 @@ internal sealed class TowerScreen : SideGameScreen<TowerManager>
     private static float PitchOf(TowerRound round) =>
         MathF.Pow(2, m_Steps[Math.Clamp(m_Steps.Length - round.Difficulty.TotalRows + round.Row, 0, m_Steps.Length - 1)] / 12f);
 
-    /// <summary>Everything rests until the right way has been shown.</summary>
+    /// <summary>Shows the safe cards after a climb. Until then everything is locked.</summary>
     private IEnumerator End(IReadOnlyList<TowerRow> path, IReadOnlyList<int> turned, bool isLost)
     {
         m_IsOver = true;
@@ -253,7 +256,7 @@ internal sealed class TowerScreen : SideGameScreen<TowerManager>
         Pay();
     }
 
-    /// <summary>Booked already; the counter shows it when it has flown there.</summary>
+    /// <summary>Prepares a win, which is booked already. Its counter grows when the chips have flown there.</summary>
     private void Win(long payout)
     {
         m_Won = Reward.Of(Prize.Chips(payout), Text.Key("TOWER_WON")) with { From = new Vector2(-520, -60), Sound = SoundNames.TOWER_CHIPS_FLY };

@@ -7,7 +7,7 @@ using Quillfern.Game.Core.Events;
 
 namespace Quillfern.Game.Vault;
 
-/// <summary>For developers: what the game knows of the vault, as plain text.</summary>
+/// <summary>Shows developers what the game knows about the vault.</summary>
 internal sealed class VaultDebug : Node
 {
     private readonly Label m_Info = new("", TextLook.Light, 22) { Name = "VaultInfo", Stretch = 20, Wraps = true, Align = Anchors.TopLeft };

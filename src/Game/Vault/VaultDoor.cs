@@ -9,13 +9,13 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Vault;
 
-/// <summary>The brass door of the bank. Its handle follows the pointer, and when all three circles are open it swings aside.</summary>
+/// <summary>The vault's brass door. The player turns its handle, and when all three circles are open, the door swings aside.</summary>
 internal sealed class VaultDoor : Node
 {
     private const float CLOSE_SECONDS = 0.25f, OPEN_SECONDS = 0.35f;
     private const float HINGE = -370;
 
-    /// <summary>For each circle, when it turns by itself.</summary>
+    /// <summary>Seconds for each circle when the handle turns by itself.</summary>
     private const float SECONDS_A_CIRCLE = 1;
 
     private readonly Image[] m_Circles = [new("vault/circle_1"), new("vault/circle_2"), new("vault/circle_3")];
@@ -62,7 +62,7 @@ internal sealed class VaultDoor : Node
     /// <summary>Called when the player takes hold of the handle.</summary>
     public Action? Grasped { get; set; }
 
-    /// <summary>What the player takes hold of.</summary>
+    /// <summary>The area where the player can take hold of the handle.</summary>
     private Node Hold { get; }
 
     public void Wear(VaultVisuals look)
@@ -72,7 +72,7 @@ internal sealed class VaultDoor : Node
         m_Garland.Picture = look.Adornment is { } name ? Stage.Current.Host.Pictures[name + "_frame"] : null;
     }
 
-    /// <summary>The player may turn the handle.</summary>
+    /// <summary>Lets the player turn the handle.</summary>
     public void Unlock()
     {
         Hold.Active = m_Arrows.Active = true;
@@ -80,7 +80,7 @@ internal sealed class VaultDoor : Node
         m_Arrows.TweenAlpha(0.45f, 0.6f, Ease.InOutQuad).Forever(Rounds.Yoyo);
     }
 
-    /// <summary>The handle turns by itself until all circles are open.</summary>
+    /// <summary>Turns the handle until all circles are open, without the player.</summary>
     public void TurnByItself()
     {
         LetGo();
@@ -92,7 +92,7 @@ internal sealed class VaultDoor : Node
         }).Of(this);
     }
 
-    /// <summary>Swings aside; light floods out.</summary>
+    /// <summary>Swings the door aside, so that light floods out.</summary>
     public void Swing()
     {
         LetGo();
@@ -131,7 +131,7 @@ internal sealed class VaultDoor : Node
         m_PointerAt = angle;
     }
 
-    /// <param name="degrees">Clockwise.</param>
+    /// <param name="degrees">The angle in degrees, clockwise.</param>
     private void Turn(float degrees)
     {
         var before = m_Lock.Open;

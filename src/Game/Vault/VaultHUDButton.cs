@@ -10,16 +10,18 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Vault;
 
-/// <summary>The bank: how full the player's vault is. What a hand brings flies into it from his seat.</summary>
+/// <summary>
+/// The bank in the village, which shows how full the player's vault is. What a hand adds flies there from the player's seat.
+/// </summary>
 public sealed class VaultHUDButton : VillageButton
 {
     private const float FLIGHT_SECONDS = 0.5f, SECONDS_BETWEEN = 0.08f;
     private const float GAIN_Y = -46, RISE = 20, STAYS_SECONDS = 1.5f;
 
-    /// <summary>Of gains up to these one chip flies, and two.</summary>
+    /// <summary>Gains up to the first amount are shown as one chip, up to the second as two, and larger ones as three.</summary>
     private const long SMALL = 7_500, MIDDLE = 25_000;
 
-    /// <summary>Where the player sits, from the middle of the screen.</summary>
+    /// <summary>The player's seat, measured from the middle of the screen.</summary>
     private static readonly Vector2 m_OwnSeat = new(0, -330);
 
     private readonly Label m_Gain = new("", TextLook.Gold, 30) { Name = "VaultGain", Alpha = 0, MaxWidth = 150, Layer = UiLayers.Hud };
@@ -27,7 +29,7 @@ public sealed class VaultHUDButton : VillageButton
     private readonly Frame m_Badge;
     private readonly Image m_Adornment;
 
-    /// <param name="width">Smaller beside a table.</param>
+    /// <param name="width">The width of the bank, which is smaller beside a table.</param>
     public VaultHUDButton(float width) : base(Thing("bank", width), Open)
     {
         Name = "VaultButton";
@@ -37,12 +39,12 @@ public sealed class VaultHUDButton : VillageButton
         Add(m_Badge);
         Add(m_Gain);
         Tip = new() { Y = 140 };
-        // Also while it is hidden: the server may tell of the vault later.
+        // The hidden button listens, too, since the server may send the vault later.
         Hear(VaultEvents.OnVaultChanged, Refresh);
         Refresh();
     }
 
-    /// <summary>Missions that are done come first.</summary>
+    /// <summary>Missions that can be claimed are more urgent.</summary>
     protected override void OnStart()
     {
         if (MissionCollectionManager.Instance.Claimables == 0 && VaultManager.Instance.TryRemind()) Tip.Remind(Text.Key("VAULT_KEY_REMINDER"));

@@ -7,7 +7,10 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Vault;
 
-/// <summary>Beside the door while its handle is turned: how many circles are open, and help for whoever doesn't turn.</summary>
+/// <summary>
+/// Instructions beside the door while the player turns its handle. They show how many circles are open, and offer help to a player who
+/// doesn't turn.
+/// </summary>
 internal sealed class VaultHint : Node
 {
     private const float VAULT_AUTO_OPEN_SEC = 5;
@@ -44,7 +47,7 @@ internal sealed class VaultHint : Node
         if (open < VaultLock.CIRCLES) m_Words.Text = Text.Key(open == 1 ? "VAULT_SPIN_WHEEL_INFO_2" : "VAULT_SPIN_WHEEL_INFO_3");
     }
 
-    /// <summary>He turns it himself, and needs nobody for that.</summary>
+    /// <summary>Withdraws the offer of help, since the player turns the handle themselves.</summary>
     public void KeepHelp()
     {
         StopRoutines();
@@ -52,7 +55,7 @@ internal sealed class VaultHint : Node
         StretchPanel(300, 85);
     }
 
-    /// <summary>Fades out, since there is nothing left to do for the player.</summary>
+    /// <summary>Fades out, since the player has nothing left to do.</summary>
     public void Leave()
     {
         Interactable = false;

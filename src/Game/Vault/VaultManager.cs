@@ -21,14 +21,14 @@ namespace Quillfern.Game.Vault;
 
 public static class VaultEvents
 {
-    /// <summary>The vault holds another amount or looks different, or its keys have changed.</summary>
+    /// <summary>Raised when the vault holds another amount or looks different, or when the player's keys have changed.</summary>
     public static readonly Event OnVaultChanged = new();
 
-    /// <summary>A hand at the table on the screen has put so much into it.</summary>
+    /// <summary>Raised with the chips that a hand has added to the vault, if its table is on the screen.</summary>
     public static readonly Event<long> OnVaultAmountUpdated = new();
 }
 
-/// <summary>Knows what is in the player's vault. The tables tell how it fills; the server decides what comes out.</summary>
+/// <summary>Manages the player's vault. The tables report how it fills; the server decides what comes out.</summary>
 public sealed class VaultManager : PlayerManager<VaultManager>
 {
     private const double SECONDS_OF_REMINDER = 5;
@@ -36,40 +36,44 @@ public sealed class VaultManager : PlayerManager<VaultManager>
     private readonly Busy m_Opening = new();
     private double? m_RemindedAt;
 
-    /// <summary>The number of the balance that the last opening has brought.</summary>
+    /// <summary>
+    /// The number of the balance that came with the last opening. Reports with a lower number are about the vault before.
+    /// </summary>
     private long m_OpenedAt;
 
-    /// <summary>Null until the server has told of it, and where it has none.</summary>
+    /// <summary>Null until the server has sent it, and if the player has no vault.</summary>
     public VaultData? VaultData { get; private set; }
 
     public long Keys => VaultData is { } vault ? InventoryManager.Instance.GetInventoryAmount(vault.ItemID) : 0;
 
     public int MultiplierValue => MultiplierEvent?.Data.Multiplier ?? 1;
 
-    /// <summary>In seconds; 0 when everything counts once.</summary>
+    /// <summary>Seconds for which gains are still multiplied; 0 if they aren't.</summary>
     public long MultiplierTimeLeft => MultiplierEvent?.SecondsLeft ?? 0;
 
-    /// <summary>What the merchant wants for a key; null when he has none.</summary>
+    /// <summary>The key that the merchant sells; null if he has none.</summary>
     public ShopProduct? VaultProduct => ShopManager.Instance.GetProductByPackageId(VaultData?.PackageID ?? -1);
 
-    /// <summary>Developers see in the bank what the game knows of the vault.</summary>
+    /// <summary>Whether developers see the vault's data in the bank.</summary>
     public bool ShowDebugWindow { get; set; }
 
-    /// <summary>How much was in the vault when the player last looked. Then he sees what has come since.</summary>
+    /// <summary>The amount in the vault when the player last looked. The next visit counts up from there.</summary>
     public long SeenValue { get; set; }
 
     private static GameEvent? MultiplierEvent => Running(GameEventKinds.VAULT_MULTIPLIER) is { Data.Multiplier: > 1 } one ? one : null;
 
     public VaultVisuals GetVisual() => VaultVisuals.Of(MultiplierValue, Running(GameEventKinds.VAULT_THEME)?.Data.Theme ?? "");
 
-    /// <summary>What the player would get now, with what his league adds.</summary>
+    /// <summary>Returns what the player would get for an amount, with the bonus of their league rank.</summary>
     public long GetLeaguePerkAmount(long value)
     {
         var percent = LeaguePerks.Instance.OwnValue(LeagueOverrideType.VaultBonus);
         return GeneralLeagueOverrideData.Raise(value, 1 + percent / 100f);
     }
 
-    /// <summary>Whoever has a key and something to open with it is told of that once after each start.</summary>
+    /// <summary>
+    /// Returns whether to remind the player of the vault now: once after each start, if they have a key and the vault is worth it.
+    /// </summary>
     public bool TryRemind()
     {
         if (m_RemindedAt is not null || Keys == 0 || VaultData is not { IsWorthKey: true }) return false;
@@ -77,11 +81,12 @@ public sealed class VaultManager : PlayerManager<VaultManager>
         return true;
     }
 
-    /// <summary>The vault's reminder is being told: others wait with what they have to say.</summary>
+    /// <summary>Whether the vault's reminder is on the screen. Other reminders wait for it.</summary>
     public bool IsReminding => Stage.Current.Time.Real - m_RemindedAt < SECONDS_OF_REMINDER;
 
     /// <summary>
-    /// Spends a key. Null when it stayed shut: then the key is still there, and the player has been told why, or the vault is being opened already.
+    /// Spends a key. Returns null if the vault stays shut. In that case the key isn't lost and the player has been told why, or the vault
+    /// is already being opened.
     /// </summary>
     public Task<Reward?> OpenVault() => m_Opening.Once(Open);
 
@@ -125,7 +130,7 @@ public sealed class VaultManager : PlayerManager<VaultManager>
 
     private void Fill(BaseGame game, VaultUpdatedData told)
     {
-        // The last vault, which has been opened since that hand.
+        // This report is about the previous vault, which the player has opened since that hand.
         if (told.number < m_OpenedAt) return;
         if (VaultData is not { } vault || !new Headway(told.value).IsAheadOf(new(vault.CurrentValue))) return;
         var gain = told.value - vault.CurrentValue;

@@ -22,7 +22,7 @@ public sealed class VaultPopup : BasePopup, IIntroduced
     protected override void OnHidden() => m_Room?.Leave();
 }
 
-/// <summary>A vault that was full when it was opened holds twice as much from now on.</summary>
+/// <summary>Says that the vault holds twice as much from now on, since it was full when the player opened it.</summary>
 public sealed class VaultLevelUpPopup : BasePopup
 {
     public override float Dims => 0.86f;

@@ -15,7 +15,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Vault;
 
-/// <summary>The bank from inside. The chips are the player's as soon as the key is spent; turning the handle is for his pleasure.</summary>
+/// <summary>The bank from inside. The chips belong to the player as soon as the key is spent; turning the handle is only for fun.</summary>
 internal sealed class VaultRoom : Node
 {
     private const float FADE_SECONDS = 0.25f;
@@ -24,7 +24,10 @@ internal sealed class VaultRoom : Node
 
     private static readonly Vector2 m_BesideDoor = new(484, -26);
 
-    /// <summary>From the middle to the end of what stands beside the door, and what the tiles of open tables take at the window's edge.</summary>
+    /// <summary>
+    /// The distance from the middle to the far end of the panel beside the door, and the width of the tiles of open tables at the window's
+    /// edge.
+    /// </summary>
     private const float END = 904, TILES = 190;
 
     private readonly VaultDoor m_Door = new() { Position = new Vector2(-376, -26), Scale = new Vector2(0.9f) };
@@ -58,7 +61,7 @@ internal sealed class VaultRoom : Node
 
     internal VaultDoor Door => m_Door;
 
-    /// <summary>The player goes; what hasn't flown yet does so now.</summary>
+    /// <summary>Pays the player who leaves, if the chips haven't flown yet.</summary>
     public void Leave()
     {
         m_HasLeft = true;
@@ -66,7 +69,7 @@ internal sealed class VaultRoom : Node
         TellOfGrowth();
     }
 
-    /// <summary>The key is spent, and the handle waits for a hand.</summary>
+    /// <summary>Lets the player turn the handle, after the key has been spent.</summary>
     internal void Turn(Reward won)
     {
         m_Won = won;
@@ -76,7 +79,7 @@ internal sealed class VaultRoom : Node
 
     protected override bool Arranges => true;
 
-    /// <summary>A table that calls lies over everything.</summary>
+    /// <summary>Moves the room aside for the tiles of open tables, which would cover its end.</summary>
     protected override void Arrange() =>
         m_Group.X = GamesController.Instance.Games.Count > 0 && !WindowShape.IsTall ? Math.Min(0, Extent.X / 2 - TILES - END) : 0;
 
@@ -102,7 +105,7 @@ internal sealed class VaultRoom : Node
         foreach (var figure in m_Figures) figure.Picture = look.Adornment is { } name ? Stage.Current.Host.Pictures[name + "_corner"] : null;
     }
 
-    /// <summary>Another day has begun, or a key has come. What the player is busy with stays as it is.</summary>
+    /// <summary>Updates the room, for example after a new day or a new key. Anything that the player is busy with stays as it is.</summary>
     private void Refresh()
     {
         if (m_Opening.IsOn || m_Beside is not VaultSheet) return;
@@ -111,28 +114,31 @@ internal sealed class VaultRoom : Node
         m_Group.Add(m_Beside = new VaultSheet(Open) { Position = m_BesideDoor });
     }
 
-    /// <summary>A full vault that has been opened is larger from then on.</summary>
+    /// <summary>Announces that the vault has grown. It does when it is opened full.</summary>
     private void TellOfGrowth()
     {
         if (VaultManager.HasInstance && VaultManager.Instance.VaultData is { } vault && vault.Level > m_LevelBefore)
             PopupManager.Instance.Show<VaultLevelUpPopup>();
     }
 
-    /// <summary>Ends when the vault is open, or the player has given up.</summary>
+    /// <summary>Opens the vault. Ends when it is open, or the player has given up.</summary>
     private async Task Open()
     {
         var reward = await m_Opening.During(async () => await GetKey() ? await VaultManager.Instance.OpenVault() : null);
         if (reward is null) Refresh();
         else if (m_HasLeft)
         {
-            // The chips lie on top.
+            // The reward comes second, so that it lies on top.
             TellOfGrowth();
             PopupManager.Instance.Show(reward);
         }
         else Turn(reward);
     }
 
-    /// <summary>Whoever has bought a key wants to see what is inside. If he has left meanwhile, he keeps it.</summary>
+    /// <summary>
+    /// Asks the player to confirm that a key is spent, or sells them one. A bought key is spent at once, unless the player has left in the
+    /// meantime.
+    /// </summary>
     private async Task<bool> GetKey()
     {
         if (VaultManager.Instance.Keys == 0)
@@ -179,7 +185,7 @@ internal sealed class VaultRoom : Node
         m_Corners.Active = true;
     }
 
-    /// <summary>The figure stretches from its foot, and settles.</summary>
+    /// <summary>Stretches a figure upwards from its foot, and lets it settle.</summary>
     private static void Hop(Image figure)
     {
         var rest = figure.Scale;

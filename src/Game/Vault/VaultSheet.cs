@@ -11,14 +11,14 @@ using Quillfern.Protocol.Vault;
 
 namespace Quillfern.Game.Vault;
 
-/// <summary>Beside the shut door: how much is in there, how much fits in, and the way to it.</summary>
+/// <summary>A panel beside the shut door: how much the vault contains, how much fits in, and a button to open it.</summary>
 internal sealed class VaultSheet : Node
 {
     private const float COUNT_SECONDS = 1;
 
     private readonly VaultSticker m_Sticker = new() { Position = new Vector2(312, 206), Rotation = -9 };
 
-    /// <param name="open">Spends a key, which is bought first by whoever has none.</param>
+    /// <param name="open">Spends a key. A player without one buys it first.</param>
     public VaultSheet(Func<Task> open)
     {
         var manager = VaultManager.Instance;
@@ -75,7 +75,7 @@ internal sealed class VaultSheet : Node
 
     private Label Amount { get; } = new("", TextLook.Hero, 135) { Name = "VaultAmount", Y = 14, MaxWidth = 660 };
 
-    /// <param name="amount">What he would get.</param>
+    /// <param name="amount">The chips that the player would get.</param>
     private static Text Describe(VaultData vault, long amount) =>
         vault.CurrentValue == 0 ? Text.Key("VAULT_EMPTY")
         : vault.IsWorthKey ? LeaguePerks.Describe("LEAGUE_ADDS_X", amount - vault.CurrentValue)
@@ -109,7 +109,7 @@ internal sealed class VaultSheet : Node
     }
 }
 
-/// <summary>How many times everything counts just now, and for how long. Not there when it counts once.</summary>
+/// <summary>A sticker that shows by how much gains are multiplied, and for how long. Hidden if they aren't.</summary>
 internal sealed class VaultSticker : Node
 {
     private readonly Label m_Times = new("", TextLook.Title, 76) { Y = 12 };

@@ -3,7 +3,7 @@ using Quillfern.Protocol.Vault;
 
 namespace Quillfern.Game.Vault;
 
-/// <summary>How the vault looks. A look for some days says only what is different from the others under it.</summary>
+/// <summary>The look of the vault. Looks for special days contain only what differs from the plain one.</summary>
 public sealed record VaultVisuals
 {
     private static readonly VaultVisuals m_Plain = new()
@@ -41,7 +41,7 @@ public sealed record VaultVisuals
         },
     };
 
-    /// <summary>Keys of texts.</summary>
+    /// <summary>The text keys of the title and subtitle, each also for a full vault.</summary>
     public string? Title { get; private init; }
     public string? TitleVaultFull { get; private init; }
     public string? Subtitle { get; private init; }
@@ -49,16 +49,16 @@ public sealed record VaultVisuals
 
     public string? LevelCircleImage { get; private init; }
 
-    /// <summary>How the names of the drawings begin that lie over the door and the bank, and stand in the corners.</summary>
+    /// <summary>How the names of the decorations begin. They are on the door, on the bank and in the corners. Null for none.</summary>
     public string? Adornment { get; private init; }
 
-    /// <summary>What falls on the walls.</summary>
+    /// <summary>The colour of the light on the walls.</summary>
     public Colour? Light { get; private init; }
 
-    /// <summary>What comes from behind the door.</summary>
+    /// <summary>The colour of the light behind the door; null for none.</summary>
     public Colour? Glow { get; private init; }
 
-    /// <param name="theme">Empty, or one of <see cref="VaultThemes"/>.</param>
+    /// <param name="theme">One of <see cref="VaultThemes"/>; empty for none.</param>
     public static VaultVisuals Of(int multiplier, string theme) =>
         m_Plain.Merge(m_Multipliers.GetValueOrDefault(multiplier)).Merge(m_Themes.GetValueOrDefault(theme));
 

@@ -5,14 +5,14 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Wheels;
 
-/// <summary>The wheel in the village: it calls while a spin costs nothing, and otherwise shows the time until the next free one.</summary>
+/// <summary>The wheel in the village. It calls while a spin costs nothing; otherwise it shows the time until the next free one.</summary>
 public sealed class DailySpinningWheelHUDButton : VillageButton
 {
     public DailySpinningWheelHUDButton() : base(Thing("wheel", 170), static () => { })
     {
         Name = "WheelButton";
         Tip = new() { Y = 150 };
-        // Also while it is hidden: the wheel may come later than the lobby.
+        // The hidden button listens, too, since the wheel may arrive later than the lobby.
         Hear(WheelEvents.OnWheelsChanged, Refresh);
         Refresh();
     }

@@ -13,10 +13,10 @@ using Quillfern.Protocol.Wheels;
 
 namespace Quillfern.Game.Wheels;
 
-/// <summary>A mission that is done by coming to the wheel: Mr Halvestra has a token for newcomers.</summary>
+/// <summary>Introduces newcomers to the wheel. Mr Halvestra has a token for them: a mission that is done by coming.</summary>
 public sealed class SpinningWheelIntroduction : PlayerManager<SpinningWheelIntroduction>
 {
-    /// <summary>With this level the player is called to the wheel.</summary>
+    /// <summary>The level at which the player is called to the wheel.</summary>
     public const int LEVEL = 6;
 
     private readonly GiftMission m_Gift;
@@ -24,7 +24,7 @@ public sealed class SpinningWheelIntroduction : PlayerManager<SpinningWheelIntro
 
     public SpinningWheelIntroduction() => m_Gift = new(() => m_Mission);
 
-    /// <summary>The gift waits for the player.</summary>
+    /// <summary>Whether the gift waits for the player.</summary>
     public bool IsAvailable => m_Gift.IsReady;
 
     protected override void OnCreate()
@@ -34,11 +34,14 @@ public sealed class SpinningWheelIntroduction : PlayerManager<SpinningWheelIntro
         Hear(TipEvents.OnTipShown, Claim);
     }
 
-    /// <summary>Until the player has heard everything the gift stays where it is.</summary>
+    /// <summary>Lets Mr Halvestra introduce the wheel. The gift is claimed after his last sentence.</summary>
     public static void Welcome() =>
         PopupManager.Instance.Show(new TipObject(TipId.SpinningWheelIntroductionWithReward, Text.Key("SPINNING_WHEEL_INTRODUCTION_FREE_ITEM")));
 
-    /// <summary>Who comes to the wheel by himself needn't wait for that level. The day's free turn comes without speeches.</summary>
+    /// <summary>
+    /// Players who open the wheel themselves are introduced to it before that level. If the daily wheel has opened by itself, nobody
+    /// speaks.
+    /// </summary>
     private void Welcome(BasePopup popup)
     {
         if (popup is SpinningWheelPopup { HasComeByItself: false } && IsAvailable) Welcome();
@@ -54,7 +57,7 @@ public sealed class SpinningWheelIntroduction : PlayerManager<SpinningWheelIntro
         foreach (var reward in rewards) PopupManager.Instance.Show(Reward.Of(reward, Text.Key("RECEIVED")));
     }
 
-    /// <summary>To the wheel of the token. Who stands at a wheel with a free turn takes that first.</summary>
+    /// <summary>Opens the wheel that the token turns. A player at a wheel with a free turn takes that first.</summary>
     private static void Lead(IReadOnlyList<Prize> rewards)
     {
         if (PopupManager.Instance.IsPopupOpen<SpinningWheelPopup>() && SpinningWheelManager.Instance.IsDailySpinnerActive) return;

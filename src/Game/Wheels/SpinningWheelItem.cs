@@ -6,21 +6,23 @@ using Quillfern.Protocol.Wheels;
 namespace Quillfern.Game.Wheels;
 
 /// <summary>A wheel that the player can turn.</summary>
-/// <param name="TokenId">What a turn costs; 0 for the free one of every day.</param>
-/// <param name="PackageId">Brings a single token for play money; 0 where tokens are sold in packs.</param>
+/// <param name="TokenId">The item number of the token that a turn costs; 0 for the daily wheel, which is free.</param>
+/// <param name="PackageId">The package with a single token for play money; 0 if tokens are sold in packs.</param>
 public sealed record SpinningWheelItem(SpinningWheelConfigData Config, int TokenId = 0, int PackageId = 0) : IPopupArguments<SpinningWheelPopup>
 {
     public bool IsDaily => TokenId == 0;
 
-    /// <summary>The daily wheel has opened by itself, or the golden one follows it today also then.</summary>
+    /// <summary>
+    /// For the daily wheel, whether it has opened by itself. For the golden wheel, whether it follows today even in that case.
+    /// </summary>
     public bool ComesByItself { get; init; }
 
-    /// <summary>The daily wheel has turned into it.</summary>
+    /// <summary>Whether this is the golden wheel, into which the daily one turns.</summary>
     public bool IsConversion => PackageId != 0;
 
     public string Title => IsDaily ? "DAILY_WHEEL" : IsConversion ? "GOLDEN_WHEEL" : "TOKEN_WHEEL";
 
-    /// <summary>What a turn costs when there is no token; null when the merchant has none.</summary>
+    /// <summary>The price of a turn without a token. Null if the merchant sells no single turns.</summary>
     public ShopProduct? Product => ShopManager.Instance.GetProductByPackageId(PackageId);
 
     public long Tokens => InventoryManager.Instance.GetInventoryAmount(TokenId);

@@ -12,13 +12,13 @@ using Quillfern.Protocol.Wheels;
 
 namespace Quillfern.Game.Wheels;
 
-/// <summary>Has the player's wheels and turns them. The server decides where they stop, and has paid by then.</summary>
+/// <summary>Manages the player's wheels. The server decides where they stop, and has paid before they turn.</summary>
 public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
 {
     private const string DAILY_SPINNER_RELEASE_PERCENTAGE =
         "DAILY_SPINNER_RELEASE_PERCENTAGE", CONVERSION_WHEEL_BOUGHT = "DAILY_CONVERSION_WHEEL_BOUGHT_SAVE_KEY";
 
-    /// <summary>Beginners look round the village first.</summary>
+    /// <summary>From this level on the daily wheel opens by itself. Beginners can look around the village first.</summary>
     private const int LEVEL_TO_OPEN_BY_ITSELF = 3;
 
     private readonly Busy m_Spinning = new();
@@ -27,23 +27,26 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
 
     public SpinningWheelItem? DailySpinningWheelItem { get; private set; }
 
-    /// <summary>Comes after the free turn, as long as the merchant sells turns of it.</summary>
+    /// <summary>The golden wheel, which follows the free turn. Null if the merchant sells no turns for it.</summary>
     public SpinningWheelItem? ConversionSpinningWheelItem { get => field is { Product: not null } ? field : null; private set; }
 
-    /// <summary>What there is to turn now: what costs nothing comes first, and the golden wheel once a day. Null until tomorrow.</summary>
+    /// <summary>
+    /// The wheel that the player can turn now. Free turns come first, then the golden wheel once a day. Null if nothing is left until
+    /// tomorrow.
+    /// </summary>
     public SpinningWheelItem? WheelOfToday => IsDailySpinnerActive ? DailySpinningWheelItem
         : WheelWithToken ?? (SaveAndLoadProxy.Instance.LoadBool(CONVERSION_WHEEL_BOUGHT) ? null : ConversionSpinningWheelItem);
 
-    /// <summary>One for which the player has a token.</summary>
+    /// <summary>A wheel for which the player has a token; null for none.</summary>
     private SpinningWheelItem? WheelWithToken => ItemManager.Instance.ItemList
         .Where(static item => item.Type == ItemTypes.SPIN_TOKEN && InventoryManager.Instance.GetInventoryAmount(item.ItemId) > 0)
         .Select(GetSpinningWheelItem).FirstOrDefault(static wheel => wheel is not null);
 
-    /// <summary>The player has a daily wheel at all.</summary>
+    /// <summary>Whether the player has a daily wheel at all.</summary>
     public bool IsDailySpinnerAvailable =>
         DailySpinningWheelItem is not null && FeatureRollOut.IsFeatureEnabledForUser(DataPairManager.Instance.GetInt(DAILY_SPINNER_RELEASE_PERCENTAGE, -1));
 
-    /// <summary>The player's free turn waits.</summary>
+    /// <summary>Whether the player's free turn waits.</summary>
     public bool IsDailySpinnerActive => m_LastSpinAt == 0 || GetDailySpinCooldownTimeLeft() <= 0;
 
     /// <summary>Whether some wheel can be spun without paying: the daily one, or one for which the player has a token.</summary>
@@ -51,15 +54,15 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
 
     public long GetDailySpinCooldownTimeLeft() => m_NextSpinAt - TimeManager.Instance.GetLongServerTimeSeconds();
 
-    /// <summary>The wheel that a token turns; null for one that isn't known.</summary>
+    /// <summary>Returns the wheel that a token turns; null if it isn't known.</summary>
     public SpinningWheelItem? GetSpinningWheelItem(ItemData token) =>
         ConversionSpinningWheelItem is { } golden && golden.TokenId == token.ItemId ? golden
         : m_Configurations.FirstOrDefault(wheel => wheel.Id == token.SpinningWheelConfigId && wheel.Slices.Count > 0) is { } wheel
             ? new(wheel, token.ItemId) : null;
 
     /// <summary>
-    /// Null when nothing turns: refusals of the server and lost lines have told why by then, everything else is told here. Nor does anything turn
-    /// for who asks again before the first answer.
+    /// Requests a turn. Returns null if that fails, after the player has been told why. While another request is on its way, nothing
+    /// happens.
     /// </summary>
     public Task<SpinDone?> Spin(SpinningWheelItem wheel) => m_Spinning.Once(() => Turn(wheel));
 
@@ -73,7 +76,7 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
         WheelEvents.OnWheelsChanged.Raise();
         if (spin is { SpinPerformed: true, Reward: not null }) return spin;
         if (hasToldWhy) return null;
-        // The token may have been spent elsewhere.
+        // The token may have been spent on another device.
         _ = InventoryManager.Instance.Refresh();
         PopupManager.Instance.ShowMessage(Text.Key("WHEEL_FAILED"), Text.Key("WHEEL_FAILED_TEXT"));
         return null;
@@ -100,7 +103,7 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new DoSpin());
         if (reply.IsResult(out var spin)) (m_LastSpinAt, m_NextSpinAt) = (spin.LastSpinAt, spin.NextDailySpinStart);
-        // Since the last question another day may have begun, or the golden wheel may have been turned today.
+        // Since the last request a new day may have begun, or the player may have turned the golden wheel.
         if (spin is { SpinPerformed: true }) _ = Fetch();
         return Of(reply);
     }
@@ -111,13 +114,13 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
         if (!IsDestroyed && info.IsResult(out var told)) Apply(told);
     }
 
-    /// <summary>The player may have turned it himself meanwhile.</summary>
+    /// <summary>Opens the daily wheel, unless the player has used the free turn in the meantime.</summary>
     private void OpenWhenFree()
     {
         if (IsDailySpinnerAvailable && IsDailySpinnerActive) PopupManager.Instance.Show(DailySpinningWheelItem! with { ComesByItself = true });
     }
 
-    /// <summary>At each start the free turn comes first, before all other news.</summary>
+    /// <summary>At each start, the free turn comes before all other news.</summary>
     private async void Load()
     {
         using var hold = PopupManager.Instance.HoldQueue(Arrival.Wheel);

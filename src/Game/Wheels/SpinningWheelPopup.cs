@@ -7,12 +7,12 @@ using Quillfern.Game.Wheels.Shop;
 
 namespace Quillfern.Game.Wheels;
 
-/// <summary>A wheel at the fair, over the whole window. It can be left whenever it doesn't turn.</summary>
+/// <summary>A wheel at the fair, which covers the whole window. The player can leave whenever it doesn't turn.</summary>
 public sealed class SpinningWheelPopup : BasePopup<SpinningWheelItem>, IIntroduced
 {
     private const float MUSIC_SECONDS = 0.33f;
 
-    /// <summary>The daily wheel, and the one into which it has turned.</summary>
+    /// <summary>The daily wheel and, after its turn, the golden one.</summary>
     private readonly List<SpinningWheelStage> m_Stages = [];
     private bool m_HadTheme;
     private string m_Music = "";
@@ -20,7 +20,7 @@ public sealed class SpinningWheelPopup : BasePopup<SpinningWheelItem>, IIntroduc
     public override bool AnimateMenu => false;
     public override bool FullScreenPopup => true;
 
-    /// <summary>At the beginning of a day.</summary>
+    /// <summary>Whether the daily wheel has opened by itself.</summary>
     public bool HasComeByItself => Arguments is { IsDaily: true, ComesByItself: true };
     public TipId? Introduction => Arguments.IsDaily ? TipId.DailySpinningWheelIntroduction : null;
 
@@ -30,7 +30,7 @@ public sealed class SpinningWheelPopup : BasePopup<SpinningWheelItem>, IIntroduc
         return SetUp(Arguments);
     }
 
-    /// <summary>What is being played is seen to its end.</summary>
+    /// <summary>While the wheel turns or a prize is shown, Escape only speeds that up.</summary>
     public override bool Dismiss()
     {
         if (m_Stages.LastOrDefault() is { IsPlaying: true } stage) stage.GoOn();
@@ -53,12 +53,12 @@ public sealed class SpinningWheelPopup : BasePopup<SpinningWheelItem>, IIntroduc
 
     protected override void OnHidden()
     {
-        // With the game its sounds end as well.
+        // When the program ends, the sound manager may already be gone.
         if (SoundManager.HasInstance) EndMusic();
         foreach (var stage in m_Stages) stage.Leave();
     }
 
-    /// <summary>What costs more sounds richer.</summary>
+    /// <summary>Plays the wheel's music, which is richer for turns that cost more.</summary>
     private void Play(SpinningWheelItem wheel)
     {
         if (m_Music.Length > 0) SoundManager.Instance.FadeOutSound(m_Music, MUSIC_SECONDS);
@@ -82,10 +82,11 @@ public sealed class SpinningWheelPopup : BasePopup<SpinningWheelItem>, IIntroduc
     }
 
     /// <summary>
-    /// After its free turn the daily wheel becomes a golden one, which ends the visit. Where it has come by itself it does so only on some days:
-    /// on others something else waits for the player. Who has spent his last token meets the merchant.
+    /// Decides what happens after a prize. The daily wheel becomes the golden one, after which the visit ends. If the daily wheel has
+    /// opened by itself, the golden one follows only on some days, since other news waits. A player who has spent the last token is offered
+    /// more.
     /// </summary>
-    /// <returns>Whether he stays at this wheel.</returns>
+    /// <returns>Whether the player stays at this wheel.</returns>
     private bool GoOn(SpinningWheelItem wheel, SpinningWheelStage seen)
     {
         var golden = SpinningWheelManager.Instance.ConversionSpinningWheelItem;

@@ -15,7 +15,7 @@ using Quillfern.Protocol.Wheels;
 
 namespace Quillfern.Game.Wheels;
 
-/// <summary>The fair with one wheel, and all that happens there. What is won has been booked before the wheel turns.</summary>
+/// <summary>The fair with one wheel. Prizes are booked before the wheel turns.</summary>
 internal sealed class SpinningWheelStage : Node
 {
     private const float FADE_SECONDS = 0.25f;
@@ -23,7 +23,7 @@ internal sealed class SpinningWheelStage : Node
     private const float SIGN = 459;
     private const string MORE = "GOLDEN_WHEEL_TIMES";
 
-    /// <summary>The longest that anybody waits for a wheel.</summary>
+    /// <summary>The show goes on after this many seconds, even if the wheel hasn't landed.</summary>
     private const float LONGEST_TURN = 15;
 
     private static readonly Dictionary<string, (string Title, float Shake)> m_Wins = new()
@@ -42,11 +42,11 @@ internal sealed class SpinningWheelStage : Node
     private readonly Frame m_Note, m_Sign;
     private readonly List<Reward> m_Won = [];
 
-    /// <summary>A turn that costs a token is worth a larger show.</summary>
+    /// <summary>Figures that cheer beside the wheel. Only turns that cost a token have them.</summary>
     private readonly Mascot[] m_Hosts;
     private bool m_IsPressed, m_HasLeft;
 
-    /// <param name="ended">Called when a prize has been seen. Answers whether the player stays at this wheel.</param>
+    /// <param name="ended">Called when the player has seen a prize. Returns whether they stay at this wheel.</param>
     public SpinningWheelStage(SpinningWheelItem wheel, Action close, Func<SpinningWheelStage, bool> ended)
     {
         (m_Wheel, m_Ended) = (wheel, ended);
@@ -80,18 +80,20 @@ internal sealed class SpinningWheelStage : Node
         Refresh();
     }
 
-    /// <summary>From the first movement of the wheel until the player goes on.</summary>
+    /// <summary>True from the first movement of the wheel until the player has seen the prize.</summary>
     public bool IsPlaying { get; private set; }
 
-    /// <summary>What a press anywhere does: the wheel comes to rest sooner, and what has been seen goes.</summary>
+    /// <summary>Speeds up the wheel, or closes the prize that is shown. A press anywhere does this.</summary>
     public void GoOn()
     {
         m_IsPressed = true;
         m_View.Hurry();
     }
 
-    /// <summary>This wheel takes the place of the one that has just paid: its sign comes forward, and the player hears what is better here.</summary>
-    /// <param name="before">What lay on that one.</param>
+    /// <summary>
+    /// Shows this golden wheel in place of the daily one. Its sign comes forward, and the player reads what is better here.
+    /// </summary>
+    /// <param name="before">The slices of the daily wheel.</param>
     public void TurnGolden(IReadOnlyList<SpinningWheelSliceData> before)
     {
         m_View.BeginAt(before);
@@ -100,7 +102,7 @@ internal sealed class SpinningWheelStage : Node
         Run(Introduce());
     }
 
-    /// <summary>The player sees the lobby again: what he has won flies to its counters.</summary>
+    /// <summary>Lets everything that was won fly to the lobby's counters, which are in sight again.</summary>
     public void Leave()
     {
         m_HasLeft = true;
@@ -146,7 +148,7 @@ internal sealed class SpinningWheelStage : Node
         Run(Play(slice, reward, shake));
     }
 
-    /// <summary>Where the merchant sells single turns, one is bought. Else he comes with packs, and the player turns by himself.</summary>
+    /// <summary>Buys a single turn, if the merchant sells those. Otherwise he offers packs, and the player has to press again.</summary>
     private async Task<bool> GetToken()
     {
         if (m_Wheel.Product is { } product) return await ShopManager.Instance.PurchaseProduct(product, "wheel", isUsedAtOnce: true);
@@ -187,7 +189,7 @@ internal sealed class SpinningWheelStage : Node
         yield return new Until(() => m_IsPressed);
 
         IsPlaying = false;
-        // The prize is in sight until something else is: nobody sees this wheel ready for another turn.
+        // The prize stays until something covers it, so that this wheel never looks ready for another turn.
         if (!m_Ended(this))
         {
             yield return new Seconds(2 * FADE_SECONDS);
@@ -228,7 +230,7 @@ internal sealed class SpinningWheelStage : Node
         Refresh();
     }
 
-    /// <summary>A press anywhere leads to the end of it.</summary>
+    /// <summary>Waits for some seconds, or until a press anywhere.</summary>
     private Until OrPress(float seconds)
     {
         var wait = new Seconds(seconds);

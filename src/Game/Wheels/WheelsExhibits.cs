@@ -53,7 +53,7 @@ public static class WheelsExhibits
         {
             SetUp(10, 0);
             var button = new DailySpinningWheelHUDButton { Place = HudPlace.Wheel };
-            // The gallery has no server that would release it.
+            // The gallery has no server that releases the wheel, so the button is shown by hand.
             button.Show();
             return LobbyExhibits.With([button]);
         }),

@@ -7,7 +7,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Tower.Floors;
 
-/// <summary>One of the cards of a floor. Behind it a candle burns, or the wind has blown it out.</summary>
+/// <summary>A card on a floor of the tower. Its face shows a burning candle, or one that the wind has blown out.</summary>
 internal sealed class TowerCard : Pressable
 {
     private const float WIDTH = 100, HEIGHT = 124;
@@ -49,7 +49,7 @@ internal sealed class TowerCard : Pressable
         Add(m_Face);
     }
 
-    /// <summary>The card lies there with its back up, or burns since long.</summary>
+    /// <summary>Shows a side of the card without turning it. Null shows the back.</summary>
     public void Lay(bool? isLit = null)
     {
         m_Card.Show(isLit switch { null => "tower/card_back", true => "tower/card_lit", false => "tower/card_out" });
@@ -64,7 +64,7 @@ internal sealed class TowerCard : Pressable
         m_Face.TweenRotation(0, FALL_SECONDS, Ease.OutQuad).Delay(after).OnComplete(() => Interactable = true);
     }
 
-    /// <summary>Turns about its upright middle; the face changes at the edge.</summary>
+    /// <summary>Turns the card over. Its picture changes while it is seen from the edge.</summary>
     public void Turn(bool isSafe)
     {
         Interactable = false;
@@ -82,7 +82,7 @@ internal sealed class TowerCard : Pressable
         });
     }
 
-    /// <summary>The floor is passed without this card.</summary>
+    /// <summary>Removes the card when the player has passed the floor with another one.</summary>
     public void Gather()
     {
         Interactable = false;

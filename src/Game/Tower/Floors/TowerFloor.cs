@@ -13,12 +13,12 @@ internal sealed class TowerFloor : Node
 {
     public const float PITCH = 155;
 
-    /// <summary>In which its light comes and goes.</summary>
+    /// <summary>Seconds in which a floor's light goes on or off.</summary>
     public const float LIGHT_SECONDS = 0.3f;
 
     private const float MIDDLE = 40, BETWEEN_CARDS = 0.075f;
 
-    /// <summary>Four windows stand closer than fewer.</summary>
+    /// <summary>Four windows are smaller and closer together than fewer.</summary>
     private const float WINDOWS_APART = 158, MANY_APART = 121, MANY_SCALE = 0.86f;
 
     private readonly Image m_Lit = new("tower/floor_lit") { Alpha = 0 };
@@ -53,7 +53,7 @@ internal sealed class TowerFloor : Node
         Add(m_Factor);
     }
 
-    /// <summary>Waits above; the farther away, the fainter its question marks.</summary>
+    /// <summary>Shows a floor that the player hasn't reached. The farther away it is, the fainter its question marks.</summary>
     public void Wait(int distance, float seconds = 0)
     {
         var alpha = Math.Max(0.08f, 0.62f - 0.18f * distance);
@@ -65,7 +65,7 @@ internal sealed class TowerFloor : Node
         }
     }
 
-    /// <summary>The cards fall into its windows, one after the other.</summary>
+    /// <summary>Lets the cards fall into the windows, one after the other.</summary>
     public void Deal(Action<int> pick)
     {
         SetNow(true);
@@ -78,7 +78,7 @@ internal sealed class TowerFloor : Node
 
     public void Turn(int tile, bool isSafe) => m_Cards[tile]?.Turn(isSafe);
 
-    /// <summary>The floor is passed: its light is on, and the other cards are gathered.</summary>
+    /// <summary>Lights the floor when the player has passed it, and removes the other cards.</summary>
     public void Light(int picked, bool isAtOnce = false)
     {
         SetNow(false);
@@ -99,7 +99,7 @@ internal sealed class TowerFloor : Node
         SetLit(false, LIGHT_SECONDS);
     }
 
-    /// <summary>Shows where the safe cards lay; what was turned stays as it is.</summary>
+    /// <summary>Shows where the safe cards are. The card that the player has turned stays as it is.</summary>
     public void Reveal(TowerRow row, int? turned)
     {
         for (var i = 0; i < m_Cards.Length; i++)

@@ -9,12 +9,12 @@ using Quillfern.Protocol.Tower;
 namespace Quillfern.Game.Tower.Floors;
 
 /// <summary>
-/// The whole tower, from foot to lantern. It sinks floor by floor, so that the one to be played is the second from below; dragged away, it
-/// comes back after a while.
+/// The whole tower, from its foot to the lantern. It sinks floor by floor, so that the current floor is the second from below. If the
+/// player drags it away, it comes back after a while.
 /// </summary>
 internal sealed class TowerView : Node, IUpdate
 {
-    /// <summary>What stands under it: the board with the stakes.</summary>
+    /// <summary>The upper edge of the board with the stakes, on which the tower seems to stand.</summary>
     public const float BOARD_TOP = 356;
 
     private const float BEHIND_BOARD =
@@ -25,7 +25,7 @@ internal sealed class TowerView : Node, IUpdate
     private readonly Node m_Floors = new(), m_Beams = new();
     private readonly Image m_Top = new("tower/top") { Pivot = Anchors.Bottom };
 
-    /// <summary>On the beam under the lantern.</summary>
+    /// <summary>The highest win, on the beam below the lantern.</summary>
     private readonly Label m_Jackpot =
         new("", TextLook.Gold, 36) { Name = "TowerJackpot", Anchor = Anchors.Bottom, Pivot = Anchors.Centre, Y = 27, MaxWidth = 420 };
     private IReadOnlyList<TowerFloor> m_All = [];
@@ -55,7 +55,7 @@ internal sealed class TowerView : Node, IUpdate
     /// <summary>Called when the tower is pressed anywhere but on a card.</summary>
     public Action? Clicked { get; set; }
 
-    /// <summary>What the top pays.</summary>
+    /// <summary>The chips that the top pays.</summary>
     public long Jackpot { set => m_Jackpot.Text = Amounts.Written(value); }
 
     private float Sunk
@@ -70,7 +70,7 @@ internal sealed class TowerView : Node, IUpdate
 
     private float Highest => m_All.Count * TowerFloor.PITCH - LOWER;
 
-    /// <summary>Puts the floors of a difficulty up, dark.</summary>
+    /// <summary>Builds the floors of a difficulty, all of them dark.</summary>
     public void Build(TowerDifficultyConfiguration difficulty)
     {
         m_Floors.Clear();
@@ -83,7 +83,7 @@ internal sealed class TowerView : Node, IUpdate
         m_Beams.Clear();
     }
 
-    /// <param name="row">The floor to be played; as many as there are for the lantern.</param>
+    /// <param name="row">The floor to be played. The number of floors stands for the lantern.</param>
     public void SinkTo(int row, bool isAtOnce = false)
     {
         m_IsOver = false;
@@ -99,8 +99,11 @@ internal sealed class TowerView : Node, IUpdate
         Sunk = m_Home;
     }
 
-    /// <summary>A climb is over: what lay above goes by, up to the lantern. A hand on the tower stops it, and from then on it stays where it is put.</summary>
-    /// <param name="row">Where the climb has ended.</param>
+    /// <summary>
+    /// Moves past the remaining floors up to the lantern when a climb is over. A drag stops this, and the tower then stays where the player
+    /// puts it.
+    /// </summary>
+    /// <param name="row">The floor on which the climb has ended.</param>
     public void TravelUp(int row)
     {
         m_IsOver = true;
@@ -108,7 +111,7 @@ internal sealed class TowerView : Node, IUpdate
         GoHome(TRAVEL_SECONDS * Math.Max(1, m_All.Count - row), Ease.InOutCubic);
     }
 
-    /// <summary>The lantern burns, and its beams go over the country.</summary>
+    /// <summary>Lights the lantern, whose beams sweep over the country.</summary>
     public void LightTop()
     {
         m_Top.Show("tower/top_lit");
@@ -129,8 +132,10 @@ internal sealed class TowerView : Node, IUpdate
         }
     }
 
-    /// <summary>From the top down the safe way shows. On floors that nobody has passed it is dark, and everywhere when the climb is lost.</summary>
-    /// <returns>Seconds until it has been shown.</returns>
+    /// <summary>
+    /// Shows the safe cards, from the top down. Floors that the player hasn't passed are dark, and after a lost climb all of them are.
+    /// </summary>
+    /// <returns>Seconds until everything has been shown.</returns>
     public float Reveal(IReadOnlyList<TowerRow> path, IReadOnlyList<int> turned, bool isLost)
     {
         for (var row = m_All.Count - 1; row >= 0; row--)

@@ -8,12 +8,12 @@ using Quillfern.Game.Shop;
 
 namespace Quillfern.Game.Wheels.Shop;
 
-/// <summary>Some tokens in a fan, with their price.</summary>
+/// <summary>A pack of tokens in a fan, with its price.</summary>
 internal sealed class SpinningWheelShopItem : Node
 {
     private const int MOST_SEEN = 5;
 
-    /// <param name="endsAt">Server seconds. When it is soon, a clock tells.</param>
+    /// <param name="endsAt">The end of the offer in server seconds. In the last week a clock shows the time that is left.</param>
     public SpinningWheelShopItem(ShopProduct product, long endsAt, bool isPopular, Action buy)
     {
         var turns = (int)product.ProductAmount;

@@ -11,10 +11,10 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Wheels.Shop;
 
-/// <param name="IsAtWheel">It lies over the wheel for which a token is missing.</param>
+/// <param name="IsAtWheel">Whether the player comes from a wheel for which they have no token.</param>
 public sealed record SpinPackOffer(bool IsAtWheel = false) : IPopupArguments<SpinningWheelShopPopup>
 {
-    /// <summary>What the merchant has on his tray, and until when.</summary>
+    /// <summary>The packs of tokens for sale, with the ends of their offers in server seconds.</summary>
     public static IReadOnlyList<(ShopProduct Pack, long EndsAt)> Packs =>
     [
         .. from promotion in PromotionMessageManager.Instance.GetPromotionsByTrigger(PromotionTriggers.OUT_OF_SPINS)
@@ -24,14 +24,14 @@ public sealed record SpinPackOffer(bool IsAtWheel = false) : IPopupArguments<Spi
            select (pack, promotion.EndTime),
     ];
 
-    /// <summary>Shows the packs of tokens to a player who asks for turns.</summary>
+    /// <summary>Offers packs of tokens to a player who wants more turns.</summary>
     public static async Task Open(bool isAtWheel = false)
     {
         if (await ShopManager.Instance.Call(static () => Packs.Count > 0)) PopupManager.Instance.Show(new SpinPackOffer(isAtWheel));
     }
 }
 
-/// <summary>The wheel stands still: the merchant has turns on his tray. Who has bought some finds himself before the wheel.</summary>
+/// <summary>The merchant's tray with packs of tokens for the wheel. After a purchase the wheel opens.</summary>
 public sealed class SpinningWheelShopPopup : BasePopup<SpinPackOffer>
 {
     private const float BETWEEN = 360, HEIGHT = 680, MIDDLE = -165;
@@ -55,7 +55,7 @@ public sealed class SpinningWheelShopPopup : BasePopup<SpinPackOffer>
                 Position = new Vector2((i - (packs.Count - 1) / 2f) * BETWEEN, -100 - MIDDLE),
             });
         }
-        // What has no room on the tray comes with a pull.
+        // Packs that have no room on the tray can be scrolled to.
         var shown = packs.Count <= MOST_ON_TRAY ? stock
             : new ScrollView(isHorizontal: true, isVertical: false) { Size = new Vector2(MOST_ON_TRAY * BETWEEN, HEIGHT), Content = { stock } };
         shown.Y = MIDDLE;

@@ -6,7 +6,7 @@ using Quillfern.Game.Shop;
 
 namespace Quillfern.Game.Wheels;
 
-/// <summary>The middle of the wheel is what turns it. Where that costs a token, it tells how many are left.</summary>
+/// <summary>The button in the middle of the wheel. If a turn costs a token, it shows how many are left.</summary>
 internal sealed class SpinButton : Node
 {
     private readonly SpinningWheelItem m_Wheel;
@@ -14,8 +14,8 @@ internal sealed class SpinButton : Node
     private readonly Node? m_Price;
     private readonly Label m_Count = new("", TextLook.Plain, 28) { Name = "TokenCount", MaxWidth = 44 };
 
-    /// <param name="spin">The button waits until it has ended.</param>
-    /// <param name="wheel">Which one it turns.</param>
+    /// <param name="spin">Spins the wheel. The button is locked until this has ended.</param>
+    /// <param name="wheel">The wheel that the button spins.</param>
     public SpinButton(Func<Task> spin, SpinningWheelItem wheel)
     {
         m_Wheel = wheel;
@@ -40,10 +40,10 @@ internal sealed class SpinButton : Node
             });
     }
 
-    /// <param name="isPlaying">A turn is to be seen to its end before the next one is paid for.</param>
+    /// <param name="isPlaying">Whether a turn is being shown. Until its end the player can't pay for another one.</param>
     public void Refresh(bool isPlaying)
     {
-        // Without a token it leads to the merchant.
+        // Without a token the button leads to the merchant.
         m_Button.Interactable = !isPlaying && (m_Wheel.CanSpin || !m_Wheel.IsDaily && ShopManager.Instance.IsShopReady);
         m_Button.Text = Text.Key(isPlaying || m_Wheel.IsDaily || m_Price is not null || m_Wheel.Tokens > 0 ? "SPIN" : "BUY");
         m_Price?.Active = m_Wheel.Tokens == 0;

@@ -3,8 +3,9 @@ using Quillfern.Engine.Motion;
 namespace Quillfern.Game.Wheels;
 
 /// <summary>
-/// How a wheel turns until a chosen slice stands under the flipper: it draws back, gathers speed, runs, and comes to rest against one of the
-/// slice's pins. Then it slips between two pins, and onto the middle of the slice. Angles are degrees, clockwise.
+/// The movement of a wheel until the winning slice is under the flipper: it swings back, speeds up, runs, and slows down until it rests
+/// against one of the slice's pins. Then it slips between two pins, and finally to the middle of the slice. Angles are in degrees,
+/// clockwise.
 /// </summary>
 public sealed class SpinningWheel
 {
@@ -15,10 +16,10 @@ public sealed class SpinningWheel
     private readonly float m_Start;
     private readonly (float Seconds, float To, Ease Ease)[] m_Legs;
 
-    /// <param name="start">How far it has turned before.</param>
-    /// <param name="slice">Which one wins.</param>
-    /// <param name="slices">How many there are.</param>
-    /// <param name="chance">Where in the slice it stops, 0 to 1.</param>
+    /// <param name="start">The wheel's angle at the start.</param>
+    /// <param name="slice">The index of the winning slice.</param>
+    /// <param name="slices">The number of slices.</param>
+    /// <param name="chance">Where in the slice the wheel first stops, 0 to 1.</param>
     public SpinningWheel(float start, int slice, int slices, float chance)
     {
         m_Start = start;
@@ -26,7 +27,8 @@ public sealed class SpinningWheel
         var section = width / SECTIONS;
         var back = start - section;
         var swung = back + DEGREES_A_SECOND * SWING_SECONDS / 2;
-        // Each leg begins as fast as the one before it ends; the run is a little slower or faster, as the slice asks for it.
+        // Each leg begins at the speed at which the previous one ends. Only the run is a little slower or faster, so that the wheel ends at
+        // the right slice.
         var rollOut = DEGREES_A_SECOND * ROLL_OUT_SECONDS / 4;
         var centre = -slice * width;
         centre += 360 * MathF.Round((swung + DEGREES_A_SECOND * RUN_SECONDS + rollOut - centre) / 360);
@@ -44,15 +46,15 @@ public sealed class SpinningWheel
         ];
     }
 
-    /// <summary>When the wheel has come to rest, and the prize is certain to everybody.</summary>
+    /// <summary>Seconds after which the wheel has come to rest, and everybody can see the prize.</summary>
     public const float LANDS_AFTER = 2 * SWING_SECONDS + RUN_SECONDS + ROLL_OUT_SECONDS;
 
-    /// <summary>From then on the wheel runs, and can be hurried.</summary>
+    /// <summary>Seconds after which the wheel runs and can be sped up.</summary>
     public const float RUNS_AFTER = 2 * SWING_SECONDS;
 
     public float Seconds => m_Legs.Sum(static leg => leg.Seconds);
 
-    /// <summary>How far the wheel has turned after so many seconds.</summary>
+    /// <summary>Returns the wheel's angle after some seconds.</summary>
     public float At(float seconds)
     {
         var from = m_Start;

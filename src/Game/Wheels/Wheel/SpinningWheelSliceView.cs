@@ -16,8 +16,8 @@ public sealed class SpinningWheelSliceView : PrizeSlice
     private readonly bool m_IsThing;
     private long m_From;
 
-    /// <param name="slice">What lies on it.</param>
-    /// <param name="isGolden">Lies on a golden wheel.</param>
+    /// <param name="slice">The slice with its prize.</param>
+    /// <param name="isGolden">Whether it belongs to a golden wheel.</param>
     public SpinningWheelSliceView(SpinningWheelSliceData slice, bool isGolden) : base(PaintOf(slice, isGolden))
     {
         var isCommon = slice.WinType == SpinningWheelSliceData.NONE;
@@ -28,7 +28,7 @@ public sealed class SpinningWheelSliceView : PrizeSlice
         Write(m_Worth);
     }
 
-    /// <summary>The slice shows less than it is worth, until it grows.</summary>
+    /// <summary>Shows a smaller amount until <see cref="Grow"/>.</summary>
     public void BeginAt(long less)
     {
         m_From = less;
@@ -48,7 +48,7 @@ public sealed class SpinningWheelSliceView : PrizeSlice
         _ => IsOdd(slice) ? ("#FFFFFF", "#FFEDC8") : ("#9BE3BC", "#2E9470"),
     };
 
-    /// <summary>Two digits, which is all that can be read while it grows.</summary>
+    /// <summary>Rounds an amount down to two digits. More can't be read while it grows.</summary>
     private static long Roughly(long amount)
     {
         var step = 1L;

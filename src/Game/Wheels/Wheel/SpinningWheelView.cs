@@ -22,11 +22,11 @@ public sealed class SpinningWheelView : PrizeWheel<SpinningWheelSliceView>
         Add(Hub);
     }
 
-    /// <summary>The middle, over which things can be laid.</summary>
+    /// <summary>The layer over the wheel's middle, for the button and for prizes.</summary>
     public Node Hub { get; } = new();
 
-    /// <summary>Turns until a slice stands under the flipper.</summary>
-    /// <param name="from">The slice that stands there before; null for where the wheel has stopped.</param>
+    /// <summary>Turns the wheel until a slice is under the flipper.</summary>
+    /// <param name="from">The slice that is there at the start; null for the one where the wheel has stopped.</param>
     /// <param name="side">1 for clockwise, -1 for the other way.</param>
     public void Spin(int slice, int? from = null, int side = 1)
     {
@@ -37,13 +37,16 @@ public sealed class SpinningWheelView : PrizeWheel<SpinningWheelSliceView>
         (m_Spin, m_Seconds, m_Pace) = (new SpinningWheel(side * Turn % 360, aim, Slices.Count, Random.Shared.NextSingle()), 0, 1);
     }
 
-    /// <summary>The wheel comes to rest sooner, on the same slice. The second click on what has started it isn't meant so.</summary>
+    /// <summary>
+    /// Brings the wheel to rest sooner, on the same slice. Ignored during the swing, since the second click of a double click isn't meant
+    /// to do this.
+    /// </summary>
     public void Hurry()
     {
         if (m_Seconds > SpinningWheel.RUNS_AFTER) m_Pace = HURRIED;
     }
 
-    /// <summary>The wheel takes the place of another one, and has no more than that until its prizes grow.</summary>
+    /// <summary>Shows the prizes of the wheel that this one replaces, until <see cref="Grow"/>.</summary>
     public void BeginAt(IReadOnlyList<SpinningWheelSliceData> slices)
     {
         foreach (var (view, slice) in Slices.Zip(slices)) view.BeginAt(Reward.Preview(slice.Reward).Amount);

@@ -6,7 +6,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Wheels;
 
-/// <summary>Two beams that find the winning slice, before turning rays.</summary>
+/// <summary>Two beams that point at the winning slice, in front of turning rays.</summary>
 internal sealed class WinBeams : Node
 {
     private const float SWING = 14, SWING_SECONDS = 0.5f;
