@@ -12,63 +12,69 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game;
 
 /// <summary>
-/// One feature of the game, with all that it brings; it leaves out what it doesn't have. One that fails is away for this start, and
-/// everything else goes on.
+/// A part of the game, with everything that it adds to other screens. Features override only what they need. If one fails, the game goes on
+/// without it.
 /// </summary>
 public abstract class Feature
 {
-    /// <summary>Makes the feature's managers, at the start and after each restart of the game. Those of the core are ready.</summary>
+    /// <summary>
+    /// Creates the feature's managers. Called at the start and after each restart of the game, when the managers of the core are ready.
+    /// </summary>
     public virtual void Begin() { }
 
-    /// <summary>The feature's places in the lobby, made anew whenever the lobby is entered.</summary>
+    /// <summary>The feature's places in the lobby. They are created each time the player enters the lobby.</summary>
     public virtual IEnumerable<BaseHUDButton> InLobby => [];
 
     /// <summary>The feature's places beside a table.</summary>
     public virtual IEnumerable<BaseHUDButton> AtTables => [];
 
-    /// <summary>What the feature hangs on the lobby's card of a game; the middle of the card is its place.</summary>
+    /// <summary>What the feature adds to the card of a game in the lobby. Positions are counted from the middle of the card.</summary>
     public virtual IEnumerable<Node> OnCard(TournamentType game) => [];
 
-    /// <summary>What the feature hangs on the button of a game that has no card in the lobby.</summary>
+    /// <summary>What the feature adds to the button of a game that has no card in the lobby.</summary>
     public virtual IEnumerable<Node> OnButton(TournamentType game) => [];
 
-    /// <summary>What the feature hangs on the button of a game without tables. It takes a circle of 84.</summary>
-    /// <param name="destination">The name by which players are led there.</param>
+    /// <summary>What the feature adds to the button of a game without tables. There is room for a circle of 84 units.</summary>
+    /// <param name="destination">The game's name in <see cref="Destinations"/>.</param>
     public virtual IEnumerable<Node> OnDestination(string destination) => [];
 
-    /// <summary>What the feature puts onto a single table, where the player chooses one and where he sits. It takes a circle of 84.</summary>
+    /// <summary>
+    /// What the feature adds to a table, both where the player chooses one and where they play. There is room for a circle of 84 units.
+    /// </summary>
     public virtual IEnumerable<Node> OnTable(Tournament table) => [];
 
-    /// <summary>What the feature tells of all tables of a game where the player chooses one, at the lower left of the table's picture.</summary>
+    /// <summary>
+    /// What the feature shows about all tables of a game while the player chooses one, at the lower left of the table's picture.
+    /// </summary>
     public virtual IEnumerable<Node> AtChoice(TournamentType game) => [];
 
-    /// <summary>What of the feature opens with a level, for who will be glad of it then.</summary>
+    /// <summary>What the feature unlocks at certain levels. Leaves out what this player has no use for.</summary>
     public virtual IEnumerable<Opening> Openings => [];
 
-    /// <summary>What the feature has for who is out of chips, and only while it can be had.</summary>
+    /// <summary>Free chips that the feature offers to players who have run out of chips. Contains only what can be collected now.</summary>
     public virtual IEnumerable<Handout> ForTheBroke => [];
 
-    /// <summary>What of the feature will be worth coming back for, each with the seconds until then.</summary>
+    /// <summary>What the feature can remind players of while they are away, each with the seconds until then.</summary>
     public virtual IEnumerable<(NotificationType Type, double Seconds)> ToComeBackFor => [];
 
-    /// <summary>The feature's lines in the menu.</summary>
+    /// <summary>The feature's entries in the menu.</summary>
     public virtual IEnumerable<HamburgerEntry> InMenu => [];
 
-    /// <summary>What of the feature can be changed in the settings.</summary>
+    /// <summary>The feature's entries in the settings.</summary>
     public virtual IEnumerable<SettingsEntry> InSettings => [];
 
-    /// <summary>What the feature offers to do with another player, for his profile.</summary>
+    /// <summary>What the player can do with another player, as buttons in that player's profile.</summary>
     public virtual IEnumerable<ProfileTool> ForPlayer(PlayerProfile player) => [];
 
-    /// <summary>What the feature tells of a player beside his league.</summary>
+    /// <summary>What the feature shows beside the league in a player's profile.</summary>
     public virtual IEnumerable<Node> BesideLeague(PlayerProfile player) => [];
 
-    /// <summary>The feature's pages in a player's profile, his own or another's.</summary>
+    /// <summary>The feature's pages in a profile, either the player's own or somebody else's.</summary>
     public virtual IEnumerable<ProfilePage> InProfile(PlayerProfile player) => [];
 
-    /// <summary>The words for what the server refuses it. Null for what isn't its own.</summary>
+    /// <summary>Returns the explanation of an error that belongs to this feature. Null for all other errors.</summary>
     public virtual ErrorBox? WordsFor(ErrorMessageObject error) => null;
 
-    /// <summary>Everything of the feature that can be seen, for the gallery and the tests.</summary>
+    /// <summary>The feature's exhibits for the gallery and the tests.</summary>
     public virtual IReadOnlyList<Exhibit> Exhibits => [];
 }

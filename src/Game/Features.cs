@@ -3,7 +3,7 @@ using Quillfern.Game.Core;
 
 namespace Quillfern.Game;
 
-/// <summary>All features, in the order in which they begin. Only tests change them.</summary>
+/// <summary>All features, in the order in which they begin. Only tests change this list.</summary>
 public static class Features
 {
     public static IReadOnlyList<Feature> All { get; set; } =
@@ -51,14 +51,16 @@ public static class Features
         new Cheats.CheatsFeature(),
     ];
 
-    /// <summary>Begins all of them, for a new player: nothing of the last one's is left. What one of them does wrong harms only itself.</summary>
+    /// <summary>
+    /// Starts all features for a new player. Nothing of the last player is left. A feature that fails doesn't affect the others.
+    /// </summary>
     public static void Begin()
     {
         PlayerManager.EndAll();
         foreach (var feature in All) Try(feature, feature.Begin);
     }
 
-    /// <summary>What all of them bring of one kind.</summary>
+    /// <summary>Collects what all features contribute to one part of the game.</summary>
     public static IEnumerable<T> Bring<T>(Func<Feature, IEnumerable<T>> part) => All.SelectMany(feature =>
     {
         List<T> parts = [];
@@ -67,7 +69,8 @@ public static class Features
     });
 
     /// <summary>
-    /// Asks a manager of one of them something that is needed on the way to the tables. When it fails, the way leads on as if it were away.
+    /// Asks a feature's manager for something that is needed on the way to a table. If the manager fails, returns <paramref
+    /// name="otherwise"/>, so that the player can go on.
     /// </summary>
     public static T Ask<T>(Func<T> question, T otherwise)
     {

@@ -13,11 +13,13 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game;
 
-/// <summary>Puts the game onto a stage. Everything that a host has to call.</summary>
+/// <summary>Starts the game on a stage. Hosts need nothing else.</summary>
 public static class GameRoot
 {
-    /// <summary>The logo is up with the first frame and all else follows it; the server's address may come later.</summary>
-    /// <param name="server">The one that the host runs for this game, if it does.</param>
+    /// <summary>
+    /// Starts the game. The logo is visible in the first frame and everything else follows. The server's address may become known later.
+    /// </summary>
+    /// <param name="server">The server that the host runs for this game. Null if it runs none.</param>
     public static async Task Start(Stage stage, Task<BaseConfig> config, ILocalServer? server = null)
     {
         try
@@ -31,7 +33,7 @@ public static class GameRoot
         }
     }
 
-    /// <summary>From nothing, since nobody knows what the last attempt has left half made.</summary>
+    /// <summary>Starts again from nothing, since the failed attempt may have left unfinished parts behind.</summary>
     private static async void StartAgain(Stage stage, Task<BaseConfig> config, ILocalServer? server)
     {
         foreach (var left in stage.Kept.Children) left.Destroy();

@@ -16,7 +16,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Gallery;
 
-/// <summary>Everything visible, for the gallery and the tests: joins the lists of the features.</summary>
+/// <summary>All exhibits of the gallery, which tests use, too.</summary>
 public static class Exhibits
 {
     public static IReadOnlyList<Exhibit> All { get; } =

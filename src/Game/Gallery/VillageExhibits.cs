@@ -14,10 +14,13 @@ using Quillfern.Protocol.Calendar;
 
 namespace Quillfern.Game.Gallery;
 
-/// <summary>The lobby as old players know it: everything that can stand there, at once.</summary>
+/// <summary>The lobby and a table of players who have everything: all that can be there at the same time.</summary>
 public static class VillageExhibits
 {
-    /// <summary>Each of these tells its feature what there is to show. The later ones bring what the earlier ones take away.</summary>
+    /// <summary>
+    /// Building these exhibits fills their features with sample data. The order matters, because later ones restore data that earlier ones
+    /// have replaced.
+    /// </summary>
     private static readonly string[] m_Places =
     [
         "VaultHUDButton", "SideGamesHUDButton", "DailySpinningWheelHUDButton", "EventCalendarHUDButton", "LeagueHUDButton", "FreeBonusHUDButton",

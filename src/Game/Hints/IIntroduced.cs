@@ -3,6 +3,6 @@ namespace Quillfern.Game.Hints;
 /// <summary>A popup that Mr Halvestra explains when the player sees it for the first time.</summary>
 public interface IIntroduced
 {
-    /// <summary>Null while there is nothing to explain.</summary>
+    /// <summary>The tip with the explanation. Null while there is nothing to explain.</summary>
     TipId? Introduction { get; }
 }

@@ -8,7 +8,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Hints;
 
-/// <summary>Mr Halvestra beside a balloon, in which his words appear letter by letter.</summary>
+/// <summary>Mr Halvestra with a speech balloon in which his words appear letter by letter.</summary>
 internal sealed class SpeakingHost : Node, IUpdate
 {
     private const float LETTERS_A_SECOND = 50;
@@ -23,8 +23,8 @@ internal sealed class SpeakingHost : Node, IUpdate
     private readonly int m_Letters;
     private float m_Said;
 
-    /// <param name="goOn">A press beside the answers.</param>
-    /// <param name="answer">Takes the chosen answer; null where there is none to choose.</param>
+    /// <param name="goOn">Called when the player presses beside the answers.</param>
+    /// <param name="answer">Called with the chosen answer, or with null if there was none to choose.</param>
     public SpeakingHost(TipObject tip, Action goOn, Action<TipAnswer?> answer)
     {
         m_Tip = tip;
@@ -124,7 +124,7 @@ internal sealed class SpeakingHost : Node, IUpdate
             new(picture, text, () => answer(given), 42) { Name = name, Position = new Vector2(x, y), Size = new Vector2(width, 118) };
     }
 
-    /// <summary>Where Mr Halvestra stands, and his balloon with its tail.</summary>
+    /// <summary>The positions and sizes of Mr Halvestra, his balloon and its tail.</summary>
     private sealed record Place(Vector2 Host, float HostScale, Vector2 Balloon, Vector2 Size, float Tail, float Type)
     {
         public static readonly Place BesideGift = new(new(-560, -500), 1.08f, new(300, 304), new(920, 262), -70, 32);
@@ -133,14 +133,14 @@ internal sealed class SpeakingHost : Node, IUpdate
 
         public static readonly Place Tall = Front with { Balloon = new(230, 79), Size = new(980, 430), Tail = -149, Type = 36 };
 
-        /// <summary>What Mr Halvestra talks of stays in sight over him.</summary>
+        /// <summary>Leaves the room above Mr Halvestra free, for what he is talking about.</summary>
         public static readonly Place Below = new(new(-764, -500), 0.66f, new(-60, -424), new(980, 156), 0, 36) { Lift = 8 };
 
-        /// <summary>Of the words, where it says under them how to go on.</summary>
+        /// <summary>How far the text is moved up, to make room for the line that tells how to go on.</summary>
         public float Lift { get; init; }
     }
 
-    /// <summary>Grows in tall windows, as popups do.</summary>
+    /// <summary>Enlarges its content in tall windows, as popups do.</summary>
     private sealed class Stand : Node
     {
         protected override bool Arranges => true;

@@ -1,6 +1,6 @@
 namespace Quillfern.Game.Hints;
 
-/// <summary>What Mr Halvestra explains. The names are stored, so that he says each thing once.</summary>
+/// <summary>What Mr Halvestra can explain. These names are stored for each player, so that he explains each thing only once.</summary>
 public enum TipId
 {
     Intro1 = 0,

@@ -14,7 +14,7 @@ using Quillfern.Protocol.Lessons;
 
 namespace Quillfern.Game.Hints;
 
-/// <summary>Lets Mr Halvestra say each thing once, and welcomes new players.</summary>
+/// <summary>Shows Mr Halvestra's tips, each of them once, and welcomes new players.</summary>
 public sealed class TipManager : PlayerManager<TipManager>
 {
     private const int LEVEL_WITHOUT_INTRODUCTIONS = 6;
@@ -24,12 +24,12 @@ public sealed class TipManager : PlayerManager<TipManager>
 
     private static UserInformation User => UserManager.Instance.Information;
 
-    /// <summary>The player has heard it.</summary>
+    /// <summary>Whether the player has already read the tip.</summary>
     public static bool IsKnown(TipId id) => SaveAndLoadProxy.Instance.LoadInt(KeyOf(id)) == 1;
 
-    /// <summary>Says something, unless the player has heard it already.</summary>
-    /// <param name="force">He asks for it.</param>
-    /// <returns>Whether it is said.</returns>
+    /// <summary>Shows a tip, unless the player has already read it.</summary>
+    /// <param name="force">Whether to show the tip in any case, because the player has asked for it.</param>
+    /// <returns>Whether the tip is shown.</returns>
     public bool ShowTip(TipId id, bool force = false)
     {
         if (!force && IsKnown(id)) return false;
@@ -48,12 +48,15 @@ public sealed class TipManager : PlayerManager<TipManager>
 
     private static string KeyOf(TipId id) => $"TIP_{id}";
 
-    /// <summary>Who is new sees his purse filled; everybody else has seen that.</summary>
+    /// <summary>
+    /// Prepares the welcome of a new player: their first chips are held back, so that they see the counter rise. For everybody else, the
+    /// tips of the welcome count as read.
+    /// </summary>
     private void Prepare()
     {
         foreach (var id in (TipId[])[TipId.Intro1, TipId.Intro2, TipId.TutorialIntroQuestion])
             SaveAndLoadProxy.Instance.SaveInt(KeyOf(id), User.NeedsTutorial ? 0 : 1);
-        // Who has come so far knows the tables.
+        // Players of this level already know the tables.
         if (User.Level >= LEVEL_WITHOUT_INTRODUCTIONS)
             foreach (var id in (TipId[])[TipId.SitNGoIntro, TipId.CashGameIntro, TipId.SpinAndPlayIntro]) SaveAndLoadProxy.Instance.SaveInt(KeyOf(id), 1);
         if (!User.NeedsTutorial) return;
@@ -62,7 +65,7 @@ public sealed class TipManager : PlayerManager<TipManager>
         m_Queue = PopupManager.Instance.HoldQueue();
     }
 
-    /// <summary>Before the player has seen anything of it.</summary>
+    /// <summary>Hides the games' cards before a new player has seen the lobby.</summary>
     private void ClearLobby(string scene)
     {
         if (m_IsNewcomerExpected && scene == SceneNames.MAIN_SCENE) HubEvents.OnCardsHeldBack.Raise();
@@ -78,12 +81,15 @@ public sealed class TipManager : PlayerManager<TipManager>
             ShowTip(TipId.Intro2);
             return;
         }
-        // He still sits at a table, and has to see what he owns.
+        // The player still sits at a table, where nobody is welcomed. They must see at once what they own.
         m_StartChips?.Dispose();
         m_Queue?.Dispose();
     }
 
-    /// <summary>At a table nobody talks to who has to decide: he is told another time.</summary>
+    /// <summary>
+    /// Explains a popup that the player sees for the first time. During their turn at a table nothing is explained, so that they can
+    /// decide; the tip then waits for the next time.
+    /// </summary>
     private void Introduce(BasePopup popup)
     {
         if (popup is not IIntroduced { Introduction: { } tip } || IsKnown(tip) || PopupManager.Instance.TableOnScreen is { WaitsForPlayer: true }) return;
@@ -108,7 +114,7 @@ public sealed class TipManager : PlayerManager<TipManager>
         if (!DataPairManager.Instance.GetBool("SHOW_TUTORIAL_INTRO") || !ShowTip(TipId.TutorialIntroQuestion)) m_Queue?.Dispose();
     }
 
-    /// <summary>There is more to read about it, where the page is known.</summary>
+    /// <summary>Creates a tip with a button for a help page. Without that page, the tip has no buttons.</summary>
     private static TipObject WithPage(TipId id, string words, string page) =>
         !HelpshiftConfigManager.HasPage(page) ? new(id, Text.Key(words)) : new(id, Text.Key(words))
         {

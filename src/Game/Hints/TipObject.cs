@@ -3,36 +3,40 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Hints;
 
-/// <summary>One thing that Mr Halvestra says.</summary>
+/// <summary>A text that Mr Halvestra says, with all that belongs to it.</summary>
 public sealed record TipObject(TipId Id, Text Message) : IPopupArguments<TipPopup>
 {
     public Text Title { get; init; }
 
-    /// <summary>What Mr Halvestra does while he speaks.</summary>
+    /// <summary>The animation that Mr Halvestra plays while he speaks.</summary>
     public string Animation { get; init; } = "explain";
 
-    /// <summary>Mr Halvestra stands aside and speaks of what is seen in the middle.</summary>
+    /// <summary>Whether Mr Halvestra stands at the bottom, because he is talking about something in the middle of the screen.</summary>
     public bool IsBelow { get; init; }
 
-    /// <summary>Mr Halvestra talks of what stands in the lower left corner, and leaves it in sight.</summary>
+    /// <summary>Whether Mr Halvestra leaves the lower left corner free, because he is talking about something there.</summary>
     public bool StepsAside { get; init; }
 
     /// <summary>Whether the text needs a taller balloon than usual.</summary>
     public bool IsLong { get; init; }
 
-    /// <summary>What Mr Halvestra gives the player with his words. The gift is booked already.</summary>
+    /// <summary>A reward that Mr Halvestra gives to the player. It already belongs to them. Null for none.</summary>
     public Reward? Gift { get; init; }
 
-    /// <summary>Without this answer a press anywhere goes on; with it one of the two answers does.</summary>
+    /// <summary>
+    /// The first answer. If it is null, a press anywhere goes on. Otherwise the player must choose one of the two answers.
+    /// </summary>
     public TipAnswer? FirstButton { get; init; }
 
-    /// <summary>The second answer, also given by Escape.</summary>
+    /// <summary>The second answer, which Escape chooses, too.</summary>
     public TipAnswer? SecondButton { get; init; }
 
-    /// <summary>Its answers ask nothing: a press beside them ends it, too.</summary>
+    /// <summary>Whether a press beside the answers ends the tip, too. For answers that don't reply to a question.</summary>
     public bool EndsByPress { get; init; }
 
-    /// <summary>The window of which Mr Halvestra speaks. Without it there is nothing to explain, and he says it another time.</summary>
+    /// <summary>
+    /// The popup that the tip explains. If it closes, the tip closes, too, and is shown another time. Null if the tip isn't about a popup.
+    /// </summary>
     public BasePopup? Window { get; init; }
 
     /// <summary>Called when Mr Halvestra begins to speak.</summary>

@@ -4,7 +4,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Hints;
 
-/// <summary>Mr Halvestra steps forward and says something. What comes meanwhile waits until he has finished.</summary>
+/// <summary>Mr Halvestra appears and says something. Further tips wait until he has finished.</summary>
 public sealed class TipPopup : BasePopup<TipObject>
 {
     private SpeakingHost? m_Host;
@@ -14,7 +14,7 @@ public sealed class TipPopup : BasePopup<TipObject>
     public override bool IsSpeech => true;
     protected override bool ShowsOneByOne => true;
 
-    /// <summary>Nobody leaves without his gift.</summary>
+    /// <summary>Goes on like a press instead of closing the popup, so that nobody misses their gift.</summary>
     public override bool Dismiss()
     {
         GoOn();
@@ -27,7 +27,7 @@ public sealed class TipPopup : BasePopup<TipObject>
 
     protected override void OnAppeared()
     {
-        // It was left while this waited.
+        // The popup that this tip explains has been closed while the tip waited.
         if (Arguments.Window is { IsOpen: false })
         {
             Hide();
@@ -37,7 +37,7 @@ public sealed class TipPopup : BasePopup<TipObject>
         m_Host?.Begin();
     }
 
-    // Also when it was closed before he could give it.
+    // The popup may close before the gift has flown, so the counter is released here, too.
     protected override void OnHidden() => Arguments.Gift?.Held?.Dispose();
 
     private void HideWith(BasePopup closed)
@@ -45,19 +45,19 @@ public sealed class TipPopup : BasePopup<TipObject>
         if (closed == Arguments.Window) Hide();
     }
 
-    /// <summary>Who only wants to read on hasn't answered a question.</summary>
+    /// <summary>Handles a press beside the answers. It goes on with the text, but never answers a question.</summary>
     private void Press()
     {
         if (m_Host?.IsSpeaking == true || Arguments.SecondButton is null || Arguments.EndsByPress) GoOn();
     }
 
-    /// <summary>A question is answered by its buttons alone.</summary>
+    /// <summary>Goes on by key. Questions are answered only by their buttons.</summary>
     protected override void ReadOn()
     {
         if (m_Host?.IsSpeaking == true || Arguments.SecondButton is null) GoOn();
     }
 
-    /// <summary>The first time all that Mr Halvestra says is shown, the second time he goes on.</summary>
+    /// <summary>Shows the whole text at first. Once it is shown, ends the tip.</summary>
     private void GoOn()
     {
         if (m_Host?.IsSpeaking == true) m_Host.SayAll();

@@ -6,7 +6,7 @@ using Quillfern.Game.Tables;
 
 namespace Quillfern.Game.Hud;
 
-/// <summary>Shows how good the line to the table is, as long as it isn't perfect.</summary>
+/// <summary>Shows how good the connection to the table is, unless it is perfect.</summary>
 public sealed class ConnectionMeterHUD : Node
 {
     private const float HIDE_AFTER = 0.5f;
@@ -70,7 +70,7 @@ public sealed class ConnectionMeterHUD : Node
         UpdateImages();
     }
 
-    /// <param name="lag">0 for an answer at once, 1 for one at the limit.</param>
+    /// <param name="lag">0 for an immediate answer, 1 for one at the time limit.</param>
     public void OnSfsResponseTimeReport(float lag)
     {
         m_ResponseValue = MathF.Round((1 - lag) * 100);
@@ -91,7 +91,7 @@ public sealed class ConnectionMeterHUD : Node
         };
         m_Signal.Show(picture);
         var isPerfect = picture == "icons/signal_good" && m_ResponseValue >= 100;
-        // A line that has just come back is seen to be good for a moment.
+        // When the connection has recovered, the good signal stays visible for a moment.
         if (isPerfect && m_Signal.Active && m_ResponseValue > m_PrevResponseValue) Run(HideSoon());
         else m_Signal.Active = !isPerfect;
     }

@@ -7,13 +7,13 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Hud;
 
-/// <summary>Along the upper edge of the lobby: who the player is, what he owns, and the menu.</summary>
+/// <summary>The upper edge of the lobby, with the player's portrait, what they own, and the menu.</summary>
 public sealed class LobbyHud : Node
 {
     private readonly Node m_Left = new() { Anchor = Anchors.TopLeft };
     private readonly Node m_Right = new() { Anchor = Anchors.TopRight };
 
-    /// <param name="places">Of these it takes what stands in the upper corners.</param>
+    /// <param name="places">All places of the lobby. Those in the upper corners are added here.</param>
     public LobbyHud(IEnumerable<BaseHUDButton> places)
     {
         Stretch = 0;
@@ -25,7 +25,7 @@ public sealed class LobbyHud : Node
             place.Position = spot.Near;
             (spot.Anchor == Anchors.TopLeft ? m_Left : m_Right).Add(place);
         }
-        // The tabs under the counters hang out from behind them.
+        // The counters are added after the left corner, so that the tabs below them seem to hang out from behind.
         Add(m_Left);
         Add(new PurseHud(
             new PopupChipCounter { Position = new Vector2(361, -62), More = static () => HUDEvents.OnChipsHUDButtonClicked.Raise() },

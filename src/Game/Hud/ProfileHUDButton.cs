@@ -13,7 +13,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Hud;
 
-/// <summary>The player's face and level, and how far it is to the next. Opens his profile.</summary>
+/// <summary>The player's portrait and level, and the progress to the next level. Opens their profile.</summary>
 public sealed class ProfileHUDButton : Pressable
 {
     private readonly Picture m_Ring = Stage.Current.Host.Pictures["ui/avatar_frame"];
@@ -30,7 +30,7 @@ public sealed class ProfileHUDButton : Pressable
         {
             Content =
             {
-                // Seen until the face itself is there.
+                // Visible until the portrait has been loaded.
                 new Image("ui/avatar_blank", 116),
                 new Portrait(UserManager.Instance.Information.UserID, UserManager.Instance.Information.Avatar, 116),
                 new Image(m_Ring) { Size = Size },

@@ -11,12 +11,14 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Hud;
 
-/// <summary>What the player owns, in the upper left corner. Rewards fly to it, and to whatever else they belong to.</summary>
+/// <summary>
+/// The counters in the upper left corner, which show what the player owns. Rewards fly to them, or to wherever else they belong.
+/// </summary>
 public sealed class PurseHud : Node
 {
     private const float SECONDS_OF_SHADE = 0.6f, HOP_SECONDS = 0.25f;
 
-    /// <summary>From the counter of the chips to what hangs out from behind it.</summary>
+    /// <summary>The position of the tab for free chips, counted from the chip counter, from behind which it hangs.</summary>
     private static readonly Vector2 m_Below = new(11, -42);
 
     private readonly PurseCounter m_Chips, m_Money;
@@ -24,7 +26,9 @@ public sealed class PurseHud : Node
     private readonly Node m_Corner;
     private Routine? m_PuttingBack;
 
-    /// <summary>The purse is taken out only for a popup that shows it, or when something flies to it.</summary>
+    /// <summary>
+    /// Whether the counters are hidden. They then appear only for a popup that shows them, or when a reward flies to them.
+    /// </summary>
     public bool IsClosed
     {
         get;
@@ -60,11 +64,13 @@ public sealed class PurseHud : Node
         Hear(PopupEvents.OnRewardShown, Receive);
         Hear(PopupEvents.OnPopupOpened, Lift);
         Hear(PopupEvents.OnCurrentOpenPopupUpdated, PutBack);
-        // A table may open behind a panel that stays.
+        // A popup may already be open, for example if it stayed open while the table was loaded.
         if (PopupManager.Instance.TopInSight is { ShowsPurse: true } open) Show(open);
     }
 
-    /// <summary>The counter grows when the first piece lands; the wallet knew before any of them flew.</summary>
+    /// <summary>
+    /// Lets a reward fly to its counter. The counter rises when the first piece lands, although the wallet already knows the new balance.
+    /// </summary>
     private void Receive(Reward reward)
     {
         if (reward.Sound is null) SoundManager.Instance.PlaySound(SoundNames.CHIPS_REWARD);
@@ -97,11 +103,11 @@ public sealed class PurseHud : Node
 
     private void Lift(BasePopup popup)
     {
-        // Some hold back what they are about to give.
+        // The popup may hold back a reward that it is about to present, so the counters are updated first.
         m_Chips.FollowWallet();
         m_Money.FollowWallet();
         if (popup.ShowsPurse) Show(popup);
-        // What flies to them is still to be seen.
+        // The counters stay visible while something is flying to them.
         else if (popup.Dims > 0 && !Children.OfType<RewardFlight>().Any()) Lower();
     }
 

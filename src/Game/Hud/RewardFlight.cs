@@ -5,17 +5,19 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Hud;
 
-/// <summary>Chips or notes on their way to a counter: a loose swarm on an arc, each piece smaller the nearer it comes.</summary>
+/// <summary>
+/// Chips or notes on their way to a counter: a loose swarm that flies in an arc. The pieces get smaller as they come nearer.
+/// </summary>
 public sealed class RewardFlight : Node, IUpdate
 {
     private readonly record struct Piece(Picture Picture, Vector2 Aside, float Turn);
 
     private const float FLIGHT_SECONDS = 0.7f;
 
-    /// <summary>From the first to the last that starts.</summary>
+    /// <summary>Seconds between the start of the first piece and that of the last.</summary>
     private const float SECONDS_OF_START = 0.5f;
 
-    /// <summary>After so long the last piece has landed.</summary>
+    /// <summary>Seconds until the last piece has landed.</summary>
     public const float LONGEST_SECONDS = SECONDS_OF_START + FLIGHT_SECONDS;
     private const float START_SIZE = 84, END_SIZE = 50;
 
@@ -32,12 +34,12 @@ public sealed class RewardFlight : Node, IUpdate
     private float m_Time;
     private int m_ArrivedCount;
 
-    /// <param name="pictures">What flies, in turn.</param>
-    /// <param name="count">How many of them.</param>
-    /// <param name="from">The start, from the middle of the screen.</param>
-    /// <param name="target">Where they land, wherever it is by then.</param>
-    /// <param name="held">Disposed of when the first lands, or when none can any more.</param>
-    /// <param name="arrived">Called for each that lands; true for the last.</param>
+    /// <param name="pictures">The pictures that fly, used in turn.</param>
+    /// <param name="count">The number of pieces.</param>
+    /// <param name="from">The start, counted from the middle of the screen.</param>
+    /// <param name="target">The node where the pieces land. It may move during the flight.</param>
+    /// <param name="held">Disposed of when the first piece lands, or when none can land any more.</param>
+    /// <param name="arrived">Called for each piece that lands, with true for the last one.</param>
     public RewardFlight(IReadOnlyList<string> pictures, int count, Vector2 from, Node target, IDisposable? held, Action<bool> arrived)
     {
         (Layer, m_From, m_Bend, m_Target, m_Held, m_Arrived) = (UiLayers.Effects, from, from + new Vector2(-280, 240), target, held, arrived);
@@ -55,7 +57,7 @@ public sealed class RewardFlight : Node, IUpdate
     {
         Stage.Current.KeepFullFrameRate();
         m_Time += Stage.Current.Time.Delta;
-        // Over a table that calls the player all land at once.
+        // When it is the player's turn at a table, all pieces land at once.
         var isCalled = PopupManager.Instance.IsCalled;
         while (m_ArrivedCount < m_Pieces.Length && (isCalled || PartOf(m_ArrivedCount) >= 1))
         {

@@ -7,7 +7,10 @@ using Quillfern.Game.Core.Sounds;
 
 namespace Quillfern.Game.SideGames;
 
-/// <summary>Stakes to choose from, three at a time. A swipe or an arrow brings the next ones; the chosen chip has risen.</summary>
+/// <summary>
+/// A strip of chips from which the player chooses the stake. It shows three at a time; a swipe or an arrow leads to the next ones. The
+/// chosen chip is higher than the others.
+/// </summary>
 public sealed class ChipStrip : Node
 {
     private const int SEEN = 3;
@@ -32,8 +35,8 @@ public sealed class ChipStrip : Node
     private int m_First;
     private float m_Swiped;
 
-    /// <param name="stakes">From the lowest on.</param>
-    /// <param name="chosen">Called when another one is chosen.</param>
+    /// <param name="stakes">The stakes in ascending order.</param>
+    /// <param name="chosen">Called when the player has chosen another stake.</param>
     public ChipStrip(IReadOnlyList<long> stakes, long stake, Action<long> chosen)
     {
         (m_Stakes, Selected, Size) = (stakes, stake, new Vector2(430, 120));
@@ -92,7 +95,7 @@ public sealed class ChipStrip : Node
         m_Right.Active = m_First < m_Stakes.Count - SEEN;
     }
 
-    /// <summary>One of the stakes. The chosen one bobs a little.</summary>
+    /// <summary>A chip for one of the stakes. The chosen one moves gently up and down.</summary>
     private sealed class StakeChip : Pressable
     {
         private const float WIDTH = 100, LOW = 2, HIGH = 20, BOB = 6, BOB_SECONDS = 2;

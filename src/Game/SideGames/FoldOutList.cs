@@ -7,15 +7,15 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.SideGames;
 
-/// <summary>Things to choose from, folded out over the board. A press elsewhere folds them in, and so does Escape.</summary>
+/// <summary>A list of choices that folds out over the board. A press elsewhere or Escape closes it.</summary>
 internal sealed class FoldOutList<T> : Node
 {
     private const float EDGE = 24;
 
     private IDisposable? m_Escape;
 
-    /// <param name="line">How wide the list is, and how high each of its lines.</param>
-    /// <param name="make">Makes a line, which calls the action when it is pressed.</param>
+    /// <param name="line">The width of the list and the height of each line.</param>
+    /// <param name="make">Creates a line for a choice. The line must call the given action when it is pressed.</param>
     public FoldOutList(IReadOnlyList<T> all, Vector2 line, Func<T, Action, Node> make, Action<T> choose)
     {
         Anchor = Anchors.Bottom;

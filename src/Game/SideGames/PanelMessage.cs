@@ -6,7 +6,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.SideGames;
 
-/// <summary>A few words that rise over a small game and fade: what is missing, or what went wrong.</summary>
+/// <summary>A short message that rises over a small game and fades. It says what is missing or what went wrong.</summary>
 public sealed class PanelMessage : Node
 {
     private const float RISE = 200, RISE_SECONDS = 0.5f, STAYS_SECONDS = 1.8f, FADE_SECONDS = 0.33f;
@@ -14,7 +14,7 @@ public sealed class PanelMessage : Node
     private readonly Label m_Words = new("", TextLook.Light, 30) { Name = "PanelMessage", Wraps = true, Size = new Vector2(560, 84) };
     private readonly float m_Foot;
 
-    /// <param name="foot">From where it rises.</param>
+    /// <param name="foot">The height at which the message starts to rise.</param>
     public PanelMessage(float foot)
     {
         (m_Foot, Active) = (foot, false);

@@ -5,10 +5,10 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.SideGames;
 
-/// <summary>In the upper corners of a small game that fills the window: help, and the way out.</summary>
+/// <summary>The buttons for help and for closing, in the upper corners of a small game that fills the window.</summary>
 public sealed class SceneCorners : Node
 {
-    /// <param name="game">Names the buttons.</param>
+    /// <param name="game">The game's name, which becomes part of the buttons' names.</param>
     public SceneCorners(string game, Action explain, Action close)
     {
         Stretch = 0;

@@ -4,11 +4,11 @@ using Quillfern.Game.Core.Storage;
 
 namespace Quillfern.Game.SideGames;
 
-/// <summary>The base of managers whose game is played for stakes in a panel beside the tables.</summary>
-/// <param name="shownKey">The key of <see cref="HasBeenShown"/> in the player's store.</param>
+/// <summary>The base of managers for games that are played for stakes in a panel beside the tables.</summary>
+/// <param name="shownKey">The key under which <see cref="HasBeenShown"/> is stored for the player.</param>
 public abstract class SideGameManager<T>(string shownKey) : PlayerManager<T> where T : SideGameManager<T>, new()
 {
-    /// <summary>Whether the player has stood before the open game and knows its rules.</summary>
+    /// <summary>Whether the player has seen the rules of the game.</summary>
     public bool HasBeenShown
     {
         get => SaveAndLoadProxy.Instance.LoadBool(shownKey);
@@ -18,16 +18,16 @@ public abstract class SideGameManager<T>(string shownKey) : PlayerManager<T> whe
     /// <summary>Whether the player has yet to reach the game's level.</summary>
     public abstract bool IsLocked { get; }
 
-    /// <summary>From the lowest on; empty until the server has told the rules.</summary>
+    /// <summary>The stakes in ascending order. Empty until the server has sent the rules.</summary>
     public abstract IReadOnlyList<long> Stakes { get; }
 
-    /// <summary>The stake of the open game, which stays while the game is put away; 0 before that.</summary>
+    /// <summary>The stake of the current game. It is kept while the panel is closed. 0 before the first game.</summary>
     public long Stake { get; set; }
 
-    /// <summary>The part of the player's chips that a recommended stake may be at most: a hundredth for 100.</summary>
+    /// <summary>The recommended stake is at most the player's chips divided by this number.</summary>
     protected abstract float BetFactor { get; }
 
-    /// <summary>Returns the highest stake that is a small part of the player's chips, or the lowest there is.</summary>
+    /// <summary>Returns the highest stake that is only a small part of the player's chips, or the lowest stake if there is none.</summary>
     public long GetRecommendedBet()
     {
         if (Stakes is not [var lowest, ..]) return 0;

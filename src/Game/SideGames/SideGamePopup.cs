@@ -3,7 +3,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.SideGames;
 
-/// <summary>The base of popups with a game at the left edge. Whatever else is on the screen can be used meanwhile.</summary>
+/// <summary>The base of popups with a game at the left edge. The rest of the screen can still be used.</summary>
 public abstract class SideGamePopup : BasePopup, IIntroduced
 {
     public override bool AnimateMenu => false;

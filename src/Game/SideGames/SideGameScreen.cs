@@ -7,8 +7,8 @@ namespace Quillfern.Game.SideGames;
 internal abstract class SideGameScreen<T> : Node where T : SideGameManager<T>, new()
 {
     /// <param name="scenery">See <see cref="SidePanel"/>.</param>
-    /// <param name="message">Says what is missing, or what went wrong.</param>
-    /// <param name="bet">What is being played for already; 0 before a game.</param>
+    /// <param name="message">Shows what is missing or what went wrong.</param>
+    /// <param name="bet">The stake of a game that is already running. 0 if there is none.</param>
     protected SideGameScreen(string scenery, Action close, PanelMessage message, long bet = 0)
     {
         (Stretch, Message) = (0, message);
@@ -30,10 +30,9 @@ internal abstract class SideGameScreen<T> : Node where T : SideGameManager<T>, n
     /// <summary>Whether the rules open by themselves at the player's first visit.</summary>
     protected virtual bool CanExplain => !Singleton<T>.Instance.IsLocked;
 
-    /// <summary>Called when the player puts the game away. What they have won flies to its counter now at the latest.</summary>
+    /// <summary>Called when the player closes the game. Winnings that haven't flown to the counter yet do so now.</summary>
     public abstract void Leave();
 
-    /// <summary>Shows the rules.</summary>
     protected abstract void Explain();
 
     protected virtual void OnStakeChosen() { }

@@ -5,7 +5,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.SideGames;
 
-/// <summary>The tent, with whatever games others put into it.</summary>
+/// <summary>The tent, which contains the small games of other features.</summary>
 public sealed class SideGamesFeature : Feature
 {
     public override IEnumerable<BaseHUDButton> InLobby => Tent(156);

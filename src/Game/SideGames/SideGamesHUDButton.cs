@@ -7,12 +7,12 @@ using Quillfern.Game.Hud.Places;
 
 namespace Quillfern.Game.SideGames;
 
-/// <summary>The tent on the knoll: a press lets its games come out beside it, a press elsewhere shuts it.</summary>
+/// <summary>The tent in the village. A press opens tiles with its games, a press elsewhere closes them.</summary>
 public sealed class SideGamesHUDButton : VillageButton
 {
     private readonly PlaceTiles m_Tiles = new();
 
-    /// <param name="width">Smaller beside a table.</param>
+    /// <param name="width">The width of the picture, which is smaller beside a table.</param>
     public SideGamesHUDButton(float width) : base(Thing("tent", width), static () => { })
     {
         Name = "SideGamesButton";
@@ -39,7 +39,7 @@ public sealed class SideGamesHUDButton : VillageButton
         Plate = !progress.IsEmpty ? progress : news.IsEmpty ? Text.Key("SIDE_GAMES") : news;
     }
 
-    /// <summary>One of the games, with a lock and its level as long as it is closed.</summary>
+    /// <summary>A tile for one of the games. It shows a lock and the required level until the player has reached it.</summary>
     private sealed class Tile : Pressable
     {
         private readonly SideGame m_Game;

@@ -12,40 +12,43 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.SideGames;
 
 /// <summary>
-/// A small game at the left edge, as high as the window leaves room, so that the table beside it can be played on. Of the wooden frame only
-/// what lies beside the table is in sight. It lies over half of the cloth, and goes when the player's turn begins or
-/// the table has something to tell.
+/// The panel of a small game at the left edge. It is as high as the window allows and covers half of the table, which can still be played.
+/// Only the post between panel and table is visible of the wooden frame. The panel closes when the player's turn begins or the table shows
+/// something important.
 /// </summary>
 public sealed class SidePanel : Node, IUpdate
 {
     public const float WIDTH = 880;
     private const float POST = 24, OUTSIDE = 60;
 
-    /// <summary>How much higher the scenery's second half is: as its reflection it would come to the ground again.</summary>
+    /// <summary>
+    /// The scenery continues upwards with its own reflection. The reflection is stretched by this factor, so that the ground doesn't appear
+    /// again at the top.
+    /// </summary>
     private const float UPPER_STRETCH = 1.5f;
 
     private const float SLIDE_SECONDS = 0.33f;
 
-    /// <summary>The panel slides in with its post and shadow.</summary>
+    /// <summary>The distance that the panel slides, including its post and shadow.</summary>
     private const float AWAY = WIDTH + 126.5f;
 
     private readonly Action m_Close, m_Explain;
     private readonly Frame m_Frame = new("ui/frame_popup");
     private bool m_WasAsked;
 
-    /// <summary>The table beside it. One with a cup stays where its signs are.</summary>
+    /// <summary>The table beside the panel, which moves aside for it. Null for a cup, whose table stays in line with its signs.</summary>
     private TableView? m_Table;
 
-    /// <param name="scenery">Covers the panel; as wide as it and 1440 high, for tall windows.</param>
-    /// <param name="close">What the cross does.</param>
-    /// <param name="explain">What the question mark does.</param>
+    /// <param name="scenery">The background picture. It is as wide as the panel and 1440 high, for tall windows.</param>
+    /// <param name="close">The action of the cross.</param>
+    /// <param name="explain">The action of the question mark.</param>
     public SidePanel(string scenery, Action close, Action explain)
     {
         (m_Close, m_Explain) = (close, explain);
         Anchor = Anchors.BottomLeft;
         Add(new Blocker());
         Add(m_Frame);
-        // Windows in portrait are higher still: there it goes on as it came.
+        // In portrait, windows are even higher than the picture. There it continues with its own reflection.
         var picture = new Image(scenery) { Anchor = Anchors.Bottom };
         Inside.Add(new Image(scenery)
         { Anchor = Anchors.Bottom, Y = (1 + UPPER_STRETCH) * picture.PreferredSize.Y - 2, Scale = new Vector2(1, -UPPER_STRETCH) });
@@ -57,13 +60,13 @@ public sealed class SidePanel : Node, IUpdate
         { Name = "CloseSideGame", Anchor = Anchors.TopRight, Position = new Vector2(-28, -12) });
     }
 
-    /// <summary>What belongs to the game; cut off at the post.</summary>
+    /// <summary>The content of the game, which is clipped at the post.</summary>
     public Node Inside { get; } = new() { Clips = true };
 
     private static bool IsAsked => PopupManager.Instance.TableOnScreen is { WaitsForPlayer: true };
 
-    /// <summary>Who is here for the first time reads the rules without asking for them, as soon as Mr Halvestra has greeted him.</summary>
-    /// <param name="told">Called when he sees them.</param>
+    /// <summary>Opens the rules for a player who is here for the first time, as soon as Mr Halvestra has finished his greeting.</summary>
+    /// <param name="told">Called just before the rules open.</param>
     public void ExplainFirst(Action told)
     {
         Run(Wait());
@@ -77,8 +80,8 @@ public sealed class SidePanel : Node, IUpdate
         }
     }
 
-    /// <summary>Lays a banner with a win over the game, for whoever shows it to take away again.</summary>
-    /// <param name="y">Counted from the foot.</param>
+    /// <summary>Shows a banner with a win above the game. The caller has to remove it.</summary>
+    /// <param name="y">The banner's height above the lower edge.</param>
     public Node ShowWin(Reward won, float y, float scale = 0.66f)
     {
         var banner = new Node { Anchor = Anchors.Bottom, Y = y, Scale = new Vector2(scale), Content = { new WinBanner(won, waits: false) } };
@@ -107,7 +110,10 @@ public sealed class SidePanel : Node, IUpdate
         m_Table?.StepAside(true);
     }
 
-    /// <summary>In tall windows a table's answers take the whole lower edge: there the panel stands on them, and is smaller if it has to be.</summary>
+    /// <summary>
+    /// Fits the panel into the window. In tall windows the player's buttons take the whole lower edge of a table, so the panel stands above
+    /// them and is smaller if necessary.
+    /// </summary>
     private void Stand()
     {
         var foot = WindowShape.IsTall && PopupManager.Instance.TableOnScreen is not null ? TableLayout.TALL_BAR : 0;
@@ -118,7 +124,10 @@ public sealed class SidePanel : Node, IUpdate
         Inside.Stretch = new Edges(0, 0, POST, foot > 0 ? POST : 0);
     }
 
-    /// <summary>What the table itself shows, such as a place in a cup or the window for buying again, can't be read beside the panel.</summary>
+    /// <summary>
+    /// Closes the panel when the table itself opens a popup, such as the result of a cup or the question whether to buy chips again. These
+    /// can't be read beside the panel.
+    /// </summary>
     private void GiveWay(BasePopup opened)
     {
         if (opened is { Dims: > 0, ParentPopupManager: PokerPopupManager { IsOnScreen: true } }) m_Close();

@@ -8,7 +8,8 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Hud.Menu;
 
 /// <summary>
-/// Hangs from the menu button, which is in the upper right corner and, at a table, in the left one. A press beside it puts it away.
+/// The menu, which hangs from its button: in the upper right corner of the lobby, and in the upper left corner at a table. A press beside
+/// the menu closes it.
 /// </summary>
 public sealed class HamburgerPopup : BasePopup
 {
@@ -49,7 +50,7 @@ public sealed class HamburgerPopup : BasePopup
             },
         };
         entries.Anchor = corner;
-        // Just where the button is that has opened it, and bright among what is dimmed.
+        // The menu button is drawn again in its place, so that it stays bright while the rest is dimmed.
         m_Button = new Node
         {
             Anchor = corner,
@@ -76,7 +77,7 @@ public sealed class HamburgerPopup : BasePopup
         m_Menu.TweenY(0, 0.25f, Ease.OutBack).Unscaled();
     }
 
-    /// <summary>What the entry opens comes first, so that the screen stays dark in between.</summary>
+    /// <summary>Opens the entry's popup before the menu closes, so that the screen stays dark in between.</summary>
     private void Choose(HamburgerEntry entry)
     {
         entry.Open();

@@ -6,7 +6,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Hud.Menu;
 
-/// <summary>Lists the languages that the game speaks.</summary>
+/// <summary>Lets the player choose the language of the game.</summary>
 public sealed class LanguageSelectPopup() : SelectPopup<string>(640)
 {
     protected override Text Title => Text.Key("LANGUAGE");

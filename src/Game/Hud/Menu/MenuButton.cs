@@ -8,7 +8,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Hud.Menu;
 
-/// <summary>Opens the menu, and calls while something in it waits for the player.</summary>
+/// <summary>Opens the menu. A badge shows whether something in the menu waits for the player.</summary>
 public sealed class MenuButton : Node
 {
     private readonly HudBadge m_Alert = HudBadge.Waiting(new Vector2(30, 28));
@@ -36,7 +36,10 @@ public sealed class MenuButton : Node
         if (popup is HamburgerPopup) Call();
     }
 
-    /// <summary>A lesson isn't disturbed, and the open menu tells itself what waits.</summary>
+    /// <summary>
+    /// Updates the badge. There is none in lessons, which shouldn't be disturbed, and none while the menu is open, since it shows the
+    /// badges itself.
+    /// </summary>
     private void Call()
     {
         m_Alert.Calls = false;

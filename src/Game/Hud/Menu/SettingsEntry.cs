@@ -3,12 +3,12 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Hud.Menu;
 
-/// <summary>A tile of the settings that opens something. <paramref name="Value"/> tells in a word how it stands.</summary>
-/// <param name="Key">The key of its name.</param>
-/// <param name="Open">Null for what is settled.</param>
-/// <param name="Cost">What the press costs, where nothing more is asked.</param>
+/// <summary>A tile of the settings that opens something. <paramref name="Value"/> is the current state in a word or two.</summary>
+/// <param name="Key">The text key of the name.</param>
+/// <param name="Open">The action for a press. Null if there is nothing left to do; the tile then shows a tick.</param>
+/// <param name="Cost">What a press costs, if it takes effect without another question. The settings show this above the tile.</param>
 public sealed record SettingsEntry(string Icon, string Key, Action? Open, Text Value = default, Text Cost = default)
 {
-    /// <summary>Events that may change what stands on the tile.</summary>
+    /// <summary>Events that may change the tile's content.</summary>
     public IReadOnlyList<IHeard> Follows { get; init; } = [];
 }

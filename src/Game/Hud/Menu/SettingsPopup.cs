@@ -20,7 +20,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Hud.Menu;
 
-/// <summary>What the player can change, in groups of tiles. Only what does something is there.</summary>
+/// <summary>The settings, in groups of tiles. Options that have no effect on this device are left out.</summary>
 public sealed class SettingsPopup : BasePopup
 {
     private const float WIDTH = 1320;
@@ -32,7 +32,10 @@ public sealed class SettingsPopup : BasePopup
 
     private RoundButton? m_CopyButton;
 
-    /// <summary>F11 and the system change the window, too. What else is set here is chosen in windows of its own.</summary>
+    /// <summary>
+    /// Full screen can also be changed by F11 or by the system. Most other settings are changed in popups of their own, so the tiles are
+    /// redrawn when a popup closes.
+    /// </summary>
     protected override IEnumerable<IHeard> Follows =>
     [
         GameEvents.OnFullScreenChanged, PopupEvents.OnPopupClosed, GamesControllerEvents.OnLeavingCostChanged,
@@ -143,7 +146,7 @@ public sealed class SettingsPopup : BasePopup
         };
     }
 
-    /// <summary>Shows for a moment that it has done it.</summary>
+    /// <summary>Copies the player's id and shows a tick for a moment.</summary>
     private void CopyPlayerId()
     {
         Stage.Current.Host.Clipboard = PlayerId;

@@ -6,7 +6,9 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Hud.Menu;
 
-/// <summary>Makes the tiles of the settings: an icon, a name, and at the right end a switch or an arrow with what holds now.</summary>
+/// <summary>
+/// Creates the tiles of the settings. They have an icon, a name and, at the right end, a switch or an arrow with the current value.
+/// </summary>
 internal static class SettingsTile
 {
     public const float HEIGHT = 84;
@@ -27,7 +29,7 @@ internal static class SettingsTile
         return Make(icon, key, open, value.IsEmpty ? 76 : 240, state);
     }
 
-    /// <summary>Nothing more can be done there.</summary>
+    /// <summary>Creates a tile with a tick, for something that is done and can't be pressed any more.</summary>
     public static Node Settled(string icon, string key)
     {
         var tile = Make(icon, key, static () => { }, 76, new Image("icons/check", 44) { Anchor = Anchors.Right, X = -22, Tint = "#3FA57A" });
@@ -35,7 +37,9 @@ internal static class SettingsTile
         return tile;
     }
 
-    /// <summary>Stands over the tile's row, so that it is read first.</summary>
+    /// <summary>
+    /// Creates the text that tells what a press on a tile costs. It goes above the tile's row, so that the player reads it first.
+    /// </summary>
     public static Node CostOf(SettingsEntry entry, float width) =>
         new Label(Text.MarkedBy(() => $"<b>{Text.Key(entry.Key)}</b> · {entry.Cost}"), TextLook.Faint, 24)
         {

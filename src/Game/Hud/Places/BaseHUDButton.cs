@@ -9,8 +9,7 @@ using Quillfern.Game.Core.Sounds;
 namespace Quillfern.Game.Hud.Places;
 
 /// <summary>
-/// A place in the lobby or beside a table that leads to a feature. It is there exactly while it is active: the feature hides it for players
-/// who don't have it yet.
+/// A place in the lobby or beside a table that leads to a feature. The feature hides it for players who don't have it yet.
 /// </summary>
 public abstract class BaseHUDButton : Pressable
 {
@@ -35,16 +34,16 @@ public abstract class BaseHUDButton : Pressable
 
     public required HudPlace Place { get; init; }
 
-    /// <summary>Keeps <see cref="Show"/> and <see cref="Hide"/> from changing anything.</summary>
+    /// <summary>Whether <see cref="Show"/> and <see cref="Hide"/> have no effect.</summary>
     public bool Hold { get; set; }
 
-    /// <summary>Something worth a light waits here. Of all that call, one is lit.</summary>
+    /// <summary>Whether there is something here that is worth a visit. Only one of the places that call is lit.</summary>
     public bool Calls { get; set; }
 
-    /// <summary>What Halvestra says of it when the player gets it.</summary>
+    /// <summary>What Mr Halvestra says about the place when it is new.</summary>
     public Text Greeting { get; init; }
 
-    /// <summary>The player has it, but hasn't seen it come yet.</summary>
+    /// <summary>Whether the player has the place but hasn't seen it appear yet.</summary>
     internal bool IsStillToCome
     {
         get;
@@ -55,16 +54,16 @@ public abstract class BaseHUDButton : Pressable
         }
     }
 
-    /// <summary>Set by whoever has all the places.</summary>
+    /// <summary>Whether the light behind the place is on. The village sets this, so that only one place is lit.</summary>
     internal virtual bool IsLit { set { } }
 
-    /// <summary>How much larger its words are in tall windows.</summary>
+    /// <summary>The scale of the place's texts, which are larger in tall windows.</summary>
     internal virtual float WordScale { set { } }
 
-    /// <summary>False where something else stands, or the window ends.</summary>
+    /// <summary>Whether a speech balloon has room above the place.</summary>
     internal virtual bool HasRoomAbove { set { } }
 
-    /// <summary>What rises under the pointer.</summary>
+    /// <summary>The part that grows under the pointer.</summary>
     protected Node Face { get; } = new();
 
     protected BaseHUDButton() => Add(Face);
@@ -89,7 +88,7 @@ public abstract class BaseHUDButton : Pressable
         OnMoved();
     }
 
-    /// <summary>Comes into the village with a thud.</summary>
+    /// <summary>Lets the place fall into the village with a thud.</summary>
     internal void DropIn()
     {
         IsStillToCome = false;
@@ -99,7 +98,7 @@ public abstract class BaseHUDButton : Pressable
         SoundManager.Instance.PlaySound(SoundNames.UNLOCK);
     }
 
-    /// <summary>Steps back or comes forward again; what has come out beside it stays as it is.</summary>
+    /// <summary>Fades the place itself. Tiles or balloons that are open beside it don't change.</summary>
     internal void Fade(float alpha, float seconds) => Face.TweenAlpha(alpha, seconds, Ease.Linear).Replacing();
 
     protected abstract void OnClick();

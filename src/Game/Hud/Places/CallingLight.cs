@@ -4,7 +4,7 @@ using Quillfern.Engine.Drawing;
 
 namespace Quillfern.Game.Hud.Places;
 
-/// <summary>A warm light behind the one place that calls. It breathes.</summary>
+/// <summary>A warm, pulsing light behind the one place that calls.</summary>
 internal sealed class CallingLight : Node
 {
     private const float BREATH_SECONDS = 2;

@@ -4,7 +4,10 @@ using Quillfern.Game.Tables;
 
 namespace Quillfern.Game.Hud.Places;
 
-/// <summary>Leads somewhere. While the player can't go there it says why, and it is away where there is nothing to go to.</summary>
+/// <summary>
+/// A button that leads to a place in the game. While the player can't go there, the button is disabled and says why. If there is no such
+/// place, the button is hidden.
+/// </summary>
 public sealed class DestinationButton : Button
 {
     private readonly Func<Destination?> m_Destination;
@@ -15,7 +18,7 @@ public sealed class DestinationButton : Button
         Words = text;
     }
 
-    /// <summary>What the button says while the way is open.</summary>
+    /// <summary>The button's text while the player can go there.</summary>
     public Text Words
     {
         get;
@@ -26,7 +29,7 @@ public sealed class DestinationButton : Button
         }
     }
 
-    /// <summary>The icon beside these words. Null for none.</summary>
+    /// <summary>The icon beside this text. Null for none.</summary>
     public string? OpenIcon
     {
         get;
@@ -37,13 +40,15 @@ public sealed class DestinationButton : Button
         }
     }
 
-    /// <summary>What may open or close the way while the player looks at it, beside the tables at which he sits.</summary>
+    /// <summary>
+    /// Events that may open or close the destination while the button is visible. Joining and leaving tables is always included.
+    /// </summary>
     public IEnumerable<IHeard> Follows { get; init; } = [];
 
-    /// <summary>Closes what the player leaves.</summary>
+    /// <summary>Closes the popup that contains the button. Runs before the player is led on.</summary>
     public Action? Leave { get; init; }
 
-    /// <summary>Shows how it is now.</summary>
+    /// <summary>Updates the button and returns the current destination.</summary>
     public Destination? Refresh()
     {
         var destination = m_Destination();
@@ -56,11 +61,11 @@ public sealed class DestinationButton : Button
     {
         foreach (var happening in (IEnumerable<IHeard>)[GamesControllerEvents.OnGameStarted, GamesControllerEvents.OnGameRemoved, .. Follows])
             HearAny(happening, () => Refresh());
-        // It may have waited for its popup to come into sight.
+        // The button may have been hidden for a while, for example in a popup that waited.
         Refresh();
     }
 
-    /// <summary>Much may have happened since it was made.</summary>
+    /// <summary>Checks again whether the player can go there, since much may have happened in the meantime.</summary>
     protected override void OnPress()
     {
         if (Refresh() is not { Closed: null } destination) return;

@@ -5,7 +5,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Hud.Places;
 
-/// <summary>A place along the lobby's lower edge: a picture, a name, and under it some words or a way.</summary>
+/// <summary>A place at the lower edge of the lobby, with a picture, a name, and below it a text or a progress bar.</summary>
 public class FootButton : BaseHUDButton
 {
     private const float BESIDE_PICTURE = -42, WORDS_WIDTH = 184;
@@ -28,7 +28,7 @@ public class FootButton : BaseHUDButton
     private readonly Image m_Prize = new() { Size = new Vector2(50, 0), Position = new Vector2(126, -16), Active = false };
     private readonly HudBadge m_People = HudBadge.Talk(new Vector2(142, 48));
 
-    /// <param name="picture">112 wide at most.</param>
+    /// <param name="picture">A picture that is at most 112 wide.</param>
     public FootButton(Node picture, Text title, Action open)
     {
         (m_Open, Size) = (open, new Vector2(316, 112));
@@ -40,7 +40,7 @@ public class FootButton : BaseHUDButton
 
     public Text Title { set => m_Title.Text = value; }
 
-    /// <summary>Stands in the stead of a way.</summary>
+    /// <summary>The text below the name. It replaces the progress bar.</summary>
     public Text Words
     {
         set
@@ -50,13 +50,13 @@ public class FootButton : BaseHUDButton
         }
     }
 
-    /// <summary>Green: so many people have something to say.</summary>
+    /// <summary>The number in the green badge: how many people have something to say.</summary>
     public int People { set => m_People.Count = value; }
 
     internal override bool IsLit { set => m_Light.Active = value; }
 
-    /// <summary>Stands in the stead of words.</summary>
-    /// <param name="prize">The picture of what waits at its end.</param>
+    /// <summary>Shows a progress bar instead of the text.</summary>
+    /// <param name="prize">The picture of the prize at the end of the bar. Null for none.</param>
     public void ShowProgress(long done, long whole, string? prize = null)
     {
         m_Progress.SetProgress(done, whole);

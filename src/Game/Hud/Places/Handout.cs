@@ -3,14 +3,14 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Hud.Places;
 
-/// <summary>Chips that wait for the player somewhere and cost him nothing.</summary>
-/// <param name="ButtonText">What the button says that leads there.</param>
+/// <summary>Free chips that wait for the player somewhere in the game.</summary>
+/// <param name="ButtonText">The text of the button that leads there.</param>
 public sealed record Handout(Text ButtonText, long Chips, Action Go)
 {
-    /// <summary>The most that the player can have now; null for nothing.</summary>
+    /// <summary>The handout with the most chips that the player can have now. Null if there is none.</summary>
     public static Handout? Best => Features.Bring(static feature => feature.ForTheBroke).MaxBy(static handout => handout.Chips);
 
-    /// <param name="leave">Closes what the player leaves.</param>
+    /// <param name="leave">Closes the popup that contains the button.</param>
     public Button Button(string picture, Action leave) => new(picture, ButtonText, () =>
     {
         leave();

@@ -6,7 +6,10 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Hud.Places;
 
-/// <summary>Red: so many things wait to be collected. Green: so many people have something to say, which can wait. Not there for none.</summary>
+/// <summary>
+/// A badge with a number. A red one counts what can be collected, a green one people who have something to say, which can wait. Hidden if
+/// the number is 0.
+/// </summary>
 public sealed class HudBadge : Node
 {
     private const float LEAST = 44;
@@ -36,7 +39,7 @@ public sealed class HudBadge : Node
         }
     }
 
-    /// <summary>A mark in place of a number: something is new there.</summary>
+    /// <summary>Whether the badge shows "!" instead of a number, because something is new.</summary>
     public bool Calls
     {
         set

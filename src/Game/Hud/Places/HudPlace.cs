@@ -1,6 +1,6 @@
 namespace Quillfern.Game.Hud.Places;
 
-/// <summary>Where things stand around the lobby's cards, and beside a table. In tall windows the first ones make a row, in this order.</summary>
+/// <summary>The places around the lobby's cards and beside a table. In tall windows the first ones stand in a row, in this order.</summary>
 public enum HudPlace
 {
     Wheel,
@@ -11,25 +11,25 @@ public enum HudPlace
     Tent,
     Door,
 
-    /// <summary>Pembrik sits on the letter box.</summary>
+    /// <summary>The letter box, on which Pembrik sits.</summary>
     LetterBox,
 
-    /// <summary>The three along the lower edge of the lobby.</summary>
+    /// <summary>This place and the next two are at the lower edge of the lobby.</summary>
     Club,
     Board,
     Blackjack,
 
-    /// <summary>Beside the menu; at a table beside the talk.</summary>
+    /// <summary>In the lobby beside the menu, at a table beside the chat.</summary>
     Friends,
 
-    /// <summary>Under the purse.</summary>
+    /// <summary>Below the player's chips.</summary>
     League,
 
-    /// <summary>Tabs at the counters.</summary>
+    /// <summary>This place and the next one are tabs below the counters.</summary>
     FreeChips,
     FreeBoardMoney,
 
-    /// <summary>In the lower left corner of a table.</summary>
+    /// <summary>This place and the next one are in the lower left corner of a table.</summary>
     Chat,
     Emoticons,
 }

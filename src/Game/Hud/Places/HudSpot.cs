@@ -3,7 +3,10 @@ using Quillfern.Engine.Drawing;
 
 namespace Quillfern.Game.Hud.Places;
 
-/// <summary>A place from an edge or a corner of the window: in one of 16 : 9, and in one of 21 : 9. Between the two it moves.</summary>
+/// <summary>
+/// A position counted from an edge or corner of the window, for windows of 16 : 9 (<paramref name="Near"/>) and of 21 : 9 (<paramref
+/// name="Far"/>). Between these two it is interpolated.
+/// </summary>
 internal readonly record struct HudSpot(Vector2 Anchor, Vector2 Near, Vector2 Far)
 {
     private const float WIDE_FROM = 1920, WIDE_OVER = 640;

@@ -3,12 +3,12 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Hud.Places;
 
-/// <summary>Pembrik's letter box. He sits on it, so its plate shows only where it stands alone.</summary>
+/// <summary>Pembrik's letter box. Its plate is visible only where Pembrik doesn't sit on it.</summary>
 public sealed class LetterBoxButton : VillageButton
 {
     private const float WIDTH = 172, UNDER_PEMBRIK = 348, BADGE_UNDER_PEMBRIK = 0.75f;
 
-    /// <summary>Away from the flag.</summary>
+    /// <summary>The position of the badge, away from the flag.</summary>
     private static readonly Vector2 m_Badge = new(-54, 122);
 
     private readonly Image m_Box;
@@ -16,7 +16,7 @@ public sealed class LetterBoxButton : VillageButton
     public LetterBoxButton(Action open) : this(new Image("village/letterbox", WIDTH) { Pivot = new Vector2(0.5f, 18 / 344f) }, open) { }
     private LetterBoxButton(Image box, Action open) : base(box, open, m_Badge) => m_Box = box;
 
-    /// <summary>The flag is up, and letters look out of the slot.</summary>
+    /// <summary>Whether the flag is up and letters stick out of the slot.</summary>
     public bool HasNews { set => m_Box.Show(value ? "village/letterbox_full" : "village/letterbox"); }
 
     internal bool IsUnderPembrik

@@ -7,10 +7,10 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Hud.Places;
 
 /// <summary>
-/// The village grows before the player's eyes: what he hasn't had before comes when he looks at the lobby, one place after the other. On his
-/// first evening all that there is stands there already.
+/// Lets new places appear in the village one after the other, while the player is looking at the lobby. On the player's first evening, all
+/// places that they have are there from the start.
 /// </summary>
-/// <param name="greet">Says a word about a place that has just come.</param>
+/// <param name="greet">Says a few words about a place that has just appeared.</param>
 internal sealed class NewPlaces(IReadOnlyList<BaseHUDButton> places, Action<PassingWords> greet) : Component, IUpdate
 {
     private const string KNOWN = "knownPlaces", UNREAD = "unreadPlaces";
@@ -18,14 +18,14 @@ internal sealed class NewPlaces(IReadOnlyList<BaseHUDButton> places, Action<Pass
 
     private readonly HashSet<HudPlace> m_Known = [];
 
-    /// <summary>Places that have come, though the player hasn't read yet what is said of them.</summary>
+    /// <summary>Places that have appeared, but about which the player hasn't read Mr Halvestra's words yet.</summary>
     private readonly HashSet<HudPlace> m_Unread = [];
     private bool m_IsBusy;
 
-    /// <summary>The player sees it, and can read what is said of it.</summary>
+    /// <summary>Whether the player can see a new place now and read the words about it.</summary>
     private static bool MayCome => PopupManager.Instance.IsQuiet && TalkCorner.IsFreeFor();
 
-    /// <summary>As on the first evening, when all that there is stands there already.</summary>
+    /// <summary>Forgets which places the player knows. At the next visit to the lobby, all are there from the start.</summary>
     public static void Reset() => SaveAndLoadProxy.Instance.Delete(KNOWN);
 
     public void Update()
@@ -41,7 +41,7 @@ internal sealed class NewPlaces(IReadOnlyList<BaseHUDButton> places, Action<Pass
             }
     }
 
-    /// <summary>By now the features have hidden what he doesn't have yet.</summary>
+    /// <summary>Loads the known places. By now, the features have hidden those that the player doesn't have yet.</summary>
     protected override void OnStart()
     {
         if (SaveAndLoadProxy.Instance.HasKey(KNOWN))

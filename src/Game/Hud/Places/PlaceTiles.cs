@@ -10,8 +10,8 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Hud.Places;
 
 /// <summary>
-/// Tiles that come out beside a place to choose from. A press elsewhere, Escape or a popup shuts them, and at a table the player's turn: what is
-/// pressed beside them reaches nothing but an answer.
+/// Tiles that open beside a place, for the player to choose from. A press elsewhere, Escape, a popup or the start of the player's turn
+/// closes them. A press beside them does nothing else, unless it hits one of the player's buttons at the table.
 /// </summary>
 public sealed class PlaceTiles : Node, IUpdate
 {
@@ -29,7 +29,7 @@ public sealed class PlaceTiles : Node, IUpdate
         Add(m_Tiles);
     }
 
-    /// <param name="tiles">As wide as <see cref="TILE"/>.</param>
+    /// <param name="tiles">The tiles, each as wide as <see cref="TILE"/>.</param>
     public void Open(IReadOnlyList<Node> tiles)
     {
         m_Tiles.Clear();
@@ -42,10 +42,10 @@ public sealed class PlaceTiles : Node, IUpdate
         }
         (Active, m_WasAsked) = (true, IsAsked);
         m_Escape ??= Stage.Current.Keyboard.OnEscape(Shut);
-        // Who opens them in his own turn answers beside them with one press.
+        // If it is the player's turn already, the area that catches presses leaves their buttons free, so that one press is enough to act.
         var answers = ToLocal(Stage.Current.Root.ToWorld(new Vector2(0, Stage.Current.Root.Box.Bottom + PokerDecisionView.HEIGHT))).Y;
         m_Beside.Y = IsAsked ? answers + m_Beside.Size.Y / 2 : 0;
-        // Where there is no room beside the place they stand over it.
+        // If there is no room beside the place, the tiles are above it.
         var beyond = Stage.Current.Root.ToLocal(ToWorld(new Vector2(BESIDE + width, 0))).X - Stage.Current.Root.Box.Right;
         var y = beyond > 0 ? OVER : HEIGHT / 2 - 55;
         var above = Stage.Current.Root.ToLocal(ToWorld(new Vector2(0, y + HEIGHT / 2 + GAP))).Y - Stage.Current.Root.Box.Top;
@@ -81,7 +81,9 @@ public sealed class PlaceTiles : Node, IUpdate
 
     private static bool IsAsked => PopupManager.Instance.TableOnScreen is { WaitsForPlayer: true };
 
-    /// <summary>Another table that calls lies over everything.</summary>
+    /// <summary>
+    /// Closes the tiles when any other control is pressed, such as the button of another table, which lies above everything.
+    /// </summary>
     private void ShutFor(Pressable pressed)
     {
         if (!m_Tiles.Find<Pressable>().Contains(pressed)) Shut();

@@ -3,7 +3,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Hud.Places;
 
-/// <summary>One of the blue tools in a corner: friends, talk.</summary>
+/// <summary>A round blue button in a corner, such as those for friends and chat.</summary>
 public sealed class RoundHUDButton : BaseHUDButton
 {
     private readonly Action m_Open;
@@ -17,10 +17,10 @@ public sealed class RoundHUDButton : BaseHUDButton
         Face.Add(m_People);
     }
 
-    /// <summary>Green: so many people have something to say.</summary>
+    /// <summary>The number in the green badge: how many people have something to say.</summary>
     public int People { set => m_People.Count = value; }
 
-    /// <summary>The round button in it answers pointer and keys.</summary>
+    /// <summary>False, because the round button inside receives the pointer and the keyboard.</summary>
     public override bool CanFocus => false;
 
     protected override void OnClick() => m_Open();

@@ -7,22 +7,27 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Hud.Places;
 
-/// <summary>The places of all features beside a table: the village at its left edge, talk in the lower corner.</summary>
+/// <summary>
+/// The places of all features beside a table: those of the village at the left edge, those for talking in the lower left corner.
+/// </summary>
 public sealed class TablePlaces : Node, IUpdate
 {
-    /// <summary>Right of the menu, one after the other.</summary>
+    /// <summary>In tall windows, the village's places stand in a row to the right of the menu.</summary>
     private const float ROW_X = 338, ROW_Y = -138, ROW_STEP = 140;
 
-    /// <summary>What the row takes of the window's height, with the plates.</summary>
+    /// <summary>The height of the row, including the plates.</summary>
     private const float ROW_HEIGHT = 170;
 
-    /// <summary>At the edge, where a guest of some days finds his place taken.</summary>
+    /// <summary>
+    /// The smallest distance between places at the left edge. Places that exist only for some days share a position with another one, and
+    /// move down if it is taken.
+    /// </summary>
     private const float COLUMN_STEP = 160;
 
-    /// <summary>More would hide the dealer.</summary>
+    /// <summary>The number of places that fit into the row without hiding the dealer.</summary>
     private const int MOST_IN_ROW = 3;
 
-    /// <summary>In tall windows the answers take the whole lower edge.</summary>
+    /// <summary>In tall windows the player's buttons take the whole lower edge, so the places for talking are higher by this.</summary>
     private const float OVER_ANSWERS = 128;
 
     private const float TALK_HEIGHT = 114;
@@ -35,7 +40,8 @@ public sealed class TablePlaces : Node, IUpdate
     private readonly Func<bool> m_IsUsersTurn;
     private bool m_Rests, m_IsCovered;
 
-    /// <param name="isUsersTurn">While the player is to act nothing else asks for him.</param>
+    /// <param name="isUsersTurn">Returns whether it is the player's turn. The village's places fade then, so that they don't distract the
+    /// player.</param>
     public TablePlaces(IEnumerable<BaseHUDButton> places, Func<bool> isUsersTurn)
     {
         (Stretch, m_IsUsersTurn) = (0, isUsersTurn);
@@ -51,13 +57,15 @@ public sealed class TablePlaces : Node, IUpdate
         }
     }
 
-    /// <summary>How much higher the talk reaches than in a wide window.</summary>
+    /// <summary>How much higher the places for talking reach than in a wide window.</summary>
     internal static float TalkIsHigherBy => WindowShape.IsTall ? OVER_ANSWERS + TALK_HEIGHT * (WindowShape.Grown - 1) : 0;
 
-    /// <summary>The player is to act, or the table has all his attention.</summary>
+    /// <summary>
+    /// Whether nothing may ask for attention here, because it is the player's turn or the table needs the player's full attention.
+    /// </summary>
     public bool IsResting => m_Rests || IsAway();
 
-    /// <summary>True while the table on the screen wants all the player's attention.</summary>
+    /// <summary>Returns whether the table on screen needs the player's full attention. The places are hidden then.</summary>
     public Func<bool> IsAway { get; init; } = static () => false;
 
     public void Update()
@@ -68,7 +76,7 @@ public sealed class TablePlaces : Node, IUpdate
             m_Rests = !m_Rests;
             foreach (var place in m_Village) place.Fade(m_Rests ? FADED : 1, FADE_SECONDS);
         }
-        // In tall windows his raise needs the room.
+        // In tall windows the controls for a raise need this room.
         if (m_IsCovered == (m_Rests && WindowShape.IsTall)) return;
         m_IsCovered = !m_IsCovered;
         m_Corner.Interactable = !m_IsCovered;

@@ -4,14 +4,15 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Hud.Places;
 
 /// <summary>
-/// Over the talk of a table letters, notes of missions and words to say have the same room. What comes by itself waits until it is free, and
-/// gives way to what the player opens there. In the lobby letters are brought to where Mr Halvestra speaks.
+/// The corner above a table's chat buttons, which letters, notes about missions and chat phrases share. What appears unasked waits until
+/// the corner is free, and makes way for what the player opens there. In the lobby it is the corner where Mr Halvestra speaks and letters
+/// are delivered.
 /// </summary>
 internal static class TalkCorner
 {
     private static Node? m_Guest;
 
-    /// <summary>For what can wait: also whatever is open keeps its room.</summary>
+    /// <summary>Whether something that can wait may appear: the corner is free, and no popup is open.</summary>
     public static bool MayCome => IsFreeFor() && PopupManager.Instance.TopInSight is null;
 
     public static void Occupy(Node guest) => m_Guest = guest;

@@ -9,20 +9,22 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Hud.Places;
 
-/// <summary>The places of all features around the lobby's cards. In windows high enough for it they stand in a row under them.</summary>
+/// <summary>
+/// The places of all features around the lobby's cards. In windows that are high enough, they stand in a row below the cards.
+/// </summary>
 public sealed class Village : Node, IUpdate
 {
     private const float ROW_STEP = 234, ROW_Y = 226;
     private const float TALL_FOOT = 1.14f;
     private const float FADE_SECONDS = 0.33f;
 
-    /// <summary>Where words about a place hang, from its middle.</summary>
+    /// <summary>The heights at which a speech balloon is attached to a place, counted from the place's position.</summary>
     private const float OVER_FOOT = 52, OVER_ROW = 150, UNDER_ROW = -34;
 
-    /// <summary>In windows higher than this there is room for balloons between the cards and the row under them.</summary>
+    /// <summary>In windows that are higher than this, balloons have room between the cards and the row below them.</summary>
     private const float BALLOONS_FIT = 1800;
 
-    /// <summary>Of all that call, the first of these is lit.</summary>
+    /// <summary>The places that can be lit. If several of them call, the first in this list is lit.</summary>
     private static readonly HudPlace[] m_Callers = [HudPlace.Wheel, HudPlace.Door, HudPlace.Bank, HudPlace.Tent, HudPlace.Board, HudPlace.Blackjack];
 
     private readonly List<BaseHUDButton> m_InRow = [], m_AtFoot = [];
@@ -31,7 +33,7 @@ public sealed class Village : Node, IUpdate
     private readonly TipBalloon m_Words = new() { Layer = UiLayers.Hud };
     private BaseHUDButton? m_Lit;
 
-    /// <param name="greet">Says a word about a place that is new.</param>
+    /// <param name="greet">Says a few words about a place that is new.</param>
     public Village(IEnumerable<BaseHUDButton> places, Action<PassingWords> greet)
     {
         Stretch = 0;
@@ -48,18 +50,21 @@ public sealed class Village : Node, IUpdate
         if (UnderPembrik.Children.Count == 0) UnderPembrik.Add(new Image("board/die_paper", 348) { Y = 157 });
     }
 
-    /// <summary>In wide windows Pembrik's letter box stands here, under him.</summary>
+    /// <summary>The node below Pembrik. In wide windows his letter box stands there.</summary>
     public Node UnderPembrik { get; } = new();
 
-    /// <summary>The places take the room under the cards.</summary>
+    /// <summary>Whether the places take up the room below the cards.</summary>
     public bool HasRow => WindowShape.HasTwoRows && m_InRow.Exists(static place => place.Active);
 
-    /// <summary>Where Mr Halvestra has no room to stand, his words hang at the place of which he speaks. Null while it isn't there.</summary>
+    /// <summary>
+    /// Returns the balloon for Mr Halvestra's words about a place, for windows in which he himself has no room. It is attached to the
+    /// place. Null while the place isn't there.
+    /// </summary>
     public TipBalloon? BalloonAt(HudPlace about)
     {
         if (m_InRow.Concat(m_AtFoot)
             .FirstOrDefault(place => place is { Active: true, IsStillToCome: false } && place.Place == about) is not { } place) return null;
-        // Over the row are the cards with their buttons, and under the foot the window ends.
+        // There are cards with buttons above the row, and the window ends below the foot.
         var isAtFoot = m_AtFoot.Contains(place);
         var hangs = !isAtFoot && Extent.Y <= BALLOONS_FIT;
         m_Words.Position = ToLocal(place.ToWorld(new Vector2(0, hangs ? UNDER_ROW : isAtFoot ? OVER_FOOT : OVER_ROW)));
@@ -69,7 +74,9 @@ public sealed class Village : Node, IUpdate
 
     protected override bool Arranges => true;
 
-    /// <summary>While somebody is welcomed, his gift and Mr Halvestra's words lie where the places under the cards are.</summary>
+    /// <summary>
+    /// Hides the places below the cards while a new player is welcomed, since the gift and Mr Halvestra's words are shown there.
+    /// </summary>
     protected override void OnEnable()
     {
         Hear(HubEvents.OnCardsHeldBack, () => m_Row.Alpha = m_Foot.Alpha = 0);
@@ -103,7 +110,7 @@ public sealed class Village : Node, IUpdate
         }
     }
 
-    /// <summary>Only one place is lit, and none while something else wants to be looked at.</summary>
+    /// <summary>Lights the first place that calls, or none while a popup is open.</summary>
     public void Update()
     {
         var lit = PopupManager.HasInstance && PopupManager.Instance.IsAPopupOpen ? null : FirstCaller();
@@ -130,7 +137,7 @@ public sealed class Village : Node, IUpdate
     private Node HomeOf(BaseHUDButton place) =>
         place.Place == HudPlace.LetterBox ? UnderPembrik : HudSpot.InLobby[place.Place].Anchor == Anchors.Left ? m_Left : m_Right;
 
-    /// <summary>One side of the meadow, with a knoll for what stands behind.</summary>
+    /// <summary>One side of the village, with a hill for the places at the back.</summary>
     private sealed class Hill : Node
     {
         private readonly Image m_Knoll, m_Lamp;
@@ -142,7 +149,7 @@ public sealed class Village : Node, IUpdate
             Add(m_Lamp = new Image("calendar/lamp", 150) { Pivot = Anchors.Bottom, Position = lamp });
         }
 
-        /// <summary>Where nothing stands on the knoll yet, a lamp does.</summary>
+        /// <summary>Shows or hides the hill. While nothing stands on it, there is a lamp.</summary>
         public void ShowGround(bool shown, bool isEmpty) => (m_Knoll.Active, m_Lamp.Active) = (shown, shown && isEmpty);
     }
 }

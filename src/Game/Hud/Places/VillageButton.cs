@@ -7,17 +7,20 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Hud.Places;
 
 /// <summary>
-/// Something of the village that can be pressed. The node is where it stands; a plate at its foot tells how things are there. Beside a table
-/// it has the same parts, with a smaller picture.
+/// A building or object of the village that leads to a feature. The node's position is its foot, where a plate shows the current state.
+/// Beside a table the button looks the same, but its picture is smaller.
 /// </summary>
 public class VillageButton : BaseHUDButton
 {
     private const float PLATE_HEIGHT = 42, LEAST_PLATE = 96, PLATE_MARGIN = 36;
 
-    /// <summary>So that neighbours never touch.</summary>
+    /// <summary>The greatest width of the plate's text, so that neighbours never touch.</summary>
     private const float MOST_WORDS = 128, MOST_WORDS_IN_ROW = 142;
 
-    /// <summary>Where the button's balloon hangs when there is no room above, and from where on in its row that leans to the left.</summary>
+    /// <summary>
+    /// The height of the button's balloon if there is no room above, and the position in the row from which on that balloon leans to the
+    /// left.
+    /// </summary>
     private const float UNDER_PLATE = -34, RIGHT_HALF = 400;
 
     private const float FAR_FROM_EDGE = -420, BETWEEN_X = -64, BETWEEN_WIDTH = 270;
@@ -33,8 +36,8 @@ public class VillageButton : BaseHUDButton
     private TipBalloon? m_Tip;
     private float m_TipHeight;
 
-    /// <param name="badge">Where its badge is, from the foot. Unless given, at the upper right of its picture.</param>
-    /// <param name="figureSize">What a figure takes, which has no size of its own.</param>
+    /// <param name="badge">The position of the badge, counted from the foot. If null, it is at the upper right of the picture.</param>
+    /// <param name="figureSize">The size of an animated figure, which can't be measured like a picture.</param>
     public VillageButton(Node thing, Action open, Vector2? badge = null, float figureSize = 168)
     {
         (m_Thing, m_Open, m_FigureSize) = (thing, open, figureSize);
@@ -56,10 +59,10 @@ public class VillageButton : BaseHUDButton
         }
     }
 
-    /// <summary>The plate's words are golden: something can be had here for nothing.</summary>
+    /// <summary>Whether there is something free here. The plate's text is then golden.</summary>
     public bool IsFree { set => m_Words.Look = value ? TextLook.Gold : TextLook.Light; }
 
-    /// <summary>Red: so many things wait to be collected.</summary>
+    /// <summary>The number in the red badge: how many things can be collected.</summary>
     public int Waiting { set => m_Waiting.Count = value; }
 
     internal override bool IsLit { set => m_Light.Active = value; }
@@ -78,7 +81,7 @@ public class VillageButton : BaseHUDButton
         set
         {
             if (m_Tip is not { } tip) return;
-            // In very wide windows it stands between the cards and the next place, and not over the name of a card.
+            // In very wide windows the balloon goes between the cards and the next place, so that it doesn't hide the name of a card.
             var isBetween = value && tip.LeansLeft && X < FAR_FROM_EDGE;
             (tip.X, tip.Y, tip.MaxWidth) = (isBetween ? BETWEEN_X : 0, value ? m_TipHeight : UNDER_PLATE, isBetween ? BETWEEN_WIDTH : TipBalloon.WIDEST);
             tip.IsInTheWay = !value;
@@ -86,7 +89,9 @@ public class VillageButton : BaseHUDButton
         }
     }
 
-    /// <summary>What the button has to say. The balloon's height is that of the thing in the village.</summary>
+    /// <summary>
+    /// The balloon in which the button shows hints. Its height counts in the village; in a row the button places it itself.
+    /// </summary>
     protected TipBalloon Tip
     {
         get => m_Tip!;
@@ -108,13 +113,13 @@ public class VillageButton : BaseHUDButton
         }
     }
 
-    /// <summary>What the thing takes, from its foot up.</summary>
+    /// <summary>The size of the picture, from its foot up.</summary>
     private Vector2 Room => m_Thing is Image picture ? picture.PreferredSize : new Vector2(m_FigureSize);
 
-    /// <summary>A drawing of the village, which stands on y = 222 of 240.</summary>
+    /// <summary>Creates a picture of the village. The ground in these pictures is at y = 222 of 240.</summary>
     public static Node Thing(string picture, float width = 168) => new Image("village/" + picture, width) { Pivot = new Vector2(0.5f, 18 / 240f) };
 
-    /// <summary>The whole drawing with its plate.</summary>
+    /// <summary>The picture and its plate can be pressed.</summary>
     public override bool Covers(Vector2 local) => MathF.Abs(local.X) < Math.Min(84, Room.X / 2) && local.Y > -32 && local.Y < Room.Y * 0.95f;
 
     protected override bool Arranges => true;
