@@ -42,10 +42,10 @@ internal sealed class LeaderboardPages : Node
         });
         Add(m_Periods);
         m_Categories.Choose(asked);
-        Offer(asked.Period);
+        OfferPeriods(asked.Period);
         m_Categories.OnCategoryChanged += _ =>
         {
-            Offer(0);
+            OfferPeriods(0);
             Show(0);
         };
         m_Periods.OnSelectedSliderOptionIndexChanged += period => Show(period == 0 ? 1 : -1);
@@ -58,7 +58,7 @@ internal sealed class LeaderboardPages : Node
         : new();
 
     /// <summary>Only the times for which there is a board. Where the wanted one has none, the next is chosen.</summary>
-    private void Offer(int period)
+    private void OfferPeriods(int period)
     {
         if (m_Categories.Chosen is not { } chosen) return;
         for (var i = 0; i < chosen.Boards.Count; i++) m_Periods.SetOptionEnabled(i, chosen.Boards[i] is not null);

@@ -48,7 +48,7 @@ internal sealed class LeagueFooter : Node
     {
         Hear(LeagueEvents.OnLeagueTimerUpdated, ShowTime);
         Hear(LeagueEvents.OnLeagueUpdated, Refresh);
-        Judge();
+        RefreshWeek();
     }
 
     private Frame EveryHandCounts() => new("ui/frame_sheet")
@@ -68,10 +68,10 @@ internal sealed class LeagueFooter : Node
 
     private Node Week() => new() { m_Mark, m_Week, m_Time };
 
-    private void Refresh(LeagueUpdateData update) => Judge();
+    private void Refresh(LeagueUpdateData update) => RefreshWeek();
 
     /// <summary>A hand that is played meanwhile may have brought the player over the checkpoint.</summary>
-    private void Judge()
+    private void RefreshWeek()
     {
         m_Mark.Show(IsSafe ? "icons/check" : "icons/clock");
         m_Week.Active = !IsLowest;

@@ -42,7 +42,7 @@ public sealed class LeagueHUDButton : BaseHUDButton
     protected override void OnEnable()
     {
         Hear(LeagueEvents.OnLeagueUpdated, Refresh);
-        Hear(LeagueEvents.OnLeagueChallengeProgressUpdated, Call);
+        Hear(LeagueEvents.OnLeagueChallengeProgressUpdated, RefreshAlert);
         Refresh(null);
     }
 
@@ -65,9 +65,9 @@ public sealed class LeagueHUDButton : BaseHUDButton
         m_Bar.Notch = (league?.checkpointPoints ?? 0) / (float)Math.Max(1, data.Progress.Needed);
         m_Name.Text = isIdle ? Text.Key("EVERY_HAND_COUNTS") : league is null ? Text.Key("FIRST_HANDS") : LeagueLook.RankName(league);
         (m_Name.Position, m_Name.MaxWidth) = isIdle ? (new Vector2(44, -4), 300) : (new Vector2(196, -4), 150);
-        Call();
+        RefreshAlert();
     }
 
     /// <summary>A full chest waits, or the player hasn't played for long.</summary>
-    private void Call() => m_Alert.Active = LeagueChallenge.Instance.IsClaimable || LeagueManager.Instance.IsInactive;
+    private void RefreshAlert() => m_Alert.Active = LeagueChallenge.Instance.IsClaimable || LeagueManager.Instance.IsInactive;
 }

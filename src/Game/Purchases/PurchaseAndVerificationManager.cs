@@ -92,7 +92,7 @@ public sealed class PurchaseAndVerificationManager : PlayerManager<PurchaseAndVe
             var limit = new Seconds(SECONDS_TO_DELIVER);
             await Waits.WaitUntil(() => delivery.IsCompleted || limit.IsOver(), DestroyToken);
             if (delivery.IsCompletedSuccessfully) return new(delivery.Result, PurchaseFailedReason.ProcessingPurchases);
-            _ = TellOfArrival(delivery);
+            _ = ReportArrival(delivery);
             return new(null, PurchaseFailedReason.ProcessingPurchases);
         }
         finally
@@ -138,11 +138,11 @@ public sealed class PurchaseAndVerificationManager : PlayerManager<PurchaseAndVe
         {
             if (IsDestroyed) return;
             if (receipt.Reference == m_Payment?.Reference) continue;
-            await TellOfArrival(Deliver(receipt));
+            await ReportArrival(Deliver(receipt));
         }
     }
 
-    private async Task TellOfArrival(Task<PaymentLogged?> delivery)
+    private async Task ReportArrival(Task<PaymentLogged?> delivery)
     {
         // What was paid out before this start has come with the game data.
         if (await delivery is { Credited: true } arrived && !IsDestroyed) PurchaseComplete?.Invoke(arrived);

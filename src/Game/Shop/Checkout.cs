@@ -44,7 +44,7 @@ internal sealed class Checkout(ShopManager shop)
     }
 
     /// <summary>The store took its price without saying so.</summary>
-    public void TakeLate(PaymentLogged delivery)
+    public void HandOverLate(PaymentLogged delivery)
     {
         PopupManager.Instance.Hide<StillCountingPopup>();
         HandOver(delivery);

@@ -83,9 +83,9 @@ internal sealed class MerchantCart : Node
         Hear(ShopEvents.OnOffersChanged, Exchange);
         Hear(ShopEvents.OnPurseChanged, ShowPrices);
         Hear(FreeBonusEvents.OnStatusUpdated, ShowPrices);
-        Hear(FreeBonusEvents.OnStatusUpdated, TellOfPerk);
-        Hear(TimeEvents.OnSecondPassed, FollowClock);
-        FollowClock();
+        Hear(FreeBonusEvents.OnStatusUpdated, ShowPerk);
+        Hear(TimeEvents.OnSecondPassed, RefreshDoors);
+        RefreshDoors();
     }
 
     protected override void OnStart()
@@ -97,7 +97,7 @@ internal sealed class MerchantCart : Node
     }
 
     /// <summary>What is there for a while only is put in front, with the time that is left.</summary>
-    private void FollowClock()
+    private void RefreshDoors()
     {
         foreach (var (door, button, limited) in m_Doors)
         {
@@ -120,7 +120,7 @@ internal sealed class MerchantCart : Node
     }
 
     /// <summary>Why the gift is larger than it would be.</summary>
-    private void TellOfPerk()
+    private void ShowPerk()
     {
         var (bonuses, channel) = (FreeBonusManager.Instance, (FreeBonusChannel)m_Tabs.SelectedIndex);
         m_Perk.Text = bonuses.Initialized
@@ -137,7 +137,7 @@ internal sealed class MerchantCart : Node
     /// <summary>From dear to cheap, and last what is free.</summary>
     private void Fill(float delay)
     {
-        TellOfPerk();
+        ShowPerk();
         var shop = ShopManager.Instance;
         var kind = m_Kinds[m_Tabs.SelectedIndex];
         // An offer stands before the pack of the same price.

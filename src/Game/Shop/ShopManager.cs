@@ -148,7 +148,7 @@ public sealed class ShopManager : PlayerManager<ShopManager>
         Hear(HUDEvents.OnChipsHUDButtonClicked, OpenAtChips);
         Hear(HUDEvents.OnHalvestraMoneyHUDButtonClicked, OpenAtMoney);
         Hear(ShopEvents.OnTransactionCompleted, NoteComfortPrice);
-        PurchaseAndVerificationManager.Instance.PurchaseComplete += Checkout.TakeLate;
+        PurchaseAndVerificationManager.Instance.PurchaseComplete += Checkout.HandOverLate;
     }
 
     private static void OpenAtChips() => OpenFromHud(ShopProductCurrencyType.Chips);

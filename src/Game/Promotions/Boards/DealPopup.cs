@@ -115,7 +115,7 @@ public sealed class DealPopup : BasePopup<DealVisit>
 
     private float PlaceOf(int board) => (board - (m_Boards.Count - 1) / 2f) * APART;
 
-    private void LightOne()
+    private void HighlightOne()
     {
         foreach (var (i, board) in m_Boards.Index()) board.IsNext = i == (m_Boards.Count - 1) / 2;
     }
@@ -128,7 +128,7 @@ public sealed class DealPopup : BasePopup<DealVisit>
             board.Position = new Vector2(PlaceOf(i), ROPES);
             row.Add(board);
         }
-        LightOne();
+        HighlightOne();
         Node hung = row;
         if (m_Boards.Count > MOST_AT_ONCE)
             hung = m_Scrolled = new ScrollView(isHorizontal: true, isVertical: false)
@@ -171,6 +171,6 @@ public sealed class DealPopup : BasePopup<DealVisit>
         if (m_Boards.Count == 0) Hide();
         // The others close up.
         foreach (var (i, other) in m_Boards.Index()) other.TweenX(PlaceOf(i), 0.33f, Ease.InOutQuad);
-        LightOne();
+        HighlightOne();
     }
 }

@@ -23,7 +23,7 @@ public abstract class OutsidePayment
     {
         var payment = Pay(package);
         if (await Waits.WaitForTask(payment, cancelled)) return await payment;
-        _ = TellLater(payment);
+        _ = ReportLater(payment);
         return new(null, PurchaseFailedReason.UserCanceled);
     }
 
@@ -32,12 +32,12 @@ public abstract class OutsidePayment
 
     protected abstract Task<PurchaseResult> Pay(PackageData package);
 
-    private async Task TellLater(Task<PurchaseResult> payment)
+    private async Task ReportLater(Task<PurchaseResult> payment)
     {
-        if ((await payment).Delivery is { } delivery) TellOf(delivery);
+        if ((await payment).Delivery is { } delivery) ReportArrival(delivery);
     }
 
-    protected void TellOf(PaymentLogged delivery)
+    protected void ReportArrival(PaymentLogged delivery)
     {
         if (!Ended.IsCancellationRequested) Arrived?.Invoke(delivery);
     }

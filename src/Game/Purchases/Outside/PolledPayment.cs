@@ -37,7 +37,7 @@ public abstract class PolledPayment : OutsidePayment
             _ = int.TryParse(payment.PackageId, NumberStyles.None, CultureInfo.InvariantCulture, out var package);
             var delivery = payment.Success ? new PaymentLogged { Status = true, Credited = true, PackageId = package, Goods = payment.Goods } : null;
             if (package == waitsFor && result is not { Delivery: not null }) result = new(delivery, PurchaseFailedReason.UserCanceled);
-            else if (delivery is not null) TellOf(delivery);
+            else if (delivery is not null) ReportArrival(delivery);
         }
         return result;
     }
