@@ -3,7 +3,9 @@ using Quillfern.Engine.Drawing;
 
 namespace Quillfern.Engine;
 
-/// <summary>Where a node stands: anchors in its parent, pivot, size, scale and turn, in canvas units with y up.</summary>
+/// <summary>
+/// The part of a node that defines its place: anchors in the parent, pivot, size, scale and rotation, in canvas units with y up.
+/// </summary>
 public partial class Node
 {
     private Vector2 m_AnchorMin = new(0.5f, 0.5f);

@@ -33,7 +33,7 @@ public abstract class Painter
     /// </summary>
     public bool IsStill { get; private set; }
 
-    /// <summary>The plane in space on which everything drawn lies. Null for flat drawing, which is the normal case.</summary>
+    /// <summary>The perspective in which everything is drawn. Null for flat drawing, which is the normal case.</summary>
     public Slant? Slant { get; set; }
 
     public float Alpha { get; set; } = 1;

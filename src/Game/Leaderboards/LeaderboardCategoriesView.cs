@@ -10,12 +10,12 @@ using Quillfern.Protocol.Leaderboards;
 
 namespace Quillfern.Game.Leaderboards;
 
-/// <summary>Something in which players compete.</summary>
-/// <param name="Icon">What is counted.</param>
-/// <param name="Boards">For this week, this month and ever; null where there is none.</param>
+/// <summary>Something in which players compete, such as chips won or a certain ring.</summary>
+/// <param name="Icon">The picture of what is counted.</param>
+/// <param name="Boards">The leaderboards for this week, this month and all time; null where there is none.</param>
 internal sealed record LeaderboardCategory(string Icon, Text Name, IReadOnlyList<Leaderboard?> Boards);
 
-/// <summary>The list of what players compete in. A lit plate glides to what is chosen.</summary>
+/// <summary>Lists the categories. A lit plate glides to the one that the player chooses.</summary>
 internal sealed class LeaderboardCategoriesView : Node
 {
     private const float GLIDE_SECONDS = 0.33f;
@@ -50,12 +50,12 @@ internal sealed class LeaderboardCategoriesView : Node
         Section(Text.Key("RINGS"), rings[false]);
     }
 
-    /// <summary>Called when the player chooses another.</summary>
+    /// <summary>Raised when the player chooses another category.</summary>
     public event Action<LeaderboardCategory>? OnCategoryChanged;
 
     public LeaderboardCategory? Chosen => m_Chosen?.Category;
 
-    /// <summary>What isn't there gives way to the first.</summary>
+    /// <summary>Chooses the category of a leaderboard or, if there is none, the first one.</summary>
     public void Choose(LeaderboardToSee asked)
     {
         var found = m_Entries.Find(entry => entry.Category.Boards.Any(IsAsked)) ?? m_Entries.FirstOrDefault();

@@ -9,7 +9,10 @@ using Quillfern.Protocol.Leaderboards;
 
 namespace Quillfern.Game.Leaderboards;
 
-/// <summary>One board: the podium, everybody else in the list, and the own row under it for as long as it is out of sight there.</summary>
+/// <summary>
+/// Shows one leaderboard: the podium, and all others in a list. While the player's own row is out of sight in the list, it is repeated
+/// under it.
+/// </summary>
 internal sealed class LeaderboardDisplayView : Node
 {
     private const int ON_PODIUM = 3;
@@ -20,14 +23,14 @@ internal sealed class LeaderboardDisplayView : Node
     private readonly LeaderboardEntryView? m_Own;
     private bool m_IsInSight = true;
 
-    /// <param name="board">Whose time is told.</param>
-    /// <param name="players">All of them, or the friends among them.</param>
-    /// <param name="icon">What is counted.</param>
+    /// <param name="board">The leaderboard, for the time that is left.</param>
+    /// <param name="players">All its players, or only the player's friends.</param>
+    /// <param name="icon">The picture of what is counted.</param>
     public LeaderboardDisplayView(Leaderboard board, IReadOnlyList<LeaderboardUser> players, string icon)
     {
         Position = new Vector2(182, -180);
         var rows = new Column { Spacing = 6, Padding = new Edges(10, 8, 4, 8), FillsAcross = true, Size = new Vector2(1008, 0), Anchor = Anchors.TopLeft };
-        // Nobody stands there without having won anything.
+        // Only players with a score are on the podium.
         var onPodium = players.TakeWhile(static user => user.Score > 0).Take(ON_PODIUM).ToArray();
         foreach (var user in onPodium.Length > 0 ? players.Skip(onPodium.Length) : [])
         {
@@ -69,7 +72,7 @@ internal sealed class LeaderboardDisplayView : Node
         ? Text.Key("RUNS_FOR_EVER")
         : Text.Key("REMAINING_TIME_X", ("TIME", Times.ShortFormatTimeForTimers(board.ResetTime - TimeManager.Instance.GetServerTimeSeconds())));
 
-    /// <summary>The list leaves room for the own row only while that stands under it.</summary>
+    /// <summary>Sets the height of the list. It is shorter while the player's own row is under it.</summary>
     private void LayList() => (m_List.Size, m_List.Y) = m_IsInSight ? (new Vector2(1052, 270 + ROOM), 76 - ROOM / 2) : (new Vector2(1052, 270), 76);
 
     private void Pin()

@@ -12,14 +12,16 @@ using Quillfern.Protocol.Leaderboards;
 
 namespace Quillfern.Game.Leaderboards;
 
-/// <summary>One row of a board. Opens the profile of whoever stands there.</summary>
+/// <summary>A row of a leaderboard. A press opens the profile of the player or club.</summary>
 internal sealed class LeaderboardEntryView : Node
 {
     public const float HEIGHT = 80;
 
     private static readonly Vector2 m_Left = Anchors.Left;
 
-    /// <param name="isPinned">Under the list, wider than the rows in it; the columns stand under theirs.</param>
+    /// <param name="isPinned">
+    /// Whether this is the player's own row under the list. It is wider than the others, so its columns are moved to match theirs.
+    /// </param>
     public LeaderboardEntryView(LeaderboardUser user, string icon, bool isPinned = false)
     {
         Size = new Vector2(0, HEIGHT);
@@ -61,11 +63,14 @@ internal sealed class LeaderboardEntryView : Node
 
     public static Text NameOf(LeaderboardUser user) => IsOwn(user) && user.CommunityID < 0 ? Text.Key("YOU") : Words.ReformatName(user.Name);
 
-    /// <summary>A player's face, or a club's banner.</summary>
+    /// <summary>Creates the picture of a row: a player's face, or a club's banner.</summary>
     public static Node PictureOf(LeaderboardUser user, float face, float banner, float x = 0) =>
         user.CommunityID < 0 ? new Face(user.UserID, user.AvatarURL, face) { X = x } : new CommunityBadgeView(banner, user.CommunityBadge) { X = x };
 
-    /// <summary>What the place would be worth now. Where no cups are awarded, the banner for which a member has played.</summary>
+    /// <summary>
+    /// Creates the picture of the trophy that this place would win now. On leaderboards without trophies, it is the banner of the club for
+    /// which the player has played.
+    /// </summary>
     public static Node CupOf(LeaderboardUser user, float size, Vector2 place) =>
         user.TrophyKey.Length > 0 ? new Image((user.CommunityID < 0 ? "prizes/cup_" : "prizes/rosette_") + user.TrophyKey.ToLowerInvariant(), size)
         { Name = "CupToWin", Position = place }

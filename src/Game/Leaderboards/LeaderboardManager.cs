@@ -6,7 +6,9 @@ using Quillfern.Protocol.Leaderboards;
 
 namespace Quillfern.Game.Leaderboards;
 
-/// <summary>All boards as the server last told them. They are asked for again when somebody looks, and five minutes have passed.</summary>
+/// <summary>
+/// Has all leaderboards as the server last sent them. When the player opens them, they are loaded again after five minutes.
+/// </summary>
 public sealed class LeaderboardManager : PlayerManager<LeaderboardManager>
 {
     private const double LEADERBOARD_FETCH_TIME_INTERVAL = 300;
@@ -18,19 +20,19 @@ public sealed class LeaderboardManager : PlayerManager<LeaderboardManager>
 
     public bool CanFetchLeaderboardData => Stage.Current.Time.Real - m_LastTimeLeaderboardsFetched > LEADERBOARD_FETCH_TIME_INTERVAL || HasNews;
 
-    /// <summary>There is a new board in the place of one of these by now.</summary>
+    /// <summary>Whether one of the leaderboards has ended, so that the server has a new one in its place.</summary>
     public bool HasNews => Leaderboards.Any(HasEnded);
 
-    /// <summary>Something has happened that the boards should show.</summary>
+    /// <summary>Has the leaderboards loaded again at the next opening, because something has happened that they should show.</summary>
     public void ResetFetchCooldown() => m_LastTimeLeaderboardsFetched = double.NegativeInfinity;
 
     public Leaderboard? GetLeaderboardsByLeaderboardID(int id) => Leaderboards.FirstOrDefault(board => board.ID == id);
 
-    /// <summary>The boards of one ring, by their types.</summary>
+    /// <summary>Returns the leaderboards of one ring, by their types.</summary>
     public IReadOnlyDictionary<string, Leaderboard> GetLeaderboardsByItemID(int itemId) =>
         Leaderboards.Where(board => board.ItemID == itemId && itemId >= 0).DistinctBy(static board => board.Type).ToDictionary(static board => board.Type);
 
-    /// <summary>False when the boards could not be told; those from before stay.</summary>
+    /// <summary>Loads the leaderboards. Returns false if that fails; the earlier ones are kept then.</summary>
     public Task<bool> FetchLeaderboardData() => m_Fetching ??= Fetch();
 
     private static bool HasEnded(Leaderboard board) => board.ResetTime > 0 && board.ResetTime <= TimeManager.Instance.GetLongServerTimeSeconds();

@@ -8,7 +8,9 @@ using Quillfern.Protocol.Leaderboards;
 
 namespace Quillfern.Game.Leaderboards;
 
-/// <summary>What can be compared on the left, and the chosen board beside it: for a week, a month or ever, of all or of friends.</summary>
+/// <summary>
+/// The categories on the left, and the chosen leaderboard beside them: for a week, a month or all time, with all players or only friends.
+/// </summary>
 internal sealed class LeaderboardPages : Node
 {
     private const float TURN_SECONDS = 0.15f, STEP = 20;
@@ -52,12 +54,12 @@ internal sealed class LeaderboardPages : Node
         Show(null);
     }
 
-    /// <summary>What the player looks at.</summary>
+    /// <summary>The leaderboard that the player is looking at.</summary>
     public LeaderboardToSee Seen => m_Categories.Chosen?.Boards[m_Periods.SelectedIndex] is { } board
         ? new(board.ItemID, m_Periods.SelectedIndex) { Type = board.ItemID < 0 ? board.Type : "" }
         : new();
 
-    /// <summary>Only the times for which there is a board. Where the wanted one has none, the next is chosen.</summary>
+    /// <summary>Enables the periods for which there is a leaderboard. If the wanted period has none, the next one is chosen.</summary>
     private void OfferPeriods(int period)
     {
         if (m_Categories.Chosen is not { } chosen) return;
@@ -67,12 +69,14 @@ internal sealed class LeaderboardPages : Node
         m_Periods.Active = chosen.Boards.Count(static board => board is not null) > 1;
     }
 
-    /// <param name="side">From where it comes in; null when it is there from the start.</param>
+    /// <param name="side">
+    /// The direction in which the leaderboard slides in: 1 to the right, -1 to the left, 0 for none. Null: it is there at once.
+    /// </param>
     private void Show(int? side)
     {
         if (m_Categories.Chosen is not { } chosen || chosen.Boards[m_Periods.SelectedIndex] is not { } board) return;
         m_Shown?.Destroy();
-        // Nobody compares himself with himself.
+        // The player is among their friends, so a list of one is only the player.
         m_FriendsOnly.Active = board.Friends.Count > 1;
         Add(m_Shown = new LeaderboardDisplayView(board, m_FriendsOnly is { Active: true, IsOn: true } ? board.Friends : board.Players, chosen.Icon));
         if (side is null) return;

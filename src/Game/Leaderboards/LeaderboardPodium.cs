@@ -9,7 +9,7 @@ using Quillfern.Protocol.Leaderboards;
 
 namespace Quillfern.Game.Leaderboards;
 
-/// <summary>Prize-giving on the village green: the first three. Third, second and first drop in, then the rays turn.</summary>
+/// <summary>The first three on a podium on the village green. The third appears first, the first last.</summary>
 internal sealed class LeaderboardPodium : Node
 {
     private const float FALL = 40, FALL_SECONDS = 0.5f, BETWEEN = 0.1f;

@@ -7,15 +7,15 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Leaderboards;
 
-/// <param name="ItemId">A ring whose boards are wanted first.</param>
-/// <param name="Period">0 for its week, 1 for its month, 2 for all time.</param>
+/// <param name="ItemId">The ring whose leaderboards are shown first, or -1.</param>
+/// <param name="Period">The period: 0 for the week, 1 for the month, 2 for all time.</param>
 public sealed record LeaderboardToSee(int ItemId = -1, int Period = 0) : IPopupArguments<LeaderboardPopup>
 {
-    /// <summary>A board that isn't about a ring, by its type.</summary>
+    /// <summary>The type of the leaderboard to show first, if it isn't about a ring. Otherwise empty.</summary>
     public string Type { get; init; } = "";
 }
 
-/// <summary>Who is ahead of whom, board by board.</summary>
+/// <summary>Shows the leaderboards.</summary>
 public sealed class LeaderboardPopup : BasePopup<LeaderboardToSee>
 {
     private const float BETWEEN_RENEWALS = 10;
@@ -37,7 +37,7 @@ public sealed class LeaderboardPopup : BasePopup<LeaderboardToSee>
         Load(m_Body);
     }
 
-    /// <summary>When a week ends, the new one's board comes in the place of the old one.</summary>
+    /// <summary>Replaces leaderboards that have ended, such as last week's, by their new ones.</summary>
     private async void Renew()
     {
         var boards = LeaderboardManager.Instance;
@@ -50,7 +50,7 @@ public sealed class LeaderboardPopup : BasePopup<LeaderboardToSee>
         StateTransfer.Pass(before, m_Pages);
     }
 
-    /// <summary>What is known is better than nothing when the server doesn't answer.</summary>
+    /// <summary>Loads the leaderboards if necessary, and shows them. If the server doesn't answer, the earlier ones are shown.</summary>
     private async void Load(Node body)
     {
         body.Clear();

@@ -4,7 +4,9 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Leagues;
 
-/// <summary>On the bar to the next rank: from here on the player doesn't fall back. It gets a tick when he is there.</summary>
+/// <summary>
+/// Marks the checkpoint on the bar to the next rank. A player who has reached it keeps their rank, and the flag gets a tick.
+/// </summary>
 public sealed class CheckpointFlag : Node
 {
     private const float WIDTH = 46, JUMP = 22;
@@ -13,8 +15,8 @@ public sealed class CheckpointFlag : Node
     private readonly Image m_Tick = new("icons/check", 30) { X = 12 };
     private readonly float m_Width;
 
-    /// <param name="width">Of the bar, in whose middle this stands.</param>
-    /// <param name="size">1 as in the league's popup.</param>
+    /// <param name="width">The width of the bar. The flag is added at its middle.</param>
+    /// <param name="size">The scale; 1 is the size in the league's popup.</param>
     public CheckpointFlag(float width, float size = 1)
     {
         m_Width = width;
@@ -23,7 +25,7 @@ public sealed class CheckpointFlag : Node
         Scale = new(size);
     }
 
-    /// <summary>Stands where it belongs on the player's present rank; away where there is nothing to fall back from.</summary>
+    /// <summary>Moves the flag to the checkpoint of the player's current rank. Hidden if the player can't lose that rank.</summary>
     public void Show(long done)
     {
         var (league, needed) =
@@ -33,7 +35,7 @@ public sealed class CheckpointFlag : Node
         X = m_Width * ((league?.checkpointPoints ?? 0) / (float)needed - 0.5f);
     }
 
-    /// <summary>True when the player has come so far just now: the flag jumps once.</summary>
+    /// <summary>Lets the flag jump if the player has just reached the checkpoint. Returns whether that is so.</summary>
     public bool Pass(long done)
     {
         if (!Active || m_Tick.Active || done < LeagueManager.Instance.CurrentLeague?.checkpointPoints) return false;

@@ -8,7 +8,7 @@ using Quillfern.Protocol.Friends;
 namespace Quillfern.Game.Leagues;
 
 /// <summary>
-/// Friends who stand at one place of the hill, or further up or down: some faces, and how many more there are. A press tells all of them.
+/// The faces of friends at one place of the ladder, or above or below it, and the number of those who don't fit. A press lists all of them.
 /// </summary>
 internal sealed class FriendsInLeagues : Pressable
 {
@@ -18,9 +18,9 @@ internal sealed class FriendsInLeagues : Pressable
     private readonly Text m_Place;
 
     /// <param name="friends">At least one.</param>
-    /// <param name="most">So many faces; the last one may stand for several.</param>
-    /// <param name="size">Of a face.</param>
-    /// <param name="place">Where they stand.</param>
+    /// <param name="most">The largest number of faces. The last one may stand for several friends.</param>
+    /// <param name="size">The size of a face.</param>
+    /// <param name="place">The name of their place, for the title of the list.</param>
     public FriendsInLeagues(IReadOnlyList<PlayerData> friends, int most, float size, Text place)
     {
         (m_Friends, m_Place) = (friends, place);
@@ -29,7 +29,7 @@ internal sealed class FriendsInLeagues : Pressable
         for (var i = 0; i < shown; i++)
             Add(new Face(friends[i].UserId, friends[i].Avatar, size) { Anchor = Anchors.Left, Pivot = Anchors.Centre, X = size / 2 + i * step });
         if (friends.Count <= most) return;
-        // This one stands for himself and all who have no place.
+        // The last face stands for this friend and for all who don't fit.
         Add(new Frame("ui/label")
         {
             Anchor = Anchors.Right,

@@ -6,7 +6,7 @@ using Quillfern.Protocol.Leagues;
 
 namespace Quillfern.Game.Leagues;
 
-/// <summary>The shield of somebody's league. One that changes turns over once.</summary>
+/// <summary>The shield of a player's league. It can turn over once to show another league.</summary>
 public sealed class ImageLeagueView : Node
 {
     private const float HALF_TURN = 0.17f;
@@ -14,7 +14,7 @@ public sealed class ImageLeagueView : Node
     private readonly Image m_Shield, m_Ribbon;
     private LeaguePlace? m_Place;
 
-    /// <param name="showRank">With the ribbon of the rank. Small shields have no room for it.</param>
+    /// <param name="showRank">Whether the ribbon of the rank is shown. Small shields have no room for it.</param>
     public ImageLeagueView(float width, bool showRank = true)
     {
         Size = new Vector2(width);
@@ -22,7 +22,7 @@ public sealed class ImageLeagueView : Node
         Add(m_Ribbon = new Image { Size = new Vector2(width * 0.52f, 0), Y = -width * 0.24f, Active = showRank });
     }
 
-    /// <summary>Null shows nothing: leagues are away.</summary>
+    /// <summary>Shows a place at once. Null hides the shield, as on a server without leagues.</summary>
     public void SetLeague(LeaguePlace? place)
     {
         Tween.Kill(this);

@@ -12,8 +12,8 @@ using Quillfern.Protocol.Leagues;
 namespace Quillfern.Game.Leagues;
 
 /// <summary>
-/// Tells of a new rank once more when the player is back in the lobby: once, from where he stood when he last heard of it, which may be
-/// several days ago. A fall that costs no perk is told by a letter.
+/// Tells players who are back in the lobby that their rank has changed. The change is counted from the last announced rank, which may be
+/// several days old. Players who fall without losing a perk only get a letter.
 /// </summary>
 public sealed class LeagueAnnouncer : PlayerManager<LeagueAnnouncer>
 {
@@ -22,7 +22,7 @@ public sealed class LeagueAnnouncer : PlayerManager<LeagueAnnouncer>
 
     private LeaguePlace? m_Announced;
 
-    /// <summary>Server seconds. Null when the player hasn't risen since the game began.</summary>
+    /// <summary>When the player was last promoted, in server seconds. Null if that hasn't happened since the game was started.</summary>
     public long? PromotedAt { get; private set; }
 
     private static bool IsInLobby => Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE && !SceneLoadManager.Instance.IsLoadingScene;
@@ -62,7 +62,8 @@ public sealed class LeagueAnnouncer : PlayerManager<LeagueAnnouncer>
     }
 
     /// <summary>
-    /// There is more to tell than the table has told only where a rank brings or takes something. A fall may have been told nowhere.
+    /// Shows a popup if the new rank changes any perk. Otherwise the table has already told the player, except perhaps of a fall, for which
+    /// there is a letter.
     /// </summary>
     private static void Announce(LeagueUpdateData change)
     {

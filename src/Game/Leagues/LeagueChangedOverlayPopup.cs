@@ -9,7 +9,7 @@ namespace Quillfern.Game.Leagues;
 
 public sealed record LeagueChangedOverlay(LeagueUpdateData Update) : IPopupArguments<LeagueChangedOverlayPopup>;
 
-/// <summary>Tells at a table that the player stands elsewhere now: a banner that passes by while the others play on.</summary>
+/// <summary>Tells players at a table that their rank has changed: a banner passes by while the game goes on.</summary>
 public sealed class LeagueChangedOverlayPopup : BasePopup<LeagueChangedOverlay>
 {
     private const float SLIDE_SECONDS = 0.4f, LEAVES_AFTER = 1.9f, FADE_SECONDS = 0.15f;

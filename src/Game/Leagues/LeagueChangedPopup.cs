@@ -11,7 +11,7 @@ namespace Quillfern.Game.Leagues;
 
 public sealed record LeagueChange(LeagueUpdateData Update) : IPopupArguments<LeagueChangedPopup>;
 
-/// <summary>The great scene in the lobby: another rank, and what that changes.</summary>
+/// <summary>Celebrates a new rank in the lobby, and shows which perks it changes.</summary>
 public sealed class LeagueChangedPopup : BasePopup<LeagueChange>
 {
     private const float POP_SECONDS = 0.33f;
@@ -71,7 +71,7 @@ public sealed class LeagueChangedPopup : BasePopup<LeagueChange>
         }
     }
 
-    /// <summary>What a change makes different: picture and name of each, what it was worth, and what it is worth now.</summary>
+    /// <summary>Returns the perks that a change of rank changes: icon and name, the value before and the value now.</summary>
     internal static IEnumerable<(string Icon, Text Name, Text Before, Text Now)> PerksOf(LeagueUpdateData change) =>
         from kind in LeaguePerks.Instance.Kinds
         let before = RankOf(change.Before)
@@ -85,7 +85,7 @@ public sealed class LeagueChangedPopup : BasePopup<LeagueChange>
         PopupManager.Instance.Show<LeaguePopup>();
     }
 
-    /// <summary>Null before the first rank, where nothing is added.</summary>
+    /// <summary>Returns the rank at a place. Null for unranked players, who have no perks.</summary>
     private static League? RankOf(LeaguePlace place) => place.IsUnranked ? null : LeagueManager.Instance.Data.Find(place);
 
     private static Text NameOf(LeaguePlace place) => RankOf(place) is { } league ? LeagueLook.RankName(league) : Text.Key("LEAGUES_UNRANKED");

@@ -2,19 +2,21 @@ using Quillfern.Engine;
 
 namespace Quillfern.Game.Leagues;
 
-/// <summary>What happens to the player's standing.</summary>
+/// <summary>Events about the player's place on the league ladder.</summary>
 public static class LeagueEvents
 {
-    /// <summary>The log-in has told how the player stands.</summary>
+    /// <summary>Raised when the log-in has brought the player's league data.</summary>
     public static readonly Event OnDataProcessed = new();
 
-    /// <summary>Seconds until the player falls back, unless he has reached the checkpoint.</summary>
+    /// <summary>
+    /// Raised every second with the seconds until the player's week ends. Players who haven't reached the checkpoint by then fall back.
+    /// </summary>
     public static readonly Event<long> OnLeagueTimerUpdated = new();
     public static readonly Event<LeagueUpdateData> OnLeagueUpdated = new();
 
-    /// <summary>The league's chest has filled, or another one has begun.</summary>
+    /// <summary>Raised when the league's chest has filled further, or another one has begun.</summary>
     public static readonly Event OnLeagueChallengeProgressUpdated = new();
 
-    /// <summary>Seconds until the chest begins anew.</summary>
+    /// <summary>Raised every second with the seconds until the chest is replaced by an empty one.</summary>
     public static readonly Event<long> OnChallengeTimerUpdated = new();
 }

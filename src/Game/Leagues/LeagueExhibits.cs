@@ -68,7 +68,7 @@ public static class LeagueExhibits
             Change("Fallen", new(2, 0), new(1, 2))),
     ];
 
-    /// <summary>A ladder of eight leagues, with the player on one of its ranks.</summary>
+    /// <summary>Creates a ladder of eight leagues, and puts the player on one of its ranks.</summary>
     public static void Stand(LeaguePlace place, long points) => LeagueManager.Instance.Data = new()
     {
         Leagues = [.. Enumerable.Range(0, 24).Select(static rank => new League
@@ -114,7 +114,7 @@ public static class LeagueExhibits
     private static ExhibitState Celebrate(string name, LeaguePlace before, LeaguePlace now) =>
         new(name, node => node.Find<PopupLayer>().First().Show(new LeagueChange(new(before, now))));
 
-    /// <param name="chestPoints">Of a hundred; without them there is no chest.</param>
+    /// <param name="chestPoints">How full the chest is, out of 100. -1: there is no chest.</param>
     private static ExhibitState Open(string name, LeaguePlace place, long points, int chestPoints = -1) => new(name, node =>
     {
         Stand(place, points);

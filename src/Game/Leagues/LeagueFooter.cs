@@ -9,7 +9,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Leagues;
 
-/// <summary>Under the hill: what there is to do, and what a week costs.</summary>
+/// <summary>The part of the popup under the hill: the league's chest, and how long the player's rank is safe.</summary>
 internal sealed class LeagueFooter : Node
 {
     private static readonly Vector2 m_Left = Anchors.Left;
@@ -70,7 +70,9 @@ internal sealed class LeagueFooter : Node
 
     private void Refresh(LeagueUpdateData update) => RefreshWeek();
 
-    /// <summary>A hand that is played meanwhile may have brought the player over the checkpoint.</summary>
+    /// <summary>
+    /// Shows whether the player's rank is safe. This changes while the popup is open if a hand brings the player over the checkpoint.
+    /// </summary>
     private void RefreshWeek()
     {
         m_Mark.Show(IsSafe ? "icons/check" : "icons/clock");

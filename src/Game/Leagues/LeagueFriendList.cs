@@ -10,7 +10,7 @@ namespace Quillfern.Game.Leagues;
 
 public sealed record FriendsAtPlace(Text Place, IReadOnlyList<PlayerData> Friends) : IPopupArguments<LeagueFriendList>;
 
-/// <summary>All friends who stand at one place of the hill, by their names.</summary>
+/// <summary>Lists all friends at one place of the ladder.</summary>
 public sealed class LeagueFriendList : BasePopup<FriendsAtPlace>
 {
     private const float WIDTH = 560, MOST_HEIGHT = 560;

@@ -9,7 +9,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Leagues;
 
-/// <summary>The player's shield under his purse, and how far it is to the next.</summary>
+/// <summary>The player's league under the counters, with the progress to the next rank.</summary>
 public sealed class LeagueHUDButton : BaseHUDButton
 {
     private readonly ImageLeagueView m_Shield = new(66, showRank: false);
@@ -17,10 +17,10 @@ public sealed class LeagueHUDButton : BaseHUDButton
     private readonly Label m_Name =
         new("", TextLook.Light, 20) { Name = "LeagueName", Pivot = Anchors.Left, Wraps = true, PrefersOneLine = true, LineHeight = 1.05f };
 
-    /// <summary>In place of shield and bar for who hasn't played for long.</summary>
+    /// <summary>Shown instead of shield and bar to players who haven't played for long.</summary>
     private readonly Image m_Idle = new("icons/league", 62);
 
-    /// <summary>On the side where no tab of a counter hangs.</summary>
+    /// <summary>The alert. It is on the side where no counter's tab can cover it.</summary>
     private readonly Node m_Alert = new Frame("ui/badge")
     { Size = new Vector2(38), Position = new Vector2(-24, 22), Content = { new Label("!", TextLook.Light, 22) { Y = 1 } } };
 
@@ -61,13 +61,13 @@ public sealed class LeagueHUDButton : BaseHUDButton
         (m_Idle.Active, m_Bar.Active) = (isIdle, !isIdle);
         var league = data.Place.IsUnranked ? null : data.Current;
         m_Bar.SetProgress(data.Progress.Done, data.Progress.Needed);
-        // From there on he doesn't fall back.
+        // The notch marks the checkpoint, from which the player can't fall back.
         m_Bar.Notch = (league?.checkpointPoints ?? 0) / (float)Math.Max(1, data.Progress.Needed);
         m_Name.Text = isIdle ? Text.Key("EVERY_HAND_COUNTS") : league is null ? Text.Key("FIRST_HANDS") : LeagueLook.RankName(league);
         (m_Name.Position, m_Name.MaxWidth) = isIdle ? (new Vector2(44, -4), 300) : (new Vector2(196, -4), 150);
         RefreshAlert();
     }
 
-    /// <summary>A full chest waits, or the player hasn't played for long.</summary>
+    /// <summary>Shows the alert if a full chest waits, or the player hasn't played for long.</summary>
     private void RefreshAlert() => m_Alert.Active = LeagueChallenge.Instance.IsClaimable || LeagueManager.Instance.IsInactive;
 }

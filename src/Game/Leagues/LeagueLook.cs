@@ -4,16 +4,16 @@ using Quillfern.Protocol.Leagues;
 
 namespace Quillfern.Game.Leagues;
 
-/// <summary>How leagues are drawn and called.</summary>
+/// <summary>The pictures and names of leagues.</summary>
 public static class LeagueLook
 {
     private static readonly string[] m_Shields = ["copper", "bronze", "silver", "gold", "jade", "sapphire", "ruby", "diamond"];
 
-    /// <summary>The shield without the mark of its rank.</summary>
+    /// <summary>Returns the picture of the league's shield, without the ribbon of the rank.</summary>
     public static string ShieldOf(LeaguePlace place) =>
         "prizes/league_" + (place.IsUnranked ? "unranked" : m_Shields[Math.Clamp(place.LeagueIndex, 0, m_Shields.Length - 1)]);
 
-    /// <summary>The ribbon with one to three stones; empty where there is no such rank.</summary>
+    /// <summary>Returns the picture of the rank's ribbon, with one to three stones. Empty if there is no such rank.</summary>
     public static string RibbonOf(LeaguePlace place) =>
         place is { IsUnranked: false, RankIndex: >= 0 and < 3 } ? $"prizes/rank_{place.RankIndex + 1}" : "";
 

@@ -12,7 +12,8 @@ using Quillfern.Protocol.Leagues;
 namespace Quillfern.Game.Leagues;
 
 /// <summary>
-/// How the player stands on the ladder, from the log-in on and after every hand. When his week is over it asks what has become of him.
+/// Has the player's place on the league ladder. It is read at the log-in and updated after every hand. When the player's week is over, the
+/// server is asked for the new place.
 /// </summary>
 public sealed class LeagueManager : PlayerManager<LeagueManager>
 {
@@ -24,7 +25,7 @@ public sealed class LeagueManager : PlayerManager<LeagueManager>
 
     public LeaguesData Data { get; internal set; } = new();
 
-    /// <summary>False where the server has none: nothing of them is shown then.</summary>
+    /// <summary>Whether the server has leagues. If not, nothing about them is shown.</summary>
     public bool LeaguesAvailable => Data.Leagues.Count > 0;
     public bool Unranked => Data.UnrankedData.isUnranked;
     public League? CurrentLeague => Data.Current;
@@ -32,22 +33,23 @@ public sealed class LeagueManager : PlayerManager<LeagueManager>
     /// <summary>Whether the player has the lowest rank. Nobody falls from it, and a week takes no points there.</summary>
     public bool IsLowest => Data.Leagues is [var lowest, ..] && CurrentLeague?.leagueId == lowest.leagueId;
 
-    /// <summary>Seconds until the player's week is over.</summary>
+    /// <summary>Seconds until the player's week is over, or 0.</summary>
     public long LeagueTimeLeft => Math.Max(0, Data.UserLeague.demotionTime - TimeManager.Instance.GetLongServerTimeSeconds());
 
-    /// <summary>The player hasn't played a hand for ten days.</summary>
+    /// <summary>Whether the player hasn't played a hand for ten days.</summary>
     public bool IsInactive => Now - SaveAndLoadProxy.Instance.LoadLong(LEAGUE_LAST_ACTIVITY_TIMESTAMP) >= LEAGUE_INACTIVITY_THRESHOLD;
 
     private static long Now => TimeManager.Instance.GetLongServerTimeSeconds();
 
-    /// <summary>Takes what a table tells after a hand.</summary>
+    /// <summary>Takes over what a table reports after a hand.</summary>
     public void UpdateLeagueData(LeagueUpdateDataSFS told)
     {
         if (!LeaguesAvailable || told.userId != UserManager.Instance.Information.UserID) return;
         var (before, progress, known) = (Data.Place, Data.Progress, Data.Headway);
         var headway = new Headway(told.newUnrankedState ? told.totalHandsPlayed : told.totalLeaguePoints, told.leagueResetTime);
         if (headway.IsAheadOf(known)) Apply(told);
-        // The last rank, or the last week, told late. After a clock was set back it is the next one, which only the server knows.
+        // An earlier end usually means an old message, from the last rank or week. But if the server's clock was set back, the message is
+        // new. Only the server knows, so ask it.
         else if (headway.End < known.End) GetUserLeagueData();
         NoteActivity();
         LeagueEvents.OnLeagueUpdated.Raise(new(before, Data.Place)
@@ -60,7 +62,7 @@ public sealed class LeagueManager : PlayerManager<LeagueManager>
         });
     }
 
-    /// <summary>Asks the server how the player stands. Nothing happens when that was asked too often.</summary>
+    /// <summary>Asks the server for the player's place. Does nothing if the server was asked too often.</summary>
     public async void GetUserLeagueData()
     {
         if (m_Asking.IsOn || !m_Limiter.TryPass(Now)) return;

@@ -9,7 +9,7 @@ using Quillfern.Protocol.Leagues;
 
 namespace Quillfern.Game.Leagues;
 
-/// <summary>What a rank raises.</summary>
+/// <summary>The kinds of bonuses that depend on the rank.</summary>
 public enum LeagueOverrideType
 {
     DailyChipsBonus,
@@ -19,26 +19,30 @@ public enum LeagueOverrideType
     BoardwalkBonus,
 }
 
-/// <summary>What each rank adds to the bonuses of the game. The server pays it; here it is counted along, to be shown.</summary>
+/// <summary>
+/// Knows what each rank adds to the game's bonuses. The server pays them; this class calculates the same values to show them.
+/// </summary>
 public sealed class LeaguePerks : PlayerManager<LeaguePerks>
 {
     private const string LEAGUE_PERKS_AVAILABLE = "LEAGUE_PERKS_AVAILABLE";
 
     private IReadOnlyList<LeagueOverrideData> m_Perks = [];
 
-    /// <summary>The free chips as they are without a rank. Told by the free bonus, as is the board money.</summary>
+    /// <summary>The daily free chips without a rank. Set by the free bonus, as is the board money.</summary>
     public long DailyChips { get; set; }
 
     /// <inheritdoc cref="DailyChips"/>
     public long DailyBoardMoney { get; set; }
 
-    /// <summary>The points for a log-in as they are without a rank.</summary>
+    /// <summary>The mission points for the daily log-in without a rank.</summary>
     public long DailyLoginPoints { get; set; }
 
-    /// <summary>The server has perks, and they are known.</summary>
+    /// <summary>Whether the server has perks, and they have been loaded.</summary>
     public bool AreKnown => m_Perks.Count > 0;
 
-    /// <summary>At a rank, or without one: an amount, or percent of the vault and the board.</summary>
+    /// <summary>
+    /// Returns the value of a perk at a rank; null stands for no rank. It is an amount or, for vault and boardwalk, a percentage.
+    /// </summary>
     public long ValueAt(LeagueOverrideType type, League? league)
     {
         var perks = m_Perks.FirstOrDefault(perks => perks.leagueId == league?.leagueId) ?? new();
@@ -52,11 +56,11 @@ public sealed class LeaguePerks : PlayerManager<LeaguePerks>
         };
     }
 
-    /// <summary>At the player's own rank.</summary>
+    /// <summary>Returns the value of a perk at the player's own rank.</summary>
     public long OwnValue(LeagueOverrideType type) => ValueAt(type, LeagueManager.Instance.Unranked ? null : LeagueManager.Instance.CurrentLeague);
 
-    /// <summary>What the player's own rank adds to something, in words; empty without a rank that does.</summary>
-    /// <param name="what">The key of a text for [LEAGUE] and [AMOUNT].</param>
+    /// <summary>Describes what the player's rank adds to something. Empty if it adds nothing.</summary>
+    /// <param name="what">The key of a text with the parameters [LEAGUE] and [AMOUNT].</param>
     public static Text Describe(string what, long added) => added > 0 && LeagueManager.Instance is { Unranked: false, CurrentLeague: { } rank }
         ? Text.Key(what, ("LEAGUE", LeagueLook.RankName(rank)), ("AMOUNT", Amounts.Written(added)))
         : default;
@@ -65,7 +69,7 @@ public sealed class LeaguePerks : PlayerManager<LeaguePerks>
         ? Amounts.Percent(value, "+")
         : Amounts.Written(value);
 
-    /// <summary>The perks that are worth anything, with their pictures and names.</summary>
+    /// <summary>The perks that have a value at the highest rank, with their icons and names.</summary>
     public IEnumerable<(LeagueOverrideType Type, string Icon, Text Name)> Kinds
     {
         get
@@ -87,7 +91,7 @@ public sealed class LeaguePerks : PlayerManager<LeaguePerks>
     internal void Apply(IReadOnlyList<LeagueOverrideData> perks)
     {
         m_Perks = perks;
-        // The first rank adds nothing to it.
+        // The lowest rank has no bonus, so its points are the basic ones.
         if (perks.Count > 0) DailyLoginPoints = perks[0].missions.Sum(static mission => mission.points);
     }
 

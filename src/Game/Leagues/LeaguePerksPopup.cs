@@ -8,7 +8,7 @@ using Quillfern.Protocol.Leagues;
 
 namespace Quillfern.Game.Leagues;
 
-/// <summary>What each rank is worth, as a price list with a page for each league.</summary>
+/// <summary>Lists the perks of all ranks, with a page for each league.</summary>
 public sealed class LeaguePerksPopup : BasePopup
 {
     private const float ROW = 96, FIRST_ROW = 108, COLUMN = 215, PAGE_X = 235;
@@ -57,7 +57,7 @@ public sealed class LeaguePerksPopup : BasePopup
         },
     };
 
-    /// <summary>What everything is worth before the first rank.</summary>
+    /// <summary>Creates the page for players without a rank.</summary>
     private static Node Unranked((LeagueOverrideType Type, string Icon, Text Name)[] kinds)
     {
         var page = new Node

@@ -9,7 +9,7 @@ using Quillfern.Protocol.Leagues;
 
 namespace Quillfern.Game.Leagues;
 
-/// <summary>The whole ladder: each league is a page of the same hill, and the player stands on one of its terraces.</summary>
+/// <summary>Shows the whole ladder as a hill. Each league is a page, and each of its ranks a terrace.</summary>
 public sealed class LeaguePopup : BasePopup
 {
     private static readonly Vector2 m_Hill = new(1344, 464);
@@ -49,7 +49,7 @@ public sealed class LeaguePopup : BasePopup
         else ShowRanks(m_Own, Data.Place.IsUnranked ? null : Array.Find(m_Leagues, static ranks => ranks[0].leagueIndex == Data.Place.LeagueIndex));
     }
 
-    /// <param name="ranks">Null for the hands before the first one.</param>
+    /// <param name="ranks">The ranks of a league. Null for the page of players without a rank.</param>
     private static void ShowRanks(Node page, League[]? ranks)
     {
         page.Clear();
@@ -57,8 +57,10 @@ public sealed class LeaguePopup : BasePopup
         else foreach (var rank in ranks) page.Add(new LeaguePopupItem(rank));
     }
 
-    /// <summary>The hands before the first rank are a page of their own, before all others.</summary>
-    /// <param name="stays">The player looks at another league than his own.</param>
+    /// <summary>Fills the popup. Players without a rank have a page of their own, before all leagues.</summary>
+    /// <param name="stays">
+    /// Whether to stay at the page that is open, because the player is looking at another league than their own.
+    /// </param>
     private void Fill(bool stays)
     {
         m_Leagues = [.. Data.Leagues.GroupBy(static league => league.leagueIndex).Select(static ranks => ranks.ToArray())];
@@ -99,7 +101,7 @@ public sealed class LeaguePopup : BasePopup
         ShowOthers();
     }
 
-    /// <summary>Friends in lower leagues stand on the left, those in higher ones on the right.</summary>
+    /// <summary>Shows friends in lower leagues on the left, and those in higher ones on the right.</summary>
     private void ShowOthers()
     {
         m_Others.Clear();

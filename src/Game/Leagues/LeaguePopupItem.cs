@@ -9,13 +9,14 @@ using Quillfern.Protocol.Leagues;
 
 namespace Quillfern.Game.Leagues;
 
-/// <summary>A rank on its terrace of the hill. The player's own is large and tells how far he is.</summary>
+/// <summary>A rank on its terrace of the hill. The player's own rank is larger and shows their progress.</summary>
 public sealed class LeaguePopupItem : Node
 {
     private const float OTHER = 200, FACE = 74;
 
     /// <summary>
-    /// Where the shields of the three ranks stand, where their plaques hang, and how high the own shield and its panel are.
+    /// For each of the three ranks: the lower end of the shield, and the height of the plaque. For the player's own rank: the size of the
+    /// shield, how much higher it is, and the height of the panel.
     /// </summary>
     private static readonly (Vector2 Foot, float Plaque, float Own, float Lift, float Panel)[] m_Terraces =
         [(new(-462, -90), -166, 290, 26, -152), (new(-40, -30), -106, 300, 0, -144), (new(430, 30), -106, 240, 6, -88)];
@@ -31,9 +32,9 @@ public sealed class LeaguePopupItem : Node
         else Add(Plaque(league, new Vector2(foot.X, plaque), state));
         PlayerData[] friends = [.. FriendsManager.Instance.GetFriendList().Where(friend => friend.League == league.Place)];
         if (friends.Length == 0) return;
-        // Right of a shield; the own one is too wide for that.
+        // The faces are to the right of a shield. The player's own shield is too wide for that, so they are on its left.
         var place = isOwn ? new Vector2(foot.X - own * 0.4f - FACE / 2, foot.Y + 24) : new Vector2(foot.X + OTHER * 0.46f, foot.Y + FACE / 2);
-        // On the highest terrace the picture ends behind the second face.
+        // On the highest terrace, there is only room for two faces before the edge of the picture.
         Add(new FriendsInLeagues(friends, isOwn ? 1 : foot.X > 0 ? 2 : 3, FACE, LeagueLook.RankName(league))
         {
             Pivot = isOwn ? Anchors.Centre : Anchors.Left,

@@ -7,7 +7,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Leagues;
 
-/// <summary>The hill before the first rank: so many hands to go.</summary>
+/// <summary>The page for players without a rank, with the number of hands until they get one.</summary>
 public sealed class LeaguePopupUnrankedItem : Node
 {
     public LeaguePopupUnrankedItem()

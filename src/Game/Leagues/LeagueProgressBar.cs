@@ -3,7 +3,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Leagues;
 
-/// <summary>How far the player is towards the next rank, and from where on he doesn't fall back.</summary>
+/// <summary>Shows the player's progress to the next rank, and the checkpoint from which they can't fall back.</summary>
 public sealed class LeagueProgressBar : Node
 {
     private const float HEIGHT = 32;

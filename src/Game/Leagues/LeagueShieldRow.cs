@@ -6,7 +6,7 @@ using Quillfern.Protocol.Leagues;
 
 namespace Quillfern.Game.Leagues;
 
-/// <summary>All leagues in a row; a press on one turns to its page.</summary>
+/// <summary>The shields of all leagues in a row. A press on one opens its page.</summary>
 public sealed class LeagueShieldRow : Node
 {
     private const float STEP = 80, GROWN = 1.42f;
@@ -29,7 +29,7 @@ public sealed class LeagueShieldRow : Node
         }
     }
 
-    /// <summary>-1 for a page that no shield stands for.</summary>
+    /// <summary>Highlights a shield. -1 highlights none, for the page without a league.</summary>
     public void Mark(int index)
     {
         m_Glow.Active = index >= 0 && index < m_Shields.Count;

@@ -2,15 +2,15 @@ using Quillfern.Protocol.Leagues;
 
 namespace Quillfern.Game.Leagues;
 
-/// <summary>How the player's standing has changed.</summary>
-/// <param name="Before">Where the player stood.</param>
-/// <param name="Now">Where the player stands.</param>
+/// <summary>A change of the player's place or progress on the league ladder.</summary>
+/// <param name="Before">The place before the change.</param>
+/// <param name="Now">The place after the change.</param>
 public sealed record LeagueUpdateData(LeaguePlace Before, LeaguePlace Now)
 {
-    /// <summary>The table that brought it; empty when no table did.</summary>
+    /// <summary>The id of the table at which it happened, or empty if it wasn't at a table.</summary>
     public string GameId { get; init; } = "";
 
-    /// <summary>How far the player was towards the next rank, and how far he is.</summary>
+    /// <summary>The progress to the next rank before the change. <see cref="To"/> is that after it.</summary>
     public (long Done, long Needed) From { get; init; }
     public (long Done, long Needed) To { get; init; }
 
@@ -20,10 +20,10 @@ public sealed record LeagueUpdateData(LeaguePlace Before, LeaguePlace Now)
     public bool BecameRanked => Before.IsUnranked && !Now.IsUnranked;
     public bool BecameUnranked => !Before.IsUnranked && Now.IsUnranked;
 
-    /// <summary>To a higher rank, or to the first one.</summary>
+    /// <summary>Whether the player has reached a higher rank, or their first one.</summary>
     public bool Promoted => BecameRanked || Now.CompareTo(Before) > 0;
     public bool Demoted => !BecameRanked && (BecameUnranked || Now.CompareTo(Before) < 0);
 
-    /// <summary>The player stands elsewhere than before.</summary>
+    /// <summary>Whether the player's rank has changed.</summary>
     public bool HasMoved => Promoted || Demoted;
 }

@@ -3,7 +3,7 @@ using Quillfern.Protocol.Leagues;
 
 namespace Quillfern.Game.Leagues;
 
-/// <summary>State of a rank for the player.</summary>
+/// <summary>What a rank is to the player.</summary>
 public enum LeagueState
 {
     Locked,
@@ -15,7 +15,7 @@ public enum LeagueState
     Highest,
 }
 
-/// <summary>The ladder and how the player stands on it. Empty where the server has no leagues.</summary>
+/// <summary>The league ladder, and the player's place on it. Empty if the server has no leagues.</summary>
 public sealed record LeaguesData
 {
     public IReadOnlyList<League> Leagues { get; init; } = [];
@@ -25,17 +25,17 @@ public sealed record LeaguesData
 
     public LeaguePlace Place => new(UserLeague.leagueIndex, UserLeague.rankIndex, UnrankedData.isUnranked);
 
-    /// <summary>The player's rank, whether he holds it now or comes back to it.</summary>
+    /// <summary>The player's rank. For an unranked player, the rank that they will have after enough hands.</summary>
     public League? Current => Find(Place);
 
-    /// <summary>No rank follows the player's own.</summary>
+    /// <summary>Whether the player has the highest rank.</summary>
     public bool IsAtTop => Current is not null && !Place.IsUnranked && Leagues.All(league => league.Place.CompareTo(Place) <= 0);
 
-    /// <summary>How far the player is, and what leads further: hands before his first rank, points after it.</summary>
+    /// <summary>The progress and what is needed for the next rank: hands for players without a rank, points for all others.</summary>
     public (long Done, long Needed) Progress =>
         UnrankedData.isUnranked ? (UnrankedData.handsPlayed, Config.numHandsLeaveUnranked) : (UserLeague.points, Current?.pointsNeeded ?? 0);
 
-    /// <summary>A new rank begins anew, and so does a week.</summary>
+    /// <summary>Shows which of two messages is newer. The progress starts again at 0 with each new rank and each new week.</summary>
     internal Headway Headway => new(Progress.Done, UserLeague.demotionTime);
 
     public League? Find(LeaguePlace place)
@@ -45,7 +45,7 @@ public sealed record LeaguesData
         return null;
     }
 
-    /// <summary>No rank follows this place.</summary>
+    /// <summary>Whether this is the highest rank.</summary>
     public bool IsTop(LeaguePlace place) => Leagues is [.., var last] && last.Place.CompareTo(place) == 0;
 
     public LeagueState StateOf(League league)

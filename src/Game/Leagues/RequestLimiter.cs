@@ -1,6 +1,6 @@
 namespace Quillfern.Game.Leagues;
 
-/// <summary>Lets four questions pass within a minute, and then none for another.</summary>
+/// <summary>Allows four requests within a minute, and then none for another minute.</summary>
 internal sealed class RequestLimiter
 {
     private const int MAX_REQUEST_COUNT_BEFORE_COOLDOWN = 4;
@@ -9,10 +9,10 @@ internal sealed class RequestLimiter
     private int m_RequestCount;
     private long m_Began;
 
-    /// <param name="now">In seconds.</param>
+    /// <param name="now">The current time in seconds.</param>
     public bool TryPass(long now)
     {
-        // Also after a clock has been set back.
+        // This also starts a new minute if the clock has been set back.
         if (now < m_Began || now >= m_Began + LEAGUE_DATA_COOLDOWN) (m_RequestCount, m_Began) = (0, now);
         if (m_RequestCount == MAX_REQUEST_COUNT_BEFORE_COOLDOWN) return false;
         if (++m_RequestCount == MAX_REQUEST_COUNT_BEFORE_COOLDOWN) m_Began = now;

@@ -7,13 +7,13 @@ using Quillfern.Protocol.Promotions;
 
 namespace Quillfern.Game.Promotions;
 
-/// <summary>One package on a painted board, for a while.</summary>
-/// <param name="Words">A sentence under its title.</param>
-/// <param name="Picture">An address that <c>DownloadManager</c> knows.</param>
-/// <param name="Promotion">Null for an offer.</param>
+/// <summary>A package that is sold on a painted board for a limited time.</summary>
+/// <param name="Words">The sentence under the title.</param>
+/// <param name="Picture">The address of the picture, as <c>DownloadManager</c> knows it.</param>
+/// <param name="Promotion">The promotion that it belongs to; null for an offer.</param>
 public sealed record Bargain(ShopProduct Product, Text Title, Text Words, string Picture, long EndsAt, PromotionMessageData? Promotion = null)
 {
-    /// <summary>Null while nobody sells the package.</summary>
+    /// <summary>Creates the bargain, or returns null while its package isn't sold.</summary>
     public static Bargain? Of(PromotionMessageData promotion) => ShopManager.Instance.GetProductByPackageId(promotion.PackageId) is not { } product
         ? null
         : new(product, TextOf(promotion.Title), TextOf(promotion.Sign.Label), PictureOf(promotion), EndOf(promotion), promotion);
@@ -23,23 +23,26 @@ public sealed record Bargain(ShopProduct Product, Text Title, Text Words, string
         ? null
         : new(product, TextOf(offer.TitleLangKey), TextOf(offer.SubTitleLangKey), offer.ImageUrl, offer.EndTime);
 
-    /// <param name="paymentPoint">Where the player has found it.</param>
-    /// <returns>Whether he has got it.</returns>
+    /// <param name="paymentPoint">The place in the game where the player has found it.</param>
+    /// <returns>Whether the player has got the goods.</returns>
     public Task<bool> Buy(string paymentPoint) => ShopManager.Instance.PurchaseProduct(Product, paymentPoint);
 
-    /// <summary>Who sees the bargain for the first time has his whole time before him.</summary>
+    /// <summary>
+    /// Returns when the bargain ends, in server seconds. If the player has their own time for it and hasn't seen it before, that time
+    /// begins now.
+    /// </summary>
     private static long EndOf(PromotionMessageData promotion) => promotion is { HasOwnTime: true, Cooldown: 0 }
         ? Math.Min(promotion.EndTime, TimeManager.Instance.GetLongServerTimeSeconds() + promotion.Duration)
         : promotion.End;
 
-    /// <summary>The picture in the player's language, if there is one.</summary>
+    /// <summary>Returns the picture in the player's language, or null.</summary>
     internal static PromoLocalized? OwnPictureOf(PromotionMessageData promotion) =>
         promotion.Sign.Pictures.FirstOrDefault(static picture =>
             picture.LanguageKey.Contains($"[{LanguageManager.Instance.CurrentLanguageCode}", StringComparison.Ordinal));
 
     private static Text TextOf(string key) => key.Length > 0 ? Text.Key(key) : default;
 
-    /// <summary>The picture in the player's language, else the one for everybody.</summary>
+    /// <summary>Returns the picture in the player's language or, if there is none, the one for everybody.</summary>
     private static string PictureOf(PromotionMessageData promotion) =>
         (OwnPictureOf(promotion) ?? promotion.Sign.Pictures.FirstOrDefault(static picture => picture.LanguageKey == PromoLocalized.DEFAULT))?.Url
         ?? promotion.LimitedAmount?.Picture?.TextureUrl

@@ -10,8 +10,8 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Promotions;
 
 /// <summary>
-/// A tab under a counter, as long as there is an offer of what it counts. While some of it waits for nothing, it is smaller, and hangs
-/// beside the tab of that.
+/// A tab under a counter, shown while there is an offer for that currency. When a free gift of the same currency is ready, the gift's tab
+/// takes this place, and the offer's tab hangs beside it in a smaller size.
 /// </summary>
 public sealed class CurrencyOfferLabel : BaseHUDButton
 {
@@ -26,18 +26,18 @@ public sealed class CurrencyOfferLabel : BaseHUDButton
         Face.Add(m_Tab);
         m_Tab.Add(new Frame("ui/tag") { Size = Size, Tint = ShopLooks.Hurried });
         m_Tab.Add(m_Time);
-        // Also while it is hidden.
+        // Subscribe here and not in OnEnable, since a hidden label must notice offers, too.
         Hear(ShopEvents.OnOffersChanged, Refresh);
         Hear(FreeBonusEvents.OnStatusUpdated, Refresh);
         Refresh();
     }
 
-    /// <summary>Where the label hangs now.</summary>
+    /// <summary>The tab's place on the canvas.</summary>
     public Vector2 TabPosition => m_Tab.WorldPosition;
 
     public override bool Covers(Vector2 local) => base.Covers((local - m_Tab.Position) / m_Tab.Scale);
 
-    /// <summary>Where an offer hangs in the lobby; null at a table.</summary>
+    /// <summary>Returns the label for an offer, or null if there is none, as at a table.</summary>
     public static CurrencyOfferLabel? Of(ShopProduct offer) =>
         Stage.Current.Root.Find<CurrencyOfferLabel>().FirstOrDefault(label => ShopManager.Instance.OffersOf(label.m_Currency).Contains(offer));
 

@@ -2,8 +2,8 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Promotions;
 
-/// <summary>Something at the merchant's cart that has a popup of its own.</summary>
-/// <param name="Picture">For its tile; an address that <c>DownloadManager</c> knows.</param>
-/// <param name="EndsAt">Server seconds.</param>
-/// <param name="Open">Shows it to the player. The next one comes when no popup is left.</param>
+/// <summary>A deal of the merchant's that has a popup of its own.</summary>
+/// <param name="Picture">The picture on its tile: an address that <c>DownloadManager</c> knows.</param>
+/// <param name="EndsAt">When the deal ends, in server seconds.</param>
+/// <param name="Open">Opens the deal's popup. Deals that open by themselves wait until no popup is left.</param>
 public sealed record Deal(Text Name, string Picture, long EndsAt, Action Open);

@@ -11,7 +11,9 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Promotions;
 
-/// <summary>The merchant's cart in the village. It leads to his deal, to a choice of several, and without any into the shop.</summary>
+/// <summary>
+/// The merchant's cart in the village. A press opens his deal, a choice if there are several, or the shop if there is none.
+/// </summary>
 public sealed class DealButton : VillageButton
 {
     private readonly PlaceTiles m_Tiles = new();
@@ -20,7 +22,7 @@ public sealed class DealButton : VillageButton
     {
         Name = "CartButton";
         Add(m_Tiles);
-        // Also while it is hidden: it comes with a level, or with a train.
+        // Subscribe here and not in OnEnable, since a hidden cart must appear when the player reaches a level or a promotion begins.
         Hear(UserEvents.OnLevelChanged, (_, _) => Refresh());
         Hear(PromotionMessageEvents.OnPromotionMessageAmountChanged, Refresh);
         Refresh();

@@ -16,8 +16,8 @@ using Quillfern.Protocol.Shop;
 namespace Quillfern.Game.Promotions;
 
 /// <summary>
-/// Shows the player the merchant's deals: they come by themselves in the lobby, one popup at a time, and take turns. What comes after deals
-/// in the order of <see cref="Arrival"/> waits until all have been seen, and never for longer than they take to load.
+/// Shows the merchant's deals. They open by themselves in the lobby, one popup at a time, and take turns. Popups that come later in the
+/// order of <see cref="Arrival"/> wait until all deals have been seen. If the deals can't be loaded, the others don't wait for them.
 /// </summary>
 public sealed class DealManager : PlayerManager<DealManager>
 {
@@ -25,10 +25,10 @@ public sealed class DealManager : PlayerManager<DealManager>
     private const string CLIENT_MAX_PROMOS_TO_SHOW = "CLIENT_MAX_PROMOS_TO_SHOW";
     private const string DEALS_SHOWN = "DEALS_SHOWN", OFFERS_SHOWN = "OFFERS_SHOWN";
 
-    /// <summary>What has come by itself of all that is cried out now, whenever that was.</summary>
+    /// <summary>Key of the current promotions that have ever opened by themselves.</summary>
     private const string DEALS_MET = "DEALS_MET";
 
-    /// <summary>Deals with a popup of their own, in the order in which they come by themselves.</summary>
+    /// <summary>The kinds of deals that have popups of their own, in the order in which the merchant lists them.</summary>
     private static readonly PanelType[] m_Special = [PanelType.ROLLING_OFFER, PanelType.BUY_1_OR_BUY_ALL, PanelType.LIMITED_AMOUNT];
 
     private IDisposable? m_Hold;
@@ -36,16 +36,16 @@ public sealed class DealManager : PlayerManager<DealManager>
     private int m_Pass;
 
     /// <summary>
-    /// Makes a deal of a promotion, null as long as that isn't ready to be shown. The feature that has such deals adds its kind.
+    /// Functions that make a deal from a promotion, or return null while it can't be shown. Each feature adds the kind that it shows.
     /// </summary>
     public Dictionary<PanelType, Func<PromotionMessageData, Deal?>> Kinds { get; } = [];
 
     internal DealReports Reports { get; } = new();
 
-    /// <summary>The merchant sells something to this player, and he is old enough for what hangs on boards.</summary>
+    /// <summary>Whether the merchant sells to this player, and the player has the level at which boards appear.</summary>
     public static bool IsOpen => !ShopManager.Instance.PaymentBlocked && IsOldEnough;
 
-    /// <summary>What the merchant has now: all boards together, then the best of each special kind.</summary>
+    /// <summary>The merchant's current deals: first all boards as one deal, then the best of each special kind.</summary>
     public IReadOnlyList<Deal> Deals
     {
         get
@@ -60,7 +60,7 @@ public sealed class DealManager : PlayerManager<DealManager>
         }
     }
 
-    /// <summary>What hangs on boards: offers first.</summary>
+    /// <summary>All bargains on boards, offers first.</summary>
     public IReadOnlyList<Bargain> Bargains => [.. Offers, .. Boards];
 
     private static IEnumerable<Bargain> Offers => !IsOpen ? [] : OfferManager.Instance.OfferDatas.Select(Bargain.Of).OfType<Bargain>();
@@ -73,12 +73,12 @@ public sealed class DealManager : PlayerManager<DealManager>
 
     private static bool IsOldEnough => UserManager.Instance.Information.Level >= DataPairManager.Instance.GetInt(MIN_LEVEL_SHOW_DEALS, 0);
 
-    /// <summary>Lets the deals come that haven't come yet, until the player buys something.</summary>
+    /// <summary>Opens today's remaining deals one after the other, until the player buys something.</summary>
     public void ShowDeals() => Enqueue(++m_Pass);
 
     /// <summary>
-    /// Lets the offers come that are for this player alone. They help him out when he has been at a table, and aren't among the deals of
-    /// his day.
+    /// Opens the offers that are for this player alone, each once a day. They help out players who have been at a table, so they don't
+    /// appear among the popups of a new day.
     /// </summary>
     public void ShowOffers() => PopupManager.Instance.Enqueue(
         static () =>
@@ -89,7 +89,9 @@ public sealed class DealManager : PlayerManager<DealManager>
         },
         Arrival.Deal);
 
-    /// <summary>The player asks for deals: all boards, else the best of what else there is, and without any the whole shop.</summary>
+    /// <summary>
+    /// Opens what the merchant has when the player asks for it: all boards, otherwise the first other deal, otherwise the shop.
+    /// </summary>
     public void Open()
     {
         if (Deals is [var first, ..]) first.Open();
@@ -110,7 +112,7 @@ public sealed class DealManager : PlayerManager<DealManager>
         m_Hold?.Dispose();
     }
 
-    /// <summary>What of a kind can be shown now, the best first.</summary>
+    /// <summary>Returns the deals of a kind that can be shown now, the best first.</summary>
     private IEnumerable<(PromotionMessageData Promotion, Deal Deal)> DealsOf(PanelType type)
     {
         if (ShopManager.Instance.PaymentBlocked || !Kinds.TryGetValue(type, out var make)) yield break;
@@ -128,8 +130,9 @@ public sealed class DealManager : PlayerManager<DealManager>
     }
 
     /// <summary>
-    /// First what has never come by itself, of that the most important, and then what ends first. Of each special kind only the best one
-    /// takes part, and all boards come at once.
+    /// Returns the function that opens the next deal, or null if there is none left today. Deals that have never opened by themselves come
+    /// first, then the most important, then those that end first. Only the best of each special kind takes part, and all boards open
+    /// together.
     /// </summary>
     private Action? NextNew()
     {
@@ -153,7 +156,7 @@ public sealed class DealManager : PlayerManager<DealManager>
         bool HasCome(PromotionMessageData promotion) => met.Contains($"{promotion.MessageId}");
     }
 
-    /// <summary>False when all of them have come today already.</summary>
+    /// <summary>Marks promotions as shown today. Returns false if all of them were shown today before.</summary>
     private static bool TryTake(IEnumerable<PromotionMessageData> promotions) =>
         promotions.Count(static promotion => Cooldowns.TryTakeToday(DEALS_SHOWN, $"{promotion.MessageId}")) > 0;
 

@@ -5,7 +5,7 @@ using Quillfern.Game.Promotions.Boards;
 
 namespace Quillfern.Game.Promotions;
 
-/// <summary>Tells which deals the player sees, and which he presses.</summary>
+/// <summary>Reports to the server which deals the player sees, and which they press.</summary>
 internal sealed class DealReports
 {
     /// <summary>How often the player has seen each package.</summary>

@@ -12,8 +12,7 @@ using Quillfern.Protocol.Shop;
 namespace Quillfern.Game.Promotions;
 
 /// <summary>
-/// Asks in the lobby, and when the player has too little for something, whether the merchant helps out, and keeps what he offers until its
-/// time is over.
+/// Asks the server for offers, in the lobby and when the player has too little for something, and keeps each offer until it ends.
 /// </summary>
 public sealed class OfferManager : PlayerManager<OfferManager>
 {
@@ -26,8 +25,8 @@ public sealed class OfferManager : PlayerManager<OfferManager>
 
     private static long Now => TimeManager.Instance.GetLongServerTimeSeconds();
 
-    /// <summary>At most once a minute.</summary>
-    /// <returns>Whether there is another offer.</returns>
+    /// <summary>Asks the server for an offer, at most once a minute.</summary>
+    /// <returns>Whether there is a new offer.</returns>
     public async Task<bool> CheckForOffers()
     {
         if (m_Cooldown?.IsOver() == false || !ShopManager.Instance.IsShopReady || ShopManager.Instance.PaymentBlocked) return false;
@@ -53,11 +52,11 @@ public sealed class OfferManager : PlayerManager<OfferManager>
     {
         if (Stage.Current.Scenes.Current != SceneNames.MAIN_SCENE) return;
         await CheckForOffers();
-        // Also what the merchant has laid on his tray at a table.
+        // This includes offers that the player got at a table.
         if (!IsDestroyed && m_Offers.Count > 0) DealManager.Instance.ShowOffers();
     }
 
-    /// <summary>The merchant puts a new offer on his tray.</summary>
+    /// <summary>Asks for an offer when the merchant offers packs to a player who has too little.</summary>
     private void CheckWithMerchant(BasePopup popup)
     {
         if (popup is OutOfCurrencyPopup) _ = CheckForOffers();

@@ -5,12 +5,12 @@ using Quillfern.Protocol.Promotions;
 
 namespace Quillfern.Game.Promotions;
 
-/// <summary>A promotion that says something, with a button that leads there.</summary>
+/// <summary>A promotion that consists of a message, with a button that leads to what it is about.</summary>
 internal static class PromoMessage
 {
     private const int HOUR = 60 * 60;
 
-    /// <summary>Null in its last hour: then it comes too late.</summary>
+    /// <summary>Returns null in the promotion's last hour, since the message would come too late.</summary>
     public static Deal? Make(PromotionMessageData promotion) => SecondsLeft(promotion) > HOUR
         ? new(Text.Key(promotion.Title), "", promotion.End, () => Show(promotion))
         : null;

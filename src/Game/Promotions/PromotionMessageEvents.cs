@@ -4,9 +4,11 @@ namespace Quillfern.Game.Promotions;
 
 public static class PromotionMessageEvents
 {
-    /// <summary>The first answers of a start are in, or won't come.</summary>
+    /// <summary>Raised once after each start, when the promotions have been loaded or that has failed.</summary>
     public static readonly Event OnPromotionsLoaded = new();
 
-    /// <summary>There are other promotions than before, or one can be had less often. One whose time ends tells nobody.</summary>
+    /// <summary>
+    /// Raised when the list of promotions has changed, or one can be bought fewer times. Not raised when a promotion's time ends.
+    /// </summary>
     public static readonly Event OnPromotionMessageAmountChanged = new();
 }

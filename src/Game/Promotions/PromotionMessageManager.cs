@@ -9,18 +9,18 @@ using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Game.Promotions;
 
-/// <summary>Knows what the merchant cries out: what comes by itself, and what waits for its moment.</summary>
+/// <summary>Has the merchant's promotions: those that open by themselves, and those that wait for a trigger.</summary>
 public sealed class PromotionMessageManager : PlayerManager<PromotionMessageManager>
 {
     private IReadOnlyList<PromotionMessageData> m_Messages = [], m_Triggered = [];
 
-    /// <summary>Promotions that come by themselves, the most important first.</summary>
+    /// <summary>Promotions that open by themselves, the most important first.</summary>
     public IReadOnlyList<PromotionMessageData> PromotionMessages =>
         [.. m_Messages.Where(ShouldShowToUser).OrderByDescending(static promotion => promotion.Priority)];
 
     public IReadOnlyList<LimitedTimeSchedule> LimitedTimeSchedules { get; private set; } = [];
 
-    /// <summary>What the buttons of messages do, by name. Features add what can be opened of them.</summary>
+    /// <summary>The actions of buttons in messages, by name. Features add theirs.</summary>
     public Dictionary<string, Action> Actions { get; } = [];
 
     /// <summary>How many popups of deals may open by themselves today.</summary>
@@ -28,15 +28,15 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
 
     private static long Now => TimeManager.Instance.GetLongServerTimeSeconds();
 
-    /// <summary>Promotions that wait for this moment, the most important last.</summary>
+    /// <summary>Returns the promotions that wait for this trigger, the most important last.</summary>
     public IReadOnlyList<PromotionMessageData> GetPromotionsByTrigger(string trigger) =>
         [.. m_Triggered.Where(promotion => promotion.Trigger == trigger && ShouldShowToUser(promotion)).OrderBy(static promotion => promotion.Priority)];
 
-    /// <summary>How often the player can still have what a promotion sells; 0 when it is over.</summary>
+    /// <summary>Returns how often the player can still buy what a promotion sells; 0 if it is over.</summary>
     public int CountOf(int messageId) =>
         PromotionMessages.FirstOrDefault(promotion => promotion.MessageId == messageId)?.CountAt(Now, LimitedTimeSchedules) ?? 0;
 
-    /// <summary>The promotion is before the player's eyes: when that is the first time, his own time with it begins.</summary>
+    /// <summary>Records that the player sees a promotion. If they have their own time for it, that begins when they see it first.</summary>
     public void MarkPromoAsSeen(PromotionMessageData promotion)
     {
         if (!promotion.HasOwnTime || promotion.Cooldown > 0) return;
@@ -44,7 +44,7 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
         _ = ExternalCommunicationManager.Instance.Ask(new MarkSeen { PromoId = promotion.MessageId });
     }
 
-    /// <summary>Asks what is new. <see cref="DealManager.ShowDeals"/> then lets it come by itself.</summary>
+    /// <summary>Asks the server for current promotions. To open new ones, call <see cref="DealManager.ShowDeals"/> afterwards.</summary>
     /// <returns>Whether the server has answered.</returns>
     public async Task<bool> Refresh()
     {
@@ -72,20 +72,20 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
         if (!IsDestroyed) PromotionMessageEvents.OnPromotionsLoaded.Raise();
     }
 
-    /// <summary>A reply without anything changes nothing: what there is ends by its time.</summary>
+    /// <summary>Takes over the server's answer. An empty list changes nothing, since known promotions end by their own time.</summary>
     private void Apply(CurrentPromotions told)
     {
         MostByThemselves = told.MostByThemselves;
         if (told.LimitedTimeSchedules.Count > 0) LimitedTimeSchedules = told.LimitedTimeSchedules;
         if (told.Promotions.Count == 0) return;
-        // The server may not have heard yet that the player has seen one.
+        // The server may not know yet that the player has seen a promotion, so keep the time that is known here.
         foreach (var promotion in told.Promotions.Where(static promotion => promotion.Cooldown == 0))
             promotion.Cooldown = m_Messages.FirstOrDefault(known => known.MessageId == promotion.MessageId)?.Cooldown ?? 0;
         m_Messages = told.Promotions;
         PromotionMessageEvents.OnPromotionMessageAmountChanged.Raise();
     }
 
-    /// <summary>Some promotions come with a level.</summary>
+    /// <summary>Asks again at a new level, since some promotions begin there.</summary>
     private void AskAgain(int level, int before) => _ = Refresh();
 
     private void NoteSale(PaymentLogged delivery)
@@ -97,7 +97,7 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
         _ = Refresh();
     }
 
-    /// <summary>The promotion is cried out now, and the player can still have it.</summary>
+    /// <summary>Whether the promotion is running, and the player can still buy it.</summary>
     private bool ShouldShowToUser(PromotionMessageData promotion) =>
         Now >= promotion.StartTime && Now < promotion.End && promotion.CountAt(Now, LimitedTimeSchedules) > 0;
 }

@@ -59,7 +59,7 @@ public static class PromotionsExhibits
         })),
     ];
 
-    /// <summary>Asks what is in it as soon as the board hangs still.</summary>
+    /// <summary>Opens the list of contents when the board hangs still.</summary>
     private static IEnumerator Explain(PopupLayer popups)
     {
         yield return new Seconds(1);

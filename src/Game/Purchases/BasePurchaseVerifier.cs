@@ -3,16 +3,22 @@ using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Game.Purchases;
 
-/// <summary>One payment: the game's server hears of it first and fixes what it will bring, then the store takes the money.</summary>
+/// <summary>
+/// Carries out one payment. It is first announced to the game's server, which fixes what the player will get. Then the store takes the
+/// money.
+/// </summary>
 internal sealed class BasePurchaseVerifier(StorePurchaseManagerBase store, IPurchaseAndVerificationManagerBridge bridge, PurchaseRequestData request)
 {
-    /// <summary>Without an answer the purchase goes on: the store keeps what the server needs to know.</summary>
+    /// <summary>
+    /// Seconds to wait for the server's answer. Without one the purchase continues, since the store's receipt contains all that the server
+    /// needs.
+    /// </summary>
     private const float SECONDS_TO_ANNOUNCE = 5;
 
-    /// <summary>The payment's own name, in the books of the store and of the game's server.</summary>
+    /// <summary>The id by which the store and the game's server know this payment.</summary>
     public string Reference { get; } = Guid.NewGuid().ToString("n");
 
-    /// <returns>What the store says, and why there is no receipt when there is none.</returns>
+    /// <returns>The store's answer and, if it contains no receipt, the reason.</returns>
     public async Task<(StoreAnswer? Answer, PurchaseFailedReason Reason)> Pay(CancellationToken ended)
     {
         var announced = LogState(PaymentState.INITIATED, $"User initiated a payment from payment point:{request.PaymentPoint}");
@@ -33,7 +39,7 @@ internal sealed class BasePurchaseVerifier(StorePurchaseManagerBase store, IPurc
         });
     }
 
-    /// <summary>The store hasn't said how it ended, but its books don't know of it.</summary>
+    /// <summary>Whether the store has no record of this payment. Needed if its answer to the payment was lost.</summary>
     private async Task<bool> IsUnpaid() => await store.GetUnconsumed() is { } open && open.All(receipt => receipt.Reference != Reference);
 
     private Task<PaymentLogged?> LogState(int state, string details) => bridge.LogPurchase(new LogPayment

@@ -3,7 +3,7 @@ using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Game.Purchases;
 
-/// <summary>What a store without a store does with every purchase.</summary>
+/// <summary>How <see cref="EditorStorePurchaseManager"/> treats purchases.</summary>
 public enum DefaultStateOfPurchase
 {
     AutoCompleteSuccess,
@@ -13,7 +13,7 @@ public enum DefaultStateOfPurchase
     ManualComplete,
 }
 
-/// <summary>Answers by itself, for the gallery and wherever else there is no store.</summary>
+/// <summary>A store that answers by itself, for the gallery and wherever else there is no real one.</summary>
 public sealed class EditorStorePurchaseManager(StoreShelf shelf, DefaultStateOfPurchase state = DefaultStateOfPurchase.AutoCompleteSuccess)
     : StorePurchaseManagerBase
 {

@@ -3,20 +3,20 @@ using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Game.Purchases;
 
-/// <param name="SignedRequest">Proves the payment to the game's server; null when the player didn't pay.</param>
+/// <param name="SignedRequest">The proof of the payment for the game's server, or null if the player didn't pay.</param>
 public sealed record CanvasPayment(string? SignedRequest);
 
-/// <summary>The page of the social network in which a game runs. Null stands for an answer that never came.</summary>
+/// <summary>The page of the social network in which the game runs. Its methods return null if no answer has come.</summary>
 public interface ICanvas
 {
     Task<string?> GetUserCurrency();
 
-    /// <summary>The page on which the network keeps a product, as HTML.</summary>
+    /// <summary>Returns the page that the network has for a product, as HTML.</summary>
     Task<string?> GetProductPage(string sku);
     Task<CanvasPayment?> Pay(string sku, string reference);
 }
 
-/// <summary>Payments inside the social network's page. Each product has a page of its own there, which names its prices.</summary>
+/// <summary>Payments inside the social network's page. The network has a page for each product, which contains its prices.</summary>
 public sealed class FbCanvasStorePurchaseManager(ICanvas canvas, IReadOnlyList<string> skus) : StorePurchaseManagerBase
 {
     private const string DEFAULT_CURRENCY = "USD";
@@ -41,11 +41,13 @@ public sealed class FbCanvasStorePurchaseManager(ICanvas canvas, IReadOnlyList<s
         _ => new StoreAnswer { Outcome = StoreAnswer.CANCELLED },
     };
 
-    /// <summary>The page remembers nothing: the game's server hears of payments there itself.</summary>
+    /// <summary>Always empty: the network reports payments to the game's server directly.</summary>
     public override Task<IReadOnlyList<StoreReceipt>?> GetUnconsumed() => Task.FromResult<IReadOnlyList<StoreReceipt>?>([]);
     public override Task Consume(string receipt) => Task.CompletedTask;
 
-    /// <summary>In the player's currency, else in the one that every product has.</summary>
+    /// <summary>
+    /// Returns the price in the player's currency, if the product has one. Otherwise in the default currency, which every product has.
+    /// </summary>
     private static StoreProduct Price(string sku, Dictionary<string, decimal> prices, string currency)
     {
         if (!prices.ContainsKey(currency)) currency = DEFAULT_CURRENCY;
@@ -58,7 +60,7 @@ public sealed class FbCanvasStorePurchaseManager(ICanvas canvas, IReadOnlyList<s
         };
     }
 
-    /// <summary>An amount holds for the currency that is named after it.</summary>
+    /// <summary>Reads the prices from a product's page. There, each amount comes before its currency.</summary>
     private static Dictionary<string, decimal> PricesOn(string page)
     {
         var prices = new Dictionary<string, decimal>();

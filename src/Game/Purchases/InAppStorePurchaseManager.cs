@@ -9,7 +9,7 @@ using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Game.Purchases;
 
-/// <summary>The store beside the game's server, which takes play money.</summary>
+/// <summary>The store that runs together with the game's server and takes play money.</summary>
 public sealed class InAppStorePurchaseManager(BaseConfig config) : StorePurchaseManagerBase
 {
     private static readonly TimeSpan m_Limit = TimeSpan.FromSeconds(10);

@@ -1,6 +1,6 @@
 namespace Quillfern.Game.Purchases;
 
-/// <summary>Countries into which nothing may be sold. A store that doesn't tell where its customer is at home sells to him.</summary>
+/// <summary>Knows the countries in which nothing may be sold. Customers whose country the store doesn't name can buy.</summary>
 public static class PaymentByCountryCodeChecker
 {
     private static readonly HashSet<string> m_UnsupportedCountries = ["SY", "IR", "KP", "CU", "LB", "SYR", "IRN", "PRK", "CUB", "LBN"];

@@ -7,21 +7,21 @@ using Quillfern.Protocol.Shop;
 namespace Quillfern.Game.Purchases;
 
 /// <summary>
-/// Leads purchases from the price tag to the goods, one at a time. The store takes the money, the game's server hands over the goods, and
-/// only then may the store forget the payment. Wherever this breaks off, it goes on at the next start.
+/// Carries out purchases, one at a time. The store takes the money, the game's server hands over the goods, and only then is the payment
+/// closed in the store. A purchase that is interrupted continues at the next start.
 /// </summary>
 public sealed class PurchaseAndVerificationManager : PlayerManager<PurchaseAndVerificationManager>
 {
-    /// <summary>After these seconds the player isn't kept waiting any longer, though the goods may still come.</summary>
+    /// <summary>Seconds for which the player waits for the goods. After that, the goods may still arrive.</summary>
     private const float SECONDS_TO_DELIVER = 20;
 
     private const float SECONDS_UNTIL_ASKED_AGAIN = 10;
 
-    /// <summary>Platforms that sell by the store beside the game's server. On others nothing can be bought.</summary>
+    /// <summary>Platforms that use the store of the game's server. On others nothing can be bought.</summary>
     private static readonly string[] m_Platforms = ["MicrosoftStore", "GooglePlay", "Steam", "WebGL"];
 
     /// <summary>
-    /// Ways to pay outside the game, by the name of the platform. A platform whose own program has to be there adds its way when it is.
+    /// Ways to pay outside the game, by platform. A way that needs a program of the platform has to be added when that program is running.
     /// </summary>
     public static Dictionary<string, Func<CancellationToken, OutsidePayment>> OutsidePayments { get; } =
         new() { ["GooglePlay"] = static ended => new MobileWebStorePurchaseManager { Ended = ended } };
@@ -30,27 +30,29 @@ public sealed class PurchaseAndVerificationManager : PlayerManager<PurchaseAndVe
     private IPurchaseAndVerificationManagerBridge? m_Bridge;
     private bool m_AlreadyTransacting;
 
-    /// <summary>The payment of now. It fetches its receipt itself, or says that it will come later.</summary>
+    /// <summary>The payment that is being made, or null. Its receipt is handled by <see cref="DoPurchase"/>.</summary>
     private BasePurchaseVerifier? m_Payment;
 
-    /// <summary>The products; null while the store isn't open.</summary>
+    /// <summary>The store's products and the player's purse; null while the store isn't open.</summary>
     public StoreShelf? Shelf { get; private set; }
 
     /// <summary>
-    /// The store has taken a price, as it seems, and its answer was lost: nobody knows what is left in the purse until it is asked anew.
+    /// Whether the store has probably taken money, but its answer was lost. What is left in the purse is then unknown until the store is
+    /// asked again.
     /// </summary>
     public bool IsPurseUnknown { get; private set; }
 
-    /// <summary>Null where players pay in the store only.</summary>
+    /// <summary>The way to pay outside the game. Null if players can only pay in the store.</summary>
     public OutsidePayment? Outside { get; private set; }
 
-    /// <summary>Goods have come for which nobody waits any more.</summary>
+    /// <summary>Raised when goods arrive for which the player no longer waits.</summary>
     public event Action<PaymentLogged>? PurchaseComplete;
 
     /// <summary>
-    /// Opens the store, and at first also fetches what was paid earlier and never arrived. Asked again, it brings prices and purse anew.
+    /// Opens the store. The first time, it also fetches goods that were paid earlier and never arrived. Later calls update the prices and
+    /// the purse.
     /// </summary>
-    /// <param name="store">Another one than that of the platform.</param>
+    /// <param name="store">The store to use instead of the platform's own.</param>
     public async Task<bool> Init(IPurchaseAndVerificationManagerBridge bridge, StorePurchaseManagerBase? store = null)
     {
         m_Bridge = bridge;
@@ -103,7 +105,7 @@ public sealed class PurchaseAndVerificationManager : PlayerManager<PurchaseAndVe
         }
     }
 
-    /// <summary>Lets the player pay outside the game, until he doesn't want to wait any more.</summary>
+    /// <summary>Lets the player pay outside the game, and waits until they have paid or don't want to wait any more.</summary>
     public async Task<PurchaseResult> PayOutside(PackageData package, CancellationToken cancelled)
     {
         if (m_AlreadyTransacting) return new(null, PurchaseFailedReason.DuplicateTransaction);
@@ -126,7 +128,7 @@ public sealed class PurchaseAndVerificationManager : PlayerManager<PurchaseAndVe
 
     protected override void OnDestroy() => m_Store?.Dispose();
 
-    /// <summary>The store hasn't answered, and may have taken the money all the same.</summary>
+    /// <summary>Asks for open payments a little later, since a store that hasn't answered may still have taken the money.</summary>
     private async Task AskAgain()
     {
         if (await Waits.WaitForSeconds(SECONDS_UNTIL_ASKED_AGAIN, DestroyToken)) await ConsumeUnconsumed();
@@ -144,11 +146,14 @@ public sealed class PurchaseAndVerificationManager : PlayerManager<PurchaseAndVe
 
     private async Task ReportArrival(Task<PaymentLogged?> delivery)
     {
-        // What was paid out before this start has come with the game data.
+        // Goods that were credited before this start are already part of the game data, so they aren't reported.
         if (await delivery is { Credited: true } arrived && !IsDestroyed) PurchaseComplete?.Invoke(arrived);
     }
 
-    /// <summary>Null when the server hasn't handed the goods over; the payment stays open then.</summary>
+    /// <summary>
+    /// Has the server hand over the goods for a receipt, then closes the payment in the store. Returns null if the server hasn't handed
+    /// them over; the payment stays open then.
+    /// </summary>
     private async Task<PaymentLogged?> Deliver(StoreReceipt receipt)
     {
         var delivery = await m_Bridge!.LogPurchase(new LogPayment

@@ -2,26 +2,26 @@ using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Game.Purchases;
 
-/// <summary>What somebody wants to buy, as he saw it.</summary>
-/// <param name="Level">The player's, on which the contents of some packages depend.</param>
-/// <param name="PaymentPoint">Where in the game he found it.</param>
+/// <summary>What the player wants to buy.</summary>
+/// <param name="Level">The player's level when they saw the package. The contents of some packages depend on it.</param>
+/// <param name="PaymentPoint">The place in the game where the player found the package.</param>
 public sealed record PurchaseRequestData(PackageData Package, int Level, string PaymentPoint);
 
-/// <summary>Why a purchase has brought nothing, so far.</summary>
+/// <summary>Why a purchase has brought no goods, or none yet.</summary>
 public enum PurchaseFailedReason
 {
     UserCanceled,
 
-    /// <summary>The store was never reached: nothing is paid.</summary>
+    /// <summary>The store was never reached, so nothing has been paid.</summary>
     NoInternet,
     Error,
     DuplicateTransaction,
 
-    /// <summary>The goods may be paid, and nobody knows yet. Then they come by themselves.</summary>
+    /// <summary>It isn't known yet whether the goods are paid. If they are, they arrive later.</summary>
     ProcessingPurchases,
     TooLittleMoney,
     Blocked,
 }
 
-/// <param name="Delivery">What the server has handed over; null when it hasn't.</param>
+/// <param name="Delivery">The goods that the server has handed over, or null.</param>
 public sealed record PurchaseResult(PaymentLogged? Delivery, PurchaseFailedReason Reason = default);

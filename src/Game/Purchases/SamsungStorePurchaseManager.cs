@@ -3,26 +3,26 @@ using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Game.Purchases;
 
-/// <param name="ErrorCode">0 when all is well.</param>
+/// <param name="ErrorCode">0 for success.</param>
 public sealed record SamsungAnswer<T>(int ErrorCode, string ErrorString, T Result);
 
 public sealed record SamsungProduct(string ItemId, string ItemPriceString);
 public sealed record SamsungPurchase(string ItemId, string PurchaseId);
 
-/// <summary>The program of the Galaxy store beside the game.</summary>
+/// <summary>The Galaxy store's program, which runs beside the game.</summary>
 public interface ISamsungIap
 {
     Task<SamsungAnswer<IReadOnlyList<SamsungProduct>>> GetProductsDetails();
 
-    /// <param name="passThrough">Comes back to nobody; each payment has another one.</param>
+    /// <param name="passThrough">A text that must be different for each payment. The store never returns it.</param>
     Task<SamsungAnswer<SamsungPurchase?>> StartPayment(string itemId, string passThrough);
     Task<SamsungAnswer<IReadOnlyList<SamsungPurchase>>> GetOwnedList();
 
-    /// <param name="purchaseIds">With commas between them.</param>
+    /// <param name="purchaseIds">The ids, separated by commas.</param>
     Task<SamsungAnswer<bool>> ConsumePurchasedItems(string purchaseIds);
 }
 
-/// <summary>The Galaxy store. It lists what a player has paid for until that is consumed.</summary>
+/// <summary>Payments in the Galaxy store, which lists paid products until they are consumed.</summary>
 public sealed class SamsungStorePurchaseManager(ISamsungIap samsung) : StorePurchaseManagerBase
 {
     public override async Task<StoreShelf?> Init()
@@ -51,7 +51,9 @@ public sealed class SamsungStorePurchaseManager(ISamsungIap samsung) : StorePurc
 
     public override async Task Consume(string receipt) => IsFine(await samsung.ConsumePurchasedItems(receipt), "consume a purchase");
 
-    /// <param name="reference">The store doesn't keep it: of an earlier start only the payment's own number is left.</param>
+    /// <param name="reference">
+    /// The reference of the payment. The store doesn't keep it, so payments of an earlier start only have their id there.
+    /// </param>
     private static StoreReceipt Prove(SamsungPurchase purchase, string reference) =>
         new() { Receipt = purchase.PurchaseId, Sku = purchase.ItemId, Reference = reference };
 

@@ -2,20 +2,20 @@ using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Game.Purchases;
 
-/// <param name="Token">Names the payment to the platform, and proves it to the game's server.</param>
+/// <param name="Token">Identifies the payment to the platform, and proves it to the game's server.</param>
 public sealed record TolvaPurchase(string Sku, string Token);
 
-/// <summary>The program of the platform TOLVA beside the game.</summary>
+/// <summary>The program of the platform TOLVA, which runs beside the game.</summary>
 public interface ITolva
 {
-    /// <summary>Null when the player didn't pay.</summary>
+    /// <summary>Returns null if the player didn't pay.</summary>
     Task<TolvaPurchase?> Pay(string sku, string reference);
     Task<IReadOnlyList<TolvaPurchase>> GetPurchases();
     Task Consume(string token);
 }
 
 /// <summary>
-/// The platform TOLVA. It names its prices in its own window only, and lists what a player has paid for until that is consumed.
+/// Payments on the platform TOLVA. It shows prices only in its own window, and lists paid products until they are consumed.
 /// </summary>
 public sealed class TolvaStorePurchaseManager(ITolva tolva, IReadOnlyList<string> skus) : StorePurchaseManagerBase
 {
@@ -31,7 +31,9 @@ public sealed class TolvaStorePurchaseManager(ITolva tolva, IReadOnlyList<string
 
     public override Task Consume(string receipt) => tolva.Consume(receipt);
 
-    /// <param name="reference">The platform doesn't keep it: of an earlier start only the payment's own number is left.</param>
+    /// <param name="reference">
+    /// The reference of the payment. The platform doesn't keep it, so payments of an earlier start only have their token there.
+    /// </param>
     private static StoreReceipt Prove(TolvaPurchase purchase, string reference) =>
         new() { Receipt = purchase.Token, Sku = purchase.Sku, Reference = reference };
 }

@@ -6,7 +6,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Shop;
 
-/// <summary>What there is for the price, and what it leaves in the purse; written line by line.</summary>
+/// <summary>The paper that lists the goods, their price and what is left in the purse. Its lines appear one after the other.</summary>
 internal sealed class BillPaper : Image
 {
     private const float LINE = 52, TOP = 94, ROOM = 2 * LINE;
@@ -19,7 +19,7 @@ internal sealed class BillPaper : Image
         var purse = ShopManager.Instance.Purse?.Cents ?? 0;
         Add(new Label(product.Title, TextLook.DarkBold, 32) { Y = 176, MaxWidth = 430 });
         var lines = LinesOf(product);
-        // Many things are written closer, so that none is left out.
+        // If there are many items, their lines stand closer together, so that all fit.
         var line = Math.Min(LINE, ROOM / Math.Max(1, lines.Count - 1));
         for (var i = 0; i < lines.Count; i++)
             Write(
@@ -36,7 +36,10 @@ internal sealed class BillPaper : Image
         }
     }
 
-    /// <summary>What a pack has more than the smallest one would for the price stands on a line of its own.</summary>
+    /// <summary>
+    /// Returns the lines for the goods. If a pack has more for its price than the smallest one, the additional amount gets a line of its
+    /// own.
+    /// </summary>
     private static IReadOnlyList<Text> LinesOf(ShopProduct product)
     {
         if (product.PercentageFree == 0) return [.. product.Contents.Select(static prize => Reward.Preview(prize).Words)];

@@ -9,14 +9,14 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Shop;
 
 /// <summary>
-/// The merchant has written a bill. Until the player pays he can put it away; while he pays there is no way but to the end.
+/// Shows the merchant's bill. The player can put it away until they pay. After that, it stays open until the payment has ended.
 /// </summary>
 public sealed class BillPopup : BasePopup<Bill>
 {
     private const float BETWEEN_COINS = 0.12f;
     private const float COIN_SECONDS = 0.7f;
 
-    /// <summary>However quick the store is, the player sees that he pays.</summary>
+    /// <summary>Seconds before the store is asked, so that the player sees the payment even if the store answers at once.</summary>
     private const float BEFORE_THE_STORE_IS_ASKED = 0.8f;
 
     private PopupPanel? m_Panel;
@@ -29,10 +29,10 @@ public sealed class BillPopup : BasePopup<Bill>
 
     public override bool MakesWay => true;
 
-    /// <summary>A payment goes on whatever scene comes, and tells by itself how it ended.</summary>
+    /// <summary>A payment continues in the next scene, and reports its result by itself.</summary>
     public override bool CloseOnSceneSwitch => true;
 
-    /// <summary>Escape does nothing during a payment: whoever quit then wouldn't see how it ends.</summary>
+    /// <summary>Ignores Escape during a payment, since a player who quits then wouldn't see how it ends.</summary>
     public override bool Dismiss() => DontHideOnQuit || base.Dismiss();
 
     protected override Node Build()
@@ -69,7 +69,7 @@ public sealed class BillPopup : BasePopup<Bill>
 
     protected override void OnAppeared() => m_Merchant?.Play("offer");
 
-    // Put away unpaid it ends here. While it is being paid, the payment ends it.
+    // A bill that is put away unpaid ends here. One that is being paid ends with its payment.
     protected override void OnHidden()
     {
         if (m_Paying != Arguments) Arguments.End(false);
@@ -91,13 +91,13 @@ public sealed class BillPopup : BasePopup<Bill>
             m_Paying = null;
             coins.Stop();
             if (!IsOpen || Arguments != bill) return;
-            // It doesn't light up again on its way out.
+            // The pay button stays disabled while the bill closes.
             m_Pay!.Interactable = false;
             Hide();
         });
     }
 
-    /// <summary>From the purse to the merchant's paws, for as long as it takes.</summary>
+    /// <summary>Throws coins from the purse to the merchant's paws until the payment has ended.</summary>
     private IEnumerator ThrowCoins()
     {
         while (true)
@@ -112,7 +112,7 @@ public sealed class BillPopup : BasePopup<Bill>
         }
     }
 
-    /// <summary>What is sold, in its best light.</summary>
+    /// <summary>The picture and the amount of what is sold.</summary>
     private sealed class Goods : Frame
     {
         public Goods(ShopProduct product) : base("ui/frame_felt")

@@ -8,12 +8,12 @@ using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Game.Shop;
 
-/// <summary>Where the merchant is paid: from the bill, by whichever way the player pays, to the thanks for it.</summary>
+/// <summary>Handles purchases from the bill to the merchant's thanks, whichever way the player pays.</summary>
 internal sealed class Checkout(ShopManager shop)
 {
     private readonly Busy m_Purchase = new();
 
-    /// <summary>From the bill until it is paid or put away.</summary>
+    /// <summary>Whether a purchase is under way, from the question how to pay until the bill is paid or put away.</summary>
     public bool IsBusy => m_Purchase.IsOn;
 
     /// <inheritdoc cref="ShopManager.PurchaseProduct"/>
@@ -33,8 +33,8 @@ internal sealed class Checkout(ShopManager shop)
         });
     }
 
-    /// <summary>Pays a bill. Whatever comes of it is told to the player by then, save that he has changed his mind.</summary>
-    /// <param name="putAway">Takes the bill off the screen before anything else comes.</param>
+    /// <summary>Pays a bill and shows the player the result. Nothing is shown if they have cancelled the payment themselves.</summary>
+    /// <param name="putAway">Closes the bill. Called before the result is shown.</param>
     public async Task Pay(Bill bill, Action putAway)
     {
         var result = await PurchaseAndVerificationManager.Instance.DoPurchase(new(bill.Product.Package, bill.Product.Level, bill.PaymentPoint));
@@ -43,7 +43,9 @@ internal sealed class Checkout(ShopManager shop)
         if (!shop.IsDestroyed) Report(bill, result);
     }
 
-    /// <summary>The store took its price without saying so.</summary>
+    /// <summary>
+    /// Hands over goods that arrive when the player no longer waits for them, because the store's or the server's answer was late or lost.
+    /// </summary>
     public void HandOverLate(PaymentLogged delivery)
     {
         PopupManager.Instance.Hide<StillCountingPopup>();
@@ -51,7 +53,7 @@ internal sealed class Checkout(ShopManager shop)
         _ = shop.Refresh();
     }
 
-    /// <summary>Most platforms know one way only.</summary>
+    /// <summary>Returns how the player wants to pay. Asks them only if there are several ways; most platforms have one.</summary>
     private static async Task<PaymentMethod> AskHowToPay(ShopProduct product)
     {
         if (PurchaseAndVerificationManager.Instance.Outside is not { } outside) return PaymentMethod.Store;
@@ -82,21 +84,21 @@ internal sealed class Checkout(ShopManager shop)
     private void Report(Bill bill, PurchaseResult result)
     {
         ShopEvents.OnPurseChanged.Raise();
-        // Nothing more is sold until the store has said what is left.
+        // If it isn't known what is left in the purse, nothing can be bought until the store has answered.
         if (PurchaseAndVerificationManager.Instance.IsPurseUnknown) _ = shop.Refresh();
         if (result.Delivery is not { } delivery) PurchaseFailures.Show(result.Reason, () => _ = Sell(bill.Product, bill.PaymentPoint, isUsedAtOnce: false));
         else if (bill.IsUsedAtOnce) ShopEvents.OnTransactionCompleted.Raise(delivery);
         else HandOver(delivery);
     }
 
-    /// <summary>Shows what the server has given already.</summary>
+    /// <summary>Shows the goods, which the server has already given to the player.</summary>
     private void HandOver(PaymentLogged delivery)
     {
         ShopEvents.OnTransactionCompleted.Raise(delivery);
         if (delivery.Goods.Rewards is { Count: > 0 } rewards) Thank(new PurchaseThanks(rewards, shop.GetProductByPackageId(delivery.PackageId)?.Picture));
     }
 
-    /// <summary>When nothing is in the way of being seen.</summary>
+    /// <summary>Shows the merchant's thanks, after any loading screen.</summary>
     private async void Thank(PurchaseThanks thanks)
     {
         if (!SceneLoadManager.Instance.IsLoadingScene

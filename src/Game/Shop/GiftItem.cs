@@ -8,7 +8,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Shop;
 
-/// <summary>The last thing on the shelf costs nothing: a bucket from the well, as soon as it is full.</summary>
+/// <summary>The last item on the shelf is free: a bucket from the well, which can be taken when it is full.</summary>
 internal sealed class GiftItem : ShelfItem
 {
     private readonly FreeBonusChannel m_Channel;

@@ -12,7 +12,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Shop;
 
-/// <summary>The merchant's cart: goods on two shelves, their prices on tags that hang from them.</summary>
+/// <summary>The merchant's cart: goods on two shelves, with price tags hanging from them.</summary>
 internal sealed class MerchantCart : Node
 {
     private const float SHELF_LEFT = -376, SHELF_WIDTH = 1150;
@@ -72,7 +72,7 @@ internal sealed class MerchantCart : Node
         Fill(UNTIL_GOODS);
     }
 
-    /// <summary>The merchant stands at something else that lies over the cart.</summary>
+    /// <summary>Whether the merchant is hidden here, because a popup over the cart shows him.</summary>
     public bool IsMerchantAway { set => m_Merchant.Active = m_Merchant.Front.Active = !value; }
 
     public void Open(ShopProductCurrencyType tab) => m_Tabs.SetAsSelected(Array.IndexOf(m_Kinds, tab));
@@ -96,7 +96,9 @@ internal sealed class MerchantCart : Node
         m_Merchant.Play("welcome");
     }
 
-    /// <summary>What is there for a while only is put in front, with the time that is left.</summary>
+    /// <summary>
+    /// Updates the buttons that lead to other goods. A button with something for a limited time shows its picture and the time left.
+    /// </summary>
     private void RefreshDoors()
     {
         foreach (var (door, button, limited) in m_Doors)
@@ -119,7 +121,7 @@ internal sealed class MerchantCart : Node
         foreach (var item in m_Goods.Children.OfType<ShopItem>()) item.Show(ShopManager.Instance.Purse?.Cents ?? 0);
     }
 
-    /// <summary>Why the gift is larger than it would be.</summary>
+    /// <summary>Shows how much the player's league rank adds to the free gift.</summary>
     private void ShowPerk()
     {
         var (bonuses, channel) = (FreeBonusManager.Instance, (FreeBonusChannel)m_Tabs.SelectedIndex);
@@ -134,13 +136,13 @@ internal sealed class MerchantCart : Node
         Fill(0.1f);
     }
 
-    /// <summary>From dear to cheap, and last what is free.</summary>
+    /// <summary>Fills the shelves, from the dearest pack to the cheapest. The free gift comes last.</summary>
     private void Fill(float delay)
     {
         ShowPerk();
         var shop = ShopManager.Instance;
         var kind = m_Kinds[m_Tabs.SelectedIndex];
-        // An offer stands before the pack of the same price.
+        // An offer comes before the pack of the same price.
         ShopProduct[] products = shop.IsShopReady
             ? [.. shop.OffersOf(kind).Concat(shop.GetProductList(kind)).OrderByDescending(static product => product.Cents)] : [];
         m_Loader.Active = !shop.IsShopReady;
@@ -157,7 +159,10 @@ internal sealed class MerchantCart : Node
         }
     }
 
-    /// <summary>The purse may have grown since it was last looked into.</summary>
+    /// <summary>
+    /// Lets the player buy a product, or shows on the slate how much they lack. Asks the store first, since the purse may have grown over
+    /// midnight.
+    /// </summary>
     private async void Buy(ShopProduct product)
     {
         var shop = ShopManager.Instance;

@@ -6,7 +6,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Shop;
 
-/// <summary>The merchant with the tray that hangs from his shoulders. What he offers is added to it.</summary>
+/// <summary>The merchant with the tray that hangs from his shoulders. The goods that he offers are added as further children.</summary>
 internal sealed class MerchantTray : Node
 {
     private const float BELOW = -700, RISE_SECONDS = 0.5f;

@@ -6,7 +6,9 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Shop;
 
-/// <summary>The merchant keeps the account: what the player may spend, and when he can afford what he can't yet.</summary>
+/// <summary>
+/// The merchant's slate, with the player's play money. If the player lacks money for something, it says when they can afford it.
+/// </summary>
 internal sealed class MoneySlate : Node
 {
     private const float SECONDS_TO_ANSWER = 3;
@@ -30,7 +32,7 @@ internal sealed class MoneySlate : Node
         Write();
     }
 
-    /// <summary>Tells how long it takes until the purse holds a price.</summary>
+    /// <summary>Shows for a few seconds how much the player lacks for a price, and when the purse will hold it.</summary>
     public void Answer(int price)
     {
         if (ShopManager.Instance.Purse is not { } purse) return;

@@ -7,7 +7,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Shop;
 
-/// <summary>How long an offer still lies on the shelf.</summary>
+/// <summary>Shows how long an offer is still available.</summary>
 internal sealed class OfferClock : Node
 {
     private readonly long m_EndsAt;

@@ -7,7 +7,7 @@ using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Game.Shop;
 
-/// <summary>The merchant's receipts. They lie in the letter box only: he has thanked the player already.</summary>
+/// <summary>The merchant's receipts. They only appear in the letter box, since he has already thanked the player.</summary>
 internal static class OrderLetters
 {
     public static void AddTo(ServerNotices notices) => notices.Kinds[ShopNotices.PAYMENT] = static notice => new Notification
@@ -22,7 +22,7 @@ internal static class OrderLetters
         PutAway = () => _ = ServerNotices.Instance.PutAway(notice),
     };
 
-    /// <summary>What was bought, and for how much. Older receipts don't know their price.</summary>
+    /// <summary>Returns what was bought, and for how much. Older receipts contain no price.</summary>
     private static Text Describe(Notice notice) => notice is { User.Cents: > 0, Request.Gift: { } first }
         ? Text.Key(
             "GOODS_FOR_PRICE",

@@ -6,12 +6,12 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Shop;
 
-/// <summary>One of the packs on the merchant's tray. The node stands on the tray's cloth.</summary>
+/// <summary>One of the packs on the merchant's tray. The node's origin is on the cloth of the tray.</summary>
 internal sealed class OutOfCurrencyItem : Node
 {
-    /// <param name="missing">How much the player needs. It may be more than any pack holds.</param>
-    /// <param name="isFirst">The smallest that does, and not the one beside it.</param>
-    /// <param name="isNext">It asks to be pressed.</param>
+    /// <param name="missing">How much the player lacks. This may be more than any pack contains.</param>
+    /// <param name="isFirst">Whether this is the first of the two packs, the smallest that is enough.</param>
+    /// <param name="isNext">Whether the price tag is highlighted, as the pack that the player should buy.</param>
     public OutOfCurrencyItem(ShopProduct product, long missing, bool isFirst, bool isNext, Action buy)
     {
         var isOffer = ShopManager.Instance.Offers.ContainsKey(product.PackageId);
@@ -50,8 +50,9 @@ internal sealed class OutOfCurrencyItem : Node
     }
 
     /// <summary>
-    /// The smallest pack that is enough, or the largest when none is; and beside it an offer that has no less, the one that costs what the
-    /// player usually pays, or else the next larger.
+    /// Returns the packs to offer to a player who lacks an amount. The first is the smallest that is enough or, if none is, the largest.
+    /// Beside it comes an offer that contains at least as much; otherwise the pack at the price that the player usually pays, or the next
+    /// larger one.
     /// </summary>
     public static IReadOnlyList<ShopProduct> PacksFor(ShopProductCurrencyType type, long missing)
     {

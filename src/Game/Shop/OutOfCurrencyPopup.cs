@@ -15,24 +15,25 @@ namespace Quillfern.Game.Shop;
 /// <param name="Needed">The whole price.</param>
 public sealed record OutOfCurrency(ShopProductCurrencyType Type, long Needed) : IPopupArguments<OutOfCurrencyPopup>
 {
-    /// <summary>The player is about to sit down.</summary>
+    /// <summary>Whether the player needs it to sit down at a table.</summary>
     public bool IsBuyIn { get; init; }
 
     /// <summary>
-    /// False once what the player wants can't be had any more, as a seat that was kept for a while. Who had offered it tells him.
+    /// Returns false when the player can't get what they want any more, such as a seat that was held for a while. The popup then closes;
+    /// the caller tells the player why.
     /// </summary>
     public Func<bool> IsWanted { get; init; } = static () => true;
 
     /// <summary>What the player can do without buying anything.</summary>
     public (Text Text, Action Do)? Instead { get; init; }
 
-    /// <summary>0 or less when the player has enough.</summary>
+    /// <summary>How much the player lacks; 0 or less if they have enough.</summary>
     public long Missing => Needed - (Type == ShopProductCurrencyType.HalvestraMoney ? UserManager.Instance.Information.HalvestraMoney : Wallet.Instance.Chips);
 }
 
 /// <summary>
-/// The merchant comes over with two packs that would do. What the player was about lies under it, and is there again when he has bought
-/// one.
+/// The merchant offers two packs to a player who lacks chips or board money. When one is bought, the popup closes, and the player is back
+/// at what they wanted to do.
 /// </summary>
 public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
 {
@@ -45,7 +46,7 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
     private MerchantTray? m_Tray;
     private Node? m_Title, m_Missing;
 
-    /// <summary>Whether the player can have enough elsewhere for nothing.</summary>
+    /// <summary>Whether the player can get enough chips for free elsewhere.</summary>
     private bool m_IsEnoughFree;
 
     public override bool AnimateMenu => false;
@@ -54,7 +55,7 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
     public override bool ShowsBoardMoney => Arguments.Type == ShopProductCurrencyType.HalvestraMoney;
     public override RewardType Lacks => ShowsBoardMoney ? RewardType.HalvestraMoney : RewardType.Chips;
 
-    /// <summary>Who thinks better of it sees what else there is. The cross leads back.</summary>
+    /// <summary>Opens the shop on Escape. The cross only closes the popup.</summary>
     public override bool Dismiss()
     {
         OpenShopPopup();
@@ -69,7 +70,8 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
         m_Tray = new MerchantTray();
         m_Tray.Add(m_Packs);
         Fill();
-        // Beside the counter that he compares it with, and under both of them.
+        // Place the texts beside the counter of chips, so that the player can compare. If the counter of board money is shown, too, place
+        // them under both.
         var (title, missing, type) = ShowsBoardMoney ? (new Vector2(0, 402), new Vector2(0, 350), 54) : (new Vector2(60, 470), new Vector2(60, 400), 64);
         var scene = new Node
         {
@@ -101,7 +103,7 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
                 Size = m_ButtonSize,
                 Position = new Vector2(250, -422),
             });
-        // What costs nothing is named before what does, but stands out only if it helps.
+        // Free chips are offered before the packs, but highlighted only if they are enough.
         if (handout?.Button(m_IsEnoughFree ? "ui/btn_orange" : "ui/btn_green", Hide) is { } free)
         {
             (free.IsArmed, free.Size, free.Position) = (m_IsEnoughFree, new Vector2(420, 88), new Vector2(60, 326));
@@ -133,7 +135,7 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
         Hear(HUDEvents.OnHalvestraMoneyHUDButtonClicked, OpenShopPopup);
     }
 
-    /// <summary>Nobody pays for what has gone meanwhile.</summary>
+    /// <summary>Closes the popup, with any open bill, when the player can't get what they wanted any more.</summary>
     private void CloseInTime()
     {
         if (Arguments.IsWanted()) return;
@@ -153,12 +155,12 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
         : Arguments.IsBuyIn ? "NOT_ENOUGH_CHIPS_NEED_ANOTHER_X"
         : "NOT_ENOUGH_CHIPS_NEED_ANOTHER_X_DO_ACTION";
 
-    /// <summary>An offer may come while the player thinks it over, and another pack lies in its place when it is over.</summary>
+    /// <summary>Puts the packs on the tray. They change when an offer begins or ends while the popup is open.</summary>
     private void Fill()
     {
         m_Packs.Clear();
         var packs = OutOfCurrencyItem.PacksFor(Arguments.Type, Arguments.Missing);
-        // An offer asks to be pressed, else the first pack, unless there is enough for nothing.
+        // Highlight an offer or, if there is none, the first pack that the player can pay. If free chips are enough, highlight none.
         ShopProduct[] payable = !m_IsEnoughFree ? [.. packs.Where(ShopManager.Instance.CanPay)] : [];
         var next = Array.Find(payable, static pack => ShopManager.Instance.Offers.ContainsKey(pack.PackageId)) ?? payable.FirstOrDefault();
         foreach (var (i, pack) in packs.Index())

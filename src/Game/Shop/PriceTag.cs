@@ -4,14 +4,12 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Shop;
 
-/// <summary>
-/// A price on a board that hangs on two strings. What it belongs to can be pressed as well, and the tag goes down with it.
-/// </summary>
+/// <summary>A price on a small board that hangs on two strings. A press on the goods counts, too, and moves the tag.</summary>
 internal sealed class PriceTag : Button
 {
     private readonly Box m_Place;
 
-    /// <param name="place">What belongs to it, from where the tag hangs.</param>
+    /// <param name="place">The area of the goods, relative to the point where the tag hangs.</param>
     public PriceTag(string price, Action press, Box place = default) : base("shop/price_naked", price, press)
     {
         m_Place = place;

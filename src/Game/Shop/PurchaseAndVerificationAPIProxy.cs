@@ -6,7 +6,7 @@ using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Game.Shop;
 
-/// <summary>Joins purchases to the game.</summary>
+/// <summary>Connects purchases to the rest of the game.</summary>
 internal sealed class PurchaseAndVerificationAPIProxy : IPurchaseAndVerificationManagerBridge
 {
     public string DistributionPlatform => $"{GameManager.Instance.Config.BuildPlatform}";

@@ -8,7 +8,7 @@ namespace Quillfern.Game.Shop;
 
 public sealed record FailedPurchase(Text Reason, Action? TryAgain) : IPopupArguments<PurchaseFailedPopup>;
 
-/// <summary>The player sees at once that his coins are still his.</summary>
+/// <summary>Tells the player why a purchase has failed, and shows that their money is still in the purse.</summary>
 public sealed class PurchaseFailedPopup : BasePopup<FailedPurchase>
 {
     protected override Node Build()

@@ -4,10 +4,10 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Shop;
 
-/// <summary>Tells why nothing was bought. Who has changed his mind knows that.</summary>
+/// <summary>Tells the player why nothing was bought, unless they have cancelled the purchase themselves.</summary>
 internal static class PurchaseFailures
 {
-    /// <summary>The merchant doesn't answer at all.</summary>
+    /// <summary>Tells the player that the shop can't be opened.</summary>
     public static void TellClosed() =>
         PopupManager.Instance.ShowMessage(Text.Key("SHOP_INITIALIZATION_FAILED_TITLE"), Text.Key("SHOP_INITIALIZATION_FAILED_MESSAGE"));
 
@@ -37,5 +37,5 @@ internal static class PurchaseFailures
 
 public sealed record StillCounting : MessageParams, IPopupArguments<StillCountingPopup>;
 
-/// <summary>Has been paid for, and not come yet. When it comes before this has been read, there is nothing left to tell.</summary>
+/// <summary>Tells the player that the goods may be paid but haven't arrived. It closes by itself when they arrive.</summary>
 public sealed class StillCountingPopup : MessagePopup;

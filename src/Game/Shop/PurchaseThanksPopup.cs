@@ -7,13 +7,13 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Shop;
 
-/// <summary>What has been handed over; its counters show it when it arrives there.</summary>
-/// <param name="picture">How the goods stood on the shelf.</param>
+/// <summary>The goods that the merchant hands over. The counters only show them when they have flown there.</summary>
+/// <param name="picture">The picture that the goods had in the shop, or null.</param>
 public sealed class PurchaseThanks(IReadOnlyList<Prize> goods, string? picture = null) : IPopupArguments<PurchaseThanksPopup>
 {
     public string? Picture => picture;
 
-    /// <summary>The counters show it now at the latest.</summary>
+    /// <summary>Lets the counters show all goods, even those that haven't flown there.</summary>
     public void Release()
     {
         foreach (var reward in Goods) reward.Held?.Dispose();

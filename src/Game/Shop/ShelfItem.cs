@@ -4,12 +4,12 @@ using Quillfern.Engine.Motion;
 
 namespace Quillfern.Game.Shop;
 
-/// <summary>A thing on the shelf with its tag under it. The node stands where the shelf's board begins.</summary>
+/// <summary>An item on a shelf, with its price tag under it. The node's origin is on the front edge of the shelf.</summary>
 internal abstract class ShelfItem : Node
 {
     protected abstract Node Tag { get; }
 
-    /// <summary>Pops up on the shelf; its tag swings out about its strings.</summary>
+    /// <summary>Lets the item pop up on the shelf, while its tag swings on its strings.</summary>
     public void Enter(float delay)
     {
         Scale = Vector2.Zero;
@@ -18,6 +18,6 @@ internal abstract class ShelfItem : Node
         Tag.TweenRotation(0, 0.45f, Ease.OutBack).Delay(delay);
     }
 
-    /// <summary>Sinks into the shelf.</summary>
+    /// <summary>Lets the item shrink into the shelf, and destroys it.</summary>
     public void Leave() => this.TweenScale(0, 0.15f, Ease.InQuad).OnComplete(Destroy);
 }

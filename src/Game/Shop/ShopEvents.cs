@@ -5,18 +5,18 @@ namespace Quillfern.Game.Shop;
 
 public static class ShopEvents
 {
-    /// <summary>The shelves are filled, for the first time or anew.</summary>
+    /// <summary>Raised when the products are ready, for the first time or with new contents.</summary>
     public static readonly Event OnAllDataHandledPackagesLoaded = new();
 
-    /// <summary>An offer has come or gone.</summary>
+    /// <summary>Raised when an offer has begun or ended.</summary>
     public static readonly Event OnOffersChanged = new();
 
-    /// <summary>The store hasn't opened, so nothing can be bought.</summary>
+    /// <summary>Raised when the store could not be opened, so that nothing can be bought.</summary>
     public static readonly Event OnShopInitializeFailed = new();
 
-    /// <summary>The player has more play money than before, or less.</summary>
+    /// <summary>Raised when the amount of play money may have changed.</summary>
     public static readonly Event OnPurseChanged = new();
 
-    /// <summary>Goods have been handed over, also such as were paid earlier.</summary>
+    /// <summary>Raised when goods have been handed over, even if they were paid earlier.</summary>
     public static readonly Event<PaymentLogged> OnTransactionCompleted = new();
 }

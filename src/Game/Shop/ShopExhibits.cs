@@ -129,7 +129,7 @@ public static class ShopExhibits
     /// <summary>The package with a key to the gift calendar.</summary>
     internal const int HOUSE_KEY = 2401;
 
-    /// <summary>A merchant with a store that answers by itself.</summary>
+    /// <summary>Fills the shop with sample products, and with a store that answers by itself.</summary>
     internal static void FillShelves()
     {
         var items = m_Chips.Select(static (pack, i) => Item(ItemIds.CHIP_PACKS + i, Prize.CHIPS, pack.Amount, i == 6))
@@ -144,7 +144,7 @@ public static class ShopExhibits
                 ImageUrl = "art/items/spin_token"
             })
             .Concat(Enumerable.Range(ItemIds.CLASSIC_SCRATCH_COIN, 5).Append(ItemIds.HOUSE_KEY).Select(static id => new ItemData { ItemId = id })).ToArray();
-        // What the exhibit before has begun to buy is no business of this one.
+        // Replace the managers, so that a purchase begun by the last exhibit doesn't continue in this one.
         PurchaseAndVerificationManager.Instance.Node.DestroyNow();
         ShopManager.Instance.Node.DestroyNow();
         ItemManager.Instance.Apply(new ItemsTold { ItemList = items, Inventory = [] });

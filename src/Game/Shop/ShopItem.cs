@@ -7,13 +7,13 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Shop;
 
-/// <summary>A pack with its price.</summary>
+/// <summary>A pack on the shelf, with its price.</summary>
 internal sealed class ShopItem : ShelfItem
 {
     private const float TAG = -56;
     private const float PALE = 0.72f;
 
-    /// <summary>With less room stickers would lie on the neighbours' ribbons.</summary>
+    /// <summary>In places that are narrower than this, stickers are smaller. Otherwise they would cover the neighbours' ribbons.</summary>
     private const float TIGHT = 250;
 
     private static readonly Colour m_Best = "#F2C264", m_Popular = "#E3B6FF";
@@ -23,7 +23,7 @@ internal sealed class ShopItem : ShelfItem
 
     private readonly bool m_IsOffer;
 
-    /// <param name="room">How wide its place on the shelf is.</param>
+    /// <param name="room">The width of its place on the shelf.</param>
     public ShopItem(ShopProduct product, float room, Action press)
     {
         (m_Product, m_IsOffer) = (product, ShopManager.Instance.Offers.ContainsKey(product.PackageId));
@@ -36,7 +36,7 @@ internal sealed class ShopItem : ShelfItem
         var sticker = ShopLooks.Sticker(m_IsOffer ? product.Package.DiscountPercentage : product.PercentageFree, isTight ? 80 : 92);
         sticker.Position = new Vector2(isTight ? 84 : 98, 118);
         Add(sticker);
-        // Beside the sticker, and never over the neighbour's.
+        // The ribbon is beside this item's sticker, and must not reach the neighbour's.
         var width = Math.Min(204, room - 70);
         if (m_IsOffer || !ribbon.IsEmpty)
             Add(new Frame("shop/ribbon")
@@ -51,7 +51,7 @@ internal sealed class ShopItem : ShelfItem
                         : ShopLooks.Words(ribbon, TextLook.DarkBold, width / 9.6f, width - 30, 46),
                 },
             });
-        // The whole place is the button.
+        // The whole item can be pressed, not only the tag.
         Add(m_Tag = new PriceTag(product.PriceString, press, new Box(-125, TAG, 250, 270)) { Name = $"Buy{product.PackageId}", Pivot = Anchors.Top, Y = TAG });
         Show(ShopManager.Instance.Purse?.Cents ?? 0);
     }
@@ -61,8 +61,8 @@ internal sealed class ShopItem : ShelfItem
     private bool IsNext => m_IsOffer || m_Product.MostPopular && ShopManager.Instance.Offers.Count == 0;
 
     /// <summary>
-    /// What the purse doesn't hold is pale. Of the rest an offer asks to be pressed, else the one that most players take, unless there is a
-    /// gift.
+    /// Makes the price pale if the purse doesn't hold it. Of the other packs, one is highlighted: an offer or, without one, the most
+    /// popular pack. While a free gift is ready, no pack is.
     /// </summary>
     public void Show(int purse)
     {

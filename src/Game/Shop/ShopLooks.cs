@@ -7,7 +7,7 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Shop;
 
-/// <summary>How the merchant writes.</summary>
+/// <summary>The looks and labels that all parts of the shop share.</summary>
 internal static class ShopLooks
 {
     public static readonly TextLook Chalk = new("Chalk", "#FFF8E8", "#E4EDE4") { Face = FontFace.Bold };
@@ -16,23 +16,23 @@ internal static class ShopLooks
         TextLook.Gold with { Name = "Gilt", Outline = "#33160A", OutlineWidth = 0.16f, Drop = "#1E0A04", DropDown = 0.06f, Pen = 0.02f };
     public static readonly TextLook Silver = Gilt with { Name = "Silver", Top = "#FFFFFF", Bottom = "#C6D6EC", Outline = "#16263F", Drop = "#0B1526" };
 
-    /// <summary>The ribbon of what will soon be gone.</summary>
+    /// <summary>The colour of ribbons on offers that end soon.</summary>
     public static readonly Colour Hurried = "#FFA79A";
 
-    /// <summary>What a thing is good for. Nothing for currencies, which everybody knows.</summary>
+    /// <summary>Returns what an item is good for. Empty for currencies, which everybody knows.</summary>
     private static Text UseOf(Prize prize) =>
         prize.Type == Prize.ITEM && ItemManager.Instance.GetItemData(prize.Value) is { Description.Length: > 0 } item ? Text.Key(item.Description) : default;
 
-    /// <summary>Names each of them, and tells what it is good for.</summary>
+    /// <summary>Returns the name and the use of each prize.</summary>
     public static IReadOnlyList<(Text Name, Text Use)> Explain(IEnumerable<Prize> prizes) =>
         [.. prizes.Select(static prize => (Name(prize), UseOf(prize)))];
 
-    /// <summary>Large amounts are short, as in "150k chips".</summary>
+    /// <summary>Returns a prize's amount and name. Large amounts are shortened, as in "150k chips".</summary>
     private static Text Name(Prize prize) => Reward.Preview(prize) is { Type.IsThing: false } reward
         ? Text.MarkedBy(() => $"{Amounts.FormatNumber(reward.Amount, prize.Type == Prize.CHIPS ? 100_000 : 10_000)} {Text.Escape(reward.Type.Name.Value)}")
         : Reward.Preview(prize).Words;
 
-    /// <summary>Words that take a second line where the first is too short for them.</summary>
+    /// <summary>Creates a label that continues in a second line if the first is too short.</summary>
     public static Label Words(Text text, TextLook look, float type, float width, float height) =>
         new(text, look, type) { Size = new Vector2(width, height), Wraps = true, PrefersOneLine = true, Align = Anchors.Centre, LineHeight = 1 };
 
@@ -44,13 +44,13 @@ internal static class ShopLooks
         return label;
     }
 
-    /// <summary>What the package cost before, struck out; nothing for what has always cost the same.</summary>
+    /// <summary>Creates a label with the package's earlier price, struck out. It is empty if the price hasn't been reduced.</summary>
     public static Label FormerPrice(ShopProduct product, TextLook look, float type) => new(
         product.Package.DiscountPercentage > 0
             ? Text.Marked($"<s>{Prices.GetFakeDiscountPrice(product.PriceString, product.Package.DiscountPercentage)}</s>") : default, look, type)
     { MaxWidth = 4 * type };
 
-    /// <summary>A seal that tells how much more there is for the money.</summary>
+    /// <summary>Creates a seal that says how much more the player gets for the money. Hidden at 0 percent.</summary>
     public static Image Sticker(int percentage, float width) => new("shop/sticker", width)
     {
         Rotation = -8,

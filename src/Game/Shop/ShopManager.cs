@@ -16,8 +16,8 @@ using Quillfern.Protocol.Shop;
 namespace Quillfern.Game.Shop;
 
 /// <summary>
-/// Knows what is sold, and what the player has to pay with. Whatever has a price tag, wherever it hangs, is bought by
-/// <see cref="PurchaseProduct"/>. The server hands over the goods; here they are only shown.
+/// Has the products that are sold, and the player's play money. Everything with a price, anywhere in the game, is bought by
+/// <see cref="PurchaseProduct"/>. The server gives the goods to the player; this class only shows them.
 /// </summary>
 public sealed class ShopManager : PlayerManager<ShopManager>
 {
@@ -25,39 +25,37 @@ public sealed class ShopManager : PlayerManager<ShopManager>
     private IReadOnlyList<PackageData> m_Packages = [];
     private Task<bool>? m_Opening;
 
-    /// <summary>Other things that the merchant sells, beside the tabs of his cart. Features add theirs.</summary>
+    /// <summary>Buttons above the merchant's shelves that lead to other goods. Features add theirs.</summary>
     public List<SideDoor> SideDoors { get; } = [];
 
-    /// <summary>
-    /// Packages that lie among the others for a while, by their numbers: until when, in server seconds. Features add theirs.
-    /// </summary>
+    /// <summary>The packages that are on offer for a limited time: their ids, and when they end in server seconds.</summary>
     public Dictionary<int, long> Offers { get; } = [];
 
-    /// <summary>The offers that hold chips, or board money.</summary>
+    /// <summary>Returns the offers that contain chips, or those that contain board money.</summary>
     public IEnumerable<ShopProduct> OffersOf(ShopProductCurrencyType type) => Offers.Keys.Select(GetProductByPackageId).OfType<ShopProduct>()
         .Where(product => product.Contents[0].Type == (type == ShopProductCurrencyType.HalvestraMoney ? Prize.BOARD_MONEY : Prize.CHIPS));
 
-    /// <summary>Of each kind the smallest comes first.</summary>
+    /// <summary>All products. Within each kind, the smallest comes first.</summary>
     public IReadOnlyList<ShopProduct> ShopProductList { get; private set; } = [];
 
-    /// <summary>Play money; null while the store isn't open.</summary>
+    /// <summary>The player's play money, or null while the store isn't open.</summary>
     public PlayMoney? Purse => PurchaseAndVerificationManager.Instance.Shelf?.Purse;
 
     public bool CanPay(ShopProduct product) => product.Cents <= (Purse?.Cents ?? 0);
 
     public string WrittenPurse => PlayPurse.Write(Purse?.Cents ?? 0);
 
-    /// <summary>What the player usually pays, in hundredths; 0 when he never has.</summary>
+    /// <summary>The price that the player usually pays, in hundredths; 0 if they have never bought anything.</summary>
     public int ComfortPrice { get; private set; }
 
-    /// <summary>The server sells nothing to this player.</summary>
+    /// <summary>Whether the server sells nothing to this player.</summary>
     public bool PaymentBlocked => GameManager.Instance.Configuration.Game.Bool("paymentBlocked");
 
-    /// <summary>Why the merchant sells nothing.</summary>
+    /// <summary>The key of the text that says why the merchant sells nothing to this player.</summary>
     public string PaymentBlockedWarningLanguageKey =>
         GameManager.Instance.Configuration.Game.Text("paymentBlockedWarningLanguageKey") is { Length: > 0 } key ? key : "PAYMENTS_BLOCKED";
 
-    /// <summary>What is written under prices, with what the server wants to be read there. That is nothing as a rule.</summary>
+    /// <summary>Returns the note to show under prices, followed by the server's own note. Usually the server has none.</summary>
     public static Text NoteOnPrices(Text note = default)
     {
         var rules = GameManager.Instance.Configuration.Game;
@@ -75,31 +73,33 @@ public sealed class ShopManager : PlayerManager<ShopManager>
     public IReadOnlyList<ShopProduct> GetProductList(ShopProductCurrencyType type) => [.. ShopProductList.Where(product => product.CurrencyType == type)];
     public ShopProduct? GetProductByPackageId(int packageId) => ShopProductList.FirstOrDefault(product => product.PackageId == packageId);
 
-    /// <summary>The smallest that has so much.</summary>
-    /// <param name="indexOffset">1 for the next larger one.</param>
+    /// <summary>Returns the smallest product with at least this amount, or null.</summary>
+    /// <param name="indexOffset">0 for the smallest one, 1 for the next larger one.</param>
     public ShopProduct? GetProductByMinimumRequired(ShopProductCurrencyType type, long minimum, int indexOffset = 0) =>
         GetProductList(type).SkipWhile(product => product.ProductAmount < minimum).ElementAtOrDefault(indexOffset);
 
-    /// <summary>Lets the player buy something: he gets the bill, and decides.</summary>
-    /// <param name="paymentPoint">Where he found it.</param>
-    /// <param name="isUsedAtOnce">The caller goes on with the goods by himself: nobody thanks for them.</param>
-    /// <returns>When it is over: whether he has got it.</returns>
+    /// <summary>Lets the player buy something: they get a bill, and decide whether to pay it.</summary>
+    /// <param name="paymentPoint">The place in the game where the player found the product, for the server's records.</param>
+    /// <param name="isUsedAtOnce">
+    /// Whether the caller continues with the goods at once, so that the merchant doesn't thank the player first.
+    /// </param>
+    /// <returns>When the purchase is over: whether the player has got the goods.</returns>
     public Task<bool> PurchaseProduct(ShopProduct product, string paymentPoint = "", bool isUsedAtOnce = false) =>
         Checkout.Sell(product, paymentPoint, isUsedAtOnce);
 
-    /// <summary>Lets the merchant help out a player who has too little for something. False when he can't, or needn't.</summary>
+    /// <summary>
+    /// Offers packs to a player who has too little for something. Returns false if there are none, or the player needs none.
+    /// </summary>
     public bool HelpOut(OutOfCurrency need)
     {
         if (!IsShopReady || PaymentBlocked || need.Missing <= 0 || GetProductList(need.Type).Count == 0) return false;
-        // Nobody buys what is on its way to him.
+        // Don't sell chips while the player is about to receive some.
         if (need.Type == ShopProductCurrencyType.Chips && GamesController.Instance.AwaitsChips) return false;
         PopupManager.Instance.Show(need);
         return true;
     }
 
-    /// <summary>
-    /// Whether the merchant has something now. When he was away he is called again, and the player is told if he still doesn't answer.
-    /// </summary>
+    /// <summary>Opens the store if necessary, and returns whether it has what is wanted. If not, the player is told.</summary>
     public async Task<bool> Call(Func<bool> hasIt)
     {
         if (await OpenStore() && hasIt()) return true;
@@ -107,8 +107,11 @@ public sealed class ShopManager : PlayerManager<ShopManager>
         return false;
     }
 
-    /// <summary>Asks the store for its prices, and for the player's play money of today.</summary>
-    /// <param name="price">When the purse doesn't hold so much, it may have grown over midnight.</param>
+    /// <summary>Opens the store if necessary, to have its prices and the player's current play money. Returns whether it is open.</summary>
+    /// <param name="price">
+    /// A price that the player wants to pay. If the purse doesn't hold it, the store is asked again, since the purse may have grown over
+    /// midnight.
+    /// </param>
     internal async Task<bool> OpenStore(int price = 0)
     {
         if (IsShopReady && Purse!.Cents >= price && !PurchaseAndVerificationManager.Instance.IsPurseUnknown) return true;
@@ -132,7 +135,7 @@ public sealed class ShopManager : PlayerManager<ShopManager>
         }
     }
 
-    /// <summary>Sells other goods in another store, where there is no server.</summary>
+    /// <summary>Replaces the packages and the store. For exhibits, which have no server.</summary>
     internal void Offer(IReadOnlyList<PackageData> packages, StorePurchaseManagerBase store)
     {
         m_Packages = packages;
@@ -154,7 +157,10 @@ public sealed class ShopManager : PlayerManager<ShopManager>
     private static void OpenAtChips() => OpenFromHud(ShopProductCurrencyType.Chips);
     private static void OpenAtMoney() => OpenFromHud(ShopProductCurrencyType.HalvestraMoney);
 
-    /// <summary>Over most popups the counters only tell how much there is; the cart itself follows them.</summary>
+    /// <summary>
+    /// Opens the shop when a counter is pressed. Over most popups the counters can't open it. If the shop itself is open, it reacts to them
+    /// directly.
+    /// </summary>
     private static void OpenFromHud(ShopProductCurrencyType tab)
     {
         if (!PopupManager.Instance.IsAPopupOpen || PopupManager.Instance.TopInSight is { LeadsToMerchant: true })
@@ -169,7 +175,7 @@ public sealed class ShopManager : PlayerManager<ShopManager>
 
     private void NoteComfortPrice(PaymentLogged delivery) => ComfortPrice = new PackageData { DollarPrice = delivery.Goods.ComfortPrice }.PriceInCents;
 
-    /// <summary>Some packages are for trying things out.</summary>
+    /// <summary>Whether a package is for this player. Packages for tests are only for developers.</summary>
     private static bool IsForPlayer(PackageData package) =>
         UserManager.Instance.Information.Developer || !package.Sku.Contains("test", StringComparison.Ordinal);
 

@@ -5,10 +5,10 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Shop;
 
-/// <param name="Tab">What the player is looking for: chips or board money.</param>
+/// <param name="Tab">The tab to open: chips or board money.</param>
 public sealed record ShopVisit(ShopProductCurrencyType Tab = ShopProductCurrencyType.Chips) : IPopupArguments<ShopPopup>;
 
-/// <summary>The shop is the merchant's cart. The counters above it turn to what they count.</summary>
+/// <summary>The shop, drawn as the merchant's cart. A press on one of the counters above it opens the tab with that currency.</summary>
 public sealed class ShopPopup : BasePopup<ShopVisit>
 {
     private MerchantCart? m_Cart;
@@ -32,7 +32,7 @@ public sealed class ShopPopup : BasePopup<ShopVisit>
     private void TurnToChips() => m_Cart?.Open(ShopProductCurrencyType.Chips);
     private void TurnToMoney() => m_Cart?.Open(ShopProductCurrencyType.HalvestraMoney);
 
-    /// <summary>The merchant is never in two places at once.</summary>
+    /// <summary>Hides the merchant at the cart while a popup over it shows him, too.</summary>
     private void MakeWay(BasePopup? top) =>
         m_Cart?.IsMerchantAway = top is not null && top != this && top.Find<Mascot>().Any(static host => host.Name == "merchant");
 

@@ -7,7 +7,7 @@ using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Game.Shop;
 
-/// <summary>The kinds of goods that are sold for play money, not what is paid with: chips and board money are only two of them.</summary>
+/// <summary>The kinds of goods that are sold for play money. Despite the name, only chips and board money are currencies.</summary>
 public enum ShopProductCurrencyType
 {
     None,
@@ -23,12 +23,12 @@ public enum ShopProductCurrencyType
 }
 
 /// <summary>
-/// A package with its price tag. It never changes: when the player rises a level there are new ones, and whoever bought the old one gets
-/// what was written on it.
+/// A package with its price. It never changes: when the player reaches a new level, new products replace all old ones. A purchase that has
+/// already begun delivers what the old product says.
 /// </summary>
 public sealed record ShopProduct
 {
-    /// <summary>What kind a package is, by the first word that its name in the store contains.</summary>
+    /// <summary>The kinds of packages, by words in their SKU. The first word that a SKU contains decides.</summary>
     private static readonly (string Word, ShopProductCurrencyType Type)[] m_SkuIdentifiers =
     [
         ("chips", ShopProductCurrencyType.Chips), ("halvestramoney", ShopProductCurrencyType.HalvestraMoney), ("offer", ShopProductCurrencyType.Offer),
@@ -51,32 +51,32 @@ public sealed record ShopProduct
     public PackageData Package { get; }
     public int PackageId => Package.PackageId;
 
-    /// <summary>The player's, when this tag was written.</summary>
+    /// <summary>The player's level when this product was created.</summary>
     public int Level { get; }
     public ShopProductCurrencyType CurrencyType { get; }
 
-    /// <summary>The price in hundredths, and as it is shown.</summary>
+    /// <summary>The price in hundredths. <see cref="PriceString"/> is the price as it is shown.</summary>
     public int Cents { get; }
     public string PriceString { get; }
 
     /// <summary>Exactly what the buyer gets.</summary>
     public IReadOnlyList<Prize> Contents { get; }
 
-    /// <summary>How much of the package's first thing there is.</summary>
+    /// <summary>The amount of the first item in the package.</summary>
     public long ProductAmount { get; }
     public bool BestValue { get; }
     public bool MostPopular { get; private init; }
 
-    /// <summary>How much more there is for the money than in the smallest pack of its kind, in steps of 5.</summary>
+    /// <summary>How much more the player gets for the money than in the smallest pack of this kind, in percent and steps of 5.</summary>
     public int PercentageFree { get; private init; }
 
-    /// <summary>The package's place among those of its kind, from the smallest on.</summary>
+    /// <summary>The position among the packages of this kind, from 0 for the smallest.</summary>
     public int Place { get; private init; }
 
-    /// <summary>What stands on the bill.</summary>
+    /// <summary>The name on the bill.</summary>
     public Text Title => Package.Name.Length > 0 ? Text.Key(Package.Name) : Contents.Count > 0 ? Reward.Preview(Contents[0]).Type.Name : default;
 
-    /// <summary>A drawing on the shelf.</summary>
+    /// <summary>The name of the drawing on the shelf.</summary>
     public string Picture => DownloadManager.DrawingOf(Package.ImageUrl) ?? (
         Contents.Count > 0 && Reward.Preview(Contents[0]).Type is { IsThing: true } thing ? thing.Picture
         : CurrencyType == ShopProductCurrencyType.HalvestraMoney ? $"shop/money_{Math.Min(Place + 1, 5)}" : $"shop/chips_{Math.Min(Place + 1, 7)}");

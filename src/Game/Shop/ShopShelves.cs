@@ -2,10 +2,13 @@ using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Game.Shop;
 
-/// <summary>Writes the price tags: orders the packages of each kind and compares them with the smallest.</summary>
+/// <summary>Makes products from packages: sorts each kind by amount and compares its packages with the smallest one.</summary>
 internal static class ShopShelves
 {
-    /// <summary>Of more than so many packs, this one counts as the most popular; of fewer, the third last.</summary>
+    /// <summary>
+    /// If there are more packs of chips than the first number, the one at the second number, counted from 0, is the most popular. Otherwise
+    /// it is the third last.
+    /// </summary>
     private const int CHIPS_MINIMUM_PRODUCT = 6, CHIPS_MOST_POPULAR_INDEX = 4;
     private const int HMONEY_MINIMUM_PRODUCT = 5, HMONEY_MOST_POPULAR_INDEX = 3;
     private const int MINIMUM_MOST_POPULAR_POSITION = 3;
@@ -14,13 +17,16 @@ internal static class ShopShelves
     [
         .. packages.DistinctBy(static package => package.PackageId)
             .Select(package => new ShopProduct(package, prices.FirstOrDefault(price => price.Sku == package.Sku), level))
-            // What it holds isn't in the catalogue: there is nothing to sell.
+            // Leave out packages whose items aren't in the catalogue, since they contain nothing.
             .Where(static product => product.Contents.Count > 0)
             .GroupBy(static product => product.CurrencyType)
             .SelectMany(static kind => Compare([.. kind.OrderBy(static product => product.ProductAmount)])),
     ];
 
-    /// <summary>The price ratio is cut to one digit, and what a pack has beyond it is told in steps of 5 percent.</summary>
+    /// <summary>
+    /// Returns by how many percent a pack contains more than the smallest pack would for its price, in steps of 5. The ratio of the prices
+    /// is cut to one decimal.
+    /// </summary>
     internal static int GetPercentageFree(float basePrice, long baseAmount, float price, long amount)
     {
         if (basePrice <= 0) return 0;

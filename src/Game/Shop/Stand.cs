@@ -5,17 +5,20 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Shop;
 
-/// <summary>Holds what is set up in the middle of the window. In tall windows it grows as popups do, as far as there is room.</summary>
+/// <summary>
+/// Holds the content of a popup of the shop in the middle of the window. In tall windows it grows as other popups do, as far as there is
+/// room.
+/// </summary>
 internal sealed class Stand : Node
 {
     private const float BESIDE = 10;
 
     private readonly float m_Width;
 
-    /// <param name="width">How much room it needs.</param>
+    /// <param name="width">The width that the content needs.</param>
     public Stand(float width) => (m_Width, Stretch) = (width, 0);
 
-    /// <summary>Something is sold here: the player's stamp card hangs in the corner.</summary>
+    /// <summary>Whether the player's stamp card hangs in the corner, as it does wherever something is sold.</summary>
     public bool HasStampCard
     {
         init
@@ -24,10 +27,10 @@ internal sealed class Stand : Node
         }
     }
 
-    /// <summary>The stamp card beside what takes so much room in the corner.</summary>
+    /// <summary>Adds the stamp card at this distance from the right edge, because something else is in the corner.</summary>
     public float StampCardBeside { init => Add(new StampCardCorner(value, isByStand: true)); }
 
-    /// <summary>How large things that need so much room are in this window.</summary>
+    /// <summary>Returns the scale, in this window, of content that needs this width.</summary>
     public static float ScaleOf(float width) => WindowShape.IsTall ? Math.Min(WindowShape.Grown, (Stage.Current.Screen.Canvas.X - 2 * BESIDE) / width) : 1;
 
     protected override bool Arranges => true;

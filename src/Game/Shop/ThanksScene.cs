@@ -8,7 +8,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Shop;
 
-/// <summary>The merchant is pleased, and hands over the goods one after the other. A press shortens it.</summary>
+/// <summary>The merchant cheers and hands over the goods one after the other. A press skips the current pause.</summary>
 internal sealed class ThanksScene : Node
 {
     private const float UNTIL_FLIGHT = 0.8f;
@@ -19,7 +19,7 @@ internal sealed class ThanksScene : Node
     private readonly Image m_Picture = new() { Size = new Vector2(400, 320), Y = -40 };
     private bool m_IsPressed;
 
-    /// <param name="isPurseOpen">Both counters stand in the corner.</param>
+    /// <param name="isPurseOpen">Whether both counters are shown in the corner, so that the title needs to move aside.</param>
     public ThanksScene(bool isPurseOpen)
     {
         var merchant = new Mascot("merchant", new Vector2(300, 420)) { Y = -92, Scale = new Vector2(1.02f) };

@@ -34,7 +34,7 @@ internal sealed class Filter(Settings settings)
 }
 
 /// <summary>
-/// A filter of second order that stays stable while it is tuned. Its three outputs are what lies below, around and above the pitch.
+/// A filter of second order that stays stable while it is tuned. Its three outputs are the sound below, around and above the pitch.
 /// </summary>
 internal struct Resonator
 {

@@ -9,11 +9,11 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Leaderboards.Trophies;
 
-/// <param name="Cup">Its title tells the board.</param>
-/// <param name="Name">Which one it is.</param>
+/// <param name="Cup">The trophy, with the leaderboard as its title.</param>
+/// <param name="Name">The trophy's name.</param>
 public sealed record LeaderboardReward(Reward Cup, Text Name) : IPopupArguments<LeaderboardRewardPopup>;
 
-/// <summary>A cup under fireworks, until the player sends it to where it is kept.</summary>
+/// <summary>Celebrates a trophy with fireworks until the player presses. The trophy then flies to where it is kept.</summary>
 public sealed class LeaderboardRewardPopup : BasePopup<LeaderboardReward>
 {
     private const float STEP = 0.33f, CUP_Y = 110;
@@ -64,7 +64,7 @@ public sealed class LeaderboardRewardPopup : BasePopup<LeaderboardReward>
 
     protected override void OnEnable() => Run(Celebrate());
 
-    /// <summary>The cup flies to the profile, or to the club.</summary>
+    /// <summary>Lets the trophy fly to the player's profile or to the club.</summary>
     public override bool Dismiss()
     {
         if (!m_IsReady) return true;
@@ -73,7 +73,7 @@ public sealed class LeaderboardRewardPopup : BasePopup<LeaderboardReward>
         return true;
     }
 
-    /// <summary>Its letter is read, also when nothing could fly.</summary>
+    /// <summary>Marks the trophy's letter as read, even if the trophy could not fly.</summary>
     protected override void OnHidden() => Arguments.Cup.Held?.Dispose();
 
     private IEnumerator Celebrate()

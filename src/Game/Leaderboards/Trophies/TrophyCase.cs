@@ -9,7 +9,7 @@ using Quillfern.Protocol.Leaderboards;
 
 namespace Quillfern.Game.Leaderboards.Trophies;
 
-/// <summary>A player's cups on their shelf, each kind with how many there are. A press tells where they were won.</summary>
+/// <summary>A shelf with a player's trophies, and the number of each kind. A press on one lists where they were won.</summary>
 public sealed class TrophyCase : Node
 {
     private const float CUP = 136, ROOM = 178;
@@ -45,7 +45,7 @@ public sealed class TrophyCase : Node
         return cup;
     }
 
-    /// <summary>Boards have the names of their rings, which may have to be asked for first.</summary>
+    /// <summary>Lists where the trophies of one kind were won. The names of the leaderboards may have to be loaded first.</summary>
     private async void Explain(TrophyData kind, float x)
     {
         var told = new Column { Spacing = 10 };

@@ -12,7 +12,7 @@ using Quillfern.Protocol.Notices;
 
 namespace Quillfern.Game.Leaderboards.Trophies;
 
-/// <summary>The cups that boards award.</summary>
+/// <summary>Has the trophies that leaderboards award, and celebrates those that the player wins.</summary>
 public sealed class TrophyManager : PlayerManager<TrophyManager>
 {
     private const string RUBY_TROPHY_AVAILABLE_DATA_PAIR = "RUBY_TROPHY_AVAILABLE";
@@ -22,7 +22,7 @@ public sealed class TrophyManager : PlayerManager<TrophyManager>
 
     public bool RubyTrophyAvailable => DataPairManager.Instance.GetBool(RUBY_TROPHY_AVAILABLE_DATA_PAIR);
 
-    /// <summary>What can be won, the most precious one last.</summary>
+    /// <summary>The trophies that can be won, the most precious one last.</summary>
     public IEnumerable<TrophyData> Trophies => m_Trophies.Where(trophy => trophy.TrophyKey != TrophyKeys.RUBY || RubyTrophyAvailable);
 
     internal void HandleTrophyData(IEnumerable<TrophyData> trophies) => m_Trophies = [.. trophies];
@@ -40,7 +40,7 @@ public sealed class TrophyManager : PlayerManager<TrophyManager>
         if (data.All.Has("availableTrophies")) HandleTrophyData(data.All.Objects("availableTrophies").Select(HttpRecord.Read<TrophyData>));
     }
 
-    /// <summary>A cup is no letter to read: it is celebrated, and flies to where it stands.</summary>
+    /// <summary>Celebrates a trophy. Returns null, since the notice isn't to appear in the letter box.</summary>
     private Notification? Celebrate(Notice notice)
     {
         if (m_Celebrated.Add(notice.Id)) PopupManager.Instance.EnqueuePopup(RewardOf(notice, new Letter(notice)));
@@ -61,7 +61,7 @@ public sealed class TrophyManager : PlayerManager<TrophyManager>
         return new(new(cup, title, 1, letter), name);
     }
 
-    /// <summary>Put away when the cup has been seen.</summary>
+    /// <summary>The notice of a trophy. Disposing of it reports to the server that the player has seen the trophy.</summary>
     private sealed class Letter(Notice notice) : IDisposable
     {
         private bool m_IsRead;

@@ -16,12 +16,14 @@ using Quillfern.Protocol.Leagues;
 
 namespace Quillfern.Game.Leagues.Challenge;
 
-/// <summary>A chest that fills with league points, and begins anew when its time is over.</summary>
+/// <summary>The league's chest. It fills with league points, and is replaced by an empty one when its time is over.</summary>
 public sealed class LeagueChallenge : PlayerManager<LeagueChallenge>
 {
     internal const string LEAGUE_CHALLENGE_AVAILABLE = "LEAGUE_CHALLENGE_AVAILABLE";
 
-    /// <summary>The player's countdown ends a little before the server's, so that a chest he still sees is still there.</summary>
+    /// <summary>
+    /// Seconds by which the countdown ends before the server's, so that a chest that the player still sees can really be opened.
+    /// </summary>
     private const int LEAGUE_CHALLENGE_TIMER_OFFSET_SEC = 2;
 
     private readonly RequestLimiter m_Limiter = new();
@@ -35,12 +37,12 @@ public sealed class LeagueChallenge : PlayerManager<LeagueChallenge>
 
     public long ChallengeTimeLeft => Math.Max(0, Data.resetTimestamp - TimeManager.Instance.GetLongServerTimeSeconds() - LEAGUE_CHALLENGE_TIMER_OFFSET_SEC);
 
-    /// <summary>The chest is full, and can be opened now.</summary>
+    /// <summary>Whether the chest is full and can be opened now.</summary>
     public bool IsClaimable => LeagueChallengeAvailable && Data.Claimable && ChallengeTimeLeft > 0;
 
     private string NoticeName => $"leaguechallenge_{Data.leagueIndex}_{Data.pointsNeeded}";
 
-    /// <summary>Opens the chest and shows what was in it.</summary>
+    /// <summary>Opens the chest and shows its contents.</summary>
     public async Task ClaimLeagueChallengeChest()
     {
         if (!IsClaimable || m_Asking.IsOn) return;
@@ -54,7 +56,7 @@ public sealed class LeagueChallenge : PlayerManager<LeagueChallenge>
         Apply(claimed.Challenge);
     }
 
-    /// <summary>Takes how far the chest has filled. A table's message or an answer without it changes nothing.</summary>
+    /// <summary>Takes over how full the chest is. Messages and answers without a chest change nothing.</summary>
     internal void Apply(LeagueChallengeData? told)
     {
         if (told is not { HasChallenge: true }) return;
@@ -77,7 +79,10 @@ public sealed class LeagueChallenge : PlayerManager<LeagueChallenge>
         Hear(TimeEvents.OnSecondPassed, CountDown);
     }
 
-    /// <summary>An opened chest is followed by the next one, which ends later.</summary>
+    /// <summary>
+    /// Returns what is needed to compare messages about chests. The chest that follows an opened one ends later, which shows that it is
+    /// newer.
+    /// </summary>
     private static Headway HeadwayOf(LeagueChallengeData chest) => new(chest.pointsAchieved, chest.resetTimestamp);
 
     private void Load(GameData data) =>

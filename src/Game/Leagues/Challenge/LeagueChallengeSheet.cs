@@ -10,7 +10,7 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Leagues.Challenge;
 
 /// <summary>
-/// The chest of the player's league: how full it is, and until when. A press on it tells what is in it, and opens it when it is full.
+/// Shows the league's chest, how full it is and how much time is left. A press on the chest lists its contents or, if it is full, opens it.
 /// </summary>
 internal sealed class LeagueChallengeSheet : Frame
 {
@@ -20,7 +20,7 @@ internal sealed class LeagueChallengeSheet : Frame
     private Label m_Time = new("", TextLook.Faint, 22);
     private bool m_IsFull;
 
-    /// <param name="play">Leads to the tables, where it fills.</param>
+    /// <param name="play">Leads the player to the tables, where the chest fills.</param>
     public LeagueChallengeSheet(Action play) : base("ui/frame_sheet")
     {
         m_Play = play;
@@ -81,7 +81,9 @@ internal sealed class LeagueChallengeSheet : Frame
         }
     }
 
-    /// <summary>A full chest can be missed, too; then it lies among the player's things.</summary>
+    /// <summary>
+    /// Updates the time left. A full chest that the player hasn't opened in time is moved to their items, and an empty one appears here.
+    /// </summary>
     private void CountDown(long seconds)
     {
         if (m_IsFull != Challenge.IsClaimable)

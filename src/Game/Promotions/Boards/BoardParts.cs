@@ -9,13 +9,13 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Promotions.Boards;
 
-/// <summary>What all painted boards are made of.</summary>
+/// <summary>Parts that all painted boards share.</summary>
 internal static class BoardParts
 {
-    /// <summary>From one rope to the next under it, where it has to be longer.</summary>
+    /// <summary>The height after which the picture of a rope is repeated.</summary>
     private const float ROPE = 380;
 
-    /// <summary>How much higher ropes must begin that come from above the window, also in the highest one.</summary>
+    /// <summary>Additional length of ropes that come from above the window, enough for the tallest one.</summary>
     public const float FROM_ABOVE = 600;
 
     public static Node Rope(float x, float top, float length)
@@ -27,7 +27,7 @@ internal static class BoardParts
 
     public static Node Hook(float x, float y) => new Image("shop/hook", 46) { Position = new Vector2(x, y) };
 
-    /// <summary>Under everything that has a price.</summary>
+    /// <summary>Creates the note on play money that belongs under all prices.</summary>
     public static Label Note(float y) => ShopLooks.NoteOnPrices(Text.Key("DEALS_PLAY_MONEY"), TextLook.Soft, 22, y);
 
     public static Node Sign(Text title, float y) =>
@@ -40,14 +40,14 @@ internal static class BoardParts
         new RoundButton("ui/btn_round_blue", "icons/help", () => TipManager.Instance.ShowTip(tip, force: true), 112)
         { Name = "HelpButton", Position = new Vector2(x, y) };
 
-    /// <summary>A thing or a currency, small.</summary>
+    /// <summary>Creates the small picture of an item or a currency.</summary>
     public static Image Icon(Prize prize, float size, float y = 0) => new(Reward.Preview(prize).Type.Icon) { Size = new Vector2(size), Y = y };
 
-    /// <summary>So many of a thing, or so much of a currency, short.</summary>
+    /// <summary>Returns the number of an item, or the shortened amount of a currency.</summary>
     public static string Amount(Prize prize) =>
         Reward.Preview(prize) is { Type.IsThing: true } thing ? thing.Sum : Amounts.ShortFormatNumber(Reward.Preview(prize).Amount, 100_000);
 
-    /// <summary>Everything that is in a package, in a row.</summary>
+    /// <summary>Creates a row with everything that is in a package.</summary>
     public static Row Goods(ShopProduct product, float icon, float type)
     {
         var row = new Row { Spacing = 16 };
@@ -59,7 +59,7 @@ internal static class BoardParts
         return row;
     }
 
-    /// <param name="helpPage">That for deals of its kind.</param>
+    /// <param name="helpPage">The help page for this kind of deal.</param>
     public static void Explain(this RewardInfoTooltip balloon, ShopProduct product, Node asked, string helpPage = "limited_offers_rewards_faq") =>
         balloon.Show(() => asked.WorldPosition, ShopLooks.Explain(product.Contents), helpPage);
 }

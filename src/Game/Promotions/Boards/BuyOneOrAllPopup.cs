@@ -12,12 +12,12 @@ using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Game.Promotions.Boards;
 
-/// <param name="Parcels">Three of them, with their pictures.</param>
-/// <param name="All">Holds what they hold together.</param>
+/// <param name="Parcels">Three products with their pictures.</param>
+/// <param name="All">The product that contains all that the three parcels contain.</param>
 public sealed record OneOrAll(Text Title, long EndsAt, IReadOnlyList<(ShopProduct Product, string Picture)> Parcels, ShopProduct All)
     : IPopupArguments<BuyOneOrAllPopup>
 {
-    /// <summary>Null as long as one of the packages isn't sold.</summary>
+    /// <summary>Creates the deal, or returns null while one of its packages isn't sold.</summary>
     public static Deal? Make(PromotionMessageData promotion)
     {
         if (promotion.BuyOneOrAll is not { } theme) return null;
@@ -38,7 +38,7 @@ public sealed record OneOrAll(Text Title, long EndsAt, IReadOnlyList<(ShopProduc
     }
 }
 
-/// <summary>Three parcels, bound together by one ribbon: the player takes one, or unties the bow.</summary>
+/// <summary>Three parcels, tied together by one ribbon. The player buys one of them, or all together.</summary>
 public sealed class BuyOneOrAllPopup : BasePopup<OneOrAll>
 {
     private const float APART = 504;
@@ -131,7 +131,8 @@ public sealed class BuyOneOrAllPopup : BasePopup<OneOrAll>
     private static void Buy(ShopProduct product) => _ = ShopManager.Instance.PurchaseProduct(product, nameof(BuyOneOrAllPopup));
 
     /// <summary>
-    /// Whatever the player takes, the others stay with the merchant. The goods may also arrive after the answer to the payment was lost.
+    /// Closes the popup when one of its products has been bought, since the player can only buy one. Listens to all deliveries, because the
+    /// goods may arrive after the answer to the payment was lost.
     /// </summary>
     private void End(PaymentLogged delivery)
     {

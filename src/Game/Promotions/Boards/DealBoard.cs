@@ -9,7 +9,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Promotions.Boards;
 
-/// <summary>A painted board on two ropes, with the price on a tag under it. The node is where the ropes hang.</summary>
+/// <summary>A painted board on two ropes, with a price tag under it. The node's origin is where the ropes hang.</summary>
 internal sealed class DealBoard : Node
 {
     private const float ABOVE = 1100, DROP_SECONDS = 0.5f, SWING_SECONDS = 1.2f, READ_SECONDS = 1;
@@ -17,8 +17,8 @@ internal sealed class DealBoard : Node
     private readonly PriceTag m_Tag;
     private readonly Action<DealBoard> m_Gone;
 
-    /// <param name="isAlone">Then it is wide, and the merchant stands behind it.</param>
-    /// <param name="gone">Called when it has been drawn up.</param>
+    /// <param name="isAlone">Whether there is only this board. It is then wide, and the merchant stands behind it.</param>
+    /// <param name="gone">Called when the board has been pulled up out of sight.</param>
     public DealBoard(Bargain bargain, bool isAlone, Action<DealBoard> buy, RewardInfoTooltip balloon, Action<DealBoard> gone)
     {
         (Bargain, m_Gone) = (bargain, gone);
@@ -34,10 +34,10 @@ internal sealed class DealBoard : Node
 
     public Bargain Bargain { get; }
 
-    /// <summary>This board is the one that asks to be pressed.</summary>
+    /// <summary>Whether the price tag is highlighted, as the deal that the player should buy.</summary>
     public bool IsNext { set => m_Tag.Paint(value ? "shop/price_orange" : "shop/price_naked"); }
 
-    /// <summary>Comes down from above, and swings until it hangs still.</summary>
+    /// <summary>Lets the board come down from above, and swing until it hangs still.</summary>
     public void Drop(float delay, float tilt)
     {
         var rest = Y;
@@ -101,7 +101,7 @@ internal sealed class DealBoard : Node
         m_Tag.Y = -796;
     }
 
-    /// <summary>One thing is told in large letters, several stand in a row.</summary>
+    /// <summary>Shows a single item in large letters, or several in a row.</summary>
     private Node Goods()
     {
         if (Bargain.Product.Contents is not [var only])

@@ -7,7 +7,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Promotions.Boards;
 
-/// <summary>Counts down on a dark label.</summary>
+/// <summary>A countdown on a dark label.</summary>
 internal sealed class DealClock : Frame
 {
     private readonly long m_EndsAt;
@@ -16,7 +16,7 @@ internal sealed class DealClock : Frame
     private readonly float m_Type;
     private readonly Action? m_Ended;
 
-    /// <param name="type">How large its letters are.</param>
+    /// <param name="type">The type size.</param>
     /// <param name="ended">Called once, when the time is over.</param>
     public DealClock(long endsAt, float type, Action? ended = null) : base("ui/label")
     {

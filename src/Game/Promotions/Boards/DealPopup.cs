@@ -11,7 +11,8 @@ namespace Quillfern.Game.Promotions.Boards;
 public sealed record DealVisit(IReadOnlyList<Bargain> Bargains) : IPopupArguments<DealPopup>;
 
 /// <summary>
-/// Deals hang as painted boards from a beam, like the signs of a market. One alone comes down in the middle, with the merchant behind it.
+/// Shows deals as painted boards that hang from a beam, like the signs of a market. A single board comes down in the middle, with the
+/// merchant behind it.
 /// </summary>
 public sealed class DealPopup : BasePopup<DealVisit>
 {
@@ -19,18 +20,20 @@ public sealed class DealPopup : BasePopup<DealVisit>
     private const float SCREEN = 1780, BEAM = 388, FROM_END = 68;
     private const float FLIGHT_SECONDS = 0.75f;
 
-    /// <summary>More boards than these are smaller, and even more are scrolled along the beam.</summary>
+    /// <summary>
+    /// With more boards than the first number, they are smaller. With more than the second, the player scrolls along the beam.
+    /// </summary>
     private const int MOST_IN_FULL = 3, MOST_AT_ONCE = 4;
 
     private const float SMALLER = 0.86f;
 
-    /// <summary>From the middle of the boards up to where their ropes begin.</summary>
+    /// <summary>The distance from the middle of the boards up to the beam, where the ropes begin.</summary>
     private const float ROPES = 480;
 
     private readonly List<DealBoard> m_Boards = [];
     private RewardInfoTooltip m_Balloon = new();
 
-    /// <summary>What hangs there when it hangs alone.</summary>
+    /// <summary>The single board with its cross and its note; null if there are several boards.</summary>
     private Node? m_Alone;
     private ScrollView? m_Scrolled;
     private Image m_Beam = new();
@@ -80,7 +83,7 @@ public sealed class DealPopup : BasePopup<DealVisit>
     {
         base.Arrange();
         if (m_Scrolled is null) return;
-        // What is scrolled can be seen from one edge of the window to the other.
+        // A row that scrolls reaches from one edge of the window to the other.
         var width = Math.Min(Extent.X / Stand.ScaleOf(SCREEN), APART * m_Boards.Count * SMALLER);
         m_Scrolled.Size = m_Scrolled.Size with { X = width / SMALLER };
         m_Beam.Size = m_Beam.Size with { X = Math.Max(SCREEN, width) };
@@ -95,7 +98,7 @@ public sealed class DealPopup : BasePopup<DealVisit>
         return new Node { Content = { m_Alone } };
     }
 
-    /// <summary>An offer flies to its tab under the counter, where the player finds it again.</summary>
+    /// <summary>Closes the popup. A single offer flies to its tab under the counter, where the player can find it again.</summary>
     private void PutAway()
     {
         if (m_IsPutAway) return;
@@ -155,11 +158,11 @@ public sealed class DealPopup : BasePopup<DealVisit>
         _ = board.Bargain.Buy(nameof(DealPopup));
     }
 
-    /// <summary>Takes away the board of a deal whose goods have arrived, even if the answer to the payment was lost.</summary>
+    /// <summary>Removes the board of a deal whose goods have arrived, even if the answer to the payment was lost.</summary>
     private void PutAway(PaymentLogged delivery)
     {
         if (m_Boards.Find(board => board.Bargain.Product.PackageId == delivery.PackageId) is not { } board) return;
-        // The merchant hands over the goods already: nothing stays behind him in the air.
+        // The merchant is already handing over the goods in another popup, so this one closes without an animation.
         if (m_Boards.Count == 1) Hide();
         else board.DrawUp();
     }
@@ -169,7 +172,7 @@ public sealed class DealPopup : BasePopup<DealVisit>
         m_Boards.Remove(board);
         board.Destroy();
         if (m_Boards.Count == 0) Hide();
-        // The others close up.
+        // The remaining boards move together.
         foreach (var (i, other) in m_Boards.Index()) other.TweenX(PlaceOf(i), 0.33f, Ease.InOutQuad);
         HighlightOne();
     }

@@ -8,7 +8,7 @@ using Quillfern.Game.Core.Sounds;
 
 namespace Quillfern.Game.Promotions.Boards;
 
-/// <summary>Three digits on flaps, as at a railway station.</summary>
+/// <summary>A counter with three digits on flaps, as at a railway station.</summary>
 internal sealed class FlipCounter : Node
 {
     private const int MOST = 999;
@@ -23,7 +23,7 @@ internal sealed class FlipCounter : Node
         Add(m_Flaps);
     }
 
-    /// <summary>Turns to another number. The first one is turned to from the one above it.</summary>
+    /// <summary>Turns the flaps to another number. At first, they turn from the next higher number.</summary>
     public void Show(int count)
     {
         count = Math.Clamp(count, 0, MOST);
@@ -37,7 +37,7 @@ internal sealed class FlipCounter : Node
 
     private static int DigitOf(int count, int place) => place switch { 0 => count / 100, 1 => count / 10 % 10, _ => count % 10 };
 
-    /// <summary>The upper half falls with the digit before, and the lower one unfolds with the new one.</summary>
+    /// <summary>One digit. The upper half with the old digit falls, then the lower half with the new one unfolds.</summary>
     private sealed class Flap : Node
     {
         private const float SECONDS = 0.1f;

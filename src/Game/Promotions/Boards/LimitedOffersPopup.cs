@@ -21,7 +21,7 @@ public sealed record LimitedOffer(Bargain Bargain, int MessageId) : IPopupArgume
         : new(bargain.Title, bargain.Picture, bargain.EndsAt, () => PopupManager.Instance.Show(new LimitedOffer(bargain, promotion.MessageId)));
 }
 
-/// <summary>A package of which there are only so many: a counter of flaps tells how many are left.</summary>
+/// <summary>Sells a package of which there is only a limited number. A counter with flaps shows how many are left.</summary>
 public sealed class LimitedOffersPopup : BasePopup<LimitedOffer>
 {
     private const float WELLS = 146;

@@ -11,7 +11,8 @@ namespace Quillfern.Game.Promotions.Boards;
 public sealed record PromoVisit(Bargain Bargain, Action? Closed = null) : IPopupArguments<PromoPopup>;
 
 /// <summary>
-/// One promotion on its own, which the player buys or leaves. Who has bought it is led to where its action leads. Nothing opens it yet.
+/// Shows a single promotion, which the player can buy or leave. After a purchase, the promotion's action runs. Nothing opens this popup
+/// yet.
 /// </summary>
 public sealed class PromoPopup : BasePopup<PromoVisit>
 {
@@ -21,7 +22,7 @@ public sealed class PromoPopup : BasePopup<PromoVisit>
     public override float Dims => 0.78f;
     public override bool ShowsPurse => true;
 
-    /// <summary>Shows nothing that nobody sells.</summary>
+    /// <summary>Shows a promotion, unless its package isn't sold.</summary>
     public static void Open(PromotionMessageData promotion, Action? closed = null)
     {
         if (Bargain.Of(promotion) is { } bargain) PopupManager.Instance.Show(new PromoVisit(bargain, closed));
@@ -53,7 +54,7 @@ public sealed class PromoPopup : BasePopup<PromoVisit>
 
     protected override void OnHidden()
     {
-        // Not before the merchant has handed over the goods.
+        // Wait until the merchant has handed over the goods.
         if (m_IsBought && PromotionMessageManager.Instance.Actions.TryGetValue(Arguments.Bargain.Promotion?.Sign.Action ?? "", out var lead))
             PopupManager.Instance.Enqueue(lead, Arrival.Deal);
         Arguments.Closed?.Invoke();
@@ -63,7 +64,7 @@ public sealed class PromoPopup : BasePopup<PromoVisit>
     {
         if (!await Arguments.Bargain.Buy(nameof(PromoPopup)) || board.IsDestroyed) return;
         m_IsBought = true;
-        // The merchant hands over the goods already: nothing stays behind him in the air.
+        // The merchant is already handing over the goods in another popup, so this one closes without an animation.
         Hide();
     }
 }

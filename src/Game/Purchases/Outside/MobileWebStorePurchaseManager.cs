@@ -7,19 +7,19 @@ using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Game.Purchases.Outside;
 
-/// <summary>The platform's own notice before a player leaves it for a page outside.</summary>
+/// <summary>The notice that the platform shows before the player leaves for a page outside.</summary>
 public interface IExternalContentLinks
 {
     bool IsConnected { get; }
 
-    /// <summary>By which the payment is known to the platform. Never part of a log.</summary>
+    /// <summary>Returns the token by which the platform knows the payment. It must never be logged.</summary>
     Task<string> GetToken();
 
-    /// <summary>Shows the notice, and opens the page when the player goes on.</summary>
+    /// <summary>Shows the notice, and opens the page if the player agrees.</summary>
     void ShowNativePopup(string visible, string address);
 }
 
-/// <summary>Payments on a page that the game's server makes for each order, and that the browser shows.</summary>
+/// <summary>Payments on a web page that the game's server makes for each order.</summary>
 public sealed class MobileWebStorePurchaseManager : PolledPayment
 {
     private const string GOOGLE_EXTERNAL_PAYMENT = "GOOGLE_EXTERNAL_PAYMENT";
@@ -27,7 +27,7 @@ public sealed class MobileWebStorePurchaseManager : PolledPayment
 
     private static readonly string[] m_Endings = [".com", ".net", ".org", ".io", ".co"];
 
-    /// <summary>Null where the platform has no such notice.</summary>
+    /// <summary>The platform's notice, or null if it has none.</summary>
     public static IExternalContentLinks? Links { get; set; }
 
     public override bool IsChoice => true;
@@ -56,7 +56,7 @@ public sealed class MobileWebStorePurchaseManager : PolledPayment
         return true;
     }
 
-    /// <summary>What the notice shows of a long address.</summary>
+    /// <summary>Returns the part of a long address that the notice shows.</summary>
     public static string VisiblePart(string url)
     {
         foreach (var ending in m_Endings)
@@ -64,14 +64,12 @@ public sealed class MobileWebStorePurchaseManager : PolledPayment
         return Uri.TryCreate(url, UriKind.Absolute, out var address) ? $"{address.Scheme}://{address.Host}" : url;
     }
 
-    /// <summary>
-    /// Nobody types his card's number where others can read it; only the server on this machine may do without encryption.
-    /// </summary>
+    /// <summary>Whether a payment page may be opened: its connection must be encrypted, unless it is on this machine.</summary>
     private static bool IsPaymentPage(string url) =>
         Uri.TryCreate(url, UriKind.Absolute, out var address)
             && (address.Scheme == Uri.UriSchemeHttps || address.Scheme == Uri.UriSchemeHttp && address.IsLoopback);
 
-    /// <summary>Empty when none comes in time.</summary>
+    /// <summary>Returns the platform's token, or an empty text if none comes in time.</summary>
     private async Task<string> GetToken(IExternalContentLinks links)
     {
         try

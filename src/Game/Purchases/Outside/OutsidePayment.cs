@@ -4,21 +4,23 @@ using Quillfern.Protocol.Shop;
 namespace Quillfern.Game.Purchases.Outside;
 
 /// <summary>
-/// A way to pay outside the game. The game's server takes the money there and hands over the goods by itself, so that no receipt is needed.
+/// A way to pay outside the game. The game's server takes the money and hands over the goods itself, so no receipt is needed.
 /// </summary>
 public abstract class OutsidePayment
 {
-    /// <summary>The player is asked whether he wants to pay there, or in the store.</summary>
+    /// <summary>Whether the player can choose between this way and the store.</summary>
     public virtual bool IsChoice => false;
 
-    /// <summary>Goods have come for which nobody waits any more.</summary>
+    /// <summary>Raised when goods arrive for which the player no longer waits.</summary>
     public event Action<PaymentLogged>? Arrived;
 
-    /// <summary>The player for whom it works has gone.</summary>
+    /// <summary>Cancelled when the player has logged out or the game restarts.</summary>
     public CancellationToken Ended { protected get; init; }
 
-    /// <summary>Leads the player outside, and waits until he has paid or doesn't want to.</summary>
-    /// <param name="cancelled">He doesn't want to wait. What he pays comes nevertheless.</param>
+    /// <summary>Opens the payment outside the game, and waits until the player has paid or cancelled it.</summary>
+    /// <param name="cancelled">
+    /// Cancelled when the player doesn't want to wait any longer. If they still pay, the goods arrive later.
+    /// </param>
     public async Task<PurchaseResult> Pay(PackageData package, CancellationToken cancelled)
     {
         var payment = Pay(package);

@@ -5,7 +5,7 @@ using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Game.Purchases.Outside;
 
-/// <summary>A payment of which the game only hears by asking the server now and then.</summary>
+/// <summary>A payment whose result the game only learns by asking the server every few seconds.</summary>
 public abstract class PolledPayment : OutsidePayment
 {
     private const float PAUSE = 10;
@@ -25,10 +25,13 @@ public abstract class PolledPayment : OutsidePayment
 
     public override async Task Fetch() => await CallPaymentPoll(waitsFor: 0);
 
-    /// <summary>Leads the player to where he pays. False when that fails.</summary>
+    /// <summary>Opens the page where the player pays. Returns false if that fails.</summary>
     protected abstract Task<bool> Begin(PackageData package);
 
-    /// <summary>Null when the server knows nothing new of the package.</summary>
+    /// <summary>
+    /// Asks the server for finished payments. Returns the result for one package, or null if there is none yet. Goods of other packages are
+    /// reported by <see cref="OutsidePayment.Arrived"/>.
+    /// </summary>
     private async Task<PurchaseResult?> CallPaymentPoll(int waitsFor)
     {
         PurchaseResult? result = null;

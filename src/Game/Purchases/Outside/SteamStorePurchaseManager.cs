@@ -3,17 +3,17 @@ using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Game.Purchases.Outside;
 
-/// <summary>The platform's program beside the game, which shows orders over it.</summary>
+/// <summary>The platform's program, which shows orders over the game.</summary>
 public interface ISteamOverlay
 {
-    /// <summary>The player's number there.</summary>
+    /// <summary>The player's id on the platform.</summary>
     string UserId { get; }
 
-    /// <summary>Whether the player has approved the order.</summary>
+    /// <summary>Shows an order, and returns whether the player has approved it.</summary>
     Task<bool> Approves(string orderId);
 }
 
-/// <summary>Orders that the game's server opens and settles, and that the player approves in between.</summary>
+/// <summary>Payments in three steps: the game's server opens an order, the player approves it, and the server completes it.</summary>
 public sealed class SteamStorePurchaseManager(ISteamOverlay steam) : OutsidePayment
 {
     protected override async Task<PurchaseResult> Pay(PackageData package)

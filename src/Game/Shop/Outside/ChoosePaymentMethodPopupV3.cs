@@ -5,7 +5,7 @@ namespace Quillfern.Game.Shop.Outside;
 
 internal sealed record PaymentChoice(long Bonus) : PaymentQuestion(Bonus), IPopupArguments<ChoosePaymentMethodPopupV3>;
 
-/// <summary>Says why the browser brings more.</summary>
+/// <summary>Asks how the player wants to pay, and explains the bonus for the browser.</summary>
 internal sealed class ChoosePaymentMethodPopupV3 : PaymentMethodPopup<PaymentChoice>
 {
     protected override Text Message => Text.Key("HOW_TO_PAY_MESSAGE");

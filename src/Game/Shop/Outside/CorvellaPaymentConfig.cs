@@ -7,19 +7,19 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Shop.Outside;
 
-/// <summary>To whom, and for what, the server offers a payment in the browser.</summary>
+/// <summary>The server's settings for payments in the browser: which players can make them, and for which products.</summary>
 internal sealed class CorvellaPaymentConfig : HttpRecord
 {
     private bool m_IsEnabled;
 
-    /// <summary>The share of players to whom it is offered.</summary>
+    /// <summary>The percentage of players who can pay in the browser.</summary>
     private int m_Percentage;
 
-    /// <summary>What can be paid so; everything when it names nothing.</summary>
+    /// <summary>The SKUs of the products that can be paid in the browser. Empty: all.</summary>
     private IReadOnlyList<string> m_Skus = [];
     private string m_Country = "";
 
-    /// <summary>The present settings; they offer nothing when the server sends none that can be read.</summary>
+    /// <summary>The current settings. If the server sends none that can be read, nothing can be paid in the browser.</summary>
     public static CorvellaPaymentConfig Current => DataPairManager.Instance.GetRecord<CorvellaPaymentConfig>("CORVELLA_PAYMENT_CONFIG_ANDROID");
 
     public bool IsFor(ShopProduct product) =>
@@ -27,7 +27,9 @@ internal sealed class CorvellaPaymentConfig : HttpRecord
         && (m_Skus.Count == 0 || m_Skus.Contains(product.Package.Sku))
         && FeatureRollOut.IsFeatureEnabledForUser(m_Percentage);
 
-    /// <summary>Chips that the server adds for each dollar begun.</summary>
+    /// <summary>
+    /// Returns the chips that the server adds to a payment in the browser: a fixed number for each dollar or part of one.
+    /// </summary>
     public static long BonusFor(ShopProduct product) =>
         long.TryParse(DataPairManager.Instance.GetString("purchaseBonusChips_android"), NumberStyles.None, CultureInfo.InvariantCulture, out var perDollar)
             ? (product.Package.PriceInCents + 99) / 100 * perDollar : 0;

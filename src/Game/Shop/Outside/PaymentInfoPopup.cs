@@ -6,10 +6,10 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Shop.Outside;
 
-/// <param name="StopWaiting">The player goes on playing. What he pays by then still comes.</param>
+/// <param name="StopWaiting">Called when the player doesn't want to wait any longer. If they still pay, the goods arrive later.</param>
 internal sealed record PaymentInfo(Action StopWaiting) : IPopupArguments<PaymentInfoPopup>;
 
-/// <summary>The player pays somewhere else. It goes by itself when he has.</summary>
+/// <summary>Shown while the player pays outside the game. It closes by itself when they have paid.</summary>
 internal sealed class PaymentInfoPopup : BasePopup<PaymentInfo>
 {
     private bool m_IsWaitedFor;
@@ -34,7 +34,7 @@ internal sealed class PaymentInfoPopup : BasePopup<PaymentInfo>
         },
     };
 
-    /// <summary>For a table it only goes out of sight: the payment is waited for, and tells its end.</summary>
+    /// <summary>Closes the popup for a table, but keeps waiting for the payment, whose result is shown later.</summary>
     internal override void MakeWay()
     {
         m_IsWaitedFor = true;

@@ -8,13 +8,13 @@ namespace Quillfern.Game.Shop.Outside;
 
 internal enum PaymentMethod
 {
-    /// <summary>The player has thought better of it.</summary>
+    /// <summary>The player has closed the question, and buys nothing.</summary>
     None,
     Store,
     Browser,
 }
 
-/// <param name="Bonus">Chips that come on top when he pays in his browser.</param>
+/// <param name="Bonus">The chips that the player gets in addition if they pay in the browser.</param>
 internal abstract record PaymentQuestion(long Bonus)
 {
     private readonly TaskCompletionSource<PaymentMethod> m_Chosen = new();
@@ -24,13 +24,13 @@ internal abstract record PaymentQuestion(long Bonus)
     public void Choose(PaymentMethod method) => m_Chosen.TrySetResult(method);
 }
 
-/// <summary>Asks where the player wants to pay. Putting it away buys nothing.</summary>
+/// <summary>Asks where the player wants to pay. If they close the popup, nothing is bought.</summary>
 internal abstract class PaymentMethodPopup<T> : BasePopup<T> where T : PaymentQuestion
 {
-    /// <summary>What there is to say about the two ways.</summary>
+    /// <summary>An explanation of the two ways. Empty for none.</summary>
     protected virtual Text Message => default;
 
-    /// <summary>What the package costs in the browser.</summary>
+    /// <summary>The price in the browser. Empty if it isn't shown.</summary>
     protected virtual Text Price => default;
 
     protected override Node Build()

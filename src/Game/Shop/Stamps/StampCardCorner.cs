@@ -6,7 +6,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Shop.Stamps;
 
-/// <summary>Lies over a place where something is sold: the player's stamp card hangs in its corner.</summary>
+/// <summary>Lies over a popup in which something is sold, and shows the player's stamp card in the corner.</summary>
 internal sealed class StampCardCorner : Node
 {
     private const float HIDDEN = 420, Y_OF_CARD = 22, LOW = 8;
@@ -14,8 +14,11 @@ internal sealed class StampCardCorner : Node
     private readonly StampCardHUDButton m_Card;
     private readonly bool m_IsByStand;
 
-    /// <param name="beside">Room that something else takes in the corner.</param>
-    /// <param name="isByStand">Prices and notes stand beside it, which grow into its corner in tall windows: there it doesn't.</param>
+    /// <param name="beside">The distance of the card from the right edge.</param>
+    /// <param name="isByStand">
+    /// Whether the card is next to a <see cref="Stand"/>. In tall windows, the stand's prices and notes grow towards the corner, so the
+    /// card doesn't grow there.
+    /// </param>
     public StampCardCorner(float beside = 24, bool isByStand = false)
     {
         (Stretch, m_IsByStand) = (0, isByStand);

@@ -7,7 +7,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Shop.Stamps;
 
-/// <summary>The card as it hangs on the merchant's cart: the stamps on it, small.</summary>
+/// <summary>The small stamp card on the merchant's cart. A press opens the large one.</summary>
 internal sealed class StampCardHUDButton : Pressable
 {
     private const float STAMP = 38;
@@ -16,7 +16,7 @@ internal sealed class StampCardHUDButton : Pressable
     private readonly Node m_Stamps = new();
     private readonly Label m_Title = new("", ShopLooks.OnWood, 22) { Pivot = Anchors.Right, X = -108, MaxWidth = 220 };
 
-    /// <param name="isTitleAbove">Leaves the room beside the stamps to others.</param>
+    /// <param name="isTitleAbove">Whether the title is above the stamps, to leave the room beside them free.</param>
     public StampCardHUDButton(bool isTitleAbove = false)
     {
         if (isTitleAbove) m_Title.Position = new Vector2(FIRST + 4 * APART + 26, 44);

@@ -10,15 +10,15 @@ using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Game.Shop.Stamps;
 
-/// <summary>Has the player's stamp card. The server stamps it with each purchase.</summary>
+/// <summary>Has the player's stamp card. The server adds a stamp with each purchase.</summary>
 public sealed class StampCardManager : PlayerManager<StampCardManager>
 {
     public StampCardData StampCardData { get; private set; } = new();
 
-    /// <summary>There are other stamps on the card than before; with their number until then.</summary>
+    /// <summary>Raised when the stamps have changed, with their number before that.</summary>
     public readonly Event<int> Updated = new();
 
-    /// <summary>Hands in the full card.</summary>
+    /// <summary>Exchanges a full card for its reward.</summary>
     public async Task ClaimStampCard()
     {
         if (!StampCardData.IsClaimable) return;

@@ -8,7 +8,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Shop.Stamps;
 
-/// <summary>One stamp for everything that was bought, and a present for a full card.</summary>
+/// <summary>Shows the stamp card: one stamp for each purchase, and a reward for a full card.</summary>
 public sealed class StampCardPopup : BasePopup, IIntroduced
 {
     private const float BETWEEN_STAMPS = 0.2f;
@@ -92,7 +92,7 @@ public sealed class StampCardPopup : BasePopup, IIntroduced
     {
         Hide();
         if (!PopupManager.Instance.IsPopupOpen<ShopPopup>()) PopupManager.Instance.Show(new ShopVisit());
-        // The card may have hung beside a stall to which the cart had led.
+        // The shop may already be open, under other popups that it has led to. Then close those.
         else while (PopupManager.Instance.Top is { } stall and not ShopPopup) stall.Hide();
     }
 }

@@ -12,7 +12,7 @@ internal sealed class StampCardStampView : Node
 
     private readonly Image m_Stamp, m_Mark;
 
-    /// <param name="place">Counted from 0.</param>
+    /// <param name="place">The position on the card, counted from 0.</param>
     public StampCardStampView(int place)
     {
         var angle = m_Rotations[place % m_Rotations.Length];
@@ -21,7 +21,7 @@ internal sealed class StampCardStampView : Node
         Add(m_Mark = new Image("free/postmark", 146) { Position = new Vector2(26, -56), Rotation = angle });
     }
 
-    /// <param name="delay">In seconds; null for a stamp that was there before.</param>
+    /// <param name="delay">Seconds until the stamp is pressed onto the card; null for a stamp that was there before.</param>
     public void SetStamp(bool isStamped, float? delay = null)
     {
         m_Stamp.Active = m_Mark.Active = isStamped;
