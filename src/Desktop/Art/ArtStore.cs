@@ -64,7 +64,7 @@ internal sealed class ArtStore(IGraphicsDeviceService graphics, Atlas atlas, str
     }
 
     /// <summary>Has pictures made in the sizes in which they were shown before. The task ends when they can be drawn.</summary>
-    /// <param name="isForLater">Whether all pictures on the screen come first.</param>
+    /// <param name="isForLater">Whether pictures that are on the screen are made before these.</param>
     public Task Prepare(IEnumerable<Picture> pictures, bool isForLater = false)
     {
         var rasters = new List<Raster>();

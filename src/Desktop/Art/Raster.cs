@@ -43,6 +43,6 @@ internal sealed class Artwork
     /// <summary>The number of the frame in which the latest size was ordered.</summary>
     public long OrderedAt { get; set; }
 
-    /// <summary>How often the picture was to be drawn while it moved and had no pixels yet.</summary>
+    /// <summary>The number of frames that needed the picture while it moved and had no pixels yet.</summary>
     public int Asked { get; set; }
 }

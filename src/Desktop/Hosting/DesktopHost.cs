@@ -9,8 +9,8 @@ using Quillfern.Engine.Sound;
 namespace Quillfern.Desktop.Hosting;
 
 /// <summary>
-/// Does for the engine what needs the system. If <paramref name="notedAddresses"/> is given, web addresses are added to it instead of
-/// opened in a browser.
+/// Gives the engine what belongs to the system: files, sound, the clipboard, the browser, notices. If <paramref name="notedAddresses"/> is
+/// given, web addresses are added to it instead of opened in a browser.
 /// </summary>
 internal sealed class DesktopHost(GameWindow window, string dataFolder, List<string>? notedAddresses = null) : IHost
 {

@@ -4,7 +4,7 @@ using Quillfern.Protocol.Hosting;
 
 namespace Quillfern.Desktop.Hosting;
 
-/// <summary>Where the game's own server listens.</summary>
+/// <summary>The address and the ports of the game's own server.</summary>
 internal sealed record ServerPlace(string Address, int WebPort = ServerPorts.WEB, int TablePort = ServerPorts.TABLES)
 {
     private const int ADDRESSES = 9;

@@ -97,7 +97,7 @@ internal sealed class Typeface
     private static string StandInFor(Rune letter) => Rune.GetUnicodeCategory(letter) switch
     {
         UnicodeCategory.Control or UnicodeCategory.SpaceSeparator => " ",
-        // These only change the letter before them, which is a dot already.
+        // These signs only change the letter before them, so they need no dot of their own.
         UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark or UnicodeCategory.EnclosingMark
             or UnicodeCategory.ModifierSymbol or UnicodeCategory.Format => "",
         _ => "•",

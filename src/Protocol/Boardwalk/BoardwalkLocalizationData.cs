@@ -23,7 +23,7 @@ public sealed class BoardwalkLocalizationData : HttpRecord
     }
 }
 
-/// <summary>The language in which an edition names its tiles.</summary>
+/// <summary>A language in which a place has names for its tiles.</summary>
 public sealed class BoardwalkLanguageData : HttpRecord
 {
     public int LanguageID = -1;

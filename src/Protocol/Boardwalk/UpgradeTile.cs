@@ -19,7 +19,7 @@ public sealed class TileUpgraded : HttpResult
     public int TileId = -1;
     public int TileLevel;
 
-    /// <summary>Rewards for a number of upgrades that the board has reached by this one; otherwise empty.</summary>
+    /// <summary>The rewards, if this upgrade has led the board to its next mark; otherwise empty.</summary>
     public IReadOnlyList<Prize> Rewards = [];
 
     /// <summary>The reason for a refusal, otherwise null.</summary>

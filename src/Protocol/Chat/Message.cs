@@ -57,7 +57,7 @@ public sealed class Message : SocketRecord
     /// <summary>Server seconds.</summary>
     public long Timestamp;
 
-    /// <summary>More about the line, as texts: see <see cref="Protocol.Community.TalkArguments"/>.</summary>
+    /// <summary>More about the line, as texts. For lines of the server, see <see cref="Protocol.Community.TalkArguments"/>.</summary>
     public SocketObject Args = [];
 
     public Message() { }

@@ -74,7 +74,7 @@ public sealed class RaiseBlindsData : SocketRecord
     public long smallBlind;
     public long bigBlind;
 
-    /// <summary>The number of the raise, from 0 on.</summary>
+    /// <summary>The number of the blind level, from 0 on.</summary>
     public int blindLevel;
 
     public RaiseBlindsData() { }

@@ -2,7 +2,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.GiftCalendar;
 
-/// <summary>A day that has a name in every year.</summary>
+/// <summary>A day that has a name, the same in every year.</summary>
 public sealed class PublicHoliday : HttpRecord
 {
     /// <summary>The data pair with the list of holidays.</summary>

@@ -10,8 +10,8 @@ public static class ServerPorts
     public const int TABLES = 9933;
 
     /// <summary>
-    /// The port for browser pages, by HTTP without a certificate. It doesn't depend on the others, since a running game keeps the addresses
-    /// of the pages.
+    /// The port for browser pages, by HTTP without a certificate. A restarted server tries it first, too, since a running game keeps the
+    /// addresses of the pages.
     /// </summary>
     public const int PAGES = 8444;
 }

@@ -122,7 +122,7 @@ public sealed class PackCard : HttpRecord
     /// <summary>The card's number in the catalogue.</summary>
     public int Value;
 
-    /// <summary>Whether the card has one of the pack's own colours.</summary>
+    /// <summary>Whether the card has one of the pack's own colours, for which players open it.</summary>
     public bool IsLikely;
 
     protected override void Fields(JsonKeys keys)

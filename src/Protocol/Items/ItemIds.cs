@@ -13,7 +13,7 @@ public static class ItemIds
     public const int TOKENS = 201;
     public const int FREE_TOKENS = 6, WON_TOKENS = 3;
 
-    /// <summary>20 street cards, in the order of the ring. The board brings them.</summary>
+    /// <summary>20 street cards, in the order of the ring. They have the names and pictures of their streets.</summary>
     public const int CARDS = 1001;
 
     public const int CLASSIC_CHEST = 2001;

@@ -13,7 +13,7 @@ public sealed class OfferData : HttpRecord
     /// <summary>The address of the offer's picture.</summary>
     public string ImageUrl = "";
 
-    /// <summary>How long the offer is valid, and since when, in seconds and server seconds.</summary>
+    /// <summary>How many seconds the offer is valid, and since when, in server seconds.</summary>
     public long Duration, DurationStartTime;
 
     public int PackageId;

@@ -13,7 +13,7 @@ public enum RingTier
     Emerald,
 }
 
-/// <summary>A gem, and the number of rings of one kind below which they have it.</summary>
+/// <summary>A gem. Rings of one kind have it while there are fewer of them than <see cref="maxLevel"/>.</summary>
 public sealed class RingLevel : HttpRecord
 {
     public string tier = "";

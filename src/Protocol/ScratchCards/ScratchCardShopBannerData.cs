@@ -2,7 +2,9 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.ScratchCards;
 
-/// <summary>A sign above the scratch cards, and at the ways to them. Usually this is the default one, at certain times another.</summary>
+/// <summary>
+/// A sign above the scratch cards, and where players are led to them. Usually this is the default one, at certain times another.
+/// </summary>
 public sealed class ScratchCardShopBannerData : HttpRecord
 {
     public int ScratchCardShopBannerId;
