@@ -45,7 +45,7 @@ internal sealed class PixelCache(string path)
         }
         catch (Exception fault) when (fault is IOException or InvalidDataException or UnauthorizedAccessException)
         {
-            Log.Warning($"A kept picture can't be read and is made anew: {fault.Message}");
+            Log.Warning($"A kept picture can't be read and is made again: {fault.Message}");
             return false;
         }
     }

@@ -26,7 +26,7 @@ internal sealed class ShownSizes
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"The sizes of the pictures can't be read and are learnt anew: {fault.Message}");
+            Log.Warning($"The sizes of the pictures can't be read and are learnt again: {fault.Message}");
         }
     }
 

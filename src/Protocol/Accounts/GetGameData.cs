@@ -59,7 +59,7 @@ public sealed class GameDataTold : HttpResult
     {
         var tables = All.Member("userMultiPlayerRoomInfo");
         var areClear = !All.Has("userMultiPlayerRoomInfo") || tables.ValueKind == JsonValueKind.Array && tables.GetArrayLength() == Tables.Count;
-        if (Player is null || !areClear) throw new JsonException("The player or his running tables can't be read.");
+        if (Player is null || !areClear) throw new JsonException("The player or their running tables can't be read.");
     }
 }
 
