@@ -12,33 +12,38 @@ using Quillfern.Server.Tables;
 
 namespace Quillfern.Server;
 
-/// <summary>What every feature may use.</summary>
+/// <summary>The services that every feature can use.</summary>
 /// <param name="Sockets">Where clients reach the socket server.</param>
 public sealed record Services(
     Database Database, AccountStore Accounts, Purse Purse, Floor Floor, ServerClock Clock, PlayerDays Days, Rations Rations, Schedule Schedule,
     IPEndPoint Sockets, ILogger Log, Admission Admission, RequestLog Requests)
 {
-    /// <summary>Another feature, where one builds on it. Those that stand before it in the list are there, unless they have failed.</summary>
+    /// <summary>
+    /// Returns another feature, null if it isn't available. Features can use those before them in the list, unless these have failed.
+    /// </summary>
     public Func<Type, Feature?> Find { get; init; } = static _ => null;
 
     public ServerSettings Settings { get; init; } = new();
 
-    /// <summary>Where browsers find the pages, once the server listens.</summary>
+    /// <summary>Returns the address of the web pages, empty until the server listens.</summary>
     public Func<string> Pages { get; init; } = static () => "";
 
     public T? Get<T>() where T : Feature => (T?)Find(typeof(T));
 }
 
 /// <summary>
-/// One feature of the server, with all that it brings; it leaves out what it doesn't have. One that fails is away until the next start, and
-/// everything else goes on.
+/// A feature of the server, which overrides only the members that it needs. If it fails to start, it's missing until the next start, and
+/// everything else works.
 /// </summary>
 public abstract class Feature
 {
-    /// <summary>By which the feature's storage is known; never changed.</summary>
+    /// <summary>The name under which the feature's storage is known. It must never change.</summary>
     public abstract string Name { get; }
 
-    /// <summary>The feature's storage, statement by statement. What has been released stays as it is; changes follow it.</summary>
+    /// <summary>
+    /// The SQL statements that create and change the feature's tables. Statements that have been released stay as they are; new ones are
+    /// added at the end.
+    /// </summary>
     public virtual IReadOnlyList<string> Storage => [];
 
     /// <summary>Called once, when the feature's storage is ready.</summary>
@@ -46,22 +51,27 @@ public abstract class Feature
 
     public virtual void AddTo(Commands commands) { }
 
-    /// <summary>A command has changed what its player owns. What he should know before he gets the answer is put first.</summary>
+    /// <summary>
+    /// Called when a command has changed what its player owns. Results that the player should get before the answer go to
+    /// <see cref="CommandCall.First"/>.
+    /// </summary>
     public virtual void TellOwned(CommandCall call) { }
 
-    /// <summary>What clients can reach over a socket beside the tables.</summary>
+    /// <summary>The zones that clients can enter over a socket, besides the one for poker tables.</summary>
     public virtual IEnumerable<IZone> Zones => [];
 
-    /// <summary>Who answers over HTTPS beside the commands.</summary>
+    /// <summary>The endpoints that answer requests over HTTPS, besides the commands.</summary>
     public virtual IEnumerable<IHttpEndpoint> HttpEndpoints => [];
 
-    /// <summary>What the feature shows to browsers.</summary>
+    /// <summary>The feature's web pages.</summary>
     public virtual IEnumerable<IPage> Pages => [];
 
-    /// <summary>The server has begun to work. Called on the game loop.</summary>
+    /// <summary>Called on the game loop when the tables have been restored, before clients can connect.</summary>
     public virtual void Open() { }
 
-    /// <summary>The account of this player is about to be deleted. The rows that name him go by themselves.</summary>
+    /// <summary>
+    /// Called before a player's account is deleted. All rows that contain their number are deleted without the feature's help.
+    /// </summary>
     public virtual void DeletePlayer(int player) { }
 
     /// <summary>Adds settings that clients need before the log-in.</summary>
@@ -74,8 +84,8 @@ public abstract class Feature
     public virtual void AddGameData(Account player, JsonObject gameData) { }
 
     /// <summary>
-    /// A client asks how its player stands, as it may have missed something. Adds the results that it has read at the log-in, each as things are
-    /// now: nothing changes by it, and the player may not even be there.
+    /// Called when a client may have missed something. Adds the results that it got at the log-in, with their current values. Nothing may
+    /// change by this, since the player may not even be present.
     /// </summary>
     public virtual void CatchUp(CommandCall call) { }
 
@@ -85,16 +95,18 @@ public abstract class Feature
     /// <summary>Adds what the others at a table see of a player. Villagers are introduced as well.</summary>
     public virtual void Introduce(PokerPlayerData seated) { }
 
-    /// <summary>Takes what a player's client says at a table and the game there doesn't know. Undone when it fails.</summary>
-    /// <returns>False for a command of somebody else.</returns>
+    /// <summary>Handles a command from a table that the game there doesn't know. What it changes is undone if it throws.</summary>
+    /// <returns>False if the feature doesn't know the command.</returns>
     public virtual bool Handle(Table table, Seat seat, string command, SocketObject payload) => false;
 
-    /// <summary>Called in the transaction that stores the hand. What it adds to the hand's messages is told afterwards.</summary>
+    /// <summary>
+    /// Counts a finished hand, in the transaction that stores it. Messages that the feature adds to the hand are sent afterwards.
+    /// </summary>
     public virtual void Count(PlayedHand hand) { }
 
-    /// <summary>Adds what a player owns of its things, for tests.</summary>
+    /// <summary>Adds what a player owns in this feature, for tests.</summary>
     public virtual void Audit(int player, JsonObject ledger) { }
 
-    /// <summary>Carries out an order of a test and tells what that brings. Null when the order isn't for this feature.</summary>
+    /// <summary>Carries out an order of a test and returns what the test wants to know. Null if the order isn't for this feature.</summary>
     public virtual JsonObject? Turn(string name, JsonElement order) => null;
 }

@@ -7,12 +7,12 @@ using Quillfern.Server.Tables;
 
 namespace Quillfern.Server;
 
-/// <summary>The features of a running server. What one of them does wrong harms only itself.</summary>
+/// <summary>The features of a running server. If one of them fails, the others aren't affected.</summary>
 public sealed class FeatureSet(Database database, ILogger log)
 {
     private readonly List<Feature> m_Features = [];
 
-    /// <summary>Makes the features, as soon as everything is there that they may use.</summary>
+    /// <summary>Creates the features. Must be called when all services that they use exist.</summary>
     public void Begin(Services services, IEnumerable<Func<Services, Feature>> all)
     {
         services = services with { Find = Find };
@@ -30,7 +30,7 @@ public sealed class FeatureSet(Database database, ILogger log)
 
     public T? Get<T>() where T : Feature => (T?)Find(typeof(T));
 
-    /// <summary>Asks all of them. What one changes in the database is taken back when it fails.</summary>
+    /// <summary>Calls all features. If one of them throws, its changes in the database are undone.</summary>
     public void Each(Action<Feature> work)
     {
         foreach (var feature in m_Features) Try(feature, () => work(feature));
@@ -51,11 +51,11 @@ public sealed class FeatureSet(Database database, ILogger log)
         }
     });
 
-    /// <summary>Hands what a client says at a table to whoever knows it; false when nobody does.</summary>
+    /// <summary>Passes a command from a table to the feature that knows it. Returns false if none does.</summary>
     public bool Handle(Table table, Seat seat, string command, SocketObject payload) =>
         m_Features.Any(feature => Try(feature, () => feature.Handle(table, seat, command, payload), out var isTaken) && isTaken);
 
-    /// <summary>Hands an order of a test to whoever knows it; null when nobody does.</summary>
+    /// <summary>Passes an order of a test to the feature that knows it. Returns null if none does.</summary>
     public JsonObject? Turn(string name, JsonElement order) =>
         m_Features.Select(feature => feature.Turn(name, order)).FirstOrDefault(static told => told is not null);
 

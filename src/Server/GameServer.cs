@@ -11,7 +11,7 @@ using Quillfern.Server.Tables;
 
 namespace Quillfern.Server;
 
-/// <summary>The whole server from start to stop. What it has to remember lies in its data folder.</summary>
+/// <summary>The whole server from start to stop. Everything that it has to remember is in its data folder.</summary>
 public sealed class GameServer : IAsyncDisposable
 {
     private readonly ServerOptions m_Options;
@@ -25,7 +25,7 @@ public sealed class GameServer : IAsyncDisposable
         ServerOptions options, ServerWorld world, ILoggerProvider logs, ICommandFilter? commandFilter = null, IOutgoingFilter? socketFilter = null)
     {
         (m_Options, m_Clock, m_Logs) = (options, world.Clock, logs);
-        // First, so that one that can't be used leaves no database open.
+        // Read first, so that invalid settings leave no database open.
         var settings = ServerSettings.Read(options.Data);
         var file = new DatabaseFile(Path.Combine(options.Data, "server.db"), logs.CreateLogger("Storage"));
         m_Database = file.Open();
@@ -73,7 +73,7 @@ public sealed class GameServer : IAsyncDisposable
         };
     }
 
-    /// <summary>Everything below may be used on this loop only.</summary>
+    /// <summary>The game loop. All members below may only be used on it.</summary>
     public GameLoop Loop { get; }
 
     public Database Database => m_Database;
@@ -82,7 +82,7 @@ public sealed class GameServer : IAsyncDisposable
 
     public Floor Floor { get; }
 
-    /// <summary>Everybody who is connected.</summary>
+    /// <summary>The connections of all clients that have logged in.</summary>
     public Entrance Entrance { get; } = new();
 
     public AccountStore Accounts { get; }
@@ -102,7 +102,7 @@ public sealed class GameServer : IAsyncDisposable
     }
 
     /// <summary>Plays all running hands to their end, so that nobody takes back a bet by closing the game.</summary>
-    /// <param name="closer">The player who closes it.</param>
+    /// <param name="closer">The player who closes the game.</param>
     public async Task PlayOut(int closer)
     {
         try
@@ -115,7 +115,7 @@ public sealed class GameServer : IAsyncDisposable
         }
     }
 
-    /// <summary>Ends at once. Running hands are void, as after a crash.</summary>
+    /// <summary>Stops the server at once. Running hands are void, as after a crash.</summary>
     public async ValueTask DisposeAsync()
     {
         Loop.Dispose();

@@ -53,7 +53,8 @@ static async Task Run(ServerOptions options)
     if (await Task.WhenAny(end.Task, game) == game && await game is { } player) await host.Server.PlayOut(player);
 }
 
-// Until the game has ended. Returns the player who has closed it, or null: it may have been killed as well.
+// Reads what the game writes until it has ended. Returns the player who has closed it, or null if nobody has, for example because it was
+// killed.
 static Task<int?> ListenToGame(TextReader game) => Task.Run(() =>
 {
     int? player = null;

@@ -5,13 +5,16 @@ using Quillfern.Server.Storage;
 
 namespace Quillfern.Server;
 
-/// <summary>A request that the server won't carry out.</summary>
-/// <param name="languageKey">The text that the player gets in his language; <paramref name="message"/> is for logs, and for games that don't know it.</param>
+/// <summary>Thrown when the server won't carry out a request.</summary>
+/// <param name="languageKey">
+/// The key of the text that the player gets in their language. <paramref name="message"/> is for logs, and for clients that don't know the
+/// key.
+/// </param>
 public sealed class Refusal(int code, string message, string languageKey = "") : Exception(message)
 {
     public int Code => code;
 
-    /// <summary>The key of the table's name, where the player may sit at others.</summary>
+    /// <summary>The key of the table's name, for players who may sit at several tables. Empty if no table is named.</summary>
     public string Table { get; private init; } = "";
 
     public JsonObject ToJson()
@@ -21,7 +24,7 @@ public sealed class Refusal(int code, string message, string languageKey = "") :
         return told;
     }
 
-    /// <summary>What a player is told when nothing can be stored; null when something else went wrong.</summary>
+    /// <summary>Returns what players are told if nothing can be stored. Null if something else went wrong.</summary>
     public static Refusal? OfDisk(Exception fault) => fault switch
     {
         SqliteException { SqliteErrorCode: Database.FULL_DISK } => new(507, "The disk is full."),

@@ -2,8 +2,8 @@ using Quillfern.Server.Testing;
 
 namespace Quillfern.Server;
 
-/// <summary>Keeps the server running. A test can have it end as a crash would, and come back later.</summary>
-/// <param name="faults">What tests let go wrong; null when there are no tests.</param>
+/// <summary>Runs the server. A test can let it end as in a crash, and start again later.</summary>
+/// <param name="faults">The faults that tests have ordered. Null if the server isn't started for tests.</param>
 public sealed class ServerHost(ServerOptions options, ILoggerProvider logs, Faults? faults = null) : IAsyncDisposable
 {
     private readonly HttpFaults? m_HttpFaults = faults is null ? null : new(faults);
@@ -11,7 +11,7 @@ public sealed class ServerHost(ServerOptions options, ILoggerProvider logs, Faul
     private GameServer? m_Server;
     private Task m_Restart = Task.CompletedTask;
 
-    /// <summary>Outlives restarts.</summary>
+    /// <summary>The conditions under which the server works. They stay the same when it restarts.</summary>
     public ServerWorld World { get; } = new(options.IsTest);
 
     public SocketFaults? SocketFaults { get; } = faults is null ? null : new(faults);
@@ -33,7 +33,7 @@ public sealed class ServerHost(ServerOptions options, ILoggerProvider logs, Faul
         }
     }
 
-    /// <summary>Stops at once, with everything that isn't stored, and starts again after the pause.</summary>
+    /// <summary>Stops the server at once and starts it again after the pause. Everything that isn't stored is lost.</summary>
     public void Restart(TimeSpan pause)
     {
         Server.Loop.Stop();

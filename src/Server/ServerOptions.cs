@@ -5,8 +5,8 @@ using Quillfern.Protocol.Hosting;
 namespace Quillfern.Server;
 
 /// <param name="Data">The folder that holds everything the server keeps.</param>
-/// <param name="IsWithGame">Ends when the standard input closes.</param>
-/// <param name="IsTest">Opens the switches for tests.</param>
+/// <param name="IsWithGame">Whether the server was started by the game, and ends when its standard input closes.</param>
+/// <param name="IsTest">Whether tests can give the server orders.</param>
 public sealed record ServerOptions(IPAddress Address, string Data, bool IsWithGame, bool IsTest)
 {
     public const int USUAL_CONNECTIONS = 1000;
@@ -15,7 +15,7 @@ public sealed record ServerOptions(IPAddress Address, string Data, bool IsWithGa
     /// <summary>How many connections to tables the server holds at a time.</summary>
     public int MostConnections { get; init; } = USUAL_CONNECTIONS;
 
-    /// <summary>How long a client may stay silent before his connection is cut off.</summary>
+    /// <summary>How long a client may stay silent before its connection is closed.</summary>
     public TimeSpan Patience { get; init; } = UsualPatience;
 
     public int WebPort { get; init; } = ServerPorts.WEB;

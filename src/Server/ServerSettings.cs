@@ -4,21 +4,24 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Server;
 
-/// <summary>What whoever runs the server can decide, in a file <c>settings.json</c> in its data folder. What it leaves out stays as it is here.</summary>
+/// <summary>
+/// Settings for the person who runs the server, from a file <c>settings.json</c> in its data folder. Those that the file leaves out have
+/// the values given here.
+/// </summary>
 public sealed class ServerSettings
 {
     private const string FILE = "settings.json";
 
-    /// <summary>Players are asked for their age before they can log in.</summary>
+    /// <summary>Whether players are asked for their age before they can log in.</summary>
     public bool AsksForAge { get; init; }
 
-    /// <summary>The numbers of those who see the tools of who builds the game. They have no other right.</summary>
+    /// <summary>The numbers of the players who see the developers' tools. They have no other rights.</summary>
     public IReadOnlyList<int> Developers { get; init; } = [];
 
-    /// <summary>The code that newcomers read in the paper.</summary>
+    /// <summary>The coupon code that newcomers find in the news.</summary>
     public const string FIRST_COUPON = "FERN-2026";
 
-    /// <summary>What each code gives, by the numbers of the things.</summary>
+    /// <summary>The items that each coupon code gives, by their numbers.</summary>
     public IReadOnlyDictionary<string, int[]> Coupons { get; init; } =
         new Dictionary<string, int[]> { [FIRST_COUPON] = [ItemIds.SPIN_TOKEN, ItemIds.VAULT_KEY] };
 

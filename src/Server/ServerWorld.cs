@@ -7,7 +7,7 @@ namespace Quillfern.Server;
 /// <summary>The conditions under which the server works. Only tests change them, and they outlive a restart.</summary>
 public sealed class ServerWorld
 {
-    /// <param name="isTest">Nothing goes on but what is staged.</param>
+    /// <param name="isTest">Whether events only take place if a test has staged them.</param>
     public ServerWorld(bool isTest) => Schedule = new(Clock, isTest);
 
     public ServerClock Clock { get; } = new();

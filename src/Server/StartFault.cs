@@ -9,14 +9,14 @@ namespace Quillfern.Server;
 /// <summary>Finds out what kept the server from starting.</summary>
 internal static class StartFault
 {
-    // Of Unix and of Windows, as .NET hands them on.
+    // Error codes of Unix and Windows, as .NET reports them.
     private const int NO_ROOM = 28, READ_ONLY_DISK = 30, LOCKED = 11;
     private const int WINDOWS_NO_ROOM = unchecked((int)0x80070070), WINDOWS_LOCKED = unchecked((int)0x80070020);
 
-    // Of SQLite.
+    // Error codes of SQLite.
     private const int PERMISSION = 3, BUSY = 5, CAN_NOT_OPEN = 14;
 
-    /// <summary>Null for what is a fault of the program.</summary>
+    /// <summary>Returns how the process has to end for a known cause. Null for a fault in the program.</summary>
     public static ServerEnd? Of(Exception fault) => fault switch
     {
         ArgumentException => ServerEnd.WrongOptions,

@@ -2,9 +2,9 @@ using Microsoft.Data.Sqlite;
 
 namespace Quillfern.Server.Accounts;
 
-/// <summary>A player as stored at the moment of asking.</summary>
-/// <param name="Chips">The bank; what lies at tables is not in it.</param>
-/// <param name="Xp">Counts inside the level.</param>
+/// <summary>The stored data of a player, as it was when it was read.</summary>
+/// <param name="Chips">The player's bank, without their chips at tables.</param>
+/// <param name="Xp">The experience since the player reached their level.</param>
 public sealed record Account(int Id, string Nickname, long CreatedAt, int Level, long Xp, long Chips, long Gold, bool IsBanned)
 {
     /// <summary>Reads the columns in the order of the parameters.</summary>

@@ -5,12 +5,12 @@ using Quillfern.Server.Http;
 
 namespace Quillfern.Server.Accounts;
 
-/// <summary>Log-in, the player's own data, and the sign of life.</summary>
+/// <summary>The commands for the log-in, the player's own data and the heartbeat.</summary>
 public sealed class AccountCommands(
     AccountStore accounts, Statistics statistics, Admission admission, Func<int, IReadOnlyList<OpenTable>> seatsOf, Func<int,
         IReadOnlyList<string>> takeLostSeats, FeatureSet features)
 {
-    /// <summary>Ways to log in for which somebody else has to vouch.</summary>
+    /// <summary>Ways to log in that need a password or another service instead of the device's secret.</summary>
     private static readonly string[] m_OfServices = [EmailCredentials.PROVIDER, "facebook", "apple_sign_in", "steam", "standalone"];
 
     public void AddTo(Commands commands)
@@ -32,11 +32,11 @@ public sealed class AccountCommands(
         });
     }
 
-    /// <summary>A guest, whom his device's secret proves. It makes a new account when nobody has it.</summary>
+    /// <summary>Logs in a guest by the secret of their device. Creates an account if the secret is new.</summary>
     private Result LogIn(CommandCall call)
     {
         var request = HttpRecord.Read<LogIn>(call.Body);
-        // Passwords and the tokens of other services are no such secrets, and would be stored as if they were.
+        // Passwords and the tokens of other services must not be stored like the secret of a device.
         if (m_OfServices.Contains(request.Provider)) throw Refusal.Unreadable("This way to log in isn't known here.");
         if (request.ProviderToken.Length < Secret.LEAST_LENGTH) throw Refusal.Unreadable("The log-in has no proper secret.");
         return accounts.OfSecret(request.ProviderToken) is { } known
@@ -46,7 +46,7 @@ public sealed class AccountCommands(
 
     private Result? SetConsent(CommandCall call)
     {
-        // Only the choices themselves, whatever else the client sends.
+        // Stores only the choices themselves, whatever else the client sends.
         accounts.KeepConsent(call.Player.Id, JsonText.Print(HttpRecord.Read<Consent>(call.Body).ToJson()));
         return null;
     }

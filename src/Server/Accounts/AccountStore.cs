@@ -4,17 +4,17 @@ using Quillfern.Server.Storage;
 
 namespace Quillfern.Server.Accounts;
 
-/// <summary>Who the players are and what they own.</summary>
+/// <summary>Stores the accounts of the players.</summary>
 public sealed class AccountStore(Database database, ServerClock clock)
 {
     private const long FIRST_ID = 1001;
     private const long FIRST_CHIPS = 50_000;
     private const long FIRST_GOLD = 100;
 
-    /// <summary>How columns are called that hold the number of a player.</summary>
+    /// <summary>The names of all columns that contain the number of a player, in the tables of all features.</summary>
     private static readonly string[] m_NamesOfPlayers = ["account", "player", "friend", "sender", "receiver", "muted", "other", "low", "high", "about"];
 
-    /// <summary>This player has logged in anew or has to go: his old token is worth nothing from now on.</summary>
+    /// <summary>Raised with a player whose old token is no longer valid, since they have logged in again or have to leave.</summary>
     public event Action<int>? OnTokenReplaced;
 
     /// <summary>Raised when an account is deleted for good, once that is stored.</summary>
@@ -28,13 +28,13 @@ public sealed class AccountStore(Database database, ServerClock clock)
     public Account? OfToken(string token) =>
         token.Length == 0 ? null : Find(database.Number($"SELECT id FROM account WHERE token = {Secret.DigestOf(token)}"));
 
-    /// <summary>Null for a secret that nobody has.</summary>
+    /// <summary>Returns the player with this secret, null for none.</summary>
     public Account? OfSecret(string secret) => Find(database.Number($"SELECT id FROM account WHERE provider_token = {Secret.DigestOf(secret)}"));
 
-    /// <summary>The secret that has opened this player opens nobody any more, and can be another one's.</summary>
+    /// <summary>Separates a player's secret from their account. It can then be used for another one.</summary>
     public void ReleaseSecret(int id) => database.Execute($"UPDATE account SET provider_token = {Secret.DigestOf(Secret.Create())} WHERE id = {id}");
 
-    /// <summary>From now on each of the two accounts is opened by what has opened the other one.</summary>
+    /// <summary>Swaps the secrets of two accounts, so that each is opened by that of the other.</summary>
     public void SwapSecrets(int one, int other)
     {
         var (first, second) = (SecretOf(one), SecretOf(other));
@@ -45,45 +45,47 @@ public sealed class AccountStore(Database database, ServerClock clock)
         byte[] SecretOf(int id) => database.Query($"SELECT provider_token FROM account WHERE id = {id}", static row => row.GetFieldValue<byte[]>(0)).Single();
     }
 
-    /// <summary>Gives a player who comes in a new token, and ends the one he had.</summary>
+    /// <summary>Gives a player who logs in a new token, which replaces their old one.</summary>
     public string Open(int id)
     {
         if (Get(id).IsBanned) throw Refusal.Banned();
         var token = Secret.Create();
-        // A server may run for months, and nobody can ask again for what the old one was answered.
+        // Nobody can ask for the answers of the old session any more. They are deleted now, since the server may run for months.
         database.Execute($"DELETE FROM answer WHERE session = (SELECT token FROM account WHERE id = {id})");
         database.Execute($"UPDATE account SET token = {Secret.DigestOf(token)}, login_count = login_count + 1 WHERE id = {id}");
         OnTokenReplaced?.Invoke(id);
         return token;
     }
 
-    /// <summary>The consent was given before it was known who logs in, so it never takes the place of what this player has said himself.</summary>
+    /// <summary>Stores the consent that was given before the log-in. It doesn't replace an earlier choice of this player.</summary>
     public void KeepFirstConsent(int id, string consent) => database.Execute($"UPDATE account SET consent = {consent} WHERE id = {id} AND consent = ''");
 
     public void KeepConsent(int id, string consent) => database.Execute($"UPDATE account SET consent = {consent} WHERE id = {id}");
 
-    /// <summary>Where the player comes from, as two letters; empty where nobody knows.</summary>
+    /// <summary>Returns the player's country as two letters, empty if it's unknown.</summary>
     public string CountryOf(int id) => database.Query($"SELECT country FROM account WHERE id = {id}", static row => row.GetString(0)).SingleOrDefault("");
 
     public void KeepCountry(int id, string country) => database.Execute($"UPDATE account SET country = {country} WHERE id = {id}");
 
     public void Rename(int id, string nickname) => database.Execute($"UPDATE account SET nickname = {nickname} WHERE id = {id}");
 
-    /// <summary>Up to this level the player has been told what levels open.</summary>
+    /// <summary>Returns the level up to which the player has been told what levels open.</summary>
     public int ToldLevelOf(int id) => (int)database.Number($"SELECT told_level FROM account WHERE id = {id}");
 
-    /// <summary>Nobody is told of levels that he hasn't reached, nor of one twice.</summary>
+    /// <summary>
+    /// Stores the level up to which the player has been told what levels open. It never falls, and never exceeds the player's own level.
+    /// </summary>
     public void KeepToldLevel(int id, int level) =>
         database.Execute($"UPDATE account SET told_level = max(told_level, min(level, {level})) WHERE id = {id}");
 
-    /// <summary>Ends the player's session, wherever he is. He can log in anew.</summary>
+    /// <summary>Ends the player's session, wherever they are. They can log in again.</summary>
     public void PushOut(int id)
     {
         database.Execute($"UPDATE account SET token = NULL WHERE id = {id}");
         OnTokenReplaced?.Invoke(id);
     }
 
-    /// <summary>Removes the player and every row of every feature that names him.</summary>
+    /// <summary>Deletes the player, and every row of every feature that contains their number.</summary>
     public void Delete(int id) => database.Atomically(() =>
     {
         foreach (var (table, column) in database.Query($"""
@@ -96,7 +98,7 @@ public sealed class AccountStore(Database database, ServerClock clock)
         database.Afterwards(() => OnDeleted?.Invoke());
     });
 
-    /// <summary>Sets values for a test, as if they had been so for long.</summary>
+    /// <summary>Sets values for a test, without any of the effects that changes have in play.</summary>
     public void Change(Account account) => database.Execute($"""
         UPDATE account SET
             chips = {account.Chips}, gold = {account.Gold}, xp = {account.Xp}, is_banned = {account.IsBanned},
@@ -104,8 +106,8 @@ public sealed class AccountStore(Database database, ServerClock clock)
         WHERE id = {account.Id}
         """);
 
-    /// <param name="secret">The player's own, by which he is known again.</param>
-    /// <param name="language">In which he gets his first name.</param>
+    /// <param name="secret">The secret with which the player will log in.</param>
+    /// <param name="language">The language of the player's first name, which they can change later.</param>
     public int Create(string secret, string language)
     {
         var id = Math.Max(FIRST_ID, 1 + database.Number($"""

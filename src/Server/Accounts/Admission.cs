@@ -6,7 +6,7 @@ using Quillfern.Server.Storage;
 
 namespace Quillfern.Server.Accounts;
 
-/// <summary>Lets a player in who has proved who he is, whichever way he did it.</summary>
+/// <summary>Logs in a player who has proved who they are, whatever method they have used.</summary>
 public sealed class Admission(Database database, AccountStore accounts, PlayerDays days, FeatureSet features)
 {
     public Result Admit(int player, LogIn request, bool isNew = false)
@@ -20,7 +20,9 @@ public sealed class Admission(Database database, AccountStore accounts, PlayerDa
         return result;
     }
 
-    /// <summary>Nothing is left of the player, and nobody ever gets his number. To be called when he isn't connected any more.</summary>
+    /// <summary>
+    /// Deletes everything about a player. Nobody else ever gets their number. Must be called when they are no longer connected.
+    /// </summary>
     public void Dismiss(int player) => database.Atomically(() =>
     {
         features.Each(feature => feature.DeletePlayer(player));

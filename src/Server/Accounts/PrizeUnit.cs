@@ -2,7 +2,9 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Server.Accounts;
 
-/// <summary>What gifts and prizes are counted in, so that they mean something to everybody: ten big blinds of the tables for his purse.</summary>
+/// <summary>
+/// The unit of gifts and prizes, in chips. It grows with a player's bank and level, so that prizes are worth something to everybody.
+/// </summary>
 public static class PrizeUnit
 {
     private const long LEAST = 1_000;
@@ -12,6 +14,6 @@ public static class PrizeUnit
     public static long For(Account player) =>
         m_Steps.Where(step => player.Chips >= step.Bank && player.Level >= step.Level).Select(static step => step.Unit).FirstOrDefault(LEAST);
 
-    /// <summary>What a beginner's prize is for somebody with another unit.</summary>
+    /// <summary>Converts a prize for beginners into one for a player with another unit.</summary>
     public static Prize Raise(Prize prize, long unit) => prize.Type == Prize.CHIPS ? Prize.Chips(prize.Value * unit / LEAST) : prize;
 }

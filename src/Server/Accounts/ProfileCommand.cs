@@ -9,7 +9,10 @@ using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Accounts;
 
-/// <summary>What everybody may know of everybody, players and villagers alike. Board money and what a player does on his device are his own.</summary>
+/// <summary>
+/// Answers requests for the profile of a player or villager, with all that everybody may know. Board money, and what players do on their
+/// devices, is private.
+/// </summary>
 public sealed class ProfileCommand(AccountStore accounts, Statistics statistics, ServerClock clock, FeatureSet features)
 {
     private readonly People m_People = new(accounts);

@@ -3,12 +3,14 @@ using Quillfern.Server.Storage;
 
 namespace Quillfern.Server.Accounts;
 
-/// <summary>How one kind of prize is given to a player, and taken as a price. Taking is refused, without a change, when he has too little.</summary>
+/// <summary>
+/// How one kind of prize is given to a player, and taken as a price. Taking returns false and changes nothing if the player has too little.
+/// </summary>
 public sealed record PrizeKind(Action<int, Prize> Give, Func<int, Prize, bool> Take);
 
 /// <summary>
-/// The one way in which players gain and pay, always within the transaction of what it is for. Each change gives the balance a new number,
-/// by which clients know the newest.
+/// Everything that players gain or pay goes through this class, in the transaction of what it's for. Each change gives the balance a new
+/// number, by which clients know the newest one.
 /// </summary>
 public sealed class Purse
 {
@@ -27,13 +29,13 @@ public sealed class Purse
         };
     }
 
-    /// <summary>By the type of the prize. A feature that owns another kind adds it here.</summary>
+    /// <summary>The kinds of prizes by type. Features add their own kinds.</summary>
     public Dictionary<string, PrizeKind> Kinds { get; }
 
-    /// <summary>How many times experience from a table counts for a player.</summary>
+    /// <summary>Returns the factor for the experience that a player gains at tables.</summary>
     public Func<int, int> ExperienceFactor { get; set; } = static _ => 1;
 
-    /// <summary>Called with a player who has reached another level.</summary>
+    /// <summary>Raised with a player who has reached another level.</summary>
     public event Action<int>? Levelled;
 
     public Balance Of(int player) => m_Database.Query($"SELECT chips, gold, balance, level, xp FROM account WHERE id = {player}",
@@ -58,7 +60,7 @@ public sealed class Purse
     }
 
     /// <summary>Adds experience and pays for the levels that it completes.</summary>
-    /// <returns>The player's level and his experience in it.</returns>
+    /// <returns>The player's level and their experience in it.</returns>
     public (int Level, long Xp) GainExperience(int player, long xp)
     {
         var old = m_Accounts.Get(player);

@@ -6,7 +6,10 @@ using Quillfern.Server.Storage;
 
 namespace Quillfern.Server.Accounts;
 
-/// <summary>What games report of themselves, for those who build them. Each event is kept once, by its own id, and the oldest go first.</summary>
+/// <summary>
+/// Stores the events that clients report for the developers of the game. Each event is stored once, by its own id, and the oldest are
+/// deleted first.
+/// </summary>
 public sealed class ReportedEvents(Database database, ServerClock clock)
 {
     private const int MOST_AT_ONCE = 100;

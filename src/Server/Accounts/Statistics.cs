@@ -5,7 +5,7 @@ using Quillfern.Server.Storage;
 
 namespace Quillfern.Server.Accounts;
 
-/// <summary>What players have done at the tables, by the names of the wire.</summary>
+/// <summary>Counts what players have done at the tables.</summary>
 public sealed class Statistics(Database database)
 {
     private const string BEST_HAND = "bestHand", BEST_CARDS = "bestHandCards";
@@ -20,7 +20,10 @@ public sealed class Statistics(Database database)
         ON CONFLICT DO UPDATE SET value = max(value, excluded.value)
         """);
 
-    /// <summary>Keeps the five with their kind. Who has had a hand of this kind without any gets them with the next one.</summary>
+    /// <summary>
+    /// Stores the best hand of a player, if it's better than the last one. If only the category of that is known, a hand of the same
+    /// category replaces it.
+    /// </summary>
     public void RaiseBestHand(int account, IEnumerable<Card> five)
     {
         var (cards, values) = (CardSet.Of(five), ValuesOf(account));
@@ -31,7 +34,7 @@ public sealed class Statistics(Database database)
         Set(account, BEST_CARDS, (long)cards.Bits);
     }
 
-    /// <summary>What players see of it.</summary>
+    /// <summary>Returns the statistics that players see.</summary>
     public UserStatistics Of(int account)
     {
         var values = ValuesOf(account);
@@ -47,7 +50,7 @@ public sealed class Statistics(Database database)
         };
     }
 
-    /// <summary>Five cards as people read them, and as the wire tells them.</summary>
+    /// <summary>Returns the best five cards as text, which players read and messages contain.</summary>
     internal static string Written(CardSet cards)
     {
         Span<Card> five = stackalloc Card[5];

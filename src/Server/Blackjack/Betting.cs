@@ -6,17 +6,17 @@ using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Blackjack;
 
-/// <summary>Takes the stakes of one round.</summary>
+/// <summary>Collects the bets of one round.</summary>
 internal sealed class Betting(BlackjackTable table, BlackjackBots bots)
 {
     private readonly Signal m_Changed = new();
     private readonly AnswerTime m_Time = new(table.Kind.DecisionSeconds);
     private readonly Seat?[] m_Players = new Seat?[table.Kind.SeatCount];
 
-    /// <summary>Who has laid something down, by seat.</summary>
+    /// <summary>The players who have bet, by seat. Null for the others.</summary>
     public IReadOnlyList<Seat?> Players => m_Players;
 
-    /// <summary>Waits until everybody has laid something down who is here, but not for ever.</summary>
+    /// <summary>Waits until everybody at the table has bet, or the time is over.</summary>
     public async Task CollectBets()
     {
         table.Announcer.Send(BlackjackCommands.ON_ASK_BET, AskBet(), 0, this);
@@ -30,14 +30,16 @@ internal sealed class Betting(BlackjackTable table, BlackjackBots bots)
                 coming.Remove(bot);
                 if (table.Seats.Taken.Contains(bot)) Bet(bot, bots.ChooseStake(bot));
             }
-            // After them: one of them may have been the last.
+            // Checked after the bots have bet, since one of them may have been the last.
             if (!table.Seats.Taken.Any(IsAwaited)) return;
             var next = coming.Values.Select(static due => due - Uptime.Now).Append(m_Time.Left).Min();
             await m_Changed.Wait(next);
         }
     }
 
-    /// <summary>Ignored when it isn't offered or covered, or the player has laid something down already.</summary>
+    /// <summary>
+    /// Places a player's bet. It's ignored if the table doesn't offer it, if the player can't pay it or if they have already bet.
+    /// </summary>
     public void Bet(Seat seat, long stake)
     {
         if (m_Players[seat.Number] is not null || stake > seat.Chips || !table.Kind.Stakes.Any(offered => offered == stake)) return;
@@ -47,14 +49,14 @@ internal sealed class Betting(BlackjackTable table, BlackjackBots bots)
         m_Changed.Set();
     }
 
-    /// <summary>What the player has laid down is lost.</summary>
+    /// <summary>Removes a player, whose bet is lost.</summary>
     public void Leave(Seat seat)
     {
         if (m_Players[seat.Number] == seat) m_Players[seat.Number] = null;
         m_Changed.Set();
     }
 
-    /// <summary>For somebody who has just come in.</summary>
+    /// <summary>Returns the question for bets and all bets so far, for a player who has just come in.</summary>
     public IEnumerable<Outgoing> Describe() =>
     [
         table.Message(BlackjackCommands.ON_ASK_BET, AskBet(), this),

@@ -5,11 +5,13 @@ using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Blackjack;
 
-/// <summary>How villagers play: all by the book, each with stakes and a pace of his own.</summary>
-/// <param name="script">What a test lets them do instead.</param>
+/// <summary>
+/// Plays for the villagers at a blackjack table. All of them follow the basic strategy, but each has their own bets and pace.
+/// </summary>
+/// <param name="script">What a test prescribes for them, null for nothing.</param>
 internal sealed class BlackjackBots(BlackjackKind kind, TableChance chance, Pace pace, RoundScript? script)
 {
-    /// <summary>Who is bold lays down more, and now and then more than usual.</summary>
+    /// <summary>Chooses a villager's bet. Bold villagers bet more, and sometimes more than usual.</summary>
     public long ChooseStake(Seat seat)
     {
         if (script?.NextMove(seat.Number) is (BlackjackUserDecision.BET, var told)) return told;
@@ -25,7 +27,7 @@ internal sealed class BlackjackBots(BlackjackKind kind, TableChance chance, Pace
 
     public TimeSpan TimeToDecide(Seat seat) => Think(seat, 0.8, 1.2);
 
-    /// <summary>The pickier somebody is, the longer he thinks.</summary>
+    /// <summary>Returns how long a villager thinks. Those who are picky about their cards at poker take longer.</summary>
     private TimeSpan Think(Seat seat, double least, double more) =>
         pace.BotDelay ?? TimeSpan.FromSeconds((least + more * chance.Random.NextDouble()) * (seat.Villager?.Temperament.Entry ?? 1));
 }

@@ -28,12 +28,12 @@ public sealed class BlackjackFeature(Services services) : Feature
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig)
     {
         dataPairs["MAX_TABLES_FOR_BLACKJACK_MULTITABLE"] = $"{BlackjackKind.MOST_TABLES}";
-        // The lobby's button of the game goes by this name.
+        // In spite of its name, this setting shows the lobby's button for blackjack.
         dataPairs["LUCKY_DICE_SHOWN_IN_HUB"] = "true";
         dataPairs["BLACKJACK_RECOMMENDED_ID_MULTIPLIER"] = "10";
     }
 
-    /// <summary>"round": the next one as a test wants it.</summary>
+    /// <summary>Carries out the order "round" of a test, which prescribes the next round.</summary>
     public override JsonObject? Turn(string name, JsonElement order)
     {
         if (name != "round") return null;

@@ -5,8 +5,8 @@ using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Blackjack;
 
-/// <summary>Blackjack tables.</summary>
-/// <param name="Stakes">What can be laid down, in rising order.</param>
+/// <summary>A kind of blackjack tables.</summary>
+/// <param name="Stakes">The possible bets, in rising order.</param>
 public sealed record BlackjackKind(int SaloonId, int Level, IReadOnlyList<int> Stakes, long MinBuyIn, long MaxBuyIn)
     : TableKind(SaloonId, Level, MinBuyIn, MaxBuyIn, SeatCount: 5, XpMultiplier: 1)
 {
@@ -32,7 +32,7 @@ public sealed record BlackjackKind(int SaloonId, int Level, IReadOnlyList<int> S
 
     protected override string Name => "Blackjack";
 
-    /// <summary>How the chips of a stake look.</summary>
+    /// <summary>Returns the name of the style in which clients draw the chips of a bet.</summary>
     public string StyleOf(long stake) => stake < Stakes[Stakes.Count / 2] ? "low" : "high";
 
     public override Table Open(int id, bool isPrivate, TableServices services, Village village) => new BlackjackTable(id, this, isPrivate, services, village);

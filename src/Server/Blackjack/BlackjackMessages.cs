@@ -4,7 +4,7 @@ using Quillfern.Server.Blackjack.Rules;
 
 namespace Quillfern.Server.Blackjack;
 
-/// <summary>What happens at a blackjack table in the words of the wire.</summary>
+/// <summary>Converts what happens at a blackjack table into messages for clients.</summary>
 internal static class BlackjackMessages
 {
     private static readonly string[] m_Moves =
@@ -12,7 +12,7 @@ internal static class BlackjackMessages
 
     public static string NameOf(BlackjackMove move) => m_Moves[(int)move];
 
-    /// <summary>Null for what is no move.</summary>
+    /// <summary>Returns the move with this name, or null if there is none.</summary>
     public static BlackjackMove? MoveOf(string name) => Array.IndexOf(m_Moves, name) is >= 0 and var at ? (BlackjackMove)at : null;
 
     public static BlackjackHandData ToMessage(this BlackjackHand hand, BlackjackKind kind) => new()
@@ -30,7 +30,7 @@ internal static class BlackjackMessages
         betStyle = hand.Stake == 0 ? "" : kind.StyleOf(hand.Stake),
     };
 
-    /// <summary>The dealer's open card, and one face down.</summary>
+    /// <summary>Describes the dealer's hand with one open card and one that is face down.</summary>
     public static BlackjackHandData ToHiddenMessage(this BlackjackHand dealer, BlackjackKind kind)
     {
         var hand = dealer.ToMessage(kind);

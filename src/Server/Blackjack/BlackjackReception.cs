@@ -6,12 +6,12 @@ using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Blackjack;
 
-/// <summary>Who doesn't play any more at a blackjack table, and who wants more chips.</summary>
+/// <summary>Looks after the players of a blackjack table: sells them chips, and removes those who have stopped betting.</summary>
 public sealed class BlackjackReception(BlackjackTable table, TableServices services) : Reception(table, services)
 {
     private const int MOST_ROUNDS_IDLE = 3;
 
-    /// <summary>More chips at any time. What the table doesn't allow is ignored.</summary>
+    /// <summary>Buys chips for a player, at any time. An amount that the table doesn't allow is ignored.</summary>
     public void Buy(Seat seat, long chips)
     {
         if (chips < table.Kind.MinBuyIn || chips > table.Kind.MaxBuyIn) return;
@@ -20,7 +20,7 @@ public sealed class BlackjackReception(BlackjackTable table, TableServices servi
             TellMissed(seat, chips);
             return;
         }
-        // Who buys chips wants to play.
+        // A player who buys chips wants to play, so they no longer count as idle.
         (seat.BuyIn, seat.HandsAway) = (chips, 0);
         TellAdded(seat, chips);
         table.Announcer.TellEach(BlackjackCommands.ON_UPDATE_PLAYER_CHIPS, receiver => receiver == seat
@@ -28,7 +28,7 @@ public sealed class BlackjackReception(BlackjackTable table, TableServices servi
             : new BlackjackUpdatePlayerChipsData { playerIndex = seat.Number, chips = seat.Stack, reason = "rebuy" }, 0);
     }
 
-    /// <summary>Before a round: fills up stacks, and lets go of who has laid nothing down for too long.</summary>
+    /// <summary>Called before each round. Fills up stacks, and removes players who haven't bet for too long.</summary>
     public void CareForStacks()
     {
         foreach (var seat in table.Seats.Humans.Where(static seat => seat.Line is not null).ToArray())

@@ -8,7 +8,7 @@ using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Blackjack;
 
-/// <summary>A blackjack table, round after round.</summary>
+/// <summary>A table where blackjack is played.</summary>
 public sealed class BlackjackTable : Table
 {
     private const int MOST_BOTS = 2;
@@ -29,7 +29,7 @@ public sealed class BlackjackTable : Table
 
     public override BlackjackReception Reception { get; }
 
-    /// <summary>The next round as a test wants it.</summary>
+    /// <summary>What a test prescribes for the next round, null for a normal round.</summary>
     public RoundScript? Script { get; set; }
 
     protected override bool Handle(Seat seat, string command, SocketObject payload)
@@ -69,13 +69,13 @@ public sealed class BlackjackTable : Table
         m_Runner?.Leave(seat);
     }
 
-    /// <summary>The table as a player sees it who has just come in.</summary>
-    /// <param name="deducted">Taken from his bank right now.</param>
+    /// <summary>Describes the table to a player who has just come in.</summary>
+    /// <param name="deducted">Chips that were just taken from the player's bank.</param>
     public BlackjackRoomData RoomFor(Seat own, long deducted)
     {
         var round = m_Runner?.Round is { IsOver: false } running ? running : null;
         var players = Seats.Taken.Select(seat => Introduce(seat, seat == own ? deducted : 0)).ToList();
-        // What is laid down before the deal is told one by one.
+        // Before the deal, each bet follows in a message of its own. So the stacks are sent as they were before the bets.
         if (m_Betting is not null) players.ForEach(player => player.UserChips = Seats.All[player.ServerSeatIndex]?.Chips ?? 0);
         return new()
         {
@@ -88,12 +88,12 @@ public sealed class BlackjackTable : Table
         };
     }
 
-    /// <summary>What the players are being asked, and what they have laid down so far.</summary>
+    /// <summary>Returns the question that players are being asked, and the bets so far.</summary>
     public IEnumerable<Outgoing> Describe() => m_Betting?.Describe() ?? (m_Runner?.ToMessage() is { } turn ? [turn] : []);
 
-    /// <summary>Stores the round, with all that it has brought.</summary>
-    /// <param name="players">Who has played, by seat; some may have left since.</param>
-    /// <param name="gains">Takes the experience, by seat.</param>
+    /// <summary>Stores the result of a round, with all that the players have gained by it.</summary>
+    /// <param name="players">The players of the round, by seat. Some may have left since.</param>
+    /// <param name="gains">Receives the experience that players have gained, by seat.</param>
     internal PlayedHand EndRound(RoundSettled end, IReadOnlyList<Seat?> players, Dictionary<int, XpData> gains)
     {
         var played = new PlayedHand(Id, Kind.Saloon, Kind.Template, Kind.Unit, 0,
@@ -131,7 +131,7 @@ public sealed class BlackjackTable : Table
 
     protected override IReadOnlyCollection<Seat> FinishHand(int closer) => m_Runner?.PlayOut(closer) ?? [];
 
-    /// <summary>What the player has won is only told when it is more than he has laid down.</summary>
+    /// <summary>Records the result of a player's hands. It counts as a win only if they get back more than they have bet.</summary>
     private static PlayerHand Record(Seat seat, IReadOnlyList<BlackjackHand> hands)
     {
         var (stake, won) = (hands.Sum(static hand => hand.Stake), hands.Sum(static hand => hand.Won));
@@ -143,7 +143,7 @@ public sealed class BlackjackTable : Table
 
     private void Act(Seat seat, BlackjackActionRequest request)
     {
-        // What comes a moment too late for one question must not count for the next, which he hasn't seen yet.
+        // An answer that comes a moment too late for one question must not count for the next, which the player hasn't seen yet.
         if (request.Action == BlackjackUserDecision.BET)
         {
             if (m_Betting is not null && ReferenceEquals(seat.Line?.ToldTurn, m_Betting)) m_Betting.Bet(seat, (long)request.BetAmount);
@@ -152,7 +152,7 @@ public sealed class BlackjackTable : Table
         if (m_Runner is not { Round.Turn: { } turn } || turn.Hand.Seat != seat.Number || !ReferenceEquals(seat.Line?.ToldTurn, turn)) return;
         if (BlackjackMessages.MoveOf(request.Action) is { } move && m_Runner.Act(seat, request.HandId, move)) return;
         Services.Log.LogWarning("Table {Table}: {Action} by player {Player} not taken", Id, request.Action, seat.PlayerId);
-        // His client has hidden its buttons.
+        // The client has hidden its buttons, and shows them again when it gets the turn again.
         RepeatTurn(seat);
     }
 }

@@ -7,7 +7,7 @@ using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Blackjack;
 
-/// <summary>Plays one round at a table: tells what happens, and waits for whoever has to decide.</summary>
+/// <summary>Plays one round at a table: announces what happens, and waits for each player who has to decide.</summary>
 internal sealed class RoundRunner
 {
     private readonly BlackjackTable m_Table;
@@ -18,7 +18,7 @@ internal sealed class RoundRunner
     private readonly AnswerTime m_Time;
     private HandAsked? m_Asked;
 
-    /// <param name="players">Who has laid something down, by seat.</param>
+    /// <param name="players">The players who have bet, by seat. Null for the others.</param>
     public RoundRunner(BlackjackTable table, IReadOnlyList<Seat?> players, BlackjackBots bots, Cards.Shoe shoe)
     {
         (m_Table, m_Players, m_Bots) = (table, players, bots);
@@ -45,8 +45,10 @@ internal sealed class RoundRunner
     }
 
     /// <summary>Plays the round to its end at once.</summary>
-    /// <param name="closer">Stands. The other players get back what lies on hands about which they still had to decide.</param>
-    /// <returns>The players who got something back.</returns>
+    /// <param name="closer">
+    /// The player who closes the game. They stand. The others get back their bets on hands about which they still had to decide.
+    /// </param>
+    /// <returns>The players who got bets back.</returns>
     public IReadOnlyCollection<Seat> PlayOut(int closer)
     {
         var undecided = new HashSet<Seat>();
@@ -62,17 +64,17 @@ internal sealed class RoundRunner
         return undecided;
     }
 
-    /// <summary>False when the move isn't allowed; then nothing has happened.</summary>
+    /// <summary>Makes a player's move. Returns false and changes nothing if it isn't allowed.</summary>
     public bool Act(Seat seat, int hand, BlackjackMove move) => Go(Round.Act(seat.Number, hand, move, seat.Stack));
 
-    /// <summary>What the player has on the table is lost.</summary>
+    /// <summary>Removes a player, whose bets are lost.</summary>
     public void Leave(Seat seat)
     {
         if (Plays(seat)) Go(Round.Leave(seat.Number));
         m_Changed.Set();
     }
 
-    /// <summary>The running turn, as it is told; null when it is nobody's.</summary>
+    /// <summary>Returns the message that tells whose turn it is. Null if it's nobody's.</summary>
     public Outgoing? ToMessage() => Round.Turn is { } turn
         ? m_Table.Message(BlackjackCommands.ON_NEXT_ACTION, turn.ToMessage(StackAt(turn.Hand.Seat), m_Time.SecondsLeft), turn)
         : null;
@@ -84,7 +86,7 @@ internal sealed class RoundRunner
         if (events.Count == 0) return false;
         m_Changed.Set();
         foreach (var told in events) Book(told);
-        // Stored before anybody hears of it.
+        // The end of a round is stored before anybody is told.
         var gains = new Dictionary<int, XpData>();
         var played = events[^1] is RoundSettled end ? m_Table.EndRound(end, m_Players, gains) : null;
         m_Teller.Announce(events, StackAt, gains);
@@ -105,7 +107,9 @@ internal sealed class RoundRunner
             if (m_Players[hand.Seat]?.Hand is Stakes stakes) stakes.Won += hand.Won;
     }
 
-    /// <summary>Waits for the player of a hand, for as long as he may take. Returns early when something else changes.</summary>
+    /// <summary>
+    /// Waits for the player in turn, and stands for them when their time is over. Returns early if something else changes.
+    /// </summary>
     private async Task Decide(HandAsked turn)
     {
         if (m_Asked != turn)
@@ -116,12 +120,12 @@ internal sealed class RoundRunner
         }
         var seat = SeatOf(turn);
         var limit = seat.IsBot ? m_Bots.TimeToDecide(seat) : m_Time.Left;
-        // Bots among themselves have nobody to wait for.
+        // Without players at the table, the bots' delays are left out.
         if (m_Table.Seats.HasPlayers && await m_Changed.Wait(limit)) return;
         MoveFor(turn);
     }
 
-    /// <summary>A villager decides; a player has let his time pass.</summary>
+    /// <summary>Makes the move of a villager, or stands for a player whose time is over.</summary>
     private void MoveFor(HandAsked turn)
     {
         var seat = SeatOf(turn);

@@ -3,7 +3,10 @@ using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Blackjack;
 
-/// <param name="Cards">The first ones by seat, the dealer's last, then the second ones, then as they are drawn.</param>
-/// <param name="Moves">By the names of the wire.</param>
+/// <param name="Cards">
+/// The cards in the order of the deal: the first card of each seat, that of the dealer, then the second ones, and then those that are drawn
+/// later.
+/// </param>
+/// <param name="Moves">The moves of bots, named as in messages.</param>
 public sealed record RoundScript(IReadOnlyList<long>? Stacks, IReadOnlyList<Card>? Cards, IEnumerable<(int Seat, string Action, long Value)> Moves)
     : TableScript<string>(Stacks, Cards, Moves);

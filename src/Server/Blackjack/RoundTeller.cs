@@ -13,7 +13,7 @@ internal sealed class RoundTeller(Announcer announcer, BlackjackKind kind)
     private const double CARD = 0.333, BEFORE_CARDS = 0.566, AFTER_CARDS = 0.7;
     private const double SPLIT = 1.3, BUSTED = 3.3;
 
-    /// <param name="chipsAt">The stack of now, by seat.</param>
+    /// <param name="chipsAt">Returns the current stack of a seat.</param>
     /// <param name="gains">The experience that the round has brought, by seat.</param>
     public void Announce(IReadOnlyList<RoundEvent> events, Func<int, long> chipsAt, IReadOnlyDictionary<int, XpData> gains)
     {

@@ -2,7 +2,7 @@ using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Blackjack;
 
-/// <summary>What somebody has on the table in a round. He may buy chips meanwhile.</summary>
+/// <summary>A player's bets and winnings in a round. They can buy chips during the round.</summary>
 internal sealed class Stakes(Seat seat) : IHandPart
 {
     public long PutIn { get; set; }

@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Quillfern.Server.Core;
 
 /// <summary>
-/// Writes the log into a file, since nobody may be reading the server's output. The log of the last start is kept beside it.
+/// Writes the log into a file, since nobody may be reading the server's output. The log of the last start is kept in a second file.
 /// </summary>
 public sealed class FileLog : ILoggerProvider
 {
@@ -28,7 +28,7 @@ public sealed class FileLog : ILoggerProvider
         lock (m_Lock) m_File.Dispose();
     }
 
-    /// <summary>Ends the log of a server that can't start. The log of the last one that did takes its place again.</summary>
+    /// <summary>Renames the log of a server that couldn't start, and restores that of the last one that could.</summary>
     public void PutAside()
     {
         Dispose();
@@ -39,7 +39,7 @@ public sealed class FileLog : ILoggerProvider
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
-            // The game should hear what keeps the server from starting, not this.
+            // This must not hide from the game why the server can't start.
             Console.Error.WriteLine($"The log can't be put aside: {fault.Message}");
         }
     }
@@ -77,7 +77,7 @@ public sealed class FileLog : ILoggerProvider
         public void Log<TState>(LogLevel level, EventId id, TState state, Exception? fault, Func<TState, Exception?, string> print)
         {
             var time = DateTime.UtcNow.ToString("yyyy-MM-dd HH:mm:ss.fff", CultureInfo.InvariantCulture);
-            // What clients send can't make up lines of its own.
+            // Text from clients can't fake lines of the log, since line breaks are removed.
             var message = string.Concat(print(state, fault).Take(MOST_CHARACTERS).Select(c => char.IsControl(c) ? ' ' : c));
             log.Write($"{time} {level,-11} {category}: {message}{(fault is null ? "" : $"\n{fault}")}");
         }

@@ -3,12 +3,12 @@ using System.Collections.Concurrent;
 namespace Quillfern.Server.Core;
 
 /// <summary>
-/// The one thread on which everything happens that touches players, chips and tables, so that none of it needs a lock. What is
-/// awaited there continues there.
+/// The only thread that works with players, chips and tables, so that none of it needs a lock. Code that awaits something on this thread
+/// also continues on it.
 /// </summary>
 public sealed class GameLoop : SynchronizationContext, IDisposable
 {
-    /// <summary>For what has to be done before the end.</summary>
+    /// <summary>The time limit for work that has to be done before the server ends.</summary>
     public static readonly TimeSpan LastWork = TimeSpan.FromSeconds(5);
 
     private readonly BlockingCollection<(SendOrPostCallback Work, object? State)> m_Queue = [];
@@ -24,7 +24,7 @@ public sealed class GameLoop : SynchronizationContext, IDisposable
         m_Thread.Start();
     }
 
-    /// <summary>Cancelled when the loop ends. Whatever waits there has to give up.</summary>
+    /// <summary>Cancelled when the loop ends. Everything that waits for the loop has to give up then.</summary>
     public CancellationToken Stopped { get; }
 
     public override void Post(SendOrPostCallback work, object? state)
@@ -34,10 +34,10 @@ public sealed class GameLoop : SynchronizationContext, IDisposable
 
     public void Post(Action work) => Post(static state => (state as Action)?.Invoke(), work);
 
-    /// <summary>Begins something that takes a while and that nobody waits for. To be called on the loop, which logs what goes wrong.</summary>
+    /// <summary>Starts work that takes a while and that nobody waits for. Must be called on the loop, which logs exceptions.</summary>
     public static async void Start(Func<Task> work) => await work();
 
-    /// <summary>Does something again and again, also after it has failed once. To be called on the loop.</summary>
+    /// <summary>Repeats work after each pause, even if it has failed. Must be called on the loop.</summary>
     public static void Every(ServerClock clock, TimeSpan pause, Action work) => Start(async () =>
     {
         while (true)
@@ -51,11 +51,11 @@ public sealed class GameLoop : SynchronizationContext, IDisposable
         }
     });
 
-    /// <summary>Does the work on the loop and hands back what it returns.</summary>
+    /// <summary>Does work on the loop and returns its result.</summary>
     public Task<T> Run<T>(Func<T> work)
     {
         var done = new TaskCompletionSource<T>(TaskCreationOptions.RunContinuationsAsynchronously);
-        // What has been done before the end keeps its result.
+        // The loop drops waiting work when it ends, so its callers are told. Work that is already done keeps its result.
         var end = Stopped.Register(() => done.TrySetCanceled(Stopped));
         Post(() =>
         {
@@ -78,10 +78,12 @@ public sealed class GameLoop : SynchronizationContext, IDisposable
         return true;
     });
 
-    /// <summary>Nothing new is begun any more; work that still waits is dropped.</summary>
+    /// <summary>Lets the loop begin no more work. What is still waiting is dropped.</summary>
     public void Stop() => m_Stop.Cancel();
 
-    /// <summary>Waits for the work that is being done, but not for ever: the next server needs this one's place.</summary>
+    /// <summary>
+    /// Ends the loop. Waits for its current work, but not for ever, since the next server needs the same ports and files.
+    /// </summary>
     public void Dispose()
     {
         Stop();

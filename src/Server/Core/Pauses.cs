@@ -1,7 +1,8 @@
 namespace Quillfern.Server.Core;
 
 /// <summary>
-/// What happens again only after a while, for each key alone. That is forgotten when the server ends; <see cref="Rations"/> remember longer.
+/// Lets things happen again only after a pause, separately for each key. Pauses are forgotten when the server ends; <see cref="Rations"/>
+/// are stored.
 /// </summary>
 internal sealed class Pauses<TKey>(ServerClock clock, long seconds) where TKey : notnull
 {
@@ -9,7 +10,7 @@ internal sealed class Pauses<TKey>(ServerClock clock, long seconds) where TKey :
 
     public bool AreOver(TKey key) => !m_Last.TryGetValue(key, out var last) || clock.HasCome(clock.Due(last, seconds));
 
-    /// <summary>False while the pause lasts; otherwise it begins now.</summary>
+    /// <summary>Begins a new pause. Returns false if the last one isn't over.</summary>
     public bool TryBegin(TKey key)
     {
         if (!AreOver(key)) return false;

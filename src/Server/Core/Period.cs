@@ -1,10 +1,10 @@
 namespace Quillfern.Server.Core;
 
 /// <summary>
-/// Days in a row. Days and weeks are numbered from the first of January 1970 on: those of the village, which change for everybody at midnight in
-/// Greenwich, and those of each player (<see cref="PlayerDays"/>).
+/// A number of days in a row. Days and weeks are numbered from 1 January 1970. That goes for the days of the village, which change for
+/// everybody at midnight UTC, and for those of each player (<see cref="PlayerDays"/>).
 /// </summary>
-/// <param name="End">The first day after them.</param>
+/// <param name="End">The first day after the period.</param>
 public readonly record struct Period(int First, int End)
 {
     /// <summary>The first of January 1970 was a Thursday.</summary>
@@ -21,10 +21,10 @@ public readonly record struct Period(int First, int End)
 
     public static long WeekOf(long day) => (day + THURSDAY) / 7;
 
-    /// <summary>The Monday of a week.</summary>
+    /// <summary>Returns the Monday of a week.</summary>
     public static long FirstOf(long week) => 7 * week - THURSDAY;
 
-    /// <summary>From Monday to Sunday.</summary>
+    /// <summary>Returns the week of a day, from Monday to Sunday.</summary>
     public static Period Week(int day)
     {
         var monday = (int)FirstOf(WeekOf(day));

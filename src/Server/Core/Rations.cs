@@ -3,12 +3,12 @@ using Quillfern.Server.Storage;
 namespace Quillfern.Server.Core;
 
 /// <summary>
-/// What a player has once a day, or again after a while. Each such thing has a name of its own. What was taken is given back only when its
-/// request is refused by a <see cref="Refusal"/>, as all else that the request has stored.
+/// Limits what players can get once a day, or again after a pause. Each ration has a name. If a command throws, for example a
+/// <see cref="Refusal"/>, the ration that it took is undone with everything else that it stored. A normal answer never gives it back.
 /// </summary>
 public sealed class Rations(Database database, ServerClock clock, PlayerDays days)
 {
-    /// <summary>Once on each of the player's days.</summary>
+    /// <summary>Takes a ration that the player can have once on each of their days. Returns false if they have had it today.</summary>
     public bool TryTake(int player, string what)
     {
         if (IsTaken(player, what)) return false;
@@ -19,7 +19,7 @@ public sealed class Rations(Database database, ServerClock clock, PlayerDays day
     /// <summary>Whether the player has had it today.</summary>
     public bool IsTaken(int player, string what) => DayOf(player, what) >= days.Today(player);
 
-    /// <summary>Again after so many seconds.</summary>
+    /// <summary>Takes a ration that the player can have again after a pause in seconds. Returns false if that isn't over.</summary>
     public bool TryTake(int player, string what, long pause)
     {
         if (!clock.HasCome(NextOf(player, what, pause))) return false;
@@ -27,13 +27,13 @@ public sealed class Rations(Database database, ServerClock clock, PlayerDays day
         return true;
     }
 
-    /// <summary>The second from which on the player can have it again.</summary>
+    /// <summary>Returns the server second from which on the player can have it again.</summary>
     public long NextOf(int player, string what, long pause) => clock.Due(LastOf(player, what), pause);
 
-    /// <summary>The second at which the player last had what comes after a pause. 0 for never.</summary>
+    /// <summary>Returns the server second at which the player last took a ration that comes after a pause. 0 for never.</summary>
     public long LastOf(int player, string what) => Noted(player, what);
 
-    /// <summary>The day on which the player last had what comes daily. 0 for never.</summary>
+    /// <summary>Returns the day on which the player last took a daily ration. 0 for never.</summary>
     public long DayOf(int player, string what) => Noted(player, what);
 
     private long Noted(int player, string what) => database.Number($"SELECT last FROM ration WHERE account = {player} AND what = {what}");
@@ -41,7 +41,9 @@ public sealed class Rations(Database database, ServerClock clock, PlayerDays day
     public void Record(int player, string what, long last) =>
         database.Execute($"INSERT OR REPLACE INTO ration (account, what, last) VALUES ({player}, {what}, {last})");
 
-    /// <summary>Statements that take over what a feature has kept in a table of its own. The ration is named after it.</summary>
+    /// <summary>
+    /// Returns the SQL statements that move a feature's own table into the rations. The ration gets the name of the table.
+    /// </summary>
     public static IReadOnlyList<string> TakeOver(string table, string column) =>
         [$"INSERT INTO ration (account, what, last) SELECT account, '{table}', {column} FROM {table}", $"DROP TABLE {table}"];
 }

@@ -1,18 +1,18 @@
 namespace Quillfern.Server.Core;
 
-/// <summary>A time at which something goes on that comes again.</summary>
-/// <param name="Number">That of its day, week, month or year. Whatever is different each time follows from it.</param>
+/// <summary>One occurrence of an event that repeats.</summary>
+/// <param name="Number">The number of its day, week, month or year. Whatever is different each time depends on it.</param>
 /// <param name="Start">Server seconds.</param>
-/// <param name="End">The first second that is no longer in it.</param>
+/// <param name="End">The first server second after it.</param>
 public sealed record Occasion(long Number, long Start, long End);
 
-/// <summary>How something comes again: the occasions shortly before and after a second, the earliest first.</summary>
+/// <summary>Decides when an event repeats. Returns its occasions shortly before and after a server second, the earliest first.</summary>
 public delegate IEnumerable<Occasion> Rhythm(long second);
 
-/// <summary>Rhythms of what all players share, by UTC.</summary>
+/// <summary>Rhythms of events that all players share, in UTC.</summary>
 public static class Rhythms
 {
-    /// <summary>The one before, that of the time itself, and the next.</summary>
+    /// <summary>Added to a number, these give the previous day, week, month or year, the current one and the next.</summary>
     private static readonly int[] m_Near = [-1, 0, 1];
 
     public static Rhythm Daily { get; } = static second =>
@@ -20,8 +20,8 @@ public static class Rhythms
         let day = Period.DayAt(second) + near
         select new Occasion(day, day * SecondsIn.DAY, (day + 1) * SecondsIn.DAY);
 
-    /// <summary>From one day of the week to the end of another. Weeks begin on Monday.</summary>
-    /// <param name="hour">Of the first day.</param>
+    /// <summary>Repeats each week, from the beginning of one day to the end of another. Weeks begin on Monday.</summary>
+    /// <param name="hour">The hour at which the first day begins to count.</param>
     public static Rhythm Weekly(DayOfWeek first, DayOfWeek last, int hour = 0) => second =>
         from near in m_Near
         let week = Period.WeekOf(Period.DayAt(second)) + near
@@ -29,14 +29,14 @@ public static class Rhythms
 
     public static Rhythm Weekly(DayOfWeek day) => Weekly(day, day);
 
-    /// <summary>The first days of each month.</summary>
+    /// <summary>Repeats on the first days of each month.</summary>
     public static Rhythm Monthly(int days) => second =>
         from near in m_Near
         let now = DateTimeOffset.FromUnixTimeSeconds(second)
         let first = new DateTime(now.Year, now.Month, 1).AddMonths(near)
         select From(12 * first.Year + first.Month, first, days);
 
-    /// <summary>So many days of each year.</summary>
+    /// <summary>Repeats each year, for a number of days from a date on.</summary>
     public static Rhythm Yearly(int month, int day, int days) => second =>
         from near in m_Near
         let first = new DateTime(DateTimeOffset.FromUnixTimeSeconds(second).Year + near, month, day)

@@ -3,32 +3,39 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Server.Core;
 
-/// <summary>What goes on for all players at once. Features add what they have planned; tests stage what they want in place of it.</summary>
-/// <param name="isEmpty">Nothing goes on by itself: tests are the same on every day.</param>
+/// <summary>The events that all players share. Features plan them, and tests can replace them by staged ones.</summary>
+/// <param name="isEmpty">Whether nothing takes place unless it's staged, so that tests run the same on every day.</param>
 public sealed class Schedule(ServerClock clock, bool isEmpty)
 {
-    /// <summary>So early clients hear of what comes.</summary>
+    /// <summary>How many seconds in advance clients are told of an event.</summary>
     private const long AHEAD = SecondsIn.WEEK;
 
-    /// <summary>No plan has such numbers, and among so many each game and colour has had its turn.</summary>
+    /// <summary>
+    /// Staged events have numbers from 100,000 on, which no planned day, week or month has. Among 100 numbers in a row, there is one for
+    /// each game and colour.
+    /// </summary>
     private const int FIRST_STAGED = 100_000, TURNS = 100;
 
     private readonly Dictionary<string, (Rhythm Rhythm, Func<long, JsonElement, bool> Suits)> m_Plans = [];
 
-    /// <summary>What there is instead of the plan.</summary>
+    /// <summary>By event, the staged occasions that replace the planned ones.</summary>
     private readonly Dictionary<string, IReadOnlyList<Occasion>> m_Staged = [];
 
     private long m_LastStaged = FIRST_STAGED - 1;
 
-    /// <param name="suits">Whether the occasion of a number is what a test asks for, where they differ.</param>
+    /// <param name="suits">
+    /// Whether the occasion with a number is like the one that a test asks for. Null if all occasions are alike.
+    /// </param>
     public void Plan(string what, Rhythm rhythm, Func<long, JsonElement, bool>? suits = null)
     {
         if (isEmpty && !m_Plans.ContainsKey(what)) m_Staged[what] = [];
         m_Plans[what] = (rhythm, suits ?? (static (_, _) => true));
     }
 
-    /// <summary>What goes on and what begins within seven days. Nothing of what nobody has planned.</summary>
-    /// <param name="kept">What is over stays there for so many seconds.</param>
+    /// <summary>
+    /// Returns the occasions of an event that are taking place or begin within seven days. Empty if nobody has planned the event.
+    /// </summary>
+    /// <param name="kept">Seconds for which an occasion is still returned after its end.</param>
     public IReadOnlyList<Occasion> Of(string what, long kept = 0)
     {
         var now = clock.Seconds;
@@ -39,8 +46,8 @@ public sealed class Schedule(ServerClock clock, bool isEmpty)
         ];
     }
 
-    /// <summary>The occasion that goes on. Null when there is none.</summary>
-    /// <param name="kept">What is over goes on for so many seconds.</param>
+    /// <summary>Returns the occasion that is taking place, null for none.</summary>
+    /// <param name="kept">Seconds for which an occasion is still returned after its end.</param>
     public Occasion? Now(string what, long kept = 0) => Of(what, kept).FirstOrDefault(one => clock.HasCome(one.Start));
 
     /// <summary>Whether a planned occasion has yet to come, though a clock that ran ahead has shown it already.</summary>
@@ -48,8 +55,10 @@ public sealed class Schedule(ServerClock clock, bool isEmpty)
         number < FIRST_STAGED
             && m_Plans.GetValueOrDefault(what).Rhythm?.Invoke(clock.Seconds).LastOrDefault(one => clock.HasCome(one.Start)) is { } last && number > last.Number;
 
-    /// <summary>For tests: the only one of its kind from now on, or one beside those that they have staged already.</summary>
-    /// <param name="wish">What it should be like.</param>
+    /// <summary>
+    /// Stages an occasion for a test. It replaces all others of the event; with "beside" in the wish, those that were staged before remain.
+    /// </summary>
+    /// <param name="wish">What the occasion should be like.</param>
     public Occasion Stage(string what, long startsIn, long seconds, JsonElement wish = default)
     {
         if (!m_Plans.TryGetValue(what, out var plan)) throw new FormatException($"There is never a \"{what}\".");
@@ -63,8 +72,8 @@ public sealed class Schedule(ServerClock clock, bool isEmpty)
         throw new FormatException($"There is no such \"{what}\".");
     }
 
-    /// <summary>For tests: from now on everything of a kind comes as it is planned.</summary>
-    /// <param name="what">Everything when that is empty.</param>
+    /// <summary>Removes the staged occasions of a test, so that the planned ones take place.</summary>
+    /// <param name="what">The event, or an empty text for all events.</param>
     public void FollowPlan(string what)
     {
         if (what.Length == 0) m_Staged.Clear();

@@ -1,12 +1,14 @@
 namespace Quillfern.Server.Core;
 
-/// <summary>The time that players are told. It may run ahead for tests, and then long waits end earlier too.</summary>
+/// <summary>The time of the server and its clients. Tests can move it forward, and then long waits end earlier, too.</summary>
 public sealed class ServerClock
 {
-    /// <summary>A timer can't wait for months, which is how long it takes when a test has set the clock back.</summary>
+    /// <summary>
+    /// The longest time for which a timer is set, since it can't wait for months. That would happen if a test has set the clock back.
+    /// </summary>
     private static readonly TimeSpan m_Longest = TimeSpan.FromDays(1);
 
-    /// <summary>A client whose clock is a little ahead isn't sent away.</summary>
+    /// <summary>Seconds by which players may be early, since the clocks of their clients may be a little ahead.</summary>
     private const int LENIENCE = 2;
 
     private readonly Signal m_Moved = new();
@@ -18,16 +20,16 @@ public sealed class ServerClock
 
     public long Seconds => Now.ToUnixTimeSeconds();
 
-    /// <summary>For spans of time: never jumps, save when a test moves it.</summary>
+    /// <summary>A clock for measuring spans of time. It never jumps, except when a test moves it.</summary>
     public TimeSpan Steady => Uptime.Now + m_Ahead;
 
     /// <summary>
-    /// When something may happen again that has happened at <paramref name="last"/>. What lies in the future was written by a clock that ran
-    /// ahead, and keeps nobody waiting.
+    /// Returns the server second at which something may happen again that last happened at <paramref name="last"/>. If that is in the
+    /// future, it was stored by a clock that ran ahead, and nobody has to wait.
     /// </summary>
     public long Due(long last, long pause) => last > Seconds ? Seconds : Math.Max(Seconds, last + pause);
 
-    /// <summary>Whether a player may have what comes at that second.</summary>
+    /// <summary>Whether a server second has come, or is so near that players needn't wait for it.</summary>
     public bool HasCome(long second) => second <= Seconds + LENIENCE;
 
     public void Advance(TimeSpan time)
@@ -36,12 +38,14 @@ public sealed class ServerClock
         m_Moved.Set();
     }
 
-    /// <summary>Ends what a server still waited for that has stopped: its loop drops it, so that nothing keeps the server in memory.</summary>
+    /// <summary>
+    /// Ends all waits of a server that has stopped, since they would keep it in memory. Its loop drops the work that would follow.
+    /// </summary>
     public void Release() => m_Moved.Set();
 
     public async Task Wait(TimeSpan time)
     {
-        // Not by the time of day, which can jump.
+        // The time of day can jump, so it isn't used here.
         var end = Steady + time;
         while (end - Steady is var rest && rest > TimeSpan.Zero) await m_Moved.Wait(rest < m_Longest ? rest : m_Longest);
     }

@@ -1,6 +1,6 @@
 namespace Quillfern.Server.Core;
 
-/// <summary>Tells whoever waits that something has changed.</summary>
+/// <summary>Lets code wait until something has changed.</summary>
 public sealed class Signal
 {
     private TaskCompletionSource m_Next = new(TaskCreationOptions.RunContinuationsAsynchronously);
@@ -12,7 +12,7 @@ public sealed class Signal
         now.SetResult();
     }
 
-    /// <summary>False when nothing has changed in that time.</summary>
+    /// <summary>Waits for the next change. Returns false if there was none within the limit.</summary>
     public async Task<bool> Wait(TimeSpan limit)
     {
         if (limit <= TimeSpan.Zero) return false;
@@ -20,7 +20,7 @@ public sealed class Signal
         var change = m_Next.Task;
         await Task.WhenAny(change, Task.Delay(limit, end.Token));
         end.Cancel();
-        // Also when the time was over first: much may have happened before this goes on.
+        // Even if the limit came first, there may have been a change before this code went on.
         return change.IsCompleted;
     }
 }

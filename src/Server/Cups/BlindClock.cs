@@ -3,7 +3,7 @@ using Quillfern.Server.Poker.Tables;
 
 namespace Quillfern.Server.Cups;
 
-/// <summary>Raises the blinds by the time that has been played.</summary>
+/// <summary>Raises the blinds as time passes, but only while the tournament is being played.</summary>
 internal sealed class BlindClock(IReadOnlyList<Blinds> levels, TimeSpan step, ServerClock clock)
 {
     private TimeSpan m_Before;
@@ -15,19 +15,19 @@ internal sealed class BlindClock(IReadOnlyList<Blinds> levels, TimeSpan step, Se
         set => (m_Before, m_Since) = (value, m_Since is null ? null : clock.Steady);
     }
 
-    /// <summary>Of the next hand: the running one keeps its blinds.</summary>
+    /// <summary>The level of the blinds, from 0. It only changes between two hands.</summary>
     public int Level { get; private set; }
 
     public Blinds Blinds => levels[Level];
 
-    /// <summary>Zero or less when they rise with the next hand; null at the last level.</summary>
+    /// <summary>The time until the blinds rise. Zero or less if they rise with the next hand, null at the last level.</summary>
     public TimeSpan? UntilNext => Level + 1 < levels.Count ? (Level + 1) * step - Played : null;
 
     public void Start() => m_Since ??= clock.Steady;
 
     public void Stop() => (m_Before, m_Since) = (Played, null);
 
-    /// <summary>Called between two hands; true when more is to be put in from now on.</summary>
+    /// <summary>Raises the blinds if it's time. Called between two hands. Returns whether they have risen.</summary>
     public bool Raise()
     {
         var due = Math.Min(levels.Count - 1, (int)(Played / step));

@@ -1,11 +1,13 @@
 namespace Quillfern.Server.Cups;
 
-/// <summary>Where somebody has ended, 0 for the winner, and what it is worth.</summary>
+/// <summary>A player's final place, 0 for the winner, and its prize.</summary>
 public sealed record Placing(int Seat, int Place, long Prize);
 
-/// <summary>Who is still in a tournament, and on which place the others have ended. Knows neither cards nor clocks nor banks.</summary>
-/// <param name="prizes">From the first place on.</param>
-/// <param name="seats">Of those who are still in.</param>
+/// <summary>
+/// Keeps track of who is still in a tournament, and gives places to those who are out. Knows neither cards nor clocks nor banks.
+/// </summary>
+/// <param name="prizes">The prizes, from first place on.</param>
+/// <param name="seats">The seats of those who are still in.</param>
 public sealed class Contest(IReadOnlyList<long> prizes, IEnumerable<int> seats, int seatCount)
 {
     private readonly List<int> m_In = [.. seats];
@@ -16,10 +18,10 @@ public sealed class Contest(IReadOnlyList<long> prizes, IEnumerable<int> seats, 
     public IReadOnlyList<int> In => m_In;
 
     /// <summary>
-    /// Places all who have lost their last chips in a hand. Of two at once, who had more before it is placed better; with as many, who sits
-    /// nearer to the button's left.
+    /// Gives places to all players who lost their last chips in a hand. If there are several, a larger stack before the hand wins the
+    /// better place. With equal stacks, it goes to the player who comes first after the button.
     /// </summary>
-    /// <param name="before">Stacks by seat.</param>
+    /// <param name="before">The stacks before the hand, by seat.</param>
     public IReadOnlyList<Placing> EndHand(int button, IReadOnlyList<long?> before, Func<int, long> after) =>
     [
         .. m_In.Where(seat => after(seat) == 0)
@@ -27,7 +29,7 @@ public sealed class Contest(IReadOnlyList<long> prizes, IEnumerable<int> seats, 
             .ToArray().Select(Leave),
     ];
 
-    /// <summary>The player gets the lowest place that is still free.</summary>
+    /// <summary>Takes a player out of the tournament, with the lowest place that is still free.</summary>
     public Placing Leave(int seat)
     {
         var placing = PlaceNow(seat);
@@ -35,7 +37,7 @@ public sealed class Contest(IReadOnlyList<long> prizes, IEnumerable<int> seats, 
         return placing;
     }
 
-    /// <summary>Where the player would end who gets up now.</summary>
+    /// <summary>Returns the place that a player would get if they left now.</summary>
     public Placing PlaceNow(int seat) => m_In.Contains(seat)
         ? new(seat, m_In.Count - 1, prizes.ElementAtOrDefault(m_In.Count - 1))
         : throw new InvalidOperationException($"Nobody plays at seat {seat}.");

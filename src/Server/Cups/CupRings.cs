@@ -3,7 +3,9 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Server.Cups;
 
-/// <summary>Ten cups won at a table make a ring. Each player fetches his when it is due; what he doesn't fetch stays his.</summary>
+/// <summary>
+/// Rewards players with a ring for every ten cups that they win at the tables of a location. A ring waits until its player collects it.
+/// </summary>
 public sealed class CupRings(Services services)
 {
     private const int CUPS = 10;
@@ -12,11 +14,11 @@ public sealed class CupRings(Services services)
         "CREATE TABLE ring_point (account INTEGER NOT NULL REFERENCES account (id), ring INTEGER NOT NULL, cups INTEGER NOT NULL, "
             + "fetched INTEGER NOT NULL DEFAULT 0, PRIMARY KEY (account, ring)) STRICT, WITHOUT ROWID";
 
-    /// <summary>One more cup. Called in the transaction that pays for it.</summary>
+    /// <summary>Counts a cup that the player has won. Called in the transaction that pays the prize.</summary>
     public void Count(int player, int ring) =>
         services.Database.Execute($"INSERT INTO ring_point (account, ring, cups) VALUES ({player}, {ring}, 1) ON CONFLICT DO UPDATE SET cups = cups + 1");
 
-    /// <summary>How near the player is to the next ring of a table.</summary>
+    /// <summary>Returns how close the player is to the next ring of a location.</summary>
     public AchievementData ProgressOf(int player, TournamentKind kind)
     {
         var (cups, fetched) = services.Database.Query($"SELECT cups, fetched FROM ring_point WHERE account = {player} AND ring = {kind.Ring}",
@@ -37,7 +39,7 @@ public sealed class CupRings(Services services)
         };
     }
 
-    /// <summary>Hands over a ring that is due. Null when none is.</summary>
+    /// <summary>Gives the player a ring that they have earned. Null if there is none.</summary>
     public AchievementClaimed? Fetch(int player, TournamentKind kind)
     {
         if (ProgressOf(player, kind).Claimable is not { } due) return null;

@@ -12,7 +12,7 @@ using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Cups;
 
-/// <summary>Tables where a cup is played for, and the keys to those that can be bought.</summary>
+/// <summary>Tables where a cup is played for. Players below the level of some of them can buy access.</summary>
 public sealed class CupsFeature(Services services) : Feature
 {
     public override string Name => "tournaments";
@@ -32,7 +32,7 @@ public sealed class CupsFeature(Services services) : Feature
 
     public override void Begin() => Offer([.. SitNGoKind.All, new SpinAndPlayKind { Ticket = ItemIds.SPIN_AND_PLAY_TICKET, Ring = ItemIds.RINGS + 2 }]);
 
-    /// <summary>Puts tables into the lobby, and tells how near everybody is to their rings.</summary>
+    /// <summary>Offers tables in the lobby. If they have a ring, players can earn it from now on.</summary>
     public void Offer(IReadOnlyList<TournamentKind> kinds)
     {
         services.Floor.Catalogue.Offer(kinds);
@@ -43,7 +43,7 @@ public sealed class CupsFeature(Services services) : Feature
         }
     }
 
-    /// <summary>What the lobby offers by itself costs a tenth of the purse at most.</summary>
+    /// <summary>Lets the lobby recommend only tables that cost at most a tenth of the player's chips.</summary>
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig)
     {
         foreach (var factor in (
@@ -55,12 +55,12 @@ public sealed class CupsFeature(Services services) : Feature
 
     public override void CatchUp(CommandCall call) => call.Others.Add(Result.Of(RingsOf(call.PlayerId)));
 
-    /// <summary>How many of his tickets are spoken for by cups that still wait for players.</summary>
-    /// <param name="except">A table that doesn't count.</param>
+    /// <summary>Returns how many of the player's tickets are reserved for cups that are still waiting for players.</summary>
+    /// <param name="except">A table that isn't counted, null for none.</param>
     public int CountPromised(int player, int ticket, Table? except) => services.Floor.Tables.OfType<TournamentTable>()
         .Count(table => table != except && !table.HasBegun && table.Kind.Ticket == ticket && table.Seats.IsPaidFor(player));
 
-    /// <summary>The locations that a player has bought.</summary>
+    /// <summary>Returns the locations to which the player has bought access.</summary>
     public IReadOnlyList<int> UnlockedBy(int player) =>
         services.Database.Query($"SELECT location FROM unlocked WHERE account = {player}", static row => row.GetInt32(0));
 
@@ -82,7 +82,7 @@ public sealed class CupsFeature(Services services) : Feature
     public override void Audit(int player, JsonObject ledger) => ledger["rings"] = new JsonObject(RingsOf(player).Ways
         .Where(static way => way.Progress > 0).Select(static way => KeyValuePair.Create($"{way.AchievementId}", (JsonNode?)way.Progress)));
 
-    /// <summary>For tests: cups that were won long ago.</summary>
+    /// <summary>Carries out the order "cups" of a test, which counts cups as if the player had won them long ago.</summary>
     public override JsonObject? Turn(string name, JsonElement order)
     {
         if (name != "cups") return null;

@@ -6,8 +6,8 @@ using Quillfern.Server.Tables;
 namespace Quillfern.Server.Cups;
 
 /// <summary>
-/// How the players of a tournament have ended. Each of them is told once, at once or when he comes back, and once more when his line was lost
-/// on the way.
+/// Keeps the results of a tournament until the players have seen them. Players who were away get theirs when they come back. For a minute,
+/// everybody can get it again, in case the connection was lost on the way.
 /// </summary>
 internal sealed class Podium(TournamentTable table, TableServices services)
 {
@@ -16,7 +16,7 @@ internal sealed class Podium(TournamentTable table, TableServices services)
 
     private readonly Dictionary<int, Result> m_Results = [];
 
-    /// <summary>The player may not have heard how he has ended: what was told may have been lost on the way.</summary>
+    /// <summary>Whether the player may still come for their result. Even if it was sent, it may have been lost on the way.</summary>
     public bool Awaits(int player) => m_Results.GetValueOrDefault(player) is { } result && TimeLeft(result) > TimeSpan.Zero;
 
     public StoredResult? Of(int player) => m_Results.GetValueOrDefault(player)?.Stored;
@@ -26,7 +26,7 @@ internal sealed class Podium(TournamentTable table, TableServices services)
         foreach (var result in results) m_Results[result.Player] = new(result);
     }
 
-    /// <summary>Pays and stores a place, in one transaction.</summary>
+    /// <summary>Stores a player's place and pays its prize, in one transaction.</summary>
     public void Place(Seat seat, Placing placing, bool hasGivenUp)
     {
         var result = new StoredResult(seat.PlayerId, placing, services.Clock.Seconds, TimeSpan.FromSeconds(services.Clock.Seconds - table.BegunAt));
@@ -40,13 +40,13 @@ internal sealed class Podium(TournamentTable table, TableServices services)
             services.Features.Get<MissionsFeature>()?.CountCup(seat.PlayerId, table.Kind.Saloon, hasWon: placing.Place == 0);
         });
         if (!seat.IsBot) m_Results[seat.PlayerId] = new(result) { Gain = gain };
-        // The hand that has ended him may still fail.
+        // The hand in which the player has lost may still fail to be stored.
         if (placing.Prize > 0)
             services.Database.Afterwards(() =>
                 seat.Line?.SendWhenReady(table.Message(TournamentCommands.ON_PRIZE_BOOKED, new PrizeBookedData { prize = placing.Prize })));
     }
 
-    /// <summary>Tells a player how he has ended. Nothing follows that: the client closes the line.</summary>
+    /// <summary>Sends a player their result. No message follows it, since the client then closes the connection.</summary>
     public void SendResult(Seat seat, TableLine line)
     {
         if (m_Results.GetValueOrDefault(seat.PlayerId) is not { } result) return;
@@ -60,13 +60,13 @@ internal sealed class Podium(TournamentTable table, TableServices services)
         table.Store.Delete(seat.PlayerId);
     }
 
-    /// <summary>The player has seen it, or doesn't want to.</summary>
+    /// <summary>Deletes the result of a player who has seen it or doesn't want to.</summary>
     public void Remove(int player)
     {
         if (m_Results.Remove(player)) table.Store.Delete(player);
     }
 
-    /// <summary>Waits until everybody has heard how he has ended, or has stayed away for too long.</summary>
+    /// <summary>Waits until all players have seen their results, or have stayed away for too long.</summary>
     public async Task Finish()
     {
         while (m_Results.Values.Select(TimeLeft).DefaultIfEmpty().Max() is var left && left > TimeSpan.Zero) await table.Changes(left);
@@ -74,12 +74,12 @@ internal sealed class Podium(TournamentTable table, TableServices services)
 
     private TimeSpan TimeLeft(Result result) => result.ToldAt is { } told
         ? told + m_TimeToAskAgain - services.Clock.Steady
-        // What lies ahead was written by a clock that ran ahead. No timer could wait for it.
+        // A time in the future was stored by a clock that ran ahead. It counts as now, since no timer could wait that long.
         : TimeSpan.FromSeconds(Math.Min(0, result.Stored.EndedAt - services.Clock.Seconds)) + m_DaysToCome;
 
     private sealed record Result(StoredResult Stored)
     {
-        /// <summary>The experience that came with it, as long as the server remembers.</summary>
+        /// <summary>The experience for the place. Null after a restart of the server.</summary>
         public XpData? Gain { get; init; }
         public TimeSpan? ToldAt { get; set; }
     }

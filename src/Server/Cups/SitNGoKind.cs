@@ -5,7 +5,7 @@ using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Cups;
 
-/// <summary>Sit and go: as soon as all chairs are taken the cup is played for. The house keeps a tenth.</summary>
+/// <summary>Sit and go: a cup that begins as soon as all seats are taken. The house keeps a tenth of the fees.</summary>
 /// <param name="First">The winner's prize.</param>
 public sealed record SitNGoKind(int SaloonId, int Level, long Fee, long First, long Second, int XpMultiplier)
     : TournamentKind(SaloonId, Level, Fee, Fee, SeatCount: 5, XpMultiplier)

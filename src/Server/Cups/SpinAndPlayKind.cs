@@ -11,13 +11,18 @@ public sealed record SpinAndPlayKind() : TournamentKind(3001, Level: 1, MinBuyIn
 {
     private const int OUT_OF = 1_000_000;
 
-    /// <summary>The wheel turns before the eyes of the players.</summary>
+    /// <summary>How long the clients show the wheel.</summary>
     private const double SPIN_SECONDS = 5;
 
-    /// <summary>What can be paid, how many times the experience counts for that, and how lightly villagers take it.</summary>
+    /// <summary>
+    /// The possible buy-ins. Each has a factor for experience, and a number from 0 to 1 for how casually the villagers play.
+    /// </summary>
     private static readonly (long BuyIn, int XpMultiplier, double Ease)[] m_Levels = [(2_000, 1, 1), (10_000, 1, 0.7), (50_000, 2, 0.35), (250_000, 3, 0)];
 
-    /// <summary>How many times the buy-in, and how often in a million spins. Of three buy-ins 2.85 come back.</summary>
+    /// <summary>
+    /// The prizes on the wheel as multiples of the buy-in, and how often each comes up in a million spins. On average, the winner gets 2.85
+    /// of the three buy-ins.
+    /// </summary>
     public static IReadOnlyList<(int Multiple, int Chance)> Slices { get; } =
         [(2, 507_140), (3, 402_240), (5, 75_000), (10, 15_000), (120, 500), (240, 100), (1_000, 20)];
 

@@ -5,11 +5,12 @@ using Quillfern.Server.Tables;
 namespace Quillfern.Server.Cups;
 
 /// <summary>
-/// The chips of a tournament are worth nothing outside it: none of them ever reaches a bank. What moves is the fee, once, and the prize, once.
+/// Takes the fee from each player and pays the prizes. The chips of a tournament are worth nothing outside it, so none of them ever reaches
+/// a player's bank.
 /// </summary>
 public sealed class TournamentBank(TournamentTable table, TableServices services) : TableBank(table, services)
 {
-    /// <summary>Nobody pays before the tournament begins.</summary>
+    /// <summary>Seats a player without taking anything, since nobody pays before the tournament begins.</summary>
     public override Seat? BuyIn(Hold hold)
     {
         var player = Services.Accounts.Get(hold.PlayerId);
@@ -22,14 +23,20 @@ public sealed class TournamentBank(TournamentTable table, TableServices services
 
     public override void CashOut(Seat seat) { }
 
-    /// <summary>What taking part costs somebody now: a ticket if he has one. Null when he can't pay; who wanted to pay by ticket never pays chips.</summary>
+    /// <summary>
+    /// Returns what a player pays to take part: a ticket if they have one, or else chips. Null if they can't pay. A player who wanted to
+    /// pay with a ticket never pays chips.
+    /// </summary>
     public Prize? FeeOf(Seat seat)
     {
         if (table.Kind.IsPaidFor(seat.PlayerId, seat.BuyIn, Services, table)) return Prize.Item(table.Kind.Ticket ?? 0);
         return !seat.IsPaidFor && BalanceOf(seat).Chips >= seat.BuyIn ? Prize.Chips(seat.BuyIn) : null;
     }
 
-    /// <summary>Pays what a place is worth, in the transaction that stores the place. Who gets up before he is paid has learnt nothing.</summary>
+    /// <summary>
+    /// Pays the prize and the experience for a place, in the transaction that stores the place. A player who gives up without a prize gains
+    /// no experience.
+    /// </summary>
     public XpData Reward(Seat seat, Placing placing, bool hasGivenUp)
     {
         if (placing.Prize > 0) Services.Purse.Give(seat.PlayerId, Prize.Chips(placing.Prize));

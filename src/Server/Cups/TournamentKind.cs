@@ -11,7 +11,7 @@ using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Cups;
 
-/// <summary>Tables where everybody pays the same and plays until one of them has all chips. The first places are paid.</summary>
+/// <summary>A kind of tables where everybody pays the same and plays until one player has all chips. The first places win prizes.</summary>
 public abstract record TournamentKind(int SaloonId, int Level, long MinBuyIn, long MaxBuyIn, int SeatCount, int XpMultiplier)
     : TableKind(SaloonId, Level, MinBuyIn, MaxBuyIn, SeatCount, XpMultiplier)
 {
@@ -21,7 +21,7 @@ public abstract record TournamentKind(int SaloonId, int Level, long MinBuyIn, lo
     /// <summary>The stack that everybody begins with.</summary>
     public abstract long StartingChips { get; }
 
-    /// <summary>From one level of blinds to the next.</summary>
+    /// <summary>The time from one level of the blinds to the next.</summary>
     public abstract TimeSpan BlindTime { get; }
 
     public virtual IReadOnlyList<Blinds> Levels => AllBlinds;
@@ -29,22 +29,22 @@ public abstract record TournamentKind(int SaloonId, int Level, long MinBuyIn, lo
     /// <summary>Board money that opens the table to players whose level is too low; 0 when it can't be bought.</summary>
     public int UnlockPrice { get; init; }
 
-    /// <summary>The thing that pays for the cheapest seat in place of chips, if there is one.</summary>
+    /// <summary>The item that pays the lowest buy-in instead of chips, null for none.</summary>
     public int? Ticket { get; init; }
 
-    /// <summary>The ring that ten cups bring here, if there is one.</summary>
+    /// <summary>The ring that players get for their first ten cups here, null for none.</summary>
     public int? Ring { get; init; }
 
-    /// <summary>What ten more cups bring each time, before the first ring comes again.</summary>
+    /// <summary>The rings for every further ten cups. After the last one, the first ring comes again.</summary>
     public IReadOnlyList<int> LaterRings { get; init; } = [];
 
-    /// <summary>By which the way to it is known.</summary>
+    /// <summary>The number of the achievement that shows the progress towards the ring.</summary>
     public int RingAchievement => 401 + (Ring ?? 0) - ItemIds.RINGS;
 
-    /// <summary>By which the statistics count its winners.</summary>
+    /// <summary>The name of the statistic that counts a player's wins.</summary>
     public abstract string WinName { get; }
 
-    /// <summary>Nobody knows the prize before the players sit there.</summary>
+    /// <summary>Whether the prize is drawn only when all players are seated.</summary>
     public virtual bool IsDrawn => false;
 
     public override string Zone => CashKind.ZONE;
@@ -61,21 +61,24 @@ public abstract record TournamentKind(int SaloonId, int Level, long MinBuyIn, lo
 
     public override Table Open(int id, bool isPrivate, TableServices services, Village village) => new TournamentTable(id, this, isPrivate, services, village);
 
-    /// <summary>Settles what the places are worth, from the first; those behind get nothing.</summary>
+    /// <summary>Returns the prizes, from first place on. Places behind them win nothing.</summary>
     public abstract IReadOnlyList<long> DrawPrizes(long buyIn, TableChance chance);
 
-    /// <summary>What is told of the prizes before the first hand, and the seconds that it needs on the screen; nothing where everybody knows them.</summary>
+    /// <summary>
+    /// Returns the message that shows the prizes before the first hand, and the seconds that it needs on the screen. Null if everybody
+    /// knows them already.
+    /// </summary>
     public virtual (string Command, SocketRecord Message, double Seconds)? TellPrizes(long buyIn, IReadOnlyList<long> prizes) => null;
 
     public abstract (string Command, TournamentResultBaseData Message) TellResult(Placing placing, TimeSpan duration);
 
-    /// <summary>How many times experience counts where so much has been paid.</summary>
+    /// <summary>Returns the factor for experience that players gain for this buy-in.</summary>
     public virtual int XpMultiplierFor(long buyIn) => XpMultiplier;
 
-    /// <summary>How lightly villagers take it where so much has been paid, from 0 to 1.</summary>
+    /// <summary>Returns how casually the villagers play for this buy-in, from 0 (they play their best) to 1.</summary>
     public abstract double EaseFor(long buyIn);
 
-    /// <summary>What a place adds to the experience of the hands, once.</summary>
+    /// <summary>Returns the experience for a place, which comes on top of that for the hands.</summary>
     public static int XpFor(int place) => place switch { 0 => 240, 1 => 120, _ => 60 };
 
     protected bool IsNearerToRing(Placing placing) => placing.Place == 0 && Ring is not null;

@@ -4,15 +4,15 @@ using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Cups;
 
-/// <summary>Who comes to a tournament, and who goes. Once it has begun nobody loses his seat before his chips, however long he is away.</summary>
+/// <summary>Seats the players of a tournament and lets them leave. Once it has begun, nobody loses their seat for being away.</summary>
 public sealed class TournamentReception(TournamentTable table, TableServices services) : PokerReception(table, services)
 {
     private readonly HashSet<int> m_GivenUp = [];
 
-    /// <summary>Nobody who plays here has been seen for a long time.</summary>
+    /// <summary>Whether all players have been away for a long time.</summary>
     public bool IsDeserted => table.Seats.Humans.All(seat => m_GivenUp.Contains(seat.PlayerId));
 
-    /// <summary>Who has ended while he was away sees the table once more, and how he has fared.</summary>
+    /// <summary>Seats a player. If their game ended while they were away, they see the table once more, and their result.</summary>
     public override Seat Sit(TableLine line, bool topsOff)
     {
         if (table.Podium.Of(line.PlayerId) is not { } result) return base.Sit(line, topsOff: false);
@@ -23,7 +23,9 @@ public sealed class TournamentReception(TournamentTable table, TableServices ser
         return seat;
     }
 
-    /// <summary>Before the beginning that is free. Later the player takes the lowest place that is left, and what it is worth.</summary>
+    /// <summary>
+    /// Lets a player leave. Before the beginning, that costs nothing. Later, they get the lowest place that is still free, with its prize.
+    /// </summary>
     public override void Leave(Seat seat)
     {
         if (!table.HasBegun)

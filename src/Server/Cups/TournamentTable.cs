@@ -6,7 +6,7 @@ using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Cups;
 
-/// <summary>One tournament, from the first who sits down until the last has been told how he has ended.</summary>
+/// <summary>One tournament, from the first player who sits down until everybody has seen their result.</summary>
 public class TournamentTable : PokerTable
 {
     private readonly WaitingRoom m_Room;
@@ -33,15 +33,15 @@ public class TournamentTable : PokerTable
 
     public override Blinds Blinds => m_Clock.Blinds;
 
-    /// <summary>Everybody has paid, and nobody new can come.</summary>
+    /// <summary>Whether everybody has paid, so that nobody else can join.</summary>
     public override bool HasBegun => m_Contest is not null;
 
-    /// <summary>What everybody has paid.</summary>
+    /// <summary>The chips that each player has paid, 0 before the beginning.</summary>
     public long BuyIn { get; private set; }
 
     public override int XpMultiplier => Kind.XpMultiplierFor(BuyIn);
 
-    /// <summary>Server seconds.</summary>
+    /// <summary>When the tournament began, in server seconds.</summary>
     public long BegunAt { get; private set; }
 
     internal override IReadOnlyList<long> PrizesLeft => m_Contest?.Prizes ?? [];
@@ -54,7 +54,9 @@ public class TournamentTable : PokerTable
 
     internal TournamentStore Store { get; }
 
-    /// <summary>Somebody who plays has the table before him.</summary>
+    /// <summary>
+    /// Whether the game can go on: a player is connected, or all of them have been away for so long that nobody waits for them.
+    /// </summary>
     private bool HasCompany => HasAudience ? Seats.Humans.Any(static seat => seat.Line is not null) : Seats.HasPlayers;
 
     public override bool IsClosedTo(long buyIn) => HasBegun || IsClosing || Seats.BuyIns.Any(other => other != buyIn);
@@ -91,14 +93,14 @@ public class TournamentTable : PokerTable
                 if (IsClosing) Reception.SendHome();
                 return;
             }
-            // A wheel turns first, and the blinds count from the first hand on.
+            // If there is a wheel, it turns first. The time for the blinds begins with the first hand.
             await Announcer.Rest();
         }
         while (m_Contest is { } contest && Seats.Humans.Any())
         {
             if (contest.In.Count == 1) Crown(contest);
             else if (!HasCompany || Services.Pace.HasBreak) await WaitForCompany();
-            // Without a villager they would all fold for ever.
+            // If all players are away and no villager is left, everybody would fold for ever. So the player with the fewest chips is out.
             else if (!HasAudience && !Seats.Taken.Any(static seat => seat.IsBot)) Place(contest.Leave(Seats.Taken.MinBy(static seat => seat.Chips)!.Number));
             else await PlayOn();
             foreach (var seat in Seats.Taken.Where(seat => !contest.In.Contains(seat.Number)).ToArray()) Reception.Leave(seat);
@@ -123,8 +125,8 @@ public class TournamentTable : PokerTable
         Reception.Introduce(Seats.Occupy(new(number, villager.Id, villager.Name, villager.Level, Kind.StartingChips) { Villager = villager }));
     }
 
-    /// <summary>Takes the fees, settles the prizes and gives out the stacks, all of it or nothing.</summary>
-    /// <returns>Who can't pay any more. Null when the tournament has begun.</returns>
+    /// <summary>Begins the tournament: takes the fees, draws the prizes and stores the stacks, all of it or nothing.</summary>
+    /// <returns>A player who can no longer pay, or null if the tournament has begun.</returns>
     internal Seat? Begin()
     {
         var fees = Seats.Humans.Select(seat => (Seat: seat, Fee: Bank.FeeOf(seat))).ToArray();
@@ -157,18 +159,18 @@ public class TournamentTable : PokerTable
         if (contest.In.Count == 1) Crown(contest);
     }
 
-    /// <summary>Somebody gets up who still has chips. They leave the game with him.</summary>
+    /// <summary>Gives a place to a player who leaves although they still have chips. These chips leave the game with them.</summary>
     internal void GiveUp(Seat seat)
     {
         if (m_Contest is not { } contest || !contest.In.Contains(seat.Number)) return;
-        // When it can't be stored he plays on.
+        // If this can't be stored, the player stays in the tournament.
         Place(contest.PlaceNow(seat.Number), hasGivenUp: true);
         contest.Leave(seat.Number);
     }
 
     internal int? PlaceOf(Seat seat) => m_Places.TryGetValue(seat.Number, out var place) ? place : null;
 
-    /// <summary>Not used: <see cref="WaitingRoom"/> looks for players, and later nobody new comes.</summary>
+    /// <summary>Does nothing: <see cref="WaitingRoom"/> invites villagers, and later nobody can join.</summary>
     protected override void Prepare() { }
 
     private void Crown(Contest contest) => Place(contest.Leave(contest.In[0]));
@@ -196,7 +198,7 @@ public class TournamentTable : PokerTable
         await Task.Yield();
     }
 
-    /// <summary>Gives everybody the stack that a test wants there.</summary>
+    /// <summary>Sets the stacks that a test has prescribed.</summary>
     private void Arrange()
     {
         foreach (var (number, chips) in (Script?.Stacks ?? []).Index())

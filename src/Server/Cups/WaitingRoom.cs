@@ -5,7 +5,7 @@ using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Cups;
 
-/// <summary>Gathers players around a tournament's table. Villagers take the chairs that stay free.</summary>
+/// <summary>Waits for the players of a tournament. Villagers take the seats that stay free.</summary>
 internal sealed class WaitingRoom(TournamentTable table, Village village, Pace pace)
 {
     private const int COUNTDOWN_SECONDS = 5;
@@ -13,10 +13,10 @@ internal sealed class WaitingRoom(TournamentTable table, Village village, Pace p
 
     private TimeSpan m_NextAt;
 
-    /// <summary>Everybody sits there and can see it.</summary>
+    /// <summary>Whether all seats are taken and all players are connected.</summary>
     private bool IsComplete => table.Seats.All.All(static seat => seat is { IsBot: true } or { Line: not null });
 
-    /// <summary>Returns when the tournament has begun, or false when nobody wants to play any more.</summary>
+    /// <summary>Waits until the tournament has begun. Returns false if nobody wants to play any more.</summary>
     public async Task<bool> Gather()
     {
         m_NextAt = Uptime.Now + m_ToTheFirst / pace.Speed;
@@ -30,7 +30,7 @@ internal sealed class WaitingRoom(TournamentTable table, Village village, Pace p
 
     private async Task Invite()
     {
-        // Whoever is on his way finds the others waiting.
+        // Villagers come only while a connected player is waiting.
         var isWanted = table.Seats.Humans.Any(static seat => seat.Line is not null) && table.Seats.HasRoom
             && !(pace.BotsPerTable <= table.Seats.Taken.Count(static seat => seat.IsBot));
         var wait = isWanted ? m_NextAt - Uptime.Now : table.Seats.NextExpiry;
@@ -42,7 +42,7 @@ internal sealed class WaitingRoom(TournamentTable table, Village village, Pace p
         else await table.Changes(wait);
     }
 
-    /// <summary>False when somebody has left meanwhile.</summary>
+    /// <summary>Counts down to the beginning. Returns false if somebody has left before its end.</summary>
     private async Task<bool> CountDown()
     {
         table.Announcer.SendAtOnce(TournamentCommands.ON_WAIT_START_STARTED, new WaitStartStartedData { countdownTime = COUNTDOWN_SECONDS });

@@ -5,8 +5,8 @@ using Quillfern.Server.Storage;
 namespace Quillfern.Server.Http;
 
 /// <summary>
-/// The answers that a client may ask for again because it never got them. A log-in's answer holds a token, so each is encrypted with
-/// a key made from the request, which holds a secret of the player and is not stored.
+/// Stores answers, since clients ask for those again that they never got. The answer to a log-in contains a token, so each answer is
+/// encrypted. The key is made from the request, which contains a secret of the player and isn't stored.
 /// </summary>
 public sealed class AnswerStore(Database database)
 {
@@ -15,13 +15,17 @@ public sealed class AnswerStore(Database database)
     private const int TAG_BYTES = 16;
     private const int START = NONCE_BYTES + TAG_BYTES;
 
-    // Lost with the process, and with it the answers that are known by it.
+    // Only exists in memory. After a restart, answers that were stored with its help can't be found any more.
     private readonly byte[] m_Blinding = RandomNumberGenerator.GetBytes(32);
 
-    /// <summary>Stands for a request of which what is stored must give nothing away, not even to somebody who guesses.</summary>
+    /// <summary>
+    /// Returns a code that stands for a request with a password. Even somebody who tries out passwords learns nothing from it.
+    /// </summary>
     public string Blind(string request) => Convert.ToHexString(HMACSHA256.HashData(m_Blinding, Encoding.UTF8.GetBytes(request)));
 
-    /// <summary>The first answer to this very request. <paramref name="isUsed"/> tells that another request had this number.</summary>
+    /// <summary>
+    /// Returns the first answer to this request, null for none. <paramref name="isUsed"/> is true if another request had this number.
+    /// </summary>
     public string? Find(byte[] session, long command, string request, out bool isUsed)
     {
         var found = database.Query($"SELECT checksum, reply FROM answer WHERE session = {session} AND command = {command}",
@@ -30,7 +34,10 @@ public sealed class AnswerStore(Database database)
         return found.Count == 0 || isUsed ? null : Open(found[0].Reply, request);
     }
 
-    /// <param name="opened">The session that begins with this answer: as long as that lasts, the client may not know of it.</param>
+    /// <param name="opened">
+    /// The session that begins with this answer, null for none. The answer is kept for as long as that session, since the client may not
+    /// have got it.
+    /// </param>
     public void Save(byte[] session, long command, string request, string reply, byte[]? opened = null)
     {
         database.Execute($"""
@@ -40,15 +47,15 @@ public sealed class AnswerStore(Database database)
         database.Execute($"DELETE FROM answer WHERE session = {session} AND command <= {command - KEPT}");
     }
 
-    /// <summary>Forgets the sessions that are over. No clock tells that.</summary>
+    /// <summary>Deletes the answers of sessions that are over.</summary>
     public void Clean() => database.Execute($"""
         DELETE FROM answer WHERE NOT EXISTS (SELECT 1 FROM account WHERE token = answer.session OR token = answer.opened)
         """);
 
-    // It stands at the end, before a quotation mark and a brace.
+    // The checksum is at the end of the request, before a quotation mark and a brace.
     private static string ChecksumOf(string request) => request[^34..^2];
 
-    // Nonce, tag, text.
+    // The result consists of nonce, tag and text.
     private static byte[] Seal(string reply, string request)
     {
         var text = Encoding.UTF8.GetBytes(reply);

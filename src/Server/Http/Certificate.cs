@@ -5,13 +5,13 @@ using Quillfern.Server.Storage;
 
 namespace Quillfern.Server.Http;
 
-/// <summary>The server's own certificate. The game trusts the public part that lies beside the key.</summary>
+/// <summary>The server's own certificate. The game trusts its public part, which is in a file next to the key.</summary>
 public static class Certificate
 {
     private const string KEY_FILE = "server-key.pem";
     private const string PUBLIC_FILE = "server-cert.pem";
 
-    // It holds whatever the machine's clock says, now and when somebody sets it right: the game trusts this one file, not a date.
+    // The certificate is valid at any time, even if the machine's clock is wrong. The game trusts this one file, not a date.
     private static readonly DateTimeOffset m_Begin = DateTimeOffset.UnixEpoch;
     private static readonly DateTimeOffset m_End = new(9999, 1, 1, 0, 0, 0, TimeSpan.Zero);
 

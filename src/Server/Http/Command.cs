@@ -6,33 +6,35 @@ using Quillfern.Server.Core;
 
 namespace Quillfern.Server.Http;
 
-/// <summary>What a path does. No result means that the command is done and nothing follows.</summary>
+/// <summary>Carries out a command. Null if there is nothing to answer.</summary>
 public delegate Result? CommandHandler(CommandCall call);
 
 /// <summary>
-/// Slow work on a request that needs no table to wait for it, such as comparing a password: done on the thread of the caller, before it is the
-/// command's turn. Null when this request doesn't need it.
+/// Does slow work for a command before that is carried out, such as checking a password. It runs on the caller's thread, so that no table
+/// has to wait. Null if the request doesn't need it.
 /// </summary>
 /// <param name="sender">The address from which the request has come.</param>
 public delegate Task<object?> CommandPreparation(GameLoop loop, JsonElement body, string sender);
 
-/// <param name="IsOpen">Answered without a valid token.</param>
-/// <param name="IsLogIn">A repeat gets the first answer, though there is no session yet.</param>
-/// <param name="TellsMaintenance">Says in its own way that the server is closed.</param>
-/// <param name="Repeat">Called when the client asks for an answer again that it never got.</param>
+/// <param name="IsOpen">Whether the command can be used without a valid token.</param>
+/// <param name="IsLogIn">
+/// Whether the command logs a player in. If it's repeated, it gets its first answer again although there is no session yet.
+/// </param>
+/// <param name="TellsMaintenance">Whether the command itself tells the player that the server is closed.</param>
+/// <param name="Repeat">Called when the client repeats the request, since it never got the answer. Null for nothing.</param>
 public sealed record Command(
     CommandHandler Handle, bool IsOpen = false, bool IsLogIn = false, bool TellsMaintenance = false, Action<CommandCall>? Repeat = null,
     CommandPreparation? Prepare = null);
 
 /// <param name="Name">As the client knows it, in exact case.</param>
-/// <param name="Fields">The result's own.</param>
+/// <param name="Fields">The fields of the result, without its name and number.</param>
 public sealed record Result(string Name, JsonObject Fields)
 {
     public static Result Of(HttpResult record) => new(record.Name, record.ToJson());
 
     public static Result Error(Refusal refusal) => new("Error", refusal.ToJson());
 
-    /// <summary>As a list, each with the number of its request.</summary>
+    /// <summary>Writes results as a JSON array, each with its name and the number of the request.</summary>
     public static string Print(long number, params IEnumerable<Result> results) => JsonText.Print(new JsonArray([.. results.Select(result =>
     {
         result.Fields.Insert(0, "cmd", result.Name);
@@ -42,10 +44,10 @@ public sealed record Result(string Name, JsonObject Fields)
 }
 
 /// <param name="Results">A JSON array.</param>
-/// <param name="Status">That of HTTP.</param>
+/// <param name="Status">The HTTP status.</param>
 public readonly record struct Reply(string Results, int Status = StatusCodes.Status200OK);
 
-/// <summary>What tests can do to answers.</summary>
+/// <summary>Lets tests change or delay answers.</summary>
 public interface ICommandFilter
 {
     Task<Reply> Pass(string path, long number, int player, Func<Task<Reply>> answer);
@@ -58,24 +60,26 @@ public sealed class CommandCall(JsonElement body, Account? player)
 
     public bool HasPlayer => player is not null;
 
-    /// <summary>0 for nobody.</summary>
+    /// <summary>The number of the player to whom the token belongs, 0 for nobody.</summary>
     public int PlayerId => player?.Id ?? 0;
 
-    /// <summary>Who the token belongs to.</summary>
+    /// <summary>The player to whom the token belongs. Throws if there is none.</summary>
     public Account Player => player ?? throw Refusal.UnknownToken();
 
-    /// <summary>What the command's <see cref="Command.Prepare"/> has found out.</summary>
+    /// <summary>The result of the command's <see cref="Command.Prepare"/>.</summary>
     public object? Prepared { get; init; }
 
     /// <summary>The session that the command has begun, as <see cref="AnswerStore"/> knows it.</summary>
     public byte[]? Opened { get; set; }
 
-    /// <summary>Told before the command's own result.</summary>
+    /// <summary>Results that are sent before the command's own.</summary>
     public List<Result> First { get; } = [];
 
-    /// <summary>What else has happened by it, such as a mission's progress. Told after the command's own result.</summary>
+    /// <summary>
+    /// Results that are sent after the command's own, for everything else that has happened, such as the progress of a mission.
+    /// </summary>
     public List<Result> Others { get; } = [];
 
-    /// <summary>The answer, also a refusal, tells what the player owns now, even if that hasn't changed.</summary>
+    /// <summary>Whether the answer contains what the player owns even if that hasn't changed. That goes for refusals, too.</summary>
     public bool TellsBank { get; set; }
 }

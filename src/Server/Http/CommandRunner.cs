@@ -9,8 +9,8 @@ using Quillfern.Server.Storage;
 namespace Quillfern.Server.Http;
 
 /// <summary>
-/// Takes a request apart, knows a repeat by its session, number and checksum, and carries out what is new. What a command changes is
-/// stored together with its answer.
+/// Carries out the requests of clients. A repeated request is recognised by its session, number and checksum, and gets its first answer
+/// again. What a command changes is stored together with its answer.
 /// </summary>
 public sealed class CommandRunner(
     GameLoop loop, Database database, AccountStore accounts, Purse purse, AnswerStore answers, Commands commands, TableCatalogue catalogue,
@@ -19,9 +19,9 @@ public sealed class CommandRunner(
     private static readonly Command m_Unknown = new(_ => null);
 
     /// <summary>
-    /// The results as a JSON array. Reads the request on the thread of the caller, so that a large one keeps no table waiting.
+    /// Returns the results as a JSON array. The request is parsed on the thread of the caller, so that a large one keeps no table waiting.
     /// </summary>
-    /// <param name="number">Serves when the request can't be read.</param>
+    /// <param name="number">The number for the answer if the request can't be read.</param>
     /// <param name="sender">The address from which it has come.</param>
     public async Task<string> Answer(string path, string request, long number, string sender)
     {
@@ -31,7 +31,7 @@ public sealed class CommandRunner(
             number = body.Long("cmdId");
             if (number < 1) throw Refusal.Unreadable("The request has no number.");
             var prepared = commands.Find(path)?.Prepare is { } prepare ? await prepare(loop, body, sender) : null;
-            // What had to be prepared holds a password, which nobody must be able to try out on what is stored of the request.
+            // Requests that need preparation contain a password. Nobody must be able to try out passwords on what is stored of the request.
             var key = prepared is null ? request : answers.Blind(request);
             return await loop.Run(() => Answer(path, key, number, body, prepared));
         }
@@ -75,7 +75,10 @@ public sealed class CommandRunner(
         return m_Unknown;
     }
 
-    /// <summary>In which numbers are used once. A log-in ends the old token, and its repeat still carries it.</summary>
+    /// <summary>
+    /// Returns the session in which each number of a request is used once. A repeated log-in still contains the old token, and so finds its
+    /// answer.
+    /// </summary>
     private static byte[] SessionOf(JsonElement body) =>
         Secret.DigestOf(body.Text("token") is { Length: > 0 } token ? token : body.Text("deviceId"));
 
@@ -95,7 +98,7 @@ public sealed class CommandRunner(
         }
         catch (Exception fault) when (!Database.IsBeyondRepair(fault))
         {
-            // One feature's fault is told as such: anything else would keep the player out of the whole game.
+            // Reported as a fault of this one command. Any other answer would keep the player out of the whole game.
             log.LogError(fault, "{Path} {Number} of {Player} failed", path, number, call.PlayerId);
             result = Undo(call, Refusal.Failed());
         }
@@ -109,7 +112,7 @@ public sealed class CommandRunner(
         return Result.Print(number, [.. call.First, result, .. call.Others]);
     }
 
-    /// <summary>What else it would have told was undone with it.</summary>
+    /// <summary>Replaces all results by the refusal, since what they report has been undone.</summary>
     private static Result Undo(CommandCall call, Refusal why)
     {
         call.First.Clear();

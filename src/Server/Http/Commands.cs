@@ -2,7 +2,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Server.Http;
 
-/// <summary>All commands by their paths, without the version in front and the ending.</summary>
+/// <summary>All commands by their paths, such as "poker/play-game". Letter case doesn't matter.</summary>
 public sealed class Commands
 {
     private readonly Dictionary<string, Command> m_All = new(StringComparer.OrdinalIgnoreCase);
@@ -11,7 +11,7 @@ public sealed class Commands
 
     public Command? Find(string path) => m_All.GetValueOrDefault(path);
 
-    /// <summary>A command whose request and result are records that both sides share.</summary>
+    /// <summary>Adds a command whose request and result are records that the client uses as well.</summary>
     public void On<TRequest, TResult>(Func<CommandCall, TRequest, TResult> answer, bool isOpen = false, bool isLogIn = false)
         where TRequest : HttpRequest<TResult>, new() where TResult : HttpResult, new() =>
         m_All[new TRequest().Path] = new(call => Result.Of(answer(call, HttpRecord.Read<TRequest>(call.Body))), isOpen, isLogIn);

@@ -5,11 +5,11 @@ using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Http;
 
-/// <summary>What a client must know before anything else.</summary>
-/// <param name="pages">Where browsers find the pages; asked when a client asks.</param>
+/// <summary>Answers clients with the settings that they need before anything else.</summary>
+/// <param name="pages">Returns the address of the web pages, which is known only once the server listens.</param>
 public sealed class ConfigCommand(string address, Func<string> pages, int textsVersion, FeatureSet features)
 {
-    /// <summary>By which names games ask for help, and where it is given.</summary>
+    /// <summary>The names by which clients ask for help, each with the number of an article and its page.</summary>
     private static readonly (string Id, int Article, string Page)[] m_Help =
     [
         ("faq", 1, "help"), ("withdraw_from_purchase", 2, "withdraw"), ("trademarks", 3, "trademarks"), ("mania_missions", 4, "manias"),

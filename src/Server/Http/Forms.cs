@@ -2,12 +2,12 @@ using Microsoft.AspNetCore.Http.Features;
 
 namespace Quillfern.Server.Http;
 
-/// <summary>Reads what clients and browsers post. Whoever posts rubbish is told so, and nothing else happens.</summary>
+/// <summary>Reads the forms that clients and browsers post.</summary>
 internal static class Forms
 {
     private static readonly FormOptions m_Options = new() { ValueCountLimit = 8, KeyLengthLimit = 64 };
 
-    /// <summary>Null when it can't be read; the answer has its status then.</summary>
+    /// <summary>Returns the posted form. If it can't be read, the result is null and the status of the answer is set.</summary>
     public static async Task<IFormCollection?> Read(HttpContext context, ILogger log)
     {
         try

@@ -5,12 +5,12 @@ using Quillfern.Server.Storage;
 
 namespace Quillfern.Server.Http;
 
-/// <summary>Leads questions to the endpoint that answers them. What it changes is stored before it answers.</summary>
+/// <summary>Passes requests to the endpoint for their path. What the endpoint changes is stored before the answer is sent.</summary>
 public sealed class HttpEndpoints(GameLoop loop, Database database, IReadOnlyList<IHttpEndpoint> all, ILogger log)
 {
     public IHttpEndpoint? Find(string path) => all.FirstOrDefault(endpoint => path.StartsWith(endpoint.Path));
 
-    /// <summary>Null when nobody ever says anything.</summary>
+    /// <summary>Returns the answer, null if the client must get none at all.</summary>
     public async Task<Reply?> Answer(IHttpEndpoint endpoint, string path, string request)
     {
         try

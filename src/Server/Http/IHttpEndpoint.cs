@@ -3,14 +3,14 @@ using System.Text.Json.Nodes;
 
 namespace Quillfern.Server.Http;
 
-/// <summary>Somebody beside the game's commands who answers over HTTPS.</summary>
+/// <summary>Answers requests over HTTPS that aren't commands of the game.</summary>
 public interface IHttpEndpoint
 {
-    /// <summary>With what the paths of the desk's questions begin.</summary>
+    /// <summary>The beginning of all paths for which this endpoint is responsible.</summary>
     string Path { get; }
 
-    /// <summary>Called on the game loop.</summary>
+    /// <summary>Answers a request. Called on the game loop.</summary>
     /// <param name="question">The rest of the path.</param>
-    /// <returns>Null when he says nothing at all, however long one waits.</returns>
+    /// <returns>The answer, or null to stay silent until the client gives up.</returns>
     JsonObject? Answer(string question, JsonElement request);
 }

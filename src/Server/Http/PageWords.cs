@@ -3,10 +3,10 @@ using Quillfern.Server.Core;
 
 namespace Quillfern.Server.Http;
 
-/// <summary>What pages say, in the language that their address names.</summary>
+/// <summary>The texts of web pages in one language.</summary>
 public sealed class PageWords
 {
-    /// <summary>Named in addresses for which the game puts its player's language.</summary>
+    /// <summary>The end of the addresses that clients are given. They replace the placeholder by the player's language.</summary>
     public const string FOR_GAMES = "lang={[LANGUAGE]}";
 
     private static readonly LocalisationTable m_Texts = LocalisationTable.Read(TextTables.Join(typeof(PageWords).Assembly));
@@ -20,7 +20,9 @@ public sealed class PageWords
 
     public static PageWords In(string code) => new(Language.All.FirstOrDefault(language => language.Code == code) ?? Language.All[0]);
 
-    /// <summary>A page that looks like the others. <paramref name="content"/> is markup: what others wrote has to be encoded in it.</summary>
+    /// <summary>
+    /// Creates a page that looks like the others. <paramref name="content"/> is HTML, so text from players has to be encoded in it.
+    /// </summary>
     public PageAnswer Page(string title, string content) => new($$"""
         <!DOCTYPE html>
         <html lang="{{Code}}">
@@ -34,7 +36,7 @@ public sealed class PageWords
         """);
 }
 
-/// <summary>A page that only tells something. Its text is markup.</summary>
+/// <summary>A page with a fixed text. <paramref name="title"/> and <paramref name="text"/> are keys, and the text itself is HTML.</summary>
 public sealed class PlainPage(string path, string title, string text) : IPage
 {
     public static IReadOnlyList<PlainPage> All { get; } =

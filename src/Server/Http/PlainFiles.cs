@@ -5,7 +5,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Server.Http;
 
-/// <summary>What can be read without asking a command. The files are part of the program.</summary>
+/// <summary>Files that clients can download. They are part of the program.</summary>
 public sealed class PlainFiles
 {
     public const string TEXTS = "/localisation.csv";
@@ -16,7 +16,7 @@ public sealed class PlainFiles
         [TEXTS] = ("text/csv", Encoding.UTF8.GetBytes(TextTables.Join(typeof(PlainFiles).Assembly))),
     };
 
-    /// <summary>Changes whenever the texts do.</summary>
+    /// <summary>A number that changes whenever the texts do.</summary>
     public int TextsVersion => 1 + (int)(BinaryPrimitives.ReadUInt32BigEndian(SHA256.HashData(m_Files[TEXTS].Bytes)) % int.MaxValue);
 
     public async Task<bool> Answer(HttpContext context)

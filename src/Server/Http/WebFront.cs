@@ -6,7 +6,7 @@ using Quillfern.Server.Core;
 
 namespace Quillfern.Server.Http;
 
-/// <summary>Takes commands and hands out files over HTTPS.</summary>
+/// <summary>Receives commands over HTTPS, and serves files and web pages.</summary>
 public sealed class WebFront(
     ServerClock clock, CommandRunner commands, PlainFiles files, WebPages pages, HttpEndpoints endpoints, ICommandFilter? filter, ILogger log)
     : IAsyncDisposable
@@ -17,7 +17,10 @@ public sealed class WebFront(
 
     private WebApplication? m_Web;
 
-    /// <summary>Where browsers read the pages without a warning of the server's own certificate. Known once it listens.</summary>
+    /// <summary>
+    /// The address of the web pages, empty until the server listens. It uses plain HTTP, since browsers would warn of the server's own
+    /// certificate.
+    /// </summary>
     public string Pages { get; private set; } = "";
 
     public async Task Start(IPEndPoint place, X509Certificate2 certificate, ILoggerProvider logs)
@@ -53,7 +56,7 @@ public sealed class WebFront(
         }
     }
 
-    /// <summary>Breaks off what is still being answered.</summary>
+    /// <summary>Stops at once, without finishing open requests.</summary>
     public async ValueTask DisposeAsync()
     {
         if (m_Web is null) return;
@@ -78,7 +81,7 @@ public sealed class WebFront(
         }
         catch (OperationCanceledException)
         {
-            // The server is ending. A broken connection lets the client ask the next one; an answer with an error wouldn't.
+            // The server is ending. If the connection breaks, the client asks the next server again; after an error it wouldn't.
             context.Abort();
         }
     }
@@ -95,7 +98,7 @@ public sealed class WebFront(
         await context.Response.WriteAsync(answer, context.RequestAborted);
     }
 
-    /// <summary>Until whoever asked gives up.</summary>
+    /// <summary>Waits until the client gives up.</summary>
     private static async Task<Reply> Silence(HttpContext context)
     {
         await Task.Delay(Timeout.Infinite, context.RequestAborted);
@@ -111,7 +114,7 @@ public sealed class WebFront(
         async Task<Reply> Answer() => new(await commands.Answer(command, request, number, $"{context.Connection.RemoteIpAddress}"));
         var (results, status) = await (filter?.Pass(command, number, player, Answer) ?? Answer());
         context.Response.StatusCode = status;
-        // Whatever the status, a client would take a body for an answer.
+        // Clients read any body as an answer, whatever the status.
         if (status != StatusCodes.Status200OK) return;
         context.Response.ContentType = "application/json; charset=utf-8";
         await context.Response.WriteAsync($$$"""{"data":{"time":"{{{clock.Milliseconds}}}","responseList":{{{results}}}}}""", context.RequestAborted);

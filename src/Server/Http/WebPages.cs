@@ -3,8 +3,8 @@ using Quillfern.Server.Core;
 
 namespace Quillfern.Server.Http;
 
-/// <param name="Fields">Those of the address and of the form, when there is one.</param>
-/// <param name="Body">What has been posted and is no form.</param>
+/// <param name="Fields">The fields of the address, and of the form if there is one.</param>
+/// <param name="Body">The posted text if it isn't a form, otherwise empty.</param>
 public sealed record PageCall(bool IsPost, IReadOnlyDictionary<string, string> Fields, string Body)
 {
     public string this[string field] => Fields.GetValueOrDefault(field, "");
@@ -14,16 +14,18 @@ public sealed record PageCall(bool IsPost, IReadOnlyDictionary<string, string> F
 
 public sealed record PageAnswer(string Text, string Type = "text/html", int Status = StatusCodes.Status200OK);
 
-/// <summary>Something for browsers, which is made anew whenever one asks.</summary>
+/// <summary>A page for browsers, which is created for each request.</summary>
 public interface IPage
 {
     string Path { get; }
 
-    /// <summary>Called on a thread of its own: whatever it has to know or change, it does on the loop.</summary>
+    /// <summary>
+    /// Creates the page. This isn't called on the game loop, so it has to use the loop for everything that it reads or changes there.
+    /// </summary>
     Task<PageAnswer> Answer(GameLoop loop, PageCall call);
 }
 
-/// <summary>Hands out pages on the address that browsers can read without a warning.</summary>
+/// <summary>Serves pages at <see cref="WebFront.Pages"/>.</summary>
 public sealed class WebPages(GameLoop loop, IReadOnlyList<IPage> all, ICommandFilter? filter, ILogger log)
 {
     public async Task<bool> Answer(HttpContext context)
@@ -53,12 +55,15 @@ public sealed class WebPages(GameLoop loop, IReadOnlyList<IPage> all, ICommandFi
         }
     }
 
-    /// <summary>Other sites must not post anything here through the player's browser, nor pass for this machine by a name of theirs.</summary>
+    /// <summary>
+    /// Whether a request comes from the server's own pages or was typed in by the player. Other sites must not post anything here through
+    /// the player's browser, nor use a host name of theirs for this machine.
+    /// </summary>
     private static bool IsFromHere(HttpRequest request) =>
         IPAddress.TryParse(request.Host.Host, out var address) && IPAddress.IsLoopback(address)
         && (request.Headers.Origin.Count == 0 || request.Headers.Origin == $"{request.Scheme}://{request.Host}");
 
-    /// <summary>Null when it can't be read.</summary>
+    /// <summary>Reads the fields and the body of a request. Null if its form can't be read.</summary>
     private async Task<PageCall?> Read(HttpContext context)
     {
         var request = context.Request;

@@ -1,11 +1,13 @@
 namespace Quillfern.Server.Poker;
 
-/// <summary>What a call costs, who may raise and whose turn it is. Players stand in seat order from the button.</summary>
+/// <summary>
+/// The bets of the current round: what a call costs, who may raise and whose turn it is. Players are in seat order from the button.
+/// </summary>
 internal sealed class BettingRound(IReadOnlyList<HandPlayer> players, long bigBlind, bool isAllInOrFold = false)
 {
     private readonly long m_BigBlind = bigBlind;
 
-    // Before the flop a call costs the big blind even when its poster had less.
+    // Before the flop a call costs the big blind, even if the player who posted it had less.
     private long m_Largest = bigBlind;
     private long m_LastRaise = bigBlind;
 
@@ -22,7 +24,9 @@ internal sealed class BettingRound(IReadOnlyList<HandPlayer> players, long bigBl
 
     public long MaxRaise(HandPlayer player) => MayRaise(player) ? player.Chips : Math.Min(CostCall(player), player.Chips);
 
-    /// <summary>False when at most one player has chips to bet with and nobody has bet more than he.</summary>
+    /// <summary>
+    /// Whether anybody still has to decide. False when at most one player can bet and nobody has bet more than they have.
+    /// </summary>
     public bool CanGoOn => players.Count(player => player.CanBet) > 1
         || players.Any(player => player.CanBet && players.Any(other => other.Bet > player.Bet));
 
@@ -31,7 +35,9 @@ internal sealed class BettingRound(IReadOnlyList<HandPlayer> players, long bigBl
         Enumerable.Range(index + 1, players.Count).Select(i => players[i % players.Count])
             .FirstOrDefault(player => player.CanBet && (player.Answered is null || player.Bet < m_Largest));
 
-    /// <summary>What a request comes to: the action and the chips it puts in, or null when it isn't allowed.</summary>
+    /// <summary>
+    /// Converts a player's request into the action that it results in and the chips that it puts in. Null if the request isn't allowed.
+    /// </summary>
     public (HandAction Action, long Money)? Judge(HandPlayer player, HandAction action, long value)
     {
         var cost = CostCall(player);
@@ -57,7 +63,9 @@ internal sealed class BettingRound(IReadOnlyList<HandPlayer> players, long bigBl
         player.Answered = m_Largest;
     }
 
-    /// <summary>Not when nobody could answer, nor when the others have only called since, or raised by less than a full raise.</summary>
+    /// <summary>
+    /// Whether the player may raise. They may not if nobody else can bet, nor if nobody has made a full raise since their last action.
+    /// </summary>
     private bool MayRaise(HandPlayer player) =>
         players.Any(other => other != player && other.CanBet) && (player.Answered is not { } answered || m_Largest - answered >= m_LastRaise);
 }

@@ -3,7 +3,7 @@ using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Poker;
 
-/// <summary>Somebody who was dealt into a hand.</summary>
+/// <summary>A player who was dealt into a hand.</summary>
 public sealed class HandPlayer(int seat, long chips) : IHandPart
 {
     public int Seat => seat;
@@ -20,21 +20,21 @@ public sealed class HandPlayer(int seat, long chips) : IHandPart
 
     public bool HasFolded { get; internal set; }
 
-    /// <summary>Was still in when the first table cards came.</summary>
+    /// <summary>Whether the player was still in when the flop was dealt.</summary>
     public bool SawFlop { get; internal set; }
 
-    /// <summary>The player's cards have been shown to everybody.</summary>
+    /// <summary>Whether the player's cards have been shown to everybody.</summary>
     public bool HasShown { get; internal set; }
 
-    /// <summary>Whether the player had no chips left beside the pot when the hand ended.</summary>
+    /// <summary>Whether all the player's chips were in the pot when the hand ended.</summary>
     public bool IsAllIn { get; private set; }
 
-    /// <summary>The largest bet of the round when the player last acted, null before.</summary>
+    /// <summary>The largest bet of the round when the player last acted. Null if they haven't acted in this round.</summary>
     internal long? Answered { get; set; }
 
     public bool HasActed => Answered is not null;
 
-    /// <summary>He puts in nothing more, as if he were all in.</summary>
+    /// <summary>Whether the player stays in without betting any more, as if they were all in.</summary>
     internal bool IsResting { get; set; }
 
     internal bool CanBet => !HasFolded && !IsResting && Chips > 0;
@@ -54,10 +54,10 @@ public sealed class HandPlayer(int seat, long chips) : IHandPart
         return amount;
     }
 
-    /// <summary>Chips that leave the game, and are no bet.</summary>
+    /// <summary>Takes chips out of the game, such as a tip.</summary>
     internal void Spend(long amount) => Chips -= amount;
 
-    /// <summary>Ends the hand for the player: nothing of his is in the pot any more.</summary>
+    /// <summary>Ends the hand for the player, who gets <paramref name="received"/> from the pots.</summary>
     internal void Settle(long received)
     {
         IsAllIn = Chips == 0;

@@ -3,9 +3,9 @@ using Quillfern.Cards;
 namespace Quillfern.Server.Poker;
 
 /// <summary>
-/// One hand of no-limit Texas Hold'em: takes what the players do and returns what follows. What isn't allowed returns nothing and
-/// changes nothing. When nobody can bet any more (<see cref="IsRunningOut"/>), the table calls <see cref="Continue"/> for each
-/// further step, so that the hand is never ahead of what the players have seen.
+/// One hand of no-limit Texas Hold'em. Each method returns the events that result from what a player does; if that isn't allowed, it
+/// returns none and changes nothing. When nobody can bet any more (<see cref="IsRunningOut"/>), the table calls <see cref="Continue"/> for
+/// each further step, so that the hand is never ahead of what the players have seen.
 /// </summary>
 public sealed class PokerHand
 {
@@ -36,18 +36,18 @@ public sealed class PokerHand
 
     public TurnStarted? Turn { get; private set; }
 
-    /// <summary>The running question whether the last player in the hand shows his cards.</summary>
+    /// <summary>The open question whether the last player in the hand shows their cards, null for none.</summary>
     public ShowOrHideAsked? Question { get; private set; }
 
-    /// <summary>The hands lie open and the table is to call <see cref="Continue"/>.</summary>
+    /// <summary>Whether the cards have been revealed and the table has to call <see cref="Continue"/> until the hand is over.</summary>
     public bool IsRunningOut { get; private set; }
 
     public bool IsOver { get; private set; }
 
-    /// <summary>The stacks of now, one entry for each seat, 0 for who isn't dealt in. Final when the hand is over.</summary>
+    /// <summary>The current stacks, by seat. 0 for a seat that isn't dealt in. Final when the hand is over.</summary>
     public IReadOnlyList<long> Stacks => [.. Enumerable.Range(0, m_Setup.Stacks.Count).Select(seat => At(seat)?.Chips ?? 0)];
 
-    /// <summary>Null for a seat that isn't dealt in.</summary>
+    /// <summary>Returns the player at a seat, or null if that isn't dealt in.</summary>
     public HandPlayer? At(int seat) => Array.Find(m_Players, player => player.Seat == seat);
 
     public IReadOnlyList<HandEvent> Start()
@@ -69,11 +69,13 @@ public sealed class PokerHand
         return events;
     }
 
-    /// <summary>Checks when that is free, else folds; hides the cards when that was the question.</summary>
+    /// <summary>
+    /// Decides for a player whose time is over: they check if that is free, or else fold. Cards that they could have shown stay hidden.
+    /// </summary>
     public IReadOnlyList<HandEvent> TimeOut(int seat) =>
         Turn?.Seat == seat ? Act(seat, Turn.CostCall == 0 ? HandAction.Call : HandAction.Fold, 0) : Show(seat, false);
 
-    /// <summary>The player in turn decides nothing any more, and plays for what he has put in.</summary>
+    /// <summary>Lets the player in turn stay in without further decisions. They play only for the bets that they have matched.</summary>
     public IReadOnlyList<HandEvent> StayIn(int seat)
     {
         if (Turn?.Seat != seat || At(seat) is not { } player) return [];
@@ -83,7 +85,7 @@ public sealed class PokerHand
         return events;
     }
 
-    /// <summary>Folds, in turn or not. Who has won already keeps what he has won.</summary>
+    /// <summary>Folds for a player who leaves, even if it isn't their turn. If everybody else has folded, they get the pot.</summary>
     public IReadOnlyList<HandEvent> Leave(int seat)
     {
         if (IsOver || At(seat) is not { HasFolded: false } player) return [];
@@ -127,7 +129,7 @@ public sealed class PokerHand
         return new(player.Seat, action, money, player.Chips, cost, cost == 0);
     }
 
-    /// <summary>Adds what follows a move of the player at <paramref name="index"/>.</summary>
+    /// <summary>Adds the events that result from a move of the player at <paramref name="index"/>.</summary>
     private void GoOn(List<HandEvent> events, int index)
     {
         Turn = null;
@@ -143,7 +145,7 @@ public sealed class PokerHand
 
     private bool CanTurnGoOn() => InHand().Count() > 1 && m_Betting.CanGoOn;
 
-    /// <summary>Others have left, so that the player in turn has nothing to decide any more.</summary>
+    /// <summary>Ends the turn of a player who has nothing left to decide, since others have left.</summary>
     private void EndTurn(List<HandEvent> events)
     {
         var player = At(Turn?.Seat ?? -1) ?? throw new InvalidOperationException("There is no turn.");

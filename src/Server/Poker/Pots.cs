@@ -2,10 +2,12 @@ using Quillfern.Cards;
 
 namespace Quillfern.Server.Poker;
 
-/// <summary>Divides what the players have put in. Players stand in seat order from the button.</summary>
+/// <summary>Divides the chips that the players have put in. Players are in seat order from the button.</summary>
 internal static class Pots
 {
-    /// <summary>The part of the largest bet that nobody has matched.</summary>
+    /// <summary>
+    /// Returns the part of the largest bet that nobody has matched, and the player who gets it back. 0 and null for none.
+    /// </summary>
     public static (HandPlayer? Owner, long Amount) Uncalled(IReadOnlyList<HandPlayer> players)
     {
         var owner = players.Where(player => !player.HasFolded).MaxBy(player => player.PutIn);
@@ -14,7 +16,7 @@ internal static class Pots
     }
 
     /// <param name="betted">What each player has in the pots.</param>
-    /// <param name="rank">What the hand of a player still in is worth.</param>
+    /// <param name="rank">Returns the strength of a player's hand.</param>
     public static ILookup<HandPlayer, PotShare> Divide(
         IReadOnlyList<HandPlayer> players, Func<HandPlayer, long> betted, Func<HandPlayer, HandRank> rank)
     {

@@ -2,7 +2,7 @@ using Quillfern.Cards;
 
 namespace Quillfern.Server.Poker;
 
-/// <summary>Pays the winners and says who had what.</summary>
+/// <summary>Pays the winners and lists the results of all players.</summary>
 internal static class Showdown
 {
     public static Divided Divide(IReadOnlyList<HandPlayer> players, IReadOnlyList<Card> tableCards)

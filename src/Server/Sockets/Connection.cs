@@ -6,9 +6,9 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Server.Sockets;
 
-/// <summary>One client's socket. Messages go out in order and never keep the sender waiting.</summary>
-/// <param name="patienceWithStrangers">How long the client may take for a whole message before he has logged in.</param>
-/// <param name="patience">The same for players.</param>
+/// <summary>The socket of one client. Messages are sent in order, and the sender never has to wait.</summary>
+/// <param name="patienceWithStrangers">How long the client may take for a whole message before it has logged in.</param>
+/// <param name="patience">The same after the log-in.</param>
 public sealed class Connection(Socket socket, TimeSpan patienceWithStrangers, TimeSpan patience, IOutgoingFilter? filter) : IDisposable
 {
     private const int MOST_WAITING = 1000, MANY_WAITING = 200;
@@ -19,15 +19,15 @@ public sealed class Connection(Socket socket, TimeSpan patienceWithStrangers, Ti
 
     private volatile bool m_IsClosing;
 
-    /// <summary>Was cut off because it took nothing any more.</summary>
+    /// <summary>Whether the connection was closed because the client had stopped reading.</summary>
     public bool IsStuck { get; private set; }
 
-    /// <summary>Much is still on its way to the client.</summary>
+    /// <summary>Whether many messages are still waiting to be sent.</summary>
     public bool IsBehind => m_Outgoing.Reader.Count > MANY_WAITING;
 
     public string Peer { get; } = $"{socket.RemoteEndPoint}";
 
-    /// <summary>Who has logged in here; 0 for nobody yet.</summary>
+    /// <summary>The player who has logged in over this connection, 0 for nobody yet.</summary>
     public int PlayerId { get; set; }
 
     public void Send(Envelope message) => Send(new Outgoing(message));
@@ -42,7 +42,7 @@ public sealed class Connection(Socket socket, TimeSpan patienceWithStrangers, Ti
     /// <summary>Closes the connection at once.</summary>
     public void Cut() => m_Closed.Cancel();
 
-    /// <summary>Closes the connection when everything has been sent. What the client still says isn't heard.</summary>
+    /// <summary>Closes the connection when everything has been sent. Messages that still come from the client are ignored.</summary>
     public void Close()
     {
         m_IsClosing = true;
@@ -51,7 +51,7 @@ public sealed class Connection(Socket socket, TimeSpan patienceWithStrangers, Ti
 
     private TimeSpan Limit => PlayerId == 0 ? patienceWithStrangers : patience;
 
-    /// <summary>The client's messages. A <see cref="TimeoutException"/> when no whole one has come for too long.</summary>
+    /// <summary>Reads the client's messages. Throws a <see cref="TimeoutException"/> if no whole message has come for too long.</summary>
     public async IAsyncEnumerable<Envelope> Read([EnumeratorCancellation] CancellationToken stop)
     {
         using var end = CancellationTokenSource.CreateLinkedTokenSource(stop, m_Closed.Token);
@@ -81,7 +81,7 @@ public sealed class Connection(Socket socket, TimeSpan patienceWithStrangers, Ti
         }
         while (await m_Outgoing.Reader.WaitToReadAsync(end.Token))
         {
-            // All that waits goes out in one piece, save while a test spoils single messages.
+            // All waiting messages are sent together, unless a test changes single ones.
             together.ResetWrittenCount();
             while (filter is not { IsActive: true } && m_Outgoing.Reader.TryRead(out var message)) together.Write(message.Frame);
             await Send(together.WrittenMemory);

@@ -7,20 +7,20 @@ public interface IZone
 {
     string Name { get; }
 
-    /// <summary>Somebody has logged in.</summary>
+    /// <summary>Called when a client has logged in. Returns the object that handles it from now on.</summary>
     IZoneClient Enter(Line line);
 }
 
-/// <summary>What a zone does with one client that has logged in.</summary>
+/// <summary>Handles one client that has logged in to a zone.</summary>
 public interface IZoneClient
 {
-    /// <summary>A <see cref="Refusal"/> thrown here is told to the client.</summary>
+    /// <summary>Handles a command of the client. If this throws a <see cref="Refusal"/>, that is sent to the client.</summary>
     void Handle(string command, SocketObject payload);
 
     void Lost();
 }
 
-/// <summary>Leads clients to their zones, and knows everybody who is connected.</summary>
+/// <summary>All zones, and the connections of all clients that have logged in.</summary>
 public sealed class Entrance
 {
     private readonly Dictionary<string, IZone> m_Zones = [];
@@ -36,7 +36,7 @@ public sealed class Entrance
 
     public void Remove(Line line) => m_Lines.Remove(line);
 
-    /// <summary>Ends all connections of a player, and tells him why.</summary>
+    /// <summary>Closes all connections of a player, and tells them why.</summary>
     public void PushOut(int player, Refusal why)
     {
         foreach (var line in m_Lines.Where(line => line.PlayerId == player).ToArray())

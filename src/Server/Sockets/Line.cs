@@ -6,7 +6,9 @@ using Quillfern.Server.Core;
 
 namespace Quillfern.Server.Sockets;
 
-/// <summary>One client's connection: greeting, log-in and pings. What else it says goes to the zone that it has entered.</summary>
+/// <summary>
+/// Handles the messages of one connection: handshake, log-in and pings. All others go to the zone that the client has entered.
+/// </summary>
 public sealed class Line(
     Connection connection, Entrance entrance, AccountStore accounts, Purse purse, RequestLog requests, ServerClock clock, ILogger log) : ISocketClient
 {
@@ -15,7 +17,7 @@ public sealed class Line(
 
     public Connection Connection => connection;
 
-    /// <summary>Who has logged in here; 0 for nobody yet.</summary>
+    /// <summary>The player who has logged in over this connection, 0 for nobody yet.</summary>
     public int PlayerId => connection.PlayerId;
 
     public void Receive(Envelope message)
@@ -55,17 +57,17 @@ public sealed class Line(
 
     public void Send(Outgoing message) => connection.Send(message);
 
-    /// <summary>Something that concerns no room.</summary>
+    /// <summary>Sends a message that belongs to no table.</summary>
     public void Send(string command, SocketRecord record) => connection.Send(new ExtensionMessage(command, record.ToSocketObject()));
 
-    /// <summary>Tells why the client has to go. It closes the connection by itself.</summary>
+    /// <summary>Tells the client why it's refused. It then closes the connection by itself.</summary>
     public void Refuse(Refusal refusal)
     {
         log.LogWarning("Player {Player} at {Peer} refused: {Code} {Message}", PlayerId, connection.Peer, refusal.Code, refusal.Message);
         Send(TableCommands.ON_ERROR, new ErrorNotice { Json = JsonText.Print(refusal.ToJson()), Bank = purse.Of(PlayerId) });
     }
 
-    /// <summary>Ends the connection when everything has been sent.</summary>
+    /// <summary>Closes the connection when everything has been sent.</summary>
     public void Close() => connection.Close();
 
     private void LogIn(LoginRequest request)

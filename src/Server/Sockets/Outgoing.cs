@@ -3,7 +3,7 @@ using Quillfern.Server.Core;
 
 namespace Quillfern.Server.Sockets;
 
-/// <summary>A message on its way out, encoded once for everybody who gets it.</summary>
+/// <summary>A message to be sent. It's encoded only once, even if many clients get it.</summary>
 public sealed class Outgoing(Envelope message)
 {
     public const int COMPRESS_OVER = 1024;
@@ -12,7 +12,9 @@ public sealed class Outgoing(Envelope message)
 
     public Envelope Message => message;
 
-    /// <summary>What in the game it tells of, for whoever has to know what a client has heard.</summary>
+    /// <summary>
+    /// The object that the message is about, such as a turn. It shows the server what a client has been told. Null for none.
+    /// </summary>
     public object? Subject { get; init; }
 
     /// <summary>When the message was handed over for sending.</summary>
@@ -21,7 +23,7 @@ public sealed class Outgoing(Envelope message)
     public byte[] Frame => m_Frame.Value;
 }
 
-/// <summary>What tests can do to messages on their way.</summary>
+/// <summary>Lets tests change or delay messages.</summary>
 public interface IOutgoingFilter
 {
     bool IsActive { get; }

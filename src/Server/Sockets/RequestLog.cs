@@ -4,21 +4,23 @@ using Quillfern.Server.Storage;
 namespace Quillfern.Server.Sockets;
 
 /// <summary>
-/// Carries out a request with a number of its own once, however often it comes, over whichever line, and whether or not the server has ended
-/// meanwhile: the number is stored together with the first thing that the request stores. When it comes again it gets its first answers.
+/// Carries out each numbered request only once, even if it comes again over another connection or after a restart of the server. For that,
+/// its number is stored together with the first change that it makes. A repeated request gets its first answers again.
 /// </summary>
 public sealed class RequestLog(Database database)
 {
-    /// <summary>Rows of a player: his requests and their answers.</summary>
+    /// <summary>The most rows that are kept for a player. Each is a request or an answer.</summary>
     private const int KEPT = 400;
 
     private string m_Running = "";
     private int m_Answers;
 
-    /// <summary>Whose request with a number is being carried out now; 0 for nobody's.</summary>
+    /// <summary>The player whose numbered request is being carried out, 0 for none.</summary>
     public int Asker { get; private set; }
 
-    /// <summary>A request without a number is just carried out.</summary>
+    /// <summary>
+    /// Carries out a request, or answers it again if that was done before. A request without a number is always carried out.
+    /// </summary>
     public void CarryOut(Line line, SocketObject request, Action work)
     {
         var id = request.Text(NumberedRequest.KEY);
@@ -33,7 +35,7 @@ public sealed class RequestLog(Database database)
         line.Send(NumberedRequest.DONE, new RequestDone { RequestId = id, Answers = AnswersOf(line.PlayerId, id).Count });
     }
 
-    /// <summary>Keeps an answer to the request that is being carried out.</summary>
+    /// <summary>Stores an answer to the request that is being carried out.</summary>
     /// <returns>The answer with the request's number.</returns>
     public Outgoing Record(string command, SocketRecord record)
     {
@@ -52,7 +54,7 @@ public sealed class RequestLog(Database database)
         try
         {
             work();
-            // It has stored nothing, or has failed and will fail again.
+            // The request has stored nothing, so nothing has stored its number yet.
             if (!isKept) database.Atomically(static () => { });
         }
         finally

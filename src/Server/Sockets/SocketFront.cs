@@ -5,7 +5,7 @@ using Quillfern.Server.Core;
 
 namespace Quillfern.Server.Sockets;
 
-/// <summary>Who answers a connection; called on the game loop.</summary>
+/// <summary>Handles the messages of one connection. Called on the game loop.</summary>
 public interface ISocketClient
 {
     void Receive(Envelope message);
@@ -13,25 +13,27 @@ public interface ISocketClient
     void Lost();
 }
 
-/// <summary>Takes connections and reads each on its own, so that a bad client harms nobody but itself.</summary>
+/// <summary>Accepts connections and reads each one separately, so that a bad client harms nobody but itself.</summary>
 public sealed class SocketFront(GameLoop loop, Func<Connection, ISocketClient> answer, IOutgoingFilter? filter, ILogger log) : IDisposable
 {
     private const sbyte IDLE = 0;
 
-    /// <summary>Connections on which nobody has logged in yet. One more takes the place of the oldest, since a log-in takes no time.</summary>
+    /// <summary>
+    /// The most connections without a log-in. Any further one takes the place of the oldest, since clients log in at once.
+    /// </summary>
     private const int MOST_STRANGERS = 200;
 
     private readonly CancellationTokenSource m_Stop = new();
     private readonly List<Connection> m_Open = [];
     private TcpListener? m_Listener;
 
-    /// <summary>How long a client may take for a whole message.</summary>
+    /// <summary>How long a client may take for a whole message after the log-in.</summary>
     public TimeSpan Patience { get; init; } = ServerOptions.UsualPatience;
 
-    /// <summary>How long a client may take for a whole message before he has logged in.</summary>
+    /// <summary>How long a client may take for a whole message before the log-in.</summary>
     public TimeSpan PatienceWithStrangers { get; init; } = TimeSpan.FromSeconds(8);
 
-    /// <summary>For players. One more is broken off at once.</summary>
+    /// <summary>The most connections of players. Any further one is closed at once.</summary>
     public int MostConnections { get; init; } = ServerOptions.USUAL_CONNECTIONS;
 
     public void Start(IPEndPoint place)
@@ -41,7 +43,7 @@ public sealed class SocketFront(GameLoop loop, Func<Connection, ISocketClient> a
         _ = Accept(m_Listener);
     }
 
-    /// <summary>Breaks off every connection.</summary>
+    /// <summary>Closes all connections at once.</summary>
     public void Dispose()
     {
         m_Stop.Cancel();
@@ -77,7 +79,7 @@ public sealed class SocketFront(GameLoop loop, Func<Connection, ISocketClient> a
         }
         catch (SocketException fault)
         {
-            // It was gone before it could be asked for its address.
+            // The connection was gone before its address could be read.
             log.LogInformation("A connection ended at once: {Why}", fault.Message);
         }
         finally
@@ -115,7 +117,7 @@ public sealed class SocketFront(GameLoop loop, Func<Connection, ISocketClient> a
 
     private async Task Listen(Connection connection, ISocketClient client)
     {
-        // The next message is read when this one has been dealt with: nobody can flood the game.
+        // The next message is read only when this one has been handled, so that nobody can flood the game.
         await foreach (var message in connection.Read(m_Stop.Token)) await loop.Run(() => client.Receive(message));
     }
 

@@ -1,11 +1,11 @@
 namespace Quillfern.Server.Storage;
 
-/// <summary>Where the server keeps its files. Only their owner can read them, and only one server at a time uses them.</summary>
+/// <summary>The folder where the server keeps its files. Only their owner can read them, and only one server at a time uses them.</summary>
 public static class DataFolder
 {
     private const UnixFileMode OWNER = UnixFileMode.UserRead | UnixFileMode.UserWrite;
 
-    /// <summary>Makes the folder when it is missing, and keeps other servers off it until the result is disposed, or the process ends.</summary>
+    /// <summary>Creates the folder if it's missing. Other servers can't use it until the result is disposed or the process ends.</summary>
     public static IDisposable Open(string path)
     {
         Directory.CreateDirectory(path);

@@ -4,7 +4,7 @@ using SQLitePCL;
 namespace Quillfern.Server.Storage;
 
 /// <summary>
-/// The server's SQLite file. Statements are written as interpolated texts whose holes become parameters. Used by the game loop only.
+/// The server's SQLite file. Statements are written as interpolated strings, whose values become parameters. Used by the game loop only.
 /// </summary>
 public sealed class Database : IDisposable
 {
@@ -14,7 +14,7 @@ public sealed class Database : IDisposable
     internal const int FULL_DISK = 13;
     private const int NO_DATABASE = 26;
 
-    /// <summary>Nobody else has anything to do with the file. Who holds it all the same may do so for long, and the player waits.</summary>
+    /// <summary>No other program should use the file. One that does may lock it for long, and the player is waiting.</summary>
     private const int MOST_SECONDS_LOCKED = 2;
 
     private readonly SqliteConnection m_Connection;
@@ -29,7 +29,7 @@ public sealed class Database : IDisposable
         try
         {
             m_Connection.Open();
-            // What is committed outlives the process without waiting for the disk.
+            // With these settings, commits survive a crash of the process but don't wait for the disk.
             Execute($"PRAGMA locking_mode = EXCLUSIVE");
             Execute($"PRAGMA journal_mode = WAL");
             Execute($"PRAGMA synchronous = NORMAL");
@@ -46,14 +46,16 @@ public sealed class Database : IDisposable
         }
     }
 
-    /// <summary>Set when the file was damaged and this one has taken its place.</summary>
+    /// <summary>Set if the file was damaged and has been replaced by this one.</summary>
     public Rescued? Rescued { get; init; }
 
-    /// <summary>The file itself is at fault, so that nothing can be stored any more, whoever tries.</summary>
+    /// <summary>Whether the file or the disk is at fault, so that nothing at all can be stored any more.</summary>
     public static bool IsBeyondRepair(Exception fault) =>
         fault is SqliteException { SqliteErrorCode: READ_ONLY or BROKEN_DISK or CORRUPT or FULL_DISK or NO_DATABASE };
 
-    /// <summary>Does all of it or nothing. Part of the outer transaction when there is one.</summary>
+    /// <summary>
+    /// Does work in a transaction, which is undone if the work throws. Within another transaction, it becomes a part of that.
+    /// </summary>
     public T Atomically<T>(Func<T> work)
     {
         if (m_IsInTransaction) return work();
@@ -86,14 +88,18 @@ public sealed class Database : IDisposable
         return result;
     }
 
-    /// <summary>Tells others of what has been done, as soon as it is stored. When it is undone nobody hears of it.</summary>
+    /// <summary>
+    /// Does something as soon as the current transaction is stored, such as telling others. If the transaction is undone, it never happens.
+    /// </summary>
     public void Afterwards(Action tell)
     {
         if (m_IsInTransaction) m_Afterwards.Add(tell);
         else tell();
     }
 
-    /// <summary>Does something in the same transaction as whatever is stored next: both or neither. Null takes that back.</summary>
+    /// <summary>
+    /// Stores something in the same transaction as the next change, so that both are stored or neither. Null cancels this.
+    /// </summary>
     public void Along(Action? store) => m_Along = store;
 
     public void Atomically(Action work) => Atomically(() =>
@@ -102,7 +108,7 @@ public sealed class Database : IDisposable
         return true;
     });
 
-    /// <summary>A part of a transaction that is undone alone when it fails.</summary>
+    /// <summary>Does a part of a transaction. If it throws, only this part is undone.</summary>
     public T Partly<T>(Func<T> work) => Atomically(() =>
     {
         Execute($"SAVEPOINT part");
@@ -122,7 +128,7 @@ public sealed class Database : IDisposable
         }
     });
 
-    /// <summary>Returns the number of rows changed.</summary>
+    /// <summary>Carries out a statement and returns the number of changed rows.</summary>
     public int Execute(FormattableString sql) => Prepare(sql).ExecuteNonQuery();
 
     public List<T> Query<T>(FormattableString sql, Func<SqliteDataReader, T> read)
@@ -133,7 +139,7 @@ public sealed class Database : IDisposable
         return rows;
     }
 
-    /// <summary>The first column of the first row, 0 when there is none.</summary>
+    /// <summary>Returns the first column of the first row, 0 if there is none.</summary>
     public long Number(FormattableString sql) => Prepare(sql).ExecuteScalar() is long value ? value : 0;
 
     public void Dispose()
@@ -142,14 +148,16 @@ public sealed class Database : IDisposable
         m_Connection.Dispose();
     }
 
-    /// <summary>Reads every page once: a damaged one would otherwise fail whoever needs it, again and again.</summary>
+    /// <summary>
+    /// Reads every page once and throws if one is damaged. Otherwise, everything that needs that page would fail again and again.
+    /// </summary>
     private void Check()
     {
         var found = Query($"PRAGMA quick_check(1)", row => row.GetString(0));
         if (found is not ["ok"]) throw new SqliteException(string.Concat(found), CORRUPT);
     }
 
-    /// <summary>Copies everything into another file, as it is now.</summary>
+    /// <summary>Copies the current contents into another file.</summary>
     public void CopyTo(string path)
     {
         using var copy = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
@@ -157,7 +165,7 @@ public sealed class Database : IDisposable
         m_Connection.BackupDatabase(copy);
     }
 
-    /// <summary>Does nothing when SQLite has ended the transaction by itself, as it does on a full disk.</summary>
+    /// <summary>Undoes a transaction or a part of it, unless SQLite has already ended it by itself, as it does on a full disk.</summary>
     private void RollBack(FormattableString sql)
     {
         if (raw.sqlite3_get_autocommit(m_Connection.Handle) == 0) Execute(sql);

@@ -2,11 +2,13 @@ using Microsoft.Data.Sqlite;
 
 namespace Quillfern.Server.Storage;
 
-/// <param name="IsWhole">Nothing was lost.</param>
-/// <param name="File">Where the damaged one is kept.</param>
+/// <param name="IsWhole">Whether everything was saved.</param>
+/// <param name="File">The path under which the damaged file is kept.</param>
 public sealed record Rescued(bool IsWhole, string File);
 
-/// <summary>The server's database on the disk, which may be damaged. Whatever has happened to it, the server gets one to play with.</summary>
+/// <summary>
+/// The server's database on the disk. If it's damaged, as much as possible is saved into a new one, so that the server can always start.
+/// </summary>
 public sealed class DatabaseFile(string path, ILogger log)
 {
     private const int CORRUPT = 11;
@@ -15,21 +17,25 @@ public sealed class DatabaseFile(string path, ILogger log)
     private const int TOO_SHORT = 522;
     private const string WAL = "-wal";
 
-    /// <summary>The database as it was when the server started last.</summary>
+    /// <summary>The path of a copy, made when the server last started or a player was last deleted.</summary>
     private readonly string m_Copy = path + ".last";
 
-    /// <summary>Its name tells a later start that this one has ended in the middle of the rescue.</summary>
+    /// <summary>
+    /// The path of the damaged file while it's being rescued. If it exists when the server starts, the last rescue was interrupted.
+    /// </summary>
     private readonly string m_Damaged = path + ".damaged";
 
     public static bool IsDamage(SqliteException fault) =>
         fault.SqliteErrorCode is CORRUPT or NO_DATABASE || fault.SqliteExtendedErrorCode is UNREADABLE or TOO_SHORT;
 
-    /// <summary>Opens the file or begins a new one. A damaged one is put aside, and what can still be read of it taken over.</summary>
+    /// <summary>
+    /// Opens the file or creates a new one. If the file is damaged, everything that can still be read is copied into a new one.
+    /// </summary>
     public Database Open()
     {
         if (!File.Exists(m_Damaged))
         {
-            // SQLite takes an empty file for a new one, but there was something in it.
+            // SQLite treats an empty file like a new one. But if there is a copy, the file used to have contents.
             var isEmptied = File.Exists(m_Copy) && new FileInfo(path) is { Exists: true, Length: 0 };
             if (!isEmptied && TryOpen() is { } database) return database;
             File.Move(path, m_Damaged);
@@ -42,19 +48,19 @@ public sealed class DatabaseFile(string path, ILogger log)
         File.Move(m_Damaged, kept);
         log.LogWarning("{What} has been saved; the damaged file is kept as {File}", isWhole ? "Everything" : "A part", kept);
         var saved = new Database(path) { Rescued = new(isWhole, kept) };
-        // Clients that are still playing know newer balances than an old copy does, and would take none of these.
+        // Clients ignore balances with lower numbers than the last one that they got. Saved data may be older, so its numbers are raised.
         saved.Execute($"UPDATE account SET balance = balance + {1_000_000}");
         return saved;
     }
 
-    /// <summary>Prepares for the next damage. To be called when all tables are ready.</summary>
+    /// <summary>Prepares for a future rescue. Must be called when all tables exist.</summary>
     public void BackUp(Database database)
     {
         SpareRows.Create(database);
         Copy(database);
     }
 
-    /// <summary>Leaves nothing of what has been deleted beside the tables: neither in the copy nor in SQLite's log of changes.</summary>
+    /// <summary>Removes deleted rows also from the copy and from SQLite's log of changes.</summary>
     public void Purge(Database database)
     {
         database.Execute($"PRAGMA wal_checkpoint(TRUNCATE)");

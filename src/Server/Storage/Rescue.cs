@@ -3,8 +3,8 @@ using Microsoft.Data.Sqlite;
 namespace Quillfern.Server.Storage;
 
 /// <summary>
-/// Copies what can still be read of a damaged database, whatever tables it has: each from its start and from its end up to the damage. An
-/// index that holds whole rows stands elsewhere in the file, and so saves what the table itself has lost.
+/// Copies everything that can still be read from a damaged database, whatever tables it has. Each table is read from both ends, up to the
+/// damage. Indexes that contain whole rows are elsewhere in the file, so they can save rows that the table itself has lost.
 /// </summary>
 internal sealed class Rescue(SqliteConnection old, SqliteConnection fresh)
 {
@@ -13,8 +13,8 @@ internal sealed class Rescue(SqliteConnection old, SqliteConnection fresh)
     private bool m_HasSaved;
 
     /// <summary>Makes a new file from a damaged one, which stays as it is.</summary>
-    /// <param name="copy">An older state of it, for what can't be read at all. May be missing.</param>
-    /// <returns>False when something was lost.</returns>
+    /// <param name="copy">The path of an older copy, for what can't be read at all. It may be missing.</param>
+    /// <returns>Whether everything was saved.</returns>
     public static bool Copy(string damaged, string copy, string path)
     {
         if (TryCopy(damaged, path) is { } isWhole) return isWhole;
@@ -42,14 +42,16 @@ internal sealed class Rescue(SqliteConnection old, SqliteConnection fresh)
         }
     }
 
-    /// <summary>Null when there is nothing to be read, be it the names of the tables or what they hold.</summary>
+    /// <summary>
+    /// Copies what can be read. Returns whether that was everything, or null if the names of the tables or all their rows are unreadable.
+    /// </summary>
     private static bool? TryCopy(string damaged, string path)
     {
         try
         {
             using var old = Open(damaged);
             if (Texts(old, "SELECT name FROM sqlite_schema").Count == 0) return null;
-            // An attempt that has saved nothing may have left its tables there.
+            // An earlier attempt that has saved no rows may have left a file with empty tables.
             File.Delete(path);
             using var fresh = Open(path);
             var rescue = new Rescue(old, fresh);
@@ -78,7 +80,7 @@ internal sealed class Rescue(SqliteConnection old, SqliteConnection fresh)
         var isWhole = true;
         foreach (var table in Texts(fresh, "SELECT name FROM sqlite_schema WHERE type = 'table' ORDER BY name = 'sqlite_sequence', rowid"))
             isWhole &= CopyTable(table) || !SpareRows.IsMissed(table);
-        // Nothing is to happen by itself before all rows are there.
+        // Triggers must not run before all rows have been copied.
         foreach (var sql in Texts(old, $"{SQL} AND type <> 'table' ORDER BY rowid")) Execute(sql);
         transaction.Commit();
         return isWhole;
@@ -101,15 +103,15 @@ internal sealed class Rescue(SqliteConnection old, SqliteConnection fresh)
         return false;
     }
 
-    /// <summary>The indexes that answer for a row without looking into the table.</summary>
+    /// <summary>Returns the indexes that contain whole rows.</summary>
     private IEnumerable<string> WholeIndexes(string table, List<string> columns, List<string> key) =>
         from index in Texts(old, $"SELECT name FROM pragma_index_list('{table}') WHERE origin = 'c' AND NOT partial")
         let held = Texts(old, $"SELECT coalesce(name, '') FROM pragma_index_xinfo('{index}')")
-        // Every index ends with the key, though it doesn't name that of most tables.
+        // Every index also contains the key, although most tables' indexes don't list it.
         where columns.Except(key).All(held.Contains)
         select index;
 
-    /// <summary>Returns whether the end was reached.</summary>
+    /// <summary>Copies rows up to the end or the damage. Returns whether all of them were copied.</summary>
     private bool CopyRows(string table, List<string> columns, string order, string source = "")
     {
         var names = string.Join(", ", columns.Select(name => $"\"{name}\""));
@@ -135,7 +137,9 @@ internal sealed class Rescue(SqliteConnection old, SqliteConnection fresh)
         }
     }
 
-    /// <summary>A row that makes no sense, or belongs to one that is lost, is lost too.</summary>
+    /// <summary>
+    /// Copies one row. Returns false if it breaks a rule of the table, for example because it belongs to a row that is lost.
+    /// </summary>
     private bool TryInsert(SqliteCommand insert)
     {
         try

@@ -2,10 +2,10 @@ using System.Runtime.CompilerServices;
 
 namespace Quillfern.Server.Storage;
 
-/// <summary>A newer version has written the data folder, and this one doesn't know what its tables mean.</summary>
+/// <summary>Thrown if a newer version has written the data folder, since this one doesn't know what its tables mean.</summary>
 public sealed class NewerDataException(string message) : Exception(message);
 
-/// <summary>The server's own tables, and those that features bring.</summary>
+/// <summary>Creates and updates the server's own tables and those of its features.</summary>
 internal static class Schema
 {
     private const long VERSION = 11;
@@ -28,7 +28,7 @@ internal static class Schema
         if (version < 11) DropDeletedRows(database);
     }
 
-    /// <summary>Carries out what is new in a feature's storage, each statement once.</summary>
+    /// <summary>Carries out the statements of a feature's storage that are new to this data folder.</summary>
     public static void Prepare(Database database, Feature feature)
     {
         var done = (int)database.Number($"SELECT steps FROM feature WHERE name = {feature.Name}");
@@ -38,7 +38,9 @@ internal static class Schema
         database.Execute($"INSERT OR REPLACE INTO feature (name, steps) VALUES ({feature.Name}, {feature.Storage.Count})");
     }
 
-    /// <summary>Rewrites the file, since rows that were deleted by earlier versions can still be read in it. No transaction can hold this.</summary>
+    /// <summary>
+    /// Rewrites the file, since rows that were deleted by earlier versions can still be read in it. SQLite can't do this in a transaction.
+    /// </summary>
     private static void DropDeletedRows(Database database)
     {
         database.Execute($"VACUUM");
@@ -51,7 +53,9 @@ internal static class Schema
         database.Execute($"PRAGMA user_version = 10");
     }
 
-    /// <summary>Whoever has played before knows what his level has opened.</summary>
+    /// <summary>
+    /// Adds the level up to which players have been told what levels open. Those who have played before have seen this for their level.
+    /// </summary>
     private static void AddToldLevel(Database database)
     {
         database.Execute($"ALTER TABLE account ADD COLUMN told_level INTEGER NOT NULL DEFAULT 1");
@@ -61,16 +65,16 @@ internal static class Schema
 
     private static void AddRequests(Database database)
     {
-        // By the order of their rows: what a request was answered, and then, without a message, that it is done.
+        // The answers to each request in the order of their rows, and one row without a message for a request that is done.
         database.Execute($"CREATE TABLE request (account INTEGER NOT NULL REFERENCES account (id), id TEXT NOT NULL, message BLOB) STRICT");
         database.Execute($"CREATE INDEX request_id ON request (account, id)");
-        // The session that a log-in has begun.
+        // The session that began with this answer, if it was one to a log-in.
         database.Execute($"ALTER TABLE answer ADD COLUMN opened BLOB");
         database.Execute($"ALTER TABLE answer DROP COLUMN answered_at");
         database.Execute($"PRAGMA user_version = 8");
     }
 
-    /// <summary>Experience belongs to what a player owns, and its changes are numbered with the others.</summary>
+    /// <summary>Lets changes of experience raise the number of the balance, as changes of chips and gold do.</summary>
     private static void NumberExperience(Database database)
     {
         database.Execute($"DROP TRIGGER IF EXISTS account_balance");
@@ -111,7 +115,7 @@ internal static class Schema
         database.Execute($"ALTER TABLE account ADD COLUMN balance INTEGER NOT NULL DEFAULT 1");
         database.Execute($"ALTER TABLE account ADD COLUMN utc_offset INTEGER NOT NULL DEFAULT 0");
         database.Execute($"ALTER TABLE account ADD COLUMN day INTEGER NOT NULL DEFAULT 0");
-        // Whoever changes what a player owns: clients see by the number which balance is the newest.
+        // Every change of chips or gold raises the number of the balance, by which clients know the newest one.
         database.Execute($"""
             CREATE TRIGGER account_balance AFTER UPDATE OF chips, gold ON account WHEN new.chips <> old.chips OR new.gold <> old.gold
             BEGIN UPDATE account SET balance = balance + 1 WHERE id = new.id; END
@@ -144,7 +148,7 @@ internal static class Schema
                 account INTEGER NOT NULL REFERENCES account (id), name TEXT NOT NULL, value INTEGER NOT NULL,
                 PRIMARY KEY (account, name)) STRICT, WITHOUT ROWID
             """);
-        // The answers of a session; only who can repeat the request can read them.
+        // The answers of a session. Reading them takes the request that they answer.
         database.Execute($"""
             CREATE TABLE answer (
                 session BLOB NOT NULL, command INTEGER NOT NULL, checksum TEXT NOT NULL, reply BLOB NOT NULL, answered_at INTEGER NOT NULL,
@@ -159,7 +163,7 @@ internal static class Schema
                 number INTEGER NOT NULL, chips INTEGER NOT NULL CHECK (chips >= 0), buy_in INTEGER NOT NULL, brought INTEGER NOT NULL,
                 PRIMARY KEY (table_id, account)) STRICT, WITHOUT ROWID
             """);
-        // What players who left in mid-hand have in the pot. It is theirs again when the hand never ends.
+        // The players of a running hand, with the bets of those who have left it. They get these back if the hand never ends.
         database.Execute($"""
             CREATE TABLE open_bet (
                 table_id INTEGER NOT NULL, account INTEGER NOT NULL REFERENCES account (id), chips INTEGER NOT NULL,

@@ -3,14 +3,14 @@ using System.Runtime.CompilerServices;
 namespace Quillfern.Server.Storage;
 
 /// <summary>
-/// Gives each table an index that holds its whole rows. Nobody asks for them, but SQLite keeps them up to date on other pages than the
-/// table itself: one damaged page costs nobody a chip (see <see cref="Rescue"/>).
+/// Gives each table an index that contains its whole rows. No query needs it, but SQLite keeps it up to date on other pages than the table
+/// itself. So if a page is damaged, <see cref="Rescue"/> still finds all rows.
 /// </summary>
 internal static class SpareRows
 {
     private const string ENDING = "_spare";
 
-    /// <summary>To be called when all tables have the columns of this version.</summary>
+    /// <summary>Creates the indexes that are missing. Must be called when all tables have the columns of this version.</summary>
     public static void Create(Database database)
     {
         var tables = database.Query($"SELECT name FROM sqlite_schema WHERE type = 'table' AND sql LIKE 'CREATE TABLE%'", row => row.GetString(0));
@@ -26,12 +26,14 @@ internal static class SpareRows
             database.Execute(FormattableStringFactory.Create($"DROP INDEX \"{index}\""));
     }
 
-    /// <summary>False for reports, old answers and SQLite's own counters: they are many, and nobody loses anything with them.</summary>
+    /// <summary>
+    /// Whether anybody would miss the rows of a table. False for reports, old answers and SQLite's own counters, which are many.
+    /// </summary>
     public static bool IsMissed(string table) => table is not ("answer" or "request" or "event") && !table.StartsWith("sqlite_", StringComparison.Ordinal);
 
     private static void Create(Database database, string table)
     {
-        // Every index ends with the key by itself.
+        // The key is left out, since every index contains it anyway.
         var wanted = database.Query($"SELECT name FROM pragma_table_info({table}) WHERE pk = 0", row => row.GetString(0));
         if (wanted.Count == 0) wanted = database.Query($"SELECT name FROM pragma_table_info({table}) ORDER BY pk DESC", row => row.GetString(0));
         if (database.Query($"SELECT name FROM pragma_index_info({table + ENDING})", row => row.GetString(0)).SequenceEqual(wanted)) return;

@@ -6,8 +6,8 @@ using Quillfern.Server.Sockets;
 namespace Quillfern.Server.Tables;
 
 /// <summary>
-/// Tells everybody at a table what happens, no faster than the clients can show it. Who comes later isn't told what still waits: he
-/// gets the table as it stands then.
+/// Sends messages to everybody at a table, no faster than the clients can show them. A player who comes later doesn't get the messages that
+/// are still waiting, but the table as it is then.
 /// </summary>
 public sealed class Announcer(int room, Func<IEnumerable<Seat>> seats, Pace pace)
 {
@@ -17,7 +17,7 @@ public sealed class Announcer(int room, Func<IEnumerable<Seat>> seats, Pace pace
     private Task m_Sending = Task.CompletedTask;
     private TimeSpan m_FreeAt;
 
-    /// <summary>A message of a table. Without the table's name the clients don't take it.</summary>
+    /// <summary>Creates a message of a table. Its payload names the table, since clients ignore it otherwise.</summary>
     public static Outgoing Message(int room, string command, SocketRecord record, object? subject = null)
     {
         var payload = record.ToSocketObject();
@@ -25,45 +25,48 @@ public sealed class Announcer(int room, Func<IEnumerable<Seat>> seats, Pace pace
         return new(new ExtensionMessage(command, payload, room)) { Subject = subject };
     }
 
-    /// <summary>Waits until everything has been told. The pause after it may still run.</summary>
+    /// <summary>Waits until all messages have been sent. The pause after the last one may still be running.</summary>
     public async Task Finish()
     {
         while (!m_Sending.IsCompleted) await m_Sending;
     }
 
-    /// <summary>Waits until the pause after the last message is over, too.</summary>
+    /// <summary>Waits until all messages have been sent and the pause after the last one is over.</summary>
     public async Task Rest()
     {
         await Finish();
         await UntilFree();
     }
 
-    /// <param name="pause">Seconds before the next message.</param>
+    /// <param name="pause">Seconds before the next message, null for the usual pause.</param>
     public void Send(string command, SocketRecord record, double? pause = null, object? subject = null)
     {
         var message = Message(room, command, record, subject);
         Add(_ => message, pause);
     }
 
-    /// <summary>Something beside the game, for which nobody waits.</summary>
+    /// <summary>Sends a message at once, ahead of those that are waiting.</summary>
     public void SendAtOnce(string command, SocketRecord record)
     {
         var message = Message(room, command, record);
         foreach (var seat in seats()) seat.Line?.SendWhenReady(message);
     }
 
-    /// <summary>Something that is different for everybody; nothing for whom it gives null.</summary>
+    /// <summary>Sends each player a message of their own, or none if <paramref name="record"/> returns null.</summary>
     public void TellEach(string command, Func<Seat, SocketRecord?> record, double? pause = null) =>
         Add(seat => record(seat) is { } own ? Message(room, command, own) : null, pause);
 
-    /// <summary>What the features have added to a hand.</summary>
+    /// <summary>Sends the messages that features have added to a hand.</summary>
     public void Send(PlayedHand played)
     {
         foreach (var (player, command, message) in played.Messages)
             Add(seat => player is null || seat.PlayerId == player ? Message(room, command, message) : null, 0, isGain: true);
     }
 
-    /// <summary>Who leaves hears at once what a hand has brought him: the others look at its winners first.</summary>
+    /// <summary>
+    /// Sends a player who leaves what a hand has brought them, without waiting. The others get such messages after the winners have been
+    /// shown.
+    /// </summary>
     public void TellGains(TableLine line)
     {
         foreach (var (messages, _, _) in m_Waiting.Where(static waiting => waiting.IsGain))

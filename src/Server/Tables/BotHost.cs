@@ -2,16 +2,18 @@ using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Tables;
 
-/// <summary>Bots sit down where people play, up to one free seat, and make room between hands.</summary>
-/// <param name="most">How many of them at one table.</param>
-/// <param name="least">With less they can't go on.</param>
+/// <summary>
+/// Seats bots at a table where people play, and keeps at least one seat free for another player. Bots come and go between hands.
+/// </summary>
+/// <param name="most">The most bots at the table.</param>
+/// <param name="least">Bots with fewer chips than this have to leave.</param>
 public sealed class BotHost(Table table, Village village, Pace pace, int most, long least)
 {
     private const int FEWEST_TO_GO = 3;
 
     private Seat[] Bots => [.. table.Seats.Taken.Where(seat => seat.IsBot)];
 
-    /// <param name="stacks">What a test wants at each seat; null leaves it to the bots who comes and who goes.</param>
+    /// <param name="stacks">The stack that a test wants at each seat. Null lets bots come and go as usual.</param>
     public void Prepare(IReadOnlyList<long>? stacks)
     {
         if (stacks is null) ComeAndGo();
@@ -25,13 +27,13 @@ public sealed class BotHost(Table table, Village village, Pace pace, int most, l
         int[] called = [.. village.CalledTo(table)];
         RemoveLookalikes(called);
         var coming = called.Count(villager => table.Seats.Of(villager) is null);
-        // For who was called there is a place wherever nobody else sits.
+        // Villagers who were invited may take every seat that no player has.
         var wanted = Math.Max(
             pace.BotsPerTable ?? Math.Min(most, table.Kind.SeatCount - 1 - table.Seats.PlayerCount),
             Math.Min(called.Length, table.Kind.SeatCount - table.Seats.PlayerCount));
         foreach (var surplus in Bots.OrderByDescending(bot => called.Contains(bot.PlayerId)).Skip(Math.Max(0, wanted - coming))) table.Reception.Leave(surplus);
         if (pace.BotsPerTable is null && coming == 0 && HasSentOneHome()) return;
-        // Whoever still sits elsewhere finds his seat free.
+        // Seats stay free for invited villagers who still sit at other tables.
         var busy = called.Count(villager => table.Seats.Of(villager) is null && village.IsSeated(villager));
         for (var i = Bots.Length; i < wanted - busy && table.Seats.HasRoom; i++) Welcome(village.Invite(table));
     }
@@ -56,14 +58,14 @@ public sealed class BotHost(Table table, Village village, Pace pace, int most, l
         foreach (var broke in Bots.Where(bot => bot.Chips < least)) table.Reception.Leave(broke);
     }
 
-    /// <summary>Whoever looks like somebody who was called gets up for him.</summary>
+    /// <summary>Removes bots that share a portrait with an invited villager.</summary>
     private void RemoveLookalikes(int[] called)
     {
         var faces = called.Select(static guest => Villager.Find(guest)?.Picture).ToHashSet();
         foreach (var bot in Bots.Where(bot => !called.Contains(bot.PlayerId) && faces.Contains(bot.Villager?.Picture))) table.Reception.Leave(bot);
     }
 
-    /// <summary>Nobody sits at two tables: who is awaited at another one gets up here first.</summary>
+    /// <summary>Removes bots that are invited to another table, since nobody sits at two.</summary>
     private void ReleaseInvited()
     {
         foreach (var bot in Bots)
@@ -74,7 +76,9 @@ public sealed class BotHost(Table table, Village village, Pace pace, int most, l
         }
     }
 
-    /// <summary>Now and then somebody has had enough, sooner with a lot of chips. His seat stays empty for a hand.</summary>
+    /// <summary>
+    /// Now and then lets a bot leave, more often one with many chips. Its seat stays empty for a hand. Returns whether one has left.
+    /// </summary>
     private bool HasSentOneHome()
     {
         var (bots, random) = (Bots, table.Chance.Random);

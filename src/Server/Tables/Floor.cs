@@ -10,13 +10,13 @@ using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Tables;
 
-/// <summary>All open tables, and who gets a seat at which.</summary>
+/// <summary>All open tables. Finds seats for players, and restores tables after a restart or a fault.</summary>
 public sealed class Floor
 {
     /// <summary>How many tables of one game a player may sit at.</summary>
     public const int MOST_TABLES = 4;
 
-    /// <summary>Shorter than any way back to a seat.</summary>
+    /// <summary>The pause between two attempts to restore tables. Clients need longer than this to reconnect.</summary>
     private static readonly TimeSpan m_RestorePause = TimeSpan.FromSeconds(0.5);
 
     private readonly TableServices m_Services;
@@ -25,7 +25,7 @@ public sealed class Floor
     /// <summary>Tables that a restart has ended: cups whose players were still waiting for others, and lessons.</summary>
     private readonly Dictionary<int, TableKind> m_NotBegun = [];
 
-    /// <summary>Tables that have failed and aren't set up again yet.</summary>
+    /// <summary>Tables that have failed and haven't been restored yet.</summary>
     private readonly HashSet<int> m_Failed = [];
 
     public Floor(TableServices services, TableCatalogue catalogue) =>
@@ -37,18 +37,20 @@ public sealed class Floor
 
     public IEnumerable<Table> Tables => m_Tables.Values;
 
-    /// <summary>Called when somebody, player or villager, has sat down or got up.</summary>
+    /// <summary>Raised with the number of a player or villager who has sat down or got up.</summary>
     public event Action<int>? SeatChanged;
 
     public Village Village { get; }
 
     public Table? Find(int id) => m_Tables.GetValueOrDefault(id);
 
-    /// <summary>The table has failed and will stand again in a moment, with the seats of its players.</summary>
+    /// <summary>Whether the table has failed and will be restored in a moment, with the seats of its players.</summary>
     public bool IsComingBack(int id) => m_Failed.Contains(id);
 
-    /// <summary>Keeps a seat at the fullest table of a kind.</summary>
-    /// <param name="withTicket">He wants to pay by something else than chips, or not at all.</param>
+    /// <summary>Reserves a seat at the fullest table of a kind, or opens a new table if there is none.</summary>
+    /// <param name="withTicket">
+    /// Whether the player wants to pay with a ticket. If they can't, they are refused and don't pay chips instead.
+    /// </param>
     public Table Join(Account player, TableKind kind, long buyIn, bool isPrivate, bool withTicket = false)
     {
         var isPaidFor = Check(player, kind, buyIn, withTicket);
@@ -64,7 +66,7 @@ public sealed class Floor
         return chosen;
     }
 
-    /// <summary>Keeps a seat at one table, or finds the one that is the player's.</summary>
+    /// <summary>Reserves a seat at a given table. A player who already sits there keeps their seat.</summary>
     public Table Join(Account player, int id, long buyIn, bool withTicket = false)
     {
         if (m_NotBegun.TryGetValue(id, out var gone)) throw Refusal.NotBegun(gone.LanguageKey);
@@ -73,26 +75,26 @@ public sealed class Floor
                 ? JoinVillager(villagerTable, player, buyIn, withTicket)
                 : throw Refusal.Expired();
         if (table.Expects(player.Id)) return table;
-        // Who was interrupted on his way to the seat comes back without a new buy-in.
+        // A player who was interrupted on the way to their seat asks again without a buy-in. Their reservation still has it.
         if (buyIn <= 0 && table.Seats.HoldOf(player.Id) is { } hold) buyIn = hold.BuyIn;
         var isPaidFor = Check(player, table.Kind, buyIn, withTicket, table);
         if (table.IsClosedTo(buyIn)) throw Refusal.Expired();
         return table.Seats.Hold(player.Id, buyIn, isPaidFor) ? table : throw Refusal.Full();
     }
 
-    /// <summary>The player has left that table, whether it has heard of it or not.</summary>
+    /// <summary>Removes a player whose client has left a table, in case the table itself wasn't told.</summary>
     public void Leave(int player, long id)
     {
         if (id is > 0 and <= int.MaxValue) Find((int)id)?.Dismiss(player);
     }
 
-    /// <summary>The player's answer was late: his held seats are kept as long again.</summary>
+    /// <summary>Extends the player's reservations, since the answer to their request was late.</summary>
     public void ExtendHolds(int player)
     {
         foreach (var table in Tables) table.Seats.ExtendHold(player);
     }
 
-    /// <summary>The tables where a player sits, for his way back.</summary>
+    /// <summary>Returns the tables to which a player can come back.</summary>
     public IReadOnlyList<OpenTable> SeatsOf(int player) =>
         [.. Tables.Where(table => table.Expects(player)).Select(table => new OpenTable
         {
@@ -100,7 +102,7 @@ public sealed class Floor
             Location = table.Kind.Uid,
         })];
 
-    /// <summary>The others who sit at a table with the player, as he sees them.</summary>
+    /// <summary>Returns the other people at the player's tables, as the player sees them.</summary>
     public IReadOnlyList<PokerPlayerData> CompanyOf(int player) =>
     [
         .. Tables.Where(table => table.Seats.Of(player) is not null)
@@ -108,14 +110,14 @@ public sealed class Floor
             .DistinctBy(static other => other.UserID),
     ];
 
-    /// <summary>Ends all tables after their running hands, or those of one location.</summary>
+    /// <summary>Closes all tables, or those of one location, after their running hands.</summary>
     public void Close(int? saloonId)
     {
         foreach (var table in Tables.Where(table => saloonId is null || table.Kind.SaloonId == saloonId)) table.Close();
     }
 
-    /// <summary>Plays every running hand to its end at once, and begins none any more.</summary>
-    /// <param name="closer">The player who wants it so. Nobody else loses by it.</param>
+    /// <summary>Plays all running hands to their end at once, and lets no new ones begin.</summary>
+    /// <param name="closer">The player who closes the game. Nobody else loses chips by it.</param>
     public void PlayOut(int closer)
     {
         m_Services.Pace.HasBreak = true;
@@ -132,7 +134,7 @@ public sealed class Floor
         }
     }
 
-    /// <summary>Brings back stored tables that aren't open. Their players may come again; the hands that were running are void.</summary>
+    /// <summary>Restores stored tables that aren't open. Their players can come back, but hands that were running are void.</summary>
     public void Restore()
     {
         var paid = new List<int>();
@@ -152,11 +154,11 @@ public sealed class Floor
             m_Tables.Remove(stored.Id);
             paid.AddRange(m_Services.Tables.Dissolve(stored.Id));
         }
-        // They may stand in the lobby, and see their chips there.
+        // These players may be in the lobby, where they see their chips.
         m_Services.Features.Get<SocialFeature>()?.TellStanding(paid);
     }
 
-    /// <summary>A table that can't be set up again ends, and keeps no other one from going on.</summary>
+    /// <summary>Restores one table. Returns false if that fails, so that the others can still be restored.</summary>
     private bool IsRestored(Table table)
     {
         try
@@ -170,7 +172,7 @@ public sealed class Floor
         }
     }
 
-    /// <summary>Sits a player down beside a villager who has been there by himself.</summary>
+    /// <summary>Opens the table at which a villager is shown alone, and reserves a seat there for a player.</summary>
     private Table JoinVillager(VillagerTable villagerTable, Account player, long buyIn, bool withTicket)
     {
         var isPaidFor = Check(player, villagerTable.Kind, buyIn, withTicket);
@@ -203,14 +205,17 @@ public sealed class Floor
             table.Abandon(Refusal.OfDisk(fault));
             m_Tables.Remove(table.Id);
             m_Failed.Add(table.Id);
-            // It may fail at once, again and again, and others have their turn between.
+            // A restored table may fail at once, again and again. The pause leaves time for everything else on the loop.
             if (isRestored) await Task.Delay(m_RestorePause);
             await RestoreWhenPossible();
             m_Failed.Remove(table.Id);
         }
     }
 
-    /// <summary>What has ended a table may go on, as a full disk does. Without this its players' chips would be away until the next start.</summary>
+    /// <summary>
+    /// Tries to restore tables until it succeeds. Otherwise, if the cause lasts for a while, such as a full disk, the players would miss
+    /// their chips until the next start.
+    /// </summary>
     private async Task RestoreWhenPossible()
     {
         while (true)
@@ -231,8 +236,8 @@ public sealed class Floor
     /// <summary>Whether the player could sit down at such a table now.</summary>
     public bool Admits(Account player, TableKind kind) => WhyNot(player, kind, kind.MinBuyIn) is null;
 
-    /// <param name="given">The table that he wants to join, if it is open already.</param>
-    /// <returns>Whether something else than chips pays for the seat.</returns>
+    /// <param name="given">The open table that the player wants to join, null for any.</param>
+    /// <returns>Whether a ticket pays for the seat.</returns>
     private bool Check(Account player, TableKind kind, long buyIn, bool withTicket, Table? given = null)
     {
         var isPaidFor = kind.IsPaidFor(player.Id, buyIn, m_Services, given);

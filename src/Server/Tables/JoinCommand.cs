@@ -5,8 +5,8 @@ using Quillfern.Server.Http;
 
 namespace Quillfern.Server.Tables;
 
-/// <summary>Sends players to their tables.</summary>
-/// <param name="name">Of the answer.</param>
+/// <summary>Answers players who want to join a table.</summary>
+/// <param name="name">The name of the answer.</param>
 /// <param name="joined">The answer without the table's number.</param>
 public sealed class JoinCommand(Floor floor, string name, TableJoined joined)
 {
@@ -25,7 +25,7 @@ public sealed class JoinCommand(Floor floor, string name, TableJoined joined)
     {
         _ = int.TryParse(request.GameId, out var id);
         if (Maintenance(floor.Find(id)?.Kind) is { } closed) return closed;
-        // Not thrown, since that would take back that he has been told.
+        // A refusal that is thrown would undo the deletion of the lost seat, and the player would be told again.
         if (floor.Store.TakeLostSeat(call.PlayerId, id) is { } why) return Result.Error(Refusal.Inactive(why));
         // An answer without a result lets the game ask again.
         if (floor.IsComingBack(id)) return null;
@@ -44,7 +44,7 @@ public sealed class JoinCommand(Floor floor, string name, TableJoined joined)
         return new(name, joined.ToJson());
     }
 
-    /// <param name="kind">Null for a table that is gone: only a closed server has to do with that.</param>
+    /// <param name="kind">Null for a table that is gone. Then only the maintenance of the whole server counts.</param>
     private Result? Maintenance(TableKind? kind) =>
         (kind is not null || m_Catalogue.IsServerClosed) && m_Catalogue.Maintenance(kind) is { Count: > 0 } states
             ? new("OnSaloonMaintenance", new TableJoined { States = states }.ToJson())

@@ -1,29 +1,29 @@
 namespace Quillfern.Server.Tables;
 
-/// <summary>How fast tables play, who fills them, and where chance comes from. Only tests change it.</summary>
+/// <summary>How fast tables play, how many bots they have, and where chance comes from. Tests change this.</summary>
 public sealed class Pace
 {
-    /// <summary>False when the clients show nothing.</summary>
+    /// <summary>Whether tables leave clients time to show what happens.</summary>
     public bool HasPauses { get; set; } = true;
 
-    /// <summary>How many times shorter pauses are than for people; for clients whose clock runs faster, too.</summary>
+    /// <summary>The factor by which pauses are shortened, for clients whose clocks run faster.</summary>
     public double Speed { get; set; } = 1;
 
-    /// <summary>Running hands are played to their end, and no new one begins.</summary>
+    /// <summary>Whether no new hands begin. Running ones are still played to their end.</summary>
     public bool HasBreak { get; set; }
 
-    /// <summary>Null to let the table decide.</summary>
+    /// <summary>The number of bots at each table, null to let the table decide.</summary>
     public int? BotsPerTable { get; set; }
 
-    /// <summary>Null for bots that take their time.</summary>
+    /// <summary>How long bots wait before a move, null for natural delays.</summary>
     public TimeSpan? BotDelay { get; set; }
 
-    /// <summary>With a seed, a table draws everything from it, the shuffle too.</summary>
+    /// <summary>The seed of everything that tables leave to chance, including the shuffle. Null for real chance.</summary>
     public int? Seed { get; set; }
 
-    /// <summary>The seat that a player gets next, if it is free; by player.</summary>
+    /// <summary>By player, the seat that they get if it's free. Otherwise they get the next free one.</summary>
     public Dictionary<int, int> WantedSeats { get; } = [];
 
-    /// <summary>What the wheels of the next tables draw, in place of chance.</summary>
+    /// <summary>The prizes that the wheels of the next tables draw instead of leaving them to chance, in buy-ins.</summary>
     public Queue<long> WantedPrizes { get; } = [];
 }

@@ -6,14 +6,14 @@ using Quillfern.Server.Social;
 
 namespace Quillfern.Server.Tables;
 
-/// <summary>Who comes to a table, who goes, and whose connection is gone.</summary>
+/// <summary>Seats players at a table, lets them leave, and waits for those whose connection is lost.</summary>
 public abstract class Reception(Table table, TableServices services)
 {
     private static readonly TimeSpan m_MostTimeLost = TimeSpan.FromMinutes(3);
 
     protected TableServices Services => services;
 
-    /// <summary>Seats a player for whom a seat is held, or gives him back his own, and tells him how the table stands.</summary>
+    /// <summary>Seats a player who has a reservation, or gives them their own seat back. Then it shows them the table.</summary>
     public virtual Seat Sit(TableLine line, bool topsOff)
     {
         var deducted = 0L;
@@ -33,7 +33,7 @@ public abstract class Reception(Table table, TableServices services)
         return seat;
     }
 
-    /// <summary>Takes over a seat from before a restart.</summary>
+    /// <summary>Restores a seat from before a restart, whose player has yet to reconnect.</summary>
     public virtual void Restore(Seat seat)
     {
         var gain = services.Tables.PlayedOut(table.Id, seat.PlayerId);
@@ -42,7 +42,7 @@ public abstract class Reception(Table table, TableServices services)
         Lose(seat);
     }
 
-    /// <summary>The connection is gone. The seat waits for a while.</summary>
+    /// <summary>Called when a player's connection is lost. If they don't return in time, their seat is given up.</summary>
     public void Lose(Seat seat)
     {
         (seat.Line, seat.LostWith) = (null, seat.Chips);
@@ -55,7 +55,10 @@ public abstract class Reception(Table table, TableServices services)
         });
     }
 
-    /// <summary>Takes the chips back to the bank and frees the seat. The player hears of it at once, the others in their time.</summary>
+    /// <summary>
+    /// Moves a player's chips to their bank and frees the seat. The player is told at once, the others after the messages that are still
+    /// waiting.
+    /// </summary>
     public virtual void Leave(Seat seat)
     {
         var line = seat.Line;
@@ -63,7 +66,7 @@ public abstract class Reception(Table table, TableServices services)
         if (line is not null) TellLeft(line, seat, table.Bank.BalanceOf(seat));
     }
 
-    /// <summary>The table closes: everybody gets his chips and has to go.</summary>
+    /// <summary>Closes the table: everybody gets their chips back and has to leave.</summary>
     public void SendHome()
     {
         TableLine[] lines = [.. table.Seats.Taken.Select(seat => seat.Line).OfType<TableLine>()];
@@ -75,11 +78,12 @@ public abstract class Reception(Table table, TableServices services)
     /// <summary>Tells the others that somebody has sat down.</summary>
     public void Introduce(Seat seat) => table.Announcer.Send(TableCommands.ON_PLAYER_ADD_TO_SEAT, table.Introduce(seat));
 
-    /// <summary>Tells a player how the table stands.</summary>
-    /// <param name="deducted">Taken from his bank right now.</param>
+    /// <summary>Shows a player the table as it is now.</summary>
+    /// <param name="deducted">Chips that were just taken from the player's bank.</param>
     protected abstract void Welcome(Seat seat, TableLine line, long deducted);
 
-    /// <param name="bank">What the player has now; for himself only.</param>
+    /// <summary>Returns the message that a player has left.</summary>
+    /// <param name="bank">What the player owns now. Null in the message for the others.</param>
     protected abstract (string Command, SocketRecord Message) Farewell(Seat seat, Balance? bank);
 
     protected bool IsHere(Seat seat) => table.Seats.Of(seat.PlayerId) == seat;
@@ -89,7 +93,7 @@ public abstract class Reception(Table table, TableServices services)
         table.Drop(seat);
         if (!seat.IsBot) table.Bank.CashOut(seat);
         if (seat.Line is { } line) table.Announcer.TellGains(line);
-        // Nobody else tells him that his chips are back.
+        // Without a connection to the table, only this tells the player that their chips are back.
         else if (!seat.IsBot) services.Features.Get<SocialFeature>()?.TellStanding(seat.PlayerId);
         table.Seats.Free(seat);
         seat.Line = null;
@@ -98,26 +102,28 @@ public abstract class Reception(Table table, TableServices services)
         table.Wake();
     }
 
-    /// <summary>The player's connection has been gone for too long.</summary>
+    /// <summary>Called when a player's connection has been lost for too long.</summary>
     protected virtual void GiveUp(Seat seat) => Remove(seat);
 
-    /// <summary>For who was away for too long.</summary>
+    /// <summary>Removes a player who was away for too long.</summary>
     protected void Remove(Seat seat)
     {
-        // His client would come back by itself, and he has not asked to buy in again.
+        // The player's client will try to join again by itself. This keeps it from buying in again, which the player hasn't asked for.
         if (seat.Line is null) services.Tables.AddLostSeat(seat.PlayerId, table.Id, WhyLost(seat));
         var line = seat.Line;
         StandUp(seat);
         if (line is not null) Dismiss(seat, line);
     }
 
-    /// <summary>One of <see cref="LostSeats"/>.</summary>
+    /// <summary>Returns one of <see cref="LostSeats"/>.</summary>
     protected virtual string WhyLost(Seat seat) => seat.HandGain < 0 || seat.Stack < seat.LostWith ? LostSeats.WITH_BET : LostSeats.AWAY;
 
-    /// <summary>Tells somebody who has been away for too long that he has lost his seat, and what he owns now that his stack is in the bank.</summary>
+    /// <summary>
+    /// Tells a player who was away for too long that they have lost their seat, and what they own now that their stack is in the bank.
+    /// </summary>
     protected virtual void Dismiss(Seat seat, TableLine line) => line.Refuse(Refusal.Inactive());
 
-    /// <summary>Fills a stack up from the bank, where the player wants that.</summary>
+    /// <summary>Fills a player's stack up from their bank, if they have chosen that. Returns whether chips were added.</summary>
     protected bool TopOff(Seat seat)
     {
         var missing = seat.BuyIn - seat.Chips;
@@ -129,7 +135,7 @@ public abstract class Reception(Table table, TableServices services)
     protected void TellAdded(Seat seat, long chips) => seat.Line?.SendWhenReady(
         table.Message(TableCommands.ON_AUTO_TOPOFF, new AutoTopoffData { deducted_amount = chips, bank = table.Bank.BalanceOf(seat) }));
 
-    /// <summary>The player's bank holds less than he wanted to buy for, since he has spent it elsewhere.</summary>
+    /// <summary>Tells a player that their bank holds less than they wanted to buy, since they have spent it elsewhere.</summary>
     protected void TellMissed(Seat seat, long chips) => seat.Line?.SendWhenReady(
         table.Message(TableCommands.ON_REBUY_STATUS, new RebuyStatusData { missedBuyin = chips, bank = table.Bank.BalanceOf(seat) }));
 

@@ -2,7 +2,7 @@ using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Tables;
 
-/// <summary>Somebody who sits at a table, and his chips there.</summary>
+/// <summary>A player or villager who sits at a table, and their chips there.</summary>
 public sealed class Seat(int number, int playerId, string name, int level, long chips)
 {
     public int Number => number;
@@ -13,19 +13,19 @@ public sealed class Seat(int number, int playerId, string name, int level, long 
 
     public int Level { get; set; } = level;
 
-    /// <summary>The player's face, a drawing of the client.</summary>
+    /// <summary>The player's portrait, as the path of a drawing in the client.</summary>
     public string Picture { get => field ?? Villager?.Picture ?? ""; set; }
 
     /// <summary>The stack as it was at the end of the last hand.</summary>
     public long Chips { get; set; } = chips;
 
-    /// <summary>The player's part in the running hand, if he was dealt in.</summary>
+    /// <summary>The player's part in the running hand. Null if they weren't dealt in.</summary>
     public IHandPart? Hand { get; set; }
 
-    /// <summary>The stack of this moment.</summary>
+    /// <summary>The current stack.</summary>
     public long Stack => Hand?.Chips ?? Chips;
 
-    /// <summary>All chips that the player has ever brought here.</summary>
+    /// <summary>All chips that the player has brought to the table so far.</summary>
     public long Brought { get; set; } = chips;
 
     /// <summary>What an automatic top-off fills the stack up to.</summary>
@@ -36,55 +36,65 @@ public sealed class Seat(int number, int playerId, string name, int level, long 
 
     public bool TopsOff { get; set; }
 
-    /// <summary>Missed a turn and hasn't come back.</summary>
+    /// <summary>Whether the player has missed a turn and hasn't come back.</summary>
     public bool IsAway { get; set; }
 
     public int HandsAway { get; set; }
 
-    /// <summary>The player was there when the last hand was dealt, or has decided something in it. Without that it brings him nothing but its chips.</summary>
+    /// <summary>
+    /// Whether the player was present when the last hand was dealt, or has made a move in it. If not, they gain only chips by it.
+    /// </summary>
     public bool TakesPart { get; set; } = true;
 
-    /// <summary>Counts lost connections, so that whoever waits for the player's return knows whether he has been here.</summary>
+    /// <summary>How often the connection was lost, so that the timer for one loss knows whether there has been another since.</summary>
     public int Losses { get; set; }
 
-    /// <summary>The player had it before the server began anew, and hasn't been back since.</summary>
+    /// <summary>Whether the player had this seat before the server restarted, and hasn't been back since.</summary>
     public bool IsRestored { get; set; }
 
-    /// <summary>What his last hand has brought that was played out without him, since somebody closed the game. Until he has been back.</summary>
+    /// <summary>
+    /// What the player has won, or lost if negative, in a hand that was played out without them because the game was closed. 0 once they
+    /// are back.
+    /// </summary>
     public long HandGain { get; set; }
 
-    /// <summary>The stack with which he last lost his line, without the running hand.</summary>
+    /// <summary>The stack when the connection was last lost, as it was before the running hand.</summary>
     public long LostWith { get; set; }
 
-    /// <summary>The server began anew while the player was in a hand, whose bets are back. Until he has been back.</summary>
+    /// <summary>
+    /// Whether the player's last hand is void, since the server restarted during it, and their bets were returned. False once they are
+    /// back.
+    /// </summary>
     public bool IsHandVoid { get; set; }
 
-    /// <summary>Until when, by the server's steady clock, the player can buy in again, as he is out of chips. Null when he isn't asked.</summary>
+    /// <summary>
+    /// Until when a player without chips can buy in again, by the server's steady clock. Null if they haven't been asked.
+    /// </summary>
     public TimeSpan? RebuyEnd { get; set; }
 
     public bool IsRebuying => RebuyEnd is not null;
 
-    /// <summary>The player's client, while it is connected.</summary>
+    /// <summary>The connection of the player's client, null while there is none.</summary>
     public TableLine? Line { get; set; }
 
     public Villager? Villager { get; init; }
 
     public bool IsBot => Villager is not null;
 
-    /// <summary>Somebody is there to answer.</summary>
+    /// <summary>Whether the player is connected and not away.</summary>
     public bool IsPresent => Line is not null && !IsAway;
 }
 
-/// <summary>What somebody has in a hand that isn't over.</summary>
+/// <summary>A player's part in a running hand.</summary>
 public interface IHandPart
 {
-    /// <summary>The stack of this moment.</summary>
+    /// <summary>The current stack.</summary>
     long Chips { get; }
 
-    /// <summary>Chips that the player can lose.</summary>
+    /// <summary>Chips that the player has put in and can lose.</summary>
     long PutIn { get; }
 }
 
-/// <summary>A seat kept free for a player who is on his way.</summary>
-/// <param name="IsPaidFor">Something else than chips is promised for it.</param>
+/// <summary>A reserved seat for a player who is on their way.</summary>
+/// <param name="IsPaidFor">Whether a ticket pays for the seat instead of chips.</param>
 public sealed record Hold(int PlayerId, int Number, long BuyIn, TimeSpan Until, bool IsPaidFor);

@@ -29,12 +29,12 @@ public abstract class Table
 
     public abstract TableKind Kind { get; }
 
-    /// <summary>The table is found by its number only.</summary>
+    /// <summary>Whether players can find the table only by its number.</summary>
     public bool IsPrivate { get; }
 
     public TableSeats Seats { get; }
 
-    /// <summary>How many times experience counts here.</summary>
+    /// <summary>The factor for experience that players gain here.</summary>
     public virtual int XpMultiplier => Kind.XpMultiplier;
 
     public abstract Reception Reception { get; }
@@ -48,16 +48,18 @@ public abstract class Table
     /// <summary>Called once, when the next turn begins.</summary>
     public Action? OnNextTurn { get; set; }
 
-    /// <summary>Clients ask for their seats when they have the table on the screen. Until then they are told nothing but how it stands.</summary>
+    /// <summary>
+    /// Whether messages for a client wait until it has the table on the screen. Only the state of the table is sent before.
+    /// </summary>
     public virtual bool WaitsForScreens => false;
 
-    /// <summary>False while nobody has paid anything. A restart ends such a table.</summary>
+    /// <summary>Whether the players have paid. If they haven't yet, a restart ends the table.</summary>
     public virtual bool HasBegun => true;
 
-    /// <summary>Nobody new can sit down with so many chips.</summary>
+    /// <summary>Whether nobody new can sit down with this buy-in.</summary>
     public virtual bool IsClosedTo(long buyIn) => false;
 
-    /// <summary>The player sits here, or is to come back for something else.</summary>
+    /// <summary>Whether the player sits here or has another reason to come back, such as the result of a cup.</summary>
     public virtual bool Expects(int player) => Seats.Of(player) is not null;
 
     protected TableServices Services { get; }
@@ -66,8 +68,8 @@ public abstract class Table
 
     protected virtual bool CanPlay => !m_IsClosing && Seats.Taken.Any(static seat => seat.Line is not null);
 
-    /// <summary>Brings back whoever sat here before a restart. Their running hand is void.</summary>
-    /// <returns>False when there is nothing to go on with.</returns>
+    /// <summary>Restores the seats from before a restart. The hand that was running is void.</summary>
+    /// <returns>False if the table can't go on.</returns>
     public virtual bool Restore()
     {
         var seats = Services.Tables.SeatsOf(Id);
@@ -76,7 +78,7 @@ public abstract class Table
         return true;
     }
 
-    /// <summary>Plays until everybody is gone.</summary>
+    /// <summary>Plays until all players are gone, or the table closes.</summary>
     public virtual async Task Run()
     {
         var isFirst = true;
@@ -96,7 +98,7 @@ public abstract class Table
             else
             {
                 await Play();
-                // Bots at full speed wait for nothing, and everybody else would wait for them.
+                // Bots at full speed never wait, so everything else on the loop gets its turn here.
                 await Task.Yield();
             }
         }
@@ -111,11 +113,14 @@ public abstract class Table
         Wake();
     }
 
-    /// <summary>A villager sits down with a stack that fits, if a seat is free.</summary>
+    /// <summary>Seats a villager with a suitable stack, if a seat is free.</summary>
     public abstract void Welcome(Villager villager);
 
     /// <summary>Plays the running hand to its end at once, if there is one.</summary>
-    /// <param name="closer">For this player is done what is done when his time is over. Nobody else gives up what he has put in.</param>
+    /// <param name="closer">
+    /// The player who closes the game. The server decides for them as if their time were over. Nobody else loses the chips that they have
+    /// put in.
+    /// </param>
     public void PlayOut(int closer)
     {
         (Seat Seat, long Chips)[] before = [.. Seats.Humans.Where(static seat => seat.Stack < seat.Chips).Select(static seat => (seat, seat.Chips))];
@@ -123,12 +128,12 @@ public abstract class Table
         foreach (var (seat, chips) in before)
         {
             var gain = seat.Hand is null ? seat.Chips - chips : 0;
-            // Nothing is told of a hand that was played out and has returned exactly the bet.
+            // A player isn't told about a hand that has returned exactly their bet.
             if (gain != 0 || seat.Hand is not null || undecided.Contains(seat)) Services.Tables.AddPlayedOut(Id, seat.PlayerId, gain);
         }
     }
 
-    /// <summary>Lets a player go who has left without the table's last word. Nothing here waits for him any more.</summary>
+    /// <summary>Removes a player who has left without waiting for the table's answer, and their reservation.</summary>
     public virtual void Dismiss(int player)
     {
         if (Seats.Of(player) is { } seat) Reception.Leave(seat);
@@ -136,13 +141,13 @@ public abstract class Table
         Wake();
     }
 
-    /// <summary>Lets go of everybody without a chip: the table starts anew.</summary>
-    /// <param name="why">Told to the players; without a reason their clients come back by themselves.</param>
+    /// <summary>Empties the table without moving any chips, since it's about to be restored from what is stored.</summary>
+    /// <param name="why">What the players are told. Without a reason, their clients come back by themselves.</param>
     public void Abandon(Refusal? why = null)
     {
         foreach (var seat in Seats.Taken.ToArray())
         {
-            // Nothing that still comes over the line may move chips here.
+            // Requests that still arrive over this connection must not move chips here.
             (var line, seat.Line) = (seat.Line, null);
             if (why is not null) line?.Refuse(why);
             line?.Close();
@@ -151,10 +156,10 @@ public abstract class Table
         Seats.ForgetHolds();
     }
 
-    /// <summary>Somebody has come, gone, or bought chips.</summary>
+    /// <summary>Lets a waiting table go on. Called when somebody has come, gone or bought chips.</summary>
     public void Wake() => m_Changed.Set();
 
-    /// <summary>What a player's client asks for, of the game or of a feature.</summary>
+    /// <summary>Handles a request of a player's client, which may be for the game or for a feature.</summary>
     /// <returns>False for a command that nobody knows.</returns>
     public bool Ask(Seat seat, string command, SocketObject payload)
     {
@@ -166,21 +171,21 @@ public abstract class Table
     /// <returns>False for a command that has nothing to do with the game.</returns>
     protected abstract bool Handle(Seat seat, string command, SocketObject payload);
 
-    /// <summary>The running turn once more, to one client.</summary>
+    /// <summary>Sends the current turn to one client again.</summary>
     public abstract void RepeatTurn(Seat seat);
 
-    /// <summary>Takes somebody out of the running hand.</summary>
+    /// <summary>Takes a player out of the running hand.</summary>
     public abstract void Drop(Seat seat);
 
-    /// <summary>For tests: chips from nowhere.</summary>
+    /// <summary>Sets a stack for a test. The chips come from nowhere.</summary>
     public void SetStack(Seat seat, long chips)
     {
         seat.Chips = chips;
         if (!seat.IsBot) Bank.Store(seat);
     }
 
-    /// <summary>Who sits there, as the others see him.</summary>
-    /// <param name="deducted">Taken from his bank right now.</param>
+    /// <summary>Describes a player at the table as the others see them.</summary>
+    /// <param name="deducted">Chips that were just taken from the player's bank.</param>
     public PokerPlayerData Introduce(Seat seat, long deducted = 0)
     {
         var seated = new PokerPlayerData
@@ -204,7 +209,7 @@ public abstract class Table
         return seated;
     }
 
-    /// <summary>What somebody looks like who may not have sat down yet.</summary>
+    /// <summary>Returns the portrait of a player who may not have sat down yet.</summary>
     public string FaceOf(int player)
     {
         var seated = new PokerPlayerData { UserID = player, UserAvatarURL = "" };
@@ -214,14 +219,14 @@ public abstract class Table
 
     public Outgoing Message(string command, SocketRecord record, object? subject = null) => Announcer.Message(Id, command, record, subject);
 
-    /// <summary>Throws when the end of the hand could not be stored: the table then has to begin anew.</summary>
+    /// <summary>Throws if the hand could not be stored, so that the table is restored.</summary>
     internal void EnsureStored()
     {
         if (m_IsVoid) throw new InvalidOperationException("The end of the hand was not stored.");
     }
 
-    /// <summary>Who has left the village for good since the deal owns nothing any more to which a hand could add.</summary>
-    /// <param name="dealtIn">By seat.</param>
+    /// <summary>Leaves out players whose accounts were deleted since the deal, as nothing can be added to them.</summary>
+    /// <param name="dealtIn">The players who were dealt in, by seat.</param>
     protected IReadOnlyList<Seat?> WithoutDeleted(IReadOnlyList<Seat?> dealtIn) =>
         [.. dealtIn.Select(seat => seat is { IsBot: false } && Services.Accounts.Find(seat.PlayerId) is null ? null : seat)];
 
@@ -231,10 +236,10 @@ public abstract class Table
         OnNextTurn = null;
     }
 
-    /// <summary>Waits until <see cref="Wake"/> is called; false when it isn't in that time.</summary>
+    /// <summary>Waits until <see cref="Wake"/> is called. Returns false if that doesn't happen in time.</summary>
     protected internal Task<bool> Changes(TimeSpan limit) => m_Changed.Wait(limit);
 
-    /// <summary>Stores the end of a hand, whoever's move has ended it. When that fails the hand is void.</summary>
+    /// <summary>Stores the beginning or the end of a hand. If that fails, the hand is void.</summary>
     protected void StoreHand(Action store)
     {
         try
@@ -244,13 +249,13 @@ public abstract class Table
         catch (Exception fault)
         {
             m_IsVoid = true;
-            // Nobody may take home what he has won in it.
+            // Nobody may leave with chips that they have won in a void hand.
             Abandon(Refusal.OfDisk(fault));
             throw;
         }
     }
 
-    /// <summary>Who is to sit here for the next hand, besides the players.</summary>
+    /// <summary>Called before each hand, to let bots come and go.</summary>
     protected abstract void Prepare();
 
     /// <inheritdoc cref="PlayOut"/>

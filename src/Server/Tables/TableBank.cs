@@ -5,7 +5,9 @@ using Quillfern.Server.Storage;
 
 namespace Quillfern.Server.Tables;
 
-/// <summary>Moves chips between banks and a table. Each step is stored before it is told, and changes both sides or neither.</summary>
+/// <summary>
+/// Moves chips between the players' banks and a table. Each step changes both sides or neither, and is stored before anybody is told.
+/// </summary>
 public class TableBank(Table table, TableServices services)
 {
     private const int XP_PER_HAND = 10;
@@ -16,12 +18,12 @@ public class TableBank(Table table, TableServices services)
 
     protected TableServices Services => services;
 
-    /// <summary>The bank that everybody sees.</summary>
+    /// <summary>Returns the bank of a player or villager as everybody sees it.</summary>
     public long Of(Seat seat) => seat.Villager?.Chips ?? BalanceOf(seat).Chips;
 
     public Balance BalanceOf(Seat seat) => m_Purse.Of(seat.PlayerId);
 
-    /// <summary>Null when the bank doesn't hold the buy-in.</summary>
+    /// <summary>Pays the buy-in for a reserved seat. Returns null if the player's bank doesn't hold it.</summary>
     public virtual Seat? BuyIn(Hold hold) => m_Database.Atomically(() =>
     {
         if (!m_Purse.TryTake(hold.PlayerId, Prize.Chips(hold.BuyIn))) return null;
@@ -33,7 +35,7 @@ public class TableBank(Table table, TableServices services)
         return new Seat(hold.Number, player.Id, player.Nickname, player.Level, hold.BuyIn);
     });
 
-    /// <summary>More chips between hands. False when the bank doesn't hold them.</summary>
+    /// <summary>Moves more chips from the player's bank to the table. Returns false if the bank doesn't hold them.</summary>
     public virtual bool Add(Seat seat, long chips)
     {
         var isPaid = m_Database.Atomically(() =>
@@ -50,7 +52,7 @@ public class TableBank(Table table, TableServices services)
         return true;
     }
 
-    /// <summary>Takes chips out of the game. What a running hand would give back is less by them, too.</summary>
+    /// <summary>Takes chips out of the game. The player doesn't get them back if the running hand becomes void.</summary>
     public void Spend(Seat seat, long chips)
     {
         m_Database.Execute($"UPDATE seat SET chips = chips - {chips} WHERE table_id = {table.Id} AND account = {seat.PlayerId}");
@@ -61,7 +63,10 @@ public class TableBank(Table table, TableServices services)
         UPDATE seat SET chips = {seat.Stack}, buy_in = {seat.BuyIn}, brought = {seat.Brought} WHERE table_id = {table.Id} AND account = {seat.PlayerId}
         """);
 
-    /// <summary>The stack goes to the bank. What the player has in the pot of a running hand is his again if that hand never ends.</summary>
+    /// <summary>
+    /// Moves the stack to the player's bank. Their chips in the pot of a running hand are stored, so that they get them back if the hand
+    /// never ends.
+    /// </summary>
     public virtual void CashOut(Seat seat) => m_Database.Atomically(() =>
     {
         m_Purse.Give(seat.PlayerId, Prize.Chips(seat.Stack));
@@ -73,14 +78,14 @@ public class TableBank(Table table, TableServices services)
                 """);
     });
 
-    /// <summary>Notes who is dealt in: when the hand never ends he is told so, and has lost nothing by it.</summary>
+    /// <summary>Stores who is dealt in, so that these players can be told if the hand never ends.</summary>
     public virtual void BeginHand(IEnumerable<Seat> players) => m_Database.Atomically(() =>
     {
         foreach (var seat in players.Where(static seat => !seat.IsBot))
             m_Database.Execute($"INSERT OR IGNORE INTO open_bet (table_id, account, chips) VALUES ({table.Id}, {seat.PlayerId}, 0)");
     });
 
-    /// <summary>Stores the new stacks, and what the hand has brought to the players besides chips.</summary>
+    /// <summary>Stores the new stacks, and what the players have gained besides chips.</summary>
     /// <param name="gained">Called for everybody who has gained experience.</param>
     public void EndHand(PlayedHand played, Action<Seat, XpData> gained)
     {
@@ -95,17 +100,17 @@ public class TableBank(Table table, TableServices services)
         foreach (var seat in players) (seat.Chips, seat.Hand) = (seat.Stack, null);
     }
 
-    /// <summary>The hand is over: who has left in the middle of it gets nothing back any more.</summary>
+    /// <summary>Called when a hand is over. Players who left in the middle of it no longer get their bets back.</summary>
     public void ForgetOpenBets() => m_Database.Execute($"DELETE FROM open_bet WHERE table_id = {table.Id}");
 
-    /// <summary>Called in the transaction that stores a hand, for everybody who was dealt in and hasn't left.</summary>
+    /// <summary>Stores the stacks of everybody who was dealt in and hasn't left. Called in the transaction that stores the hand.</summary>
     protected virtual void StoreStacks(IReadOnlyList<Seat> players)
     {
         ForgetOpenBets();
         foreach (var seat in players.Where(seat => !seat.IsBot)) Store(seat);
     }
 
-    /// <summary>Adds experience from the table, as often as the player's boosters say.</summary>
+    /// <summary>Adds experience from the table, multiplied by the player's boosters.</summary>
     protected XpData GainXp(Seat seat, int gain, string reason)
     {
         var factor = services.Purse.ExperienceFactor(seat.PlayerId);

@@ -17,7 +17,7 @@ public sealed class TableChance(Pace pace)
         }
     } = new();
 
-    /// <summary>What a test wants drawn in place of chance.</summary>
+    /// <summary>Returns the next prize that a test wants, or null to leave it to chance.</summary>
     public long? TakeWanted() => pace.WantedPrizes.TryDequeue(out var wanted) ? wanted : null;
 
     public Shoe FillShoe(IReadOnlyList<Card>? top) => new(pace.Seed is null ? null : Random, top);

@@ -5,7 +5,7 @@ using Quillfern.Server.Sockets;
 
 namespace Quillfern.Server.Tables;
 
-/// <summary>The tables of one game, as clients reach them: one connection for each table.</summary>
+/// <summary>Connects clients to the tables of one game. Each connection serves one table.</summary>
 public sealed class TableZone(string name, Floor floor, ServerClock clock, ILogger log) : IZone
 {
     public string Name => name;
@@ -21,15 +21,15 @@ public sealed class TableLine(Line line, string zone, Floor floor, ServerClock c
     private Table? m_Table;
     private Seat? m_Seat;
 
-    /// <summary>Told only when the client has the table on the screen.</summary>
+    /// <summary>Messages that wait until the client has the table on the screen. Null if nothing has to wait.</summary>
     private List<Outgoing>? m_Held;
 
     public int PlayerId => line.PlayerId;
 
-    /// <summary>The player can see the table.</summary>
+    /// <summary>Whether the client has the table on the screen.</summary>
     public bool IsShown => m_Seat is not null && m_Held is null;
 
-    /// <summary>The latest turn that this client knows of: only that one can be meant by a move.</summary>
+    /// <summary>The latest turn or question that was sent to this client. Its moves always answer that one.</summary>
     public object? ToldTurn { get; private set; }
 
     /// <inheritdoc cref="Connection.IsBehind"/>
@@ -49,7 +49,7 @@ public sealed class TableLine(Line line, string zone, Floor floor, ServerClock c
         if (m_Seat?.Line == this) m_Table?.Reception.Lose(m_Seat);
     }
 
-    /// <summary>Tells the client something about its table, as soon as it can show it.</summary>
+    /// <summary>Sends a message about the table, as soon as the client has that on the screen.</summary>
     public void SendWhenReady(Outgoing message)
     {
         if (m_Held is null) Send(message);
@@ -98,7 +98,7 @@ public sealed class TableLine(Line line, string zone, Floor floor, ServerClock c
         if (m_Held is not { } held) return;
         m_Held = null;
         foreach (var message in held) SendWhenReady(message);
-        // He may have come back on another line by now, and knows.
+        // If the player has come back on another connection by now, that one has the turn already.
         if (m_Seat is { } seat && seat.Line == this) m_Table?.RepeatTurn(seat);
         m_Table?.Wake();
     }

@@ -2,9 +2,9 @@ using Quillfern.Cards;
 
 namespace Quillfern.Server.Tables;
 
-/// <summary>What a test or a lesson has laid down for the next hand or round. What is null stays to chance and to the players.</summary>
-/// <param name="Stacks">By seat. Bots come and go for it.</param>
-/// <param name="Moves">For bots only; people at these seats play themselves.</param>
+/// <summary>What a test or a lesson prescribes for the next hand or round. Whatever is null is left to chance and to the players.</summary>
+/// <param name="Stacks">The stacks by seat. Bots come and go to match them.</param>
+/// <param name="Moves">The moves of bots. People at these seats play for themselves.</param>
 public abstract record TableScript<T>(IReadOnlyList<long>? Stacks, IReadOnlyList<Card>? Cards, IEnumerable<(int Seat, T Action, long Value)> Moves)
 {
     private readonly List<(int Seat, T Action, long Value)> m_Moves = [.. Moves];

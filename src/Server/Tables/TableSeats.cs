@@ -2,7 +2,7 @@ using Quillfern.Server.Core;
 
 namespace Quillfern.Server.Tables;
 
-/// <summary>The seats of a table, and for whom free ones are kept.</summary>
+/// <summary>The seats of a table, and the reservations for those that are free.</summary>
 public sealed class TableSeats(int count, Pace pace)
 {
     private static readonly TimeSpan m_HoldTime = TimeSpan.FromSeconds(30);
@@ -10,7 +10,7 @@ public sealed class TableSeats(int count, Pace pace)
     private readonly Seat?[] m_Seats = new Seat?[count];
     private readonly Dictionary<int, Hold> m_Holds = [];
 
-    /// <summary>Called when somebody has sat down or got up.</summary>
+    /// <summary>Raised with the number of a player or villager who has sat down or got up.</summary>
     public event Action<int>? Changed;
 
     public IReadOnlyList<Seat?> All => m_Seats;
@@ -19,10 +19,10 @@ public sealed class TableSeats(int count, Pace pace)
 
     public IEnumerable<Seat> Humans => Taken.Where(seat => !seat.IsBot);
 
-    /// <summary>People who play here or are on their way.</summary>
+    /// <summary>The people who sit here or have a reservation.</summary>
     public IEnumerable<int> PlayerIds => [.. Humans.Select(seat => seat.PlayerId), .. Holds.Select(hold => hold.PlayerId)];
 
-    /// <summary>What the players pay for their seats.</summary>
+    /// <summary>The buy-ins of these people.</summary>
     public IEnumerable<long> BuyIns => [.. Humans.Select(seat => seat.BuyIn), .. Holds.Select(hold => hold.BuyIn)];
 
     public int PlayerCount => PlayerIds.Count();
@@ -31,7 +31,7 @@ public sealed class TableSeats(int count, Pace pace)
 
     public bool HasRoom => FreeNumber() is not null;
 
-    /// <summary>When the next held seat is given up.</summary>
+    /// <summary>The time until the next reservation ends.</summary>
     public TimeSpan NextExpiry =>
         Holds.Select(hold => hold.Until - Uptime.Now).DefaultIfEmpty(m_HoldTime).Min() + TimeSpan.FromMilliseconds(10);
 
@@ -39,7 +39,7 @@ public sealed class TableSeats(int count, Pace pace)
 
     public Seat? Of(int playerId) => Array.Find(m_Seats, seat => seat?.PlayerId == playerId);
 
-    /// <summary>The player sits here, or a seat is kept for him.</summary>
+    /// <summary>Whether the player sits here or has a reservation.</summary>
     public bool Knows(int playerId) => Of(playerId) is not null || HoldOf(playerId) is not null;
 
     public Hold? HoldOf(int playerId) => Holds.FirstOrDefault(hold => hold.PlayerId == playerId);
@@ -47,7 +47,7 @@ public sealed class TableSeats(int count, Pace pace)
     /// <inheritdoc cref="Hold.IsPaidFor"/>
     public bool IsPaidFor(int playerId) => Of(playerId)?.IsPaidFor ?? HoldOf(playerId)?.IsPaidFor ?? false;
 
-    /// <summary>Keeps a free seat for somebody; false when there is none.</summary>
+    /// <summary>Reserves a free seat for a player. Returns false if there is none.</summary>
     public bool Hold(int playerId, long buyIn, bool isPaidFor)
     {
         if ((HoldOf(playerId)?.Number ?? FreeNumber(pace.WantedSeats.GetValueOrDefault(playerId))) is not { } number) return false;
@@ -55,7 +55,7 @@ public sealed class TableSeats(int count, Pace pace)
         return true;
     }
 
-    /// <summary>Keeps the seat as long again.</summary>
+    /// <summary>Lets a player's reservation last as long again.</summary>
     public void ExtendHold(int playerId)
     {
         if (HoldOf(playerId) is { } hold) m_Holds[playerId] = hold with { Until = Uptime.Now + m_HoldTime };
@@ -82,7 +82,7 @@ public sealed class TableSeats(int count, Pace pace)
     public int? FreeNumber(int from = 0) => Enumerable.Range(from, m_Seats.Length).Select(number => number % m_Seats.Length)
         .Where(number => m_Seats[number] is null && Holds.All(hold => hold.Number != number)).Select(number => (int?)number).FirstOrDefault();
 
-    /// <summary>The first seat after that number that fits.</summary>
+    /// <summary>Returns the next taken seat after a number that <paramref name="fits"/>.</summary>
     public Seat After(int number, Func<Seat, bool> fits) =>
         Enumerable.Range(1, m_Seats.Length).Select(step => m_Seats[(number + step) % m_Seats.Length]).OfType<Seat>().First(fits);
 }

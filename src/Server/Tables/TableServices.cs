@@ -10,6 +10,6 @@ public sealed record TableServices(
     Database Database, AccountStore Accounts, Purse Purse, TableStore Tables, Statistics Statistics, ServerClock Clock, Pace Pace,
         FeatureSet Features, ILogger Log)
 {
-    /// <summary>What the villagers tell each other about who plays, at all tables.</summary>
+    /// <summary>What the villagers at all tables know about the habits of the players.</summary>
     public Gossip Gossip { get; } = new();
 }

@@ -6,10 +6,13 @@ using Quillfern.Server.Storage;
 
 namespace Quillfern.Server.Tables;
 
-/// <summary>Which tables are open, and who sits there with what.</summary>
+/// <summary>Stores which tables are open, and who sits there with how many chips.</summary>
 public sealed class TableStore(Database database, Purse purse)
 {
-    /// <summary>Returns the table's number. Who knows that of a private table may sit down there, so none tells anything of another.</summary>
+    /// <summary>
+    /// Stores a new table and returns its number. That is random, since everybody who knows the number of a private table can sit down
+    /// there.
+    /// </summary>
     public int Open(int saloon, bool isPrivate)
     {
         while (true)
@@ -19,7 +22,7 @@ public sealed class TableStore(Database database, Purse purse)
         }
     }
 
-    /// <summary>False when a table has that number already.</summary>
+    /// <summary>Stores a new table with a given number. Returns false if another table has it.</summary>
     public bool TryOpen(int id, int saloon) =>
         database.Execute($"INSERT OR IGNORE INTO poker_table (id, saloon, is_private) VALUES ({id}, {saloon}, FALSE)") == 1;
 
@@ -35,7 +38,7 @@ public sealed class TableStore(Database database, Purse purse)
     });
 
     /// <summary>Closes a table. Stacks that are still there go to the banks.</summary>
-    /// <returns>Whose they were.</returns>
+    /// <returns>The players who sat there.</returns>
     public IReadOnlyList<int> Dissolve(int table) => database.Atomically(() =>
     {
         var seats = SeatsOf(table);
@@ -46,7 +49,7 @@ public sealed class TableStore(Database database, Purse purse)
         return seats.Select(static seat => seat.PlayerId).ToArray();
     });
 
-    /// <summary>Players who left in the middle of a hand that never ended get back what they had in its pot.</summary>
+    /// <summary>Returns bets to players who left in the middle of a hand that never ended.</summary>
     /// <returns>Everybody who was dealt in.</returns>
     public IReadOnlyList<int> ReturnOpenBets(int table) => database.Atomically(() =>
     {
@@ -57,15 +60,20 @@ public sealed class TableStore(Database database, Purse purse)
         return bets.ConvertAll(static bet => bet.Item1);
     });
 
-    /// <summary>Chips of a player that are not in his bank.</summary>
+    /// <summary>Returns the chips that a player has at tables.</summary>
     public long ChipsOf(int player) => database.Number($"SELECT sum(chips) FROM seat WHERE account = {player}");
 
-    /// <summary>Keeps what the last hand has brought a player who had closed his game meanwhile, until he sits there again.</summary>
+    /// <summary>
+    /// Stores what a player has won or lost in a hand that was played out because the game was closed, until they sit at the table again.
+    /// </summary>
     public void AddPlayedOut(int table, int player, long gain) => database.Execute($"""
         INSERT INTO played_out (table_id, account, gain) VALUES ({table}, {player}, {gain}) ON CONFLICT DO UPDATE SET gain = gain + excluded.gain
         """);
 
-    /// <summary>0 when his bets are back; null when no hand in which he had any was played to its end without him.</summary>
+    /// <summary>
+    /// Returns what the player has won or lost in hands that were played out without them: 0 if their bets were returned, null if there was
+    /// no such hand.
+    /// </summary>
     public long? PlayedOut(int table, int player) =>
         database.Query($"SELECT gain FROM played_out WHERE table_id = {table} AND account = {player}", static row => (long?)row.GetInt64(0)).SingleOrDefault();
 
@@ -75,12 +83,14 @@ public sealed class TableStore(Database database, Purse purse)
     public void AddLostSeat(int player, int table, string why) =>
         database.Execute($"INSERT OR REPLACE INTO lost_seat (account, table_id, why) VALUES ({player}, {table}, {why})");
 
-    /// <summary>Why the player has lost his seat there while he was gone; null when he hasn't. Told once.</summary>
+    /// <summary>
+    /// Returns why a player has lost their seat at a table while they were gone, or null if they haven't. Each loss is returned once.
+    /// </summary>
     public string? TakeLostSeat(int player, int table) =>
         database.Query($"DELETE FROM lost_seat WHERE account = {player} AND table_id = {table} RETURNING why", static row => row.GetString(0))
             .SingleOrDefault();
 
-    /// <summary>Why the player has lost seats while he was gone, at whichever tables. Told once, when he begins anew.</summary>
+    /// <summary>Returns why a player has lost seats at any tables while they were gone. Each loss is returned once.</summary>
     public IReadOnlyList<string> TakeLostSeats(int player) =>
         [.. database.Query($"DELETE FROM lost_seat WHERE account = {player} RETURNING why", static row => row.GetString(0)).Distinct()];
 }

@@ -23,7 +23,7 @@ internal static class AnswerChange
 
     public static JsonArray Parse(string results) => JsonNode.Parse(results)?.AsArray() ?? [];
 
-    /// <summary>Objects on the way are made where they are missing.</summary>
+    /// <summary>Sets a member. Objects that are missing on the way to it are created.</summary>
     private static void Set(JsonNode at, string[] steps, JsonNode? value)
     {
         foreach (var step in steps[..^1]) at = Next(at, step) ?? (at[step] = new JsonObject());

@@ -14,15 +14,17 @@ public sealed class Fault(JsonElement order)
 
     public string Kind => order.Text("switch");
 
-    /// <summary>Null for always.</summary>
+    /// <summary>How many more times the fault happens, null for always.</summary>
     public int? TimesLeft { get; set; } = order.Has("times") ? order.Int("times") : null;
 
-    /// <summary>Ends when the test lets go, or when the time is over.</summary>
+    /// <summary>Completes when the test releases the fault, or its time is over.</summary>
     public Task Released => m_End == TimeSpan.MaxValue ? m_Release.Task : Task.WhenAny(m_Release.Task, Task.Delay(m_End - Uptime.Now));
 
     public void Release() => m_Release.TrySetResult();
 
-    /// <param name="name">A path of HTTP or a command of a table. What the order doesn't name fits always.</param>
+    /// <param name="name">
+    /// The path of an HTTP request, or the command of a socket message. An order without a name fits all of them.
+    /// </param>
     public bool Fits(string kind, bool isHttp, string name, int player)
     {
         var (own, other) = isHttp ? ("path", "command") : ("command", "path");

@@ -3,7 +3,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Server.Testing;
 
-/// <summary>All faults that are to happen. Asked from many threads.</summary>
+/// <summary>All faults that tests have ordered. Used by many threads.</summary>
 public sealed class Faults
 {
     private readonly Lock m_Lock = new();
@@ -20,7 +20,7 @@ public sealed class Faults
         }
     }
 
-    /// <summary>Lets go what is held back by that path or command.</summary>
+    /// <summary>Sends the answers or messages that are held back for a path or command.</summary>
     public void Release(JsonElement order) => Remove(fault =>
         fault.Kind == "hold" && fault.Order.Text("path") == order.Text("path") && fault.Order.Text("command") == order.Text("command"));
 

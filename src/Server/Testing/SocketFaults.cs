@@ -6,7 +6,7 @@ using Quillfern.Server.Sockets;
 
 namespace Quillfern.Server.Testing;
 
-/// <summary>Spoils what the server tells over sockets.</summary>
+/// <summary>Spoils messages that the server sends over sockets.</summary>
 public sealed class SocketFaults(Faults faults) : IOutgoingFilter
 {
     private const int LOW_BYTE_OF_SIZE = 2;
@@ -62,7 +62,7 @@ public sealed class SocketFaults(Faults faults) : IOutgoingFilter
         return frame;
     }
 
-    /// <summary>A copy in which the key is missing, or of a type that nobody expects, wherever it stands.</summary>
+    /// <summary>Returns a copy in which a key is missing or has a type that nobody expects, in nested objects as well.</summary>
     private static SocketObject Spoil(SocketObject from, string key, bool isMissing)
     {
         var copy = new SocketObject();

@@ -13,7 +13,7 @@ namespace Quillfern.Server.Testing;
 /// <summary>Carries out the orders of tests. An order that makes no sense throws, and changes nothing.</summary>
 public sealed class Switches(ServerHost host, Faults faults)
 {
-    /// <summary>What a switch has to tell; most tell nothing.</summary>
+    /// <summary>Carries out an order. Returns what the test wants to know, an empty object for most orders.</summary>
     public Task<JsonObject> Turn(JsonElement order)
     {
         switch (order.Text("switch"))
@@ -56,11 +56,11 @@ public sealed class Switches(ServerHost host, Faults faults)
         return [];
     }
 
-    /// <summary>A thing by its number, or any kind of prize.</summary>
+    /// <summary>Reads an item by its number, or any other kind of prize.</summary>
     private static Prize PrizeIn(JsonElement order) =>
         order.Has("itemId") ? Prize.Item(order.Int("itemId"), order.Int("amount", 1)) : HttpRecord.Read<Prize>(order);
 
-    /// <summary>What a player owns, to be compared with what he sees.</summary>
+    /// <summary>Returns what a player owns, so that a test can compare it with what the player sees.</summary>
     private JsonObject Ledger(int player)
     {
         var account = host.Server.Accounts.Get(player);
@@ -88,7 +88,7 @@ public sealed class Switches(ServerHost host, Faults faults)
                 seat.Line?.Send(table.Message(TableCommands.ON_UPDATE_PLAYER_STATUS, new PokerPlayerStatusData { index = seat.Number, type = "none" }));
     }
 
-    /// <summary>What the wheels of the next tables draw, in buy-ins.</summary>
+    /// <summary>Sets what the wheels of the next tables draw, in buy-ins.</summary>
     private void ChoosePrize(JsonElement order)
     {
         Require(order.Long("multi") > 0, "Nobody plays for nothing.");

@@ -15,7 +15,7 @@ public sealed class TestDoor(Switches switches) : IAsyncDisposable
     private readonly string m_Key = Secret.Create();
     private WebApplication? m_Web;
 
-    /// <summary>Returns address and key.</summary>
+    /// <summary>Returns the address and the key, with a space between them.</summary>
     public async Task<string> Start()
     {
         var builder = WebApplication.CreateEmptyBuilder(new());

@@ -5,26 +5,31 @@ using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Villagers;
 
-/// <summary>Which villager sits where.</summary>
+/// <summary>Decides which villager sits at which table.</summary>
 public sealed class Village(IReadOnlyCollection<Table> tables, TableCatalogue catalogue, ServerClock clock)
 {
-    /// <summary>Tables of villagers are counted through, for each of their pastimes anew.</summary>
+    /// <summary>
+    /// Tables of villagers are numbered by pastime and villager: each pastime has 256 numbers. The upper 128 are for tables where a
+    /// villager waits for a player.
+    /// </summary>
     private const int TABLES_AT_ONCE = 256, FOR_SOMEBODY = 128;
 
-    /// <summary>A cup waits so long for players.</summary>
+    /// <summary>Seconds for which a villager's cup still has room for players.</summary>
     private const int SECONDS_TO_GATHER = 5 * 60;
 
-    /// <summary>The table to which each was called last.</summary>
+    /// <summary>By villager, the table to which they were last invited.</summary>
     private readonly Dictionary<int, int> m_Calls = [];
 
-    /// <summary>Where those have gone who want a player's company.</summary>
+    /// <summary>By villager, the table where they wait for a player, and until when in server seconds.</summary>
     private readonly Dictionary<int, (VillagerTable Table, long Until)> m_Waiting = [];
 
-    /// <summary>A player wants him there. He puts his tea down, comes as soon as he can, and stays while others have had enough.</summary>
+    /// <summary>
+    /// Invites a villager to a player's table. After a few seconds they take the next free seat, and they stay longer than other bots.
+    /// </summary>
     public void Call(Villager villager, Table table) => GameLoop.Start(async () =>
     {
         await clock.Wait(TimeSpan.FromSeconds(Random.Shared.Next(2, 7)));
-        // Nobody could tell him from a guest who has the same face.
+        // Two villagers with the same portrait would be mixed up at the table.
         if (CalledTo(table).Any(guest => guest != villager.Id && Villager.Find(guest)?.Picture == villager.Picture)) return;
         m_Calls[villager.Id] = table.Id;
         table.Wake();
@@ -32,35 +37,37 @@ public sealed class Village(IReadOnlyCollection<Table> tables, TableCatalogue ca
 
     public bool IsCalled(int villager, Table table) => m_Calls.GetValueOrDefault(villager) == table.Id;
 
-    /// <summary>The villagers who were called to a table, and sit there or are on their way.</summary>
+    /// <summary>Returns the villagers who were invited to a table, whether or not they already sit there.</summary>
     public IEnumerable<int> CalledTo(Table table) => m_Calls.Where(call => call.Value == table.Id).Select(static call => call.Key);
 
-    /// <summary>The table at which the villager is awaited, while a seat is free there; null for none.</summary>
+    /// <summary>Returns the table to which a villager is invited, if they don't sit there yet and a seat is free. Null for none.</summary>
     public Table? AwaitedAt(int villager) =>
         m_Calls.TryGetValue(villager, out var wanted)
         && tables.FirstOrDefault(table => table.Id == wanted) is { Seats.HasRoom: true } table && table.Seats.Of(villager) is null ? table : null;
 
     public bool IsSeated(int villager) => tables.Any(table => table.Seats.Of(villager) is not null);
 
-    /// <summary>More than one only when there are too few villagers for all tables.</summary>
+    /// <summary>
+    /// Returns the tables where a villager sits with players. There is more than one only if there are too few villagers for all tables.
+    /// </summary>
     public IEnumerable<Table> TablesOf(Villager villager) => tables.Where(table => table.Seats.Of(villager.Id) is not null);
 
     public bool IsHere(Villager villager) =>
         VillagerSchedule.IsHere(villager, clock.Seconds) || TablesOf(villager).Any() || VillagerTableOf(villager) is not null;
 
-    /// <summary>Null for who sits with players, and for who doesn't play.</summary>
+    /// <summary>Returns the table where a villager is shown without players. Null if they sit with players or don't play.</summary>
     public VillagerTable? VillagerTableOf(Villager villager)
     {
         if (TablesOf(villager).Any() || (WaitingOf(villager) ?? PlanOf(villager)) is not { } outing) return null;
-        // He has got up there while players stay.
+        // Players have joined that table, and the villager has left it since.
         return tables.Any(table => table.Id == outing.Id) ? null : outing;
     }
 
-    /// <summary>Null when nobody sits at a table of that number any more.</summary>
+    /// <summary>Returns the villager's table with this number. Null if nobody sits there any more.</summary>
     public VillagerTable? FindVillagerTable(int table) =>
         Villager.All.ElementAtOrDefault(table % FOR_SOMEBODY) is { } host && VillagerTableOf(host) is { } outing && outing.Id == table ? outing : null;
 
-    /// <summary>The villager would like to meet somebody at such a table: there he stays for a while, and keeps a seat.</summary>
+    /// <summary>Lets a villager wait for a player at a table of this kind, where a seat stays free for half an hour.</summary>
     public VillagerTable WaitAt(Villager villager, TableKind kind)
     {
         var outing = VillagerTableOf(villager) is { HasRoom: true } now && now.Kind == kind
@@ -69,7 +76,7 @@ public sealed class Village(IReadOnlyCollection<Table> tables, TableCatalogue ca
         return outing;
     }
 
-    /// <summary>The table of the villager's outing has been laid: he sits there, and stays as long as the villagers do.</summary>
+    /// <summary>Seats a villager at their own table, which was opened for a player. They stay like an invited villager.</summary>
     public void Settle(Villager villager, Table table)
     {
         m_Calls[villager.Id] = table.Id;
@@ -77,8 +84,8 @@ public sealed class Village(IReadOnlyCollection<Table> tables, TableCatalogue ca
     }
 
     /// <summary>
-    /// Somebody for a free seat: who was called, or else a new face. The villagers there see neither him nor his face at another of their
-    /// tables while there are others.
+    /// Returns a villager for a free seat, if possible one who was invited. Otherwise it's one whom the players there don't see at another
+    /// of their tables, nor anybody with the same portrait, as long as there is one.
     /// </summary>
     public Villager Invite(Table table)
     {
@@ -103,7 +110,10 @@ public sealed class Village(IReadOnlyCollection<Table> tables, TableCatalogue ca
         ? new(villager, NumberFor(villager), kind, kind.IsForMoney || VillagerSchedule.At(villager, clock.Seconds).Since < SECONDS_TO_GATHER)
         : null;
 
-    /// <summary>At poker the villager keeps to the tables where he is at home.</summary>
+    /// <summary>
+    /// Returns the kind of table that a villager chooses for a game. At cash tables it's always their home location. Null if that is
+    /// closed.
+    /// </summary>
     private TableKind? StakeOf(Villager villager, string game) =>
         game != SaloonTypes.CASH_GAME ? catalogue.StakeFor(game, villager.Level)
             : catalogue.Find(villager.SaloonId) is { } home && catalogue.Maintenance(home).Count == 0 ? home

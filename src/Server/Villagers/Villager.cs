@@ -2,19 +2,19 @@ using Quillfern.Server.Poker.Bots;
 
 namespace Quillfern.Server.Villagers;
 
-/// <summary>Somebody whom players meet again, today and tomorrow, always with the same face and habits.</summary>
-/// <param name="Country">Where he was born, as two letters; empty for a child of the village.</param>
-/// <param name="Avatar">The item that he wears as his face.</param>
-/// <param name="Picture">A drawing of the client.</param>
-/// <param name="SaloonId">Where he plays most evenings. There nobody else has his face.</param>
+/// <summary>A bot that players meet again and again, always with the same name, portrait and habits.</summary>
+/// <param name="Country">The country where the villager was born, as two letters. Empty if that is the village.</param>
+/// <param name="Avatar">The item that the villager wears as their portrait.</param>
+/// <param name="Picture">The portrait, as the path of a drawing in the client.</param>
+/// <param name="SaloonId">The location where the villager usually plays. No other villager there has the same portrait.</param>
 public sealed record Villager(int Id, string Name, string Country, int Avatar, string Picture, int Level, Temperament Temperament, int SaloonId)
 {
     private const int FIRST_ID = 2_000_000_001;
     private const int FIRST_AVATAR = 101;
     private const int FIRST_SALOON = 1001;
 
-    // One name for each saloon. Numbers follow from the order, so that newcomers go to the end of all lines at once.
-    // Behind the name of somebody from elsewhere stands his country.
+    // Each portrait has one name for each location, with the country of birth if that isn't the village. The numbers of the villagers
+    // follow from the order, so new names can only be added at the end of all rows at once.
     private static readonly (string Face, string[] Names)[] m_Names =
     [
         ("avatar_01_nana", ["Marigold", "Solveig/no", "Concetta/it", "Agnieszka/pl", "Wilhelmina/nl"]),
@@ -42,13 +42,15 @@ public sealed record Villager(int Id, string Name, string Country, int Avatar, s
     public static readonly IReadOnlyList<Villager> All =
         [.. from home in Enumerable.Range(0, m_Names[0].Names.Length) from face in Enumerable.Range(0, m_Names.Length) select Create(home, face)];
 
-    /// <summary>What the villager has at home. It lasts for many evenings where he plays, and no two are alike.</summary>
+    /// <summary>
+    /// The villager's bank as players see it. It's enough for many evenings at their usual tables, and different for each villager.
+    /// </summary>
     public long Chips => (long)(20_000 * Math.Pow(1.7, Level)) + 1_730 * (Id % 1_000);
 
-    /// <summary>The villager's place among all.</summary>
+    /// <summary>The villager's index in <see cref="All"/>.</summary>
     public int Number => Id - FIRST_ID;
 
-    /// <summary>Null for everybody else.</summary>
+    /// <summary>Returns the villager with this number, or null if it belongs to nobody or to a player.</summary>
     public static Villager? Find(int id) => All.ElementAtOrDefault(id - FIRST_ID);
 
     private static Villager Create(int home, int face)

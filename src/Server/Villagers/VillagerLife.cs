@@ -4,26 +4,32 @@ using Quillfern.Server.Core;
 namespace Quillfern.Server.Villagers;
 
 /// <summary>
-/// What a villager has done so far. It follows from who he is and what time it is, so that nothing has to be kept for him. All of it comes
-/// from the hands that he has played: some have hardly begun, others play much every day, so that whoever climbs meets rivals of his own kind.
+/// What a villager has achieved so far. It's calculated from who they are and what time it is, so nothing has to be stored. Everything
+/// depends on the number of hands that they have played. Some have hardly begun and others play a lot every day, so that players meet
+/// equals at every level.
 /// </summary>
-/// <param name="CupsWon">At all tables where one is played for.</param>
-/// <param name="Friends">Those among his neighbours.</param>
-/// <param name="Houses">On all boards of the dice game together.</param>
+/// <param name="CupsWon">Cups won at all kinds of tables.</param>
+/// <param name="Friends">The number of friends in the village.</param>
+/// <param name="Houses">Houses on all boards of the dice game together.</param>
 public sealed record VillagerLife(
     long Hands, long HandsWon, long ChipsWon, long BiggestPot, long Busted, CardSet BestHand, long CupsWon, int Friends, int Houses, long Since)
 {
-    /// <summary>The first of January 2026, when all of them had done what they begin with.</summary>
+    /// <summary>
+    /// 1 January 2026 in server seconds. Each villager had already played some hands by then, and plays more every day since.
+    /// </summary>
     public const long BEGINNING = 1_767_225_600;
 
 
-    /// <summary>From the first level to the last that a villager has.</summary>
+    /// <summary>
+    /// The number of levels that villagers have, the hands that beginners had played at <see cref="BEGINNING"/>, and how many times as many
+    /// the best villagers had played.
+    /// </summary>
     private const double LEVELS = 16, FEWEST_HANDS = 30, TIMES_AS_MANY = 800;
 
-    /// <summary>Who plays nothing but cups wins one in so many hands.</summary>
+    /// <summary>A villager who plays only cups wins one for this many hands.</summary>
     private const double HANDS_TO_A_CUP = 60;
 
-    /// <summary>What is played for where villagers are at home.</summary>
+    /// <summary>The big blinds of the locations where villagers usually play.</summary>
     private static readonly long[] m_BigBlinds = [100, 400, 2_000, 10_000, 50_000];
 
     public static VillagerLife Of(Villager villager, long now)
@@ -47,7 +53,9 @@ public sealed record VillagerLife(
             BEGINNING - (long)(first * SecondsIn.DAY / 60));
     }
 
-    /// <summary>What one may have held after so many hands. The same five for as long as the kind is the same.</summary>
+    /// <summary>
+    /// Returns the best hand that a villager has had in this number of hands. The cards stay the same until the category changes.
+    /// </summary>
     private static CardSet BestOf(Villager villager, long hands)
     {
         var (top, suit) = (5 + (int)(7 * Share(villager, 8)), (int)(4 * Share(villager, 9)));
@@ -61,7 +69,10 @@ public sealed record VillagerLife(
         });
     }
 
-    /// <summary>Between 0 and 1, evenly over all villagers, and another for each question.</summary>
+    /// <summary>
+    /// Returns a fixed number between 0 and 1 for a villager, another one for each question. The numbers are spread evenly over all
+    /// villagers.
+    /// </summary>
     public static double Share(Villager villager, int question)
     {
         // Steps of the golden section fill the range without gaps and clusters.

@@ -3,8 +3,9 @@ using Quillfern.Protocol.Catalogue;
 namespace Quillfern.Server.Villagers;
 
 /// <summary>
-/// How villagers spend their time. It follows from who somebody is and what time it is: nothing runs for it, and a clock that jumps does no
-/// harm. Everybody comes twice a day at hours of his own, stays for some hours, and does something else every half an hour.
+/// Decides when villagers are in the game and what they do there. It's calculated from who they are and what time it is: nothing has to run
+/// for it, and a clock that jumps does no harm. Each villager comes twice a day at their own hours, stays for some hours, and does
+/// something else every half an hour.
 /// </summary>
 public static class VillagerSchedule
 {
@@ -12,11 +13,13 @@ public static class VillagerSchedule
 
     private const int PASTIMES_OF_HALF_A_DAY = 24, LATEST = 4, SHORTEST = 4, LONGEST = 11;
 
-    /// <summary>What a villager may do, each as likely as the others. Nothing is a walk through the village.</summary>
+    /// <summary>What a villager may do, with equal chances. Null means that they don't play.</summary>
     private static readonly string?[] m_Choices =
         [SaloonTypes.CASH_GAME, SaloonTypes.CASH_GAME, SaloonTypes.CASH_GAME, SaloonTypes.CASH_GAME, SaloonTypes.SIT_N_GO, SaloonTypes.BLACKJACK, null, null];
 
-    /// <summary>Counts what the villager does one after the other, and tells for how many seconds he has been at it.</summary>
+    /// <summary>
+    /// Returns the number of the villager's current pastime, which rises by one every half an hour, and how many seconds ago it began.
+    /// </summary>
     public static (int Number, int Since) At(Villager villager, long now)
     {
         var own = now + Draw(villager, 0, PASTIME * PASTIMES_OF_HALF_A_DAY);
@@ -30,11 +33,11 @@ public static class VillagerSchedule
         return place >= comes && place < comes + SHORTEST + Draw(villager, -half, 1 + LONGEST - SHORTEST);
     }
 
-    /// <summary>The type of the table at which the villager sits; null when he isn't here, or doesn't play.</summary>
+    /// <summary>Returns the type of table at which the villager plays. Null if they aren't here or don't play.</summary>
     public static string? GameOf(Villager villager, long now) =>
         IsHere(villager, now) ? m_Choices[Draw(villager, At(villager, now).Number, m_Choices.Length)] : null;
 
-    /// <summary>The same number each time, and as good as chance.</summary>
+    /// <summary>Returns a number below <paramref name="choices"/>. It looks random, but is the same each time.</summary>
     private static int Draw(Villager villager, int question, int choices)
     {
         var mixed = unchecked((uint)(villager.Id * 668_265_263 + question * 374_761_393));

@@ -2,10 +2,11 @@ using Quillfern.Cards;
 
 namespace Quillfern.Server.Blackjack.Rules;
 
-/// <summary>The move that costs the least against the dealer's open card.</summary>
+/// <summary>Chooses the move that loses the least on average against the dealer's open card.</summary>
 public static class BasicStrategy
 {
-    // One letter for each open card from two to ten, then the ace: hit, stand, double or else hit, double or else stand (T), split.
+    // One letter for each open card of the dealer, from two to ten and then the ace. H: hit, S: stand, D: double or else hit, T: double or
+    // else stand, P: split.
     private static readonly Dictionary<int, string> m_Hard = new()
     {
         [9] = "HDDDDHHHHH",
@@ -28,7 +29,7 @@ public static class BasicStrategy
         [18] = "STTTTSSHHH",
     };
 
-    // By the points of one of the two cards.
+    // The keys are the points of one card of the pair.
     private static readonly Dictionary<int, string> m_Pairs = new()
     {
         [1] = "PPPPPPPPPP",
@@ -42,7 +43,7 @@ public static class BasicStrategy
     };
 
     /// <param name="open">The dealer's open card.</param>
-    /// <param name="chips">What the player can still lay down.</param>
+    /// <param name="chips">The chips that the player can still bet.</param>
     public static BlackjackMove Choose(BlackjackHand hand, Card open, long chips)
     {
         var column = (BlackjackHand.PointsOf(open) + 8) % 10;

@@ -2,7 +2,7 @@ using Quillfern.Cards;
 
 namespace Quillfern.Server.Blackjack.Rules;
 
-/// <summary>One hand as it lies on the table. Whatever happens to it makes a new one.</summary>
+/// <summary>A hand at one moment of the round. Each change makes a new object.</summary>
 /// <param name="Id">Twice the seat; one more for the second hand of a split.</param>
 public sealed record BlackjackHand(int Seat, int Id, long Stake)
 {
@@ -14,39 +14,42 @@ public sealed record BlackjackHand(int Seat, int Id, long Stake)
 
     public bool IsDoubled { get; init; }
 
-    /// <summary>One of the two hands of a split.</summary>
+    /// <summary>Whether this is one of the two hands of a split.</summary>
     public bool IsSplit { get; init; }
 
-    /// <summary>The player wants no more cards.</summary>
+    /// <summary>Whether the player wants no more cards.</summary>
     public bool HasStood { get; init; }
 
-    /// <summary>Nobody could decide about it any more: its stake comes back.</summary>
+    /// <summary>Whether the hand was ended while its player still had to decide, so that the bet is returned.</summary>
     public bool IsBrokenOff { get; init; }
 
-    /// <summary>What comes back at the end, with the stake.</summary>
+    /// <summary>What the player gets at the end, including their own bet.</summary>
     public long Won { get; init; }
 
     /// <summary>The best total, or the lowest when all are above 21.</summary>
     public int Points => Totals(Cards.Count)[^1];
 
-    /// <summary>An ace counts eleven in it.</summary>
+    /// <summary>Whether an ace counts eleven.</summary>
     public bool IsSoft => Totals(Cards.Count).Count == 2;
 
     public bool IsBusted => Points > BEST;
 
     public bool IsBlackjack => Cards.Count == 2 && !IsSplit && Points == BEST;
 
-    /// <summary>Nothing is left to decide.</summary>
+    /// <summary>Whether the player has nothing left to decide about the hand.</summary>
     public bool IsFinished => HasStood || IsBrokenOff || IsDoubled || Points >= BEST;
 
     public bool CanDouble => Cards.Count == 2 && !IsFinished;
 
     public bool CanSplit => Cards.Count == 2 && !IsSplit && PointsOf(Cards[0]) == PointsOf(Cards[1]);
 
-    /// <summary>Ten for all pictures, one for an ace.</summary>
+    /// <summary>Returns the points of a card: ten for all pictures, one for an ace.</summary>
     public static int PointsOf(Card card) => card.Value == ACE ? 1 : Math.Min(card.Value, TEN) + 2;
 
-    /// <summary>All totals up to 21 of the first cards, the lower one first; the lowest alone when none is.</summary>
+    /// <summary>
+    /// Returns the possible totals of the first <paramref name="cards"/> cards, the lower one first. Totals above 21 are left out, unless
+    /// there is no other.
+    /// </summary>
     public IReadOnlyList<int> Totals(int cards)
     {
         var (total, hasAce) = (0, false);

@@ -3,8 +3,8 @@ using Quillfern.Cards;
 namespace Quillfern.Server.Blackjack.Rules;
 
 /// <summary>
-/// One round of blackjack: takes what the players do and returns what follows. What isn't allowed returns nothing and changes nothing.
-/// The dealer looks for a blackjack before anybody decides, and stands on every 17. Pairs can be split once.
+/// One round of blackjack. Each method returns the events that result from what a player does; if that isn't allowed, it returns none and
+/// changes nothing. The dealer checks for a blackjack before anybody decides, and stands on every 17. Pairs can be split once.
 /// </summary>
 public sealed class BlackjackRound
 {
@@ -14,7 +14,7 @@ public sealed class BlackjackRound
     private readonly Shoe m_Shoe;
     private BlackjackHand m_Dealer;
 
-    /// <param name="stakes">By seat, 0 for who doesn't play.</param>
+    /// <param name="stakes">The bets by seat, 0 for a seat that doesn't play.</param>
     public BlackjackRound(IReadOnlyList<long> stakes, Shoe shoe)
     {
         m_Hands = [.. stakes.Index().Where(static bet => bet.Item > 0).Select(static bet => new BlackjackHand(bet.Index, 2 * bet.Index, bet.Item))];
@@ -25,7 +25,7 @@ public sealed class BlackjackRound
     /// <summary>The hands of the players, by seat.</summary>
     public IReadOnlyList<BlackjackHand> Hands => m_Hands;
 
-    /// <summary>As everybody may see it: with one card until the players have decided.</summary>
+    /// <summary>The dealer's hand as everybody may see it: with one card until the players have decided.</summary>
     public BlackjackHand Dealer => IsOver ? m_Dealer : m_Dealer with { Cards = [.. m_Dealer.Cards.Take(1)] };
 
     public HandAsked? Turn { get; private set; }
@@ -42,7 +42,7 @@ public sealed class BlackjackRound
         return [new RoundStarted([.. m_Hands], Dealer), .. GoOn()];
     }
 
-    /// <param name="chips">What the player can still lay down.</param>
+    /// <param name="chips">The chips that the player can still bet.</param>
     public IReadOnlyList<RoundEvent> Act(int seat, int id, BlackjackMove move, long chips)
     {
         if (Turn?.Hand is not { } hand || hand.Seat != seat || hand.Id != id) return [];
@@ -57,14 +57,14 @@ public sealed class BlackjackRound
         };
     }
 
-    /// <summary>The hand in turn ends undecided, whatever the dealer gets.</summary>
+    /// <summary>Ends the hand in turn undecided. Its bet is returned, whatever the dealer gets.</summary>
     public IReadOnlyList<RoundEvent> BreakOff(BlackjackHand hand)
     {
         m_Hands[m_Hands.IndexOf(hand)] = hand with { IsBrokenOff = true };
         return GoOn();
     }
 
-    /// <summary>The player's stakes are lost, and the others play on.</summary>
+    /// <summary>Removes a player, whose bets are lost. The others play on.</summary>
     public IReadOnlyList<RoundEvent> Leave(int seat)
     {
         if (IsOver || m_Hands.RemoveAll(hand => hand.Seat == seat) == 0) return [];
@@ -94,7 +94,7 @@ public sealed class BlackjackRound
 
     private IReadOnlyList<RoundEvent> Finish()
     {
-        // Against a blackjack and a busted hand no card of the dealer's counts any more.
+        // The dealer only draws if there is a hand whose result still depends on it.
         if (m_Hands.Exists(static hand => hand is { IsBusted: false, IsBlackjack: false, IsBrokenOff: false }))
             while (m_Dealer.Points < DEALER_STANDS) m_Dealer = m_Dealer.With(m_Shoe.Draw());
         for (var i = 0; i < m_Hands.Count; i++) m_Hands[i] = m_Hands[i] with { Won = Pay(m_Hands[i]) };

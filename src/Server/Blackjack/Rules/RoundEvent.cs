@@ -9,24 +9,24 @@ public enum BlackjackMove
     Split,
 }
 
-/// <summary>Something that the table tells its players.</summary>
+/// <summary>Something that happens in a round and that the players are shown.</summary>
 public abstract record RoundEvent;
 
-/// <param name="Dealer">With his open card only.</param>
+/// <param name="Dealer">The dealer's hand with its open card only.</param>
 public sealed record RoundStarted(IReadOnlyList<BlackjackHand> Hands, BlackjackHand Dealer) : RoundEvent;
 
 /// <summary>The hand's player has to decide.</summary>
 public sealed record HandAsked(BlackjackHand Hand) : RoundEvent;
 
-/// <param name="Move">Anything but a split.</param>
-/// <param name="Hand">After the move.</param>
+/// <param name="Move">The move, which is never a split.</param>
+/// <param name="Hand">The hand after the move.</param>
 public sealed record HandPlayed(BlackjackMove Move, BlackjackHand Hand) : RoundEvent;
 
-/// <param name="First">Keeps the number of the old one.</param>
+/// <param name="First">The first of the two hands, which keeps the id of the old one.</param>
 public sealed record HandSplit(BlackjackHand First, BlackjackHand Second) : RoundEvent;
 
-/// <param name="Hand">All his cards.</param>
+/// <param name="Hand">The dealer's hand with all cards.</param>
 public sealed record DealerPlayed(BlackjackHand Hand) : RoundEvent;
 
-/// <param name="Hands">Those of the players, with what each has won.</param>
+/// <param name="Hands">The hands of the players, with what each has won.</param>
 public sealed record RoundSettled(IReadOnlyList<BlackjackHand> Hands) : RoundEvent;

@@ -2,27 +2,29 @@ using Quillfern.Cards;
 
 namespace Quillfern.Server.Poker.Bots;
 
-/// <param name="Delay">How long the bot wants to seem to think.</param>
+/// <param name="Delay">How long the bot pretends to think.</param>
 public readonly record struct BotMove(HandAction Action, long Value, TimeSpan Delay);
 
-/// <summary>A player that judges its cards by their chances and by the price. The same random source gives the same game.</summary>
+/// <summary>
+/// Decides for a villager by the chances of the cards and the price of a call. The same random source gives the same game.
+/// </summary>
 public sealed class Bot(Temperament temperament, Random random)
 {
-    /// <summary>Big blinds; with fewer there is nothing to wait for, and one goes all in or folds.</summary>
+    /// <summary>In big blinds. With a stack this short, the bot goes all in or folds if nobody has raised before the flop.</summary>
     private const double SHORT = 10;
 
-    /// <summary>How many of those who have yet to act are expected to come along, and how many when it costs a stack.</summary>
+    /// <summary>The share of the players yet to act who are expected to stay in: usually, and if that would cost their stack.</summary>
     private const double SOME_JOIN = 0.35, FEW_JOIN = 0.1;
 
-    /// <summary>The part of all hands with which one comes along who doesn't reckon, and with which he still does for a large part of his stack.</summary>
+    /// <summary>The share of all hands with which a careless bot calls: usually, and for more than a third of its stack.</summary>
     private const double LIKED = 0.6, LOVED = 0.25;
 
-    // Who raised last is believed more readily, and bets on with nothing now and then.
+    // Whether the bot raised at its last turn. If so, it bluffs more often, since others expect it to have good cards.
     private bool m_HasRaised;
 
     public BotMove Decide(BotView view)
     {
-        // Before he looks at his cards.
+        // Drawn before the bot looks at its cards, so that the delay gives nothing away.
         var delay = Delay(view);
         var (action, value) = IsCareless(view) ? (GoByLiking(view), 0) : view.TableCards.Count == 0 ? BeforeFlop(view) : AfterFlop(view);
         if (action == HandAction.Fold && view.IsCheap && !view.PlaysTheBoard) (action, value) = view.Rules.IsAllInOrFold ? AllIn(view) : (HandAction.Call, 0);
@@ -32,7 +34,7 @@ public sealed class Bot(Temperament temperament, Random random)
 
     private bool IsCareless(BotView view) => view.Ease > 0 && Happens(view.Ease / 2);
 
-    /// <summary>Goes by whether the cards are nice, whatever the odds.</summary>
+    /// <summary>Calls with any cards that look good, whatever the odds.</summary>
     private HandAction GoByLiking(BotView view)
     {
         var part = 3 * view.Price > view.Turn.ChipAmount ? LOVED : LIKED;
@@ -43,14 +45,14 @@ public sealed class Bot(Temperament temperament, Random random)
     {
         var isOpen = view.Turn.CostCall + view.Turn.BetAmount <= view.Turn.RaiseSteps;
         if (isOpen && view.CanRaise && (view.Rules.IsAllInOrFold || view.Depth <= SHORT)) return Push(view);
-        // A large part of a stack isn't put in to be given up later: who comes along goes all the way.
+        // If less than the pot is left behind a call, the bot wouldn't give up later. So it goes all in now, or not at all.
         if (view.Behind < view.Winnable + view.Price)
             return Chances.BeforeFlop(view, temperament.Doubt, FEW_JOIN) > view.Need(view.Behind) ? AllIn(view) : Pass(view);
 
         var chance = Chances.BeforeFlop(view, temperament.Doubt, SOME_JOIN);
-        // The odds to win, 1 for an average hand however many rivals there are.
+        // The strength of the hand: 1 is average, however many rivals there are.
         var worth = chance / (1 - chance) * view.Rivals.Sum(static rival => rival.HasActed ? 1 : SOME_JOIN);
-        // A cheap call buys more than the pot of now: the later rounds.
+        // A cheap call needs less of a chance, since later rounds can bring more than the current pot.
         var weight = Math.Min(1, 0.45 + 4.0 * view.Price / view.Turn.ChipAmount);
         var entry = temperament.Entry * (0.75 + 0.05 * view.Rivals.Count);
         var isWorthIt = worth > entry * (0.7 + view.Need()) && chance > weight * view.Need();
@@ -71,9 +73,9 @@ public sealed class Bot(Temperament temperament, Random random)
         var chance = Chances.AfterFlop(view, temperament.Doubt, random);
         var worth = chance / (1 - chance) * view.Rivals.Count;
         var lead = worth / (view.Price == 0 ? 1.7 - 0.4 * temperament.Boldness : 4.5 - temperament.Boldness);
-        // A raise that may cost much more is for the best cards only, and all the more where his own bet has been raised.
+        // Raising a bet may cost much more. It takes very good cards, and even better ones if the bot's own bet was raised.
         if (view.Price > 0) lead /= 1 + (view.Turn.BetAmount > 0 ? 15.0 : 5.0) * view.Behind / (view.Winnable + view.Price);
-        // The best hands are seldom kept quiet.
+        // The bot doesn't raise with every strong hand, but with nearly every very strong one.
         if (lead > 1 && Happens(0.35 + 0.5 * temperament.Boldness + (lead > 2 ? 0.3 : 0))) return Raise(view, least: 0.2);
         if (view.Price == 0) return Bluffs(view) ? Raise(view, least: 0.2) : (HandAction.Call, 0);
         if (chance > view.Need() + Reserve(view)) return (HandAction.Call, 0);
@@ -81,8 +83,8 @@ public sealed class Bot(Temperament temperament, Random random)
     }
 
     /// <summary>
-    /// What a call must promise beyond its price, as it may not be the last. With short stacks one is careful; who has a lot before him
-    /// wants to see for himself what the others bet with, and pays for it.
+    /// Returns how far the chance to win must exceed the price of a call, since more bets may follow. Bots with short stacks are careful.
+    /// With deep stacks the result is negative: these bots pay to see what the others have.
     /// </summary>
     private static double Reserve(BotView view)
     {
@@ -95,7 +97,8 @@ public sealed class Bot(Temperament temperament, Random random)
         view.Rivals.Count <= 4 && view.Turn.PotAmount < view.Turn.ChipAmount / 2
         && Happens(temperament.Mischief + (m_HasRaised ? 0.2 * temperament.Boldness : 0));
 
-    /// <summary>A bet of a part of the pot, in round figures.</summary>
+    /// <summary>Raises by a part of the pot, in round figures. Calls if no raise is allowed.</summary>
+    /// <param name="least">The smallest part of the pot to raise by.</param>
     private (HandAction, long) Raise(BotView view, double least)
     {
         if (!view.CanRaise) return (HandAction.Call, 0);
@@ -113,7 +116,9 @@ public sealed class Bot(Temperament temperament, Random random)
 
     private bool Happens(double chance) => random.NextDouble() < chance;
 
-    /// <summary>Follows from what everybody sees, never from the cards or from what he will do.</summary>
+    /// <summary>
+    /// Returns how long the bot pretends to think. That depends on what everybody sees, never on its cards or its decision.
+    /// </summary>
     private TimeSpan Delay(BotView view)
     {
         var isEasy = view.Price <= view.Turn.RaiseSteps;

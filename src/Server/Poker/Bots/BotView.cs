@@ -2,19 +2,21 @@ using Quillfern.Cards;
 
 namespace Quillfern.Server.Poker.Bots;
 
-/// <summary>All that a bot knows when its turn comes: what a player in its seat can see, and what is said in the village.</summary>
-/// <param name="Rivals">Who else is still in the hand.</param>
+/// <summary>
+/// All that a bot knows at its turn: what a player in its seat can see, and what the villagers know about the habits of the others.
+/// </summary>
+/// <param name="Rivals">The other players who are still in the hand.</param>
 public sealed record BotView(IReadOnlyList<Card> Cards, IReadOnlyList<Card> TableCards, TurnStarted Turn, IReadOnlyList<Rival> Rivals)
 {
     public HandRules Rules { get; init; } = new();
 
-    /// <summary>What the places of a cup are worth that are still open, from the first on. None where chips are money.</summary>
+    /// <summary>The prizes of a cup, from first place on. Empty at cash tables.</summary>
     public IReadOnlyList<long> Prizes { get; init; } = [];
 
-    /// <summary>How lightly the game is taken: 0 where everybody does his best, 1 in the cheapest cups.</summary>
+    /// <summary>How casually the villagers play, from 0 (everybody plays their best) to 1 (in the cheapest cups).</summary>
     public double Ease { get; init; }
 
-    /// <summary>The stacks of those who have folded.</summary>
+    /// <summary>The stacks of the players who have folded.</summary>
     public IReadOnlyList<long> Folded { get; init; } = [];
 
     /// <summary>Chips that the player has put in during the hand.</summary>
@@ -25,24 +27,26 @@ public sealed record BotView(IReadOnlyList<Card> Cards, IReadOnlyList<Card> Tabl
 
     public bool CanRaise => Turn.MaxRaise > Turn.CostCall;
 
-    /// <summary>What is the bot's if he calls and wins, without his own call. Nobody loses more to him than he has put in himself.</summary>
+    /// <summary>
+    /// What the bot gains if it calls and wins, without its own call. No rival loses more to the bot than it has put in itself.
+    /// </summary>
     public long Winnable => Turn.PotAmount - Rivals.Sum(rival => Math.Max(0, rival.PutIn - PutIn - Price));
 
     /// <summary>Chips that can still be lost after a call.</summary>
     public long Behind => Math.Min(Turn.ChipAmount - Price, Rivals.Max(static rival => rival.Chips));
 
-    /// <summary>What the hand can cost altogether, in big blinds.</summary>
+    /// <summary>The most that the whole hand can cost the bot, in big blinds.</summary>
     public double Depth => (double)Math.Min(Turn.ChipAmount + PutIn, Rivals.Max(rival => rival.Chips + rival.PutIn)) / Turn.RaiseSteps;
 
-    /// <summary>So little is asked for that one wants to see it.</summary>
+    /// <summary>Whether a call is too cheap to fold.</summary>
     public bool IsCheap => 7 * Price < Winnable;
 
-    /// <summary>The table cards alone are as good as anything that the player has with them, so that he can't win but only share.</summary>
+    /// <summary>Whether the bot's own cards don't improve the five table cards, so that it can share the pot but not win it.</summary>
     public bool PlaysTheBoard =>
         TableCards.Count == 5 && !(HandEvaluator.Evaluate(CardSet.Of(TableCards.Concat(Cards))) > HandEvaluator.Evaluate(CardSet.Of(TableCards)));
 
-    /// <summary>The chance to win at which it pays to go on.</summary>
-    /// <param name="more">Chips that follow the call, from him and from one rival.</param>
+    /// <summary>Returns the chance to win that makes a call worth its price.</summary>
+    /// <param name="more">Chips that the bot and one rival each put in after the call.</param>
     public double Need(long more = 0)
     {
         var (cost, gain) = (Price + more, Winnable + more);
@@ -52,7 +56,8 @@ public sealed record BotView(IReadOnlyList<Card> Cards, IReadOnlyList<Card> Tabl
         double After(long own, long his)
         {
             long[] then = [.. stacks];
-            // With a last chip he still has the place that nobody is left to take from him.
+            // A bot without chips still gets the next place and its prize. It keeps one chip here, since an empty stack would be worth
+            // nothing.
             then[0] = Math.Max(1, then[0] + own);
             then[against] = Math.Max(0, then[against] + his);
             return CupEquity.Worth(prizes, then, 0);
@@ -61,7 +66,7 @@ public sealed record BotView(IReadOnlyList<Card> Cards, IReadOnlyList<Card> Tabl
         return won > lost ? (kept - lost) / (won - lost) : 1;
     }
 
-    /// <summary>As the player in turn sees it, or null when there is none.</summary>
+    /// <summary>Returns the hand as the player in turn sees it, or null if it's nobody's turn.</summary>
     public static BotView? Of(PokerHand hand, Func<int, Guess>? guess = null) => hand.Turn is { } turn && hand.At(turn.Seat) is { } player
         ? new(player.Cards, [.. hand.TableCards], turn, [.. from other in hand.Players
                                                            where other != player && !other.HasFolded
@@ -76,6 +81,6 @@ public sealed record BotView(IReadOnlyList<Card> Cards, IReadOnlyList<Card> Tabl
 }
 
 /// <param name="PutIn">Chips put in during the hand.</param>
-/// <param name="HasActed">In the running round.</param>
-/// <param name="Chips">What he has left.</param>
+/// <param name="HasActed">Whether the rival has acted in the current round.</param>
+/// <param name="Chips">The rival's stack.</param>
 public readonly record struct Rival(long PutIn, bool HasActed, long Chips, Guess Guess);

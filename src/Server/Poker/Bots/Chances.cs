@@ -2,16 +2,19 @@ using Quillfern.Cards;
 
 namespace Quillfern.Server.Poker.Bots;
 
-/// <summary>How often cards win.</summary>
+/// <summary>Estimates how often cards win.</summary>
 internal static class Chances
 {
     private const int TRIALS = 150, PAIRS = 64;
 
-    /// <summary>How long a pair is looked for that somebody would have played.</summary>
+    /// <summary>How many random pairs are tried to find one that the rival would have played. If none fits, the last one counts.</summary>
     private const int TRIES = 30;
 
-    /// <summary>Before the flop, where everything has been found out already. Two who are as strong as oneself leave a third of the pots.</summary>
-    /// <param name="doubt">How often somebody is taken to hold just anything.</param>
+    /// <summary>
+    /// Returns the chance to win before the flop, from results worked out in advance. Against two equally strong rivals it's a third.
+    /// </summary>
+    /// <param name="doubt">How often a rival is assumed to hold random cards, from 0 to 1.</param>
+    /// <param name="joining">How often a rival who has yet to act is expected to stay in, from 0 to 1.</param>
     public static double BeforeFlop(BotView view, double doubt, double joining)
     {
         var hands = StartingHands.Of(view.Rules.LowestCard);
@@ -26,7 +29,7 @@ internal static class Chances
         return 1 / (1 + against);
     }
 
-    /// <summary>The part of all hands that are better at this moment.</summary>
+    /// <summary>Returns the share of all hands that are stronger at this moment.</summary>
     public static double PlaceOf(BotView view, Random random)
     {
         CardSet own = CardSet.Of(view.Cards), table = CardSet.Of(view.TableCards);
@@ -41,7 +44,7 @@ internal static class Chances
         return (double)better / TRIALS;
     }
 
-    /// <summary>Plays the rest of the hand many times over with cards that nobody has seen.</summary>
+    /// <summary>Estimates the chance to win after the flop, by playing the rest of the hand many times with random unseen cards.</summary>
     public static double AfterFlop(BotView view, double doubt, Random random)
     {
         CardSet own = CardSet.Of(view.Cards), table = CardSet.Of(view.TableCards);
@@ -56,7 +59,7 @@ internal static class Chances
             var taken = default(CardSet);
             for (var i = 0; i < held.Length; i++)
             {
-                // The more he had to pick from, the nearer to the best.
+                // The pairs are sorted. The more of them the rival could pick from, the closer their hand is to the best.
                 var picks = unseen.Next() < doubt ? 1 : view.Rivals[i].Guess.Picks;
                 held[i] = room[i * PAIRS + (int)(PAIRS * (1 - Math.Pow(1 - unseen.Next(), 1 / picks)))];
                 taken |= held[i];
@@ -69,7 +72,7 @@ internal static class Chances
         return won / TRIALS;
     }
 
-    /// <summary>Finds pairs of cards that somebody may hold, the best first.</summary>
+    /// <summary>Fills <paramref name="pairs"/> with cards that a rival may hold, the best first.</summary>
     private static void Collect(Span<CardSet> pairs, Guess guess, CardSet table, ref UnseenCards unseen, StartingHands hands)
     {
         Span<HandRank> ranks = stackalloc HandRank[pairs.Length];

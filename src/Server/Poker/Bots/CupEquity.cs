@@ -1,13 +1,15 @@
 namespace Quillfern.Server.Poker.Bots;
 
 /// <summary>
-/// What a stack is worth in a cup. Whoever has a third of all chips wins in one of three cases; who is second is settled among the others
-/// in the same way.
+/// Works out what a stack is worth in a cup. A player with a third of all chips wins one time in three, and the remaining places are
+/// decided among the others in the same way.
 /// </summary>
 internal static class CupEquity
 {
-    /// <param name="prizes">From the first place on.</param>
-    /// <param name="stacks">Of all who are still in. They are as before when this returns.</param>
+    /// <param name="prizes">The prizes, from first place on.</param>
+    /// <param name="stacks">
+    /// The stacks of everybody who is still in. They change during the calculation, but are as before at its end.
+    /// </param>
     public static double Worth(ReadOnlySpan<long> prizes, Span<long> stacks, int own)
     {
         var all = 0L;

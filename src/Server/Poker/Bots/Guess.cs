@@ -1,8 +1,8 @@
 namespace Quillfern.Server.Poker.Bots;
 
-/// <summary>What somebody may hold, as far as his moves tell.</summary>
-/// <param name="Share">One of the best hands before the flop: so many of all.</param>
-/// <param name="Picks">Of these the one that goes best with the table cards, out of so many.</param>
+/// <summary>What cards a player may hold, judging by their moves.</summary>
+/// <param name="Share">The share of all starting hands that the player may hold, counted from the best. 1 for any hand.</param>
+/// <param name="Picks">How well the hand fits the table cards: it's like the best one of this many random hands. 1 for any hand.</param>
 public readonly record struct Guess(double Share, double Picks)
 {
     public static readonly Guess Anything = new(1, 1);

@@ -1,7 +1,7 @@
 namespace Quillfern.Server.Poker.Bots;
 
-/// <summary>What everybody can tell from the moves of a hand: who does seldom what he has just done has good cards for it.</summary>
-/// <param name="reputationOf">What is known of who sits at a seat.</param>
+/// <summary>Guesses the cards of the players from their moves. A player who seldom makes a move has good cards when they do.</summary>
+/// <param name="reputationOf">Returns the reputation of the player at a seat.</param>
 public sealed class HandReading(Func<int, Reputation> reputationOf)
 {
     private const double MOST_PICKS = 20;
@@ -45,7 +45,7 @@ public sealed class HandReading(Func<int, Reputation> reputationOf)
     private void ReadBeforeFlop(TurnStarted turn, Moved move, Reputation player)
     {
         var isRaise = move.Action == HandAction.Raise;
-        // Who keeps a few chips back has gone all in as well.
+        // A raise of at least half the stack counts as all in.
         var isPush = isRaise && move.ChipsLeft <= move.Money;
         if (turn.MaxRaise > turn.CostCall)
         {
@@ -69,7 +69,9 @@ public sealed class HandReading(Func<int, Reputation> reputationOf)
         return PushBook.Instance.Share(depth, Math.Max(m_Waiting, 1) + m_Raises);
     }
 
-    /// <summary>The first raise is an offer, the next one says something.</summary>
+    /// <summary>
+    /// Returns the share of hands with which players usually raise. Raising again takes much better cards than the first raise.
+    /// </summary>
     private double UsualRaise() => m_Raises switch { 0 => 0.18, 1 => 0.07, _ => 0.04 };
 
     private static double UsualCall(TurnStarted turn) => 0.55 / Math.Pow(Math.Max(1, (double)turn.CostCall / turn.RaiseSteps), 0.6);

@@ -1,14 +1,14 @@
 namespace Quillfern.Server.Poker.Bots;
 
 /// <summary>
-/// With how many of all hands one goes all in before the flop when nobody has come in yet, so that no answer makes it a mistake. Worked out
-/// once, from what the hands are worth against each other: whoever pushes and those behind him answer each other until neither can do better.
+/// With which share of all hands to go all in before the flop if nobody has bet yet, so that no answer can exploit it. Worked out once from
+/// how often the hands beat each other: the player who pushes and those who can call adapt to each other until neither can do better.
 /// </summary>
 internal sealed class PushBook
 {
     private const int MOST_BEHIND = 8, ROUNDS = 100;
 
-    /// <summary>What lies in the middle before anybody has acted, in big blinds.</summary>
+    /// <summary>The pot before anybody has acted, in big blinds.</summary>
     private const double BLINDS = 1.5;
 
     private static readonly double[] m_Depths = [1, 2, 3, 4, 5, 6, 8, 10, 12, 15, 20, 25, 30, 40, 50, 65, 80, 100, 150, 200];
@@ -24,8 +24,8 @@ internal sealed class PushBook
 
     public static PushBook Instance => m_Full.Value;
 
-    /// <param name="depth">Big blinds that can be lost.</param>
-    /// <param name="behind">How many can still answer.</param>
+    /// <param name="depth">The stack that can be lost, in big blinds.</param>
+    /// <param name="behind">How many players can still call.</param>
     public double Share(double depth, int behind)
     {
         var at = Array.FindIndex(m_Depths, one => one >= depth);
@@ -35,13 +35,13 @@ internal sealed class PushBook
     private static double Solve(StartingHands hands, double depth, int behind)
     {
         var posted = behind == 1 ? 0.5 : 0;
-        // Those behind have the blinds in, each his part of them.
+        // The players who can call have posted the blinds. Each is taken to have paid an equal part.
         var answerCost = depth - (BLINDS - posted) / behind;
         var pot = 2 * depth + (behind == 1 ? 0 : BLINDS / 2);
         var (push, answer) = (0.0, 0.0);
         for (var round = 1; round <= ROUNDS; round++)
         {
-            // Each answers what the other has done on average, so that they don't chase each other for ever.
+            // Each side answers the other's average so far. If it answered only the latest value, both would go back and forth for ever.
             answer += (hands.ShareOf(chance => chance * pot > answerCost, push) - answer) / round;
             var alone = Math.Pow(1 - answer, behind);
             push += (hands.ShareOf(chance => alone * BLINDS + (1 - alone) * (chance * pot - depth + posted) > 0, answer) - push) / round;

@@ -1,22 +1,22 @@
 namespace Quillfern.Server.Poker.Bots;
 
-/// <summary>What the village has seen somebody do.</summary>
+/// <summary>What the villagers have seen a player do.</summary>
 public sealed class Reputation
 {
-    /// <summary>Goes all in before the flop.</summary>
+    /// <summary>How often the player goes all in before the flop.</summary>
     public Habit Pushes { get; } = new(1.2);
 
-    /// <summary>Raises before the flop.</summary>
+    /// <summary>How often the player raises before the flop.</summary>
     public Habit Raises { get; } = new(0.3);
 
-    /// <summary>Pays to see more.</summary>
+    /// <summary>How often the player calls a bet.</summary>
     public Habit Stays { get; } = new(0.25);
 
-    /// <summary>Bets or raises after the flop.</summary>
+    /// <summary>How often the player bets or raises after the flop.</summary>
     public Habit Bets { get; } = new(0.25);
 }
 
-/// <summary>Word gets round: what one villager has seen of somebody, all of them know this evening, at whatever table he sits down.</summary>
+/// <summary>The reputations of the players. All villagers share them at all tables, until the server restarts.</summary>
 public sealed class Gossip
 {
     private const int MOST = 500;

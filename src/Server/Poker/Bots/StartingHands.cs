@@ -4,8 +4,7 @@ using Quillfern.Cards;
 namespace Quillfern.Server.Poker.Bots;
 
 /// <summary>
-/// How the two cards that one is dealt do against others, when all five table cards come. Found once for each deck, by dealing it out many
-/// times.
+/// How strong each starting hand is, if all five table cards are dealt. Worked out once for each deck, by dealing it many times.
 /// </summary>
 internal sealed class StartingHands
 {
@@ -13,13 +12,13 @@ internal sealed class StartingHands
 
     private static readonly Lazy<StartingHands>[] m_Decks = [.. Enumerable.Range(0, VALUES).Select(lowest => new Lazy<StartingHands>(() => new(lowest)))];
 
-    /// <summary>By kind, the part of all hands that are better.</summary>
+    /// <summary>For each kind of hand, the share of hands that are stronger.</summary>
     private readonly double[] m_Places = new double[KINDS];
 
-    /// <summary>By kind, the chance against the best hundredth of all hands, the best two, and so on.</summary>
+    /// <summary>For each kind of hand, the chance to win against the best 1% of all hands, the best 2%, and so on.</summary>
     private readonly float[] m_Chances = new float[KINDS * STEPS];
 
-    /// <summary>The kind that stands at each hundredth of the way from the best to the worst.</summary>
+    /// <summary>The kind of hand at each hundredth of the ranking, from the best to the worst.</summary>
     private readonly int[] m_Steps;
 
     private StartingHands(int lowest)
@@ -45,23 +44,25 @@ internal sealed class StartingHands
         m_Steps = [.. Enumerable.Range(0, STEPS).Select(step => kinds.Last(kind => m_Places[kind] <= (double)step / STEPS))];
     }
 
-    /// <param name="lowest">The value of the lowest cards in the deck.</param>
+    /// <param name="lowest">The value of the lowest cards in the deck, 0 for two.</param>
     public static StartingHands Of(int lowest) => m_Decks[lowest].Value;
 
-    /// <summary>From 0 for the best cards of all to nearly 1.</summary>
+    /// <summary>Returns the share of hands that are stronger: 0 for the best cards, nearly 1 for the worst.</summary>
     public double PlaceOf(CardSet pair) => m_Places[KindOf(pair)];
 
-    /// <summary>The chance to win against somebody who holds any of the best cards.</summary>
-    /// <param name="share">How many of all hands these are, 1 for any two cards.</param>
+    /// <summary>Returns the chance to win against a rival who holds one of the best hands.</summary>
+    /// <param name="share">The share of all hands that the rival may hold, counted from the best. 1 for any two cards.</param>
     public double Chance(CardSet pair, double share) => Chance(KindOf(pair), share);
 
-    /// <summary>With how many of all hands the chance is worth something.</summary>
-    /// <param name="isWorthIt">Told the chance against each of the shares.</param>
+    /// <summary>Returns the share of all hands that are worth playing.</summary>
+    /// <param name="isWorthIt">
+    /// Decides for one hand. Receives its chance to win against a rival who holds one of the best <paramref name="share"/> of hands.
+    /// </param>
     public double ShareOf(Func<double, bool> isWorthIt, double share) => m_Steps.Count(kind => isWorthIt(Chance(kind, share))) / (double)STEPS;
 
     private double Chance(int kind, double share) => m_Chances[kind * STEPS + Math.Clamp((int)(share * STEPS), 1, STEPS) - 1];
 
-    /// <summary>Two cards of one suit are another kind than the same values in two.</summary>
+    /// <summary>Returns the kind of a hand, which stands for its two values and for whether both cards have the same suit.</summary>
     private static int KindOf(CardSet pair)
     {
         int one = BitOperations.TrailingZeroCount(pair.Bits), other = BitOperations.Log2(pair.Bits);
@@ -71,10 +72,10 @@ internal sealed class StartingHands
 
     private static bool IsIn(int kind, int lowest) => kind / VALUES >= lowest && kind % VALUES >= lowest;
 
-    /// <summary>In how many ways such a hand can be dealt.</summary>
+    /// <summary>Returns in how many ways a hand of this kind can be dealt.</summary>
     private static int Ways(int kind) => (kind / VALUES).CompareTo(kind % VALUES) switch { 0 => 6, > 0 => 4, _ => 12 };
 
-    /// <summary>Which kind beats which how often.</summary>
+    /// <summary>How often each kind of hand beats each other kind.</summary>
     private sealed class Matchups
     {
         private readonly int[] m_Won = new int[KINDS * KINDS], m_Fought = new int[KINDS * KINDS];

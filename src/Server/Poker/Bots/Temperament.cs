@@ -1,10 +1,12 @@
 namespace Quillfern.Server.Poker.Bots;
 
-/// <summary>How somebody plays: the same cards, other habits, and mistakes of his own.</summary>
-/// <param name="Entry">How much better than an average one a hand must be to see the flop; 1 is average.</param>
-/// <param name="Boldness">From 0 to 1: how often an advantage is raised, and how much.</param>
-/// <param name="Mischief">How often a poor hand is bet as if it were good.</param>
-/// <param name="Doubt">How often he takes somebody who bets to hold nothing. With little of it one folds too much, with a lot one pays too much.</param>
+/// <summary>A villager's style of play, with its own habits and mistakes.</summary>
+/// <param name="Entry">How strong a hand must be for the villager to see the flop; 1 is average.</param>
+/// <param name="Boldness">How often, and by how much, the villager raises with good cards. From 0 to 1.</param>
+/// <param name="Mischief">How often the villager bets poor cards as if they were good. From 0 to 1.</param>
+/// <param name="Doubt">
+/// How often the villager believes that a rival is bluffing, from 0 to 1. Low values make them fold too much, high ones call too much.
+/// </param>
 public sealed record Temperament(string Name, double Entry, double Boldness, double Mischief, double Doubt)
 {
     public static readonly Temperament Careful = new("careful", 1.22, 0.40, 0.08, 0.05);

@@ -2,7 +2,7 @@ using Quillfern.Cards;
 
 namespace Quillfern.Server.Poker.Bots;
 
-/// <summary>The cards that a player doesn't see, to be drawn in any order again and again.</summary>
+/// <summary>The cards that a player can't see. They are drawn at random, and collected to be drawn again.</summary>
 internal ref struct UnseenCards
 {
     private readonly Span<CardSet> m_Cards;
@@ -32,7 +32,7 @@ internal ref struct UnseenCards
         return card;
     }
 
-    /// <summary>Goes on until there is one that nobody has.</summary>
+    /// <summary>Draws cards until one isn't among <paramref name="taken"/>.</summary>
     public CardSet DrawBeside(CardSet taken)
     {
         var card = Draw();
@@ -40,7 +40,7 @@ internal ref struct UnseenCards
         return card;
     }
 
-    /// <summary>From 0 to below 1.</summary>
+    /// <summary>Returns a random number from 0 to below 1.</summary>
     public double Next()
     {
         m_State ^= m_State << 13;

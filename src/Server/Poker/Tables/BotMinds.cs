@@ -5,10 +5,10 @@ using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Poker.Tables;
 
-/// <summary>What the villagers at a table see and decide.</summary>
+/// <summary>Watches the hands of a table for its villagers, and decides their moves.</summary>
 internal sealed class BotMinds
 {
-    /// <summary>What a bot takes at least when nobody else holds cards; at most half as long again.</summary>
+    /// <summary>The shortest delay of a move when only bots still hold cards. The longest is half as much again.</summary>
     private static readonly TimeSpan m_Quick = TimeSpan.FromSeconds(0.3);
 
     private readonly ConditionalWeakTable<Seat, Bot> m_Bots = [];
@@ -20,14 +20,16 @@ internal sealed class BotMinds
     public BotMinds(PokerTable table, Pace pace, Gossip gossip) =>
         (m_Table, m_Pace, m_Reading) = (table, pace, new(seat => gossip.Of(m_DealtIn[seat]!.PlayerId)));
 
-    /// <param name="dealtIn">By seat, null for who isn't.</param>
+    /// <param name="dealtIn">The players who are dealt in, by seat. Null for a seat that isn't.</param>
     public void Watch(IReadOnlyList<HandEvent> events, IReadOnlyList<Seat?> dealtIn)
     {
         m_DealtIn = dealtIn;
         foreach (var told in events) m_Reading.Watch(told);
     }
 
-    /// <summary>What the bot in turn does. Nobody notices that it has decided at once.</summary>
+    /// <summary>
+    /// Decides for the bot in turn. The move comes with a delay, so that players don't notice that it was decided at once.
+    /// </summary>
     public BotMove Think(Seat seat, Villager villager, PokerHand hand, HandScript? script)
     {
         if (script?.NextMove(seat.Number) is var (action, value)) return new(action, value, script.Delay);

@@ -4,12 +4,14 @@ using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Poker.Tables;
 
-/// <summary>Who is away at a cash table, and who needs chips.</summary>
+/// <summary>
+/// Looks after the players of a cash table: sells chips to those who run out, and removes those who are away for too long.
+/// </summary>
 public sealed class CashReception(CashTable table, TableServices services) : PokerReception(table, services)
 {
     private const int MOST_HANDS_AWAY = 10;
 
-    /// <summary>In which the player can also go to the merchant and back.</summary>
+    /// <summary>How long a player without chips has to buy in again. That is enough to get chips from the merchant first.</summary>
     private static readonly TimeSpan m_RebuyTime = TimeSpan.FromMinutes(1);
 
     public override void Restore(Seat seat)
@@ -18,7 +20,7 @@ public sealed class CashReception(CashTable table, TableServices services) : Pok
         if (seat.Chips == 0) AskForRebuy(seat);
     }
 
-    /// <summary>Buys chips for a player who is asked whether he wants any.</summary>
+    /// <summary>Buys chips for a player who has run out and was asked whether they want more.</summary>
     public void Rebuy(Seat seat, long chips)
     {
         if (!seat.IsRebuying) return;
@@ -30,7 +32,7 @@ public sealed class CashReception(CashTable table, TableServices services) : Pok
         }
         if (!table.Bank.Add(seat, chips))
         {
-            // He has spent them elsewhere since he was asked. His time runs on.
+            // The player has spent the chips elsewhere since they were asked. Their time doesn't start again.
             Ask(seat, missed: chips);
             return;
         }
@@ -46,7 +48,10 @@ public sealed class CashReception(CashTable table, TableServices services) : Pok
         table.Wake();
     }
 
-    /// <summary>Between two hands: who is gone for too long has to leave, and who is short of chips gets some or is asked.</summary>
+    /// <summary>
+    /// Called between two hands. Removes players who have been away for too long, and fills up stacks. Players without chips are asked to
+    /// buy some.
+    /// </summary>
     public void CareForStacks()
     {
         foreach (var seat in table.Seats.Humans.ToArray())
@@ -83,7 +88,7 @@ public sealed class CashReception(CashTable table, TableServices services) : Pok
         });
     }
 
-    /// <param name="missed">What he wanted to buy in with and can't pay.</param>
+    /// <param name="missed">The buy-in that the player wanted but can't pay, 0 for none.</param>
     private void Ask(Seat seat, long missed = 0) => seat.Line?.SendWhenReady(table.Message(TableCommands.ON_REBUY_STATUS, new RebuyStatusData
     {
         missedBuyin = missed,

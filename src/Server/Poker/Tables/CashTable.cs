@@ -6,7 +6,7 @@ using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Poker.Tables;
 
-/// <summary>A cash table, hand after hand.</summary>
+/// <summary>A poker table where chips are money.</summary>
 public sealed class CashTable : PokerTable
 {
     private const int MOST_BOTS = 7;
@@ -35,12 +35,14 @@ public sealed class CashTable : PokerTable
     protected override bool Handle(Seat seat, string command, SocketObject payload)
     {
         if (command == TableRequest.REBUY) Reception.Rebuy(seat, SocketRecord.Read<RebuyRequest>(payload).Buyin);
-        // The chips of a top-off have moved already.
+        // Nothing is left to do for a top-off: the server moves its chips by itself.
         else return command == TableRequest.CONSUME_AUTO_TOPOFF_BANK || base.Handle(seat, command, payload);
         return true;
     }
 
-    /// <summary>Takes a tip from a stack. Not from somebody's last chips, nor while he decides about them.</summary>
+    /// <summary>
+    /// Takes a tip from a player's stack. Returns false if the tip would take their last chips, or while it's their turn.
+    /// </summary>
     public bool TryTip(Seat seat, long tip)
     {
         if (seat.Stack <= tip || Hand?.Hand.Turn?.Seat == seat.Number) return false;

@@ -3,10 +3,10 @@ using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Poker.Tables;
 
-/// <summary>Writes down a hand of poker as features count it.</summary>
+/// <summary>Converts the result of a poker hand into the record that features count.</summary>
 internal static class HandRecord
 {
-    /// <param name="dealtIn">By seat; some may have left since.</param>
+    /// <param name="dealtIn">The players who were dealt in, by seat. Some may have left since.</param>
     public static PlayedHand Of(PokerTable table, Divided end, IReadOnlyList<Seat?> dealtIn) => new(
         table.Id, table.Kind.Saloon, table.Kind.Template, table.Blinds.Big, table.XpMultiplier,
         [

@@ -5,10 +5,10 @@ using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Poker.Tables;
 
-/// <summary>Plays one hand at a table: tells what happens, and waits for whoever has to act.</summary>
+/// <summary>Plays one hand at a table: announces what happens, and waits for each player who has to act.</summary>
 internal sealed class HandRunner
 {
-    // The client's own clock may end a little later than ours.
+    // The countdown of a client may end a little later than the server's.
     private const double GRACE_SECONDS = 0.5;
 
     private static readonly TimeSpan m_LongestPause = TimeSpan.FromHours(1);
@@ -22,8 +22,8 @@ internal sealed class HandRunner
     private TimeSpan m_AskedAt;
     private BotMove? m_Thought;
 
-    /// <param name="dealtIn">By seat, null for who isn't.</param>
-    /// <param name="number">Counts the table's hands.</param>
+    /// <param name="dealtIn">The players who are dealt in, by seat. Null for a seat that isn't.</param>
+    /// <param name="number">The number of the hand at this table, from 1.</param>
     public HandRunner(HandSetup setup, IReadOnlyList<Seat?> dealtIn, int number, PokerTable table, Func<Seat, Villager, PokerHand, BotMove> think)
     {
         (Hand, m_DealtIn, m_Table, m_Think) = (new(setup), dealtIn, table, think);
@@ -34,10 +34,10 @@ internal sealed class HandRunner
 
     public PokerHand Hand { get; }
 
-    /// <summary>No person holds cards any more. Who has folded doesn't like to wait long for the next hand.</summary>
+    /// <summary>Whether only bots still hold cards. They play faster then, since players who have folded don't like to wait.</summary>
     public bool IsAmongBots => Hand.Players.All(player => player.HasFolded || m_DealtIn[player.Seat] is { IsBot: true });
 
-    /// <summary>What is left of the running turn, in whole seconds.</summary>
+    /// <summary>The rest of the current turn in whole seconds, at least 1.</summary>
     public int SecondsLeft
     {
         get
@@ -62,7 +62,9 @@ internal sealed class HandRunner
     }
 
     /// <summary>Plays the hand to its end at once.</summary>
-    /// <param name="closer">Checks or folds. The other players stay in with what they have put in.</param>
+    /// <param name="closer">
+    /// The player who closes the game. They check or fold; the others stay in with the chips that they have put in.
+    /// </param>
     public void PlayOut(int closer)
     {
         while (!Hand.IsOver)
@@ -78,10 +80,10 @@ internal sealed class HandRunner
         }
     }
 
-    /// <summary>False when the move isn't allowed; then nothing has happened.</summary>
+    /// <summary>Makes a player's move. Returns false and changes nothing if it isn't allowed.</summary>
     public bool Act(Seat seat, HandAction action, long value)
     {
-        // Before it, as it may end the hand.
+        // Set before the move, which may end the hand and store who took part.
         seat.TakesPart = true;
         return Go(Hand.Act(seat.Number, action, value));
     }
@@ -90,7 +92,7 @@ internal sealed class HandRunner
 
     public void Leave(Seat seat) => Go(Hand.Leave(seat.Number));
 
-    /// <summary>Looks anew at how long the player in turn may take.</summary>
+    /// <summary>Checks again how long the player in turn may take, for example when they have come back.</summary>
     public void Reconsider() => m_Changed.Set();
 
     private bool Go(IReadOnlyList<HandEvent> events)
@@ -98,24 +100,29 @@ internal sealed class HandRunner
         if (events.Count == 0) return false;
         m_Changed.Set();
         m_Table.Minds.Watch(events, m_DealtIn);
-        // Stored before anybody hears of it.
+        // The end of a hand is stored before anybody is told.
         var played = events[^1] is Divided end ? m_Table.EndHand(end, m_DealtIn) : null;
         m_Teller.Announce(events, Hand.IsRunningOut, IsAmongBots);
         if (played is not null) m_Table.Announcer.Send(played);
         return true;
     }
 
-    /// <summary>Waits for the player who has to act, for as long as he may take. Returns early when something else changes.</summary>
+    /// <summary>
+    /// Waits for the player who has to act, and decides for them when their time is over. Returns early if something else changes.
+    /// </summary>
     private async Task Decide()
     {
         var seat = Ask();
         var limit = TimeSpan.FromSeconds(Math.Min(m_Thought?.Delay.TotalSeconds ?? double.MaxValue, PatienceFor(seat)));
-        // Bots among themselves have nobody to wait for.
+        // Without anybody watching, the bots' delays are left out.
         if (m_Table.HasAudience && await m_Changed.Wait(m_AskedAt + limit - Uptime.Now)) return;
         MoveFor(seat);
     }
 
-    /// <summary>Who has to act. A villager has thought then, once for each turn, however often the waiting is interrupted.</summary>
+    /// <summary>
+    /// Returns the seat that has to act. For a villager it also decides the move, only once for each turn, however often the wait is
+    /// interrupted.
+    /// </summary>
     private Seat Ask()
     {
         var asked = (HandEvent?)Hand.Turn ?? Hand.Question;

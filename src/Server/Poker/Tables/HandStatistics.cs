@@ -4,7 +4,7 @@ using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Poker.Tables;
 
-/// <summary>What a hand adds to the players' statistics.</summary>
+/// <summary>Adds a hand to the players' statistics.</summary>
 internal static class HandStatistics
 {
     private const int SEVEN = 5;
@@ -18,8 +18,8 @@ internal static class HandStatistics
         [HandCategory.FullHouse] = "winWithFullhouse",
     };
 
-    /// <param name="dealtIn">By seat; some may have left since.</param>
-    /// <param name="isForMoney">What is won is worth something outside the table.</param>
+    /// <param name="dealtIn">The players who were dealt in, by seat. Some may have left since.</param>
+    /// <param name="isForMoney">Whether the chips are worth something outside the table.</param>
     public static void Count(Statistics statistics, Divided end, IReadOnlyList<Seat?> dealtIn, bool isForMoney)
     {
         var busted = dealtIn.Count(seat => seat is { Stack: 0 });

@@ -3,7 +3,7 @@ using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Poker.Tables;
 
-/// <summary>A player missed his turn.</summary>
+/// <summary>A player has let their time run out and counts as away.</summary>
 internal sealed record WentAway(int Seat) : HandEvent;
 
 /// <summary>Turns the events of a hand into messages, with the time that each needs on the screen.</summary>
@@ -12,10 +12,10 @@ internal sealed class HandTeller(Announcer announcer, IReadOnlyList<Seat?> dealt
 {
     public const int SHOW_SECONDS = 3;
 
-    /// <summary>For what takes no time on the screen.</summary>
+    /// <summary>Seconds after messages that take no time on the screen.</summary>
     private const double AT_ONCE = 0.1;
 
-    /// <param name="isAmongBots">Nobody who looks on has cards.</param>
+    /// <param name="isAmongBots">Whether only bots still hold cards.</param>
     public void Announce(IReadOnlyList<HandEvent> events, bool isRunningOut, bool isAmongBots)
     {
         var times = isAmongBots ? HandTimes.Brief : isRunningOut ? HandTimes.AllIn : HandTimes.Usual;

@@ -4,7 +4,7 @@ using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Poker.Tables;
 
-/// <summary>What happens at a table in the words of the wire.</summary>
+/// <summary>Converts what happens at a poker table into messages for clients.</summary>
 internal static class Messages
 {
     public static PokerNewHandData ToMessage(this HandStarted start, int handNumber) => new()
@@ -24,7 +24,7 @@ internal static class Messages
         name = name,
     };
 
-    /// <summary>The deal as one player sees it: his own cards only.</summary>
+    /// <summary>Describes the deal to one player, with their own cards only.</summary>
     public static PokerCardsData ToMessage(this Dealt deal, Seat receiver) => new()
     {
         playerIndex = receiver.Number,
@@ -63,8 +63,8 @@ internal static class Messages
     public static PokerPlayerAwayData ToAwayMessage(this Seat seat) =>
         new() { UserID = seat.PlayerId, ServerSeatIndex = seat.Number, UserName = seat.Name };
 
-    /// <summary>What a seated player has in the running hand.</summary>
-    /// <param name="isOwn">He gets it himself, with his cards.</param>
+    /// <summary>Adds a player's bet and cards in the running hand to what is sent about them.</summary>
+    /// <param name="isOwn">Whether the player gets the message themselves, with their cards.</param>
     public static PokerPlayerData AddHand(PokerPlayerData seated, Seat seat, bool isOwn)
     {
         if (seat.Hand is not HandPlayer hand) return seated;

@@ -5,7 +5,7 @@ using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Poker.Tables;
 
-/// <summary>Who comes to a poker table, and who is away.</summary>
+/// <summary>Shows newcomers a poker table, and notes when players who were away are back.</summary>
 public abstract class PokerReception(PokerTable table, TableServices services) : Reception(table, services)
 {
     public void Back(Seat seat)
@@ -30,6 +30,6 @@ public abstract class PokerReception(PokerTable table, TableServices services) :
         return (TableCommands.ON_PLAYER_REMOVED_FROM_SEAT, leaving);
     }
 
-    /// <summary>Adds how the game went for who leaves.</summary>
+    /// <summary>Adds how the game went for the player who leaves.</summary>
     protected virtual void SumUp(Seat seat, PokerPlayerRemoveData leaving) { }
 }

@@ -5,11 +5,11 @@ using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Poker.Tables;
 
-/// <param name="Small">What the first after the button puts in before he has seen his cards.</param>
-/// <param name="Big">And the second.</param>
+/// <param name="Small">The small blind in chips.</param>
+/// <param name="Big">The big blind in chips.</param>
 public readonly record struct Blinds(long Small, long Big);
 
-/// <summary>A table where poker is played, hand after hand.</summary>
+/// <summary>A table where poker is played.</summary>
 public abstract class PokerTable : Table
 {
     protected PokerTable(int id, TableKind kind, bool isPrivate, TableServices services) : base(id, kind, isPrivate, services) =>
@@ -20,10 +20,10 @@ public abstract class PokerTable : Table
     /// <summary>The blinds of the next hand.</summary>
     public abstract Blinds Blinds { get; }
 
-    /// <summary>The next hand as a test wants it.</summary>
+    /// <summary>What a test or a lesson prescribes for the next hand, null for a normal hand.</summary>
     public HandScript? Script { get; set; }
 
-    /// <summary>What is different here from other tables.</summary>
+    /// <summary>The deck and the betting rules of this table.</summary>
     protected virtual HandRules Rules { get; } = new();
 
     public override bool WaitsForScreens => true;
@@ -34,16 +34,16 @@ public abstract class PokerTable : Table
 
     internal BotMinds Minds { get; }
 
-    /// <summary>Somebody looks on, so that villagers take their time.</summary>
+    /// <summary>Whether somebody is watching, so that villagers take their time.</summary>
     internal virtual bool HasAudience => Seats.HasPlayers;
 
-    /// <summary>What the places are worth that are still open, from the first on. None where chips are money.</summary>
+    /// <summary>The prizes of a cup, from first place on. Empty at cash tables.</summary>
     internal virtual IReadOnlyList<long> PrizesLeft => [];
 
-    /// <summary>How lightly the villagers take the game here, from 0 to 1.</summary>
+    /// <summary>How casually the villagers play here, from 0 (they play their best) to 1.</summary>
     internal virtual double Ease => 0;
 
-    /// <summary>Nothing goes on but what the players do.</summary>
+    /// <summary>Whether the hand stands still until a player does something.</summary>
     internal virtual bool IsPaused => false;
 
     /// <summary>The dealer's seat in the last hand, -1 before the first.</summary>
@@ -67,7 +67,7 @@ public abstract class PokerTable : Table
                 if (seat.Hand is not null) Hand?.Show(seat, SocketRecord.Read<ShowOrHideRequest>(payload).Show);
                 return true;
             case TableRequest.IM_BACK:
-                // His client may have been told that before it knew the table.
+                // The player isn't away, but their client may have received the news before it knew the table.
                 if (!seat.IsAway) seat.Line?.SendWhenReady(Message(TableCommands.ON_PLAYER_IS_BACK, seat.ToAwayMessage()));
                 Reception.Back(seat);
                 return true;
@@ -90,8 +90,8 @@ public abstract class PokerTable : Table
         if (seat.Hand is not null) Hand?.Leave(seat);
     }
 
-    /// <summary>The table as a player sees it who has just come in.</summary>
-    /// <param name="deducted">Taken from his bank right now.</param>
+    /// <summary>Describes the table to a player who has just come in.</summary>
+    /// <param name="deducted">Chips that were just taken from the player's bank.</param>
     public virtual PokerRoomData RoomFor(Seat own, long deducted)
     {
         var hand = Hand?.Hand is { IsOver: false } running ? running : null;
@@ -114,8 +114,8 @@ public abstract class PokerTable : Table
         };
     }
 
-    /// <summary>Stores the hand, with all that it has brought.</summary>
-    /// <returns>What is to be told about that.</returns>
+    /// <summary>Stores the result of a hand, with all that the players have gained by it.</summary>
+    /// <returns>The record of the hand, with the messages that it brings to the players.</returns>
     internal virtual PlayedHand EndHand(Divided end, IReadOnlyList<Seat?> dealtIn)
     {
         dealtIn = WithoutDeleted(dealtIn);
@@ -158,11 +158,11 @@ public abstract class PokerTable : Table
 
     private void Act(Seat seat, HandAction action, long value)
     {
-        // What comes a moment too late for one turn must not count for the next, which he hasn't seen yet.
+        // A move that comes a moment too late for one turn must not count for the player's next turn, which they haven't seen yet.
         var isAsked = Hand is { Hand.Turn: { } turn } && turn.Seat == seat.Number && ReferenceEquals(seat.Line?.ToldTurn, turn);
         if (Hand is null || seat.Hand is null || isAsked && Hand.Act(seat, action, value)) return;
         Services.Log.LogWarning("Table {Table}: {Action} of {Value} by player {Player} not taken", Id, action, value, seat.PlayerId);
-        // Only the player in turn needs to hear of it.
+        // Only the player in turn still has to act, so their client gets the turn again.
         if (isAsked) RepeatTurn(seat);
     }
 }

@@ -3,7 +3,9 @@ using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Poker.Tables;
 
-/// <summary>Who can't stop winning, and who has the most chips of all. The table sees it at their seats, from the next hand on.</summary>
+/// <summary>
+/// Marks the seats of players who win many hands, and of the player with the most chips. Marks change when the next hand begins.
+/// </summary>
 internal sealed class SeatMarks(PokerTable table)
 {
     private const int WINS_FOR_FIRE = 3;
@@ -12,8 +14,8 @@ internal sealed class SeatMarks(PokerTable table)
     private readonly Dictionary<Seat, int> m_Wins = [];
     private HashSet<(Seat Seat, string Type)> m_Told = [];
 
-    /// <summary>A hand won feeds the fire. Only who stays to the end and loses puts it out.</summary>
-    /// <param name="dealtIn">By seat; some may have left since.</param>
+    /// <summary>Counts the hands that each player has won since they last lost a showdown. Folding doesn't end a series.</summary>
+    /// <param name="dealtIn">The players who were dealt in, by seat. Some may have left since.</param>
     public void Count(Divided end, IReadOnlyList<Seat?> dealtIn)
     {
         foreach (var result in end.Results)
@@ -24,7 +26,7 @@ internal sealed class SeatMarks(PokerTable table)
         }
     }
 
-    /// <summary>Tells what has changed since the last hand.</summary>
+    /// <summary>Announces the marks that have changed since the last hand.</summary>
     public void Announce()
     {
         var here = table.Seats.Taken.ToHashSet();
@@ -39,14 +41,14 @@ internal sealed class SeatMarks(PokerTable table)
         m_Told = now;
     }
 
-    /// <summary>For somebody who has just been told the table.</summary>
+    /// <summary>Sends all marks to a client that has just received the table.</summary>
     public void TellAll(TableLine line)
     {
         foreach (var (seat, type) in m_Told.Where(mark => table.Seats.Taken.Contains(mark.Seat)))
             line.SendWhenReady(table.Message(TableCommands.ON_UPDATE_PLAYER_STATUS, Mark(seat, type, isOn: true)));
     }
 
-    /// <summary>Nobody where two have the same, or where there is hardly anybody to lead.</summary>
+    /// <summary>Returns the player with the most chips. Null if two have the same, or if fewer than three have any.</summary>
     private static Seat? FindLeader(IReadOnlyCollection<Seat> here)
     {
         var most = here.Max(static seat => seat.Chips);
