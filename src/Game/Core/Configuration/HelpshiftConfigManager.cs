@@ -6,8 +6,7 @@ using Quillfern.Protocol.Http;
 namespace Quillfern.Game.Core.Configuration;
 
 /// <summary>
-/// Finds the help pages, which the game knows by its own names, and opens them in the browser. On platforms with a built-in help desk only
-/// the request is reported.
+/// Opens help pages, which the game knows by its own names. On mobile platforms a help desk shows them, elsewhere the browser.
 /// </summary>
 public static class HelpshiftConfigManager
 {

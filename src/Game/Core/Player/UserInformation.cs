@@ -21,7 +21,7 @@ public sealed class UserInformation
     /// <summary>The log-in token. It must never appear in any text.</summary>
     public string Token { get; set; } = "";
 
-    /// <summary>The chips that the player receives for the tutorial. Only set while the tutorial still has to be played.</summary>
+    /// <summary>The chips that a new player receives as a welcome. 0 for all other players.</summary>
     public long StartChips { get; set; }
 
     public bool Developer { get; set; }

@@ -21,7 +21,7 @@ internal sealed class Sound(Recipe recipe)
     public float Volume => recipe.Volume.Draw(Random.Shared);
     public float Pitch => recipe.Speed.Draw(Random.Shared);
 
-    /// <summary>The recorded variants of the sound. Empty until they have been made in the background.</summary>
+    /// <summary>The variants of the sound. Empty until they have been made in the background.</summary>
     public IReadOnlyList<SoundBuffer> Clips { get; set; } = [];
 
     /// <summary>A random variant, but never the same twice in a row if there are several. Null if there is none yet.</summary>

@@ -86,7 +86,7 @@ public static class SoundNames
     public const string PAID_ROLL_WALK_TOKEN = "PaidRollWalkToken";
     public const string PAID_ROLL_MULTIPLIER_SPINNER_START = "PaidRollMultiplierSpinnerStart";
 
-    /// <summary>The sound has three variants, for the windows that stop one after the other.</summary>
+    /// <summary>The beginning of three names. 1, 2 or 3 is added, for the windows that stop one after the other.</summary>
     public const string PAID_ROLL_MULTIPLIER_SPINNER_END = "PaidRollMultiplierSpinnerEnd";
 
     /// <summary>Two of the dice in a paid roll decide how far the piece moves. These sounds announce their total.</summary>

@@ -19,8 +19,7 @@ public static class Destinations
     /// <param name="isThere">Returns whether the place exists for this player. Null if it always does.</param>
     public static void Add(string name, Action go, Func<bool>? isThere = null) => Add(name, () => isThere?.Invoke() == false ? null : new Destination(go));
 
-    /// <param name="destination">Called each time the destination is needed. Returns null while the place doesn't exist for this
-    /// player.</param>
+    /// <param name="destination">Returns the current destination. Null while the place doesn't exist for this player.</param>
     public static void Add(string name, Func<Destination?> destination) => m_Destinations[name] = _ => destination();
 
     /// <summary>Adds a destination that leads to one of the given tables or, if none are given, to any table of a game.</summary>

@@ -40,8 +40,8 @@ public sealed class TablePlaces : Node, IUpdate
     private readonly Func<bool> m_IsUsersTurn;
     private bool m_Rests, m_IsCovered;
 
-    /// <param name="isUsersTurn">Returns whether it is the player's turn. The village's places fade then, so that they don't distract the
-    /// player.</param>
+    /// <param name="isUsersTurn">Returns whether it is the player's turn. The village's places fade then, so as not to distract
+    /// them.</param>
     public TablePlaces(IEnumerable<BaseHUDButton> places, Func<bool> isUsersTurn)
     {
         (Stretch, m_IsUsersTurn) = (0, isUsersTurn);

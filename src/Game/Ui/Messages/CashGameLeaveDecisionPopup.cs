@@ -8,7 +8,7 @@ namespace Quillfern.Game.Ui;
 
 /// <param name="ChipsWon">Returns how much the player has won at the table so far. Called again whenever <see
 /// cref="GamesControllerEvents.OnLeavingCostChanged"/> is raised.</param>
-/// <param name="Cost">Tells the player what happens to their chips when they leave.</param>
+/// <param name="Cost">A text that says what happens to the player's chips when they leave.</param>
 public sealed record CashGameLeave(Func<long> ChipsWon, Text Cost, Func<Task> Leave) : IPopupArguments<CashGameLeaveDecisionPopup>;
 
 /// <summary>Asks a player who is winning at a table whether they want to leave, and shows how much they have won.</summary>

@@ -6,8 +6,8 @@ namespace Quillfern.Game.Ui;
 /// <summary>Shows a short explanation of a feature, with a button that opens its help page.</summary>
 public static class HelpMessage
 {
-    /// <param name="page">The page's name in <see cref="HelpshiftConfigManager"/>. If the page doesn't exist, there is no button for
-    /// it.</param>
+    /// <param name="page">The page's name in <see cref="HelpshiftConfigManager"/>. There is no button for a page that doesn't
+    /// exist.</param>
     public static void Show(Text title, Text message, string page) => PopupManager.Instance.Show(HelpshiftConfigManager.HasPage(page)
         ? new MessagePopupParams
         {

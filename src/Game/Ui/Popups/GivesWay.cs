@@ -6,8 +6,8 @@ using Quillfern.Game.Core.Events;
 namespace Quillfern.Game.Ui;
 
 /// <summary>Fades its node out while a popup fills the screen, so that the node doesn't stick out from behind the popup.</summary>
-/// <param name="figure">The name of a character. The node also fades while this character appears in a popup, so that nobody is in two
-/// places at once.</param>
+/// <param name="figure">A character's name. The node also fades while this character appears in a popup, so that nobody is seen
+/// twice.</param>
 public sealed class GivesWay(string figure = "") : Component, IKeepsState
 {
     private const float SECONDS = 0.2f;

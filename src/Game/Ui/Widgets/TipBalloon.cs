@@ -48,15 +48,13 @@ public sealed class TipBalloon : Node, IPress
     public bool IsAnimating { get; private set; }
 
     /// <param name="text">The message.</param>
-    /// <param name="onClick">The action for a press on the balloon. It runs after the balloon has been hidden. If null, the balloon ignores
-    /// presses.</param>
+    /// <param name="onClick">The action for a press on the balloon, after it has been hidden. If null, the balloon ignores presses.</param>
     /// <param name="delay">Seconds until the balloon appears.</param>
     /// <param name="displayTime">Seconds for which it stays. -1 if it stays until <see cref="Hide"/> is called.</param>
     public void Show(Text text, Action? onClick = null, float delay = 0, float displayTime = -1) => Show(text, onClick, Appear(delay, displayTime));
 
     /// <summary>Shows an unasked message for a moment, as soon as the player has nothing else to read or answer.</summary>
-    /// <param name="isTrue">Called just before the balloon appears. If it returns false, the message is no longer true and isn't
-    /// shown.</param>
+    /// <param name="isTrue">Called just before the balloon appears. If it returns false, the message isn't shown.</param>
     public void Remind(Text text, Action? onClick = null, Func<bool>? isTrue = null) => Show(text, onClick, AppearWhenFree(isTrue));
 
     private void Show(Text text, Action? onClick, IEnumerator appear)
