@@ -9,7 +9,7 @@ namespace Quillfern.Game.Tests;
 
 public sealed class GalleryTests : StageTest
 {
-    /// <summary>The stage fails the test when anything in it logs an error: a missing picture or text, a fault of a frame.</summary>
+    /// <summary>The stage fails the test when anything in it logs an error, such as a missing picture or text, or an exception in a frame.</summary>
     [Fact]
     public void Everything_visible_lives_in_each_of_its_states()
     {
@@ -25,7 +25,7 @@ public sealed class GalleryTests : StageTest
             }
     }
 
-    /// <summary>At a table one press ends them all, whatever they are playing, save what says that nothing can be played.</summary>
+    /// <summary>At a table, one press closes all popups, whatever they are playing, except those that say that nothing can be played.</summary>
     [Fact]
     public void Every_popup_makes_way_at_once()
     {
@@ -55,7 +55,7 @@ public sealed class GalleryTests : StageTest
             staying);
     }
 
-    /// <summary>Each popup is compared with one as old that was opened in such a window and never resized: what is played in it goes on meanwhile.</summary>
+    /// <summary>Compares each popup with one that was opened at the same time in a window of the final size and never resized.</summary>
     [Fact]
     public void Every_popup_stands_where_it_stood_however_often_the_window_is_resized()
     {
@@ -72,7 +72,7 @@ public sealed class GalleryTests : StageTest
             }
     }
 
-    /// <summary>Opened in a window of the first size, which is resized until it has the last.</summary>
+    /// <summary>Opens an exhibit in a window of the first size, resizes it step by step to the last, and returns where everything is.</summary>
     private string Places(Exhibit exhibit, ExhibitState? state, IEnumerable<(int Width, int Height)> sizes)
     {
         Node? node = null;
@@ -94,7 +94,7 @@ public sealed class GalleryTests : StageTest
         return places;
     }
 
-    /// <summary>Where everything that can be read or pressed in popups stands.</summary>
+    /// <summary>Lists the places of everything in popups that can be read or pressed.</summary>
     private static string Places(Node node) => string.Join(
         '\n',
         node.Find<PopupLayer>().SelectMany(static popups => popups.Find<Node>())

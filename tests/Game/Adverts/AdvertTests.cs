@@ -15,7 +15,7 @@ public sealed class AdvertTests : GameTest
         Until(static () => AdsController.Instance.HasAds(AdPlacement.RollingOffer), "an advert", 30);
         Until(() => service.Loaded.Contains("rewarded-1"), "the last unit", 30);
         Assert.Equal("rewarded-5", service.Loaded[0]);
-        // The server has switched this one off.
+        // The server has switched off adverts in the calendar.
         Assert.False(AdsController.Instance.HasAds(AdPlacement.Calendar));
 
         var (first, second) = (AdsController.Instance.ShowAdAsync(AdPlacement.RollingOffer), AdsController.Instance.ShowAdAsync(AdPlacement.RollingOffer));

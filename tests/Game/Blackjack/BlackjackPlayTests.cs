@@ -17,13 +17,13 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Tests.Blackjack;
 
-/// <summary>Rounds against the real server, played by clicks. What is dealt, and what the villagers do, is laid down before.</summary>
+/// <summary>Plays rounds against the real server by clicks. The test prepares the cards and what the villagers do.</summary>
 public sealed class BlackjackPlayTests : GameTest
 {
     private const string WORKED_ROUND =
         """ "stacks":[0,0,10000,0,8000],"cards":"8d Tc 6s 8s 6h Qd 3c Kh Th 9s 2h","moves":[[4,"bet",500],[4,"hit",0]] """;
 
-    /// <summary>18 points against 20.</summary>
+    /// <summary>The player has 18 points, the dealer 20.</summary>
     private const string LOST_ROUND = """ "cards":"Td Ts 8d Th" """;
 
     public BlackjackPlayTests()
@@ -45,7 +45,7 @@ public sealed class BlackjackPlayTests : GameTest
         var isNext = false;
         Game!.Events.OnEndRound.Add((_, _) => Game.Events.OnAskBet.Add((_, _) =>
         {
-            // On a busy machine nothing comes to rest between two rounds.
+            // On a busy machine, the table shows no settled state between two rounds.
             if (!isNext) Record();
             isNext = true;
         }));
@@ -54,7 +54,7 @@ public sealed class BlackjackPlayTests : GameTest
         {
             Assert.Equal(40_000, User.Chips);
             if (isNext || !Game.Table.Queue.IsIdle) return isNext;
-            // The villager's stake comes first, so that the order is always the same.
+            // The villager bets first, so that the order is always the same.
             if (stacks.Count == 0 && !Shown().EndsWith(" 7500", StringComparison.Ordinal)) return false;
             Record();
             if (clicks.TryPeek(out var next) && Reachable(next) is not null) Click(clicks.Dequeue());
@@ -99,7 +99,7 @@ public sealed class BlackjackPlayTests : GameTest
                 if (Reachable(answer) is { } button) ClickAt(Stage.Screen.ToPixels(button.ToWorld(button.Box.Centre)));
             return Word() is not null;
         }, "something to say", 60);
-        // The next round would take it away.
+        // The next round would remove the cards.
         Server.Switch("""{"switch":"bots","break":true}""");
         Wait(0.5f);
         var panel = Word()!.Parent!;
@@ -140,17 +140,17 @@ public sealed class BlackjackPlayTests : GameTest
         Until(() => isLaid, "the stake", 10);
         Assert.Equal((1_900, 46_000), (Game.UserChips, User.Chips));
 
-        // Chips lie in their ring, and never quite in its middle.
+        // The chips lie in their ring, but never exactly in its middle.
         var (ring, stake) = (Stage.Host.Pictures["table/stake"], View.Find<PokerBetView>().Single(static stake => stake.Amount > 0));
         Assert.InRange(View.Find<Image>().Where(image => image.Picture == ring).Min(image => Vector2.Distance(image.Position, stake.Position)), 2.9f, 7.1f);
 
-        // What he sees in his purse has been spent elsewhere.
+        // The game still shows chips that the player has spent elsewhere.
         Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"chips":1999}""");
         Game.Rebuy(2_000);
         Until(() => User.Chips == 1_999 && PopupManager.Instance.Top is not (null or StartBlackjackPopup), "what he can do", 10);
         PopupManager.Instance.Top!.Dismiss();
 
-        // He has sat down without it, and from now on he wants it.
+        // The player sat down without the automatic top-off, and now switches it on.
         Click("AutoTopOffToggle");
         Until(() => Shows("+100 from your purse"), "the top-off", 240);
         Assert.Equal((2_000, 1_899), (Game.UserChips, User.Chips));
@@ -164,7 +164,7 @@ public sealed class BlackjackPlayTests : GameTest
         string[] late = [TableCommands.ON_AUTO_TOPOFF, NumberedRequest.DONE];
         foreach (var command in late) Server.Switch($$"""{"switch":"hold","command":"{{command}}"}""");
         Game!.Rebuy(5_000);
-        // Nobody has asked him yet. What he sees in this window is his choice.
+        // The player hasn't been asked yet, and the window shows their own choice.
         Assert.False(StartBlackjackPopup.AutoTopOff);
         PopupManager.Instance.ActivePopupManager.Show(new BlackjackBuyIn(Game.Tournament, Game));
         Assert.True(StartBlackjackPopup.AutoTopOff);
@@ -189,12 +189,12 @@ public sealed class BlackjackPlayTests : GameTest
         Until(() => Reachable("SplitButton") is not null, "the first question", 10);
         var places = Places();
         Click("SplitButton");
-        // The two cards part from where the pair lay.
+        // The two cards slide apart from where the pair was.
         BlackjackHandView[] halves = [];
         Until(() => (halves = [.. View.Find<BlackjackHandView>().Where(static hand => hand.Count == 1)]).Length == 2, "the split", 10);
         Assert.InRange(Vector2.Distance(halves[0].Position, halves[1].Position), 0, 40);
         Until(() => Reachable("DoubleButton") is not null, "the next question", 10);
-        // A second press on the same place gives the same answer.
+        // A second click on the same place gives the same answer.
         Assert.Equal(places, Places());
         Assert.Equal("Six hidden 6, Ace Three 4 / 14, Ace King 21 | 500 500 | StandButton HitButton DoubleButton", CutTheLine());
         Click("StandButton");
@@ -215,7 +215,7 @@ public sealed class BlackjackPlayTests : GameTest
         Assert.Equal(User.UserID, View.Seats.Single().Player.UserID);
     }
 
-    /// <summary>His time runs out over the question, and the round goes on without him.</summary>
+    /// <summary>The player's time runs out while the question is open, and the round goes on without them.</summary>
     [Fact]
     public void A_player_who_thinks_about_leaving_until_the_round_has_ended_no_longer_reads_of_a_stake()
     {
@@ -241,7 +241,7 @@ public sealed class BlackjackPlayTests : GameTest
         Click("NoButton");
         Until(() => Reachable("LeaveButton") is not null, "the way out", 5);
         Assert.NotNull(Reachable("StandButton"));
-        // He still has to answer, and whatever else wants something of him knows that.
+        // It is still the player's turn, and everything that wants their attention knows that.
         Assert.Equal((true, true), (View.UserSeat!.Ring.Active, PopupManager.Instance.TableOnScreen!.WaitsForPlayer));
 
         Server.Switch("""{"switch":"silent","where":"socket","seconds":12}""");
@@ -313,8 +313,8 @@ public sealed class BlackjackPlayTests : GameTest
     }
 
     /// <summary>
-    /// At a blackjack table with 10,000 chips, unless he chooses otherwise. The first round is laid down while his seat is still being
-    /// looked for.
+    /// Sits down at a blackjack table with 10,000 chips, unless the test chooses otherwise. The first round is prepared while the server is
+    /// still looking for a seat.
     /// </summary>
     private void SitDown(int seat, string round, Action? choose = null)
     {
@@ -329,7 +329,7 @@ public sealed class BlackjackPlayTests : GameTest
         Until(() => Game?.Table.OpenStakes.Count > 0, "the first question", 20);
     }
 
-    /// <summary>Loses this round, and will lose the next one too.</summary>
+    /// <summary>Lets the player lose this round, and prepares the next one to be lost, too.</summary>
     private void LoseTo(long chips, string stake)
     {
         Server.Switch($$"""{"switch":"round","gameId":{{Game!.GameId}},{{LOST_ROUND}}}""");
@@ -341,7 +341,7 @@ public sealed class BlackjackPlayTests : GameTest
         }, "the lost stake", 30);
     }
 
-    /// <summary>What was seen at the table before, once the table has been found again and shows the same.</summary>
+    /// <summary>Cuts the connection, waits until the table shows the same as before, and returns that.</summary>
     private string CutTheLine()
     {
         var (before, seen) = (Game, Seen());
@@ -352,7 +352,7 @@ public sealed class BlackjackPlayTests : GameTest
 
     private Vector2[] Places() => [.. ((string[])["StandButton", "HitButton", "DoubleButton"]).Select(name => Reachable(name)!.WorldPosition)];
 
-    /// <summary>Cards with their points, stakes, and what can be pressed.</summary>
+    /// <summary>Lists the cards with their points, the bets, and what can be pressed.</summary>
     private string Seen()
     {
         var hands = View.Find<BlackjackHandView>().Where(static hand => hand.Count > 0).Select(static hand => string.Join(' ',

@@ -30,7 +30,7 @@ public sealed class DiceShopTests : GameTest
         Click("Buy2211");
         Click("PayButton");
         Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.AMBER_DICE) == 3 && Shows("Amber jackpot"), "the night with three dice", 40);
-        // As the merchant does with dice of another kind.
+        // The merchant leads to the night board of another kind of dice in the same way.
         BoardwalkPopup.Open(ItemIds.RUBY_DICE);
         Until(() => Shows("Ruby jackpot") && !Shows("Amber jackpot"), "their night", 10);
         Click("LeaveDeluxe");
@@ -70,7 +70,7 @@ public sealed class DiceShopTests : GameTest
         var begun = Stage.Time.Scaled;
         ClickAt(Stage.Screen.ToPixels(place));
         Until(() => street.IsFree, "the house", 5);
-        // Unhurried it takes more than two seconds.
+        // Without the player's click it takes more than two seconds.
         Assert.InRange(Stage.Time.Scaled - begun, 0, 1.5);
         Until(() => Shows("By night your houses"), "the tip", 2);
         Wait(1);
@@ -163,7 +163,7 @@ public sealed class DiceShopTests : GameTest
         Until(() => Stage.Root.Find("DiceSaleButton") is null, "the end of the sale", 10);
     }
 
-    /// <summary>Three tiles from the start, with the only die.</summary>
+    /// <summary>Rolls the player's only die, which ends three tiles from the start.</summary>
     private void WalkByNight()
     {
         Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.AMBER_DICE}},"amount":1}""");
@@ -179,7 +179,7 @@ public sealed class DiceShopTests : GameTest
     {
         StartGame();
         SignIn();
-        // Newcomers don't know of deluxe dice yet, and have their first jade ones for nothing.
+        // New players don't know deluxe dice yet, and get their first jade ones for free.
         Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"type":"xp","value":100000}""");
         StartGame();
         UntilLobby();

@@ -12,7 +12,7 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Tests.Boardwalk;
 
-/// <summary>What a player chooses for his board.</summary>
+/// <summary>Tests what a player can choose for their board.</summary>
 public sealed class OwnBoardTests : GameTest
 {
     private static BoardwalkData Board => BoardwalkManager.Instance.BoardwalkData!;
@@ -53,7 +53,7 @@ public sealed class OwnBoardTests : GameTest
         Click("BoardButton");
         Wait(1);
         var street = Stage.Root.Find<BoardView>().Single();
-        // What the mountains don't name is called as everywhere.
+        // Where the mountains have no name of their own, the usual one is shown.
         Assert.Equal(["Base Camp", "Goat Track", "Second Wind"], new[] { 0, 1, 9 }.Select(tile => street.LookOf(tile).Name.Value));
         Assert.Equal("A sledge carries you along the street.", Board.Edition.NameOf("BW_CARD_MOVE_TILE_1").Value);
         Assert.Contains(Stage.Root.Find<Image>(), static image => image.Picture == Stage.Current.Host.Pictures["scenes/snowpeak_shore_1"]);
@@ -75,7 +75,7 @@ public sealed class OwnBoardTests : GameTest
         Assert.Equal(["1.5K", "500"], new[] { 5, 1 }.Select(tile => street.LookOf(tile).Pays));
         Click("Deluxe_jade");
         Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.JADE_DICE) == 3, "the gift", 30);
-        // The next press leads into the night.
+        // The next click leads to the night board.
         Wait(3);
         Click("Deluxe_jade");
         Until(() => Reachable("DeluxeRollButton") is not null, "the night", 30);
@@ -97,7 +97,7 @@ public sealed class OwnBoardTests : GameTest
         StartGame();
         UntilLobby();
         PutNewsAway();
-        // The cupboard has them already, and leads there.
+        // The dice are in Belongings already, and Belongings leads to the board.
         PopupManager.Instance.Show(new Belongings(ItemManager.Instance.GetItemData(ItemIds.JADE_DICE)));
         Until(() => Shows("You have 3"), "the dice in the cupboard", 10);
         Click("UseButton");
@@ -118,7 +118,7 @@ public sealed class OwnBoardTests : GameTest
         Until(() => Shows("Three jade dice for you!"), "the gift", 10);
     }
 
-    /// <summary>Reads all that comes, until nothing more does.</summary>
+    /// <summary>Reads everything that is explained. Returns true when nothing more comes.</summary>
     private bool IsTold()
     {
         var (isTold, quiet) = (false, 0f);

@@ -34,7 +34,7 @@ public sealed class PackTests : GameTest
     {
         StartGame();
         SignIn();
-        // The last house takes seven more cards.
+        // The last house needs seven more cards.
         Server.Switch($$"""{"switch":"board","userId":{{User.UserID}},"prestige":10,"allLevels":5,"levels":{"2":4} }""");
         StartGame();
         UntilLobby();
@@ -68,7 +68,7 @@ public sealed class PackTests : GameTest
         Until(() => InventoryManager.Instance.GetInventoryAmount(item) == amount, "the packs", 20);
     }
 
-    /// <summary>As many as can be opened at once, from the cupboard.</summary>
+    /// <summary>Opens packs from Belongings, as many at once as possible.</summary>
     private void Open(int pack, int most)
     {
         PopupManager.Instance.Show(new Belongings(ItemManager.Instance.GetItemData(pack)));

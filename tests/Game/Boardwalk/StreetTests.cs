@@ -23,7 +23,9 @@ public sealed class StreetTests : GameTest
 {
     private BoardView Street => Stage.Root.Find<BoardView>().Single();
 
-    /// <summary>However the street was rolled, the tile in the middle is the one that rises, and a press on its neighbour takes that one there.</summary>
+    /// <summary>
+    /// However the street was scrolled, the tile in its middle is the raised one, and a click on its neighbour brings that one there.
+    /// </summary>
     [Theory]
     [InlineData(1024, 768)]
     [InlineData(2560, 1080)]
@@ -132,7 +134,7 @@ public sealed class StreetTests : GameTest
                 && Stage.Root.Find<PackOverview>().All(static old => !old.IsActiveInTree), "the pack", 5);
             Until(() => Reachable("CloseButton") is not null, "its cards", 60);
         }
-        // Past the cupboard, from which the packs were opened.
+        // Leads past Belongings, from which the packs were opened.
         Click("BuildHousesButton");
         Until(() => PopupManager.Instance.Top is BoardwalkPopup, "the board", 5);
         var board = BoardwalkManager.Instance.BoardwalkData!;
@@ -184,7 +186,7 @@ public sealed class StreetTests : GameTest
         Click("YesButton");
         var board = BoardwalkManager.Instance.BoardwalkData!;
         Until(() => board.BoardwalkLevel == 2, "the next board", 5);
-        // From the show Escape leads out of the game only.
+        // While the show is playing, Escape only asks whether to quit the game.
         Key(Engine.Input.Key.Escape);
         Assert.IsType<QuitGamePopup>(PopupManager.Instance.Top).Dismiss();
         var place = new Vector2(0, -300);
@@ -192,7 +194,7 @@ public sealed class StreetTests : GameTest
         var begun = Stage.Time.Scaled;
         ClickAt(Stage.Screen.ToPixels(place));
         Until(() => Shows("For a finished board"), "the chest, which nobody misses by leaving early", 5);
-        // Unhurried it takes two seconds.
+        // Without the player's click it takes two seconds.
         Assert.InRange(Stage.Time.Scaled - begun, 0, 1);
         Until(() => Street.IsFree && Street.CentreTile == 0, "the end of the show", 15);
         Assert.Contains(Stage.Root.Find<Image>(), static image => image.Picture == Stage.Current.Host.Pictures["scenes/harbour_shore_2"]);
@@ -211,7 +213,7 @@ public sealed class StreetTests : GameTest
         Server.Switch($$"""{"switch":"board","userId":{{User.UserID}},"allLevels":5}""");
         StartGame();
         UntilLobby();
-        // As if he had pressed it on the board, which is closed by now.
+        // The request is sent as by the button on the board, which is closed by now.
         _ = BoardwalkManager.Instance.PrestigeBoard();
         Until(() => Shows("For a finished board"), "the chest", 10);
         Until(() => InventoryManager.Instance.GetShownAmount(ItemIds.BOARD_CHESTS) == 1, "the chest in the cupboard", 20);

@@ -54,7 +54,7 @@ public sealed class ThrowTests : GameTest
         var before = Wallet.Instance.Chips;
         Throw();
         Until(() => Wallet.Instance.Chips == before + 6_250, "the answer", 5);
-        // Unhurried it takes fifteen seconds.
+        // Without the player's clicks it takes fifteen seconds.
         for (var second = 0; second < 9 && Board.DoingDiceRoll; second++)
         {
             ClickAt(Stage.Screen.ToPixels(new Vector2(0, -300)));
@@ -69,11 +69,11 @@ public sealed class ThrowTests : GameTest
     public void Chips_of_a_throw_tell_what_the_rank_has_added_to_them()
     {
         Begin();
-        // Of the sixth rank, which adds ten percent.
+        // The sixth rank adds ten percent.
         Server.Switch($$"""{"switch":"league","userId":{{User.UserID}},"leagueIndex":1,"rankIndex":2,"points":5}""");
         StartGame();
         UntilLobby();
-        // The new rank is celebrated.
+        // The window for the new rank opens first.
         Click("OnwardButton");
         var before = Wallet.Instance.Chips;
         Throw();
@@ -109,7 +109,7 @@ public sealed class ThrowTests : GameTest
         Until(() => PopupManager.Instance.IsPopupOpen<ErrorMessagePopup>(), "the refusal", 5);
         Click("OkButton");
 
-        // The server has thrown, but the player has left the board before he hears of it.
+        // The server has rolled, but the player leaves the board before the answer arrives.
         Server.Switch("""{"switch":"hold","path":"boardwalk/throw-dice","times":1}""");
         Click("RollButton");
         Wait(1);
@@ -187,7 +187,7 @@ public sealed class ThrowTests : GameTest
     {
         Begin();
         Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.JADE_DICE}},"amount":1}""");
-        // Three doubles lead once around: to a pink street, to a yellow one, and back.
+        // Three doubles lead once around the board: to a pink street, to a yellow one, and back to the start.
         Server.Switch($$"""{"switch":"dice","userId":{{User.UserID}},"rolls":[[6,6],[6,6],[6,6]],"factors":{"0":6,"12":2,"24":3} }""");
         Click("BoardButton");
         Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.JADE_DICE) == 1, "the die", 30);
@@ -245,7 +245,7 @@ public sealed class ThrowTests : GameTest
         Click("RollButton");
     }
 
-    /// <summary>Without a party, whatever day it is.</summary>
+    /// <summary>Sets the state of the player's board. No rolling party runs, whatever day it is.</summary>
     private void Set(string state)
     {
         Server.Switch("""{"switch":"event","kind":"boardwalkRollingParty","startsIn":0,"seconds":0}""");

@@ -36,7 +36,7 @@ public sealed class PushTests : GameTest
         base.Dispose();
     }
 
-    /// <summary>Our own server has nothing to send, and only notes that it was told.</summary>
+    /// <summary>Counts the reports that the server has received. It sends no push messages, but logs each report.</summary>
     private int TimesTold()
     {
         var log = ReadLog();

@@ -21,7 +21,7 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Tests.CatchingUp;
 
-/// <summary>What was told in vain is on the screen all the same, a few seconds later and without a restart.</summary>
+/// <summary>Messages that were lost still appear on the screen, a few seconds later and without a restart.</summary>
 public sealed class CatchUpTests : GameTest
 {
     public CatchUpTests()
@@ -88,7 +88,7 @@ public sealed class CatchUpTests : GameTest
     [Fact]
     public void A_neighbours_new_face_and_ring_are_seen_though_they_were_told_in_vain()
     {
-        // Villagers have rings, too.
+        // Villagers would have rings, too.
         Server.Switch("""{"switch":"bots","perTable":0}""");
         using var neighbour = new Neighbour(Server);
         var table = neighbour.Sit();
@@ -118,7 +118,7 @@ public sealed class CatchUpTests : GameTest
         Assert.True(neighbour.Ask(new ChangeCharacter { Nickname = "Rowan" }).NameAllowed);
         Until(() => IsCalled(neighbour.Id, "Rowan"), "the new name", 10);
 
-        // One that was told in vain.
+        // The server renames the neighbour without telling the game.
         Server.Ask(server =>
         {
             server.Accounts.Rename(neighbour.Id, "Linden");
@@ -146,7 +146,7 @@ public sealed class CatchUpTests : GameTest
         Until(static () => Table is PokerGame { Table.Seats.User: { HasCards: true } }, "cards", 30);
     }
 
-    /// <param name="seconds">Of the game, which are shorter than those on the wall: a busy machine has twenty times as long.</param>
+    /// <param name="seconds">In game time. On a busy machine, up to twenty times as long by the clock on the wall.</param>
     private void UntilTrue(float seconds)
     {
         var faults = "it";

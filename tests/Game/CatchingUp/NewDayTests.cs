@@ -10,7 +10,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Tests.CatchingUp;
 
-/// <summary>A game that nobody has closed for ten days.</summary>
+/// <summary>Tests a game that stays open for ten days.</summary>
 public sealed class NewDayTests : GameTest
 {
     private const string A_LINE = "Dear Ada, I have";
@@ -21,7 +21,7 @@ public sealed class NewDayTests : GameTest
     {
         StartGame();
         SignIn();
-        // From here on there are news, letters and days that count.
+        // From here on, news, letters and events come on their days.
         Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":4}""");
         Server.Switch("""{"switch":"plan"}""");
         StartGame();
@@ -44,7 +44,7 @@ public sealed class NewDayTests : GameTest
         UntilLobby();
         Assert.Equal((before + 1, A_LINE), (LogIns, MessagingManager.Instance.GetChat(77, Channel.Private).Draft));
         PutNewsAway();
-        // Letters and friends follow what the server has just told.
+        // Letters and friends are loaded after the server's latest answer.
         Until(() => OnScreen.FaultsIn(Server.Ledger(User.UserID)).Length == 0, "what the server says", 10);
         var seen = Lobby();
         Assert.Contains("Blackjack", seen);
@@ -77,7 +77,7 @@ public sealed class NewDayTests : GameTest
         Assert.Equal(before + 1, LogIns);
     }
 
-    /// <summary>Any answer tells the time.</summary>
+    /// <summary>Moves the clock. Any answer then carries the new time to the game.</summary>
     private void PassDays(int days)
     {
         Server.Switch($$"""{"switch":"clock","forwardSeconds":{{days * 86_400}}}""");
@@ -92,9 +92,9 @@ public sealed class NewDayTests : GameTest
         Stage.Step();
     }
 
-    /// <summary>All that is written there, without what counts down, and without the cards: an event's table lies on top of them once.</summary>
+    /// <summary>Lists all texts in the lobby, except countdowns and the cards of games, since an event's table is put on top of these once.</summary>
     private string Lobby() => string.Join(" | ", Stage.Root.Find<Label>().Except(Stage.Root.Find<HubSelector>().Single().Find<Label>())
-        // What is said in passing.
+        // Balloons appear only for a moment.
         .Except(Stage.Root.Find<TipBalloon>().SelectMany(static balloon => balloon.Find<Label>()))
         .Where(static label => label is { IsActiveInTree: true, Shown.Length: > 0 })
         .Select(static label => label.Shown).Where(static text => !text.Contains(':', StringComparison.Ordinal)).Order());

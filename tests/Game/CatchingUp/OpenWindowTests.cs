@@ -8,7 +8,7 @@ using Quillfern.Protocol.Community;
 
 namespace Quillfern.Game.Tests.CatchingUp;
 
-/// <summary>What a window shows stays true while it is open.</summary>
+/// <summary>Tests that open windows follow changes of what they show.</summary>
 public sealed class OpenWindowTests : ClubTest
 {
     [Fact]

@@ -33,7 +33,7 @@ public sealed class ChatTests : GameTest
         }
         Server.Stop();
         Server.Start();
-        // What he has said himself he needn't read.
+        // The player's own letter doesn't count as unread.
         Server.Switch($$"""{"switch":"say","from":{{User.UserID}},"to":{{friend}},"type":{{(int)MessageType.Free}},"value":"In a minute"}""");
         StartGame();
         UntilLobby();
@@ -114,12 +114,12 @@ public sealed class ChatTests : GameTest
         Click("WriteFriendButton");
         Until(() => Reachable("SendButton") is not null, "the line", 10);
         Server.Stop();
-        // Nobody has noticed yet.
+        // The game hasn't noticed yet that the server is gone.
         Assert.True(MessagingManager.Instance.SendMessage(MessagingManager.Instance.GetChat(bo.Id, Channel.Private), new("Lost and found", MessageType.Free)));
         Server.Start();
         Until(() => Lines.SequenceEqual(["Lost and found"]), "the letter over the next line", 60);
 
-        // This one is kept, and its answer is lost.
+        // The server stores this letter, but its answer is lost.
         Until(() => PrivateTalk.Instance.PrivateChatInitialized && Reachable("SendButton") is not null, "the letters", 60);
         Server.Switch($$"""{"switch":"hold","command":"{{PrivateChatCommands.RECEIVED}}"}""");
         Say("Twice?");
@@ -166,7 +166,7 @@ public sealed class ChatTests : GameTest
         Until(() => Reachable("SendButton") is not null, "the line", 10);
         Server.Switch($$"""{"switch":"chatBan","userId":{{User.UserID}},"until":{{Server.Now.ToUnixTimeSeconds() + 86_400}}}""");
         Until(() => Reachable("SendButton") is null, "the ban", 10);
-        // The letters can still be read.
+        // The letters can still be read during the ban.
         Assert.True(Shows("You can write again after"));
         Assert.False(Shows("No talking for now"));
         Server.Switch($$"""{"switch":"chatBan","userId":{{User.UserID}},"until":0}""");
@@ -185,7 +185,7 @@ public sealed class ChatTests : GameTest
         {
             Say($"Line {i}");
             Until(() => Lines.Count() > i, "the own line", 5);
-            // Slow enough for the game, and no time for the server, however busy the machine is.
+            // The step is long enough for the game, but takes the server no time, however busy the machine is.
             Stage.Step(3.2f);
         }
         Say($"Line {TalkPace.MOST}");

@@ -80,7 +80,7 @@ public sealed class QuickChatTests : StageTest
         }
     }
 
-    /// <summary>In a tall window the round smile stands higher, over the answers.</summary>
+    /// <summary>In a tall window, the smile button is higher, above the answers.</summary>
     [Theory]
     [InlineData(1920, 1080)]
     [InlineData(1024, 768)]
@@ -120,7 +120,7 @@ public sealed class QuickChatTests : StageTest
         Until(() => table.Table.IsUserToAct, 20);
         Until(() => !IsOffered, 1);
 
-        // His answer is still one press away.
+        // The player's answer still takes one press only.
         chat.Toggle();
         Wait(0.6f);
         Assert.True(IsOffered);

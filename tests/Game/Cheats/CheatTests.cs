@@ -60,7 +60,7 @@ public sealed class CheatTests : GameTest
         Assert.Equal((true, true), (GameManager.Instance.AutoPlayPoker, DebugLogWindow.IsShown));
         Assert.Equal((chips, chips), (User.Chips, Server.Ask(server => server.Accounts.Get((int)User.UserID).Chips)));
 
-        // The next player may be somebody else.
+        // The next player may be another one, who has no such tools.
         ApplicationManager.Instance.RestartGame();
         UntilLobby();
         Assert.Equal((false, false), (GameManager.Instance.AutoPlayPoker, DebugLogWindow.IsShown));
@@ -78,7 +78,7 @@ public sealed class CheatTests : GameTest
 
     private static void Press(string cheat) => Cheat.All.Single(one => one.Name == cheat).Action();
 
-    /// <summary>On any seat.</summary>
+    /// <summary>Whether any seat shows this mark.</summary>
     private bool Shown(string mark) => Stage.Root.Find<Image>().Any(image => image.Name == mark && image.IsActiveInTree);
 
     [Fact]

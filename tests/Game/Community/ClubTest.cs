@@ -5,7 +5,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Tests.Community;
 
-/// <summary>A player of the level at which clubs begin.</summary>
+/// <summary>A game whose player has reached the level of clubs.</summary>
 public abstract class ClubTest : GameTest
 {
     protected void Begin()
@@ -14,7 +14,7 @@ public abstract class ClubTest : GameTest
         SignIn();
         Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":6}""");
         CatchUpManager.Instance.Ask();
-        // The board and the clubs tell what they have for this level, which would lie over the lobby.
+        // The board and the clubs announce what this level opens, and their windows would cover the lobby.
         Until(() => PopupManager.Instance.IsAPopupOpen, "word from the board", 20);
         PutNewsAway();
         Until(() => SocialLayerManager.Instance.IsUserConnectedToZone, "the line", 20);

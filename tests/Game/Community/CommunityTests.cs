@@ -55,7 +55,7 @@ public sealed class CommunityTests : ClubTest
         Assert.True(Neighbour.Finish(() => bo.Line.Wait<CommunityBaseData>(CommunityCommands.APPLIED)).IsDone);
         Choose("ClubRooms", (int)CommunityRoom.Talk);
         Until(() => Reachable("LetInButton") is not null, "the request", 20);
-        // Much is told before it is answered.
+        // Many lines follow before the request is answered.
         for (var i = 0; i < 60; i++)
             MessagingManager.Instance.AddMessage(CommunityManager.Instance.CommunityID, Channel.Community, new($"Line {i}", MessageType.Free)
             { Sender = User.UserID, Timestamp = Server.Now.ToUnixTimeSeconds() });
@@ -69,7 +69,7 @@ public sealed class CommunityTests : ClubTest
         Until(() => Shows(bo.Name), "the new member", 20);
         Assert.True(bo.Ask(new ChangeCharacter { Nickname = "Bo Ashgrove" }).NameAllowed);
         Until(() => Shows("Bo Ashgrove"), "his new name", 10);
-        // Nobody has earned anything yet, so nobody stands above the line.
+        // Nobody has points yet, so there is no line between members with and without.
         Assert.False(ShowsKey("STILL_TO_COME"));
         PopupManager.Instance.Show(new PlayerToSee(bo.Id));
         Until(() => Reachable("warningButton") is not null, "his profile", 20);
@@ -82,7 +82,7 @@ public sealed class CommunityTests : ClubTest
         Assert.Null(Reachable("Kick"));
         Assert.True(PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>());
         Click($"Menu {bo.Id}");
-        // The menu still unfolds.
+        // The menu is still opening.
         Wait(0.5f);
         Click("Kick");
         Click("YesButton");
@@ -157,7 +157,7 @@ public sealed class CommunityTests : ClubTest
         Assert.NotEmpty(before);
         Assert.DoesNotContain(before, line => line.Timestamp > talk.LastReadTimestamp);
 
-        // Said while he was at a table: the lobby is another one when he comes back.
+        // The line arrives while the player is at a table; the lobby is rebuilt when they come back.
         MessagingManager.Instance.AddMessage(talk.ID, Channel.Community, new Message("Are you there?", MessageType.Free)
         { Sender = before[0].Sender, Timestamp = talk.LastReadTimestamp + 1 });
         var button = new CommunityHUDButton { Place = HudPlace.Club };
@@ -310,7 +310,7 @@ public sealed class CommunityTests : ClubTest
         Until(() => Shows("Line 11"), "the talk", 10);
         var view = Stage.Root.Find("ChatLines")!.Find<ScrollView>().Single();
         Assert.True(view.Shows(Line("Line 11")));
-        // He belongs to no club any more.
+        // The former member belongs to no club any more.
         Assert.True(Shows(bo.Name));
         Assert.False(Shows("Former member"));
 
@@ -328,7 +328,7 @@ public sealed class CommunityTests : ClubTest
             .Select(static day => day.Find<Label>().Single().Shown).ToArray();
         Assert.Equal(days.Distinct(), days);
 
-        // So many that older ones go.
+        // So many new lines push out older ones.
         for (var i = 0; i < 36; i++) Say($"Unseen {i}", now);
         Wait(0.5f);
         Assert.Equal(place, Line("Line 2").WorldPosition.Y, 1f);
@@ -369,7 +369,7 @@ public sealed class CommunityTests : ClubTest
         Begin();
         Join();
         var club = CommunityManager.Instance.CommunityID;
-        // The next line is silent, too, however long the answer takes.
+        // The next connection is silent, too, however long the answer takes.
         Server.Switch("""{"switch":"silent","where":"socket","seconds":120}""");
         Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
         Until(() => !SocialLayerManager.Instance.IsUserConnectedToZone, "the loss", 20);
@@ -423,7 +423,7 @@ public sealed class CommunityTests : ClubTest
         Neighbour.Finish(() => bo.Line.Ask(CommunityCommands.JOIN, new CommunityRequest { CommunityId = 1 }));
         Assert.True(Neighbour.Finish(() => bo.Line.Wait<CommunityBaseData>(CommunityCommands.JOINED)).IsDone);
         var game = bo.Sit();
-        // While he reads something else, letters wait.
+        // Letters wait while the player reads something else.
         PopupManager.Instance.ShowMessage("Something", "else");
         Neighbour.Finish(() => bo.Line.Ask(CommunityCommands.CALL_TO_TABLE, new CallMembersToTable { GameId = game }));
         Until(() => Note is not null, "the call", 20);

@@ -29,12 +29,12 @@ public sealed class FairTests : ClubTest
         var way = Manager.CurrentChallenge!;
         Wait(1);
         PopupManager.Instance.HideAllPopups(closeAll: true);
-        // The panel still fades.
+        // The panel is still fading.
         Wait(1);
         var chest = Stage.Current.Host.Pictures["items/chest_club_" + way.Tiers[way.TierReached + 1].LanguageKeyTierName];
         Assert.Contains(Stage.Root.Find("ClubButton")!.Find<Image>(), image => image.IsActiveInTree && image.Picture == chest);
 
-        // So much that two sizes lie between, with nobody looking.
+        // The club skips two sizes while nobody is looking.
         var (from, seen) = (way.LevelReached, Manager.Seen);
         Earn(way.Levels[from + 2].Target - way.Progress + 10);
         Until(() => way.LevelReached == from + 2, "the points", 20);
@@ -59,7 +59,7 @@ public sealed class FairTests : ClubTest
         Manager.GetCommunityChallengeInfo(bypassCooldown: true);
         Until(() => Reachable("OpenFairChestButton") is not null, "the result", 30);
         Until(() => CommunityManager.Instance.UserCommunity!.GetMember((int)User.UserID)!.Contribution == 0, "the members' new week", 10);
-        // Nobody would see what is in the chest.
+        // The game restarts before anybody has seen what is in the chest.
         ApplicationManager.Instance.RestartGame();
         UntilLobby();
         Until(() => Reachable("OpenFairChestButton") is not null, "the closed chest", 30);
@@ -70,7 +70,7 @@ public sealed class FairTests : ClubTest
         Click("OpenFairChestButton");
         Until(() =>
         {
-            // Nothing that waits for a quiet lobby may come between.
+            // Nothing that waits for a quiet lobby may open in between.
             Assert.True(PopupManager.Instance.IsAPopupOpen);
             return !PopupManager.Instance.IsPopupOpen<CommunityChallengeResultPopup>();
         }, "the open chest", 20);
@@ -83,7 +83,7 @@ public sealed class FairTests : ClubTest
         Wait(2);
         Assert.False(PopupManager.Instance.IsPopupOpen<CommunityChallengeResultPopup>());
 
-        // It can be looked at again, when its player has heard how much richer he is.
+        // The result can be looked at again, after the window about the player's larger purse has been closed.
         PutNewsAway();
         Click("ClubButton");
         Click("LastFairButton");
@@ -117,7 +117,7 @@ public sealed class FairTests : ClubTest
         Until(() => Manager.CurrentChallenge is not null && PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>(), "the way to the fair", 20);
         Earn(Manager.CurrentChallenge!.Levels[^1].Target);
         Until(() => Reachable("OpenClubChestButton") is not null, "the full chest", 60);
-        // That it is the best of all has been celebrated, so no letter calls it a better one.
+        // The best chest has been celebrated already, so no letter announces a better one.
         Assert.Null(NotificationManager.Instance.GetNotification("community_tier_upgrade"));
         Click("OpenClubChestButton");
         Until(() => PopupManager.Instance.IsPopupOpen<ChestRewardPopup>(), "what was in it", 20);

@@ -34,7 +34,7 @@ public sealed class DisplayTests : StageTest
         Assert.Empty(told);
         ResolutionManager.Instance.SetResolution(1280, 720);
         Assert.Equal([new Resolution(1280, 720)], told);
-        // Drawn by its corner.
+        // The player has dragged the window by its corner.
         Stage.Current.Resize(1300, 700);
         ResolutionManager.Instance.SetFullScreen(true);
         Stage.Current.Resize(2560, 1440);

@@ -78,7 +78,7 @@ public sealed partial class LocalisationTests : StageTest
         await client.GetStream().WriteAsync(Encoding.UTF8.GetBytes($"HTTP/1.1 200 OK\r\nContent-Length: {length}\r\nConnection: close\r\n\r\n{answer}"));
     }
 
-    /// <summary>Whoever adds a text writes it in all languages.</summary>
+    /// <summary>A new text needs all languages.</summary>
     [Fact]
     public void Each_text_is_there_in_every_language_with_the_same_placeholders_and_tags()
     {
@@ -120,8 +120,8 @@ public sealed partial class LocalisationTests : StageTest
         Assert.Equal([], asked.Except(known));
 
         var contract = string.Concat(Directory.EnumerateFiles(Path.Combine(project, "docs"), "*.md", SearchOption.AllDirectories).Select(File.ReadAllText));
-        // The server names texts too, which its contract tells. A literal that ends in _ stands for all keys that begin with it, a language
-        // for its key in capitals.
+        // The server also uses keys, and its contract names them. A literal that ends in _ stands for all keys that begin with it, a
+        // language for its name in capitals.
         var literals = Literal().Matches(code + contract).Select(found => found.Groups[1].Value).ToHashSet();
         literals.UnionWith(LanguageManager.Instance.Languages.Select(language => language.ToUpperInvariant()));
         var unused = known.Except(literals).Where(key => !literals.Any(text => text.EndsWith('_') && key.StartsWith(text)));

@@ -53,13 +53,13 @@ public sealed class SoundManagerTests : StageTest
     {
         Make();
         m_Manager.PlaySound("tick");
-        // What asks for it at almost the same time is content with it.
+        // A request at almost the same time doesn't start the sound again.
         m_Manager.PlaySound("tick");
         Assert.Single(Playing);
         Wait(0.2f);
         var first = Assert.Single(Playing);
         m_Manager.PlaySound("TICK");
-        // The first one fades; it would tick if it were cut off.
+        // The first sound fades out, since cutting it off would click.
         Assert.Equal(2, Playing.Count);
         Wait(0.04f);
         Assert.InRange(first.Volume, 0.05f, 0.95f);
@@ -71,7 +71,7 @@ public sealed class SoundManagerTests : StageTest
             m_Manager.PlaySound("Tick", oneShot: true);
             Stage.Step();
         }
-        // What would begin twice in one frame is heard once.
+        // Two starts in one frame are heard as one.
         Assert.Equal(3, Playing.Count);
         Wait(0.6f);
         Assert.False(m_Manager.IsPlaying("Tick"));
@@ -104,7 +104,7 @@ public sealed class SoundManagerTests : StageTest
         Wait(0.6f);
         Assert.Empty(Playing);
 
-        // Who comes back hears how it goes on.
+        // Music that is asked for again soon continues where it was.
         m_Manager.FadeInSound("Theme", 0.5f);
         Assert.Same(theme, Assert.Single(Playing));
     }

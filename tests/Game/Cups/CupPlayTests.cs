@@ -26,7 +26,7 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Tests.Cups;
 
-/// <summary>Cups from the lobby's card to the result, by clicks and against the real server.</summary>
+/// <summary>Plays cups from the lobby to the result, by clicks and against the real server.</summary>
 public sealed class CupPlayTests : GameTest
 {
     public CupPlayTests()
@@ -53,12 +53,12 @@ public sealed class CupPlayTests : GameTest
         Assert.InRange(User.Chips, 72_000, 80_000);
         Assert.Equal(1, TournamentAchievementManager.Instance.GetProgressByTournament(first.Tournament)?.Progress);
 
-        // The table has a button of this name too, which can be pressed until the result lies over it.
+        // The table has a button of the same name, which can be pressed until the result covers it.
         Until(() => Reachable("PlayAgainButton") is not null, "the ways on", 10);
         Click("LastHandButton");
         Until(IsOpen<LastHandResultPopup>, "the last hand", 5);
         Click("CloseButton");
-        // The table that is over takes nobody's place, however few may be open.
+        // A table that is over doesn't count towards the maximum.
         DataPairManager.Instance.Init([new("MAX_TABLES_FOR_MULTITABLE", "1")]);
         Click("PlayAgainButton");
         Click("PlayButton");
@@ -127,7 +127,7 @@ public sealed class CupPlayTests : GameTest
         SitDown();
         PlayOneHand(Table, [7_100, 100, 100, 100, 100]);
         Until(IsOpen<TournamentResultPopup>, "the result", 40);
-        // Its answer is late, and meanwhile the game is told how he stood before he asked for it.
+        // The answer is late, and meanwhile the game receives the progress from before the claim.
         var before = new RingWaysTold { Ways = [TournamentAchievementManager.Instance.GetProgressByTournament(Table.Tournament)!] }.ToJson();
         before["cmd"] = new RingWaysTold().Name;
         Server.Switch("""{"switch":"hold","path":"achievement/claim-achievement","times":1}""");
@@ -142,7 +142,7 @@ public sealed class CupPlayTests : GameTest
         Server.Switch("""{"switch":"release","path":"achievement/claim-achievement"}""");
         Until(() =>
         {
-            // He may have reached a new level first.
+            // A new level may be celebrated first.
             PopupManager.Instance.Hide<LevelUpPopup>();
             return IsOpen<RingEquipPopup>();
         }, "the ring", 40);
@@ -175,7 +175,7 @@ public sealed class CupPlayTests : GameTest
         Assert.Equal(chips, User.Chips);
     }
 
-    /// <summary>The winners are still being looked at.</summary>
+    /// <summary>The player leaves while the winners are still shown.</summary>
     [Fact]
     public void A_player_who_leaves_right_after_a_hand_knows_what_it_has_brought_them()
     {
@@ -264,7 +264,7 @@ public sealed class CupPlayTests : GameTest
         Until(static () => Wallet.Instance.ShownChips > 60_000, "the prize", 10);
     }
 
-    /// <summary>The first hand was still on its way when he asked to wait elsewhere.</summary>
+    /// <summary>The first hand was still on its way when the player asked to wait for another table.</summary>
     [Fact]
     public void A_cup_that_has_begun_keeps_its_player_and_comes_back_without_taking_the_screen()
     {
@@ -323,7 +323,7 @@ public sealed class CupPlayTests : GameTest
     [InlineData(30, 30, "BuyUnlockButton")]
     public void A_lock_opens_for_money_that_the_player_really_has(int owned, int left, string button)
     {
-        // The game still believes in the hundred that he came with.
+        // The game still believes that the player has 100 board money.
         Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"gold":{{owned}}}""");
         Click("NextCard");
         Click("PlaySitNGoButton");
@@ -417,7 +417,7 @@ public sealed class CupPlayTests : GameTest
         Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 30);
     }
 
-    /// <summary>Mr Halvestra explains what the player sees for the first time.</summary>
+    /// <summary>Closes the explanation that appears at a first visit.</summary>
     private void HearTip()
     {
         Until(IsOpen<TipPopup>, "the tip", 10);
@@ -430,7 +430,7 @@ public sealed class CupPlayTests : GameTest
 
     private bool HasBegun(PokerGame cup) => Server.Ask(server => server.Floor.Find(int.Parse(cup.GameId)) is Server.Cups.TournamentTable { HasBegun: true });
 
-    /// <summary>All go all in, the player with kings, the next one with deuces or aces, as the stacks ask for it.</summary>
+    /// <summary>Lets everybody go all in, the player with kings, the next seat with deuces or aces, as the stacks require.</summary>
     private void PlayOneHand(PokerGame game, long[] stacks)
     {
         var wins = stacks[0] > stacks[1];

@@ -20,7 +20,7 @@ public sealed class MerryWheelTests : StageTest
         var middle = Stage.Root.Find<PrizeSlice>().First().WorldPosition;
         var bright = Stage.Root.Find<PrizeSlice>().SelectMany(static slice => slice.Find<Label>()).Where(static label => label.Alpha == 1)
             .Select(label => (label.Text.Value, IsOnTop: Math.Abs(label.WorldPosition.X - middle.X) < 0.5f && label.WorldPosition.Y > middle.Y)).ToArray();
-        // The test can't end before the popup has.
+        // The popup must have closed before the test ends.
         Until(static () => !PopupManager.Instance.IsPopupOpen<SpinAndPlaySpinnerPopup>(), "the first hand", 5);
         Assert.Equal([("240K", true)], bright);
     }

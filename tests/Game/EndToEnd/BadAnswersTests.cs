@@ -7,7 +7,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Tests.EndToEnd;
 
-/// <summary>Whatever the server leaves out, refuses or holds back: nobody stands before a screen that waits for nothing.</summary>
+/// <summary>Whatever the server leaves out, refuses or holds back, no player is stuck on a screen that waits for nothing.</summary>
 public sealed class BadAnswersTests : GameTest
 {
     [Theory]

@@ -20,13 +20,13 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Tests.EndToEnd;
 
-/// <summary>Whichever feature fails, the player reaches the lobby and plays.</summary>
+/// <summary>Whichever feature fails, the player reaches the lobby and can play.</summary>
 public sealed class FailingFeatureTests : GameTest
 {
     private readonly IReadOnlyList<Feature> m_All = Features.All;
     private bool m_IsManagerAway;
 
-    /// <summary>What a newcomer's lobby has.</summary>
+    /// <summary>The places in a new player's lobby.</summary>
     private static readonly string[] m_Places =
     [
         "BlackjackHUDButton", "BoardButton", "FreeChips", "FreeHalvestraMoney", "FriendsButton", "LeagueButton", "LetterBoxButton", "MissionsButton",
@@ -34,7 +34,10 @@ public sealed class FailingFeatureTests : GameTest
         "VaultButton", "WheelButton",
     ];
 
-    /// <summary>What goes with a feature of the server. Tables that it has once offered stay in the catalogue until the process ends.</summary>
+    /// <summary>
+    /// The places that disappear with a feature of the server. Tables that it has offered before stay in the catalogue until the process
+    /// ends.
+    /// </summary>
     private static readonly Dictionary<string, string[]> m_Own = new()
     {
         ["items"] = ["BoardButton"],
@@ -56,7 +59,7 @@ public sealed class FailingFeatureTests : GameTest
         PlayHand();
     }
 
-    /// <summary>Those that are asked on the way to the tables, while they can't answer.</summary>
+    /// <summary>Managers that are asked on the way to the tables fail.</summary>
     [Theory]
     [InlineData(typeof(SelfExcludeManager))]
     [InlineData(typeof(LocalNotificationsManager))]
@@ -70,7 +73,7 @@ public sealed class FailingFeatureTests : GameTest
         PlayHand(() => Until(() => Stage.Root.Find("PlaySitNGoButton") is not null, "the card of cups", 10));
     }
 
-    /// <summary>-1 for all of them.</summary>
+    /// <param name="place">The index of the feature that fails; -1 for all of them.</param>
     [Theory]
     [MemberData(nameof(ThoseOfTheServer))]
     public void The_game_goes_on_without_any_feature_of_the_server(int place)
@@ -92,7 +95,7 @@ public sealed class FailingFeatureTests : GameTest
     public override void Dispose()
     {
         Features.All = m_All;
-        // Whoever asks it fails, too.
+        // Callers of the manager fail, too.
         Forgive(line => m_IsManagerAway
             || line.Text.EndsWith("fails and is passed over.", StringComparison.Ordinal)
                 || line.Text.StartsWith("The loading stands still", StringComparison.Ordinal));
@@ -101,7 +104,7 @@ public sealed class FailingFeatureTests : GameTest
 
     private static InvalidOperationException Fault() => new("away");
 
-    /// <param name="look">Looks at the lobby.</param>
+    /// <param name="look">Runs in the lobby before the hand.</param>
     private void PlayHand(Action? look = null)
     {
         StartGame();
@@ -109,7 +112,7 @@ public sealed class FailingFeatureTests : GameTest
         look?.Invoke();
         Server.Switch("""{"switch":"bots","perTable":1,"delay":0.1,"pauses":false,"seed":7}""");
         var table = TournamentManager.Instance.GetRecommendedCashGameTournament()!;
-        // A busy machine shows him his turn late.
+        // On a busy machine, the game shows the player's turn late.
         Server.Switch($$"""{"switch":"table","saloonId":{{table.SaloonId}},"userDecisionTime":120}""");
         TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MaxBuyin));
         Until(static () => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
@@ -122,7 +125,7 @@ public sealed class FailingFeatureTests : GameTest
         Until(() => hands > 0, "the end of a hand", 30);
     }
 
-    /// <summary>Puts a manager in place of the real one that has nothing of what it needs.</summary>
+    /// <summary>Replaces a manager by one that throws whenever it is used.</summary>
     private sealed class Breaking(Type manager) : Feature
     {
         public override void Begin()

@@ -9,7 +9,7 @@ using Quillfern.Protocol.Hosting;
 
 namespace Quillfern.Game.Tests.EndToEnd;
 
-/// <summary>What a player sees and can do before the server has said its first word.</summary>
+/// <summary>Tests what a player sees and can do before the server has sent its first answer.</summary>
 public sealed class FirstStepsTests : GameTest, ILocalServer
 {
     public ServerTrouble? Trouble { get; private set; }

@@ -18,8 +18,8 @@ using Quillfern.Protocol.Vault;
 namespace Quillfern.Game.Tests.EndToEnd;
 
 /// <summary>
-/// What a hand has brought is told when the hand has been seen. By then another table may have told more, or the player has opened what was
-/// full.
+/// Results of a hand arrive after it has been seen. By then, another table may have sent newer ones, or the player has already opened what
+/// was full.
 /// </summary>
 public sealed class LateNewsTests : GameTest
 {

@@ -57,7 +57,7 @@ public sealed class RoadToTheLobbyTests : GameTest
     [Fact]
     public void A_look_that_the_server_announces_is_there_at_once_and_from_the_first_frame_of_the_next_start()
     {
-        // The look is chosen by the clock of the device, however far the server's is ahead.
+        // The device's clock chooses the theme, however far the server's is ahead.
         Server.Switch("""{"switch":"event","kind":"dynamicLoader","startsIn":-500000000,"seconds":1000000000}""");
         StartGame();
         Assert.Equal("", LoadingScreen.Instance.CurrentVisual.Theme);
@@ -102,7 +102,7 @@ public sealed class RoadToTheLobbyTests : GameTest
         StartGame();
         SignIn();
         var after = new List<long>();
-        // There is more while sounds are being made, which takes long on a busy machine, and while answers are on their way.
+        // More memory is in use while sounds are being made, which takes long on a busy machine, and while answers are on their way.
         for (var i = 0; i < 20 || i < 100 && after[^1] > Most(); i++)
         {
             ApplicationManager.Instance.RestartGame();

@@ -16,7 +16,7 @@ public sealed class SleepTests : GameTest
         StartGame();
         SignIn();
         var player = User;
-        // A machine may sleep without the frames' clock.
+        // On some machines, the frame clock doesn't run during sleep.
         Host.Clock += unseen;
         Stage.Step(seconds);
         Wait(5);

@@ -17,7 +17,7 @@ public sealed class TablePlayTests : GameTest
         StartGame();
         SignIn();
         Server.Switch("""{"switch":"bots","perTable":1,"delay":0,"speed":5,"seed":7}""");
-        // What a beginner has lost isn't put in again from his purse unasked.
+        // The automatic top-off would change the player's stack between hands.
         var table = TournamentManager.Instance.GetRecommendedCashGameTournament()!;
         TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MaxBuyin / 2));
         Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
@@ -63,7 +63,7 @@ public sealed class TablePlayTests : GameTest
         Assert.True(game.Table.IsUserToAct);
         Until(() =>
         {
-            // A busy machine may let him miss his turn once more.
+            // On a busy machine, the player may miss another turn.
             Reachable("FoldButton")?.Press();
             return game.Table.Seats.User is { UserHasFolded: true, IsAway: false };
         }, "the fold", 20);

@@ -81,7 +81,7 @@ public sealed class FeedbackTests : GameTest
         UntilLobby();
     }
 
-    /// <summary>To a table and back with more chips than before, however they came.</summary>
+    /// <summary>Plays at a table and comes back with more chips than before.</summary>
     private void PlayAndWin()
     {
         SitDown();
@@ -90,7 +90,7 @@ public sealed class FeedbackTests : GameTest
 
     private void SitDown()
     {
-        // There is always something to read for whoever is back after days.
+        // After days, something new always opens in the lobby.
         PutNewsAway();
         Click("PlayButton");
         Click("SelectButton");

@@ -40,7 +40,7 @@ public sealed class FriendsTests : GameTest
         Until(() => Shows("Nobody has this code"), "word of the mistake", 5);
         Click("OkButton");
         Assert.Equal("nobody", line.Value);
-        // Both letters are an L, which looks like a 1 or an I.
+        // The 1 and the i both count as an L, which looks like them.
         line.Value = "fern1i23";
         Click("AddFriendButton");
         Until(() => PopupManager.Instance.IsPopupOpen<MessagePopup>(), "word of the request", 5);
@@ -80,7 +80,7 @@ public sealed class FriendsTests : GameTest
         Click("OkButton");
         Until(() => Reachable("BuyUnlockButton") is not null, "where the table is sold", 10);
 
-        // The last seats are taken while the player thinks about it.
+        // The last seats are taken while the player is deciding.
         Click("BuyUnlockButton");
         Server.Switch("""{"switch":"bots","perTable":4}""");
         Until(() => Stage.Root.Find("BuyUnlockButton") is Button { Interactable: false }, "the full table", 30);
@@ -124,7 +124,7 @@ public sealed class FriendsTests : GameTest
         PutNewsAway();
         Until(() => FriendsManager.Instance.GetFriend(bo.Id) is { League.RankIndex: 1 }, "the friend", 5);
         Assert.False(Shows("has climbed past you"));
-        // As after a hand that he has won.
+        // The friend's league data change, as after a won hand.
         Server.Switch($$"""{"switch":"league","userId":{{bo.Id}},"leagueIndex":0,"rankIndex":2,"points":9}""");
         bo.Sit();
         Until(() => Shows("has climbed past you to Copper III"), "the news", 30);
@@ -203,7 +203,7 @@ public sealed class FriendsTests : GameTest
         Until(() => Shows("You aren't friends any more"), "the end", 10);
         Click("OkButton");
 
-        // Who ends it himself knows.
+        // The player who ends the friendship gets no letter about it.
         Befriend();
         PopupManager.Instance.Show(new ChatOpening(MessagingManager.Instance.GetChat(bo.Id, Channel.Private)));
         _ = FriendsManager.Instance.RemoveFriend(bo.Id);
@@ -293,7 +293,7 @@ public sealed class FriendsTests : GameTest
         var game = bo.Sit();
         Neighbour.Finish(() => bo.Line.Ask(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = (int)User.UserID, gameId = $"{game}" }));
         Until(() => Shows($"{bo.Name} invites you to the table"), "the call", 3);
-        // Pembrik is still on his way.
+        // Pembrik is still flying in.
         Wait(1);
         Click("AnswerButton");
         Until(() => PopupManager.Instance.IsPopupOpen<CashGameFriendInvitationPopup>(), "the chair", 3);
@@ -446,7 +446,7 @@ public sealed class FriendsTests : GameTest
         Click("CallFriendButton");
         Until(() => told.SequenceEqual([true, false]), "the end of the pause", 15);
 
-        // Who is about to press his row finds it as it was, whatever he does.
+        // The rows don't move while the player is about to press one.
         PopupManager.Instance.HideAllPopups(closeAll: true);
         PopupManager.Instance.ActivePopupManager.Show(new CallToTable(GamesController.Instance.Active!));
         Until(() => Reachable("CallFriendButton") is not null, "the drawer", 10);

@@ -40,12 +40,12 @@ public sealed class GiftCalendarPopupTests : GameTest
         Click("CloseCalendar");
         Until(() => Wallet.Instance.ShownChips == before + 3_000, "the chips on the counter", 20);
 
-        // Nobody logs in anew.
+        // The game stays open over midnight, without a new log-in.
         Assert.Equal((0, DayState.Claimed, DayState.Locked), (EventCalendarManager.Instance.Today, StateOf(0), StateOf(1)));
         Server.Switch($$"""{"switch":"clock","forwardSeconds":{{2 * DAY}}}""");
         Click("CalendarButton");
         Until(() => EventCalendarManager.Instance.Today == 2, "the third day", 30);
-        // The doors follow with the next second.
+        // The doors are updated once a second.
         Wait(1.1f);
         Assert.Equal((DayState.Missed, DayState.Active, DayState.Locked), (StateOf(1), StateOf(2), StateOf(3)));
         Click("CalendarDay2");
@@ -100,7 +100,7 @@ public sealed class GiftCalendarPopupTests : GameTest
         }
     }
 
-    /// <summary>Thirteen gifts are to be had: five are enough for the doors, and with all of them every star is lit. Only the last day was missed.</summary>
+    /// <summary>There are thirteen gifts. Five open the golden doors, and all thirteen light every star. Only the last day was missed.</summary>
     [Theory]
     [InlineData(5, "they would light another star")]
     [InlineData(13, "You still have a house key")]
@@ -153,7 +153,7 @@ public sealed class GiftCalendarPopupTests : GameTest
         Until(() => calendar.EventCalendarData is not null, "the calendar", 20);
         var old = calendar.EventCalendarData!.GiftCalendarId;
         Server.Switch($$"""{"switch":"clock","forwardSeconds":{{3 * DAY}}}""");
-        // Any answer tells the time.
+        // Any answer carries the new time to the game.
         _ = ServerNotices.Instance.Fetch();
         Until(() => calendar.EventCalendarData.GiftCalendarId != old && calendar.Today == 0, "the next lane", 20);
     }
@@ -181,7 +181,7 @@ public sealed class GiftCalendarPopupTests : GameTest
         Until(() => PopupManager.Instance.IsPopupOpen<SelectBlackjackPopup>(), "the blackjack tables from there", 20);
         PopupManager.Instance.HideAllPopups(closeAll: true);
 
-        // Where he is asked for different tables, this one has counted.
+        // The task asks for different tables, and this one has counted.
         EventCalendarManager.Instance.EventCalendarData!.Events[EventCalendarManager.Instance.Today].CountedTemplateIds = [cash.Template.WorldTemplateId];
         PopupManager.Instance.Show<EventCalendarPopup>();
         Click("CalendarMain");
@@ -199,7 +199,7 @@ public sealed class GiftCalendarPopupTests : GameTest
         Until(() => Shows("The door stays shut"), "the reason", 5);
     }
 
-    /// <summary>Puts all news away meanwhile.</summary>
+    /// <summary>Closes all news, and returns whether the calendar has opened by itself.</summary>
     private bool ComesByItself()
     {
         var hasCome = false;

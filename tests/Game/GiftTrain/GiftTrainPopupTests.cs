@@ -32,7 +32,7 @@ public sealed class GiftTrainPopupTests : GameTest
         Until(() => Wallet.Instance.ShownChips == before + 8_000, "the chips on the counter", 10);
     }
 
-    /// <summary>Before the merchant has deals for him.</summary>
+    /// <summary>At this level, the merchant has no other deals yet.</summary>
     [Fact]
     public void The_days_train_is_reached_with_the_second_level()
     {
@@ -99,7 +99,7 @@ public sealed class GiftTrainPopupTests : GameTest
     public void Twelve_tickets_pay_both_gifts_in_order_also_when_the_game_ends_between_them()
     {
         Begin(Wagon(0, """ "bonusMeterTokenAmount":12,"""), Wagon(1));
-        // The second gift isn't given at first.
+        // The server holds back the second gift at first.
         Click("TakeWagon0");
         Until(() => Owned(ItemIds.GOLDEN_CARD_PACK) == 1, "the first gift", 20);
         Server.Switch("""{"switch":"hold","path":"bonus-meter/bonus-meter-target-claim","times":1}""");
@@ -193,7 +193,7 @@ public sealed class GiftTrainPopupTests : GameTest
         Open();
         Order(Of(72, 2_000, Wagon(0), Wagon(1)));
         Assert.Equal(71, Train.Offer.RollingOfferId);
-        // The game's clock runs ahead until the next answer sets it right.
+        // The game's clock runs ahead until the next answer corrects it.
         var wrong = TimeManager.Instance.ServerTime += 1_010_000;
         Until(() => TimeManager.Instance.ServerTime < wrong, "the right time", 10);
         Forward();
@@ -214,7 +214,7 @@ public sealed class GiftTrainPopupTests : GameTest
     private static RollingOfferController Train => RollingOffersManager.Instance.GetActiveController()!;
     private static long Owned(int item) => InventoryManager.Instance.GetInventoryAmount(item);
 
-    /// <param name="own">Further members.</param>
+    /// <param name="own">Additional members of the wagon, as JSON.</param>
     private static string Wagon(int index, string own = "") => $$"""
         {"id":{{index + 1}},"index":{{index}},{{own}}"rewards":[{"type":"chips","value":1000,"amount":1}]}
         """;

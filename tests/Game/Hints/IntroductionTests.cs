@@ -31,7 +31,7 @@ public sealed class IntroductionTests : GameTest
 
     private static bool IsSpeaking => PopupManager.Instance.IsPopupOpen<TipPopup>();
 
-    /// <summary>The first press shows the whole text, the second goes on.</summary>
+    /// <summary>Reads a speech: the first press shows the whole text, the second continues.</summary>
     private void Hear(string words)
     {
         Until(() => IsSpeaking, words, 20);

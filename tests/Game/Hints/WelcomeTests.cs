@@ -28,7 +28,7 @@ public sealed class WelcomeTests : GameTest
         Until(() => Wallet.Instance.ShownChips == first, "his chips on the counter", 30);
         Until(IsWaiting, "the second tip", 30);
 
-        // Killed before he has heard it.
+        // The game is killed before the player has read the welcome.
         StartGame();
         UntilLobby();
         Assert.Equal((first, 0), (User.Chips, Wallet.Instance.ShownChips));
@@ -52,7 +52,7 @@ public sealed class WelcomeTests : GameTest
         (float, float) LobbyNow() => (Stage.Root.Find<HubSelector>().Single().Alpha, Stage.Root.Find<BoardwalkHUDButton>().Single().Parent!.Alpha);
     }
 
-    /// <summary>The first press shows the whole text, the second goes on.</summary>
+    /// <summary>Reads a speech: the first press shows the whole text, the second continues.</summary>
     private void GoOn()
     {
         while (Shows("Sit down where"))

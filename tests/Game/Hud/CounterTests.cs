@@ -39,7 +39,7 @@ public sealed class CounterTests : StageTest
         Assert.Equal("14,023", Chips);
     }
 
-    /// <summary>Some of it may have been spent at the table.</summary>
+    /// <summary>The player may have spent some of the chips at the table.</summary>
     [Theory]
     [InlineData(600, "400")]
     [InlineData(5_000, "0")]
@@ -55,7 +55,7 @@ public sealed class CounterTests : StageTest
         Assert.Null(m_Hud.Find("ChipCounter")!.Layer);
     }
 
-    /// <summary>The balance may come long before it, by another way.</summary>
+    /// <summary>The new balance may arrive long before the answer, by another message.</summary>
     [Fact]
     public void What_a_press_brings_is_counted_only_when_its_answer_has_told_of_it()
     {
@@ -81,7 +81,7 @@ public sealed class CounterTests : StageTest
         Assert.Equal("1,500", Chips);
     }
 
-    /// <summary>His other questions may wait for long.</summary>
+    /// <summary>Other requests at the log-in may take long.</summary>
     [Fact]
     public void A_player_who_comes_in_by_a_press_sees_at_once_what_they_own()
     {
@@ -100,7 +100,7 @@ public sealed class CounterTests : StageTest
         Assert.Equal(("50,000", "100"), (Chips, Money));
     }
 
-    /// <summary>A kind that a feature has brought lands where the feature says.</summary>
+    /// <summary>The place of a kind of prize is named by the feature that brings it.</summary>
     [Theory]
     [InlineData(Prize.BOARD_MONEY, 40, "0", "40")]
     [InlineData("leaf", 3, "40", "40")]
@@ -119,7 +119,7 @@ public sealed class CounterTests : StageTest
         Assert.Empty(Stage.Root.Find<RewardFlight>());
     }
 
-    /// <summary>The balance comes a moment before the game knows what has been won.</summary>
+    /// <summary>The new balance arrives a moment before the game knows what was won.</summary>
     [Fact]
     public void Wins_are_not_counted_while_their_game_still_plays()
     {
@@ -145,7 +145,7 @@ public sealed class CounterTests : StageTest
         Assert.Equal(1_500, Wallet.Instance.ShownChips);
     }
 
-    /// <summary>A press on "Your turn" ends the popup that had a win to show, or the turn comes while one is on its way.</summary>
+    /// <summary>A press on "Your turn" closes the popup that was about to show a win, or the turn begins while a win is flying.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -132,7 +132,7 @@ public sealed class PlacesTests : StageTest
         Assert.All(steps.Zip(steps.Skip(1)), pair => Assert.Equal(steps[1] - steps[0], pair.Second - pair.First, 1));
     }
 
-    /// <param name="known">What exhibits forget, so that they show everything at once.</param>
+    /// <param name="known">The saved key that exhibits delete, so that they show everything at once.</param>
     private BaseHUDButton[] Show(string name, string? known = null)
     {
         var exhibit = Exhibits.All.Single(exhibit => exhibit.Name == name.Split('/')[0]);

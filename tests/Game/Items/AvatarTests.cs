@@ -17,9 +17,9 @@ public sealed class AvatarTests : GameTest
         Click("ProfileHUDButton");
         Click("OwnFaceButton");
         Click("AVATAR_17");
-        // The badger has to be won.
+        // The badger must be won.
         Assert.Null(Reachable("SelectButton"));
-        // He does so while the player looks at him.
+        // The player wins it while they look at it.
         Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.AVATARS + 16}},"amount":1}""");
         Until(() => Reachable("SelectButton") is not null, "the badger", 10);
         Click("AVATAR_24");

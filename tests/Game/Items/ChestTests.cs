@@ -23,7 +23,7 @@ public sealed class ChestTests : GameTest
         Assert.Equal(before, Wallet.Instance.ShownChips);
         AssertAgreed(chests: 2);
 
-        // Killed while the rewards are on show.
+        // The game is killed while the rewards are shown.
         StartGame();
         UntilLobby();
         AssertAgreed(chests: 2);
@@ -113,7 +113,7 @@ public sealed class ChestTests : GameTest
 
         Server.Switch("""{"switch":"hold","path":"item/open-chest","times":1}""");
         Open();
-        // He presses again, and a feature would open one too.
+        // The player presses again, and a feature would open another chest at the same time.
         Reachable("UseButton")?.Press();
         Wait(1);
         _ = InventoryManager.Instance.OpenChest(ItemManager.Instance.GetItemData(CHEST)!);
@@ -154,7 +154,7 @@ public sealed class ChestTests : GameTest
 
     private void Give(int item, int amount) => Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{item}},"amount":{{amount}}}""");
 
-    /// <summary>As the player does it: by the menu, and the cupboard.</summary>
+    /// <summary>Opens Belongings by the menu, as a player does.</summary>
     private void Open()
     {
         if (!PopupManager.Instance.IsPopupOpen<InventoryPopup>())
@@ -166,7 +166,7 @@ public sealed class ChestTests : GameTest
         Click("UseButton");
     }
 
-    /// <summary>The server's books say the same as the client's.</summary>
+    /// <summary>Checks that server and client agree on everything that the player owns.</summary>
     private void AssertAgreed(int chests)
     {
         var player = (int)User.UserID;

@@ -50,7 +50,7 @@ public sealed class InventoryTests : GameTest
         SignIn();
         Click("MenuButton");
         Click("inventory");
-        // Dice for players who have come further aren't there, unless he has some.
+        // Deluxe dice have no place until the player has reached their level or owns some.
         Assert.DoesNotContain(Inventory.DisplayItemList, static group => group.Items[0].Type == ItemTypes.PAID_ROLL);
         Click("CHEST_GOLDEN");
         Click("UseButton");
@@ -87,7 +87,7 @@ public sealed class InventoryTests : GameTest
         StartGame();
         SignIn();
         Until(() => Owned.Contains(ItemIds.CLASSIC_SCRATCH_COIN), "the belongings of the first log-in", 20);
-        // A face is new as well, and hangs elsewhere.
+        // A new portrait counts as new, too, but is found elsewhere.
         Give(ItemIds.AVATARS + 16, 1);
         Give(ItemIds.DIAMOND_CHEST, 1);
         Until(() => Inventory.GetInventoryAmount(ItemIds.DIAMOND_CHEST) == 1, "the chest", 10);
@@ -144,11 +144,11 @@ public sealed class InventoryTests : GameTest
             foreach (var prize in item.ChestRewards.Concat(item.PrizePools.SelectMany(static pool => pool)).Where(static prize => prize.Type == "item"))
                 Assert.NotNull(catalogue.Find(prize.Value));
         });
-        // They stand side by side.
+        // The packs are next to each other, so their names must differ.
         Assert.Distinct(catalogue.All.Where(static item => item.Type == ItemTypes.CARD_PACK).Select(static pack => pack.LanguageKeyName));
     }
 
-    /// <summary>Groups as their sizes; each shelf as the groups that stand on it, and where the lantern is.</summary>
+    /// <c>groups</c> are the sizes of the groups, <c>shelves</c> the groups on each shelf, <c>lantern</c> its place.
     [Theory]
     [InlineData("1 1 3 3 5", "ABCCC|DDD|EEEEE", "1 3.5")]
     [InlineData("4 7 1", "AAAA|BBBBB|BBC", "2 3.5")]

@@ -39,7 +39,7 @@ public sealed class LeaderboardPopupTests : GameTest
         PopupManager.Instance.Show(new LeaderboardToSee());
         Until(static () => Pages is not null, "the boards", 10);
         Assert.Equal(events, Stage.Root.Find<Label>().Count(static label => label.Shown == "Events"));
-        // Far above a newcomer's level.
+        // This ring's table is far above a new player's level.
         Assert.Contains(Stage.Root.Find<Label>(), static label => label.Shown == "Owl ring");
     }
 
@@ -55,7 +55,7 @@ public sealed class LeaderboardPopupTests : GameTest
         PassTime(end + 1 - Server.Now.ToUnixTimeSeconds());
         Until(() => Pages is { } now && now != before, "the new week", 20);
         Assert.True(Board.ResetTime > end);
-        // He still looks at his friends in the ring's week.
+        // The page still shows friends and the ring's week.
         Assert.True(Pages!.Find<Toggle>().Single().IsOn);
         Assert.True(Pages!.Find<OptionsSlider>().Single() is { Active: true, SelectedIndex: 0 });
     }
@@ -71,7 +71,7 @@ public sealed class LeaderboardPopupTests : GameTest
             """);
         Until(static () => PopupManager.Instance.IsPopupOpen<LeaderboardRewardPopup>(), "the cup", 20);
         Assert.True(Shows("A silver cup"));
-        // A press that was meant for what was there before takes nothing.
+        // A press that was meant for the window before this one claims nothing.
         PopupManager.Instance.Top!.Dismiss();
         Assert.True(PopupManager.Instance.IsPopupOpen<LeaderboardRewardPopup>());
         Wait(2);

@@ -73,7 +73,7 @@ public sealed class LeagueTests : GameTest
     [Fact]
     public void The_next_rank_is_celebrated_at_the_table_and_once_in_the_lobby()
     {
-        // As it will be when the daily bonuses are there.
+        // The data pair shows the perks that come with the free bonuses.
         Server.Switch("""{"switch":"answer","path":"config/get-config","set":{"/dataPairList/LEAGUE_PERKS_AVAILABLE":"true"}}""");
         Server.Switch("""{"switch":"answer","path":"config/get-game-data","set":{"/bonusCollectList":[{"reward":{"chips":10000}},{"reward":{"gold":40}}]}}""");
         Stand(""" "leagueIndex":0,"rankIndex":0,"points":49 """);
@@ -141,7 +141,7 @@ public sealed class LeagueTests : GameTest
         StartGame();
         UntilLobby();
         var chips = Wallet.Instance.Chips;
-        // The new rank is celebrated first.
+        // The window for the new rank opens first.
         Click("OnwardButton");
         Until(() => Shows("Your league chest is full"), "the letter", 10);
         Click("LeagueButton");
@@ -169,7 +169,7 @@ public sealed class LeagueTests : GameTest
 
     private void Stand(string place) => Server.Switch($$"""{"switch":"league","userId":1001,{{place}}}""");
 
-    /// <summary>False always: it is pressed on the way to something else.</summary>
+    /// <summary>Presses a button on the way to something else. Always returns false, for use in conditions.</summary>
     private bool Press(string button)
     {
         Reachable(button)?.Press();

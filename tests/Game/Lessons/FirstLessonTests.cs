@@ -12,14 +12,14 @@ public sealed class FirstLessonTests : GameTest
     public void A_player_who_presses_what_is_lit_comes_to_the_end_of_their_first_lesson()
     {
         Server.Switch("""{"switch":"welcome","on":true}""");
-        // However fast the villagers are, nothing of the lesson may be missed.
+        // However fast the villagers are, the lesson must not skip anything.
         Server.Switch("""{"switch":"bots","delay":0,"speed":5}""");
         StartGame();
         SignIn();
         var chips = User.Chips;
         Click("ThankYouButton");
         Until(() => Shows("Sit down where"), "the second tip", 30);
-        // He taps on faster than Mr Halvestra speaks, and still gets his question.
+        // The player clicks on before Mr Halvestra has finished, and still gets his question.
         for (var i = 0; i < 20; i++) TapAside();
         Click("FirstButton");
         Click("BeginLessonButton");
@@ -37,7 +37,7 @@ public sealed class FirstLessonTests : GameTest
         Assert.True(isPraised);
         Assert.True(Shows("Pair of kings"));
 
-        // The slate is wiped, and he is back with nothing but what he has learnt.
+        // After the lesson, the player is in the lobby again and has only the lesson's progress.
         Key(Engine.Input.Key.Escape);
         Until(() => SceneName == SceneNames.MAIN_SCENE && PopupManager.Instance.IsQuiet, "the lobby", 60);
         Assert.Equal(chips, User.Chips);
@@ -52,7 +52,7 @@ public sealed class FirstLessonTests : GameTest
         Wait(0.2f);
     }
 
-    /// <summary>Where nothing stands.</summary>
+    /// <summary>Clicks where nothing is.</summary>
     private void TapAside()
     {
         ClickAt(Stage.Screen.ToPixels(new Vector2(0, -520)));

@@ -10,7 +10,7 @@ using Quillfern.Server.Poker;
 
 namespace Quillfern.Game.Tests.Lessons;
 
-/// <summary>A lesson has its own table, which waits for one player alone: it must never be left behind.</summary>
+/// <summary>Each lesson has its own table on the server, for one player. It must be closed when the player has left.</summary>
 public sealed class LeaveLessonTests : GameTest
 {
     [Fact]
@@ -34,7 +34,7 @@ public sealed class LeaveLessonTests : GameTest
             Assert.True(Table(static table => table.Seats.Humans.Single().Hand is HandPlayer { HasActed: false, HasFolded: false }));
         }
 
-        // Another lesson out of the list: this one is over, the next one has its own table.
+        // The player chooses another lesson from the list: the first table closes, and the next lesson gets its own.
         var first = Table(static table => table.Id);
         TutorialManager.Instance.ShowChapters();
         Click("Lesson2");
@@ -101,7 +101,7 @@ public sealed class LeaveLessonTests : GameTest
         Until(() => Reachable("Lesson1") is not null, "the lessons", 20);
     }
 
-    /// <summary>In the middle of the first round, where he is asked to call.</summary>
+    /// <summary>Plays the lesson until the middle of the first round, where the player is asked to call.</summary>
     private void BeginUntilCall()
     {
         Server.Switch("""{"switch":"bots","speed":5}""");
@@ -114,7 +114,7 @@ public sealed class LeaveLessonTests : GameTest
         TapUntil(() => Reachable("CallButton") is not null, "the first decision");
     }
 
-    /// <summary>Goes on, by presses where nothing stands.</summary>
+    /// <summary>Continues the lesson by clicks where nothing is, until the condition is true.</summary>
     private void TapUntil(Func<bool> isThere, string what) => Until(() =>
     {
         if (isThere()) return true;
@@ -125,6 +125,6 @@ public sealed class LeaveLessonTests : GameTest
 
     private Image? Arrow => Stage.Root.Find<Image>().SingleOrDefault(static image => image is { Name: "LessonArrow", IsActiveInTree: true });
 
-    /// <summary>The only table that there is.</summary>
+    /// <summary>Asks the server something about its only table.</summary>
     private T Table<T>(Func<LessonTable, T> question) => Server.Ask(server => question(Assert.IsType<LessonTable>(Assert.Single(server.Floor.Tables))));
 }

@@ -22,7 +22,7 @@ public sealed class LevelUpTests : GameTest
 {
     private const string OPEN = " unlocked!";
 
-    /// <summary>From level 4 to 6: chips for the one, a chest for the other.</summary>
+    /// <summary>From level 4 to 6: the first level pays chips, the second a chest.</summary>
     [Fact]
     public void Two_levels_at_once_show_each_reward_once_and_take_nothing_off_the_counter()
     {
@@ -38,7 +38,7 @@ public sealed class LevelUpTests : GameTest
         Wallet.Instance.Apply(Gain(XpBetween(4, 6)));
         Until(() =>
         {
-            // Whatever else there is to be read at a start.
+            // Other windows that open at a start are closed first.
             if (PopupManager.Instance.Top is { } top and not LevelUpPopup) top.Dismiss();
             return Rises() && Reachable("CollectButton") is not null;
         }, "the new level", 30);
@@ -66,7 +66,7 @@ public sealed class LevelUpTests : GameTest
         }
     }
 
-    /// <summary>The same two levels by one hand at a table, and then one that pays nothing but a chest.</summary>
+    /// <summary>The player gains the same two levels by one hand at a table, and then one that pays only a chest.</summary>
     [Theory]
     [InlineData(4, 155, 4_000)]
     [InlineData(5, 95, 0)]
@@ -98,7 +98,7 @@ public sealed class LevelUpTests : GameTest
             Stage.Root.Find<RewardPopup>().Any(static popup => popup.Find<Image>().Any(static image => image.Picture?.Name == "items/chest_golden"));
     }
 
-    /// <summary>He leaves as soon as the hand is over that has brought both levels.</summary>
+    /// <summary>The player leaves right after the hand that brought both levels.</summary>
     [Fact]
     public void What_a_table_has_not_shown_of_new_levels_is_celebrated_in_the_lobby()
     {
@@ -125,7 +125,7 @@ public sealed class LevelUpTests : GameTest
         GoHome();
         Until(() => Reachable("CollectButton") is not null, "the celebration", 30);
         Assert.True(Shows("Highest level"));
-        // What it pays has been shown at the table.
+        // The table has shown already what the level pays.
         Assert.DoesNotContain(Stage.Root.Find<LevelUpPopup>().Single().Find<Label>(), static label => label.Shown.StartsWith('+'));
         Click("CollectButton");
 
@@ -135,7 +135,7 @@ public sealed class LevelUpTests : GameTest
         Assert.Empty(Stage.Root.Find<LevelUpPopup>());
     }
 
-    /// <summary>He closes the game at the table, and the next time before he has read it all.</summary>
+    /// <summary>The player quits at the table, and the next time before they have read everything.</summary>
     [Fact]
     public void What_levels_have_opened_is_told_in_their_order_until_it_has_been_seen()
     {
@@ -147,7 +147,7 @@ public sealed class LevelUpTests : GameTest
         Until(() => Reachable("CollectButton") is not null, "the new level", 30);
         Assert.False(Shows("+"));
 
-        // The rules of both games stay away: their levels are known all the same.
+        // The rules of both games don't arrive, but their levels are known all the same.
         Server.Switch("""{"switch":"answer","path":"tower/get-config","results":[]}""");
         Server.Switch("""{"switch":"hold","command":"luckyDiceInit"}""");
         List<string> told = [];
@@ -157,7 +157,7 @@ public sealed class LevelUpTests : GameTest
         Until(() =>
         {
             if (PopupManager.Instance.Top is { } top && TitleOf(top) is null) top.Dismiss();
-            // The last one is over when the server knows it.
+            // The last announcement is over when the server has stored it.
             return Server.Ask(game => game.Accounts.ToldLevelOf((int)User.UserID)) == 4;
         }, "the end of the news", 60);
         PopupEvents.OnPopupOpened.Remove(Hear);
@@ -165,7 +165,8 @@ public sealed class LevelUpTests : GameTest
         Assert.Null(LuckyDiceManager.Instance.Config);
         Assert.Null(TowerManager.Instance.Configuration);
 
-        // When all has been read, the lock on the new cup's card springs. That cup is too dear for him, so it gives way as soon as he has seen it.
+        // After everything has been read, the lock on the new cup's card opens. The cup is too expensive for this player, so its card moves
+        // away as soon as they have seen it.
         bool Lies(string cup) => Stage.Root.Find<HubPanel>().Any(card => card.Find<Label>().Any(label => label.Shown == cup));
         PutNewsAway();
         Wait(4);
@@ -202,7 +203,7 @@ public sealed class LevelUpTests : GameTest
         Until(PopupManager.Instance.IsPopupOpen<TipPopup>, "what level 6 has opened", 30);
     }
 
-    /// <summary>Until it is his turn, at a table where a hand brings this much experience or more.</summary>
+    /// <summary>Waits for the player's turn at a table where a hand brings at least this much experience.</summary>
     private void SitDown(int level, long xp, int experience)
     {
         Server.Switch("""{"switch":"bots","perTable":2,"delay":0,"seed":7,"speed":5}""");
@@ -212,9 +213,9 @@ public sealed class LevelUpTests : GameTest
         Server.Switch($$"""{"switch":"account","userId":1001,"level":{{level}},"xp":{{xp}}}""");
         StartGame();
         UntilLobby();
-        // Whatever else there is to be read at a start.
+        // Other windows that open at a start are closed first.
         for (var quiet = 0; quiet < 3; quiet = PopupManager.Instance.Top?.Dismiss() is null ? quiet + 1 : 0) Wait(1);
-        // A blind would be taken from the purse anew.
+        // Otherwise a posted blind would be taken from the purse again.
         TournamentManager.Instance.AutoTopOff = false;
         Click("PlayButton");
         Click("SelectButton");

@@ -52,7 +52,7 @@ public sealed class LobbyTests : StageTest
         Assert.Equal(before, Places());
     }
 
-    /// <summary>The hosts rest for longer than this takes.</summary>
+    /// <summary>The figures in the lobby rest for longer than this test takes.</summary>
     [Fact]
     public void A_lobby_in_which_nothing_happens_allocates_nothing()
     {
@@ -89,7 +89,7 @@ public sealed class LobbyTests : StageTest
         Assert.Equal(90, painter.Narrowest, 0.01f);
     }
 
-    /// <summary>Of all that doesn't move by itself.</summary>
+    /// <summary>Lists the places of everything that doesn't move by itself.</summary>
     private List<(string, Vector2, float)> Places() =>
         [.. m_Lobby.Find<Node>().Where(static node => node is Label or Button or Frame)
             .Select(static node => (node.Name, node.WorldPosition, node.WorldScale))];
@@ -112,7 +112,7 @@ public sealed class LobbyTests : StageTest
 
     private sealed class NoPainter : Painter
     {
-        /// <summary>Of all meshes, from their second corner to the last one.</summary>
+        /// <summary>The width of the narrowest mesh, measured from its second corner to the last one.</summary>
         public float Narrowest { get; private set; } = float.MaxValue;
 
         public override void Draw(Picture picture, in Box box, Colour tint) { }

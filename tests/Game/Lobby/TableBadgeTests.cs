@@ -25,7 +25,7 @@ public sealed class TableBadgeTests : GameTest
 
         PopupManager.Instance.Top!.Dismiss();
         Server.Switch("""{"switch":"clock","forwardSeconds":3605}""");
-        // Any answer tells the time.
+        // Any answer carries the new time to the game.
         _ = GameEventsManager.Instance.GetGameEvents();
         Until(() => !Shows("2× ·"), "a table like every other day", 10);
     }
@@ -57,7 +57,7 @@ public sealed class TableBadgeTests : GameTest
         Assert.False(Shows("58,000"));
         var known = AnnouncementManager.Instance.Announcements.Count;
         Server.Switch("""{"switch":"clock","forwardSeconds":605}""");
-        // Any answer tells the time.
+        // Any answer carries the new time to the game.
         _ = GameEventsManager.Instance.GetGameEvents();
         Until(() => Shows("58,000"), "the party", 10);
         Until(() => AnnouncementManager.Instance.Announcements.Count > known, "its article", 10);

@@ -7,7 +7,7 @@ namespace Quillfern.Game.Tests.Login;
 
 public sealed class AgeSignalsTests
 {
-    /// <summary>Each scenario at each store: whether it tells anything, what it says or how it fails, and whether the player is blocked.</summary>
+    /// <summary>For each scenario at each store: whether it answers, with what or with which error, and whether the player is blocked.</summary>
     [Theory]
     [InlineData(Store.Google, "AdultUser", true, VerifiedAdult, false, VerifiedAdult)]
     [InlineData(Store.Google, "MinorUser", true, VerifiedMinor, true, VerifiedMinor)]

@@ -4,7 +4,7 @@ using Quillfern.Game.Tests.Support;
 
 namespace Quillfern.Game.Tests.Login;
 
-/// <summary>Services of others, as a script has them answer.</summary>
+/// <summary>Tests log-in services of other companies, whose answers are scripted.</summary>
 public sealed class ProviderTests : StageTest
 {
     internal const string GRANTED = """{"data":[{"permission":"public_profile","status":"granted"},{"permission":"email","status":"declined"}]}""";
@@ -22,7 +22,7 @@ public sealed class ProviderTests : StageTest
         Assert.Equal(1, network.Starts);
         Assert.Same(first, second);
         Assert.Equal(("a token of the network", "7"), (Now(first)?.Token, Assert.Single(Now(first)!.Friends!).Id));
-        // Asked again for the permission that the game needs, and not for the other one.
+        // The game asks again for the permission that it needs, but not for the other one.
         Assert.Equal(2, network.LogIns);
         _ = Bridge.GetFacebookFriendsList();
         Assert.Equal(1, network.FriendsAsked);

@@ -3,7 +3,7 @@ using Quillfern.Game.Tests.Support;
 
 namespace Quillfern.Game.Tests.Login;
 
-/// <summary>On a phone whose store knows the player's age, as a scenario has it.</summary>
+/// <summary>Tests a phone whose store knows the player's age. The scenario sets its answer.</summary>
 public sealed class StoreAgeTests : GameTest
 {
     protected override BaseConfig Config => new()

@@ -62,7 +62,7 @@ public sealed class LuckyDicePopupTests : GameTest
         Assert.Equal([2, 2, 5], Assert.Single(dice.Game.Rolls).rolls);
         Until(() => Wallet.Instance.ShownChips == before + 3_000, "its win", 60);
 
-        // The game goes on as if nothing had been. With the rules came free chips again, and took the bet away.
+        // The game has recovered. The rules have brought free chips again, which replaced the bet.
         dice.Config!.userFreeRollCooldown = long.MaxValue;
         Until(() => Reachable("Stake1000") is not null, "the stakes", 20);
         Next("[0,0,5]");
@@ -84,7 +84,7 @@ public sealed class LuckyDicePopupTests : GameTest
         Click("DicePlay");
         Until(static () => !LuckyDiceManager.Instance.Game.IsBusy, "the end of the wait", 120);
         Until(static () => !LuckyDiceManager.Instance.FreeRollAvailable, "the news that the free throw is gone", 20);
-        // Whatever the button offers now, a press of it takes no chips.
+        // Whatever the button offers now, pressing it takes no chips.
         Until(() => Reachable("Stake200") is not null, "the stakes", 20);
         Click("DicePlay");
         Wait(1);
@@ -110,7 +110,7 @@ public sealed class LuckyDicePopupTests : GameTest
         Until(() => next.IsCompleted, "the answer", 8);
         Assert.Equal([2, 2, 5], Neighbour.Finish(() => next)!.rolls);
         Assert.Equal(before + 3_000, Wallet.Instance.Chips);
-        // That is over, and the next throw is another one.
+        // The first roll is settled, and the next one is new.
         next = dice.Roll(bets, isFree: false);
         Until(() => next.IsCompleted, "the next answer", 8);
         Assert.Equal([0, 1, 3], Neighbour.Finish(() => next)!.rolls);
@@ -125,7 +125,7 @@ public sealed class LuckyDicePopupTests : GameTest
         PutHostAway();
         Click("DiceArea2");
         Click("DiceAuto");
-        // That folds in the list alone.
+        // Escape only closes the list.
         Key(Engine.Input.Key.Escape);
         Until(() => Stage.Root.Find("Auto5") is null, "the board without the list", 5);
         Click("DiceAuto");
@@ -134,7 +134,7 @@ public sealed class LuckyDicePopupTests : GameTest
         Click("CloseSideGame");
         Until(() => game.Rolls.Count == 3, "two more", 60);
         PopupManager.Instance.Show<LuckyDicePopup>();
-        // Until it has slid in.
+        // The window must have finished sliding in.
         Wait(1);
         Click("DicePlay");
         Until(() => !game.IsBusy, "the end", 60);
@@ -142,7 +142,7 @@ public sealed class LuckyDicePopupTests : GameTest
         var won = game.Rolls.Sum(static roll => roll.winnings.Sum(static one => one.winAmount));
         Until(() => Wallet.Instance.ShownChips == before + won - 200 * game.Rolls.Count, "all that was won and lost", 30);
 
-        // The last roll still lies there, and its bet can be laid again.
+        // The last roll is still there, and its bet can be placed again.
         Click("CloseSideGame");
         LuckyDiceManager.Instance.Config!.userFreeRollCooldown = long.MaxValue;
         PopupManager.Instance.Show<LuckyDicePopup>();
@@ -216,8 +216,8 @@ public sealed class LuckyDicePopupTests : GameTest
         Assert.Empty(LuckyDiceManager.Instance.Game.Bets);
     }
 
-    /// <summary>A player who may throw dice, in the lobby.</summary>
-    /// <param name="hasFreeRoll">Free chips would be laid before all others.</param>
+    /// <summary>Starts a game in whose lobby the player can roll dice.</summary>
+    /// <param name="hasFreeRoll">Whether a free roll is due. Its chips would be placed first.</param>
     private void Come(bool hasFreeRoll = true)
     {
         StartGame();
@@ -230,7 +230,7 @@ public sealed class LuckyDicePopupTests : GameTest
         if (!hasFreeRoll) LuckyDiceManager.Instance.Config!.userFreeRollCooldown = long.MaxValue;
     }
 
-    /// <summary>He may explain the game to whoever comes for the first time.</summary>
+    /// <summary>Closes the explanations that a first visit opens.</summary>
     private void PutHostAway()
     {
         Wait(1);

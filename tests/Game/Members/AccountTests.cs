@@ -78,7 +78,7 @@ public sealed class AccountTests : GameTest
         using var somebody = new Neighbour(Server);
         for (var i = 0; isRight && i < 12; i++)
         {
-            // Each pause is longer than the one before it. The last one outlasts a slow start.
+            // Each pause is longer than the one before. The last one is longer than a slow start.
             Server.Switch("""{"switch":"clock","forwardSeconds":400}""");
             Neighbour.Finish(() => somebody.Player.Ask(
                 new ConnectAccount().Path, new() { ["newProvider"] = EmailCredentials.PROVIDER, ["newProviderToken"] = $"{EMAIL}:guess {i}" }));
@@ -99,7 +99,7 @@ public sealed class AccountTests : GameTest
         Assert.Equal(id, User.UserID);
     }
 
-    /// <summary>Some lines are still open for a moment when he has left. After that nobody confirms his log-in any more.</summary>
+    /// <summary>When the player has left, some connections are still open for a moment. Then nobody confirms that player's log-in any more.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -118,7 +118,7 @@ public sealed class AccountTests : GameTest
         Assert.Equal(Server.Ask(game => game.Purse.Of((int)User.UserID).Chips), Wallet.Instance.Chips);
     }
 
-    /// <summary>A board or a table that ends with him hands on to the lobby what he hasn't seen yet.</summary>
+    /// <summary>If a board or a table ends at log-out, the lobby would show the results that the player hasn't seen yet.</summary>
     [Fact]
     public void What_the_last_player_has_not_seen_is_not_told_to_the_next_one()
     {
@@ -141,7 +141,7 @@ public sealed class AccountTests : GameTest
         protected override void OnDestroy() => PopupManager.Instance.EnqueuePopup(new MessagePopupParams { Title = "Your prize", Message = "5,000" });
     }
 
-    /// <summary>On a slow line he closes the book and writes again before the first answer is there.</summary>
+    /// <summary>On a slow connection, the player closes the window and types again before the first answer arrives.</summary>
     [Theory]
     [InlineData(true, PASSWORD, "another one")]
     [InlineData(true, "another one", PASSWORD)]
@@ -160,7 +160,10 @@ public sealed class AccountTests : GameTest
         Assert.Equal(new EmailCredentials(EMAIL, PASSWORD), EmailCredentials.Read(EmailAccountManager.StoredToken));
     }
 
-    /// <summary>Who has signed before and signs again comes in as well; whether a password is right only the log-in tells, which counts the tries.</summary>
+    /// <summary>
+    /// Players who already have an account can also use the window for new ones. Only the log-in says whether a password is right, since it
+    /// counts the tries.
+    /// </summary>
     [Theory]
     [InlineData("EmailLoginButton", "doesn't match the address")]
     [InlineData("EmailRegisterButton", "This address already has an account.")]
@@ -237,7 +240,7 @@ public sealed class AccountTests : GameTest
         Assert.Equal(staysGuest ? guest : old, User.UserID);
         if (staysGuest) Until(() => Shows("A gift for you"), "the gift for his first address", 30);
 
-        // The other one is the guest here, as he was told.
+        // The other player is now this computer's guest, as the window said.
         ApplicationManager.Instance.Logout();
         Click("PlayAsGuestButton");
         if (staysGuest) Click("GDPR_ACCEPT_ALL");
@@ -252,7 +255,7 @@ public sealed class AccountTests : GameTest
         SignIn();
         var signed = User.UserID;
         ConnectAsGuest();
-        // As where the answer to his signature was lost.
+        // The same happens if the answer to the connection of the address was lost.
         LoginProvider.Guest.Remember();
         StartGame();
         Until(() => Shows("Your purse now opens with your e-mail address"), "how it opens", 30);
@@ -332,7 +335,7 @@ public sealed class AccountTests : GameTest
         SignIn();
         var network = new ProviderTests.Network { Permissions = { ProviderTests.GRANTED } };
         FacebookManager.Instance.Network = network;
-        // Our own server knows nobody who could prove such a token.
+        // Our own server has no service that could check such a token, so the test replaces its answer.
         Server.Switch("""
             {"switch":"answer","path":"user/connect-account-provider","remove":["/messageCode","/code"],
              "set":{"/cmd":"ConnectAccountProvider","/provider":"facebook","/result":"connected"}}
@@ -383,7 +386,7 @@ public sealed class AccountTests : GameTest
         UntilLobby();
     }
 
-    /// <summary>In nothing that the game and its server have written, save that the server knows the address.</summary>
+    /// <summary>Checks that game and server have written no secret in clear text. The server does know the address.</summary>
     private void AssertNothingIsInClear()
     {
         var server = Directory.GetFiles(Server.Folder);

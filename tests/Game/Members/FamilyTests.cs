@@ -8,7 +8,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Tests.Members;
 
-/// <summary>Several people share one computer, and not all of them mean well.</summary>
+/// <summary>Several people share a computer, and not all of them mean well.</summary>
 public sealed class FamilyTests : GameTest
 {
     private const string EMAIL = "ada@example.org", OWN = "only ada knows";
@@ -27,7 +27,7 @@ public sealed class FamilyTests : GameTest
         var key = text[(text.IndexOf("letter=", StringComparison.Ordinal) + 7)..].Split('&')[0];
         Assert.Contains("new password is set", Post(("letter", key), ("password", "a thief's own")), StringComparison.Ordinal);
 
-        // The device tries what it remembers, and only says what has become of it.
+        // The device tries the password that it remembers, and only reports why it is refused.
         StartGame();
         Until(() => Shows("Not you?"), "the refusal", 30);
         Assert.False(PopupManager.Instance.IsPopupOpen<DecisionPopup>());
@@ -94,7 +94,7 @@ public sealed class FamilyTests : GameTest
         UntilLobby();
         Assert.Equal(bo, User.UserID);
 
-        // Each time both are asked who sits there.
+        // At each log-in, the game asks which of the two guests it is.
         ApplicationManager.Instance.Logout();
         Click("PlayAsGuestButton");
         Until(() => Shows($"continue as Guest{bo}"), "the way past her", 30);
@@ -113,7 +113,7 @@ public sealed class FamilyTests : GameTest
         UntilLobby();
         Assert.Equal(bo, User.UserID);
 
-        // Nobody goes round his break by being the other one.
+        // Choosing the other guest doesn't get around a break.
         Server.Switch($$"""{"switch":"rest","userId":{{bo}},"seconds":3600}""");
         StartGame();
         Click("OtherPlayerButton");
@@ -138,7 +138,7 @@ public sealed class FamilyTests : GameTest
         Click("CancelDeletionButton");
         UntilLobby();
 
-        // Bo's purse takes the place of Ada's, which becomes the guest's.
+        // Bo's purse replaces Ada's at this address, and Ada's now belongs to the guest.
         PopupManager.Instance.Show<ConnectAccountPopup>();
         Click("EmailButton");
         Click("TurnButton");

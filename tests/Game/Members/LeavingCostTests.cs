@@ -23,7 +23,7 @@ public sealed class LeavingCostTests : GameTest
         IsHost = m_IsHost,
     };
 
-    /// <summary>Quitting ends the game's own server, too: a cup waits there. On somebody else's server it goes on.</summary>
+    /// <summary>Quitting also ends the game's own server, so a cup there pauses. On another server, it goes on.</summary>
     [Theory]
     [InlineData(1001, true, BET, BET)]
     [InlineData(2001, true, CUP, "The lanterns stay lit")]
@@ -33,7 +33,7 @@ public sealed class LeavingCostTests : GameTest
         m_IsHost = isHost;
         StartGame();
         SignIn();
-        // Of two players at a cash table each has posted a blind.
+        // With two players at a cash table, each has posted a blind.
         SitDown(saloon, bots: saloon == 1001 ? 1 : 4);
         Until(static () => GamesController.Instance.Active?.Table.IsUserToAct == true, "the own turn", 60);
 

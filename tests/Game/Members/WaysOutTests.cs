@@ -107,7 +107,7 @@ public sealed class WaysOutTests : GameTest
         Until(() => Shows("Quillfern sleeps"), "the night without the service", 60);
         Assert.Equal(SceneNames.START_SCENE, SceneName);
 
-        // Somebody else on this device has no such answer.
+        // Another player on this device has given no such answer.
         StartGame(elsewhere: true);
         SignIn();
         Assert.NotEqual(id, User.UserID);
@@ -152,7 +152,7 @@ public sealed class WaysOutTests : GameTest
         UntilLobby();
         Assert.NotEqual(id, User.UserID);
 
-        // Whoever is barred stays so.
+        // The barred player stays barred.
         ApplicationManager.Instance.ChangePlayer();
         Click("PlayAsGuestButton");
         Until(() => Reachable("OtherPlayerButton") is not null, "the same bar", 30);

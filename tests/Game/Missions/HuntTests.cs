@@ -42,7 +42,7 @@ public sealed class HuntTests : GameTest
         Until(() => Shows("Show rewards") && Reachable(name) is not null, "its first picture", 5);
         Assert.Equal(Server.Ask(game => game.Purse.Of((int)User.UserID)).Chips, Wallet.Instance.Chips);
         PopupManager.Instance.HideAllPopups(closeAll: true);
-        // The chest may have made the purse a heavier one.
+        // The chest may have raised the player's chip status, which opens a window.
         PutNewsAway();
         Until(() => Reachable("HuntDogButton") is not null, "the dog beside the board", 5);
     }
@@ -78,13 +78,13 @@ public sealed class HuntTests : GameTest
         Assert.Equal(MissionCollectionManager.Instance.Claimables, Stage.Root.Find<MissionsHUDButton>().Single().Find<HudBadge>()
             .Max(static badge => badge.Count));
 
-        // From Friday to Sunday the dog leads to the hunt that is on.
+        // From Friday to Sunday, the dog leads to the running hunt.
         Click("MissionsButton");
         Click(hunt.Name);
         Click("HuntButton");
         Until(() => PopupManager.Instance.IsPopupOpen<ChestRewardPopup>(), "the chest", 5);
         Assert.True(hunt.Achievement!.Levels[1].Claimed);
-        // The page has come as far as the chest.
+        // The page has moved on as far as the chest.
         Assert.Equal(2, hunt.Checkpoint);
         Assert.False(hunt.IsShown);
     }
@@ -109,7 +109,7 @@ public sealed class HuntTests : GameTest
         Click("HuntDogButton");
         Click("TablesButton");
         Until(() => Shows("Copper Acorn") && Shows("Night Owl"), "the names of the tables", 5);
-        // Which closes the balloon.
+        // A click beside the balloon closes it.
         ClickAt(new Vector2(0, 500));
         Click("PlayMissionButton");
         Until(() => PopupManager.Instance.IsPopupOpen<SitNGoPopup>(), "a cup", 5);
@@ -142,7 +142,7 @@ public sealed class HuntTests : GameTest
         Until(() => Stage.Root.Find("MissionNote") is { IsActiveInTree: true }, "the dog's note", 10);
     }
 
-    /// <summary>Whether a card in the lobby bears this mark.</summary>
+    /// <summary>Whether a card in the lobby has this mark.</summary>
     private bool IsMarked(string picture) =>
         Stage.Root.Find<Image>().Any(image => image is { IsActiveInTree: true, Parent.Name: "MissionMark" } && image.Picture?.Name == picture);
 
@@ -154,7 +154,7 @@ public sealed class HuntTests : GameTest
         Until(() => Server.Ask(game => game.Features.Get<Quillfern.Server.Social.SocialFeature>()!.Line.IsOnline((int)User.UserID)), "the social line", 10);
     }
 
-    /// <summary>Does some missions of the hunt, and takes their points.</summary>
+    /// <summary>Completes some missions of the hunt and claims their points.</summary>
     private void Earn(int count)
     {
         var hunt = Current!;

@@ -37,14 +37,14 @@ public sealed class MissionTests : GameTest
 
         for (var chest = 1; chest <= 3; chest++)
         {
-            // Whichever is pressed.
+            // Whichever chest is clicked, the lowest one opens.
             Click("Chest3");
             Until(() => PopupManager.Instance.IsPopupOpen<ChestRewardPopup>(), "the chest", 5);
             Assert.Equal(chest, Daily.Achievement.Levels.Count(static level => level.Claimed));
             Assert.True(Daily.Achievement.Levels[chest - 1].Claimed);
             PopupManager.Instance.Hide<ChestRewardPopup>();
         }
-        // So much experience has brought a new level, which is celebrated when the board is closed.
+        // So much experience has brought a new level, which is celebrated after the board has closed.
         PopupManager.Instance.Hide<MissionCollectionPopup>();
         Click("CollectButton");
         var balance = Server.Ask(game => game.Purse.Of((int)User.UserID));
@@ -73,7 +73,7 @@ public sealed class MissionTests : GameTest
         foreach (var mission in Daily.Missions.ToArray()) Finish(mission);
         Until(() => Daily.ClaimableCount == 9, "the missions", 5);
         Server.Switch("""{"switch":"clock","forwardSeconds":86400}""");
-        // Any answer tells the time.
+        // Any answer carries the new time to the game.
         _ = ServerNotices.Instance.Fetch();
         Until(() => Daily.HasEnded, "the new day", 5);
         Click("MissionsButton");
@@ -168,7 +168,7 @@ public sealed class MissionTests : GameTest
     public void Nobody_reads_the_next_day_that_a_mission_is_done()
     {
         Begin();
-        // What is read isn't disturbed: the note waits.
+        // Notes wait while the player is reading something.
         PopupManager.Instance.Show(new MessagePopupParams { Title = "Wait" });
         var mission = Daily.Missions.First(static mission => !mission.IsClaimable);
         Finish(mission);

@@ -8,7 +8,7 @@ namespace Quillfern.Game.Tests.Net;
 
 public sealed class ApiClientTests
 {
-    /// <summary>A fault that got out here would leave its command in the queue for ever, and all others behind it.</summary>
+    /// <summary>An exception here would leave its command in the queue for ever, and all others behind it.</summary>
     [Fact]
     public async Task An_answer_that_cannot_be_unpacked_is_a_failed_attempt()
     {
@@ -18,7 +18,7 @@ public sealed class ApiClientTests
         Assert.Equal(AttemptState.Error, attempt.State);
     }
 
-    /// <summary>Whoever needs a proxy for the network has it set for all programs, and it can't see this machine's own servers.</summary>
+    /// <summary>A proxy that is set for the whole system can't reach servers on this machine.</summary>
     [Fact]
     public async Task A_proxy_is_asked_for_everything_but_this_machine()
     {

@@ -11,12 +11,13 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Tests.Net;
 
-/// <summary>A table through faults of the line and of the server, timed by the clock on the wall.</summary>
+/// <summary>Plays at a table through faults of the connection and the server, timed by the clock on the wall.</summary>
 public sealed class LostLineTests : GameTest
 {
     private static PokerGame? Game => GamesController.Instance.Active as PokerGame;
 
-    // Seconds to be back in; a broken message first has to come. Two seconds of silence, eight times as fast, are sixteen for the game.
+    // The number is the time to be back in, in seconds; a broken message must first arrive. Two seconds of silence at eightfold speed are
+    // sixteen for the game.
     [Theory]
     [InlineData("""{"switch":"cut","userId":USER,"afterBytes":20}""", 10)]
     [InlineData("""{"switch":"break","command":"Move","how":"length","times":1}""", 15)]
@@ -98,7 +99,7 @@ public sealed class LostLineTests : GameTest
         Assert.Equal(seat, Game!.Table.Seats.UserSeat);
     }
 
-    /// <summary>His own game has gone on all the time.</summary>
+    /// <summary>The player's own game has kept running.</summary>
     [Theory]
     [InlineData(-100, "Lost: 100")]
     [InlineData(0, "bets returned")]
@@ -125,7 +126,7 @@ public sealed class LostLineTests : GameTest
         ApplicationManager.Instance.Logout();
         Run(() => Stage.Root.Find("PlayAsGuestButton") is not null, 20, pace: 4);
         Assert.Empty(Server.Ask(server => server.Floor.SeatsOf(player)));
-        // At most one blind is lost.
+        // The player has lost one blind at most.
         Assert.InRange(Server.Ask(server => server.Purse.Of(player).Chips), 49_800, 50_000);
         Assert.Empty(Server.Ask(server => server.Floor.Store.TakeLostSeats(player)));
     }
@@ -141,7 +142,9 @@ public sealed class LostLineTests : GameTest
         Assert.Equal(Server.Ask(server => server.Purse.Of(player).Chips), Wallet.Instance.Chips);
     }
 
-    /// <summary>Days later: after a sleep of the machine, after one of the game alone, and after the end of both in mid-hand.</summary>
+    /// <summary>
+    /// The player comes back days later: after the machine has slept, after only the game has, or after both have ended during a hand.
+    /// </summary>
     [Theory]
     [InlineData(Absence.AllSlept, "Welcome back")]
     [InlineData(Absence.ServerStartedAnew, "An unfinished hand was void")]
@@ -168,7 +171,7 @@ public sealed class LostLineTests : GameTest
         Run(() => Shows(words), 30, pace: 4);
         Assert.Equal(absence == Absence.GameSlept, Game is null);
         Assert.Equal(absence == Absence.GameSlept ? 0 : 1, Server.Ask(server => server.Floor.SeatsOf((int)User.UserID).Count));
-        // Nothing is left of it for the next time.
+        // Nothing is kept for the next log-in.
         Assert.Empty(Server.Ask(server => server.Floor.Store.TakeLostSeats((int)User.UserID)));
     }
 
@@ -179,7 +182,7 @@ public sealed class LostLineTests : GameTest
         ServerStartedAnew,
     }
 
-    /// <summary>Until he has his first cards.</summary>
+    /// <summary>Sits down and waits for the first cards.</summary>
     private void SitDown()
     {
         StartGame();
@@ -190,8 +193,8 @@ public sealed class LostLineTests : GameTest
         Until(static () => Game?.Table.Seats.User is { HasCards: true }, "cards", 30);
     }
 
-    /// <param name="pace">How much faster than the clock on the wall the game and its tables play.</param>
-    /// <param name="order">What the server is told last: after a restart it may not answer.</param>
+    /// <param name="pace">How much faster than the clock on the wall the game and its tables run.</param>
+    /// <param name="order">The switch that is sent last, since the server may not answer after a restart.</param>
     private void Run(Func<bool> condition, int seconds, int pace, string? order = null)
     {
         Server.Switch($$"""{"switch":"bots","speed":{{pace}}}""");
@@ -204,7 +207,7 @@ public sealed class LostLineTests : GameTest
             var passed = watch.Elapsed.TotalSeconds;
             watch.Restart();
             Stage.Step((float)passed * pace);
-            // What a busy machine spends on others doesn't count.
+            // Time that a busy machine spends on other programs doesn't count.
             lived += Math.Min(passed, 0.01);
         }
     }

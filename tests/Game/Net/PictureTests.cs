@@ -9,7 +9,7 @@ namespace Quillfern.Game.Tests.Net;
 
 public sealed class PictureTests : StageTest
 {
-    /// <summary>The first bytes of a picture are all that the game itself reads.</summary>
+    /// <summary>The game itself reads only the first bytes of a picture.</summary>
     private static byte[] Png(int width, int height) =>
         [0x89, .. "PNG\r\n\x1a\n"u8, 0, 0, 0, 13, .. "IHDR"u8, 0, 0, (byte)(width >> 8), (byte)width, 0, 0, (byte)(height >> 8), (byte)height];
 

@@ -39,7 +39,7 @@ public sealed class PokerConnectionTests : StageTest
             server.LetIn(message);
             if (message is ExtensionMessage { Command: TableRequest.READY_TO_SIT }) server.Send("initRoom", []);
         };
-        // Before the room is joined a request waits; then it goes out once.
+        // A request waits until the room has been joined; then it is sent once.
         m_Connection.SendReady(2000, "Cash 1", "r3a0l1001", "501", autoTopoff: true);
         m_Connection.Init();
         Soon(() => m_Heard.Contains("room"));
@@ -132,7 +132,7 @@ public sealed class PokerConnectionTests : StageTest
     {
         GoIn();
         m_Heard.Clear();
-        // Pings stay without an answer, so waiting is enough to lose the table.
+        // The server doesn't answer pings, so waiting is enough to lose the table.
         if (isCut) m_Server.Cut();
         Until(() => m_Session.Asked == 1, 10);
         m_Server.Send("Move", new PokerMoveData().ToSocketObject());
@@ -183,7 +183,7 @@ public sealed class PokerConnectionTests : StageTest
         Soon(() => m_Heard.Contains("room"));
     }
 
-    // For answers of the server: time doesn't run faster than it does for its threads.
+    // Waits for the server's answers in real time, since game time would run ahead of the server's threads.
     private void Soon(Func<bool> condition)
     {
         var latest = DateTime.UtcNow.AddSeconds(60);

@@ -23,7 +23,7 @@ public sealed class ResultTests : GameTest
         line.Listen<Weather>(weather => told.Add($"first {weather.Sky}"));
         line.Listen<Weather>(static _ => throw new InvalidOperationException("deaf"));
         line.Listen<Weather>(weather => told.Add($"second {weather.Sky}"));
-        // Numbers of commands are short here, so one of these is that of the own one.
+        // The numbers of commands are low here, so one of these is the command's own.
         var results = Enumerable.Range(1, 60).SelectMany(static number => (string[])
         [
             $$"""{"cmd":"Unknown","cmdId":{{number}}}""", $$"""{"cmd":"ClaimBailoutChips","cmdId":{{number}},"nextClaimTime":{{number}}}""",
@@ -45,7 +45,7 @@ public sealed class ResultTests : GameTest
         }
     }
 
-    /// <summary>What the game reports in the background is none of the player's doing.</summary>
+    /// <summary>Players aren't told when a report fails that the game has sent in the background.</summary>
     [Theory]
     [InlineData(500, false)]
     [InlineData(403, true)]
@@ -60,7 +60,7 @@ public sealed class ResultTests : GameTest
         Assert.Equal(isTold, PopupManager.Instance.IsPopupOpen<ErrorMessagePopup>());
     }
 
-    /// <summary>An answer that takes longer than the game waits is no refusal.</summary>
+    /// <summary>An answer that takes longer than the game waits isn't a refusal.</summary>
     [Fact]
     public void A_late_answer_comes_with_the_next_attempt()
     {
@@ -73,7 +73,7 @@ public sealed class ResultTests : GameTest
         Assert.False(PopupManager.Instance.IsPopupOpen<ConnectionPopup>());
     }
 
-    /// <summary>What the game does by itself ends without a word, and keeps nobody from playing.</summary>
+    /// <summary>Requests that the game sends by itself fail silently, and keep nobody from playing.</summary>
     [Theory]
     [InlineData("Offer/check-for-offers", false)]
     [InlineData("announcement/get-list", false)]
@@ -119,7 +119,7 @@ public sealed class ResultTests : GameTest
         Assert.True(Neighbour.Finish(() => own).IsAnswered);
     }
 
-    /// <summary>What a table tells may overtake what a command has brought before.</summary>
+    /// <summary>A table's message may overtake the answer to an earlier command.</summary>
     [Fact]
     public void An_older_balance_never_takes_the_place_of_a_newer_one()
     {

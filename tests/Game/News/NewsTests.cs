@@ -39,7 +39,7 @@ public sealed class NewsTests : GameTest
         UntilLobby();
         Until(() =>
         {
-            // Whatever else such a level brings.
+            // Other windows that this level opens are closed first.
             if (PopupManager.Instance.Top is { } top and not PriorityAnnouncementPopup) top.Dismiss();
             return PopupManager.Instance.IsPopupOpen<PriorityAnnouncementPopup>();
         }, "the poster", 30);
@@ -47,7 +47,7 @@ public sealed class NewsTests : GameTest
         Assert.False(Shows("A coupon"));
         Click("CloseButton");
         PutNewsAway();
-        // The morning has brought enough.
+        // The morning has shown enough by itself.
         Assert.False(Shows("A coupon"));
         Click("PlayButton");
         Click("SelectButton");
@@ -82,6 +82,6 @@ public sealed class NewsTests : GameTest
 
     private static bool HasCoupon => AnnouncementManager.Instance.Announcements.Any(static news => news.Headline == "NEWS_COUPON");
 
-    /// <summary>On some days the paper tells of events, too.</summary>
+    /// <summary>On some days there are also articles about events.</summary>
     private static Announcement Coupon => AnnouncementManager.Instance.Announcements.Single(static news => news.Headline == "NEWS_COUPON");
 }

@@ -26,7 +26,7 @@ public sealed class LetterBoxTests : GameTest
         Server.Switch("""{"switch":"error","path":"notification/accept-request","messageCode":4711,"times":1}""");
         Click("TakeAllButton");
         Click("OkButton");
-        // One message is enough.
+        // The refusal is shown only once.
         Wait(1);
         Assert.False(Shows("This gift stays closed"));
         Click("TakeAllButton");
@@ -104,7 +104,7 @@ public sealed class LetterBoxTests : GameTest
             && Reachable("JoinClubButton") is not null || Shows("members"), "the club that invites", 10);
         Key(Engine.Input.Key.Escape);
         Until(() => Reachable("AnswerButton") is not null, "the box again", 10);
-        // Whoever is invited comes in from there, too.
+        // An invited player can also join from the club's page.
         Click("OpenLetterButton");
         Click("JoinClubButton");
         Until(static () => CommunityManager.Instance.UserCommunity?.CommunityId == 1, "the club", 20);

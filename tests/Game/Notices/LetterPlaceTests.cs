@@ -132,7 +132,7 @@ public sealed class LetterPlaceTests : StageTest
     private static bool Touch(Box one, Box other) =>
         one.Left < other.Right && one.Right > other.Left && one.Bottom < other.Top && one.Top > other.Bottom;
 
-    /// <summary>The sheet of paper, on the canvas.</summary>
+    /// <summary>The letter's sheet of paper, in canvas units.</summary>
     private Box Letter
     {
         get
@@ -142,7 +142,7 @@ public sealed class LetterPlaceTests : StageTest
         }
     }
 
-    /// <summary>Its one button stands where a call would lie.</summary>
+    /// <summary>A popup with one button, at the place where an invitation would hang.</summary>
     private sealed class Corner : BasePopup
     {
         protected override Node Build() => new Node
@@ -153,7 +153,7 @@ public sealed class LetterPlaceTests : StageTest
         };
     }
 
-    /// <summary>Speaks in every corner.</summary>
+    /// <summary>A popup with text in every corner.</summary>
     private sealed class Words : BasePopup
     {
         protected override Node Build()

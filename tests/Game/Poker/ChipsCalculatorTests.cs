@@ -20,7 +20,7 @@ public sealed class ChipsCalculatorTests
     public void An_amount_becomes_piles_from_high_to_low(long lowest, long amount, string piles) =>
         Assert.Equal(piles, Piles(lowest, amount));
 
-    /// <summary>Amounts come from outside.</summary>
+    /// <summary>Amounts come from the server, so any number is possible.</summary>
     [Theory]
     [InlineData(700_250)]
     [InlineData(long.MaxValue)]

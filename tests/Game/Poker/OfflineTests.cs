@@ -5,7 +5,7 @@ using Quillfern.Server.Poker;
 
 namespace Quillfern.Game.Tests.Poker;
 
-/// <summary>The calculator that works without a server. It shares nothing with the tables, so each checks the other.</summary>
+/// <summary>Tests the calculator that works without a server. It shares no code with the tables, so that each can check the other.</summary>
 public sealed class OfflineTests
 {
     [Theory]
@@ -48,7 +48,7 @@ public sealed class OfflineTests
         }
     }
 
-    /// <summary>Who counts outs counts a draw twice that brings two of them. The lessons tell what is true.</summary>
+    /// <summary>Counting outs counts a card twice if it completes two draws. Lessons show the exact chance.</summary>
     [Theory]
     [InlineData("As Js", "Qs 7s 4h", HandValue.FLUSH, 38.3, 35.0)]
     [InlineData("Jd Ts", "9h 8c 2d", HandValue.STRAIGHT, 37.0, 31.5)]
@@ -73,7 +73,7 @@ public sealed class OfflineTests
             Card.ParseAll(cards).Select(static card => new PokerCard((PokerCard.CardSuit)card.Suit, (PokerCard.CardValue)card.Value));
     }
 
-    /// <summary>Stars are all in, minuses have folded. Each pot: its chips, and who plays for it.</summary>
+    /// <summary>A star means all in, a minus folded. For each pot: its chips, and who can win it.</summary>
     [Theory]
     [InlineData("100* 300* 500", "300:012 400:12 200:2")]
     [InlineData("100* 300* 500-", "300:01 600:1")]

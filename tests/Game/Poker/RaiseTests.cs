@@ -21,7 +21,7 @@ public sealed class RaiseTests : StageTest
         }
     }
 
-    /// <summary>The other table opens its bar in between, with blinds of its own.</summary>
+    /// <summary>In between, the raise bar of another table opens, with blinds of its own.</summary>
     [Theory]
     [InlineData(50)]
     [InlineData(25_000)]
@@ -51,7 +51,7 @@ public sealed class RaiseTests : StageTest
         Assert.Single(m_Sent);
     }
 
-    /// <summary>The button that opened the choice confirms it now.</summary>
+    /// <summary>The button that opened the raise bar now confirms the amount.</summary>
     [Fact]
     public void A_double_click_on_raise_sends_nothing_even_where_a_frame_takes_long()
     {
@@ -68,7 +68,7 @@ public sealed class RaiseTests : StageTest
         Assert.Single(m_Sent);
     }
 
-    /// <summary>Nobody could answer more than the call, and the call is no button of its own there.</summary>
+    /// <summary>Nobody could answer more than the call, and at these tables a call has no button of its own.</summary>
     [Fact]
     public void Where_it_is_all_or_nothing_an_all_in_can_be_called_by_players_who_have_more()
     {
@@ -83,7 +83,7 @@ public sealed class RaiseTests : StageTest
         Assert.Equal([(PokerPlayer.Action.RAISE, 7_800L)], m_Sent);
     }
 
-    /// <summary>The big blind is a bet already, though it costs nothing more to stay.</summary>
+    /// <summary>The big blind counts as a bet, even if staying in costs nothing more.</summary>
     [Theory]
     [InlineData(0, 0, "Bet")]
     [InlineData(0, 400, "Raise")]

@@ -22,7 +22,7 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Tests.Poker;
 
-/// <summary>From the lobby to a table and back, by clicks and against the real server.</summary>
+/// <summary>Plays from the lobby to a table and back, by clicks and against the real server.</summary>
 public sealed class SitDownTests : GameTest
 {
     public SitDownTests()
@@ -56,7 +56,7 @@ public sealed class SitDownTests : GameTest
     [Fact]
     public void A_player_who_wants_to_leave_is_told_that_their_bet_stays_until_they_have_folded()
     {
-        // Of two players each has posted a blind. Afterwards no other hand begins.
+        // With two players, each has posted a blind. No other hand begins afterwards.
         Server.Switch("""{"switch":"bots","perTable":1,"delay":0}""");
         SitDown();
         Until(() => IsSeen("FoldButton"), "the own turn", 30);
@@ -70,7 +70,7 @@ public sealed class SitDownTests : GameTest
         Assert.True(Shows("Your chips go back to your purse"));
     }
 
-    /// <summary>The winners are still being looked at.</summary>
+    /// <summary>The player leaves while the winners are still shown.</summary>
     [Fact]
     public void A_player_who_leaves_right_after_a_hand_knows_what_it_has_brought_them()
     {
@@ -96,7 +96,7 @@ public sealed class SitDownTests : GameTest
         Server.Switch("""{"switch":"release","path":"poker/play-game"}""");
         Until(() =>
         {
-            // It stays as the table appears in it.
+            // The backdrop stays opaque while the table appears in front of it.
             Assert.Equal(1, Stage.Root.Find<TableBackdrop>().Max(Opacity));
             return Table?.Table.Seats.User is not null;
         }, "the seat", 10);
@@ -123,13 +123,13 @@ public sealed class SitDownTests : GameTest
     [Fact]
     public void An_answer_chosen_ahead_is_given_without_asking()
     {
-        // So long there is time to choose.
+        // The villager's delay gives the player time to pre-select an answer.
         Server.Switch("""{"switch":"bots","perTable":2,"delay":3}""");
         SitDown();
         PokerPlayer.Action? done = null;
         var isAsked = false;
         Table!.Events.OnMove.Add((_, move, player) => done = player.IsClientUser && move.type > PokerPlayer.Action.BIGBLIND ? move.type : done);
-        // Whoever acts first in this hand is asked before he can choose.
+        // If the player is first to act in this hand, their turn comes before they can pre-select.
         Until(() => IsSeen("CallAny") || IsSeen("CallButton"), "cards", 60);
         if (IsSeen("CallButton")) Click("CallButton");
         Until(() => IsSeen("CallAny"), "a moment to choose", 60);
@@ -139,7 +139,7 @@ public sealed class SitDownTests : GameTest
         Assert.Equal((PokerPlayer.Action.CALL, false), (done, isAsked));
     }
 
-    /// <summary>The first open card makes three sevens of two.</summary>
+    /// <summary>The first open card turns two sevens into three.</summary>
     [Fact]
     public void The_ranking_marks_the_own_hand_and_follows_the_board()
     {
@@ -159,7 +159,7 @@ public sealed class SitDownTests : GameTest
         Click("hand_ranking");
         Assert.Contains("Pair", Marked());
         Until(() => Marked().Contains("Three of a kind"), "the next card", 20);
-        // Lessons have a table of their own.
+        // The ranking shows no button for lessons during one.
         Assert.Null(Stage.Root.Find("PlayTutorialButton"));
 
         string[] Marked() =>
@@ -175,7 +175,7 @@ public sealed class SitDownTests : GameTest
         Until(() =>
         {
             if (PopupManager.Instance.IsPopupOpen<ShopPopup>()) return true;
-            // The table may still lie under its cover.
+            // The table may still be covered.
             var counter = Stage.Root.Find("ChipCounter")!;
             ClickAt(Stage.Screen.ToPixels(counter.ToWorld(counter.Box.Centre)));
             return false;
@@ -199,7 +199,7 @@ public sealed class SitDownTests : GameTest
         Assert.True(PopupManager.Instance.IsPopupOpen<TipPopup>());
     }
 
-    /// <param name="isChosen">One of them is played already, and not only to be chosen.</param>
+    /// <param name="isChosen">Whether one of the small games is open already, or only the choice of them.</param>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -211,13 +211,13 @@ public sealed class SitDownTests : GameTest
         Click("CallButton");
         Until(() => PopupManager.Instance.TableOnScreen is { WaitsForPlayer: false }, "the turns of the others", 10);
         if (isChosen) PopupManager.Instance.Show<LuckyDicePopup>();
-        // At once: what is opened in the own turn stays.
+        // The button is pressed directly, since a window that is opened during the player's turn would stay.
         else ((Pressable)Stage.Root.Find("SideGamesButton")!).Press();
         Until(() => Reachable("FoldButton") is not null, "the next own turn", 60);
         Assert.False(PopupManager.Instance.IsPopupOpen<LuckyDicePopup>());
     }
 
-    /// <summary>Also that of a beginner, who sees no other tables yet.</summary>
+    /// <summary>The same must hold for a new player, who sees no tiles of other tables yet.</summary>
     [Fact]
     public void A_turn_under_open_windows_calls_over_them_and_one_press_leads_back_to_it()
     {
@@ -257,7 +257,7 @@ public sealed class SitDownTests : GameTest
         Assert.True(Table.Find<PokerView>().Single().UserSeat!.Ring.Active);
     }
 
-    /// <summary>Each try is the proof that the refusal before it has blocked nothing.</summary>
+    /// <summary>Each try proves that the refusal before it has blocked nothing.</summary>
     [Fact]
     public void A_player_who_is_refused_reads_why_stands_in_the_lobby_and_can_try_again()
     {
@@ -320,11 +320,11 @@ public sealed class SitDownTests : GameTest
         Until(() => Written() == "Play", "the open table", 5);
         Server.Switch("""{"switch":"maintenance","on":true,"saloonId":1001}""");
         Until(() => Written() == "Back soon", "the table that closes", 5);
-        // Also when it comes onto the screen once more.
+        // The state stays when the table comes onto the screen again.
         GamesControllerEvents.OnGameActivated.Raise(Table);
         Assert.Equal(TournamentState.Maintenance, Table.Tournament.State);
 
-        // What has closed with it is known when he looks again.
+        // When the player looks again, the choice shows which tables have closed meanwhile.
         PopupManager.Instance.HideAllPopups(closeAll: true);
         Server.Switch("""{"switch":"maintenance","on":true,"saloonId":1002}""");
         var other = TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 1002);
@@ -375,8 +375,8 @@ public sealed class SitDownTests : GameTest
         Assert.Equal(700, User.Chips);
     }
 
-    /// <summary>His last chips lie on the table, and the hand is written so that he loses them.</summary>
-    /// <param name="spent">What he seems to own beside them, as word of having spent it is still on its way.</param>
+    /// <summary>The player's last chips are on the table, and the cards are prepared so that they lose them.</summary>
+    /// <param name="spent">Chips that the game still shows in the purse, although they have been spent.</param>
     [Theory]
     [InlineData(0)]
     [InlineData(5_000)]
@@ -403,7 +403,7 @@ public sealed class SitDownTests : GameTest
         Click("ALL_IN");
         Wait(0.3f);
         Click("RaiseButton");
-        // It comes over whatever he reads meanwhile.
+        // The question appears above whatever the player is reading.
         PopupManager.Instance.Show(new MessagePopupParams());
         Until(() => Reachable("PlayButton") is not null, "the question", 30);
         Assert.True(Shows("You play on with"));
@@ -435,7 +435,7 @@ public sealed class SitDownTests : GameTest
             Click("YesButton");
             Until(() =>
             {
-                // In each frame that is drawn, the table on the screen has its dealer.
+                // In each drawn frame, the table on the screen has its dealer.
                 Assert.True(Table is null || Table.Find<PokerView>().Single().Dealer.View.Active);
                 return GamesController.Instance.Games.Count == left - 1;
             }, "a closed table", 10);
@@ -453,14 +453,14 @@ public sealed class SitDownTests : GameTest
         Click("Table " + first.GameId);
         Until(() => !first.Table.Seats.User!.IsAway, "him", 10);
         Assert.Same(first, Table);
-        // The other one comes onto the screen by itself.
+        // The other table comes onto the screen by itself.
         first.RequestLeave();
         Until(() => Table == second, "the other table", 20);
         Wait(1);
         Assert.True(second.Table.Seats.User!.IsAway);
     }
 
-    /// <summary>A window would lie over the cards of the table on the screen.</summary>
+    /// <summary>A window would cover the cards of the table on the screen.</summary>
     [Fact]
     public void A_player_who_loses_their_seat_at_another_table_hears_of_it_by_a_letter()
     {
@@ -483,7 +483,7 @@ public sealed class SitDownTests : GameTest
         UntilLobby();
         SitDown();
         Until(() => IsSeen("FoldButton"), "the own turn", 30);
-        // Another hand would cost him more blinds.
+        // Another hand would cost the player more blinds.
         Server.Switch("""{"switch":"bots","break":true}""");
         Click("FoldButton");
         Until(() => User.Level == 2, "the next level", 20);

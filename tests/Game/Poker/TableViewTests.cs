@@ -12,7 +12,7 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Tests.Poker;
 
-/// <summary>Plays the gallery's hands, which go through the table's own logic.</summary>
+/// <summary>Plays the gallery's hands, which run through the table's own logic.</summary>
 public sealed class TableViewTests : StageTest
 {
     private const int SECONDS_OF_A_HAND = 55;
@@ -21,7 +21,7 @@ public sealed class TableViewTests : StageTest
 
     private PokerView View => m_Game!.Find<PokerView>().Single();
 
-    /// <summary>With what waits before its owner to be given back.</summary>
+    /// <summary>All chips on the screen, including bets that wait in front of their owner to be returned.</summary>
     private long ChipsOnScreen => View.Seats.Sum(static seat => seat.ChipsShown) + View.Pot.Amount + Uncalled;
     private long Uncalled => View.Find<PokerBetView>().Where(static bet => bet.State == BetState.Back).Sum(static bet => bet.Amount);
 
@@ -54,7 +54,7 @@ public sealed class TableViewTests : StageTest
         var place = amount.X;
         Wait(0.15f);
         Assert.NotEqual("40,000", amount.Shown);
-        // As when the chips are pushed into the middle meanwhile.
+        // The text stays in place even when the chips are pushed into the middle meanwhile.
         pot.MakeRoom(0);
         Assert.Equal(place, amount.X);
         Until(() => amount.Shown == "40,000");
@@ -84,7 +84,7 @@ public sealed class TableViewTests : StageTest
         Until(() => View.Find<Label>().Any(static label => label is { IsActiveInTree: true, Shown: "Zoë is buying more chips" }), 20);
     }
 
-    /// <summary>The last one makes a pair of jacks.</summary>
+    /// <summary>The last card makes a pair of jacks.</summary>
     [Fact]
     public void Open_hands_are_named_by_no_card_that_has_not_been_turned()
     {
@@ -108,7 +108,7 @@ public sealed class TableViewTests : StageTest
             [.. cards.Find<PokerCardView>().Where(static card => card is { Active: true, IsFaceUp: true }).Select(static card => card.Value!)];
     }
 
-    /// <summary>He has seen the first raise, and on the turn there are two more.</summary>
+    /// <summary>The player has seen the first raise, and on the turn there are two more.</summary>
     [Theory]
     [InlineData(PreDecision.CallAny, false)]
     [InlineData(PreDecision.CallCurrent, true)]
@@ -169,7 +169,7 @@ public sealed class TableViewTests : StageTest
         Assert.Equal((4, 112_500), (View.Cards.Count, View.Pot.Amount));
     }
 
-    /// <summary>Nobody is offered to choose an answer to a question that won't come.</summary>
+    /// <summary>No turn will come, so there is nothing to pre-select.</summary>
     [Fact]
     public void When_cards_are_shown_there_is_nothing_left_to_choose()
     {
@@ -216,7 +216,7 @@ public sealed class TableViewTests : StageTest
         Assert.Equal(["2 ChipLeader", "2 OnFire", "4 OnFire"], marks.Order());
     }
 
-    /// <summary>What passes by while the others play hides none of their moves.</summary>
+    /// <summary>Banners that cross the table while the others play hide none of their moves.</summary>
     [Theory]
     [InlineData("Banner over a hand", "Level", 1920, 1080)]
     [InlineData("Banner over a hand", "Level", 1280, 800)]

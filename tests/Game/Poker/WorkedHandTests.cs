@@ -10,7 +10,7 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Tests.Poker;
 
-/// <summary>A hand with a short all-in, two pots and a bet that nobody matched, as the player sees it who loses most.</summary>
+/// <summary>A hand with a short all-in, two pots and an uncalled bet, seen by the player who loses most.</summary>
 public sealed class WorkedHandTests : GameTest
 {
     private const long ALL_CHIPS = 16_050;
@@ -26,7 +26,7 @@ public sealed class WorkedHandTests : GameTest
         var (isRunning, isOver) = (false, false);
         game.Events.OnNewHandStarted.Add((_, _) =>
         {
-            // However long the screen needs for its end, everybody stays until then.
+            // Everybody stays until the screen has shown the end, however long that takes.
             Server.Switch("""{"switch":"bots","break":true}""");
             isRunning = true;
         });
@@ -68,7 +68,7 @@ public sealed class WorkedHandTests : GameTest
         Assert.Equal("Call 100", offered);
     }
 
-    /// <summary>At a table where nobody else sits yet.</summary>
+    /// <summary>Sits down at a table where nobody else sits yet.</summary>
     private PokerGame SitDown()
     {
         Server.Switch("""{"switch":"bots","perTable":0,"delay":0,"speed":5}""");

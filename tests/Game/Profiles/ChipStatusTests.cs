@@ -29,13 +29,13 @@ public sealed class ChipStatusTests : GameTest
         Click("OnwardButton");
         Wait(5);
         Assert.False(PopupManager.Instance.IsAPopupOpen);
-        // It isn't news any more at the next start.
+        // The status isn't announced again at the next start.
         StartGame();
         UntilLobby();
         PutNewsAway();
         Assert.Equal(500_000, ChipStatusManager.Instance.CurrentClientChipStatus?.MinimumChipAmount);
         Assert.False(PopupManager.Instance.IsPopupOpen<ChipStatusChangePopup>());
-        // A lighter one goes with a press beside the words.
+        // A lower status closes by a press beside its words.
         PopupManager.Instance.EnqueuePopup(new ChipStatusChange(ChipStatusTier.All[0], IsPromoted: false));
         Until(() => Shows("Your purse is lighter"), "the lighter purse", 20);
         Wait(1);
@@ -70,7 +70,7 @@ public sealed class ChipStatusTests : GameTest
         Click("SelectButton");
         Click("PlayButton");
         Until(() => Stage.Root.Find<PokerPlayerView>().Count() == 5, "the others", 20);
-        // His buy-in lies on the table, and still is his.
+        // The buy-in is on the table, but still counts for the player's status.
         Assert.Equal("chips/chip_07_500k", BadgeOf(Stage.Root.Find<PokerUserView>().Single()));
         foreach (var seat in Stage.Root.Find<PokerPlayerView>().Where(static seat => !seat.Player.IsClientUser).ToArray())
         {

@@ -112,7 +112,7 @@ public sealed class DealPassTests : GameTest
         {
             Wait(0.5f);
             if (PopupManager.Instance.Top is not { } popup) continue;
-            // A new day brings more than deals.
+            // A new day opens other windows, too.
             if (popup is MessagePopup) m_Seen.Add(popup.Find<Engine.Ui.Label>().First().Shown);
             popup.Dismiss();
             quiet = 0;

@@ -36,7 +36,7 @@ public sealed class DealTests : GameTest
         UntilLobby();
         PutNewsAway();
         Click("CartButton");
-        // The clock of a test runs ahead of the server's by seconds.
+        // A test's clock runs some seconds ahead of the server's.
         Assert.InRange(DealManager.Instance.Bargains.Single().EndsAt, end - 60, end + 60);
 
         var before = Wallet.Instance.Chips;
@@ -86,7 +86,7 @@ public sealed class DealTests : GameTest
     {
         Server.Switch("""{"switch":"bots","break":true}""");
         Begin("", chips: 9_000);
-        // A day doesn't begin with it: it comes when he is back from a table.
+        // A day doesn't begin with the deal: it opens when the player is back from a table.
         Until(() => ShopManager.Instance.Offers.Count > 0, "the offer on the cart", 10);
         for (var i = 0; i < 4; i++)
         {
@@ -101,12 +101,12 @@ public sealed class DealTests : GameTest
         Click("YesButton");
         Until(() =>
         {
-            // Whatever else his level brings.
+            // Other windows that this level opens are closed first.
             if (PopupManager.Instance.Top is { } top and not DealPopup) top.Dismiss();
             return Reachable($"BuyDeal{EVENING}") is not null;
         }, "the offer", 30);
         Assert.Equal(EVENING, ShopManager.Instance.OffersOf(ShopProductCurrencyType.Chips).Single().PackageId);
-        // Put away it flies to its tab, and the cart has it still.
+        // After it is closed, the deal flies to its tab, and the cart still has it.
         Stage.Keyboard.Escape();
         Wait(0.4f);
         Assert.True(PopupManager.Instance.IsPopupOpen<DealPopup>());
@@ -162,7 +162,7 @@ public sealed class DealTests : GameTest
         {
             Until(() => DealManager.Instance.Deals.Count == deals, $"{deals} deals", 10);
             Server.Switch($$"""{"switch":"clock","forwardSeconds":{{HOUR}}}""");
-            // Any answer tells the time.
+            // Any answer carries the new time to the game.
             _ = GameEventsManager.Instance.GetGameEvents();
         }
     }

@@ -23,7 +23,7 @@ public sealed class ReminderTests : GameTest
         var missions = book.Planned.Single(static reminder => reminder.Type == NotificationType.MissionsReady);
         Assert.InRange(missions.FireTime - Host.Clock - MissionCollectionManager.Instance.Daily.SecondsLeft, -5, 600);
         Assert.Equal(book.Planned.Select(static reminder => (int)reminder.Type), Kept());
-        // A longer sleep would begin the game anew.
+        // A longer sleep would restart the game.
         for (; Host.Clock < missions.FireTime; Host.Clock += 200) Stage.Step();
         Wait(2);
         Assert.Contains(Host.Notices, static notice => notice.Title == "New missions");
@@ -39,7 +39,7 @@ public sealed class ReminderTests : GameTest
         Leave();
         Assert.DoesNotContain(book.Planned, static reminder => reminder.Type == NotificationType.MissionsReady);
         Host.IsInBackground = false;
-        // One switch for all of them.
+        // One switch turns all reminders off.
         Click("AllRemindersSwitch");
         Wait(1);
         Leave();
@@ -52,7 +52,7 @@ public sealed class ReminderTests : GameTest
         StartGame();
         SignIn();
         PutNewsAway();
-        // Without a club and a rank there is nothing that their boosters could double.
+        // Without a club and a rank, there would be nothing for their boosters to double.
         Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":6}""");
         Server.Switch($$"""{"switch":"league","userId":{{User.UserID}},"leagueIndex":1,"points":1}""");
         _ = CommunityManager.Instance.JoinCommunity(1, CommunityType.Open);

@@ -29,7 +29,7 @@ public sealed class RingTests : GameTest
         Assert.Equal(8002, RingManager.Instance.Worn);
         Click("CloseButton");
         Until(() => !PopupManager.Instance.IsPopupOpen<ProfilePopup>());
-        // The server is told now, by the clock on the wall.
+        // The server gets the request now, which takes real time.
         Until(() => ExternalCommunicationManager.Instance.IsBusy);
         Until(() => !ExternalCommunicationManager.Instance.IsBusy);
 

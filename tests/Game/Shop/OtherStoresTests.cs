@@ -4,7 +4,7 @@ using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Game.Tests.Shop;
 
-/// <summary>Stores of other platforms, as a script has them answer.</summary>
+/// <summary>Tests stores of other platforms, whose answers are scripted.</summary>
 public sealed class OtherStoresTests : StageTest
 {
     private static readonly PurchaseRequestData m_Pack = new(new PackageData { PackageId = 1003, Sku = "chips3" }, 1, "");

@@ -8,7 +8,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Tests.Shop;
 
-/// <summary>On platforms where one pays outside the game.</summary>
+/// <summary>Tests platforms on which players pay outside the game.</summary>
 public sealed class OutsidePaymentTests : GameTest
 {
     private const string OFFERED = """
@@ -16,7 +16,7 @@ public sealed class OutsidePaymentTests : GameTest
          "{\"corvellaPaymentEnabled\":true,\"corvellaPaymentUsagePercentage\":100}"}}
         """;
 
-    /// <summary>What the pack holds, and what comes on top for five dollars begun.</summary>
+    /// <summary>The chips of the pack, and the bonus for 4.99, which counts as five dollars.</summary>
     private const long PAID = 300_000 + 5_000;
 
     private BuildPlatform m_Platform = BuildPlatform.GooglePlay;

@@ -108,7 +108,7 @@ public sealed class PurchaseTests : GameTest
         Click(PACK);
         Click("PayButton");
         Until(() => Reachable("OkButton") is not null, "the end of patience", 140);
-        // The next bill counts with what is left, though the goods are still on their way.
+        // The next bill uses the remaining play money, though the goods are still on their way.
         Until(() => ShopManager.Instance.Purse!.Cents == 5_01, "what is left in the purse", 5);
         Assert.Equal(before, Wallet.Instance.Chips);
         Until(() => Wallet.Instance.ShownChips == before + PAID, "the chips on the counter", 60);
@@ -153,17 +153,17 @@ public sealed class PurchaseTests : GameTest
         PopupManager.Instance.Top.Dismiss();
         Assert.True(ShopManager.Instance.HelpOut(need));
         Until(() => Shows("30,000") && Reachable("Buy1002") is not null, "two packs", 10);
-        // What costs nothing is named as well.
+        // Free chips are offered, too.
         Assert.NotNull(Reachable("FreeChipsElsewhere"));
         Click("Buy1001");
         Click("PayButton");
         Until(() => Wallet.Instance.ShownChips == 70_000, "the chips on the counter", 20);
         Until(() => !PopupManager.Instance.IsAPopupOpen, "the lobby", 10);
-        // No pack holds as much as this, and none says so.
+        // No pack holds as much as this, and none claims to.
         Assert.True(ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.Chips, 90_000_000)));
         Until(() => Shows("Best value"), "the largest pack", 10);
         Assert.False(Shows("Just enough"));
-        // Nor can he pay it.
+        // The player can't afford any of them either.
         Assert.DoesNotContain(PopupManager.Instance.Top!.Find<Button>(), static button =>
             button is { IsReady: true } && button.Name.StartsWith("Buy", StringComparison.Ordinal));
     }

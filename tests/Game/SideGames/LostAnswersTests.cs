@@ -12,11 +12,11 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Tests.SideGames;
 
-/// <summary>Whatever is refused or answered late: the player gets out, nothing is taken or paid twice, and the game goes on.</summary>
+/// <summary>Whatever is refused or answered late, the player gets out, nothing is taken or paid twice, and the game goes on.</summary>
 public sealed class LostAnswersTests : GameTest
 {
-    /// <param name="floors">Climbed before.</param>
-    /// <param name="change">Of his chips.</param>
+    /// <param name="floors">The number of floors climbed before.</param>
+    /// <param name="change">The expected change of the player's chips.</param>
     [Theory]
     [InlineData("tower/start-round", -1, "TowerMain", -200)]
     [InlineData("tower/select-tile", 0, "TowerCard0", 0)]
@@ -81,7 +81,7 @@ public sealed class LostAnswersTests : GameTest
         PopupManager.Instance.Show(new BailoutOffer(house.BailoutLimit));
         Wait(1);
         Assert.Null(Reachable("ClaimButton"));
-        // More waits elsewhere for nothing. The merchant comes after that.
+        // More free chips are found elsewhere. The merchant is offered after those.
         Click("FreeChipsElsewhere");
         Click("CollectChips");
         Until(() => Owned > 6_000, "the chips from the well", 20);
@@ -91,7 +91,7 @@ public sealed class LostAnswersTests : GameTest
         Click("VisitShop");
         Until(() => PopupManager.Instance.IsPopupOpen<ShopPopup>(), "the shop", 10);
 
-        // Whoever begins anew has to wait all the same.
+        // Restarting the game doesn't shorten the wait.
         StartGame();
         UntilLobby();
         PutNewsAway();
@@ -118,7 +118,7 @@ public sealed class LostAnswersTests : GameTest
         FreeCurrencyManager.Instance.OfferBailout();
         Assert.False(PopupManager.Instance.IsPopupOpen<BailoutPopup>());
 
-        // Who would lose his seat meanwhile is led to what can be had at once.
+        // A player who would lose their seat meanwhile is offered what they can get at once.
         var table = TournamentManager.Instance.GetRecommendedCashGameTournament()!;
         Until(() => ShopManager.Instance.IsShopReady, "the shelves", 20);
         SeatChecks.SitDown(table, BuyInRange.Of(table), table.MinBuyin, static _ => { }, static () => true);
@@ -130,7 +130,7 @@ public sealed class LostAnswersTests : GameTest
 
     private long Owned => Server.Ask(game => game.Purse.Of((int)User.UserID)).Chips;
 
-    /// <param name="change">Null where it is left to luck.</param>
+    /// <param name="change">The expected change of the player's chips; null if it depends on luck.</param>
     private void Spoil(string path, string button, string close, long? change)
     {
         var before = Owned;
@@ -165,7 +165,7 @@ public sealed class LostAnswersTests : GameTest
     {
         Click("SideGamesButton");
         Click("SideGame_tower/card_lit");
-        // Until it has slid in.
+        // The window must have finished sliding in.
         Wait(1);
     }
 }

@@ -58,14 +58,14 @@ public sealed class OwnTurnTests : StageTest
         Assert.All(answers.Find<Pressable>().Where(static answer => answer.IsActiveInTree), IsFree);
     }
 
-    /// <summary>Lies beside the table, down to its answers.</summary>
+    /// <summary>A popup beside the table that reaches down to its answers.</summary>
     private sealed class Talk : BasePopup
     {
         public override float Dims => 0;
         protected override Node Build() => new() { Stretch = 0, Content = { new Blocker { Stretch = new(0, 0, 1300, 140) } } };
     }
 
-    /// <summary>A table in the player's own turn.</summary>
+    /// <summary>Opens a table in the player's turn.</summary>
     private (PokerGame Table, PokerDecisionView Answers) AskAt(int width, int height)
     {
         Stage.Resize(width, height);
@@ -86,7 +86,7 @@ public sealed class OwnTurnTests : StageTest
         Wait(0.6f);
     }
 
-    /// <summary>The tests after these find the games as they were.</summary>
+    /// <summary>Restores the list of games for the tests after this one.</summary>
     public override void Dispose()
     {
         SideGame.All.Remove(GAME);

@@ -2,7 +2,9 @@ using System.Globalization;
 
 namespace Quillfern.Game.Tests.Support;
 
-/// <summary>Runs a check as on machines of other countries. Turkish has its own small i, and the last one is a machine without a locale.</summary>
+/// <summary>
+/// Runs a check as on machines of other countries. Turkish has a small i of its own, and the last one is a machine without a locale.
+/// </summary>
 public static class EveryCulture
 {
     public static void Run(Action check)

@@ -4,7 +4,7 @@ using System.Net.Sockets;
 
 namespace Quillfern.Game.Tests.Support;
 
-/// <summary>Hands out files over plain HTTP, as any web site does, and counts who asks.</summary>
+/// <summary>Serves files over plain HTTP, as any web site does, and counts the requests.</summary>
 public sealed class FileServer : IDisposable
 {
     private readonly HttpListener m_Listener = new();
@@ -24,7 +24,7 @@ public sealed class FileServer : IDisposable
     public Dictionary<string, byte[]> Files { get; } = [];
     public ConcurrentQueue<string> Asked { get; } = [];
 
-    /// <summary>How the files say that they are packed.</summary>
+    /// <summary>The compression that the files declare.</summary>
     public string Packing { get; set; } = "identity";
 
     public void Dispose() => m_Listener.Close();
@@ -45,7 +45,7 @@ public sealed class FileServer : IDisposable
         }
         catch (Exception fault) when (fault is HttpListenerException or ObjectDisposedException)
         {
-            // The test is over.
+            // The listener was closed at the end of the test.
         }
     }
 
@@ -59,7 +59,7 @@ public sealed class FileServer : IDisposable
         }
         catch (HttpListenerException)
         {
-            // Whoever asked has read enough.
+            // The client has read enough and closed the connection.
         }
     }
 }

@@ -21,32 +21,30 @@ using Quillfern.Server.LocalStore;
 
 namespace Quillfern.Game.Tests.Support;
 
-/// <summary>
-/// The whole game without a window, played against the real server by clicks. Game time runs faster than the clock on the wall.
-/// </summary>
+/// <summary>Plays the whole game by clicks, without a window and against the real server. Game time runs faster than the clock on the wall.</summary>
 public abstract class GameTest : StageTest
 {
-    /// <summary>So many frames the game may be ahead of the server.</summary>
+    /// <summary>The number of frames that the game may be ahead of the server.</summary>
     private const int MOST_AHEAD = 8;
 
     private int m_Frames;
 
     protected ServerInProcess Server { get; } = new();
 
-    /// <summary>The way to the server.</summary>
+    /// <summary>How the game reaches the server.</summary>
     protected virtual BaseConfig Config => Server.Config;
 
     protected static UserInformation User => UserManager.Instance.Information;
 
     protected string SceneName => Stage.Scenes.Current;
 
-    /// <summary>A double click on the game's icon. The player's folder stays the same from one start to the next.</summary>
-    /// <param name="elsewhere">On another computer, where nothing of him is stored.</param>
+    /// <summary>Starts the game as a double click on its icon would. The player's folder stays the same from one start to the next.</summary>
+    /// <param name="elsewhere">Starts it on another computer, where nothing about the player is stored.</param>
     protected void StartGame(bool elsewhere = false)
     {
         if (Stage.Scenes.Current.Length > 0)
         {
-            // Nobody ends a program within the milliseconds that an answer takes, unless the test holds it back.
+            // Unless the test holds an answer back, the game ends only after it has arrived, since no player is faster.
             var latest = DateTime.UtcNow.AddSeconds(10);
             while (IsAsking && DateTime.UtcNow < latest) Wait(0.02f);
             StartAnew(elsewhere);
@@ -55,7 +53,7 @@ public abstract class GameTest : StageTest
         Stage.Step();
     }
 
-    /// <summary>Never far ahead of the server either: on a busy machine the game would take its lines for lost.</summary>
+    /// <summary>Keeps the game from running far ahead of the server: on a busy machine, it would treat its connections as lost.</summary>
     protected override void StepInPace()
     {
         if (++m_Frames % MOST_AHEAD == 0) Server.CatchUp();
@@ -67,7 +65,7 @@ public abstract class GameTest : StageTest
         for (var left = seconds; left > 0; left -= 1 / 60f) StepInPace();
     }
 
-    /// <summary>Waits for a button to be there, free and at rest, scrolls to it, and clicks it as a hand would.</summary>
+    /// <summary>Waits for a button to be visible, free and at rest, scrolls to it, and clicks it.</summary>
     protected void Click(string name)
     {
         var place = new Vector2(float.NaN);
@@ -81,7 +79,7 @@ public abstract class GameTest : StageTest
         ClickAt(place);
     }
 
-    /// <summary>Keeps a button down for so long that it counts as held.</summary>
+    /// <summary>Holds a button down long enough for a long press.</summary>
     protected void Hold(string name)
     {
         Until(() => Reachable(name) is not null, $"the button {name}", 20);
@@ -102,7 +100,7 @@ public abstract class GameTest : StageTest
         }
     }
 
-    /// <param name="link">How it begins.</param>
+    /// <param name="link">The beginning of the link.</param>
     protected void ClickLink(Label text, string link)
     {
         for (var y = text.Box.Top; y > text.Box.Bottom; y -= 8)
@@ -115,7 +113,7 @@ public abstract class GameTest : StageTest
         throw new InvalidOperationException($"There is no link {link} in {text.Shown}.");
     }
 
-    /// <summary>Writes into a line that has this name, or stands in something that has it.</summary>
+    /// <summary>Types into the text field of this name, or into the one inside a node of this name.</summary>
     protected void Fill(string name, string text)
     {
         Until(() => Line(name) is not null, $"the line {name}", 30);
@@ -125,27 +123,27 @@ public abstract class GameTest : StageTest
     private TextField? Line(string name) =>
         Stage.Root.Find<TextField>().FirstOrDefault(line => line.AnswersInput && (line.Name == name || line.Parent?.Name == name));
 
-    /// <summary>What Mr Halvestra says when a place is opened for the first time.</summary>
+    /// <summary>Speeches of Mr Halvestra at the first visit to each place.</summary>
     private static readonly TipId[] m_Introductions =
     [
         TipId.BoardwalkIntro, TipId.BoardwalkFirstRoll, TipId.BoardwalkUpgradeAvailable, TipId.BoardwalkFirstUpgrade, TipId.VaultIntro, TipId.LuckyDiceIntro,
         TipId.TowerIntro, TipId.DailySpinningWheelIntroduction, TipId.StampCardIntro, TipId.CashGameIntro, TipId.BlackjackIntro, TipId.CommunityJoinCommunity,
     ];
 
-    /// <summary>The first steps of a new player.</summary>
+    /// <summary>Takes a new player from the first screen to the lobby.</summary>
     /// <param name="knowsPlaces">See <see cref="LearnPlaces"/>.</param>
     protected void SignIn(bool knowsPlaces = true)
     {
         Click("GDPR_ACCEPT_ALL");
         Click("PlayAsGuestButton");
         UntilLobby();
-        // As if he had come for some days already.
+        // The player has as much play money as after some days.
         if (Server.Ask(static game => game.Features.Get<LocalStoreFeature>()) is not null)
             Server.Switch($$"""{"switch":"store","userId":{{User.UserID}},"cents":1000}""");
         if (knowsPlaces) LearnPlaces();
     }
 
-    /// <summary>The player has been told already what each place is for.</summary>
+    /// <summary>Marks the speeches about all places as read.</summary>
     protected static void LearnPlaces()
     {
         foreach (var tip in m_Introductions) SaveAndLoadProxy.Instance.SaveInt($"TIP_{tip}", 1);
@@ -153,7 +151,7 @@ public abstract class GameTest : StageTest
         LuckyDiceManager.Instance.HasBeenShown = TowerManager.Instance.HasBeenShown = true;
     }
 
-    /// <summary>Until the loading screen has gone and the lobby is seen.</summary>
+    /// <summary>Waits until the loading screen has gone and the lobby is visible.</summary>
     protected void UntilLobby()
     {
         var isSeen = false;
@@ -161,23 +159,23 @@ public abstract class GameTest : StageTest
         Until(() => isSeen, "the lobby", 30);
         LoadEvents.OnMainFadeOutCompleted.Remove(See);
         Assert.Equal(SceneNames.MAIN_SCENE, SceneName);
-        // On a busy machine how the player stands may still be on its way, and would change what the test does next.
+        // On a busy machine, the answer about the player's present state may still be on its way, and would change what the test does next.
         for (var left = 5f; left > 0
             && SocialLayerManager.HasInstance && !(SocialLayerManager.Instance.IsUserConnectedToZone && !IsAsking); left -= 1 / 60f) StepInPace();
 
         void See() => isSeen = true;
     }
 
-    /// <summary>Who is no beginner any more and hasn't turned the daily wheel yet finds it open, before all news.</summary>
+    /// <summary>Closes the daily wheel, which opens before all news for players who are no beginners and haven't spun it yet.</summary>
     protected void CloseWheel()
     {
         Until(() => PopupManager.Instance.IsPopupOpen<SpinningWheelPopup>(), "the daily wheel", 20);
-        // Newcomers are welcomed there.
+        // At a first visit, Mr Halvestra explains the wheel.
         PopupManager.Instance.Hide<TipPopup>();
         PopupManager.Instance.Top!.Dismiss();
     }
 
-    /// <summary>News and offers come to whoever is back, one after the other.</summary>
+    /// <summary>Closes news and offers, which open one after the other when a player comes back.</summary>
     protected void PutNewsAway()
     {
         var quiet = 0f;
@@ -192,14 +190,14 @@ public abstract class GameTest : StageTest
         }
     }
 
-    /// <summary>On the server, and in the game, which would hear of it with the next answer.</summary>
+    /// <summary>Moves the time on the server, and in the game, which would otherwise learn of it with the next answer.</summary>
     protected void PassTime(long seconds)
     {
         Server.Switch($$"""{"switch":"clock","forwardSeconds":{{seconds}}}""");
         TimeManager.Instance.ServerTime += seconds * 1000.0;
     }
 
-    /// <summary>Text that can be seen somewhere.</summary>
+    /// <summary>Whether this text is visible somewhere.</summary>
     protected bool Shows(string text) =>
         Stage.Root.Find<Label>().Any(label => label is { IsActiveInTree: true } && label.Shown.Contains(text, StringComparison.Ordinal));
 
@@ -210,12 +208,12 @@ public abstract class GameTest : StageTest
         return Stage.Root.Find<Label>().Any(label => label.IsActiveInTree && label.Shown.Replace('\n', ' ').Contains(longest, StringComparison.Ordinal));
     }
 
-    /// <summary>The button of that name, when it can be pressed right now.</summary>
+    /// <summary>Returns the button of this name, if it can be pressed now.</summary>
     protected Pressable? Reachable(string name) => Stage.Root.Find<Pressable>().FirstOrDefault(button =>
         button.Name == name && button is { IsReady: true, AnswersInput: true } && IsOrHolds(button, Stage.At(button.ToWorld(button.Box.Centre)))
         && !Stage.Pointer.IsTooSoon(button.ToWorld(button.Box.Centre)));
 
-    /// <summary>In pixels; nowhere while it can't be pressed.</summary>
+    /// <summary>Returns the button's place in pixels; NaN while it can't be pressed.</summary>
     private Vector2 PlaceOf(string name) => Reachable(name) is { } button ? Stage.Screen.ToPixels(button.ToWorld(button.Box.Centre)) : new Vector2(float.NaN);
 
     private static bool IsOrHolds(Node button, Node? met)

@@ -4,7 +4,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Tests.Support;
 
-/// <summary>Somebody else on the same server, without a picture.</summary>
+/// <summary>Another player on the same server, without a picture.</summary>
 public sealed class Neighbour : IDisposable
 {
     private readonly string m_Address;
@@ -20,13 +20,13 @@ public sealed class Neighbour : IDisposable
     public HttpPlayer Player { get; }
     public SocialPlayer Line { get; private set; }
 
-    /// <summary>Where he sits.</summary>
+    /// <summary>The table where this player sits; null for none.</summary>
     public TablePlayer? Table { get; private set; }
 
     public int Id => Player.Id;
     public string Name => $"Guest{Id}";
 
-    /// <summary>Makes his line anew if it was cut, as that of everybody who says nothing for long.</summary>
+    /// <summary>Reconnects the player. The server closes connections that are silent for long.</summary>
     public void ComeBack()
     {
         try
@@ -42,7 +42,7 @@ public sealed class Neighbour : IDisposable
 
     public T Ask<T>(HttpRequest<T> request) where T : HttpResult, new() => Finish(() => Player.Ask(request));
 
-    /// <summary>Sits down at a new table and gives its number.</summary>
+    /// <summary>Sits down at a new table and returns its number.</summary>
     public int Sit(int location = 1001, long buyIn = 10_000) => Finish(async () =>
     {
         var game = (await Player.Ask("poker/play-game", new() { ["locationId"] = location, ["buyin"] = buyIn })).Int("id");
@@ -58,7 +58,7 @@ public sealed class Neighbour : IDisposable
         return line;
     }
 
-    /// <summary>Away from the game's thread, whose continuations would wait for its next frame.</summary>
+    /// <summary>Runs work away from the game's thread, which can't continue it while the test waits.</summary>
     public static T Finish<T>(Func<Task<T>> work)
     {
         var done = Task.Run(work);

@@ -17,10 +17,10 @@ using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Tests.Support;
 
-/// <summary>How the player stands as the game shows it, in the words of the server's ledger.</summary>
+/// <summary>Describes the player's state as the game shows it, in the form of the server's ledger.</summary>
 public static class OnScreen
 {
-    /// <summary>What the game shows otherwise than the ledger has it; empty when it is true.</summary>
+    /// <summary>Returns where the game differs from the ledger; empty if both agree.</summary>
     public static string FaultsIn(JsonObject ledger)
     {
         var shown = Shown();
@@ -70,7 +70,7 @@ public static class OnScreen
 
     private static JsonArray Order(IEnumerable<int>? numbers) => new([.. (numbers ?? []).Order().Select(static number => (JsonNode)number)]);
 
-    /// <summary>Those that aren't 0.</summary>
+    /// <summary>Returns the amounts that aren't 0.</summary>
     private static JsonObject Numbers(IEnumerable<(int Id, long Amount)> all) =>
         new(all.Where(static one => one.Amount > 0).OrderBy(static one => one.Id)
             .Select(static one => KeyValuePair.Create($"{one.Id}", (JsonNode?)one.Amount)));

@@ -6,7 +6,7 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Game.Tests.Support;
 
-/// <summary>A socket server that does what the test tells it, on a loopback address of its own.</summary>
+/// <summary>A socket server that answers as the test tells it, on a loopback address of its own.</summary>
 public sealed class ScriptedServer : IDisposable
 {
     private readonly TcpListener m_Listener;
@@ -28,7 +28,7 @@ public sealed class ScriptedServer : IDisposable
     public ConcurrentQueue<ExtensionMessage> Received { get; } = [];
     public int Connections => m_Clients.Count;
 
-    /// <summary>What every server does until the player is in room 501.</summary>
+    /// <summary>Answers as every server does until the player is in room 501.</summary>
     public void LetIn(Envelope message)
     {
         switch (message)
@@ -78,7 +78,7 @@ public sealed class ScriptedServer : IDisposable
         }
         catch (Exception fault) when (fault is SocketException or ObjectDisposedException)
         {
-            // The test is over.
+            // The test has ended and closed the socket.
         }
     }
 
@@ -102,7 +102,7 @@ public sealed class ScriptedServer : IDisposable
         }
         catch (Exception fault) when (fault is IOException or InvalidOperationException)
         {
-            // Cut by the test or by the client.
+            // The test or the client has closed the connection.
         }
     }
 }

@@ -9,7 +9,7 @@ using Quillfern.Server.Testing;
 
 namespace Quillfern.Game.Tests.Support;
 
-/// <summary>The real server, in this process, on an address and in a folder of its own, with all its switches for tests.</summary>
+/// <summary>The real server in this process, with an address and a folder of its own, and all its switches for tests.</summary>
 public sealed class ServerInProcess : IDisposable
 {
     private static readonly TimeSpan m_Longest = TimeSpan.FromMinutes(3);
@@ -32,10 +32,10 @@ public sealed class ServerInProcess : IDisposable
 
     public string Address { get; } = OwnAddress.New();
 
-    /// <summary>Its database, log and certificate.</summary>
+    /// <summary>The folder with the server's database, log and certificate.</summary>
     public string Folder { get; } = Directory.CreateTempSubdirectory("quillfern-server-").FullName;
 
-    /// <summary>What the desktop program tells a game of its server.</summary>
+    /// <summary>The server's addresses, as the desktop program passes them to the game.</summary>
     public BaseConfig Config => new()
     {
         ApiUrl = $"https://{Address}:8443/api/",
@@ -43,10 +43,10 @@ public sealed class ServerInProcess : IDisposable
         ServerCertificate = Path.Combine(Folder, "server-cert.pem"),
     };
 
-    /// <summary>Turns a switch, written as the server's test door takes it.</summary>
+    /// <summary>Uses one of the server's switches, written as for its test door.</summary>
     public void Switch(string order) => Finish(() => m_Switches.Turn(JsonText.Parse(order)));
 
-    /// <summary>All that a player owns and has done.</summary>
+    /// <summary>Returns everything that a player owns and has done.</summary>
     public JsonObject Ledger(long player)
     {
         JsonObject ledger = [];
@@ -54,12 +54,12 @@ public sealed class ServerInProcess : IDisposable
         return ledger;
     }
 
-    /// <summary>Ends at once, with everything that isn't stored.</summary>
+    /// <summary>Stops the server at once. What isn't stored is lost.</summary>
     public void Stop() => Finish(async () => await m_Host.DisposeAsync());
 
     public void Start() => Finish(m_Host.Start);
 
-    /// <summary>Starts anew with other features than those of the game.</summary>
+    /// <summary>Restarts the server with other features than the usual ones.</summary>
     public void StartWith(IReadOnlyList<Func<Services, Server.Feature>> features)
     {
         Stop();
@@ -67,10 +67,10 @@ public sealed class ServerInProcess : IDisposable
         Start();
     }
 
-    /// <summary>The time that players are told.</summary>
+    /// <summary>The time that the server reports to players.</summary>
     public DateTimeOffset Now => m_Host.World.Clock.Now;
 
-    /// <summary>What the server knows, read on its own thread.</summary>
+    /// <summary>Asks the server for something, on its own thread.</summary>
     public T Ask<T>(Func<GameServer, T> question)
     {
         var answer = Task.Run(() => m_Host.Server.Loop.Run(() => question(m_Host.Server)));
@@ -78,7 +78,7 @@ public sealed class ServerInProcess : IDisposable
         return answer.Result;
     }
 
-    /// <summary>Waits until the server has dealt with all that has reached it.</summary>
+    /// <summary>Waits until the server has handled everything that it has received.</summary>
     public void CatchUp()
     {
         try
@@ -87,7 +87,7 @@ public sealed class ServerInProcess : IDisposable
         }
         catch (InvalidOperationException)
         {
-            // While it is down there is nothing to wait for.
+            // A server that is down has nothing to finish.
         }
     }
 
@@ -98,6 +98,6 @@ public sealed class ServerInProcess : IDisposable
         Directory.Delete(Folder, recursive: true);
     }
 
-    /// <summary>Away from the game's thread, whose continuations would wait for its next frame.</summary>
+    /// <summary>Runs work away from the game's thread, which can't continue it while the test waits.</summary>
     private static void Finish(Func<Task> work) => Assert.True(Task.Run(work).Wait(m_Longest), "The server takes too long.");
 }

@@ -8,16 +8,16 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Tests.Support;
 
-/// <summary>A fresh stage for each test. An error that was logged and not asked for with <see cref="Expect"/> fails the test.</summary>
+/// <summary>Makes a new stage for each test. A logged error fails the test, unless the test has announced it by <see cref="Expect"/>.</summary>
 public abstract class StageTest : IDisposable
 {
-    /// <summary>Made once for all games that are started, and kept for the next run.</summary>
+    /// <summary>The folder of finished sounds, shared by all games of a run and kept for the next one.</summary>
     private static readonly string m_Sounds = Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, "kept", "sounds")).FullName;
 
-    /// <summary>So much faster than the clock on the wall, to which the server keeps, the game's time runs on an idle machine.</summary>
+    /// <summary>How much faster than the clock on the wall, and so than the server, game time runs on an idle machine.</summary>
     private const float PACE = 13;
 
-    /// <summary>Seconds on the wall that a busy machine may need on top, whatever is waited for.</summary>
+    /// <summary>Real seconds that a busy machine may need in addition, whatever the test waits for.</summary>
     private const float MOST_DELAY = 120;
 
     private readonly List<LogLine> m_Errors = [];
@@ -30,13 +30,13 @@ public abstract class StageTest : IDisposable
         Stage = new Stage(Host);
     }
 
-    /// <summary>The project's own drawings.</summary>
+    /// <summary>The folder of the project's drawings.</summary>
     public static string ArtFolder { get; } = FindArt();
 
     protected HeadlessHost Host { get; private set; }
     protected Stage Stage { get; private set; }
 
-    /// <summary>Ends the program and starts it again with the same player's folder, or on a computer that has never seen him.</summary>
+    /// <summary>Ends the program and starts it again, with the same player's folder or on a computer that has never seen the player.</summary>
     protected void StartAnew(bool elsewhere = false)
     {
         Stage.Quit();
@@ -51,7 +51,7 @@ public abstract class StageTest : IDisposable
         for (var left = seconds; left > 0; left -= 1 / 60f) Stage.Step();
     }
 
-    /// <summary>An answer of the server is on its way.</summary>
+    /// <summary>Whether the game is waiting for an answer of the server.</summary>
     protected static bool IsAsking => ExternalCommunicationManager.HasInstance && ExternalCommunicationManager.Instance.IsBusy;
 
     protected void Key(Key key)
@@ -72,8 +72,7 @@ public abstract class StageTest : IDisposable
     }
 
     /// <summary>
-    /// Steps frames until something is true, which should take so many seconds of the game. What takes longer is told, and what takes far
-    /// longer fails.
+    /// Steps frames until the condition is true. Prints a warning if that takes more game time than given, and fails if it takes far more.
     /// </summary>
     protected void Until(Func<bool> condition, float seconds = 5) => Until(condition, "it", seconds);
 
@@ -82,11 +81,11 @@ public abstract class StageTest : IDisposable
         var (latest, begun, passed, seen) = (DateTime.UtcNow.AddSeconds(seconds + MOST_DELAY), Stage.Time.Real, 0.0, "");
         while (!condition())
         {
-            // With the time that the condition itself has taken.
+            // The clock is read here, so that the time of <c>condition()</c> counts, too.
             passed = Stage.Time.Real - begun;
-            // Later, much of it may have gone.
+            // The screen is described now, since much of it may have gone when the wait fails.
             if (seen.Length == 0 && passed > seconds) seen = InSight;
-            // However slow the machine is, the game has had the time that it should take.
+            // The game always gets its time, however slow the machine is.
             Assert.True(passed < PACE * seconds && (passed < 2 * seconds || DateTime.UtcNow < latest),
                 $"Waited in vain for {what}. {seen} At last: {InSight} Errors: {string.Join(", ", m_Errors.Select(line => line.Text))}");
             StepInPace();
@@ -95,8 +94,8 @@ public abstract class StageTest : IDisposable
     }
 
     /// <summary>
-    /// Game time runs faster than the clock on the wall, but never ahead of the other threads: on a busy machine the game would give up
-    /// answers that are on their way.
+    /// Steps a frame. Game time runs faster than the clock on the wall, but never ahead of the other threads: on a busy machine, the game
+    /// would otherwise give up answers that are on their way.
     /// </summary>
     protected virtual void StepInPace()
     {
@@ -105,20 +104,20 @@ public abstract class StageTest : IDisposable
         Stage.Step();
     }
 
-    /// <summary>What a failed test tells of the screen.</summary>
+    /// <summary>Describes the screen for the message of a failed test.</summary>
     private string InSight => $"Popup: {PopupManager.Instance.TopInSight?.GetType().Name ?? "none"}. Texts: {string.Join(" | ",
         Stage.Root.Find<Label>().Where(label => label.IsActiveInTree && label.Shown.Length > 0).Select(label => label.Shown)
             .TakeLast(20))}. Buttons: {string.Join(" | ",
         Stage.Root.Find<Pressable>().Where(button => button is { IsActiveInTree: true, AnswersInput: true }).Select(button => button.Name).TakeLast(30))}.";
 
-    /// <summary>Takes the errors logged so far, which must be as many.</summary>
+    /// <summary>Clears the errors logged so far, and fails unless there were exactly so many.</summary>
     protected void Expect(int errors)
     {
         Assert.Equal(errors, m_Errors.Count);
         m_Errors.Clear();
     }
 
-    /// <summary>Takes out the errors that a test has to bring about.</summary>
+    /// <summary>Removes logged errors that the test has caused on purpose.</summary>
     protected void Forgive(Predicate<LogLine> expected)
     {
         lock (m_Errors) m_Errors.RemoveAll(expected);
@@ -126,7 +125,7 @@ public abstract class StageTest : IDisposable
 
     public virtual void Dispose()
     {
-        // A test may have made another one.
+        // The test may have made another stage.
         Engine.Stage.Current.Root.DestroyNow();
         Log.Written.Remove(Record);
         Clean(Host.DataFolder);
@@ -142,7 +141,7 @@ public abstract class StageTest : IDisposable
         }
         catch (IOException)
         {
-            // A sound was still being written there: the end of the process sweeps again.
+            // A sound was still being written there. The folder is deleted again when the process ends.
         }
         AppDomain.CurrentDomain.ProcessExit += (_, _) =>
         {

@@ -2,7 +2,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Tests.Support;
 
-/// <summary>What popups know of a table, without one.</summary>
+/// <summary>Stands for the table on the screen in tests of popups.</summary>
 internal sealed record TableInSight(string GameId = "7") : ITableOnScreen
 {
     public bool IsTutorial => false;

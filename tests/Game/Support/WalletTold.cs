@@ -3,7 +3,7 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Tests.Support;
 
-/// <summary>Balances as a server would tell them.</summary>
+/// <summary>Gives the wallet balances as a server would send them.</summary>
 public static class WalletTold
 {
     private static long m_Number;
@@ -11,7 +11,7 @@ public static class WalletTold
     public static void Change(this Wallet wallet, long chips) =>
         wallet.Apply(new Balance(wallet.Chips + chips, UserManager.Instance.Information.HalvestraMoney, ++m_Number));
 
-    /// <summary>Booked at once, and held back from the counter until the promise is disposed of.</summary>
+    /// <summary>Adds chips at once, but keeps them off the counter until the returned promise is disposed of.</summary>
     public static IDisposable Win(this Wallet wallet, long chips)
     {
         var held = wallet.Hold(chips);

@@ -29,7 +29,7 @@ public sealed class TowerPopupTests : GameTest
         Open();
         Until(() => Shows("Cash out 2,250"), "the third floor's win", 20);
 
-        // What is refused or lost leaves him where he is.
+        // A refused or lost request leaves the player on the same floor.
         Server.Switch("""{"switch":"error","path":"tower/select-tile","messageCode":4711,"times":1}""");
         Click("TowerCard1");
         Click("OkButton");
@@ -49,10 +49,10 @@ public sealed class TowerPopupTests : GameTest
         Begin("[[0]]");
         var before = Wallet.Instance.Chips;
         Open();
-        // Pressed before the climb, the tower says what to do.
+        // A card that is pressed before the climb brings a hint.
         ClickAt(Stage.Screen.ToPixels(new(-900, 100)));
         Until(() => Shows("Choose a bet and press Play"), "the hint", 5);
-        // The tower makes way for each turn at a table.
+        // The tower closes for each turn at a table.
         Click("Stake200");
         Click("CloseSideGame");
         Open();
@@ -61,11 +61,11 @@ public sealed class TowerPopupTests : GameTest
         Until(() => Shows("Play again"), "the end", 20);
         Click("TowerMain");
         Until(() => !Shows("Play again"), "the tower from its foot", 5);
-        // That costs nothing yet.
+        // Choosing a bet costs nothing yet.
         Assert.Null(TowerManager.Instance.CurrentRound);
         Assert.Equal(before - 200, Wallet.Instance.Chips);
         Click("TowerDifficulty");
-        // That folds in the list alone.
+        // Escape only closes the list.
         Key(Engine.Input.Key.Escape);
         Until(() => Stage.Root.Find("TowerDifficulty2") is null, "the board without the list", 5);
         Click("TowerDifficulty");
@@ -77,7 +77,7 @@ public sealed class TowerPopupTests : GameTest
         Until(() => TowerManager.Instance.CurrentRound?.Row == 1 || Shows("Play again"), "an answer", 20);
     }
 
-    /// <summary>Played on beside it, a table may bring the level that was missing.</summary>
+    /// <summary>A table that is played beside the tower may bring the level that it needs.</summary>
     [Fact]
     public void A_level_that_comes_while_the_tower_is_shut_opens_it()
     {
@@ -150,7 +150,7 @@ public sealed class TowerPopupTests : GameTest
         PutNewsAway();
         Click("SideGamesButton");
         Click("SideGame_tower/card_lit");
-        // Until it has slid in.
+        // The window must have finished sliding in.
         Wait(1);
     }
 }

@@ -9,7 +9,7 @@ namespace Quillfern.Game.Tests.Ui;
 
 public sealed class AnswerSignTests : GameTest
 {
-    /// <summary>Neither button waits by itself.</summary>
+    /// <summary>The pressed buttons have no task, so they don't show by themselves that they wait.</summary>
     [Fact]
     public void Whatever_is_pressed_shows_that_its_answer_is_on_its_way_until_it_comes()
     {

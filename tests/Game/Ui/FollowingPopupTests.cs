@@ -10,7 +10,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Tests.Ui;
 
-/// <summary>Open windows follow what they show, and don't disturb whoever uses them.</summary>
+/// <summary>Open windows follow changes, and don't disturb the player who is using them.</summary>
 public sealed class FollowingPopupTests : StageTest
 {
     private static readonly Event<int> m_Changed = new();
@@ -57,7 +57,7 @@ public sealed class FollowingPopupTests : StageTest
         Assert.Equal(1, Stage.Root.Find<OptionsSlider>().Single(static slider => slider.IsActiveInTree).SelectedIndex);
         Assert.Contains(Stage.Root.Find<Label>(), static label => label is { IsActiveInTree: true, Shown: "They count." });
         Stage.Root.Find<InfoBalloon>().Single(static balloon => balloon.IsActiveInTree).Hide();
-        // The caret stands before the last letter.
+        // The caret is before the last letter.
         Stage.Pointer.Post(new InputEvent(InputKind.Text) { Text = "e" });
         Stage.Step();
         Assert.Equal("feren", Line.Value);
@@ -75,7 +75,7 @@ public sealed class FollowingPopupTests : StageTest
         Assert.Equal([50, 1, 3], List.Find<Label>().Select(static label => int.Parse(label.Shown)).Take(3));
     }
 
-    /// <summary>As in the settings, whose window is as high as what is in it.</summary>
+    /// <summary>The settings are such a window: it is as high as its content.</summary>
     [Fact]
     public void A_list_that_is_made_again_as_a_whole_stays_where_it_was_scrolled_to()
     {
@@ -89,7 +89,7 @@ public sealed class FollowingPopupTests : StageTest
         Assert.Equal(500, View.Offset.Y, 0.5f);
     }
 
-    /// <summary>As on a page that the player has turned.</summary>
+    /// <summary>The list is on a page that the player has left.</summary>
     [Fact]
     public void A_list_that_was_out_of_sight_meanwhile_is_whole_when_they_see_it_again()
     {
@@ -117,7 +117,7 @@ public sealed class FollowingPopupTests : StageTest
         Assert.Equal("1 numbers", Shown("Count"));
     }
 
-    /// <summary>As the settings do for whoever has something to say about them.</summary>
+    /// <summary>The settings do this when they open the window for feedback.</summary>
     [Fact]
     public void A_window_that_has_given_way_to_another_does_not_come_back_before_that_goes()
     {
@@ -131,7 +131,7 @@ public sealed class FollowingPopupTests : StageTest
         Assert.Equal(1, Panel.Alpha);
     }
 
-    /// <summary>The layer is out of sight, like that of a table behind another one.</summary>
+    /// <summary>The popup layer is hidden, like that of a table behind another one.</summary>
     [Fact]
     public void Popup_that_changed_out_of_sight_follows_later_changes()
     {
@@ -148,7 +148,7 @@ public sealed class FollowingPopupTests : StageTest
 
     private static PopupPanel Panel => Stage.Current.Root.Find<Numbers>().Single().Find<PopupPanel>().Single();
 
-    /// <summary>Whoever comes next finds nothing of the last player, neither in a window nor behind it.</summary>
+    /// <summary>The next player finds nothing of the last one, neither in a window nor behind it.</summary>
     [Fact]
     public void Windows_end_with_their_player()
     {

@@ -86,7 +86,7 @@ public sealed class PopupTests : StageTest
         var place = Stage.Root.Find("OkButton")!.WorldPosition;
         Click(place, step: false);
         Click(place);
-        // The next one stands there by now, and nobody can have read it.
+        // The next message is there by now, but nobody can have read it yet.
         Wait(0.4f);
         Click(place);
         Wait(0.6f);
@@ -122,7 +122,7 @@ public sealed class PopupTests : StageTest
         Assert.Equal(["OK"], m_Done);
     }
 
-    /// <summary>Two presses end it, the third was meant for words that don't come any more.</summary>
+    /// <summary>Two presses end the speech. The third was meant for words that don't come any more.</summary>
     [Fact]
     public void A_player_who_presses_on_through_a_speech_presses_nothing_behind_it()
     {
@@ -288,7 +288,7 @@ public sealed class PopupTests : StageTest
         Assert.Equal("QuitGamePopup", m_Popups.Top?.Name);
         m_Popups.HideAllPopups(closeAll: true);
 
-        // Pressed once too often, while the last one still fades.
+        // Escape is pressed once too often, while the last popup is still fading.
         Key(Engine.Input.Key.Escape);
         Assert.Null(m_Popups.Top);
         Wait(0.6f);
@@ -297,7 +297,7 @@ public sealed class PopupTests : StageTest
         Key(Engine.Input.Key.Escape);
         Wait(0.6f);
         Assert.Equal("65,500", Shown("ChipsWon"));
-        // The next hand is lost while the player thinks about it.
+        // The player loses the next hand while the question is open.
         table.ChipsWon = 0;
         GamesControllerEvents.OnLeavingCostChanged.Raise();
         Wait(0.1f);
@@ -497,7 +497,7 @@ public sealed class PopupTests : StageTest
         Assert.False(m_Popups.IsAPopupOpen);
     }
 
-    /// <summary>Somebody asks for a chest, and the table calls him before it has come.</summary>
+    /// <summary>The player asks for a chest, and their turn begins before it arrives.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -519,7 +519,7 @@ public sealed class PopupTests : StageTest
         Wait(0.6f);
         Assert.False(m_Popups.IsTableCovered);
 
-        // What he asks for in his turn he gets.
+        // What the player asks for during their turn opens at once.
         Click("Ask");
         Wait(0.6f);
         Assert.Equal("a chest", Shown("Message"));

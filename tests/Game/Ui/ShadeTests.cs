@@ -7,12 +7,12 @@ namespace Quillfern.Game.Tests.Ui;
 
 public sealed class ShadeTests : StageTest
 {
-    /// <summary>What one picture may be darker or brighter than the one before.</summary>
+    /// <summary>The largest difference in brightness between two frames.</summary>
     private const float STEP = 0.1f;
 
     private float m_Before;
 
-    /// <summary>With the small one the street behind it stays bright, or lies in the dark.</summary>
+    /// <summary>A small value leaves the street in the background bright, a large one darkens it.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(0.8f)]
@@ -27,7 +27,7 @@ public sealed class ShadeTests : StageTest
         Watch(0);
     }
 
-    /// <summary>As after a purchase, when stall and bill close and the merchant says his thanks.</summary>
+    /// <summary>This happens after a purchase, when cart and bill close and the merchant says thank you.</summary>
     [Fact]
     public void The_background_stays_dark_while_two_windows_give_way_to_a_third()
     {
@@ -43,7 +43,7 @@ public sealed class ShadeTests : StageTest
         Watch(0.7f);
     }
 
-    /// <summary>As between the banners that tell what a level has opened.</summary>
+    /// <summary>This happens between the banners that show what a level has opened.</summary>
     [Fact]
     public void The_background_stays_dark_between_a_window_and_one_that_follows_in_the_next_frame()
     {
@@ -60,7 +60,7 @@ public sealed class ShadeTests : StageTest
         }
     }
 
-    /// <summary>As when "Select" leads from the choice of a table to its buy-in.</summary>
+    /// <summary>This happens when "Select" leads from the choice of a table to its buy-in.</summary>
     [Theory]
     [InlineData(0.7f)]
     [InlineData(0.4f)]

@@ -13,7 +13,7 @@ public sealed class VaultPopupTests : GameTest
     public void A_key_brings_the_chips_once_whatever_the_line_does()
     {
         var before = Begin(10_000);
-        // Whether or not the bank has had its turn by now.
+        // The reminder may or may not have appeared by now, so the first result doesn't matter.
         _ = VaultManager.Instance.TryRemind();
         Assert.False(VaultManager.Instance.TryRemind());
         Server.Switch("""{"switch":"error","path":"piggy-bank/break-piggy-bank","messageCode":841,"times":1}""");
@@ -26,7 +26,7 @@ public sealed class VaultPopupTests : GameTest
         Wait(1);
         Click("CloseVault");
         Assert.False(PopupManager.Instance.IsPopupOpen<VaultPopup>());
-        // Whoever turns the key once more meanwhile gets one answer, and no refusal beside it.
+        // A second turn of the key gets the same answer, and no refusal beside it.
         var again = VaultManager.Instance.OpenVault();
         Server.Switch("""{"switch":"release","path":"piggy-bank/break-piggy-bank"}""");
         Until(() => Wallet.Instance.ShownChips == before + 10_000, "the chips on the counter", 30);
@@ -86,7 +86,7 @@ public sealed class VaultPopupTests : GameTest
         Until(() => Shows("Still empty: play a hand first"), "why", 5);
     }
 
-    /// <summary>What a theme says nothing of stays as it is on such a day.</summary>
+    /// <summary>A theme keeps the day's usual look wherever it doesn't set its own.</summary>
     [Theory]
     [InlineData(1, "", "VAULT_TITLE", "VAULT_FULL_SUBTITLE", null)]
     [InlineData(3, "unheard of", "VAULT_TITLE", "VAULT_FULL_SUBTITLE", null)]

@@ -30,11 +30,11 @@ public sealed class WheelPopupTests : GameTest
         Until(() => Shows("19:59"), "the time of the next turn", 5);
         Until(() => Wallet.Instance.ShownChips == before + 10_000, "the chips on the counter", 10);
         Assert.False(SpinningWheelManager.Instance.IsDailySpinnerActive);
-        // The golden wheel is still there today.
+        // The golden wheel stays for the rest of the day.
         Click("WheelButton");
         Until(() => Shows("Five times the chips"), "the golden wheel", 10);
         Click("CloseWheel");
-        // What costs nothing comes before it.
+        // A free spin comes before the golden wheel.
         Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.SPIN_TOKEN}},"amount":1}""");
         _ = InventoryManager.Instance.Refresh();
         Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.SPIN_TOKEN) == 1, "the token", 10);
@@ -93,7 +93,7 @@ public sealed class WheelPopupTests : GameTest
         Assert.Equal(before + 2_000, Server.Ask(game => game.Purse.Of((int)User.UserID)).Chips);
     }
 
-    /// <summary>The daily wheel turns into a golden one, where a turn is bought and played at once.</summary>
+    /// <summary>The daily wheel turns into a golden one, which sells a spin and plays it at once.</summary>
     [Fact]
     public void A_golden_turn_is_bought_for_one_spin_and_ends_the_visit()
     {
@@ -124,7 +124,7 @@ public sealed class WheelPopupTests : GameTest
         Assert.False(PopupManager.Instance.IsAPopupOpen);
     }
 
-    /// <summary>Twenty hours after a free turn comes the next one, which may be on the same day.</summary>
+    /// <summary>The next free spin comes after twenty hours, which may be on the same day.</summary>
     [Fact]
     public void A_golden_wheel_that_was_turned_today_does_not_follow_the_next_free_turn()
     {
@@ -156,7 +156,7 @@ public sealed class WheelPopupTests : GameTest
         }
     }
 
-    /// <summary>Who has no token is led to the merchant, and stands before the wheel again when he has bought some.</summary>
+    /// <summary>A player without a token is led to the merchant, and is back at the wheel after buying some.</summary>
     [Fact]
     public void Turns_are_bought_at_the_wheel_and_on_the_cart()
     {
