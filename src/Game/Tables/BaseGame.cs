@@ -38,12 +38,12 @@ public abstract class BaseGame : Node
 
     private readonly double m_Began = Stage.Current.Time.Real;
     private Routine? m_Leaving;
-    private Routine? m_Doubting;
+    private Routine? m_Reconnecting;
     private bool m_IsOver;
 
     /// <summary>While the player is leaving: whether the server won't ask them again.</summary>
     private bool m_IsSure;
-    private (string Cost, long Won) m_Told = ("", 0);
+    private (string Cost, long Won) m_ReportedCost = ("", 0);
 
     protected BaseGame(Seating seating) => (Name, BuyIn, AutoTopOff) = ($"{GetType().Name} {seating.GameId}", seating.BuyIn, seating.AutoTopOff);
 
@@ -152,7 +152,7 @@ public abstract class BaseGame : Node
         m_Leaving?.Stop();
         Server.ForceKilled();
         Table.EndTurn();
-        TellCost();
+        ReportCost();
     }
 
     /// <summary>Without an address the table is only told what others make up.</summary>
@@ -190,10 +190,10 @@ public abstract class BaseGame : Node
         Server.OnMaintenanceMode += Table.Events.MaintenanceMode;
         Server.OnAutoTopoff += Table.TopOff;
         Server.OnOther += (command, payload) => GamesController.Instance.Dispatch(this, command, payload);
-        Table.Queue.Overflowed += BeginAnew;
-        Table.Queue.StepFailed += Doubt;
-        Table.Queue.Played += TellCost;
-        Table.TouchLost += Doubt;
+        Table.Queue.Overflowed += Reconnect;
+        Table.Queue.StepFailed += ReconnectSoon;
+        Table.Queue.Played += ReportCost;
+        Table.TouchLost += ReconnectSoon;
     }
 
     protected Task UntilGone() => Waits.WaitUntil(() => IsDestroyed || !IsLeaving);
@@ -226,24 +226,24 @@ public abstract class BaseGame : Node
     }
 
     /// <summary>Keeps an open question about leaving true while hands go on.</summary>
-    private void TellCost()
+    private void ReportCost()
     {
         var now = (LeavingCost.Value, ChipsWon);
-        if (now == m_Told) return;
-        m_Told = now;
+        if (now == m_ReportedCost) return;
+        m_ReportedCost = now;
         GamesControllerEvents.OnLeavingCostChanged.Raise();
     }
 
     /// <summary>Has the connection replaced, and with it all that the table knows.</summary>
-    private void BeginAnew() => Server.SFSConnectionState = ConnectionState.Disconnected;
+    private void Reconnect() => Server.SFSConnectionState = ConnectionState.Disconnected;
 
-    private void Doubt() => m_Doubting ??= Run(BeginAnewSoon());
+    private void ReconnectSoon() => m_Reconnecting ??= Run(ReconnectAfterPause());
 
     // A server that makes no sense from the start on must not be asked again and again without a pause.
-    private IEnumerator BeginAnewSoon()
+    private IEnumerator ReconnectAfterPause()
     {
         yield return new RealSeconds((float)(m_Began + LEAST_SECONDS - Stage.Current.Time.Real));
-        BeginAnew();
+        Reconnect();
     }
 
     private IEnumerator LeaveAnyway()

@@ -23,7 +23,7 @@ public sealed class GamesController : Singleton<GamesController>
     private readonly TableListeners m_Listeners = new();
     private readonly List<BaseGame> m_Games = [];
     private readonly Dictionary<BaseGame, TournamentRequest> m_Moves = [];
-    private int m_Unheard;
+    private int m_UnreportedLeaves;
 
     /// <summary>Brings back the table at which the player was looking when it went. Null when he has chosen another since.</summary>
     private TournamentRequest? m_Returning;
@@ -37,7 +37,7 @@ public sealed class GamesController : Singleton<GamesController>
     public bool IsPlaying => m_Games.Count > 0 || Joins.IsLoading;
 
     /// <summary>The player has left a table whose server may not know it yet: his chips may still lie there.</summary>
-    public bool AwaitsChips => m_Unheard > 0;
+    public bool AwaitsChips => m_UnreportedLeaves > 0;
 
     private TableJoins Joins => field ??= new(this);
 
@@ -198,7 +198,7 @@ public sealed class GamesController : Singleton<GamesController>
         {
             case TableEnd.ConnectionFailed:
                 // A chair that he has never reached would stand in the way of the next table.
-                if (!game.MayHaveSeat) TellLeft(game);
+                if (!game.MayHaveSeat) ReportLeft(game);
                 if (!GamesControllerEvents.OnConnectionFailed.IsHeard) Close(game);
                 // A seat that may be his is not given up: each start of the game leads him back to it.
                 else GamesControllerEvents.OnConnectionFailed.Raise(game.MayHaveSeat ? ApplicationManager.Instance.RestartGame : () => Close(game));
@@ -207,7 +207,7 @@ public sealed class GamesController : Singleton<GamesController>
                 ComeBack(game, new TournamentRequest(game.Tournament, game.BuyIn, game.GameId));
                 return;
             case TableEnd.LeftUnheard:
-                TellLeft(game);
+                ReportLeft(game);
                 break;
             case TableEnd.Refused when error is not null:
                 GamesControllerEvents.OnTableError.Raise(error, game);
@@ -218,11 +218,11 @@ public sealed class GamesController : Singleton<GamesController>
     }
 
     /// <summary>Until the server has let the player go, or he is back at the table.</summary>
-    private async void TellLeft(BaseGame game)
+    private async void ReportLeft(BaseGame game)
     {
-        m_Unheard++;
+        m_UnreportedLeaves++;
         await TableService.Leave(game.GameId, () => IsDestroyed || Find(game.GameId) is { } again && again != game);
-        m_Unheard--;
+        m_UnreportedLeaves--;
         if (!IsDestroyed) GamesControllerEvents.OnLeftForGood.Raise();
     }
 

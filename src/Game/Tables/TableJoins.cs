@@ -48,7 +48,7 @@ internal sealed class TableJoins(GamesController tables)
     {
         // He is there already, by another way.
         if (request.ComesByItself && tables.Find(request.GameID) is not null) return;
-        if (tables.GameOf(request.Tournament) is not { } game) TellFailure();
+        if (tables.GameOf(request.Tournament) is not { } game) RaiseFailure();
         // Where the player still has a seat his chips lie, so he comes back whatever has changed.
         else if (!request.ComesByItself && SeatChecks.WhyNot(request) is { } why) GamesControllerEvents.OnJoinRefused.Raise(why.Title, why.Message);
         else Handle(game, request, await TableService.Join(game.JoinPath, request));
@@ -65,16 +65,16 @@ internal sealed class TableJoins(GamesController tables)
                 return;
             }
             TournamentManager.Instance.TakeStates(place.States);
-            TellFailure();
+            RaiseFailure();
         }
         // Refusals and a lost line have their own words already.
         else if (reply.Kind == ReplyKind.Empty)
         {
             if (request.GameID.Length > 0) GamesControllerEvents.OnConnectionFailed.Raise(ApplicationManager.Instance.RestartGame);
-            else TellFailure();
+            else RaiseFailure();
         }
     }
 
-    private static void TellFailure() =>
+    private static void RaiseFailure() =>
         GamesControllerEvents.OnJoinRefused.Raise(Text.Key("SOMETHING_WENT_WRONG_TITLE"), Text.Key("SOMETHING_WENT_WRONG_MESSAGE"));
 }

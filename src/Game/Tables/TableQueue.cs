@@ -63,7 +63,7 @@ public sealed class TableQueue : Component, IUpdate
         if (m_IsClosed) return;
         m_Waiting.Enqueue(step);
         m_Added++;
-        Judge();
+        CheckLength();
         if (m_Current is null && !m_IsStarting) Run(StartAtEndOfFrame());
     }
 
@@ -90,7 +90,7 @@ public sealed class TableQueue : Component, IUpdate
         m_IsClosed = true;
         m_Waiting.Clear();
         m_Over = m_Added;
-        GoOn();
+        RunAfterwards();
     }
 
     protected override void OnDestroy() => Close();
@@ -127,7 +127,7 @@ public sealed class TableQueue : Component, IUpdate
             StepFailed?.Invoke();
         }
         Played.Raise();
-        Judge();
+        CheckLength();
     }
 
     private void Finish(TableStep step)
@@ -135,16 +135,16 @@ public sealed class TableQueue : Component, IUpdate
         if (m_Current != step) return;
         m_Current = null;
         m_Over++;
-        GoOn();
+        RunAfterwards();
         if (!m_IsPlaying) Next();
     }
 
-    private void GoOn()
+    private void RunAfterwards()
     {
         while (m_Afterwards.TryPeek(out var next) && next.Over <= m_Over) m_Afterwards.Dequeue().Work();
     }
 
-    private void Judge()
+    private void CheckLength()
     {
         if (TakesItsTime) return;
         var counted = 0;

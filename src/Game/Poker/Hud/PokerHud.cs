@@ -18,9 +18,9 @@ public sealed class PokerHud : Node
 
     private readonly PokerGame m_Game;
     private readonly PokerDecisionView m_Decision;
-    private readonly PreDecisions m_Before;
+    private readonly PreDecisions m_PreDecisions;
     private readonly ShowCardsView m_ShowCards = new();
-    private readonly AnswerStrip m_Back = new(), m_LastHand = new();
+    private readonly AnswerStrip m_ComeBack = new(), m_LastHand = new();
     private PokerTurnStartData? m_Turn;
     private bool m_IsHandRunning;
 
@@ -35,10 +35,10 @@ public sealed class PokerHud : Node
         m_Game = game;
         Stretch = 0;
         var isAllInOrFold = game.Tournament.Template.IsAllInOrFold;
-        (m_Decision, m_Before) = (new() { IsAllInOrFold = isAllInOrFold }, new(isAllInOrFold));
-        m_Back.Add(new Button("ui/btn_green", Text.Key("IM_BACK"), ComeBack, 34) { Name = "BackButton" });
+        (m_Decision, m_PreDecisions) = (new() { IsAllInOrFold = isAllInOrFold }, new(isAllInOrFold));
+        m_ComeBack.Add(new Button("ui/btn_green", Text.Key("IM_BACK"), ComeBack, 34) { Name = "BackButton" });
         m_LastHand.Add(new Button("ui/btn_naked", Text.Key("LAST_HAND"), ShowLastHand, 30) { Name = "LastHandButton" });
-        Add(m_LastHand, m_Back, m_ShowCards, m_Before, m_Decision);
+        Add(m_LastHand, m_ComeBack, m_ShowCards, m_PreDecisions, m_Decision);
         m_Decision.PlayerAction += Answer;
         m_Decision.Refused += game.Events.DecisionRefused;
         m_ShowCards.Answered += game.Decisions.ShowCards;
@@ -88,7 +88,7 @@ public sealed class PokerHud : Node
         Hear(events.OnMove, (_, move, player) =>
         {
             if (player.IsClientUser) m_OthersAct = m_HasAnswered = false;
-            else if (move.type == PokerPlayer.Action.RAISE) m_Before.TakeBackCall();
+            else if (move.type == PokerPlayer.Action.RAISE) m_PreDecisions.TakeBackCall();
             Refresh();
         });
         Hear(events.OnNewRound, (_, _) => Refresh());
@@ -120,10 +120,10 @@ public sealed class PokerHud : Node
         m_Turn = turn?.ServerSeatIndex == m_Game.Table.Seats.UserSeat ? turn : null;
         m_OthersAct = turn is not null && m_Turn is null;
         // It asks once more: the answer wasn't taken, and wouldn't be now.
-        if (m_Turn is not null && m_HasAnswered) m_Before.TakeBack();
+        if (m_Turn is not null && m_HasAnswered) m_PreDecisions.TakeBack();
         // The last opponent with chips may have left the table since the player chose.
-        if (!HasOpponentWithChips) m_Before.TakeBackCosts();
-        var chosen = GameManager.Instance is { AutoPlayPoker: true, Config.Release: false } ? PreDecision.CallAny : m_Before.Chosen;
+        if (!HasOpponentWithChips) m_PreDecisions.TakeBackCosts();
+        var chosen = GameManager.Instance is { AutoPlayPoker: true, Config.Release: false } ? PreDecision.CallAny : m_PreDecisions.Chosen;
         if (m_Turn is not null && AnswerOf(chosen, m_Turn) is { } answer)
         {
             m_HasAnswered = true;
@@ -173,11 +173,11 @@ public sealed class PokerHud : Node
         if (m_Turn is null || isAway) m_Decision.HidePokerDecision();
         if (m_Game.IsClosing) return;
         var mayChoose = isIn && HasOpponentWithChips;
-        if (!isIn) m_Before.TakeBack();
-        else if (!mayChoose) m_Before.TakeBackCosts();
-        if (mayChoose && m_OthersAct && !m_Game.Tournament.IsTutorial) m_Before.Show(CallNow);
-        else m_Before.Hide();
-        Toggle(m_Back, isAway && !m_Game.IsFinished);
+        if (!isIn) m_PreDecisions.TakeBack();
+        else if (!mayChoose) m_PreDecisions.TakeBackCosts();
+        if (mayChoose && m_OthersAct && !m_Game.Tournament.IsTutorial) m_PreDecisions.Show(CallNow);
+        else m_PreDecisions.Hide();
+        Toggle(m_ComeBack, isAway && !m_Game.IsFinished);
         Toggle(m_LastHand, !isAway && !isIn && !m_ShowCards.IsAsking && m_Game.Table.LastHand is not null);
     }
 

@@ -14,7 +14,7 @@ internal sealed class PokerNotices(PokerGame game, IPopupManager popups) : Compo
     /// <summary>A hand is seen to its end before its player hears that he is alone.</summary>
     private const float ALONE_FOR = 1.5f;
 
-    private Routine? m_Lonely, m_Broke;
+    private Routine? m_Waiting, m_Rebuy;
 
     /// <summary>Tournaments have a waiting room, and end with the last who is alone.</summary>
     private bool IsAlone =>
@@ -28,10 +28,10 @@ internal sealed class PokerNotices(PokerGame game, IPopupManager popups) : Compo
         (game.View as PokerView)?.Above.Add(new SeatClock(game));
         game.Events.OnRebuyOffered.Add(offer =>
         {
-            m_Broke?.Stop();
-            m_Broke = Run(OfferRebuy(offer, game.Table.SeatEndsAt ?? 0));
+            m_Rebuy?.Stop();
+            m_Rebuy = Run(OfferRebuy(offer, game.Table.SeatEndsAt ?? 0));
         });
-        game.Events.OnUsersUpdated.Add(LookRound);
+        game.Events.OnUsersUpdated.Add(CheckPlayers);
         game.Ended += (_, _, _) => StopRoutines();
     }
 
@@ -48,14 +48,14 @@ internal sealed class PokerNotices(PokerGame game, IPopupManager popups) : Compo
         }
     }
 
-    private void LookRound()
+    private void CheckPlayers()
     {
-        m_Lonely?.Stop();
-        if (IsAlone) m_Lonely = Run(TellThatAlone());
+        m_Waiting?.Stop();
+        if (IsAlone) m_Waiting = Run(ShowWaiting());
         else popups.Hide<CashGameWaitingForPlayersPopup>();
     }
 
-    private IEnumerator TellThatAlone()
+    private IEnumerator ShowWaiting()
     {
         yield return new Until(() => game.Table.Queue.IsIdle);
         yield return new Seconds(ALONE_FOR);

@@ -57,11 +57,11 @@ public sealed class PokerGameData
             }
             floor = ceiling;
         }
-        GiveDown();
+        MergeUnwinnable();
     }
 
     /// <summary>Chips for which nobody plays any more go to the pot below.</summary>
-    private void GiveDown()
+    private void MergeUnwinnable()
     {
         for (var i = CurrentChipsPerPot.Count - 1; i > 0; i--)
         {

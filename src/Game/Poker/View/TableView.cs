@@ -25,7 +25,7 @@ public abstract class TableView : Node, IUpdate
     private readonly TableLook m_Look;
     private readonly Node m_Table;
     private readonly Node m_Entrance = new();
-    private readonly ToldLook? m_Told;
+    private readonly ClothOverlay? m_Overlay;
     private readonly Image m_Rug = new("table/rug") { Scaling = Scaling.Stretched }, m_Cloth = new(), m_Rail = new("table/rail");
 
     protected TableView(BaseGame game)
@@ -35,12 +35,12 @@ public abstract class TableView : Node, IUpdate
         m_SeatCount = game.Tournament.Template.SeatCount;
         m_Look = TableLook.Of(game.Tournament);
         Layout = new TableLayout(m_SeatCount, default);
-        if (game.Tournament.Visuals is { } told) m_Told = new ToldLook(told);
+        if (game.Tournament.Visuals is { } told) m_Overlay = new ClothOverlay(told);
         m_Cloth.Tint = m_Look.Dye ?? Colour.White;
         Dealer = new GamesDealerView(m_Look.Dress, sound => PlaySound(sound));
         m_Table = new Node { Size = Screen.Design, Content = { m_Rug, m_Cloth, Dealer.View, m_Rail, Dealer.View.Front, BesideDealer } };
         BesideDealer.Add(new TableMarks(game.Tournament) { Position = new Vector2(-209, -34), Scale = new Vector2(0.78f) });
-        if (m_Told is not null) m_Table.Insert(2, m_Told);
+        if (m_Overlay is not null) m_Table.Insert(2, m_Overlay);
         Add(Backdrop);
         m_Entrance.Add(m_Table);
         Add(m_Entrance);
@@ -184,7 +184,7 @@ public abstract class TableView : Node, IUpdate
         Turn(m_Rail, TableLook.Rail(Layout.IsTall));
         (m_Cloth.Position, m_Rail.Position, m_Rug.Position, Dealer.View.Position) = (Layout.Cloth, Layout.Cloth, Layout.Rug, Layout.Dealer);
         BesideDealer.Position = Layout.Dealer;
-        m_Told?.Place(Layout.Cloth, m_Cloth.PreferredSize, Layout.IsTall);
+        m_Overlay?.Place(Layout.Cloth, m_Cloth.PreferredSize, Layout.IsTall);
         (m_Rug.Size, Dealer.View.Scale) = (Layout.RugSize, new Vector2(Layout.DealerScale));
         UserSeat?.PlaceNotice(Layout.IsTall);
         PlaceAll();

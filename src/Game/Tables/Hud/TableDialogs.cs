@@ -19,9 +19,9 @@ public sealed class TableDialogs : Singleton<TableDialogs>
         Hear(GamesControllerEvents.OnGameActivated, Place);
         Hear(GamesControllerEvents.OnGameRemoved, Release);
         Hear(GamesControllerEvents.OnLoading, ShowLoader);
-        Hear(GamesControllerEvents.OnJoinRefused, TellRefusal);
-        Hear(GamesControllerEvents.OnTableError, TellError);
-        Hear(GamesControllerEvents.OnConnectionFailed, TellFailure);
+        Hear(GamesControllerEvents.OnJoinRefused, ShowRefusal);
+        Hear(GamesControllerEvents.OnTableError, ShowError);
+        Hear(GamesControllerEvents.OnConnectionFailed, ShowFailure);
         Hear(Stage.Current.Scenes.Loaded, Place);
     }
 
@@ -50,9 +50,9 @@ public sealed class TableDialogs : Singleton<TableDialogs>
     /// <summary>Where a table can be played meanwhile, only the way to one more is closed.</summary>
     private static void ShowLoader(bool isLoading) => PopupManager.Instance.ShowLoader(isLoading && GamesController.Instance.Games.Count == 0);
 
-    private static void TellRefusal(Text title, Text message) => PopupManager.Instance.Show(new ErrorMessagePopupParams { Title = title, Message = message });
+    private static void ShowRefusal(Text title, Text message) => PopupManager.Instance.Show(new ErrorMessagePopupParams { Title = title, Message = message });
 
-    private static void TellError(ErrorMessageObject error, BaseGame game)
+    private static void ShowError(ErrorMessageObject error, BaseGame game)
     {
         if (ErrorManager.BriefOf(error) is { } brief) TableNews.Announce(game, brief, Open);
         else Open();
@@ -60,7 +60,7 @@ public sealed class TableDialogs : Singleton<TableDialogs>
         void Open() => ErrorManager.Instance.OnSmartfoxErrorReceived(error, TableFacts.NameOf(game.Tournament));
     }
 
-    private static void TellFailure(Action close) => PopupManager.Instance.Notices.Show(new ErrorMessagePopupParams
+    private static void ShowFailure(Action close) => PopupManager.Instance.Notices.Show(new ErrorMessagePopupParams
     {
         Title = Text.Key("CONNECTION_FAILED"),
         Message = Text.Key("CONNECTION_FAILED_TEXT"),

@@ -40,9 +40,9 @@ internal sealed class TableNotices(BaseGame game, IPopupManager popups) : Compon
         }));
     }
 
-    protected override void OnStart() => Run(TellWhenLate());
+    protected override void OnStart() => Run(ShowWhenLate());
 
-    private IEnumerator TellWhenLate()
+    private IEnumerator ShowWhenLate()
     {
         yield return new Seconds(LATE_AFTER);
         if (!game.Table.IsReady) popups.Show<ReconnectingPopup>();

@@ -28,7 +28,7 @@ internal sealed class SampleTable : Component, IUpdate
     private readonly IReadOnlyList<(string Command, SocketObject Payload)> m_Messages;
     private Action? m_Then;
     private double m_NextAt;
-    private int m_Told, m_HurriesTo, m_StopsAt = int.MaxValue;
+    private int m_Sent, m_HurriesTo, m_StopsAt = int.MaxValue;
 
     private SampleTable(PokerGame game, SampleHand? hand, PokerRoomData room)
     {
@@ -73,23 +73,23 @@ internal sealed class SampleTable : Component, IUpdate
 
     public void Update()
     {
-        while (m_Told < m_HurriesTo && m_Told < m_Messages.Count)
+        while (m_Sent < m_HurriesTo && m_Sent < m_Messages.Count)
         {
             SendNext();
-            if (m_Told % MOST_WAITING == 0) return;
+            if (m_Sent % MOST_WAITING == 0) return;
         }
         if (!m_Game.Table.Queue.IsIdle) return;
         m_Then?.Invoke();
         m_Then = null;
-        if (m_Told < Math.Min(m_Messages.Count, m_StopsAt) && Stage.Current.Time.Scaled >= m_NextAt) SendNext();
+        if (m_Sent < Math.Min(m_Messages.Count, m_StopsAt) && Stage.Current.Time.Scaled >= m_NextAt) SendNext();
     }
 
     private void SendNext()
     {
-        var (command, payload) = m_Messages[m_Told++];
+        var (command, payload) = m_Messages[m_Sent++];
         payload[TableCommands.SOURCE_ROOM] = m_Game.GameId;
         m_Game.Table.Server.Receive(command, payload);
-        if (command == TableCommands.ON_TURN_START && m_Told > m_HurriesTo) m_NextAt = Stage.Current.Time.Scaled + THINKING;
+        if (command == TableCommands.ON_TURN_START && m_Sent > m_HurriesTo) m_NextAt = Stage.Current.Time.Scaled + THINKING;
     }
 
     private static PokerPlayerData Player(int seat, long chips, (string Name, string Picture) person) => new()

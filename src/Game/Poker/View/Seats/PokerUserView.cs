@@ -22,7 +22,7 @@ public sealed class PokerUserView : PokerPlayerView
     private readonly Label m_Hand = new("", TextLook.Light, 26);
     private readonly Frame m_HandBox;
     private readonly Frame m_Notice;
-    private readonly Label m_Told = new("", TextLook.Light, 22) { MaxWidth = 420 };
+    private readonly Label m_NoticeText = new("", TextLook.Light, 22) { MaxWidth = 420 };
     private readonly Text m_Waits;
 
     private readonly string m_GameId;
@@ -37,7 +37,7 @@ public sealed class PokerUserView : PokerPlayerView
         m_Experience = new PokerUserExperienceView(playSound);
         m_League = new PokerUserLeagueView(playSound, Climb);
         m_HandBox = new Frame("ui/label") { Name = "HandRanking", Position = new Vector2(218, -118), Content = { m_Hand }, Active = false };
-        m_Notice = new Frame("ui/label") { Name = "SeatNotice", Size = new Vector2(440, 48), Content = { m_Told }, Active = false };
+        m_Notice = new Frame("ui/label") { Name = "SeatNotice", Size = new Vector2(440, 48), Content = { m_NoticeText }, Active = false };
         var (experience, league) = (BoosterClock.OfExperience(), BoosterClock.OfLeague());
         (experience.Position, league.Position) = (new Vector2(-232, -62), new Vector2(-232, -102));
         Add(experience);
@@ -71,7 +71,7 @@ public sealed class PokerUserView : PokerPlayerView
     public void TellToWait(bool waits) => ShowReason(waits ? m_Waits : "");
 
     /// <summary>Why nothing happens. Empty when something does.</summary>
-    public void ShowReason(Text why) => (m_Told.Text, m_Notice.Active) = (why, !why.IsEmpty);
+    public void ShowReason(Text why) => (m_NoticeText.Text, m_Notice.Active) = (why, !why.IsEmpty);
 
     protected override void OnClick() => PopupManager.Instance.Show<ProfilePopup>();
 

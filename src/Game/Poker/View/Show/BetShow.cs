@@ -11,7 +11,7 @@ internal sealed class BetShow(PokerView view, PokerTable table, Pace pace)
     private const float TO_TABLE = 0.25f, TO_POT = 0.5f;
 
     /// <summary>The highest bet of this round whose player has left.</summary>
-    private long m_Left;
+    private long m_HighestLeft;
 
     public Task StartTurn(PokerTurnStartData turn, PokerPlayerData player)
     {
@@ -44,7 +44,7 @@ internal sealed class BetShow(PokerView view, PokerTable table, Pace pace)
         var lying = view.Places.All.Where(parts => parts.Bet.Amount > 0 && (isOver || parts.Bet.State != BetState.Back)).ToArray();
         var (owner, uncalled) = isOver ? (null, 0) : Uncalled(lying);
         var pot = view.Pot.Amount - uncalled + lying.Sum(static parts => parts.Bet.State == BetState.Back ? parts.Bet.Amount : 0);
-        m_Left = 0;
+        m_HighestLeft = 0;
         if (lying.Length > 0) view.Pot.MakeRoom(pot);
         foreach (var parts in lying)
         {
@@ -63,14 +63,14 @@ internal sealed class BetShow(PokerView view, PokerTable table, Pace pace)
     /// <summary>A player goes; what he has bet stays in the game.</summary>
     public void Leave(SeatParts parts)
     {
-        m_Left = Math.Max(m_Left, parts.Bet.Amount);
+        m_HighestLeft = Math.Max(m_HighestLeft, parts.Bet.Amount);
         parts.Bet.Push(view.Pot.Chips.WorldPosition, pace.Instant);
     }
 
     private (SeatParts? Owner, long Amount) Uncalled(SeatParts[] lying)
     {
         if (lying.MaxBy(static parts => parts.Bet.Amount) is not { Seat.Player.UserHasFolded: false } highest) return (null, 0);
-        var next = lying.Where(parts => parts != highest).Select(static parts => parts.Bet.Amount).Append(m_Left).Max();
+        var next = lying.Where(parts => parts != highest).Select(static parts => parts.Bet.Amount).Append(m_HighestLeft).Max();
         return highest.Bet.Amount > next ? (highest, highest.Bet.Amount - next) : (null, 0);
     }
 

@@ -8,13 +8,13 @@ using Quillfern.Protocol.Catalogue;
 namespace Quillfern.Game.Poker.View;
 
 /// <summary>What the server lays over a table's cloth: another picture, and emblems. Whatever doesn't come leaves the cloth as it is.</summary>
-internal sealed class ToldLook : Node
+internal sealed class ClothOverlay : Node
 {
     private const float EMBLEM = 150, FROM_MIDDLE = 470, FAINT = 0.4f;
 
     private readonly Image m_Own = new() { Active = false };
 
-    public ToldLook(TournamentVisuals look)
+    public ClothOverlay(TournamentVisuals look)
     {
         Add(m_Own);
         Cover(look.TableSpriteUrl);
